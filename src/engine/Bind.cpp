@@ -1,0 +1,93 @@
+#include "engine/Bind.h"
+
+#include <cxxabi.h>
+
+#include <memory>
+#include <typeindex>
+#include <unordered_map>
+
+#include "engine/Log.h"
+#include "engine/SceneObject.h"
+
+namespace engine {
+
+namespace {
+
+struct Registry {
+    std::unordered_map<std::string_view, const ClassInfo*> byName;
+    std::unordered_map<std::type_index, const ClassInfo*> byType;
+    std::vector<std::unique_ptr<ClassInfo>> all;
+};
+
+// Classes register themselves before main, in any order.
+Registry& Known() {
+    static Registry registry;
+    return registry;
+}
+
+// The first base class of a class, by what the compiler keeps for dynamic_cast.
+const std::type_info* FirstBase(const std::type_info& type) {
+    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) return single->__base_type;
+    const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type);
+    return several && several->__base_count > 0 ? several->__base_info[0].__base_type : nullptr;
+}
+
+}  // namespace
+
+const ClassInfo& ClassInfo::Register(const Basics& basics, std::initializer_list<Member> members) {
+    auto info = std::make_unique<ClassInfo>();
+    info->name_ = basics.name;
+    info->basics_ = basics;
+    info->members_ = members;
+    Registry& known = Known();
+    known.byType[*basics.type] = info.get();
+    if (!known.byName.emplace(info->name_, info.get()).second)
+        LogError("two classes are bound under the name {}", info->name_);
+    return *known.all.emplace_back(std::move(info));
+}
+
+const ClassInfo* ClassInfo::Find(std::string_view name) {
+    const auto found = Known().byName.find(name);
+    return found == Known().byName.end() ? nullptr : found->second;
+}
+
+const ClassInfo* ClassInfo::Find(const std::type_info& type) {
+    const auto found = Known().byType.find(type);
+    return found == Known().byType.end() ? nullptr : found->second;
+}
+
+std::vector<const ClassInfo*> ClassInfo::All() {
+    std::vector<const ClassInfo*> result;
+    for (const auto& info : Known().all) result.push_back(info.get());
+    return result;
+}
+
+const ClassInfo* ClassInfo::Base() const {
+    for (const std::type_info* base = FirstBase(*basics_.type); base; base = FirstBase(*base))
+        if (const ClassInfo* info = Find(*base)) return info;
+    return nullptr;
+}
+
+bool ClassInfo::IsA(const ClassInfo& other) const {
+    for (const ClassInfo* info = this; info; info = info->Base())
+        if (info == &other) return true;
+    return false;
+}
+
+const Member* ClassInfo::FindMember(std::string_view name) const {
+    for (const ClassInfo* info = this; info; info = info->Base())
+        for (const Member& member : info->members_)
+            if (member.name == name) return &member;
+    return nullptr;
+}
+
+Handle<Object> FindTarget(const Value& value, bool (*isWanted)(Object& object)) {
+    const auto target = value.As<Handle<Object>>();
+    if (!target || isWanted(*target)) return target;
+    if (const auto object = Cast<SceneObject>(target))
+        for (const auto& component : object->Components())
+            if (isWanted(*component)) return component;
+    throw WrongValue("the object has no component of the class that is asked for");
+}
+
+}  // namespace engine

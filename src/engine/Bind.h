@@ -1,0 +1,286 @@
+#pragma once
+#include <array>
+#include <bit>
+#include <cstring>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/Value.h"
+#include "engine/content/Asset.h"
+
+// A class that templates, scenes and messages by name may use says so once:
+//
+//     class Door : public Component {            // Door.h
+//     public:
+//         void Open(int speed);
+//     private:
+//         BOUND(Door)
+//         Handle<Text> label;
+//     };
+//
+//     BIND(Door, label, Open)                    // Door.cpp
+//
+// A template then fills the field by its name, and its controls call the operation by its name.
+// Every component needs both lines, if only as BIND(Door). Records inside templates use BOUND_RECORD.
+#define BOUND(Class)                                                                    \
+    friend struct ::engine::ClassAccess;                                                \
+                                                                                        \
+public:                                                                                 \
+    static const ::engine::ClassInfo& StaticClass();                                    \
+    const ::engine::ClassInfo& GetClass() const override { return Class::StaticClass(); } \
+                                                                                        \
+private:
+
+#define BOUND_RECORD(Class)               \
+    friend struct ::engine::ClassAccess; \
+                                         \
+public:                                  \
+    static const ::engine::ClassInfo& StaticClass();
+
+#define BIND(Class, ...)                                                                     \
+    const ::engine::ClassInfo& Class::StaticClass() {                                        \
+        static const ::engine::ClassInfo& info = ::engine::ClassInfo::Register(              \
+            ::engine::ClassAccess::Describe<Class>(#Class), {__VA_OPT__(BIND_EACH(Class, __VA_ARGS__))}); \
+        return info;                                                                         \
+    }                                                                                        \
+    [[maybe_unused]] static const ::engine::ClassInfo& BIND_JOIN(bound, __COUNTER__) = Class::StaticClass();
+
+#define BIND_JOIN(a, b) BIND_JOIN_(a, b)
+#define BIND_JOIN_(a, b) a##b
+#define BIND_PARENS ()
+#define BIND_EXPAND(...) BIND_EXPAND3(BIND_EXPAND3(BIND_EXPAND3(BIND_EXPAND3(__VA_ARGS__))))
+#define BIND_EXPAND3(...) BIND_EXPAND2(BIND_EXPAND2(BIND_EXPAND2(BIND_EXPAND2(__VA_ARGS__))))
+#define BIND_EXPAND2(...) BIND_EXPAND1(BIND_EXPAND1(BIND_EXPAND1(BIND_EXPAND1(__VA_ARGS__))))
+#define BIND_EXPAND1(...) __VA_ARGS__
+#define BIND_EACH(Class, ...) __VA_OPT__(BIND_EXPAND(BIND_ONE(Class, __VA_ARGS__)))
+#define BIND_ONE(Class, member, ...) \
+    ::engine::DescribeMember<Class>(#member, &Class::member) __VA_OPT__(, BIND_AGAIN BIND_PARENS(Class, __VA_ARGS__))
+#define BIND_AGAIN() BIND_ONE
+
+namespace engine {
+
+class ClassInfo;
+class Component;
+struct ClassAccess;
+
+// What kind of thing a field holds, and how to read and write it as a loose value.
+struct FieldType {
+    enum class Kind { Bool, Integer, Number, Text, Vector, Color, Enumeration, Object, Component, Record, List, Asset, Other };
+    Kind kind = Kind::Other;
+    const std::type_info* type = nullptr;        // of an asset: what the reference leads to
+    const ClassInfo& (*boundClass)() = nullptr;  // of a component or record, when it has one
+    const FieldType* element = nullptr;          // of a list
+
+    Value (*get)(const void* field) = nullptr;
+    void (*set)(void* field, const Value& value) = nullptr;  // throws WrongValue
+    // Lists only: adds an empty element and returns it; the number of elements; one of them.
+    void* (*append)(void* list) = nullptr;
+    size_t (*count)(const void* list) = nullptr;
+    void* (*at)(void* list, size_t index) = nullptr;
+};
+
+template <class T>
+const FieldType& FieldTypeOf();
+
+// A field or an operation of a bound class.
+struct Member {
+    std::string_view name;
+
+    // A field: where it stands in the object.
+    const FieldType* field = nullptr;
+    size_t offset = 0;
+
+    // An operation: its address and how to call it.
+    using Operation = std::array<char, 2 * sizeof(void*)>;
+    Operation operation{};
+    Value (*call)(Component& target, const Operation& operation, const Values& arguments) = nullptr;
+    std::span<const std::type_info* const> parameters;
+
+    bool IsField() const { return field != nullptr; }
+};
+
+// What the engine knows of a class: its name, how to make one, its fields and operations.
+class ClassInfo {
+public:
+    struct Basics {
+        std::string_view name;
+        const std::type_info* type = nullptr;
+        void* (*create)() = nullptr;  // a Component* for components; empty for an abstract class
+        bool isComponent = false;
+        // Which callbacks the class has, so that nobody is called for nothing.
+        bool hasFrame = false, hasLateFrame = false, hasFixedStep = false;
+        int order = 0;  // classes with a lower one get their frame callbacks first
+    };
+
+    static const ClassInfo& Register(const Basics& basics, std::initializer_list<Member> members);
+    static const ClassInfo* Find(std::string_view name);
+    static const ClassInfo* Find(const std::type_info& type);
+    static std::vector<const ClassInfo*> All();
+
+    const Basics& operator*() const { return basics_; }
+    const Basics* operator->() const { return &basics_; }
+    const std::string& Name() const { return name_; }
+    // The nearest base class that is bound.
+    const ClassInfo* Base() const;
+    bool IsA(const ClassInfo& other) const;
+    // The members of this class alone, in the order given.
+    const std::vector<Member>& Members() const { return members_; }
+    // The member of that name, of this class or its bases.
+    const Member* FindMember(std::string_view name) const;
+
+private:
+    std::string name_;
+    Basics basics_;
+    std::vector<Member> members_;
+};
+
+// ---- How BIND sees a class; nothing below is meant to be used elsewhere. ----
+
+template <class T>
+concept BoundClass = requires { T::StaticClass(); };
+
+// A friend of every bound class, so that overrides are seen wherever they are declared.
+struct ClassAccess {
+    template <class T>
+    static ClassInfo::Basics Describe(std::string_view name) {
+        ClassInfo::Basics basics;
+        basics.name = name;
+        basics.type = &typeid(T);
+        basics.isComponent = std::is_base_of_v<Component, T>;
+        if constexpr (std::is_default_constructible_v<T>) {
+            if constexpr (std::is_base_of_v<Component, T>)
+                basics.create = []() -> void* { return static_cast<Component*>(new T()); };
+            else
+                basics.create = []() -> void* { return new T(); };
+        }
+        if constexpr (std::is_base_of_v<Component, T>) {
+            using Inherited = void (Component::*)();
+            basics.hasFrame = !std::is_same_v<decltype(&T::OnFrame), Inherited>;
+            basics.hasLateFrame = !std::is_same_v<decltype(&T::OnLateFrame), Inherited>;
+            basics.hasFixedStep = !std::is_same_v<decltype(&T::OnFixedStep), Inherited>;
+            if constexpr (requires { T::kFrameOrder; }) basics.order = T::kFrameOrder;
+        }
+        return basics;
+    }
+};
+
+template <class Class, class M, class Declaring>
+    requires(!std::is_function_v<M>)
+Member DescribeMember(std::string_view name, M Declaring::* field) {
+    Member member;
+    member.name = name;
+    member.field = &FieldTypeOf<M>();
+    // A pointer to a data member is the distance from the object's beginning.
+    member.offset = std::bit_cast<size_t>(static_cast<M Class::*>(field));
+    return member;
+}
+
+template <class Class, class Result, class Declaring, class... Parameters>
+Member DescribeMember(std::string_view name, Result (Declaring::*operation)(Parameters...)) {
+    using Stored = Result (Component::*)(Parameters...);
+    static constexpr std::array<const std::type_info*, sizeof...(Parameters)> parameters = {
+        &typeid(std::remove_cvref_t<Parameters>)...};
+    Member member;
+    member.name = name;
+    member.parameters = parameters;
+    const auto stored = static_cast<Stored>(static_cast<Result (Class::*)(Parameters...)>(operation));
+    std::memcpy(member.operation.data(), &stored, sizeof(stored));
+    member.call = [](Component& target, const Member::Operation& bytes, const Values& arguments) -> Value {
+        Stored stored;
+        std::memcpy(&stored, bytes.data(), sizeof(stored));
+        return [&]<size_t... I>(std::index_sequence<I...>) -> Value {
+            if constexpr (std::is_constructible_v<Value, Result>)
+                return (target.*stored)(arguments[I].template As<std::remove_cvref_t<Parameters>>()...);
+            else
+                return (target.*stored)(arguments[I].template As<std::remove_cvref_t<Parameters>>()...), Value();
+        }(std::index_sequence_for<Parameters...>());
+    };
+    return member;
+}
+
+template <class T>
+struct IsHandle : std::false_type {};
+template <class T>
+struct IsHandle<Handle<T>> : std::true_type {
+    using Target = T;
+};
+template <class T>
+struct IsAsset : std::false_type {};
+template <std::derived_from<Asset> T>
+struct IsAsset<Ref<T>> : std::true_type {
+    using Target = T;
+};
+template <class T>
+struct IsList : std::false_type {};
+template <class T>
+struct IsList<std::vector<T>> : std::true_type {
+    using Element = T;
+};
+
+// The component of class `type` that the value means: itself, or the one on the object it names.
+Handle<Object> FindTarget(const Value& value, bool (*isWanted)(Object& object));
+
+template <class T>
+FieldType MakeFieldType() {
+    FieldType type;
+    type.type = &typeid(T);
+    if constexpr (IsList<T>::value) {
+        using Element = typename IsList<T>::Element;
+        type.kind = FieldType::Kind::List;
+        type.element = &FieldTypeOf<Element>();
+        if constexpr (!std::is_same_v<Element, bool>) {
+            type.append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); };
+            type.at = [](void* list, size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
+        }
+        type.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
+        type.get = [](const void* field) { return Value(*static_cast<const T*>(field)); };
+        type.set = [](void* field, const Value& value) { *static_cast<T*>(field) = value.As<T>(); };
+    } else if constexpr (IsHandle<T>::value) {
+        using Target = typename IsHandle<T>::Target;
+        type.kind = std::is_base_of_v<Component, Target> ? FieldType::Kind::Component : FieldType::Kind::Object;
+        if constexpr (BoundClass<Target>) type.boundClass = &Target::StaticClass;
+        type.get = [](const void* field) { return Value(*static_cast<const T*>(field)); };
+        type.set = [](void* field, const Value& value) {
+            *static_cast<T*>(field) = Cast<Target>(
+                FindTarget(value, [](Object& object) { return dynamic_cast<Target*>(&object) != nullptr; }));
+        };
+    } else {
+        if constexpr (std::is_same_v<T, bool>)
+            type.kind = FieldType::Kind::Bool;
+        else if constexpr (std::is_enum_v<T>)
+            type.kind = FieldType::Kind::Enumeration;
+        else if constexpr (std::is_integral_v<T>)
+            type.kind = FieldType::Kind::Integer;
+        else if constexpr (std::is_floating_point_v<T>)
+            type.kind = FieldType::Kind::Number;
+        else if constexpr (std::is_same_v<T, std::string>)
+            type.kind = FieldType::Kind::Text;
+        else if constexpr (std::is_same_v<T, Vector2> || std::is_same_v<T, Vector3>)
+            type.kind = FieldType::Kind::Vector;
+        else if constexpr (std::is_same_v<T, Color>)
+            type.kind = FieldType::Kind::Color;
+        else if constexpr (IsAsset<T>::value) {
+            type.kind = FieldType::Kind::Asset;
+            type.type = &typeid(typename IsAsset<T>::Target);
+        } else if constexpr (BoundClass<T>) {
+            type.kind = FieldType::Kind::Record;
+            type.boundClass = &T::StaticClass;
+        }
+        if constexpr (std::is_copy_constructible_v<T>) {
+            type.get = [](const void* field) { return Value(*static_cast<const T*>(field)); };
+            type.set = [](void* field, const Value& value) { *static_cast<T*>(field) = value.As<T>(); };
+        }
+    }
+    return type;
+}
+
+template <class T>
+const FieldType& FieldTypeOf() {
+    static const FieldType type = MakeFieldType<T>();
+    return type;
+}
+
+}  // namespace engine

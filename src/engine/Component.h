@@ -1,0 +1,110 @@
+#pragma once
+#include <string_view>
+#include <type_traits>
+
+#include "engine/Bind.h"
+#include "engine/Delegate.h"
+#include "engine/Routine.h"
+
+namespace engine {
+
+class Collider;
+class SceneObject;
+
+// A behaviour of a scene object. The engine calls the functions that begin with "On"; an exception that
+// leaves one of them is logged with the object's path, and the game goes on.
+class Component : public Object {
+public:
+    virtual const ClassInfo& GetClass() const = 0;
+
+    SceneObject& Owner() const;  // the object that carries this component
+    const std::string& Name() const;
+
+    bool IsEnabled() const { return enabled_; }
+    void SetEnabled(bool enabled);
+    // Enabled, on an object that is active together with all its parents.
+    bool IsActive() const { return running_; }
+
+    // Takes this component off its object, at the end of the frame or at once.
+    void Destroy();
+    void DestroyNow();
+
+    // Shorthands for the same questions to the object.
+    template <class T>
+    Handle<T> GetComponent() const;
+    template <class T>
+    Handle<T> GetComponentInChildren(bool inactiveToo = false) const;
+    template <class T>
+    Handle<T> GetComponentInParents() const;
+
+    // Calls an operation after some game time, once or again and again. Calls are named by their
+    // operation, go on while the object is inactive and end with it. None happens inside this call: even
+    // with a delay of 0 the first comes in the next pass, and it comes also while game time stands still.
+    template <class T>
+    void CallAfter(double delay, void (T::*operation)()) {
+        Schedule(Call(operation), delay, kOnce);
+    }
+    template <class Function>
+        requires std::is_invocable_v<Function&>
+    void CallAfter(double delay, Function function) {
+        Schedule(Delegate<void()>(this, std::move(function)), delay, kOnce);
+    }
+    template <class T>
+    void CallEvery(double interval, void (T::*operation)(), double firstDelay = 0) {
+        Schedule(Call(operation), firstDelay, interval);
+    }
+    template <class T>
+    bool IsCallPending(void (T::*operation)()) const {
+        return IsScheduled(const_cast<Component*>(this)->Call(operation));
+    }
+    template <class T>
+    void CancelCall(void (T::*operation)()) {
+        Unschedule(Call(operation));
+    }
+    void CancelAllCalls();
+
+    // Runs the routine's first step at once, the others in later frames. It ends when the object is
+    // deactivated or destroyed. Returns a number to stop it by; 0 when it did not start or has ended.
+    int StartRoutine(Routine routine);
+    void StopRoutine(int id);
+    void StopAllRoutines();
+    bool IsRoutineRunning(int id) const;
+
+    virtual void OnCreate() {}     // inside the call that makes it, its template's fields filled
+    virtual void OnEnable() {}
+    virtual void OnStart() {}      // before its first frame
+    virtual void OnFixedStep() {}
+    virtual void OnFrame() {}
+    virtual void OnLateFrame() {}  // after OnFrame of all
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+    virtual void OnApplicationPause(bool /*paused*/) {}
+    virtual void OnApplicationQuit() {}
+    virtual void OnTriggerEnter(Collider& /*other*/) {}
+    virtual void OnTriggerStay(Collider& /*other*/) {}
+    virtual void OnTriggerExit(Collider& /*other*/) {}
+
+private:
+    friend class SceneObject;
+    friend class Stage;
+
+    static constexpr double kOnce = -1;
+
+    template <class T>
+    Delegate<void()> Call(void (T::*operation)()) {
+        return Delegate<void()>(static_cast<T*>(this), operation);
+    }
+    void Schedule(Delegate<void()> call, double delay, double interval);
+    bool IsScheduled(const Delegate<void()>& call) const;
+    void Unschedule(const Delegate<void()>& call);
+
+    SceneObject* owner_ = nullptr;
+    bool enabled_ = true;
+    bool created_ = false;  // OnCreate has been called
+    bool running_ = false;  // between OnEnable and OnDisable
+    bool started_ = false;
+};
+
+}  // namespace engine
+
+#include "engine/SceneObject.h"

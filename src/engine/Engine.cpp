@@ -1,0 +1,108 @@
+#include "engine/Engine.h"
+
+#include <algorithm>
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/Clock.h"
+#include "engine/Guard.h"
+#include "engine/Stage.h"
+
+namespace engine {
+
+namespace {
+constexpr int kMostFixedSteps = 15;  // in one frame; after a long one the rest is dropped
+Engine* current = nullptr;
+}  // namespace
+
+Engine& Engine::Current() {
+    if (!current) throw std::logic_error("the engine is not running");
+    return *current;
+}
+
+Engine::Engine() {
+    if (current) throw std::logic_error("only one engine can run at a time");
+    Clock::Reset();
+    current = this;
+    Get<Stage>();
+}
+
+Engine::~Engine() {
+    Get<Stage>().Clear();
+    while (!modules_.empty()) modules_.pop_back();
+    current = nullptr;
+}
+
+size_t Engine::NewSlot() {
+    static size_t count = 0;
+    return count++;
+}
+
+void Engine::RunPhase(Phase phase) {
+    for (size_t i = 0; i < modules_.size(); ++i)
+        Guarded(*modules_[i], "a frame's phase", [&] { modules_[i]->OnPhase(phase); });
+}
+
+void Engine::Frame() {
+    Clock::NextFrame();
+    Stage& stage = Get<Stage>();
+    RunPhase(Phase::Input);
+    RunPhase(Phase::Network);
+    stage.RunStarts();
+
+    fixedTime_ += Clock::DeltaTime();
+    for (int steps = 0; Clock::FixedStep() > 0 && fixedTime_ >= Clock::FixedStep(); ++steps) {
+        if (steps == kMostFixedSteps) {
+            fixedTime_ = 0;
+            break;
+        }
+        fixedTime_ -= Clock::FixedStep();
+        stage.RunFixedStep();
+        stage.RunRoutines(RoutineMoment::FixedStep);
+        RunPhase(Phase::FixedStep);
+    }
+
+    stage.RunStarts();
+    stage.RunFrame();
+    stage.RunCalls();
+    stage.RunRoutines(RoutineMoment::Frame);
+    RunPhase(Phase::Motion);
+    stage.RunLateFrame();
+    RunPhase(Phase::Layout);
+    RunPhase(Phase::Draw);
+    stage.RunRoutines(RoutineMoment::EndOfFrame);
+    stage.CleanUp();
+}
+
+void Engine::Frame(double seconds) {
+    Clock::Advance(seconds);
+    Frame();
+}
+
+void Engine::Run() {
+    using namespace std::chrono;
+    while (!quitting_) {
+        const double end = Clock::RealTime() + 1.0 / std::max(targetFrameRate_, 1);
+        Frame();
+        const double rest = end - Clock::RealTime();
+        if (rest > 0) std::this_thread::sleep_for(duration<double>(rest));
+    }
+}
+
+void Engine::Quit() {
+    if (quitting_) return;
+    quitting_ = true;
+    Get<Stage>().ForEachComponent([](Component& component) {
+        Guarded(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); });
+    });
+}
+
+void Engine::Pause(bool paused) {
+    for (size_t i = 0; i < modules_.size(); ++i) modules_[i]->OnPause(paused);
+    Get<Stage>().ForEachComponent([paused](Component& component) {
+        Guarded(component, "OnApplicationPause", [&] { component.OnApplicationPause(paused); });
+    });
+}
+
+}  // namespace engine

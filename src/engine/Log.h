@@ -1,0 +1,32 @@
+#pragma once
+#include <fmt/core.h>
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+enum class LogLevel { Info, Warning, Error };
+
+// Writes one line. Where it goes is up to the sink; without one, to the standard error output.
+void WriteLog(LogLevel level, std::string_view line);
+
+using LogSink = std::function<void(LogLevel level, std::string_view line)>;
+// Returns the sink that was in place before.
+LogSink SetLogSink(LogSink sink);
+
+template <class... Arguments>
+void LogInfo(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    WriteLog(LogLevel::Info, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+template <class... Arguments>
+void LogWarning(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    WriteLog(LogLevel::Warning, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+template <class... Arguments>
+void LogError(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
+    WriteLog(LogLevel::Error, fmt::format(format, std::forward<Arguments>(arguments)...));
+}
+
+}  // namespace engine

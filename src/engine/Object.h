@@ -1,0 +1,134 @@
+#pragma once
+#include <compare>
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <typeinfo>
+#include <utility>
+
+namespace engine {
+
+// Something was read through a handle or reference that points to nothing.
+class NullReference : public std::runtime_error {
+public:
+    explicit NullReference(const char* type);
+};
+
+[[noreturn]] void ThrowNullReference(const char* type);
+
+// A class's name as it stands in the source.
+std::string ReadableName(const std::type_info& type);
+
+// Whether an object still exists; shared by the object and all its handles.
+struct Life {
+    uint32_t holders = 1;
+    bool alive = true;
+};
+
+// The base of everything that a Handle or Delegate can point to: scene objects, components,
+// models, services. Used on the main thread only.
+class Object {
+public:
+    Object() = default;
+    Object(const Object&) {}
+    Object& operator=(const Object&) { return *this; }
+    virtual ~Object();
+
+    bool IsAlive() const { return !ended_; }
+
+protected:
+    // All handles read as nothing from now on, though the memory may live a little longer.
+    void EndLife();
+
+private:
+    friend class LifeRef;
+    mutable Life* life_ = nullptr;
+    bool ended_ = false;
+};
+
+// A share in the knowledge whether an object is alive.
+class LifeRef {
+public:
+    LifeRef() = default;
+    explicit LifeRef(const Object* object);
+    LifeRef(const LifeRef& other) : life_(other.life_) {
+        if (life_) ++life_->holders;
+    }
+    LifeRef(LifeRef&& other) noexcept : life_(std::exchange(other.life_, nullptr)) {}
+    LifeRef& operator=(LifeRef other) noexcept {
+        std::swap(life_, other.life_);
+        return *this;
+    }
+    ~LifeRef() {
+        if (life_ && --life_->holders == 0) Forget(life_);
+    }
+    bool IsAlive() const { return life_ && life_->alive; }
+    bool IsEmpty() const { return !life_; }
+    bool operator==(const LifeRef& other) const { return life_ == other.life_; }
+
+private:
+    static void Forget(Life* life);
+
+    Life* life_ = nullptr;
+};
+
+// Points to an object without owning it, and is false once the object is destroyed. The object's
+// memory stays valid until the callbacks that are running have returned.
+template <class T>
+class Handle {
+public:
+    Handle() = default;
+    Handle(std::nullptr_t) {}
+    Handle(T* object) : life_(object), object_(object) {}
+    template <class U>
+        requires std::convertible_to<U*, T*>
+    Handle(const Handle<U>& other) : life_(other.life_), object_(other.object_) {}
+
+    T* Get() const { return life_.IsAlive() ? object_ : nullptr; }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        if (!life_.IsAlive()) ThrowNullReference(typeid(Handle).name());
+        return *object_;
+    }
+    explicit operator bool() const { return life_.IsAlive(); }
+
+    friend bool operator==(const Handle& a, const Handle& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const Handle& a, std::nullptr_t) { return !a; }
+    template <class U>
+        requires(!std::same_as<T, U>) && (std::convertible_to<U*, T*> || std::convertible_to<T*, U*>)
+    friend bool operator==(const Handle& a, const Handle<U>& b) {
+        return a.Get() == b.Get();
+    }
+
+private:
+    template <class U>
+    friend class Handle;
+    template <class To, class From>
+    friend Handle<To> Cast(const Handle<From>& handle);
+
+    LifeRef life_;
+    T* object_ = nullptr;
+};
+
+template <class T>
+Handle(T*) -> Handle<T>;
+
+// The same object seen as another class or as an interface that it implements; nothing if it is not one.
+template <class To, class From>
+Handle<To> Cast(const Handle<From>& handle) {
+    Handle<To> result;
+    if (To* object = dynamic_cast<To*>(handle.Get())) {
+        result.life_ = handle.life_;
+        result.object_ = object;
+    }
+    return result;
+}
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Handle<T>> {
+    size_t operator()(const engine::Handle<T>& handle) const noexcept { return std::hash<T*>()(handle.Get()); }
+};

@@ -1,0 +1,102 @@
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+
+namespace engine {
+
+[[noreturn]] void ThrowNullReference(const char* type);
+
+// Stands before each shared record: how many own it, and how it ends.
+struct RefBlock {
+    uint32_t owners = 1;
+    void (*destroy)(RefBlock* block) = nullptr;
+};
+
+// Owns a record together with others: a change through one shows to all. The record goes with its
+// last owner. Used on the main thread only, so counting costs next to nothing.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(const Ref& other) : block_(other.block_), record_(other.record_) { Hold(); }
+    Ref(Ref&& other) noexcept
+        : block_(std::exchange(other.block_, nullptr)), record_(std::exchange(other.record_, nullptr)) {}
+    template <class U>
+        requires std::convertible_to<U*, T*>
+    Ref(const Ref<U>& other) : block_(other.block_), record_(other.record_) {
+        Hold();
+    }
+    // A part of a shared record; it keeps the whole record.
+    template <class Whole>
+    Ref(const Ref<Whole>& whole, T* part) : block_(part ? whole.block_ : nullptr), record_(part) {
+        Hold();
+    }
+    Ref& operator=(Ref other) noexcept {
+        std::swap(block_, other.block_);
+        std::swap(record_, other.record_);
+        return *this;
+    }
+    ~Ref() {
+        if (block_ && --block_->owners == 0) block_->destroy(block_);
+    }
+
+    T* Get() const { return record_; }
+    T* operator->() const {
+        if (!record_) ThrowNullReference(typeid(Ref).name());
+        return record_;
+    }
+    std::add_lvalue_reference_t<T> operator*() const
+        requires(!std::is_void_v<T>)
+    {
+        return *operator->();
+    }
+    explicit operator bool() const { return record_ != nullptr; }
+    bool IsOnlyOwner() const { return block_ && block_->owners == 1; }
+
+    friend bool operator==(const Ref& a, const Ref& b) { return a.record_ == b.record_; }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return !a.record_; }
+
+private:
+    template <class U>
+    friend class Ref;
+    template <class U, class... Arguments>
+    friend Ref<U> MakeRef(Arguments&&... arguments);
+
+    Ref(RefBlock* block, T* record) : block_(block), record_(record) {}
+    void Hold() {
+        if (block_) ++block_->owners;
+    }
+
+    RefBlock* block_ = nullptr;
+    T* record_ = nullptr;
+};
+
+// Makes a record that can be shared.
+template <class T, class... Arguments>
+Ref<T> MakeRef(Arguments&&... arguments) {
+    struct Shared : RefBlock {
+        explicit Shared(Arguments&&... inner) : record(std::forward<Arguments>(inner)...) {}
+        T record;
+    };
+    auto* shared = new Shared(std::forward<Arguments>(arguments)...);
+    shared->destroy = [](RefBlock* block) { delete static_cast<Shared*>(block); };
+    return Ref<T>(shared, &shared->record);
+}
+
+// The same record seen as another class; nothing if it is not one.
+template <class To, class From>
+Ref<To> Cast(const Ref<From>& ref) {
+    return Ref<To>(ref, dynamic_cast<To*>(ref.Get()));
+}
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Ref<T>> {
+    size_t operator()(const engine::Ref<T>& ref) const noexcept { return std::hash<T*>()(ref.Get()); }
+};

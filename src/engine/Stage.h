@@ -1,0 +1,106 @@
+#pragma once
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Engine.h"
+#include "engine/SceneObject.h"
+
+namespace engine {
+
+// All objects that exist, and whose turn it is: the engine's inner book-keeping. Game code talks to
+// SceneObject and Component instead.
+class Stage : public Module {
+public:
+    static Stage& Current() { return Engine::Get<Stage>(); }
+    Stage();
+    ~Stage() override;
+    // Destroys everything, before the other modules go.
+    void Clear();
+
+    SceneObject& SceneRoot() { return *roots_[0]; }
+    SceneObject& KeptRoot() { return *roots_[1]; }
+    std::span<SceneObject* const> Roots() const { return roots_; }
+    // Destroys everything that does not stay across scenes.
+    void ClearScene();
+
+    // The steps of a frame.
+    void RunStarts();
+    void RunFixedStep();
+    void RunFrame();
+    void RunLateFrame();
+    void RunCalls();
+    void RunRoutines(RoutineMoment moment);
+    void CleanUp();
+    template <class Visit>
+    void ForEachComponent(const Visit& visit);
+
+    // Creation: callbacks wait until the outermost construction has ended.
+    void BeginConstruction() { ++constructing_; }
+    void EndConstruction();
+    void Created(Component& component) { created_.push_back(&component); }
+
+    // Brings a component's state in line with its own switch and its object's.
+    void RefreshRunning(Component& component);
+    void End(Component& component);
+
+    // Destruction.
+    void DestroyLater(Handle<Object> object) { doomed_.push_back(std::move(object)); }
+    void Bury(Object* object) { graves_.emplace_back(object); }
+
+    struct Call {
+        Delegate<void()> call;
+        Handle<Object> owner;
+        double due = 0;
+        double interval = -1;  // below 0: once
+        int64_t number = 0;
+    };
+    void AddCall(Call call);
+    bool HasCall(const Delegate<void()>& call) const;
+    void RemoveCall(const Delegate<void()>& call);
+    void RemoveCalls(const Component& owner);
+
+    int Start(Component& owner, Routine routine);
+    void StopRoutine(int id);
+    void StopRoutines(const Component& owner);
+    bool IsRoutineRunning(int id) const;
+
+private:
+    // Components with one kind of frame callback, in their order. Those that leave become holes until the
+    // next pass, those that come wait for it.
+    struct FrameList {
+        std::vector<Component*> components;
+        bool changed = false;
+
+        void Add(Component* component);
+        void Remove(Component* component);
+        template <class Run>
+        void ForEach(const Run& run);
+    };
+    struct RunningRoutine {
+        int id = 0;
+        Handle<Component> owner;
+        Routine routine;
+    };
+
+    std::array<SceneObject*, 2> roots_{};
+    int constructing_ = 0;
+    std::vector<Handle<Component>> created_, starting_;
+    FrameList frame_, lateFrame_, fixedStep_;
+    std::vector<Call> calls_;
+    int64_t callNumber_ = 0;
+    std::vector<std::unique_ptr<RunningRoutine>> routines_;
+    int routineId_ = 0;
+    std::vector<Handle<Object>> doomed_;
+    std::vector<std::unique_ptr<Object>> graves_;
+};
+
+template <class Visit>
+void Stage::ForEachComponent(const Visit& visit) {
+    for (SceneObject* root : roots_)
+        for (const auto& component : root->GetComponentsInChildren<Component>(true))
+            if (component) visit(*component);
+}
+
+}  // namespace engine

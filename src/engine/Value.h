@@ -1,0 +1,183 @@
+#pragma once
+#include <concepts>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <variant>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/Object.h"
+#include "engine/Ref.h"
+
+namespace engine {
+
+// A loose value was read as something that it is not.
+class WrongValue : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// A loosely typed value: a window's parameter, an event's argument, a field of a template.
+//
+// `As<T>()` converts between the kinds of numbers, and between a handle and its base or derived class;
+// it throws WrongValue where that makes no sense. `Is<T>()` asks for the exact kind.
+class Value {
+public:
+    Value() = default;
+    Value(std::nullptr_t) {}
+    Value(bool value) : data_(value) {}
+    Value(int32_t value) : data_(value) {}
+    Value(int64_t value) : data_(value) {}
+    Value(uint32_t value) : data_(static_cast<int64_t>(value)) {}
+    Value(uint64_t value) : data_(static_cast<int64_t>(value)) {}
+    Value(float value) : data_(value) {}
+    Value(double value) : data_(value) {}
+    Value(const char* value) : data_(std::string(value)) {}
+    Value(std::string_view value) : data_(std::string(value)) {}
+    Value(std::string value) : data_(std::move(value)) {}
+    Value(Vector2 value) : data_(Vector3(value, 0)) {}
+    Value(Vector3 value) : data_(value) {}
+    template <class T>
+        requires std::is_enum_v<T>
+    Value(T value) : data_(static_cast<int32_t>(value)) {}
+    template <class T>
+    Value(const Handle<T>& handle) {
+        if (handle) data_ = Handle<Object>(handle);
+    }
+    template <std::derived_from<Object> T>
+    Value(T* object) : Value(Handle<T>(object)) {}
+    Value(const void*) = delete;  // would become a bool
+    template <class T>
+    Value(const Ref<T>& ref) {
+        if (ref) data_ = Box{ref, &typeid(T)};
+    }
+    // Any other kind of value is kept as a copy that nobody changes.
+    template <class T>
+        requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T> && !std::is_pointer_v<T> && !std::is_array_v<T> &&
+                 !std::is_same_v<T, Value>)
+    Value(T value) : data_(Box{MakeRef<T>(std::move(value)), &typeid(Boxed<T>)}) {}
+
+    bool IsNothing() const { return data_.index() == 0; }
+    explicit operator bool() const { return !IsNothing(); }
+    bool IsNumber() const;
+
+    // Whether it holds exactly this kind: Is<int32_t>(), Is<std::string>(), Is<Ref<HeroData>>().
+    template <class T>
+    bool Is() const;
+    template <class T>
+    T As() const;
+    // The value, or `otherwise` when there is nothing.
+    template <class T>
+    T Or(T otherwise) const {
+        return IsNothing() ? std::move(otherwise) : As<T>();
+    }
+
+    // As it is shown to a reader: numbers in their shortest form, texts as they are.
+    std::string ToText() const;
+
+    friend bool operator==(const Value& a, const Value& b);
+
+private:
+    template <class T>
+    struct Boxed {};
+    struct Box {
+        Ref<void> record;
+        const std::type_info* type;
+        bool operator==(const Box& other) const { return record == other.record; }
+    };
+    template <class T>
+    struct Traits;
+
+    [[noreturn]] void Refuse(const std::type_info& wanted) const;
+    bool AsBool() const;
+    int64_t AsInteger() const;
+    double AsNumber() const;
+
+    std::variant<std::monostate, bool, int32_t, int64_t, float, double, std::string, Vector3, Handle<Object>, Box> data_;
+};
+
+// A list of loose values; reading past its end gives nothing.
+class Values : public std::vector<Value> {
+public:
+    using std::vector<Value>::vector;
+    const Value& operator[](size_t index) const {
+        static const Value nothing;
+        return index < size() ? data()[index] : nothing;
+    }
+    Value& operator[](size_t index) {
+        if (index >= size()) resize(index + 1);
+        return data()[index];
+    }
+};
+
+template <class T>
+struct Value::Traits {  // any kind that is kept as a copy
+    static bool Is(const Value& value) {
+        const Box* box = std::get_if<Box>(&value.data_);
+        return box && *box->type == typeid(Boxed<T>);
+    }
+    static T As(const Value& value) {
+        if (!Is(value)) value.Refuse(typeid(T));
+        return *static_cast<const T*>(std::get<Box>(value.data_).record.Get());
+    }
+};
+
+template <class T>
+struct Value::Traits<Ref<T>> {
+    static bool Is(const Value& value) {
+        const Box* box = std::get_if<Box>(&value.data_);
+        return box && *box->type == typeid(T);
+    }
+    static Ref<T> As(const Value& value) {
+        if (value.IsNothing()) return nullptr;
+        if (!Is(value)) value.Refuse(typeid(Ref<T>));
+        const Ref<void>& record = std::get<Box>(value.data_).record;
+        return Ref<T>(record, static_cast<T*>(record.Get()));
+    }
+};
+
+template <class T>
+struct Value::Traits<Handle<T>> {
+    static bool Is(const Value& value) {
+        const auto* handle = std::get_if<Handle<Object>>(&value.data_);
+        return handle && dynamic_cast<T*>(handle->Get());
+    }
+    static Handle<T> As(const Value& value) {
+        if (value.IsNothing()) return nullptr;
+        const auto* handle = std::get_if<Handle<Object>>(&value.data_);
+        if (!handle || (*handle && !Is(value))) value.Refuse(typeid(Handle<T>));
+        return Cast<T>(*handle);
+    }
+};
+
+template <class T>
+bool Value::Is() const {
+    if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string> || std::is_same_v<T, Vector3>)
+        return std::holds_alternative<T>(data_);
+    else
+        return Traits<T>::Is(*this);
+}
+
+template <class T>
+T Value::As() const {
+    if constexpr (std::is_same_v<T, Value>) {
+        return *this;
+    } else if constexpr (std::is_same_v<T, bool>) {
+        return AsBool();
+    } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
+        return static_cast<T>(AsInteger());
+    } else if constexpr (std::is_floating_point_v<T>) {
+        return static_cast<T>(AsNumber());
+    } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, Vector3>) {
+        if (const T* value = std::get_if<T>(&data_)) return *value;
+        Refuse(typeid(T));
+    } else if constexpr (std::is_same_v<T, Vector2>) {
+        return Vector2(As<Vector3>());
+    } else {
+        return Traits<T>::As(*this);
+    }
+}
+
+}  // namespace engine

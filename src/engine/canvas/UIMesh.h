@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/Math.h"
+
+namespace engine {
+
+struct UIVertex {
+    Vector3 position{0};  // in the element's own space
+    Color color;
+    Vector2 uv{0};
+};
+
+// The triangles of one element of a canvas.
+class UIMesh {
+public:
+    std::vector<UIVertex> vertices;
+    std::vector<uint32_t> indices;
+
+    void Clear() {
+        vertices.clear();
+        indices.clear();
+    }
+    void AddTriangle(uint32_t a, uint32_t b, uint32_t c) { indices.insert(indices.end(), {a, b, c}); }
+    // Four corners in a circle.
+    void AddQuad(const UIVertex& a, const UIVertex& b, const UIVertex& c, const UIVertex& d);
+    void AddQuad(const Rect& place, const Rect& uv, Color color);
+};
+
+}  // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/Delegate.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+// The surface that the game fills. Its size comes from the window or, without one, from the test.
+class Screen {
+public:
+    static int Width();
+    static int Height();
+    static Vector2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
+    static void SetSize(int width, int height);
+    // The part that no notch or rounded corner covers, in pixels from the lower left corner.
+    static Rect SafeArea();
+    static void SetNotch(int pixels);  // on the left side
+    static Signal<>& OnResized();
+};
+
+}  // namespace engine

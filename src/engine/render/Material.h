@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+using ShaderValue = std::variant<int, float, Color, Vector4, Matrix, Ref<Texture>, std::vector<Vector4>>;
+
+// Values that shaders read by name, such as "_Color".
+class ShaderValues {
+public:
+    void Set(const std::string& name, ShaderValue value);
+    const ShaderValue* Find(std::string_view name) const;
+    template <class T>
+    T Get(std::string_view name, T otherwise = {}) const {
+        const ShaderValue* value = Find(name);
+        const T* held = value ? std::get_if<T>(value) : nullptr;
+        return held ? *held : otherwise;
+    }
+    const std::map<std::string, ShaderValue, std::less<>>& All() const { return values_; }
+    uint32_t Version() const { return version_; }  // grows with every change
+
+private:
+    std::map<std::string, ShaderValue, std::less<>> values_;
+    uint32_t version_ = 0;
+};
+
+// How a surface is drawn: a shader with its values.
+class Material : public Asset {
+public:
+    explicit Material(std::string shader = "Standard") : shader(std::move(shader)) {}
+    Ref<Material> Copy() const;
+
+    std::string shader;
+    ShaderValues values;
+    int queue = 2000;  // lower ones are drawn first; from 3000 on they may be seen through
+
+    // Values and switches that all shaders see.
+    static ShaderValues& Globals();
+    static void SetKeyword(const std::string& keyword, bool on);
+    static bool HasKeyword(std::string_view keyword);
+};
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/content/Asset.h"
+
+namespace engine {
+
+// A picture in memory. The renderer takes it to the graphics device when it is first drawn and again after
+// a change, so textures can be made and read without a device.
+class Texture : public Asset {
+public:
+    enum class Format { Color, Gray };  // four bytes a pixel, or one
+    enum class Filter { Smooth, Nearest };
+    enum class Wrap { Clamp, Repeat };
+
+    Texture(int width, int height, Format format = Format::Color);
+    // Decodes PNG or JPEG; throws with the reason when that fails.
+    static Ref<Texture> Decode(std::span<const uint8_t> file);
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    Format PixelFormat() const { return format_; }
+    int PixelSize() const { return format_ == Format::Color ? 4 : 1; }
+
+    // Rows from the top to the bottom.
+    std::span<const uint8_t> Pixels() const { return pixels_; }
+    std::span<uint8_t> Edit() { return pixels_; }  // say Apply afterwards
+    void Apply() { Apply(0, 0, width_, height_); }
+    void Apply(int x, int y, int width, int height);  // only this part has changed
+
+    Filter filter = Filter::Smooth;
+    Wrap wrap = Wrap::Clamp;
+
+private:
+    friend class Renderer;
+
+    int width_, height_;
+    Format format_;
+    std::vector<uint8_t> pixels_;
+    int changedLeft_ = 0, changedTop_ = 0, changedRight_ = 0, changedBottom_ = 0;  // not yet on the device
+};
+
+}  // namespace engine
