@@ -1,0 +1,27 @@
+#pragma once
+#include "core/Singleton.h"
+
+// What the whole client is doing.
+enum class GameMode : int32_t {
+    StartLoading = 0,
+    SwitchLoading = 1,
+    City = 2,
+    World = 3,
+    OtherWorld = 4,
+    PVEBattle = 5,
+    VideoBattle = 6,
+    OpeningAnimation = 7,
+};
+
+// The root of the running game: it stays while scenes come and go.
+class App : public Singleton<App> {
+public:
+    static constexpr int64_t kLongPause = 5;  // seconds in the background after which the server's time is asked for
+
+    static GameMode GetGameMode() { return gameMode_; }
+    static void SetGameMode(GameMode mode) { gameMode_ = mode; }
+
+private:
+    BOUND(App)
+    static inline GameMode gameMode_ = GameMode::StartLoading;
+};

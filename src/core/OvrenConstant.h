@@ -1,0 +1,9 @@
+#pragma once
+
+// Fixed numbers that the launch, the city and the battle share.
+namespace OvrenConstant {
+inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;  // plots up to this one lie in the city itself
+inline constexpr int TargetFrame = 30;
+inline constexpr int TimeOutRetryTimes = 2;  // of a launch request, before its error panel
+inline constexpr int TimeOutTime = 10;       // seconds to connect
+}  // namespace OvrenConstant

@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+// The game's log: a switch for the device's log, and one for a file.
+class OvrenDebug {
+public:
+    static inline std::string path = "client.log";
+    static inline bool EnableLog = false;
+    static inline bool EnableFileLog = false;
+
+    static void Log(const Value& message, const Handle<SceneObject>& context = nullptr);
+    static void LogWarning(const Value& message, const Handle<SceneObject>& context = nullptr);
+    static void LogError(const Value& message, const Handle<SceneObject>& context = nullptr);
+    static void FileWriteLog(const std::string& line);
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "core/Singleton.h"
+
+// Something that falls due on the server's clock.
+struct SubTimer {
+    std::function<void()> callback;      // once, when it is due
+    double callbackTime = 0;             // server seconds
+    std::function<void()> tickCallback;  // at every check before that
+};
+
+// Checks its sub-timers every half second. It rests while the game is in the background, until the
+// server's clock is known again.
+class OvrenTimer : public Singleton<OvrenTimer> {
+public:
+    void AddSubTimer(Ref<SubTimer> sub);
+    void ExecuteTimer();
+    void ContinuteTimer(const Value& unused = {});
+
+    void OnStart() override;
+    void OnApplicationPause(bool paused) override;
+
+private:
+    BOUND(OvrenTimer)
+    std::vector<Ref<SubTimer>> timerList;
+    bool isStop = false;
+    int64_t pausedAt_ = 0;
+};

@@ -1,0 +1,29 @@
+#include "core/OvrenUpdateManager.h"
+
+#include "core/OvrenEventManager.h"
+
+BIND(OvrenUpdateManager)
+
+namespace {
+constexpr double kStall = 1.0;  // seconds
+}
+
+void OvrenUpdateManager::Add(Delegate<void()> listener) {
+    if (!listener || std::find(listeners_.begin(), listeners_.end(), listener) != listeners_.end()) return;
+    listeners_.push_back(listener);
+    listener();
+}
+
+bool OvrenUpdateManager::OnUpdate(float) {
+    // Listeners may come and go during the pass; the list is read as it stands.
+    for (size_t i = 0; i < listeners_.size(); ++i) {
+        const auto listener = listeners_[i];
+        listener();
+    }
+    std::erase_if(listeners_, [](const auto& listener) { return !listener; });
+
+    const double now = Clock::RealTime();
+    if (lastFrame_ != 0 && now - lastFrame_ > kStall) OvrenEventManager::SendMessage(EventName::Time_Redress);
+    lastFrame_ = Clock::RealTime();
+    return true;
+}

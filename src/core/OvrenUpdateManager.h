@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+class IOvrenUpdate {
+public:
+    virtual ~IOvrenUpdate() = default;
+    virtual void OnUpdate() = 0;
+};
+
+// Calls its listeners in every frame, and tells the game when a frame came more than a second late.
+class OvrenUpdateManager : public Component {
+public:
+    static const Handle<OvrenUpdateManager>& Instance() { return instance_; }
+
+    // Calls the listener at once, too. One that is already there is not added again.
+    template <std::derived_from<IOvrenUpdate> T>
+    void AddListener(T* listener) {
+        Add(Delegate<void()>(listener, &IOvrenUpdate::OnUpdate));
+    }
+    template <std::derived_from<IOvrenUpdate> T>
+    void RemoveListener(T* listener) {
+        std::erase(listeners_, Delegate<void()>(listener, &IOvrenUpdate::OnUpdate));
+    }
+    bool OnUpdate(float delta);
+
+    void OnCreate() override { instance_ = this; }
+    void OnFrame() override { OnUpdate(Clock::DeltaTime()); }
+
+private:
+    BOUND(OvrenUpdateManager)
+    static inline Handle<OvrenUpdateManager> instance_;
+
+    void Add(Delegate<void()> listener);
+
+    std::vector<Delegate<void()>> listeners_;
+    double lastFrame_ = 0;  // 0: none yet
+};

@@ -1,0 +1,87 @@
+#pragma once
+#include <vector>
+
+// A service that exists once and survives scene changes. The first component of its class becomes the
+// instance; a later one removes itself, with its object when that is another one.
+template <class T>
+class Singleton : public Component {
+public:
+    static const Handle<T>& Instance() { return instance_; }
+
+    // An override calls this first, and goes on only if it is the instance.
+    void OnCreate() override {
+        if (!instance_) {
+            instance_ = static_cast<T*>(this);
+            Owner().KeepAcrossScenes();
+        } else if (instance_.Get() != this) {
+            if (&Owner() == &instance_->Owner())
+                DestroyNow();
+            else
+                Owner().DestroyNow();
+        }
+    }
+
+protected:
+    bool IsInstance() const { return instance_.Get() == this; }
+
+private:
+    static inline Handle<T> instance_;
+};
+
+// A service that exists once in the scene that carries it. A duplicate takes its whole object away.
+template <class T>
+class MonoSingleton : public Component {
+public:
+    static const Handle<T>& Instance() { return instance_; }
+
+    void OnCreate() final {
+        if (instance_) return Owner().DestroyNow();
+        instance_ = static_cast<T*>(this);
+        OnAwake();
+    }
+    void OnDestroy() final {
+        if (instance_.Get() != this) return;
+        instance_ = nullptr;
+        OnEnd();
+    }
+
+protected:
+    virtual void OnAwake() {}
+    virtual void OnEnd() {}
+
+private:
+    static inline Handle<T> instance_;
+};
+
+class ISingleInit {
+public:
+    virtual ~ISingleInit() = default;
+    virtual void Init() = 0;  // back to the state of a fresh login
+};
+
+// All plain singletons, which start afresh when the player logs in again.
+class SingleManager {
+public:
+    static void AddSingle(ISingleInit& single) { singles_.push_back(&single); }
+    static void InitSingles() {
+        for (size_t i = 0; i < singles_.size(); ++i) singles_[i]->Init();
+    }
+
+private:
+    static inline std::vector<ISingleInit*> singles_;
+};
+
+// A service without a scene object, made when it is first used and kept to the end.
+template <class T>
+class Single : public Object, public ISingleInit {
+public:
+    static T* Instance() {
+        static T* instance = [] {
+            static T single;
+            SingleManager::AddSingle(single);
+            return &single;
+        }();
+        return instance;
+    }
+    void Init() override {}
+};
