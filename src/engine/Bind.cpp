@@ -39,6 +39,8 @@ const ClassInfo& ClassInfo::Register(const Basics& basics, std::initializer_list
     info->name_ = basics.name;
     info->basics_ = basics;
     info->members_ = members;
+    for (Member& member : info->members_)
+        if (member.name.ends_with('_')) member.name.remove_suffix(1);
     Registry& known = Known();
     known.byType[*basics.type] = info.get();
     if (!known.byName.emplace(info->name_, info.get()).second)

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <bit>
+#include <cstdint>
 #include <cstring>
 #include <span>
 #include <string>
@@ -23,7 +24,8 @@
 //
 //     BIND(Door, label, Open)                    // Door.cpp
 //
-// A template then fills the field by its name, and its controls call the operation by its name.
+// A template then fills the field by its name, and its controls call the operation by its name. A private
+// field that ends in an underscore is known without it: `speed_` as "speed".
 // Every component needs both lines, if only as BIND(Door). Records inside templates use BOUND_RECORD.
 #define BOUND(Class)                                                                    \
     friend struct ::engine::ClassAccess;                                                \
@@ -65,6 +67,9 @@ namespace engine {
 class ClassInfo;
 class Component;
 struct ClassAccess;
+
+// What a canvas sees in a component. All but None need a rectangle, which their object gets by itself.
+enum class CanvasRole : uint8_t { None, Layout, Graphic, Canvas, Group, Mask };
 
 // What kind of thing a field holds, and how to read and write it as a loose value.
 struct FieldType {
@@ -113,6 +118,7 @@ public:
         // Which callbacks the class has, so that nobody is called for nothing.
         bool hasFrame = false, hasLateFrame = false, hasFixedStep = false;
         int order = 0;  // classes with a lower one get their frame callbacks first
+        CanvasRole canvasRole = CanvasRole::None;
     };
 
     static const ClassInfo& Register(const Basics& basics, std::initializer_list<Member> members);
@@ -162,6 +168,7 @@ struct ClassAccess {
             basics.hasLateFrame = !std::is_same_v<decltype(&T::OnLateFrame), Inherited>;
             basics.hasFixedStep = !std::is_same_v<decltype(&T::OnFixedStep), Inherited>;
             if constexpr (requires { T::kFrameOrder; }) basics.order = T::kFrameOrder;
+            if constexpr (requires { T::kCanvasRole; }) basics.canvasRole = T::kCanvasRole;
         }
         return basics;
     }

@@ -78,12 +78,16 @@ void SceneObject::Attach(SceneObject* parent, int index) {
     auto& siblings = parent->children_;
     siblings.insert(index < 0 ? siblings.end() : siblings.begin() + index, this);
     MarkMoved();
-    if (rect_) rect_->Place();
+    if (rect_) {
+        rect_->Place();
+        rect_->ContentChanged();
+    }
     RefreshActive();
 }
 
 void SceneObject::Detach() {
     if (!parent_) return;
+    if (rect_) rect_->ContentChanged();
     std::erase(parent_->children_, this);
     parent_ = nullptr;
 }
@@ -124,7 +128,7 @@ void SceneObject::SetSiblingIndex(int index) {
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
     if (from < to) std::rotate(from, from + 1, to + 1);
     if (to < from) std::rotate(to, from, from + 1);
-    if (from != to && rect_) rect_->OrderChanged();
+    if (from != to && rect_) rect_->ContentChanged();
 }
 
 void SceneObject::SetLastSibling() {
@@ -202,6 +206,7 @@ void SceneObject::LookAt(Vector3 point, Vector3 up) { SetRotation(LookRotation(p
 Handle<Component> SceneObject::AddComponent(const ClassInfo& info) {
     if (!info->isComponent || !info->create) throw std::invalid_argument(info.Name() + " is no component that can be made");
     const Construction construction;
+    if (info->canvasRole != CanvasRole::None && !rect_ && &info != &UIRect::StaticClass()) AddComponent<UIRect>();
     auto* component = static_cast<Component*>(info->create());
     component->owner_ = this;
     components_.push_back(component);

@@ -6,13 +6,23 @@
 
 namespace engine {
 
+// Masks of any shape lie on a count for each pixel (the stencil buffer), which is 0 at the start of a canvas.
+enum class MaskStep : uint8_t {
+    None,
+    Enter,  // draws no colour, but raises the count by 1 where the picture is more than half opaque
+    Leave,  // the same triangles again lower it
+};
+
 // What a canvas hands to the renderer: a run of triangles that share texture, material and clip. Vertices
-// are in the canvas's drawing space, which for a screen overlay is pixels from the lower left corner.
+// are in the canvas's drawing space, which for a screen overlay is pixels from the lower left corner. Both
+// sides of a triangle are seen.
 struct CanvasBatch {
     Ref<Texture> texture;    // nothing: plain white
     Ref<Material> material;  // nothing: the usual one
     bool isClipped = false;
-    Rect clip;               // in drawing space
+    Rect clip;          // in drawing space
+    int maskDepth = 0;  // drawn only where the count of masks is this
+    MaskStep maskStep = MaskStep::None;
     uint32_t firstIndex = 0, indexCount = 0;
 };
 

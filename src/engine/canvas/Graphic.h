@@ -1,42 +1,55 @@
 #pragma once
-#include "engine/Component.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/UIMesh.h"
 #include "engine/render/Material.h"
 
 namespace engine {
 
 class Canvas;
-class Graphic;
+class UIRect;
 
 // Changes the finished mesh of the graphic on the same object, such as a shadow or a gradient.
 class MeshModifier : public Component {
 public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
+
     virtual void ChangeMesh(UIMesh& mesh) = 0;
+
+protected:
+    void Changed();  // its settings have; the mesh must be built again
 };
 
 // Something that a canvas draws. A kind of graphic builds its mesh when it is asked to, and says what has
-// changed since.
-class Graphic : public Component {
+// changed since. It is built anew by itself when its rectangle gets another size or pivot.
+class Graphic : public Component, public SizeAdvisor {
 public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Graphic;
+
     Color GetColor() const { return color_; }
     void SetColor(Color color);
+    void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
+    // Laid over the finished mesh, so that it changes without building it again.
+    Color Tint() const { return tint_; }
+    void SetTint(Color tint) { tint_ = tint; }
     Ref<Material> GetMaterial() const { return material_; }  // nothing: the usual one
-    void SetMaterial(Ref<Material> material);
+    void SetMaterial(Ref<Material> material) { material_ = std::move(material); }
     bool CatchesTouches() const { return catchesTouches_; }
     void SetCatchesTouches(bool catches) { catchesTouches_ = catches; }
+
+    UIRect& GetRect() const;  // of its object
     Handle<Canvas> GetCanvas() const;
 
     virtual Ref<Texture> GetTexture() const { return nullptr; }  // nothing: plain white
+    // Adds its triangles to an empty mesh, in the space of its rectangle.
     virtual void BuildMesh(UIMesh& mesh) = 0;
     // Whether a touch at this point of the screen hits it; asked only inside its rectangle.
     virtual bool IsHit(Vector2 /*screenPoint*/) const { return true; }
 
-    // What layout groups and fitters go by; below 0: no opinion.
-    virtual Vector2 MinSize() { return Vector2(-1); }
-    virtual Vector2 PreferredSize() { return Vector2(-1); }
+    virtual void MeshChanged() { meshChanged_ = true; }  // the mesh must be built again
+    virtual void LayoutChanged();                        // its preferred size may have changed as well
 
-    virtual void MeshChanged();    // the mesh must be built again
-    virtual void LayoutChanged();  // its preferred size may have changed as well
+    // The mesh as it was last built, modifiers included.
+    const UIMesh& BuiltMesh() const { return mesh_; }
 
 protected:
     Color color_;
@@ -44,8 +57,13 @@ protected:
     bool catchesTouches_ = true;
 
 private:
-    friend class CanvasDrawing;
+    friend class CanvasPicture;
+    void Build();
+
     bool meshChanged_ = true;
+    uint32_t meshVersion_ = 0;
+    Color tint_;
+    UIMesh mesh_;
 };
 
 }  // namespace engine

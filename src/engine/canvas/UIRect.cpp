@@ -1,6 +1,8 @@
 #include "engine/canvas/UIRect.h"
 
 #include "engine/SceneObject.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Graphic.h"
 
 namespace engine {
 
@@ -13,9 +15,10 @@ void UIRect::SetAnchors(Vector2 min, Vector2 max) {
 }
 
 void UIRect::SetPivot(Vector2 pivot) {
+    if (pivot_ == pivot) return;
     pivot_ = pivot;
-    changed_ = true;
     Place();
+    ShapeChanged();
 }
 
 void UIRect::SetAnchoredPosition(Vector2 position) {
@@ -42,39 +45,116 @@ void UIRect::Stretch() {
     SetOffsets(Vector2(0), Vector2(0));
 }
 
+void UIRect::PlaceAtEdge(Axis axis, float distance, float size) {
+    const int i = IndexOf(axis);
+    const bool isVertical = axis == Axis::Vertical;
+    anchorMin_[i] = anchorMax_[i] = isVertical ? 1.0f : 0.0f;
+    sizeDelta_[i] = size;
+    anchoredPosition_[i] = isVertical ? -distance - size * (1 - pivot_[i]) : distance + size * pivot_[i];
+    Place();
+}
+
+// ---- Questions ----
+
 std::array<Vector3, 4> UIRect::WorldCorners() const {
-    const engine::Rect rect = LocalRect();
+    const Rect rect = LocalRect();
     const SceneObject& object = Owner();
     return {object.PointToWorld({rect.x, rect.y, 0}), object.PointToWorld({rect.x, rect.Top(), 0}),
             object.PointToWorld({rect.Right(), rect.Top(), 0}), object.PointToWorld({rect.Right(), rect.y, 0})};
 }
 
+Rect UIRect::BoundsIn(const UIRect& root) const {
+    Vector2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
+    const auto include = [&](const auto& self, const SceneObject& object) -> void {
+        if (const UIRect* rect = object.Rect())
+            for (const Vector3& corner : rect->WorldCorners()) {
+                const Vector2 point(root.Owner().PointToLocal(corner));
+                min = glm::min(min, point);
+                max = glm::max(max, point);
+            }
+        for (const SceneObject* child : object.Children())
+            if (child->IsActive()) self(self, *child);
+    };
+    include(include, Owner());
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+std::optional<Vector2> UIRect::ScreenToLocal(Vector2 screenPoint) const {
+    return Vector2(Owner().PointToLocal(Vector3(screenPoint, 0)));
+}
+
+Vector2 UIRect::LocalToScreen(Vector2 point) const { return Vector2(Owner().PointToWorld(Vector3(point, 0))); }
+
+bool UIRect::ContainsScreenPoint(Vector2 screenPoint) const {
+    const auto local = ScreenToLocal(screenPoint);
+    return local && LocalRect().Contains(*local);
+}
+
+Handle<Canvas> UIRect::GetCanvas() const {
+    for (const SceneObject* object = &Owner(); object; object = object->parent_)
+        if (object->rect_ && object->rect_->canvas_) return object->rect_->canvas_;
+    return nullptr;
+}
+
+// ---- Keeping up with the parent ----
+
+void UIRect::OnCreate() {
+    if (isNew_) PlaceNew();
+}
+
+UIRect* UIRect::ParentRect() const {
+    const SceneObject* parent = Owner().parent_;
+    return parent ? parent->rect_ : nullptr;
+}
+
 Vector2 UIRect::AnchorPoint() const {
-    const SceneObject& object = Owner();
-    const UIRect* parent = object.parent_ ? object.parent_->Rect() : nullptr;
+    const UIRect* parent = ParentRect();
     if (!parent) return Vector2(0);
-    const engine::Rect around = parent->LocalRect();
+    const Rect around = parent->LocalRect();
     return Vector2(around.x, around.y) + parent->size_ * (anchorMin_ + (anchorMax_ - anchorMin_) * pivot_);
 }
 
 void UIRect::Place() {
     SceneObject& object = Owner();
-    const UIRect* parent = object.parent_ ? object.parent_->Rect() : nullptr;
+    const UIRect* parent = ParentRect();
     const Vector2 size = sizeDelta_ + (parent ? parent->size_ * (anchorMax_ - anchorMin_) : Vector2(0));
     const Vector3 position(AnchorPoint() + anchoredPosition_, object.position_.z);
     if (position != object.position_) {
         object.position_ = position;
         object.MarkMoved();
     }
-    const bool resized = size != size_;
+    if (size == size_) return;
     size_ = size;
-    changed_ |= resized;
-    // The children hang on this rectangle's size and pivot.
-    for (SceneObject* child : object.children_)
-        if (child->rect_) child->rect_->Place();
-    if (resized) onResized();
+    ShapeChanged();
+    onResized();
+}
+
+void UIRect::PlaceNew() {
+    isNew_ = false;
+    Place();
+    for (const SceneObject* child : Owner().children_)
+        if (child->rect_ && child->rect_->isNew_) child->rect_->PlaceNew();
 }
 
 void UIRect::PlacedByHand() { anchoredPosition_ = Vector2(Owner().position_) - AnchorPoint(); }
+
+// What is told of it may add components or children, hence no iterators.
+void UIRect::ShapeChanged() {
+    ++version_;
+    const SceneObject& object = Owner();
+    for (size_t i = 0; i < object.components_.size(); ++i)
+        if (Component* component = object.components_[i]; component->GetClass()->canvasRole == CanvasRole::Graphic)
+            static_cast<Graphic*>(component)->MeshChanged();
+    for (size_t i = 0; i < object.children_.size(); ++i)
+        if (UIRect* child = object.children_[i]->rect_) child->Place();
+    Layout::Mark(*this);
+}
+
+void UIRect::ContentChanged() {
+    Layout::Mark(*this);
+    if (UIRect* parent = ParentRect()) Layout::Mark(*parent);
+    for (const SceneObject* object = &Owner(); object; object = object->parent_)
+        if (object->rect_ && object->rect_->canvas_) object->rect_->canvas_->ContentChanged();
+}
 
 }  // namespace engine

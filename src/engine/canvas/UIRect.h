@@ -1,14 +1,21 @@
 #pragma once
-#include "engine/Component.h"
+#include <array>
+#include <optional>
+
 #include "engine/Delegate.h"
+#include "engine/canvas/Layout.h"
 
 namespace engine {
+
+class Canvas;
 
 // The place and size of an object on a canvas. The anchors are two points of the parent's rectangle, as
 // parts of it; the object's own rectangle keeps its distance to them, and so grows with the parent when
 // they lie apart. An object that has a UIRect takes its local position from it, and the other way round.
 class UIRect : public Component {
 public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
+
     Vector2 AnchorMin() const { return anchorMin_; }
     Vector2 AnchorMax() const { return anchorMax_; }
     void SetAnchors(Vector2 min, Vector2 max);
@@ -34,30 +41,57 @@ public:
     void SetHeight(float height) { SetSize({size_.x, height}); }
     // Fills the parent.
     void Stretch();
+    // Holds on to the parent's left or upper edge, at a distance and with a size: what layout groups do.
+    void PlaceAtEdge(Axis axis, float distance, float size);
 
     Rect LocalRect() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }
     // Lower left, upper left, upper right, lower right, in the world.
     std::array<Vector3, 4> WorldCorners() const;
 
+    // The smallest upright rectangle, in the space of `root`, around this one and all active ones below it.
+    Rect BoundsIn(const UIRect& root) const;
+
+    // Points of the screen and of this rectangle's own space, as seen through the canvas's camera.
+    std::optional<Vector2> ScreenToLocal(Vector2 screenPoint) const;  // nothing when it is seen edge on
+    Vector2 LocalToScreen(Vector2 point) const;
+    bool ContainsScreenPoint(Vector2 screenPoint) const;
+
+    // The nearest canvas above, its own object's included.
+    Handle<Canvas> GetCanvas() const;
+
     Signal<> onResized;
 
-    // Whether the object has moved, turned, grown or changed its order since the canvas last looked.
-    bool TakeChanged() { return std::exchange(changed_, false); }
+    // Grows whenever the object or one above it has moved, turned or grown.
+    uint32_t Version() const { return version_; }
+
+    void OnCreate() override;
 
 private:
     BOUND(UIRect)
+    friend class Canvas;
+    friend class Layout;
     friend class SceneObject;
+    friend class Stage;
 
-    void Place();         // takes size and position from the parent
-    void PlacedByHand();  // the local position was set
-    void Moved() { changed_ = true; }
-    void OrderChanged() { changed_ = true; }
+    UIRect* ParentRect() const;
+    void Place();           // takes size and position from the parent
+    void PlaceNew();        // the same after a template has filled the fields, children included
+    void PlacedByHand();    // the local position was set
+    void ShapeChanged();    // size or pivot
+    void ContentChanged();  // components have come or gone, or the place among the siblings has changed
+    void Moved() { ++version_; }
     Vector2 AnchorPoint() const;  // where the pivot stands when the anchored position is 0
 
     Vector2 anchorMin_{0.5f}, anchorMax_{0.5f}, pivot_{0.5f};
     Vector2 anchoredPosition_{0}, sizeDelta_{100};
     Vector2 size_{100};
-    bool changed_ = true;
+    bool isNew_ = true;
+    uint32_t version_ = 1;
+    Canvas* canvas_ = nullptr;  // on the same object
+
+    bool layoutMarked_ = false;
+    mutable LayoutSizes measured_;  // as of the layout pass of that number
+    mutable uint32_t measuredIn_ = 0;
 };
 
 }  // namespace engine

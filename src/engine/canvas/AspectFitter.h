@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/canvas/Layout.h"
+
+namespace engine {
+
+// Keeps the ratio of its object's width to its height.
+class AspectFitter : public Component, public LayoutController {
+public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
+
+    enum class Mode {
+        Off,
+        HeightFollowsWidth,
+        WidthFollowsHeight,
+        InsideParent,  // as large as fits
+        CoversParent,  // as small as leaves nothing of the parent free
+    };
+    Mode GetMode() const { return mode_; }
+    void SetMode(Mode mode);
+    float Ratio() const { return ratio_; }
+    void SetRatio(float ratio);
+
+    void FitItself(Axis axis) override;
+
+private:
+    BOUND(AspectFitter)
+
+    Mode mode_ = Mode::Off;
+    float ratio_ = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+#pragma once
+#include <memory>
+
+#include "engine/Component.h"
+#include "engine/canvas/CanvasDrawing.h"
+
+namespace engine {
+
+class Camera;
+class CanvasPicture;
+class Graphic;
+
+// The surface on which the graphics below its object are drawn. A canvas inside another one is a part of
+// it, which can have an order of its own and stop catching touches.
+class Canvas : public Component {
+public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Canvas;
+    Canvas();
+    ~Canvas() override;
+
+    enum class Mode {
+        Screen,  // over everything else; one world unit is one pixel from the lower left corner
+        Camera,  // on a plane in front of its camera, which it fills
+        World,   // wherever its object stands, such as a bar above a unit
+    };
+    Mode GetMode() const;  // that of the outermost canvas
+    void SetMode(Mode mode);
+
+    // On the screen and before a camera, the canvas is scaled so that a design of this size fits.
+    Vector2 ReferenceSize() const { return referenceSize_; }
+    void SetReferenceSize(Vector2 size);
+    // What it fits by: 0 the width, 1 the height, in between a blend. Unless it is set, the side that
+    // leaves the whole design visible.
+    float Match() const;
+    void SetMatch(float match);
+    float ScaleFactor() const;  // screen pixels for one unit of the design
+
+    // Canvases with a higher order lie over the others. One inside another has the order of its place in the
+    // tree until it gets its own.
+    int Order() const;
+    void SetOrder(int order);
+    bool HasOwnOrder() const;
+
+    bool CatchesTouches() const { return catchesTouches_; }
+    void SetCatchesTouches(bool catches) { catchesTouches_ = catches; }
+
+    // The camera through which it is seen; none on the screen. Without one of its own, a canvas in the
+    // world is seen by the main camera.
+    Handle<Camera> GetCamera() const;
+    void SetCamera(Handle<Camera> camera, float distance = 100);
+
+    Handle<Canvas> Outermost() const;
+
+    // All graphics that catch a touch at this point of the screen, the topmost first.
+    static std::vector<Handle<Graphic>> GraphicsAt(Vector2 screenPoint);
+    static Handle<Graphic> GraphicAt(Vector2 screenPoint);  // the topmost
+    // The same on this canvas alone.
+    std::vector<Handle<Graphic>> OwnGraphicsAt(Vector2 screenPoint);
+
+    // Settles layout and meshes of all canvases inside this call, rather than before the next drawing.
+    static void UpdateAll();
+
+    // For the renderer: the canvases that have something to draw, the lowest first. The triangles of one
+    // without an own order are part of the canvas around it.
+    static std::vector<Handle<Canvas>> InDrawingOrder();
+    const CanvasOutput& Output() const;
+    Matrix DrawingToWorld() const;  // from the drawing space of its output
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(Canvas)
+    friend class CanvasUpdate;
+    friend class UIRect;
+
+    void ContentChanged() { contentChanged_ = true; }
+    void FitScreen();
+    void FitCamera();
+
+    Mode mode_ = Mode::Screen;
+    Vector2 referenceSize_{1920, 1080};
+    float match_ = -1;
+    int order_ = 0;
+    bool ownOrder_ = false;
+    bool catchesTouches_ = true;
+    Handle<Camera> camera_;
+    float cameraDistance_ = 100;
+
+    bool contentChanged_ = true;
+    std::unique_ptr<CanvasPicture> picture_;
+};
+
+}  // namespace engine

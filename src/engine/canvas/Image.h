@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/canvas/Graphic.h"
+#include "engine/render/Sprite.h"
+
+namespace engine {
+
+// A picture on a canvas; without a sprite, a plain rectangle.
+class Image : public Graphic {
+public:
+    enum class Type {
+        Simple,
+        Sliced,  // the sprite's border keeps its width
+        Tiled,   // repeated in its natural size
+        Filled,  // only a part of it, such as a bar or a clock
+    };
+    enum class Fill { Horizontal, Vertical, Quarter, Half, Circle };
+    // The side at which filling begins; for a quarter, the corner after it, counter-clockwise.
+    enum class Side { Left, Bottom, Right, Top };
+
+    Ref<Sprite> GetSprite() const { return sprite_; }
+    void SetSprite(Ref<Sprite> sprite);
+    // Shown in place of the sprite until it is taken back with nothing.
+    void SetOverrideSprite(Ref<Sprite> sprite);
+    const Ref<Sprite>& ShownSprite() const { return override_ ? override_ : sprite_; }
+
+    Type GetType() const { return type_; }
+    void SetType(Type type);
+    bool KeepsAspect() const { return keepAspect_; }
+    void SetKeepsAspect(bool keeps);
+    bool HasCenter() const { return center_; }  // of a sliced or tiled picture; off: only its border
+    void SetHasCenter(bool center);
+
+    float FillAmount() const { return fillAmount_; }
+    void SetFillAmount(float amount);  // held between 0 and 1
+    void SetFill(Fill fill, Side start, bool clockwise = true);
+
+    // Gives the rectangle the size that the sprite has by itself.
+    void SetNaturalSize();
+
+    Ref<Texture> GetTexture() const override;
+    void BuildMesh(UIMesh& mesh) override;
+    Vector2 MinSize() override { return Vector2(0); }
+    Vector2 PreferredSize() override;
+
+private:
+    BOUND(Image)
+    void BuildSliced(UIMesh& mesh, const Sprite& sprite) const;
+    void BuildTiled(UIMesh& mesh, const Sprite& sprite) const;
+    void BuildFilled(UIMesh& mesh, const Rect& place, const Rect& uv) const;
+    Rect PlaceOf(const Sprite& sprite) const;
+
+    Ref<Sprite> sprite_, override_;
+    Type type_ = Type::Simple;
+    bool keepAspect_ = false, center_ = true;
+    float fillAmount_ = 1;
+    Fill fill_ = Fill::Circle;
+    Side fillStart_ = Side::Bottom;
+    bool clockwise_ = true;
+};
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/canvas/LayoutGroup.h"
+
+namespace engine {
+
+// Places the children one after the other. What they get along each axis is up to the switches:
+// `controls…` gives them the size that they ask for, else they keep the one they have; `expands…` shares
+// out the room that is left.
+class LineLayout : public LayoutGroup {
+public:
+    float Spacing() const { return spacing_; }
+    void SetSpacing(float spacing);
+    void SetControlsSize(bool width, bool height);
+    void SetExpands(bool width, bool height);
+
+    Vector2 MinSize() override { return {Total(Axis::Horizontal).min, Total(Axis::Vertical).min}; }
+    Vector2 PreferredSize() override { return {Total(Axis::Horizontal).preferred, Total(Axis::Vertical).preferred}; }
+    Vector2 FlexibleSize() override { return {Total(Axis::Horizontal).flexible, Total(Axis::Vertical).flexible}; }
+    void PlaceChildren(Axis axis) override;
+
+protected:
+    explicit LineLayout(Axis direction) : direction_(direction) {}
+
+    bool Controls(Axis axis) const { return axis == Axis::Horizontal ? controlsWidth_ : controlsHeight_; }
+    bool Expands(Axis axis) const { return axis == Axis::Horizontal ? expandsWidth_ : expandsHeight_; }
+    LayoutSize SizeOf(const UIRect& child, Axis axis) const;
+    LayoutSize Total(Axis axis) const;
+    void PlaceAlong(Axis axis);
+    void PlaceAcross(Axis axis);
+
+    const Axis direction_;
+    float spacing_ = 0;
+    bool controlsWidth_ = false, controlsHeight_ = false;
+    bool expandsWidth_ = false, expandsHeight_ = false;
+};
+
+class HorizontalLayout : public LineLayout {
+public:
+    HorizontalLayout() : LineLayout(Axis::Horizontal) {}
+
+private:
+    BOUND(HorizontalLayout)
+};
+
+class VerticalLayout : public LineLayout {
+public:
+    VerticalLayout() : LineLayout(Axis::Vertical) {}
+
+private:
+    BOUND(VerticalLayout)
+};
+
+}  // namespace engine

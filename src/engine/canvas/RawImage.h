@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/canvas/Graphic.h"
+
+namespace engine {
+
+// A texture on a canvas, or a part of it: the view of a camera, a film, a pattern that scrolls.
+class RawImage : public Graphic {
+public:
+    void SetTexture(Ref<Texture> texture);
+    // The part that is shown, in parts of the texture. Where it reaches beyond, a texture that repeats goes on.
+    Rect UVRect() const { return {uvPosition_.x, uvPosition_.y, uvSize_.x, uvSize_.y}; }
+    void SetUVRect(const Rect& rect);
+    void SetNaturalSize();
+
+    Ref<Texture> GetTexture() const override { return texture_; }
+    void BuildMesh(UIMesh& mesh) override;
+
+private:
+    BOUND(RawImage)
+
+    Ref<Texture> texture_;
+    Vector2 uvPosition_{0}, uvSize_{1};
+};
+
+}  // namespace engine
