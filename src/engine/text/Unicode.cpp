@@ -1,0 +1,61 @@
+#include "engine/text/Unicode.h"
+
+#include <unicode/ubrk.h>
+#include <unicode/ustring.h>
+
+#include <algorithm>
+#include <memory>
+
+namespace engine {
+
+namespace {
+
+constexpr UChar32 kReplacement = 0xFFFD;
+
+// Finds the borders between characters; it is costly to make and cheap to use again.
+UBreakIterator* CharacterBorders(std::u16string_view text) {
+    static const std::unique_ptr<UBreakIterator, decltype(&ubrk_close)> borders = [] {
+        UErrorCode error = U_ZERO_ERROR;
+        return std::unique_ptr<UBreakIterator, decltype(&ubrk_close)>(ubrk_open(UBRK_CHARACTER, "", nullptr, 0, &error),
+                                                                      &ubrk_close);
+    }();
+    UErrorCode error = U_ZERO_ERROR;
+    ubrk_setText(borders.get(), text.data(), static_cast<int32_t>(text.size()), &error);
+    return borders.get();
+}
+
+}  // namespace
+
+std::u16string ToUtf16(std::string_view text) {
+    std::u16string result(text.size(), u'\0');  // never more units than bytes
+    int32_t length = 0;
+    UErrorCode error = U_ZERO_ERROR;
+    u_strFromUTF8WithSub(result.data(), static_cast<int32_t>(result.size()), &length, text.data(),
+                         static_cast<int32_t>(text.size()), kReplacement, nullptr, &error);
+    result.resize(U_SUCCESS(error) ? length : 0);
+    return result;
+}
+
+std::string ToUtf8(std::u16string_view text) {
+    std::string result(text.size() * 3, '\0');  // never more than three bytes for a unit
+    int32_t length = 0;
+    UErrorCode error = U_ZERO_ERROR;
+    u_strToUTF8WithSub(result.data(), static_cast<int32_t>(result.size()), &length, text.data(),
+                       static_cast<int32_t>(text.size()), kReplacement, nullptr, &error);
+    result.resize(U_SUCCESS(error) ? length : 0);
+    return result;
+}
+
+int NextCharacter(std::u16string_view text, int position) {
+    const int length = static_cast<int>(text.size());
+    const int next = ubrk_following(CharacterBorders(text), std::clamp(position, 0, length));
+    return next == UBRK_DONE ? length : next;
+}
+
+int PreviousCharacter(std::u16string_view text, int position) {
+    const int length = static_cast<int>(text.size());
+    const int previous = ubrk_preceding(CharacterBorders(text), std::clamp(position, 0, length));
+    return previous == UBRK_DONE ? 0 : previous;
+}
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Texts are kept as UTF-8, but positions in them count UTF-16 units: surrogate pairs are two. What is broken
+// in either form becomes U+FFFD.
+std::u16string ToUtf16(std::string_view text);
+std::string ToUtf8(std::u16string_view text);
+
+// The next position after, or before, this one between two characters as a reader sees them: a letter with
+// its marks or a composed emoji is one.
+int NextCharacter(std::u16string_view text, int position);
+int PreviousCharacter(std::u16string_view text, int position);
+
+}  // namespace engine
