@@ -60,8 +60,8 @@ public:
     float PreferredHeight();  // in the width that it has
 
     // For carets, in the space of its rectangle; positions count UTF-16 units.
-    Rect CaretAt(int position);      // a rectangle without width
-    int PositionAt(Vector2 point);   // of the nearest caret
+    Rect CaretAt(int position);                    // a rectangle without width
+    int PositionAt(Vector2 point);                 // of the nearest caret
     std::vector<Rect> Cover(int first, int last);  // what a marked range covers, line by line
 
     Vector2 MinSize() override { return Vector2(0); }

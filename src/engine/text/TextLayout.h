@@ -31,8 +31,8 @@ struct TextSettings {
     bool richText = true;  // <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>
     TextDirection direction = TextDirection::ByFirstLetter;
 
-    Vector2 extent{0};       // the room for it; lines are as long as they like where the width is 0
-    Vector2 pivot{0.5f};     // the point of the room from which all places are measured
+    Vector2 extent{0};        // the room for it; lines are as long as they like where the width is 0
+    Vector2 pivot{0.5f};      // the point of the room from which all places are measured
     float pixelsPerUnit = 1;  // characters are drawn for this size on the screen
     Alignment alignment = Alignment::UpperLeft;
     float lineSpacing = 1;
