@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/Value.h"
+
+struct sqlite3;
+
+namespace engine {
+
+// The database refused a statement; the message is its own.
+class DatabaseError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// A row that a query found: its values by the names of their columns.
+class DatabaseRow {
+public:
+    const Value& operator[](std::string_view column) const;  // nothing when it is empty or there is no such column
+    const std::vector<std::pair<std::string, Value>>& Columns() const { return columns_; }
+
+private:
+    friend class Database;
+    std::vector<std::pair<std::string, Value>> columns_;
+};
+
+// One SQLite file. Values always go beside the statement, in place of its question marks:
+//
+//     database.Run("DELETE FROM Mail WHERE Sender = ? AND Time < ?", {name, time});
+class Database {
+public:
+    explicit Database(const std::string& path);  // makes the file when it is missing
+    ~Database();
+    Database(const Database&) = delete;
+
+    void Run(std::string_view statement, const Values& values = {});
+    std::vector<DatabaseRow> Select(std::string_view query, const Values& values = {});
+    int64_t LastRowId() const;  // of the row that was inserted last
+    int ChangedRows() const;    // by the last statement
+
+    // Keeps all changes that the steps make, or none if they throw.
+    void Together(const std::function<void()>& steps);
+
+private:
+    sqlite3* connection_ = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,106 @@
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/Bind.h"
+
+namespace engine {
+
+// A text is no JSON, or a value in it is not what was asked for.
+class WrongJson : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// A JSON value. Members of an object keep their order.
+//
+//     const Json answer = Json::Parse(text);
+//     if (answer["code"].AsInteger() == 0) Greet(answer["name"].AsText());
+//
+// Servers write numbers and truth values as texts at times, so reading takes both forms.
+class Json {
+public:
+    using List = std::vector<Json>;
+    using Members = std::vector<std::pair<std::string, Json>>;
+
+    Json() = default;  // null
+    Json(std::nullptr_t) {}
+    Json(bool value) : data_(value) {}
+    template <std::integral T>
+    Json(T value) {
+        if constexpr (std::is_unsigned_v<T>)
+            data_ = static_cast<uint64_t>(value);
+        else
+            data_ = static_cast<int64_t>(value);
+    }
+    Json(double value) : data_(value) {}
+    Json(const char* text) : data_(std::string(text)) {}
+    Json(std::string_view text) : data_(std::string(text)) {}
+    Json(std::string text) : data_(std::move(text)) {}
+    Json(List elements) : data_(std::move(elements)) {}
+    Json(Members members) : data_(std::move(members)) {}
+    static Json Object() { return Members(); }
+    static Json Array() { return List(); }
+
+    static Json Parse(std::string_view text);  // throws with the place of the mistake
+    std::string ToText() const;                // in one line without spaces
+    std::string ToIndentedText() const;
+
+    bool IsNull() const { return std::holds_alternative<std::monostate>(data_); }
+    bool IsText() const { return std::holds_alternative<std::string>(data_); }
+    bool IsArray() const { return std::holds_alternative<List>(data_); }
+    bool IsObject() const { return std::holds_alternative<Members>(data_); }
+
+    // These throw where the value cannot be read that way.
+    bool AsBool() const;  // also "true" and "False"
+    int64_t AsInteger() const;
+    uint64_t AsUnsigned() const;
+    double AsNumber() const;
+    std::string AsText() const;  // of anything: numbers as digits, null as nothing, lists and objects as JSON
+
+    // The parts of a list or object; empty for other values.
+    const List& Elements() const;
+    const Members& GetMembers() const;
+    size_t Count() const { return IsObject() ? GetMembers().size() : Elements().size(); }
+
+    const Json* Find(std::string_view member) const;  // nothing when it is missing
+    bool Has(std::string_view member) const { return Find(member) != nullptr; }
+    const Json& operator[](std::string_view member) const;  // throws when it is missing
+    const Json& operator[](const char* member) const { return (*this)[std::string_view(member)]; }
+    const Json& operator[](size_t index) const;
+
+    // Replaces the member or adds it at the end; null becomes an object.
+    void Set(std::string_view member, Json value);
+    // Adds an element; null becomes a list.
+    void Add(Json element);
+
+    friend bool operator==(const Json&, const Json&) = default;
+
+private:
+    friend struct JsonWriter;
+    std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, List, Members> data_;
+};
+
+// Records with BOUND_RECORD, and lists of them, member by member in the order of BIND.
+Json ToJson(const void* value, const FieldType& type);
+void ReadJson(const Json& json, void* value, const FieldType& type);
+
+template <class T>
+Json ToJson(const T& value) {
+    return ToJson(&value, FieldTypeOf<T>());
+}
+// Fields that are missing in the JSON keep their first value.
+template <class T>
+T FromJson(const Json& json) {
+    T value{};
+    ReadJson(json, &value, FieldTypeOf<T>());
+    return value;
+}
+
+}  // namespace engine

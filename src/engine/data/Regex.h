@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// A text is no regular expression; the message says where it goes wrong.
+class WrongPattern : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// What a regular expression found. The views lead into the text that was searched.
+struct RegexMatch {
+    size_t start = 0, length = 0;          // in bytes
+    std::vector<std::string_view> groups;  // 0 is the whole match; empty where a group took no part
+    std::vector<std::pair<std::string, std::string_view>> named;
+
+    std::string_view operator[](size_t group) const {
+        return group < groups.size() ? groups[group] : std::string_view();
+    }
+    std::string_view operator[](std::string_view name) const;
+};
+
+// A regular expression over UTF-8 text; letters and digits are those of all scripts.
+class Regex {
+public:
+    enum Option : unsigned {
+        None = 0,
+        AnyCase = 1,
+        DotMatchesAll = 2,    // a dot also stands for a line break
+        OnlyNamedGroups = 4,  // plain brackets do not make a group
+    };
+    explicit Regex(std::string_view pattern, unsigned options = None);
+
+    bool IsIn(std::string_view text) const { return Find(text).has_value(); }
+    std::optional<RegexMatch> Find(std::string_view text, size_t from = 0) const;
+    std::vector<RegexMatch> FindAll(std::string_view text) const;
+    std::string Replace(std::string_view text, std::string_view by) const;  // `by` is taken as it stands
+    std::string Replace(std::string_view text, const std::function<std::string(const RegexMatch&)>& by) const;
+
+private:
+    struct Code;
+    std::shared_ptr<const Code> code_;
+};
+
+}  // namespace engine
