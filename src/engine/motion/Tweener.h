@@ -1,0 +1,183 @@
+#pragma once
+#include <string>
+
+#include "engine/Delegate.h"
+#include "engine/Math.h"
+#include "engine/SceneObject.h"
+#include "engine/motion/Ease.h"
+#include "engine/motion/TweenChange.h"
+
+namespace engine {
+
+class TweenState;
+
+enum class LoopKind {
+    Restart,
+    Yoyo,      // there and back
+    Continue,  // each round begins where the last one ended
+};
+
+enum class TweenMoment { Start, Step, Complete, Rewind };
+
+enum class Turn {
+    Shortest,
+    Whole,  // by the numbers: from 0 to 360 is one full turn
+};
+
+// A change over time that is under way, such as a move or a fade:
+//
+//     Tweener::Move(icon, bagPosition, 0.5f).SetEase(Ease::Linear).OnComplete(this, &Bag::Glow);
+//
+// It begins by itself at the frame's motion step, with the value that its target then has, and ends with its
+// target. Copies steer the same tween. One that is empty or over takes every order and does nothing.
+class Tweener {
+public:
+    Tweener() = default;
+
+    // Places are in the world unless the name says otherwise. The single axes leave the others free.
+    static Tweener Move(Handle<SceneObject> object, Vector3 position, float seconds);
+    static Tweener MoveX(Handle<SceneObject> object, float x, float seconds);
+    static Tweener MoveY(Handle<SceneObject> object, float y, float seconds);
+    static Tweener MoveZ(Handle<SceneObject> object, float z, float seconds);
+    static Tweener MoveLocal(Handle<SceneObject> object, Vector3 position, float seconds);
+    static Tweener MoveLocalX(Handle<SceneObject> object, float x, float seconds);
+    static Tweener MoveLocalY(Handle<SceneObject> object, float y, float seconds);
+    static Tweener MoveLocalZ(Handle<SceneObject> object, float z, float seconds);
+    static Tweener Jump(Handle<SceneObject> object, Vector3 position, float height, int jumps, float seconds);
+
+    static Tweener Scale(Handle<SceneObject> object, Vector3 scale, float seconds);
+    static Tweener Scale(Handle<SceneObject> object, float scale, float seconds);
+
+    static Tweener Rotate(Handle<SceneObject> object, const Quaternion& rotation, float seconds);
+    static Tweener Rotate(Handle<SceneObject> object, Vector3 angles, float seconds, Turn turn = Turn::Shortest);
+    static Tweener RotateLocal(Handle<SceneObject> object, const Quaternion& rotation, float seconds);
+    static Tweener RotateLocal(Handle<SceneObject> object, Vector3 angles, float seconds, Turn turn = Turn::Shortest);
+    static Tweener LookAt(Handle<SceneObject> object, Vector3 point, float seconds);
+
+    // Elements of a canvas.
+    static Tweener MoveAnchored(Handle<SceneObject> element, Vector2 position, float seconds);
+    static Tweener Resize(Handle<SceneObject> element, Vector2 size, float seconds);
+    template <class Graphic>
+    static Tweener Tint(const Graphic& graphic, Color color, float seconds) {
+        return Change(graphic, &TargetOf<Graphic>::GetColor, &TargetOf<Graphic>::SetColor, color, seconds);
+    }
+    // The opacity of a graphic or of a canvas group.
+    template <class Target>
+    static Tweener Fade(const Target& target, float alpha, float seconds);
+    template <class Image>
+    static Tweener Fill(const Image& image, float amount, float seconds) {
+        return Change(image, &TargetOf<Image>::FillAmount, &TargetOf<Image>::SetFillAmount, amount, seconds);
+    }
+    // Writes the text letter by letter, at an even pace; its tags are never seen.
+    template <class Text>
+    static Tweener Type(const Text& field, std::string text, float seconds);
+
+    // Any other property: Change(bar, &Slider::Value, &Slider::SetValue, 1, 0.5f)
+    template <class Target, class Get, class Set, class Value>
+    static Tweener Change(const Target& target, Get get, Set set, const Value& goal, float seconds) {
+        using Property = PropertyChange<TargetOf<Target>, Get, Set>;
+        return Tweener(std::make_unique<Property>(Handle(target), get, set, goal), seconds);
+    }
+    // A number on its way, handed to a delegate at each step: Count(0, power, 0.5f, this, &Notice::Show)
+    template <class... Step>
+    static Tweener Count(double from, double to, float seconds, Step&&... step) {
+        return Tweener(std::make_unique<CountChange>(from, to, Delegate<void(double)>(std::forward<Step>(step)...)),
+                       seconds);
+    }
+
+    // ---- How it goes. To be said before it begins.
+
+    Tweener& SetEase(Ease ease);  // OutQuart when nothing is said
+    Tweener& SetDelay(float seconds);
+    Tweener& SetLoops(int rounds, LoopKind kind = LoopKind::Restart);  // below 0: endless
+    Tweener& SetRealTime(bool real = true);                            // goes on while game time stands still
+    // It stays usable after its end, until Kill or the end of its target.
+    Tweener& KeepAtEnd();
+
+    // ---- Who is told, each time. A new handler takes the place of the former.
+
+    template <class... Handler>
+    Tweener& OnStart(Handler&&... handler) {  // after the delay
+        return Tell(TweenMoment::Start, Delegate<void()>(std::forward<Handler>(handler)...));
+    }
+    template <class... Handler>
+    Tweener& OnStep(Handler&&... handler) {
+        return Tell(TweenMoment::Step, Delegate<void()>(std::forward<Handler>(handler)...));
+    }
+    template <class... Handler>
+    Tweener& OnComplete(Handler&&... handler) {
+        return Tell(TweenMoment::Complete, Delegate<void()>(std::forward<Handler>(handler)...));
+    }
+    template <class... Handler>
+    Tweener& OnRewind(Handler&&... handler) {  // back at its beginning
+        return Tell(TweenMoment::Rewind, Delegate<void()>(std::forward<Handler>(handler)...));
+    }
+
+    // ---- Steering
+
+    void Play() const;  // on from where it stands, in the direction it last had
+    void Pause() const;
+    void PlayForwards() const;
+    void PlayBackwards() const;
+    void Restart() const;   // from its beginning, with its delay
+    void Rewind() const;    // stands at its beginning and waits
+    void Complete() const;  // jumps to its end; an endless one just ends
+    void Kill() const;      // ends where it stands, and nobody is told
+
+    bool IsActive() const;  // not over yet, though it may pause
+    bool IsPlaying() const;
+
+protected:
+    friend class TweenSequence;
+    friend class TweenAnimation;
+
+    template <class Target>
+    using TargetOf = std::remove_reference_t<decltype(*Handle(std::declval<const Target&>()))>;
+
+    Tweener(std::unique_ptr<TweenChange> change, float seconds);
+    Tweener& Tell(TweenMoment moment, Delegate<void()> handler);
+
+    Ref<TweenState> state_;
+};
+
+// Tweens that follow each other or go side by side, steered as one:
+//
+//     TweenSequence().Then(Tweener::Scale(icon, 1.3f, 0.4f)).With(Tweener::Fade(group, 1, 0.4f)).ThenCall(…);
+class TweenSequence : public Tweener {
+public:
+    TweenSequence();
+    TweenSequence& Then(const Tweener& tween);  // after all that was added before
+    TweenSequence& With(const Tweener& tween);  // begins together with the last Then
+    TweenSequence& ThenWait(float seconds);
+    template <class... Handler>
+    TweenSequence& ThenCall(Handler&&... handler) {
+        return AddCall(Delegate<void()>(std::forward<Handler>(handler)...));
+    }
+
+private:
+    TweenSequence& AddCall(Delegate<void()> call);
+    TweenSequence& Add(const Tweener& tween, double begin);
+
+    double lastBegin_ = 0;
+};
+
+// ---- Templates ----
+
+template <class Target>
+Tweener Tweener::Fade(const Target& target, float alpha, float seconds) {
+    using T = TargetOf<Target>;
+    if constexpr (requires(T & object) { object.GetColor(); })
+        return Change(
+            target, [](const T& graphic) { return graphic.GetColor().a; },
+            [](T& graphic, float value) { graphic.SetColor(graphic.GetColor().WithAlpha(value)); }, alpha, seconds);
+    else
+        return Change(target, &T::Alpha, &T::SetAlpha, alpha, seconds);
+}
+
+template <class Text>
+Tweener Tweener::Type(const Text& field, std::string text, float seconds) {
+    return Tweener(std::make_unique<TypingChange<TargetOf<Text>>>(Handle(field), std::move(text)), seconds)
+        .SetEase(Ease::Linear);
+}
+
+}  // namespace engine

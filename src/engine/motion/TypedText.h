@@ -1,0 +1,15 @@
+#pragma once
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// How many characters of a text are seen, in UTF-16 units. Tags such as <color=#FF0000> are none; a picture
+// in the text counts as one.
+size_t TypedLength(std::string_view text);
+
+// The text as it stands when so many of its characters have been typed, with all its open tags closed.
+std::string TypedStart(std::string_view text, size_t length);
+
+}  // namespace engine

@@ -1,0 +1,60 @@
+#pragma once
+#include <limits>
+#include <memory>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/Layers.h"
+#include "engine/physics/Collider.h"
+
+namespace engine {
+
+// Where a ray meets a body; false when it meets none.
+struct RayHit {
+    Handle<Collider> collider;
+    Vector3 point{0};
+    float distance = 0;
+
+    explicit operator bool() const { return bool(collider); }
+    SceneObject& Object() const { return collider->Owner(); }
+};
+
+// Finds bodies in space, and runs the triggers. `layers` is a mask, such as Layers::Mask("Unit").
+class Physics : public Module {
+public:
+    static constexpr float kUnlimited = std::numeric_limits<float>::infinity();
+
+    // The nearest body, or all of them, the nearest first. A ray that begins inside a body does not meet it.
+    static RayHit RayCast(Vector3 origin, Vector3 direction, float length = kUnlimited, uint32_t layers = Layers::kAll);
+    static std::vector<RayHit> RayCastAll(Vector3 origin, Vector3 direction, float length = kUnlimited,
+                                          uint32_t layers = Layers::kAll);
+
+    // The bodies that touch a shape, the oldest first.
+    static std::vector<Handle<Collider>> OverlapSphere(Vector3 center, float radius, uint32_t layers = Layers::kAll);
+    static std::vector<Handle<Collider>> OverlapBox(Vector3 center, Vector3 halfSize,
+                                                    const Quaternion& rotation = Quaternion(1, 0, 0, 0),
+                                                    uint32_t layers = Layers::kAll);
+
+    Physics();
+    ~Physics() override;
+    void OnPhase(Phase phase) override;
+
+private:
+    friend class Collider;
+    using Body = Collider::Body;
+    struct Space;
+    struct TriggerEvent;
+
+    static Physics& Current() { return Engine::Get<Physics>(); }
+    void Add(Collider& collider);
+    void Remove(Collider& collider);
+    void Follow();  // brings all bodies to where their objects are now
+    void FindChanges(Body& volume, std::vector<TriggerEvent>& events);
+    static void Tell(const TriggerEvent& event);
+
+    std::unique_ptr<Space> space_;
+    std::vector<Body*> bodies_;  // the oldest first
+    int64_t lastNumber_ = 0;
+};
+
+}  // namespace engine
