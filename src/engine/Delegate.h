@@ -122,9 +122,17 @@ public:
 
     // Calls the handlers as they stood when the call began, even if they change the list.
     void operator()(Arguments... arguments) const {
+        CallWhile([] { return true; }, arguments...);
+    }
+    // The same, until `goesOn` says no.
+    template <class GoesOn>
+    void CallWhile(const GoesOn& goesOn, Arguments... arguments) const {
         const auto snapshot = handlers_;
         if (!snapshot) return;
-        for (const Handler& handler : *snapshot) handler(arguments...);
+        for (const Handler& handler : *snapshot) {
+            if (!goesOn()) return;
+            handler(arguments...);
+        }
     }
 
 private:

@@ -15,8 +15,17 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
-    Vector2 position{0};  // pixels from the lower left corner
-    Vector2 delta{0};     // since the previous frame
+    Vector2 position{0};       // pixels from the lower left corner
+    Vector2 delta{0};          // since the previous frame
+    Vector2 pressPosition{0};  // where and when it went down
+    double pressTime = 0;      // real time
+
+    bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
+};
+
+// One step of typing: a key by its name, or some text.
+struct Keystroke {
+    std::string key, text;
 };
 
 // What the player's hands do, as of this frame. Window and tests feed it; everything else reads it.
@@ -24,37 +33,54 @@ class Input : public Module {
 public:
     static Input& Current() { return Engine::Get<Input>(); }
 
-    // Fingers on the screen, those that lifted in this frame included.
+    // Fingers on the screen, those that lifted in this frame included; the one that is down longest first.
     std::span<const Touch> Touches() const { return touches_; }
     bool isMultiTouch = true;  // off: only the first finger counts
     // The last place of the first finger or of the mouse; it stays after the finger has lifted.
     Vector2 PointerPosition() const { return pointer_; }
+    bool HasMouse() const { return hasMouse_; }  // which points at things also with no button down
     float Wheel() const { return wheel_; }
+
     // Keys by name ("Escape" is also a phone's back key), and what was typed.
-    bool IsKeyDown(const std::string& key) const;       // held
-    bool IsKeyPressed(const std::string& key) const;    // went down in this frame
+    bool IsKeyDown(const std::string& key) const;     // held
+    bool IsKeyPressed(const std::string& key) const;  // went down in this frame
     bool IsKeyReleased(const std::string& key) const;
+    bool IsAnyKeyDown() const { return !held_.empty(); }
     const std::string& TypedText() const { return typed_; }
+    // The same as it came, keys and text in their order. A key that is held repeats.
+    std::span<const Keystroke> Keystrokes() const { return keystrokes_; }
+
+    // While a text is being edited, a phone shows its keyboard.
+    bool isEditingText = false;
 
     // From the window or a test; taken in at the next frame, in order. A finger that goes down and up within
-    // one frame is seen down in one frame and up in the next.
+    // one frame is seen down in one frame and up in the next, and so is a key.
     void PutTouch(int finger, TouchPhase phase, Vector2 position);
+    void PutPointer(Vector2 position);  // the mouse moves with no button down
     void PutKey(const std::string& key, bool down);
     void PutText(const std::string& text);
     void PutWheel(float steps);
 
     void OnPhase(Phase phase) override;
+    void OnPause(bool paused) override;
 
 private:
     struct KeyChange {
-        std::string key;
-        bool down;
+        Keystroke stroke;
+        bool down = true;
     };
+    void TakeTouches();
+    bool Take(const Touch& change);
+    void TakeKeys();
+    bool Take(const KeyChange& change);
+
     std::vector<Touch> touches_, comingTouches_;
     std::vector<KeyChange> comingKeys_;
     std::vector<std::string> held_, pressed_, released_;
-    std::string typed_, comingText_;
-    Vector2 pointer_{0};
+    std::vector<Keystroke> keystrokes_;
+    std::string typed_;
+    Vector2 pointer_{0}, comingPointer_{0};
+    bool hasMouse_ = false;
     float wheel_ = 0, comingWheel_ = 0;
 };
 

@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/content/BoundCall.h"
+#include "engine/input/Touch.h"
+
+namespace {
+
+class InputTest : public testing::Test {
+protected:
+    InputTest() { Clock::SetManual(1000); }
+    std::string TouchesOfNextFrame() {
+        engine.Frame(0.1);
+        std::string text;
+        for (const Touch& touch : input.Touches())
+            text += fmt::format("{}{}{},{} ", touch.finger, "bmsec"[static_cast<int>(touch.phase)], touch.position.x,
+                                touch.delta.x);
+        return text;
+    }
+
+    Engine engine;
+    Input& input = Input::Current();
+};
+
+TEST_F(InputTest, EveryBeginningAndEndIsSeenEvenWithinOneFrame) {
+    input.PutTouch(0, TouchPhase::Began, {10, 0});
+    input.PutTouch(0, TouchPhase::Moved, {20, 0});
+    input.PutTouch(0, TouchPhase::Moved, {25, 0});
+    input.PutTouch(0, TouchPhase::Ended, {25, 0});
+    input.PutTouch(0, TouchPhase::Began, {50, 0});
+    EXPECT_EQ(TouchesOfNextFrame(), "0b10,0 ");
+    EXPECT_EQ(TouchesOfNextFrame(), "0e25,15 ");
+    EXPECT_EQ(TouchesOfNextFrame(), "0b50,0 ");
+    EXPECT_EQ(TouchesOfNextFrame(), "0s50,0 ");
+    EXPECT_EQ(input.PointerPosition().x, 50);
+}
+
+TEST_F(InputTest, OnlyTheFirstFingerCountsWithoutMultiTouch) {
+    input.PutTouch(0, TouchPhase::Began, {10, 0});
+    input.PutTouch(1, TouchPhase::Began, {90, 0});
+    EXPECT_EQ(TouchesOfNextFrame(), "0b10,0 1b90,0 ");
+    input.isMultiTouch = false;
+    EXPECT_EQ(TouchesOfNextFrame(), "0s10,0 1c90,0 ");
+    input.PutTouch(1, TouchPhase::Ended, {90, 0});
+    input.PutTouch(2, TouchPhase::Began, {70, 0});
+    EXPECT_EQ(TouchesOfNextFrame(), "0s10,0 ");
+    input.PutTouch(0, TouchPhase::Ended, {10, 0});
+    input.PutTouch(3, TouchPhase::Began, {30, 0});
+    EXPECT_EQ(TouchesOfNextFrame(), "0e10,0 3b30,0 ");
+}
+
+TEST_F(InputTest, NothingStaysHeldInTheBackground) {
+    input.PutTouch(0, TouchPhase::Began, {10, 0});
+    input.PutKey("A", true);
+    engine.Frame(0.1);
+    engine.Pause(true);
+    EXPECT_EQ(TouchesOfNextFrame(), "0c10,0 ");
+    EXPECT_TRUE(input.IsKeyReleased("A"));
+    EXPECT_FALSE(input.IsAnyKeyDown());
+}
+
+TEST_F(InputTest, KeysAndTextKeepTheirOrder) {
+    input.PutText("ab");
+    input.PutKey("Backspace", true);
+    input.PutKey("Backspace", true);  // repeats while it is held
+    input.PutText("c");
+    input.PutKey("Backspace", false);
+    engine.Frame(0.1);
+    std::string strokes;
+    for (const Keystroke& stroke : input.Keystrokes()) strokes += stroke.key + stroke.text + " ";
+    EXPECT_EQ(strokes, "ab Backspace Backspace c ");
+    EXPECT_EQ(input.TypedText(), "abc");
+    EXPECT_TRUE(input.IsKeyPressed("Backspace") && input.IsKeyDown("Backspace"));
+    engine.Frame(0.1);
+    EXPECT_TRUE(input.IsKeyReleased("Backspace") && !input.IsKeyDown("Backspace"));
+    EXPECT_TRUE(input.TypedText().empty());
+}
+
+class Window : public Component {
+public:
+    void OnChoose(int number) { said += fmt::format("choose {} ", number); }
+    void OnClose() { said += "close "; }
+    std::string said;
+
+private:
+    BOUND(Window)
+};
+BIND(Window, OnChoose, OnClose)
+
+TEST_F(InputTest, ABoundCallFindsTheNearestComponentWithTheOperation) {
+    const auto outer = SceneObject::Create("outer"), inner = SceneObject::Create("inner", outer);
+    const auto far = outer->AddComponent<Window>(), near = inner->AddComponent<Window>();
+    const auto control = SceneObject::Create("control", inner)->AddComponent<Window>();
+    control->Owner().SetParent(inner);
+    BoundCalls calls(4);
+    calls[0].operation = "OnChoose";  // gets the control's value
+    calls[1].operation = "OnChoose";
+    calls[1].arguments = {7};
+    calls[2].operation = "OnClose";
+    calls[2].target = far;
+    calls[3].operation = "OnClose";
+    calls[3].isOn = false;
+    RunCalls(calls, *near, 2.0f);
+    EXPECT_EQ(near->said, "choose 2 choose 7 ");
+    EXPECT_EQ(far->said, "close ");
+
+    std::string logged;
+    const auto sink = SetLogSink([&](LogLevel, std::string_view line) { logged = line; });
+    calls[0].operation = "OnVanish";
+    calls[0].Run(*control);
+    SetLogSink(sink);
+    EXPECT_NE(logged.find("outer/inner/control"), std::string::npos) << logged;
+    EXPECT_NE(logged.find("OnVanish"), std::string::npos) << logged;
+}
+
+}  // namespace
