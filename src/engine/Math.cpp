@@ -17,6 +17,14 @@ Rect Rect::Unite(const Rect& other) const {
     return {left, bottom, std::max(Right(), other.Right()) - left, std::max(Top(), other.Top()) - bottom};
 }
 
+std::optional<Vector3> Ray::MeetPlane(Vector3 point, Vector3 normal) const {
+    const float towards = glm::dot(direction, normal);
+    if (std::abs(towards) < 1e-6f) return std::nullopt;
+    const float distance = glm::dot(point - origin, normal) / towards;
+    if (distance < 0) return std::nullopt;
+    return At(distance);
+}
+
 float Lerp(float from, float to, float part) { return from + (to - from) * std::clamp(part, 0.f, 1.f); }
 
 float InverseLerp(float from, float to, float value) {

@@ -4,6 +4,7 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
+#include <optional>
 
 namespace engine {
 
@@ -35,6 +36,15 @@ struct Rect {
     }
     Rect Intersect(const Rect& other) const;
     Rect Unite(const Rect& other) const;
+};
+
+// A half-line, such as the one that leads from the camera through a finger.
+struct Ray {
+    Vector3 origin{0}, direction{0, 0, 1};  // the direction has length 1
+
+    Vector3 At(float distance) const { return origin + direction * distance; }
+    // Where it meets the plane through `point`; nothing when it runs alongside or away from it.
+    std::optional<Vector3> MeetPlane(Vector3 point, Vector3 normal) const;
 };
 
 inline constexpr float kDegrees = 3.14159265358979f / 180;  // radians in a degree

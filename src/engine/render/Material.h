@@ -36,6 +36,12 @@ public:
     explicit Material(std::string shader = "Standard") : shader(std::move(shader)) {}
     Ref<Material> Copy() const;
 
+    // How often a texture repeats on the surface, and how far it is moved along.
+    Vector2 TextureScale(std::string_view texture = "_MainTex") const;
+    void SetTextureScale(Vector2 scale, const std::string& texture = "_MainTex");
+    Vector2 TextureOffset(std::string_view texture = "_MainTex") const;
+    void SetTextureOffset(Vector2 offset, const std::string& texture = "_MainTex");
+
     std::string shader;
     ShaderValues values;
     int queue = 2000;  // lower ones are drawn first; from 3000 on they may be seen through
@@ -44,6 +50,7 @@ public:
     static ShaderValues& Globals();
     static void SetKeyword(const std::string& keyword, bool on);
     static bool HasKeyword(std::string_view keyword);
+    static uint32_t KeywordVersion();  // grows with every change of a switch
 };
 
 }  // namespace engine

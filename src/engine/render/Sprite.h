@@ -7,8 +7,8 @@ namespace engine {
 class Sprite : public Asset {
 public:
     Ref<Texture> texture;
-    Rect area;                // in pixels of the texture, from its lower left corner
-    Vector4 border{0};        // left, bottom, right, top: these edges keep their width when it is stretched
+    Rect area;          // in pixels of the texture, from its lower left corner
+    Vector4 border{0};  // left, bottom, right, top: these edges keep their width when it is stretched
     Vector2 pivot{0.5f};
     float pixelsPerUnit = 1;  // how many pixels one canvas unit shows at its natural size
 

@@ -5,6 +5,7 @@
 
 #include "engine/Math.h"
 #include "engine/content/Asset.h"
+#include "engine/render/DeviceCopy.h"
 
 namespace engine {
 
@@ -19,6 +20,7 @@ public:
     Texture(int width, int height, Format format = Format::Color);
     // Decodes PNG or JPEG; throws with the reason when that fails.
     static Ref<Texture> Decode(std::span<const uint8_t> file);
+    std::vector<uint8_t> EncodePng() const;
 
     int Width() const { return width_; }
     int Height() const { return height_; }
@@ -33,14 +35,28 @@ public:
 
     Filter filter = Filter::Smooth;
     Wrap wrap = Wrap::Clamp;
+    bool hasSmallerCopies = false;  // looks calmer where it is shown much smaller than it is
+
+protected:
+    enum class Storage { Memory, DeviceOnly };
+    Texture(int width, int height, Format format, Storage storage);
 
 private:
-    friend class Renderer;
+    friend class DeviceTexture;
 
     int width_, height_;
     Format format_;
     std::vector<uint8_t> pixels_;
     int changedLeft_ = 0, changedTop_ = 0, changedRight_ = 0, changedBottom_ = 0;  // not yet on the device
+    DeviceCopySlot onDevice_;
+};
+
+// A texture that cameras draw into. Its picture lives on the graphics device only.
+class RenderTexture : public Texture {
+public:
+    RenderTexture(int width, int height) : Texture(width, height, Format::Color, Storage::DeviceOnly) {}
+    // The picture as it is now; empty without a device.
+    Ref<Texture> Read() const;
 };
 
 }  // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/Component.h"
+#include "engine/Layers.h"
+
+namespace engine {
+
+// Lights the scene. The brightest light from afar is the sun, which throws shadows.
+class Light : public Component {
+public:
+    static std::span<Light* const> All();  // that are active
+
+    enum class Kind { Directional, Point };
+    Kind kind = Kind::Directional;
+    Color color;
+    float intensity = 1;
+    float range = 10;                     // of a point light
+    uint32_t cullingMask = Layers::kAll;  // the layers that it lights
+    bool castsShadows = true;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    BOUND(Light)
+};
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/render/Renderer.h"
+#include "engine/render/Solid.h"
+
+namespace engine {
+
+// Shows a mesh, or a model that is put together from coloured solids.
+class MeshRenderer : public Renderer {
+public:
+    Ref<Mesh> GetMesh() const { return mesh_; }
+    void SetMesh(Ref<Mesh> mesh) { mesh_ = std::move(mesh); }
+    void SetSolids(std::vector<Solid> solids);
+
+    Color color;  // tints everything
+
+    Mesh::Box Bounds() const override;
+    void Draw(DrawList& list, const View& view) override;
+    void OnCreate() override;
+
+private:
+    BOUND(MeshRenderer)
+
+    Ref<Mesh> mesh_;
+    std::vector<Solid> solids_;
+};
+
+// A part of a figure that moves. The game changes the looks of all such parts of a figure together.
+class SkinnedMeshRenderer : public MeshRenderer {
+    BOUND(SkinnedMeshRenderer)
+};
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+
+#include "engine/render/Solid.h"
+
+namespace {
+
+class SolidTest : public testing::TestWithParam<const char*> {};
+
+// A solid whose triangles face inwards has holes on the screen, one with wrong normals is lit from below.
+TEST_P(SolidTest, FacesOutwardsAndKeepsItsSize) {
+    Solid solid;
+    solid.shape = GetParam();
+    solid.position = {10, 0, 0};
+    solid.size = {2, 4, 3};
+    solid.bevel = 0.2f;
+    const auto mesh = BuildMesh({&solid, 1});
+    ASSERT_FALSE(mesh->indices.empty());
+    const Mesh::Box box = mesh->Bounds();
+    EXPECT_NEAR(box.max.x - box.min.x, 2, 0.01);
+    EXPECT_NEAR(box.max.z - box.min.z, 3, 0.2);
+    const bool standsInTheMiddle = solid.shape == "Sphere" || solid.shape == "Ring";
+    EXPECT_NEAR(box.min.y, standsInTheMiddle ? -2 : 0, 0.3);
+    EXPECT_NEAR(box.max.y, standsInTheMiddle ? 2 : 4, 0.3);
+
+    const Vector3 center = box.Center();
+    for (size_t i = 0; i < mesh->indices.size(); i += 3) {
+        const uint32_t* corner = &mesh->indices[i];
+        const Vector3 a = mesh->positions[corner[0]], b = mesh->positions[corner[1]], c = mesh->positions[corner[2]];
+        const Vector3 front = glm::cross(b - a, c - a);
+        for (int k = 0; k < 3; ++k) EXPECT_GT(glm::dot(front, mesh->normals[corner[k]]), 0) << "triangle " << i / 3;
+        if (solid.shape != "Ring") {
+            EXPECT_GT(glm::dot(front, (a + b + c) / 3.f - center), 0) << "triangle " << i / 3;
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Shapes, SolidTest,
+                         testing::Values("Cube", "Sphere", "Dome", "Cylinder", "Cone", "Pyramid", "Roof", "Ramp",
+                                         "Ring"));
+
+TEST(ModelTest, EqualModelsShareTheirMesh) {
+    std::vector<Solid> house(2);
+    house[1].shape = "Roof";
+    const auto mesh = BuildMesh(house);
+    EXPECT_EQ(mesh, BuildMesh(std::vector<Solid>(house)));
+    house[1].color = Color{1, 0, 0, 1};
+    EXPECT_NE(mesh, BuildMesh(house));
+}
+
+}  // namespace
