@@ -7,7 +7,8 @@
 template <class T>
 class ObjectPool {
 public:
-    explicit ObjectPool(std::function<void(T&)> actionOnGet = nullptr, std::function<void(T&)> actionOnRelease = nullptr)
+    explicit ObjectPool(std::function<void(T&)> actionOnGet = nullptr,
+                        std::function<void(T&)> actionOnRelease = nullptr)
         : m_ActionOnGet(std::move(actionOnGet)), m_ActionOnRelease(std::move(actionOnRelease)) {}
 
     Ref<T> Get() {

@@ -8,6 +8,41 @@ struct DateTime {
     bool operator==(const DateTime&) const = default;
 };
 
+// How the value of an effect is shown.
+enum class EffectDataType : int32_t { Normal = 0, SymbolNumber = 1, PercentNumber = 2, Localiztion = 3, Times = 4 };
+
+// What an id of the tables or a kind of world node stands for.
+enum class GameDataType : int32_t {
+    None = 0,
+    Resource = 1,
+    Hero = 2,
+    Player_Troop = 3,
+    Item = 4,
+    Equipment = 5,
+    Tower = 6,
+    Tech = 7,
+    Effect = 8,
+    Npc_Troop = 9,
+    Boss = 10,
+    World_Monster = 11,
+    Chapter_Monster = 12,
+    Chapter_Main_City = 13,
+    World_Monster_Boss = 14,
+    World_Alliance_1 = 15,
+    World_Alliance_2 = 16,
+    World_Alliance_3 = 17,
+    World_SuperResource = 20,
+    World_State = 21,
+    World_King = 22,
+    World_Barrack = 23,
+    World_GroupBoss_Smaller = 24,
+    World_GroupBoss = 25,
+    Army_Unit = 26,
+};
+
+// What the owner of something on the world map is to the player.
+enum class AllianceRelationState : int32_t { None = 0, Self = 1, Ally = 2, Union = 3, Enemy = 4 };
+
 // Small shared operations of the whole game. Times are whole seconds since 1970 on the server's clock;
 // the device's own clock may be wrong.
 class OvrenUtils {
@@ -29,4 +64,77 @@ public:
     static std::string GetDataTimeEndFormat(int64_t time);    // without 23:59:59
     static std::string GetDataTimeEnd(int64_t time);          // the first seconds of a day count as the day before
     static std::string GetUTCDataTimeString();
+
+    // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
+
+    // "1d 2h": at most two units, where `count` says how many already stand before it; -100 shows all.
+    static std::string GetTime(int time, int count);
+    static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
+    static std::string GetShortHoursString(int time) { return GetTime(time, 0); }
+    // "1d 02:03:04"; with `showZero`, what has run out shows zeros, with `isShowEmpty`, zero shows nothing.
+    static std::string GetHoursString(int time, bool showZero = false, bool isShowEmpty = false);
+    static std::string GetShortTimeString(int time);      // "03:04", longer only when it must be
+    static std::string GetNotOnLineTimeString(int time);  // the largest whole unit, as a sentence
+
+    static std::string GetStrForNumber(int64_t number);  // 1,234,567
+    static std::string GetStrForNumber(double number);
+    static std::string GetSymbolForNumber(int64_t number);  // 1.23M
+    static std::string GetSymbolForNumber(double number);
+    static double GetDoubleValue(double value);                  // two decimals, halves away from zero
+    static std::string GetFuzzyString(const std::string& text);  // "???" for what cannot be seen
+    static std::string ZeroTextValue(int64_t fight, Color color);
+    static std::string GetEffectDataForType(int data, EffectDataType type, bool showColor = false);
+
+    // ---- Colours and tags of rich text (OvrenUtilsText.cpp) ----
+
+    static std::string ColorToHex(Color color);  // the opening tag, without opacity
+    static Color HexToColor(std::string hex);    // with "#", "0x" or neither; throws when it is no colour
+    static std::string HexColorToNewHex(const std::string& hex) { return ColorToHex(HexToColor(hex)); }
+    static std::string GetStringWithSpecialColor(const Value& text, const std::string& hex);
+    static std::string GetStringWithSpecialColor(const Value& text, Color color);
+    static std::string GetImageRegexText(const std::string& icon, const std::string& atlas, int width, int height);
+    static std::string GetLinkRegexText(const Value& id, const std::string& shown);  // leads to a point of the map
+    static std::string GetLinkAddressRegexText(const std::string& address, const std::string& shown);
+    // Turns "\U0001F600" into its character. What is no character stays as it stands.
+    static std::string DecodeUTF16(const std::string& text);
+    static std::string CovrtToALlName(const std::string& shortName, const std::string& longName);
+    static std::string CovrtToCountName(const Value& count) { return "x" + count.ToText(); }
+    static std::string GetPos(const std::vector<std::string>& coordinates);
+
+    // ---- Numbers that stand for things, and small geometry (OvrenUtilsIds.cpp) ----
+
+    static constexpr int Digit_StellarSystem = 100000, Digit_Star = 1000, Digit_BlockType = 100;
+    static int GetStellarSystemId(int starUid) { return starUid / Digit_StellarSystem; }
+    static int GetStarIndex(int starUid) { return starUid % Digit_StellarSystem / Digit_Star; }
+    static int CombineStarUID(int stellarId, int starIndex) {
+        return stellarId * Digit_StellarSystem + starIndex * Digit_Star;
+    }
+    static std::string GetStarName(int starUid);
+    static int CombineBlockUID(int starUid, int blockType, int blockIndex) {
+        return starUid + blockType * Digit_BlockType + blockIndex;
+    }
+    static int GetBlockTypeForBlockUid(int starUid, int blockUid) { return (blockUid - starUid) / Digit_BlockType; }
+    static int GetBlockIndexForBlockUid(int starUid, int blockUid) { return (blockUid - starUid) % Digit_BlockType; }
+    static int GetBuldingLevelIdForBuildType(int buildType, int level) { return buildType * 100 + level; }
+    static int GetExpeditionIdForChapter(int chapterId, int partId) { return chapterId * 100 + partId; }
+    static int GetExpeditionChapterId(int id) { return id / 100; }
+    static int GetExpeditionPartId(int id) { return id % 100; }
+    static GameDataType GetGameDataTypeById(int id);
+    static bool IsAllianceGameDataType(int id);
+    static int ResourcesTypeToBuildType(int type);
+    static int BuildTypeToResourcesType(int type);
+
+    static float TwoPointDistance3D(Vector3 a, Vector3 b);
+    static bool PointInRect(Vector2 point, const Rect& rect);  // edges included
+    enum class Crossing { Outside = -1, None = 0, Inside = 1 };
+    // Where the lines through AB and CD cross, and whether that lies within both.
+    static Crossing GetIntersection(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2& intersection);
+    static Quaternion CalTargetQuaternion(Vector3 start, Vector3 target) { return LookRotation(target - start); }
+    static float CaclAngle(float angle, float center);  // the same angle within half a turn of `center`
+    static int GetDirByAngle(float angle);              // in steps of 22.5 degrees
+    static std::string GetSpineNameByDir(int& direction);
+    static std::string GetSpineNameByAngle(float angle);
+    static Color ChangeLineColor(AllianceRelationState state, float alpha);
+    // Whether weapons of that kind reach units that move in that way.
+    static bool IsAttackTargetType(int enemyMoveType, int selfAttackType);
 };

@@ -1,0 +1,111 @@
+#include "core/OvrenUtils.h"
+#include "ui/LocalizationMgr.h"
+
+namespace {
+
+struct Duration {
+    explicit Duration(int time)
+        : days(time / 86400), hours(time / 3600 % 24), minutes(time / 60 % 60), seconds(time % 60) {}
+    int days, hours, minutes, seconds;
+};
+
+std::string Unit(int count, const char* key) { return std::to_string(count) + LocalizationMgr::GetTextForKey(key); }
+
+// With a comma before every three digits.
+std::string Grouped(const std::string& digits) {
+    std::string result;
+    for (size_t i = 0; i < digits.size(); ++i) {
+        const size_t left = digits.size() - i;
+        if (left % 3 == 0 && i > 0 && digits[i - 1] != '-') result += ',';
+        result += digits[i];
+    }
+    return result;
+}
+
+// Three digits that count, as in 1.23K, 12.3K and 123K; a whole number of units has no decimals. The unit is
+// chosen after rounding, so that 999,999 becomes 1M.
+std::string Abbreviated(double number) {
+    static constexpr const char* units[] = {"", "K", "M", "B"};
+    const double sign = number < 0 ? -1 : 1;
+    double size = std::abs(number), divisor = 1;
+    size_t unit = 0;
+    while (unit + 1 < std::size(units) && size / divisor >= 1000) {
+        divisor *= 1000;
+        ++unit;
+    }
+    if (unit == 0) return fmt::format("{}", number);
+    const double quotient = size / divisor;
+    if (quotient == std::floor(quotient)) return fmt::format("{:.0f}{}", sign * quotient, units[unit]);
+    const int decimals = quotient < 10 ? 2 : quotient < 100 ? 1 : 0;
+    const double step = std::pow(10, decimals);
+    return fmt::format("{:.{}f}{}", sign * std::floor(quotient * step + 1e-9) / step, decimals, units[unit]);
+}
+
+}  // namespace
+
+std::string OvrenUtils::GetTime(int time, int count) {
+    const Duration left(time);
+    std::string text;
+    if (left.days > 0) {
+        text += Unit(left.days, "Timer.DayShort");
+        ++count;
+    }
+    if (left.hours > 0) {
+        text += " " + Unit(left.hours, "Timer.HourShort");
+        ++count;
+    }
+    if (count <= 1 && left.minutes > 0) {
+        text += " " + Unit(left.minutes, "Timer.MinShort");
+        ++count;
+    }
+    if (count <= 1 && left.seconds > 0) text += " " + Unit(left.seconds, "Timer.SecShort");
+    return text;
+}
+
+std::string OvrenUtils::GetHoursString(int time, bool showZero, bool isShowEmpty) {
+    if (showZero) time = std::max(time, 0);
+    if (time == 0 && isShowEmpty) return "";
+    const Duration left(time);
+    const std::string days = left.days > 0 ? Unit(left.days, "Timer.DayShort") + " " : "";
+    const auto two = [](int part) { return part < 0 ? fmt::format("{:03}", part) : fmt::format("{:02}", part); };
+    return days + two(left.hours) + ":" + two(left.minutes) + ":" + two(left.seconds);
+}
+
+std::string OvrenUtils::GetShortTimeString(int time) {
+    const Duration left(time);
+    std::string text;
+    if (left.days > 0) text += fmt::format("{:02}{} ", left.days, LocalizationMgr::GetTextForKey("Timer.Day"));
+    if (left.hours > 0) text += fmt::format("{:02}:", left.hours);
+    return text + fmt::format("{:02}:{:02}", left.minutes, left.seconds);
+}
+
+std::string OvrenUtils::GetNotOnLineTimeString(int time) {
+    if (time >= 86400) return LocalizationMgr::GetTextForKey("League.OfflineTimeDay", {time / 86400});
+    if (time >= 3600) return LocalizationMgr::GetTextForKey("League.OfflineTimeHour", {time / 3600});
+    if (time < 60) return LocalizationMgr::GetTextForKey("League.OfflineTimeSecs", {time});
+    return LocalizationMgr::GetTextForKey("League.OfflineTimeMins", {time / 60});
+}
+
+std::string OvrenUtils::GetStrForNumber(int64_t number) { return Grouped(std::to_string(number)); }
+std::string OvrenUtils::GetStrForNumber(double number) { return Grouped(fmt::format("{:.0f}", std::round(number))); }
+std::string OvrenUtils::GetSymbolForNumber(int64_t number) { return Abbreviated(static_cast<double>(number)); }
+std::string OvrenUtils::GetSymbolForNumber(double number) { return Abbreviated(number); }
+double OvrenUtils::GetDoubleValue(double value) { return std::round(value * 100) / 100; }
+std::string OvrenUtils::GetFuzzyString(const std::string& text) { return text.empty() ? "???" : text; }
+
+std::string OvrenUtils::ZeroTextValue(int64_t fight, Color color) {
+    return fight < 1 ? "--" : GetStringWithSpecialColor(fight, color);
+}
+
+std::string OvrenUtils::GetEffectDataForType(int data, EffectDataType type, bool showColor) {
+    std::string text;
+    switch (type) {
+        case EffectDataType::Normal: text = std::to_string(data); break;
+        case EffectDataType::SymbolNumber: text = GetSymbolForNumber(static_cast<double>(data)); break;
+        case EffectDataType::PercentNumber: text = fmt::format("{}%", data / 100.0); break;
+        case EffectDataType::Localiztion: text = LocalizationMgr::GetTextForKey(std::to_string(data)); break;
+        case EffectDataType::Times: text = GetTime(data, -100); break;
+    }
+    if (!showColor) return text;
+    return GetStringWithSpecialColor(text, data < 0 ? Color{1, 0, 0} : Color{0, 1, 0});
+}
