@@ -69,7 +69,7 @@ class Component;
 struct ClassAccess;
 
 // What a canvas sees in a component. All but None need a rectangle, which their object gets by itself.
-enum class CanvasRole : uint8_t { None, Layout, Graphic, Canvas, Group, Mask };
+enum class CanvasRole : uint8_t { None, Layout, Modifier, Graphic, Canvas, Group, Mask };
 
 // What kind of thing a field holds, and how to read and write it as a loose value.
 struct FieldType {

@@ -171,12 +171,14 @@ void SceneObject::SetLocalScale(Vector3 scale) {
 
 const Matrix& SceneObject::ToWorld() const {
     if (moved_) {
-        const Matrix local =
-            glm::scale(glm::translate(Matrix(1), position_) * glm::mat4_cast(rotation_), scale_);
-        world_ = parent_ ? parent_->ToWorld() * local : local;
+        world_ = parent_ ? parent_->ToWorld() * ToParent() : ToParent();
         moved_ = false;
     }
     return world_;
+}
+
+Matrix SceneObject::ToParent() const {
+    return glm::scale(glm::translate(Matrix(1), position_) * glm::mat4_cast(rotation_), scale_);
 }
 
 Vector3 SceneObject::PointToWorld(Vector3 local) const { return Vector3(ToWorld() * Vector4(local, 1)); }

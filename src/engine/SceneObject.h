@@ -69,6 +69,7 @@ public:
     Vector3 Up() const { return Rotation() * Vector3(0, 1, 0); }
     void LookAt(Vector3 point, Vector3 up = {0, 1, 0});
     const Matrix& ToWorld() const;  // from this object's space
+    Matrix ToParent() const;
     Vector3 PointToWorld(Vector3 local) const;
     Vector3 PointToLocal(Vector3 world) const;
     // The rectangle of an object on a canvas; nothing for others.

@@ -99,7 +99,7 @@ void Stage::RefreshRunning(Component& component) {
     const bool run = component.created_ && component.enabled_ && component.owner_->activeInScene_;
     if (run == component.running_) return;
     component.running_ = run;
-    if (UIRect* rect = component.owner_->rect_) rect->ContentChanged();
+    if (UIRect* rect = component.owner_->rect_) rect->ComponentChanged(component);
     const ClassInfo::Basics& basics = *component.GetClass();
     const auto update = [&](bool has, FrameList& list) {
         if (has) run ? list.Add(&component) : list.Remove(&component);

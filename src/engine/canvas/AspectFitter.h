@@ -6,8 +6,6 @@ namespace engine {
 // Keeps the ratio of its object's width to its height.
 class AspectFitter : public Component, public LayoutController {
 public:
-    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
-
     enum class Mode {
         Off,
         HeightFollowsWidth,

@@ -21,7 +21,7 @@ public:
     enum class Mode {
         Screen,  // over everything else; one world unit is one pixel from the lower left corner
         Camera,  // on a plane in front of its camera, which it fills
-        World,   // wherever its object stands, such as a bar above a unit
+        World,   // wherever its object stands, at first at its parent's place, such as a bar above a unit
     };
     Mode GetMode() const;  // that of the outermost canvas
     void SetMode(Mode mode);
@@ -51,6 +51,10 @@ public:
 
     Handle<Canvas> Outermost() const;
 
+    // The line of sight through a point of the screen; nothing when no camera sees the canvas.
+    std::optional<Ray> RayThrough(Vector2 screenPoint) const;
+    static Ray ScreenRay(Vector2 screenPoint);  // for canvases that lie on the screen
+
     // All graphics that catch a touch at this point of the screen, the topmost first.
     static std::vector<Handle<Graphic>> GraphicsAt(Vector2 screenPoint);
     static Handle<Graphic> GraphicAt(Vector2 screenPoint);  // the topmost
@@ -76,7 +80,9 @@ private:
     friend class CanvasUpdate;
     friend class UIRect;
 
-    void ContentChanged() { contentChanged_ = true; }
+    void ContentChanged();
+    CanvasPicture& Picture() const;
+    Vector2 PixelSize() const;  // of what it fills
     void FitScreen();
     void FitCamera();
 
@@ -89,8 +95,7 @@ private:
     Handle<Camera> camera_;
     float cameraDistance_ = 100;
 
-    bool contentChanged_ = true;
-    std::unique_ptr<CanvasPicture> picture_;
+    mutable std::unique_ptr<CanvasPicture> picture_;
 };
 
 }  // namespace engine

@@ -20,8 +20,13 @@ public:
     bool IgnoresParents() const { return ignoresParents_; }
     void SetIgnoresParents(bool ignores) { ignoresParents_ = ignores; }
 
-    // Whether all groups above an object let its controls work.
-    static bool IsInteractable(const SceneObject& object);
+    // What an object's own group and those above it come to together.
+    struct State {
+        float alpha = 1;
+        bool interactable = true, catchesTouches = true;
+    };
+    static State StateOf(const SceneObject& object);
+    static bool IsInteractable(const SceneObject& object) { return StateOf(object).interactable; }
 
 private:
     BOUND(CanvasGroup)

@@ -11,12 +11,15 @@ class UIRect;
 // Changes the finished mesh of the graphic on the same object, such as a shadow or a gradient.
 class MeshModifier : public Component {
 public:
-    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Modifier;
 
     virtual void ChangeMesh(UIMesh& mesh) = 0;
 
 protected:
     void Changed();  // its settings have; the mesh must be built again
+
+private:
+    BOUND(MeshModifier)
 };
 
 // Something that a canvas draws. A kind of graphic builds its mesh when it is asked to, and says what has
@@ -39,7 +42,8 @@ public:
     UIRect& GetRect() const;  // of its object
     Handle<Canvas> GetCanvas() const;
 
-    virtual Ref<Texture> GetTexture() const { return nullptr; }  // nothing: plain white
+    // Nothing: plain white. It is asked for whenever the mesh has been built.
+    virtual Ref<Texture> GetTexture() const { return nullptr; }
     // Adds its triangles to an empty mesh, in the space of its rectangle.
     virtual void BuildMesh(UIMesh& mesh) = 0;
     // Whether a touch at this point of the screen hits it; asked only inside its rectangle.
@@ -57,6 +61,7 @@ protected:
     bool catchesTouches_ = true;
 
 private:
+    BOUND(Graphic)
     friend class CanvasPicture;
     void Build();
 

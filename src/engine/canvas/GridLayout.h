@@ -30,7 +30,8 @@ private:
         int columns, rows;
     };
     Cells CellsFor(int children) const;
-    Vector2 SizeOf(Cells cells) const;
+    Vector2 SizeOf(Cells cells) const;  // with the padding
+    int FittingCells(Axis axis) const;
 
     Vector2 cellSize_{100}, spacing_{0};
     Constraint constraint_ = Constraint::Flexible;

@@ -14,7 +14,8 @@ public:
         Filled,  // only a part of it, such as a bar or a clock
     };
     enum class Fill { Horizontal, Vertical, Quarter, Half, Circle };
-    // The side at which filling begins; for a quarter, the corner after it, counter-clockwise.
+    // Where filling begins. A half turns around the middle of that side, a quarter around the next corner,
+    // counter-clockwise.
     enum class Side { Left, Bottom, Right, Top };
 
     Ref<Sprite> GetSprite() const { return sprite_; }
@@ -44,8 +45,7 @@ public:
 
 private:
     BOUND(Image)
-    void BuildSliced(UIMesh& mesh, const Sprite& sprite) const;
-    void BuildTiled(UIMesh& mesh, const Sprite& sprite) const;
+    void BuildPieces(UIMesh& mesh, const Sprite& sprite) const;
     void BuildFilled(UIMesh& mesh, const Rect& place, const Rect& uv) const;
     Rect PlaceOf(const Sprite& sprite) const;
 

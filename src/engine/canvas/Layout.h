@@ -14,9 +14,14 @@ struct LayoutSizes {
     Vector2 min{0}, preferred{0}, flexible{0};
 };
 
+// What a component needs to take part in layouts.
+struct LayoutPart {
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
+};
+
 // A component with an opinion on the size of its rectangle; below 0 it has none. Widths are asked for
 // first, so that a height can depend on the width that the rectangle has got.
-class SizeAdvisor {
+class SizeAdvisor : public LayoutPart {
 public:
     virtual ~SizeAdvisor() = default;
     virtual Vector2 MinSize() { return Vector2(-1); }
@@ -28,7 +33,7 @@ public:
 
 // A component that sets the size of its own rectangle, or size and place of its children's. It is called
 // when something has changed, never in every frame, so a child that moves by itself is left alone.
-class LayoutController {
+class LayoutController : public LayoutPart {
 public:
     virtual ~LayoutController() = default;
     virtual void FitItself(Axis /*axis*/) {}

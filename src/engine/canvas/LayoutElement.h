@@ -7,8 +7,6 @@ namespace engine {
 // A size below 0 leaves the matter to the object's other components.
 class LayoutElement : public Component, public SizeAdvisor {
 public:
-    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
-
     void SetMinSize(Vector2 size);
     void SetPreferredSize(Vector2 size);
     void SetFlexibleSize(Vector2 shares);

@@ -13,9 +13,7 @@ struct Padding {
 // leaves them where they are.
 class LayoutGroup : public Component, public SizeAdvisor, public LayoutController {
 public:
-    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
-
-    Padding GetPadding() const { return {paddingLeft_, paddingRight_, paddingTop_, paddingBottom_}; }
+    Padding GetPadding() const { return {padding_.x, padding_.z, padding_.w, padding_.y}; }
     void SetPadding(const Padding& padding);
     Alignment GetAlignment() const { return alignment_; }
     void SetAlignment(Alignment alignment);  // of all children together, inside this rectangle
@@ -23,16 +21,17 @@ public:
 protected:
     UIRect& GetRect() const;
     std::vector<UIRect*> Children() const;  // those that are active and take part
-    float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? paddingLeft_ : paddingTop_; }
-    float PaddingOf(Axis axis) const {
-        return axis == Axis::Horizontal ? paddingLeft_ + paddingRight_ : paddingTop_ + paddingBottom_;
-    }
+    float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? padding_.x : padding_.w; }
+    Vector2 PaddingSize() const { return {padding_.x + padding_.z, padding_.y + padding_.w}; }
     // Where children that take so much room together begin, from the left or from the top.
     float StartFor(Axis axis, float room) const;
     void Changed();
 
-    float paddingLeft_ = 0, paddingRight_ = 0, paddingTop_ = 0, paddingBottom_ = 0;
+    Vector4 padding_{0};  // left, bottom, right, top, like the border of a sprite
     Alignment alignment_ = Alignment::UpperLeft;
+
+private:
+    BOUND(LayoutGroup)
 };
 
 }  // namespace engine

@@ -13,9 +13,9 @@ public:
     void SetControlsSize(bool width, bool height);
     void SetExpands(bool width, bool height);
 
-    Vector2 MinSize() override { return {Total(Axis::Horizontal).min, Total(Axis::Vertical).min}; }
-    Vector2 PreferredSize() override { return {Total(Axis::Horizontal).preferred, Total(Axis::Vertical).preferred}; }
-    Vector2 FlexibleSize() override { return {Total(Axis::Horizontal).flexible, Total(Axis::Vertical).flexible}; }
+    Vector2 MinSize() override { return Total().min; }
+    Vector2 PreferredSize() override { return Total().preferred; }
+    Vector2 FlexibleSize() override { return Total().flexible; }
     void PlaceChildren(Axis axis) override;
 
 protected:
@@ -23,15 +23,19 @@ protected:
 
     bool Controls(Axis axis) const { return axis == Axis::Horizontal ? controlsWidth_ : controlsHeight_; }
     bool Expands(Axis axis) const { return axis == Axis::Horizontal ? expandsWidth_ : expandsHeight_; }
-    LayoutSize SizeOf(const UIRect& child, Axis axis) const;
-    LayoutSize Total(Axis axis) const;
-    void PlaceAlong(Axis axis);
+    LayoutSizes SizesOf(const UIRect& child) const;
+    LayoutSizes Total() const;
+    void PlaceAlong();
     void PlaceAcross(Axis axis);
+    void PlaceInRoom(UIRect& child, Axis axis, float start, float room) const;
 
     const Axis direction_;
     float spacing_ = 0;
     bool controlsWidth_ = false, controlsHeight_ = false;
     bool expandsWidth_ = false, expandsHeight_ = false;
+
+private:
+    BOUND(LineLayout)
 };
 
 class HorizontalLayout : public LineLayout {

@@ -8,7 +8,7 @@ class RawImage : public Graphic {
 public:
     void SetTexture(Ref<Texture> texture);
     // The part that is shown, in parts of the texture. Where it reaches beyond, a texture that repeats goes on.
-    Rect UVRect() const { return {uvPosition_.x, uvPosition_.y, uvSize_.x, uvSize_.y}; }
+    Rect UVRect() const { return uvRect_; }
     void SetUVRect(const Rect& rect);
     void SetNaturalSize();
 
@@ -19,7 +19,7 @@ private:
     BOUND(RawImage)
 
     Ref<Texture> texture_;
-    Vector2 uvPosition_{0}, uvSize_{1};
+    Rect uvRect_{0, 0, 1, 1};
 };
 
 }  // namespace engine

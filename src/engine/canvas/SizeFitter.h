@@ -6,8 +6,6 @@ namespace engine {
 // Gives its object the size that its content asks for, along one or both axes.
 class SizeFitter : public Component, public LayoutController {
 public:
-    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
-
     enum class Fit { Free, Min, Preferred };
     Fit GetFit(Axis axis) const { return axis == Axis::Horizontal ? horizontal_ : vertical_; }
     void SetFit(Axis axis, Fit fit);

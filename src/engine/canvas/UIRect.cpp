@@ -1,8 +1,11 @@
 #include "engine/canvas/UIRect.h"
 
+#include <glm/geometric.hpp>
+
 #include "engine/SceneObject.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
+#include "engine/render/Camera.h"
 
 namespace engine {
 
@@ -79,11 +82,30 @@ Rect UIRect::BoundsIn(const UIRect& root) const {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-std::optional<Vector2> UIRect::ScreenToLocal(Vector2 screenPoint) const {
-    return Vector2(Owner().PointToLocal(Vector3(screenPoint, 0)));
+std::optional<Vector2> UIRect::LocalPointOn(const Ray& ray) const {
+    const Matrix& toWorld = Owner().ToWorld();
+    const Vector3 right(toWorld[0]), up(toWorld[1]), origin(toWorld[3]);
+    const Vector3 normal = glm::cross(right, up);
+    const float area = glm::dot(normal, normal), towards = glm::dot(ray.direction, normal);
+    if (area == 0 || std::abs(towards) < 1e-6f * std::sqrt(area)) return std::nullopt;
+    const float distance = glm::dot(origin - ray.origin, normal) / towards;
+    if (distance < 0) return std::nullopt;
+    const Vector3 point = ray.origin - origin + ray.direction * distance;
+    return Vector2(glm::dot(glm::cross(point, up), normal), glm::dot(glm::cross(right, point), normal)) / area;
 }
 
-Vector2 UIRect::LocalToScreen(Vector2 point) const { return Vector2(Owner().PointToWorld(Vector3(point, 0))); }
+std::optional<Vector2> UIRect::ScreenToLocal(Vector2 screenPoint) const {
+    const auto canvas = GetCanvas();
+    const auto ray = canvas ? canvas->RayThrough(screenPoint) : Canvas::ScreenRay(screenPoint);
+    return ray ? LocalPointOn(*ray) : std::nullopt;
+}
+
+Vector2 UIRect::LocalToScreen(Vector2 point) const {
+    const Vector3 world = Owner().PointToWorld({point, 0});
+    const auto canvas = GetCanvas();
+    const auto camera = canvas ? canvas->GetCamera() : nullptr;
+    return Vector2(camera ? camera->WorldToScreen(world) : world);
+}
 
 bool UIRect::ContainsScreenPoint(Vector2 screenPoint) const {
     const auto local = ScreenToLocal(screenPoint);
@@ -148,6 +170,14 @@ void UIRect::ShapeChanged() {
     for (size_t i = 0; i < object.children_.size(); ++i)
         if (UIRect* child = object.children_[i]->rect_) child->Place();
     Layout::Mark(*this);
+}
+
+void UIRect::ComponentChanged(const Component& component) {
+    const CanvasRole role = component.GetClass()->canvasRole;
+    if (role == CanvasRole::None) return;
+    if (role == CanvasRole::Modifier)
+        if (const auto graphic = GetComponent<Graphic>()) graphic->MeshChanged();
+    ContentChanged();
 }
 
 void UIRect::ContentChanged() {

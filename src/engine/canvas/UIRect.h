@@ -61,8 +61,15 @@ public:
 
     Signal<> onResized;
 
+    // Where a ray through the world meets its plane, in its own space.
+    std::optional<Vector2> LocalPointOn(const Ray& ray) const;
+
     // Grows whenever the object or one above it has moved, turned or grown.
     uint32_t Version() const { return version_; }
+
+    // What is drawn has changed otherwise than by graphics and rectangles: components that come and go, order,
+    // masks. The canvas will go through all of its objects again.
+    void ContentChanged();
 
     void OnCreate() override;
 
@@ -74,11 +81,11 @@ private:
     friend class Stage;
 
     UIRect* ParentRect() const;
-    void Place();           // takes size and position from the parent
-    void PlaceNew();        // the same after a template has filled the fields, children included
-    void PlacedByHand();    // the local position was set
-    void ShapeChanged();    // size or pivot
-    void ContentChanged();  // components have come or gone, or the place among the siblings has changed
+    void Place();         // takes size and position from the parent
+    void PlaceNew();      // the same after a template has filled the fields, children included
+    void PlacedByHand();  // the local position was set
+    void ShapeChanged();  // size or pivot
+    void ComponentChanged(const Component& component);  // it has started or stopped
     void Moved() { ++version_; }
     Vector2 AnchorPoint() const;  // where the pivot stands when the anchored position is 0
 

@@ -1,0 +1,224 @@
+#include "engine/canvas/Canvas.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/Engine.h"
+#include "engine/canvas/CanvasPicture.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+
+namespace engine {
+
+BIND(Canvas, mode_, referenceSize_, match_, order_, ownOrder_, catchesTouches_, camera_, cameraDistance_)
+
+// All canvases that are active, in the order in which they became so.
+class CanvasUpdate : public Module {
+public:
+    static CanvasUpdate& Current() { return Engine::Get<CanvasUpdate>(); }
+
+    void OnPhase(Phase phase) override {
+        if (phase == Phase::Layout) Canvas::UpdateAll();
+    }
+
+    std::vector<Canvas*> active;
+    bool isRunning = false;
+};
+
+Canvas::Canvas() = default;
+Canvas::~Canvas() = default;
+
+void Canvas::OnCreate() {
+    Owner().Rect()->canvas_ = this;
+    Screen::OnResized().Add(this, &Canvas::FitScreen);
+    FitScreen();
+}
+
+void Canvas::OnEnable() { CanvasUpdate::Current().active.push_back(this); }
+void Canvas::OnDisable() { std::erase(CanvasUpdate::Current().active, this); }
+
+void Canvas::OnDestroy() {
+    Owner().Rect()->canvas_ = nullptr;
+    Screen::OnResized().Remove(this, &Canvas::FitScreen);
+}
+
+// ---- Where it is seen ----
+
+Handle<Canvas> Canvas::Outermost() const {
+    const Canvas* outermost = this;
+    for (auto object = Owner().Parent(); object; object = object->Parent())
+        if (const UIRect* rect = object->Rect(); rect && rect->canvas_) outermost = rect->canvas_;
+    return const_cast<Canvas*>(outermost);
+}
+
+Canvas::Mode Canvas::GetMode() const {
+    const auto outermost = Outermost();
+    return outermost->mode_ == Mode::Camera && !outermost->camera_ ? Mode::Screen : outermost->mode_;
+}
+
+void Canvas::SetMode(Mode mode) {
+    if (mode_ == mode) return;
+    mode_ = mode;
+    if (mode == Mode::World) {  // it no longer has the place and scale that the screen gave it
+        Owner().SetLocalPosition(Vector3(0));
+        Owner().SetLocalScale(Vector3(1));
+    }
+    FitScreen();
+    ContentChanged();
+}
+
+Handle<Camera> Canvas::GetCamera() const {
+    const Mode mode = GetMode();
+    if (mode == Mode::Screen) return nullptr;
+    const auto own = Outermost()->camera_;
+    return own || mode == Mode::Camera ? own : Camera::Main();
+}
+
+void Canvas::SetCamera(Handle<Camera> camera, float distance) {
+    camera_ = std::move(camera);
+    cameraDistance_ = distance;
+    FitScreen();
+    ContentChanged();
+}
+
+Ray Canvas::ScreenRay(Vector2 screenPoint) {
+    constexpr float kBehindEverything = -1e6f;
+    return {Vector3(screenPoint, kBehindEverything), {0, 0, 1}};
+}
+
+std::optional<Ray> Canvas::RayThrough(Vector2 screenPoint) const {
+    if (GetMode() == Mode::Screen) return ScreenRay(screenPoint);
+    const auto camera = GetCamera();
+    return camera ? std::optional(camera->ScreenRay(screenPoint)) : std::nullopt;
+}
+
+// ---- Fitting the screen ----
+
+void Canvas::SetReferenceSize(Vector2 size) {
+    referenceSize_ = size;
+    FitScreen();
+}
+
+void Canvas::SetMatch(float match) {
+    match_ = match;
+    FitScreen();
+}
+
+Vector2 Canvas::PixelSize() const { return GetMode() == Mode::Camera ? GetCamera()->PixelSize() : Screen::Size(); }
+
+float Canvas::Match() const {
+    if (match_ >= 0) return match_;
+    const Vector2 scale = PixelSize() / referenceSize_;
+    return scale.x < scale.y ? 0 : 1;
+}
+
+float Canvas::ScaleFactor() const {
+    const auto outermost = Outermost();
+    if (outermost.Get() != this) return outermost->ScaleFactor();
+    if (GetMode() == Mode::World) return 1;
+    const Vector2 scale = glm::max(PixelSize(), Vector2(1)) / referenceSize_;
+    return std::pow(scale.x, 1 - Match()) * std::pow(scale.y, Match());
+}
+
+void Canvas::FitScreen() {
+    if (GetMode() == Mode::World || Outermost().Get() != this) return;
+    UIRect& rect = *Owner().Rect();
+    const float scale = ScaleFactor();
+    const Vector2 size = PixelSize();
+    rect.SetSize(size / scale);
+    if (GetMode() == Mode::Camera) return FitCamera();
+    Owner().SetLocalScale(Vector3(scale));
+    Owner().SetRotation(Quaternion(1, 0, 0, 0));
+    Owner().SetPosition({size * rect.Pivot(), 0});
+}
+
+// Puts it where the camera stands now.
+void Canvas::FitCamera() {
+    const Camera& camera = *camera_;
+    const Vector2 pivot = Owner().Rect()->Pivot();
+    const Vector3 bottom = camera.ViewportToWorld({0.5f, 0, cameraDistance_});
+    const Vector3 top = camera.ViewportToWorld({0.5f, 1, cameraDistance_});
+    Owner().SetRotation(camera.Owner().Rotation());
+    Owner().SetLocalScale(Vector3(glm::distance(bottom, top) / Owner().Rect()->Height()));
+    Owner().SetPosition(camera.ViewportToWorld({pivot, cameraDistance_}));
+}
+
+// ---- Order ----
+
+bool Canvas::HasOwnOrder() const { return ownOrder_ || Outermost().Get() == this; }
+
+int Canvas::Order() const {
+    if (HasOwnOrder()) return order_;
+    return Owner().Parent()->Rect()->GetCanvas()->Order();
+}
+
+void Canvas::SetOrder(int order) {
+    order_ = order;
+    ownOrder_ = true;
+    Owner().Rect()->ContentChanged();
+}
+
+std::vector<Handle<Canvas>> Canvas::InDrawingOrder() {
+    std::vector<std::pair<std::pair<bool, int>, Canvas*>> canvases;
+    for (Canvas* canvas : CanvasUpdate::Current().active)
+        if (canvas->HasOwnOrder()) canvases.push_back({{canvas->GetMode() == Mode::Screen, canvas->order_}, canvas});
+    std::stable_sort(canvases.begin(), canvases.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::vector<Handle<Canvas>> result;
+    for (const auto& [order, canvas] : canvases) result.push_back(canvas);
+    return result;
+}
+
+// ---- Touches ----
+
+std::vector<Handle<Graphic>> Canvas::GraphicsAt(Vector2 screenPoint) {
+    std::vector<Handle<Graphic>> found;
+    const auto canvases = InDrawingOrder();
+    for (size_t i = canvases.size(); i-- > 0;)
+        if (canvases[i]) canvases[i]->Picture().FindAt(screenPoint, found);
+    return found;
+}
+
+Handle<Graphic> Canvas::GraphicAt(Vector2 screenPoint) {
+    const auto found = GraphicsAt(screenPoint);
+    return found.empty() ? nullptr : found.front();
+}
+
+std::vector<Handle<Graphic>> Canvas::OwnGraphicsAt(Vector2 screenPoint) {
+    std::vector<Handle<Graphic>> found;
+    if (HasOwnOrder()) {
+        Picture().FindAt(screenPoint, found);
+        return found;
+    }
+    for (auto& graphic : GraphicsAt(screenPoint))
+        if (graphic->Owner().IsInside(Owner())) found.push_back(std::move(graphic));
+    return found;
+}
+
+// ---- Its picture ----
+
+CanvasPicture& Canvas::Picture() const {
+    if (!picture_) picture_ = std::make_unique<CanvasPicture>(const_cast<Canvas&>(*this));
+    return *picture_;
+}
+
+void Canvas::ContentChanged() {
+    if (picture_) picture_->ContentChanged();
+}
+
+const CanvasOutput& Canvas::Output() const { return Picture().Output(); }
+
+Matrix Canvas::DrawingToWorld() const { return GetMode() == Mode::Screen ? Matrix(1) : Outermost()->Owner().ToWorld(); }
+
+void Canvas::UpdateAll() {
+    CanvasUpdate& update = CanvasUpdate::Current();
+    if (update.isRunning) return;  // a mesh that is being built has asked
+    update.isRunning = true;
+    for (const auto& canvas : InDrawingOrder())
+        if (canvas->mode_ == Mode::Camera) canvas->FitScreen();  // the camera may have moved, or be gone
+    Layout::RebuildMarked();
+    for (const auto& canvas : InDrawingOrder())
+        if (canvas) canvas->Picture().Update();
+    update.isRunning = false;
+}
+
+}  // namespace engine

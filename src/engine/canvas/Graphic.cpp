@@ -1,0 +1,41 @@
+#include "engine/canvas/Graphic.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/UIRect.h"
+
+namespace engine {
+
+BIND(MeshModifier)
+BIND(Graphic, color_, material_, catchesTouches_)
+
+void MeshModifier::Changed() {
+    if (const auto graphic = GetComponent<Graphic>()) graphic->MeshChanged();
+}
+
+void Graphic::SetColor(Color color) {
+    if (color_ == color) return;
+    color_ = color;
+    MeshChanged();
+}
+
+UIRect& Graphic::GetRect() const { return *Owner().Rect(); }
+
+Handle<Canvas> Graphic::GetCanvas() const { return GetRect().GetCanvas(); }
+
+void Graphic::LayoutChanged() {
+    MeshChanged();
+    if (UIRect* rect = Owner().Rect()) Layout::Mark(*rect);
+}
+
+void Graphic::Build() {
+    ++meshVersion_;
+    mesh_.Clear();
+    Guarded(*this, "building its mesh", [&] { BuildMesh(mesh_); });
+    for (Component* component : Owner().Components())
+        if (component->IsActive() && component->GetClass()->canvasRole == CanvasRole::Modifier)
+            Guarded(*component, "changing the mesh", [&] { static_cast<MeshModifier*>(component)->ChangeMesh(mesh_); });
+    // Only now, because building may itself set and restore what the mesh is made of.
+    meshChanged_ = false;
+}
+
+}  // namespace engine

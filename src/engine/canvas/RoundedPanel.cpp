@@ -1,0 +1,85 @@
+#include "engine/canvas/RoundedPanel.h"
+
+#include "engine/canvas/UIRect.h"
+
+namespace engine {
+
+BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_)
+
+namespace {
+
+constexpr float kSoftEdge = 1.2f;   // over so many units its edge fades out, which hides the steps of the pixels
+constexpr float kUnitsPerStep = 3;  // of a corner's curve
+
+}  // namespace
+
+void RoundedPanel::SetRadius(float radius) {
+    radius_ = radius;
+    MeshChanged();
+}
+
+void RoundedPanel::SetFrame(float width, Color color) {
+    frameWidth_ = width;
+    frameColor_ = color;
+    MeshChanged();
+}
+
+void RoundedPanel::SetBottomColor(Color color) {
+    bottomColor_ = color;
+    MeshChanged();
+}
+
+// Rings from the outside to the inside, each at its distance from the edge, and the area within the last.
+void RoundedPanel::BuildMesh(UIMesh& mesh) {
+    const Rect place = GetRect().LocalRect();
+    const float halfSize = std::min(place.width, place.height) / 2;
+    if (halfSize <= 0) return;
+    const float radius = std::clamp(radius_, 0.0f, halfSize);
+    const int steps = radius > 0 ? std::clamp(static_cast<int>(radius / kUnitsPerStep), 3, 12) : 0;
+    const auto ringSize = static_cast<uint32_t>(4 * (steps + 1));
+
+    const auto addRing = [&](float inset, const auto& colorAt) {
+        const auto first = static_cast<uint32_t>(mesh.vertices.size());
+        inset = std::min(inset, halfSize);
+        const float bend = std::max(radius - inset, 0.0f), toCenter = std::max(radius, inset);
+        for (int corner = 0; corner < 4; ++corner) {
+            const bool isRight = corner == 0 || corner == 3, isTop = corner < 2;
+            const Vector2 center(isRight ? place.Right() - toCenter : place.x + toCenter,
+                                 isTop ? place.Top() - toCenter : place.y + toCenter);
+            for (int step = 0; step <= steps; ++step) {
+                const float part = steps > 0 ? static_cast<float>(step) / static_cast<float>(steps) : 0;
+                const float angle = (static_cast<float>(corner) + part) * 90 * kDegrees;
+                const Vector2 point = center + bend * Vector2(std::cos(angle), std::sin(angle));
+                mesh.vertices.push_back({{point, 0}, colorAt(point), Vector2(0.5f)});
+            }
+        }
+        if (first == 0) return;
+        for (uint32_t i = 0; i < ringSize; ++i) {
+            const uint32_t next = (i + 1) % ringSize, outer = first - ringSize;
+            mesh.AddTriangle(outer + i, outer + next, first + next);
+            mesh.AddTriangle(first + next, first + i, outer + i);
+        }
+    };
+
+    const auto fill = [&](Vector2 point) {
+        const float height = std::clamp((point.y - place.y) / place.height, 0.0f, 1.0f);
+        const auto mix = [&](float bottom) { return bottom + (1 - bottom) * height; };
+        return color_ * Color{mix(bottomColor_.r), mix(bottomColor_.g), mix(bottomColor_.b), mix(bottomColor_.a)};
+    };
+    const auto frame = [&](Vector2) { return frameColor_.WithAlpha(frameColor_.a * color_.a); };
+    const auto faded = [](const auto& colorAt) { return [&](Vector2 point) { return colorAt(point).WithAlpha(0); }; };
+
+    if (frameWidth_ > 0) {
+        addRing(0, faded(frame));
+        addRing(kSoftEdge, frame);
+        addRing(std::max(frameWidth_, kSoftEdge), frame);
+        addRing(frameWidth_ + kSoftEdge, fill);
+    } else {
+        addRing(0, faded(fill));
+        addRing(kSoftEdge, fill);
+    }
+    const auto last = static_cast<uint32_t>(mesh.vertices.size()) - ringSize;
+    for (uint32_t i = 2; i < ringSize; ++i) mesh.AddTriangle(last, last + i - 1, last + i);
+}
+
+}  // namespace engine
