@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 struct Registry {
-    std::unordered_map<std::string_view, const ClassInfo*> byName;
+    std::unordered_map<std::string_view, const ClassInfo*> byName, byTemplate;
     std::unordered_map<std::type_index, const ClassInfo*> byType;
     std::vector<std::unique_ptr<ClassInfo>> all;
 };
@@ -30,6 +30,14 @@ const std::type_info* FirstBase(const std::type_info& type) {
     if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) return single->__base_type;
     const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type);
     return several && several->__base_count > 0 ? several->__base_info[0].__base_type : nullptr;
+}
+
+Component* FindBelow(const SceneObject& object, bool (*isWanted)(Object& object)) {
+    for (Component* component : object.Components())
+        if (isWanted(*component)) return component;
+    for (const SceneObject* child : object.Children())
+        if (Component* found = FindBelow(*child, isWanted)) return found;
+    return nullptr;
 }
 
 }  // namespace
@@ -64,6 +72,16 @@ std::vector<const ClassInfo*> ClassInfo::All() {
     return result;
 }
 
+bool ClassInfo::NameTemplates(const ClassInfo& info, std::initializer_list<std::string_view> names) {
+    for (const std::string_view name : names) Known().byTemplate[name] = &info;
+    return true;
+}
+
+const ClassInfo* ClassInfo::FindByTemplate(std::string_view name) {
+    const auto found = Known().byTemplate.find(name);
+    return found == Known().byTemplate.end() ? nullptr : found->second;
+}
+
 const ClassInfo* ClassInfo::Base() const {
     for (const std::type_info* base = FirstBase(*basics_.type); base; base = FirstBase(*base))
         if (const ClassInfo* info = Find(*base)) return info;
@@ -87,8 +105,7 @@ Handle<Object> FindTarget(const Value& value, bool (*isWanted)(Object& object)) 
     const auto target = value.As<Handle<Object>>();
     if (!target || isWanted(*target)) return target;
     if (const auto object = Cast<SceneObject>(target))
-        for (const auto& component : object->Components())
-            if (isWanted(*component)) return component;
+        if (Component* found = FindBelow(*object, isWanted)) return found;
     throw WrongValue("the object has no component of the class that is asked for");
 }
 

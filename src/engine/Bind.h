@@ -50,10 +50,19 @@ public:                                  \
     }                                                                                        \
     [[maybe_unused]] static const ::engine::ClassInfo& BIND_JOIN(bound, __COUNTER__) = Class::StaticClass();
 
+// The names by which the game asks for templates of this class. As long as nobody has written such a file, the
+// class gets a plain window or cell that builds itself from what it binds:
+//
+//     TEMPLATES(OnlineRewardUI, "OnlineReward_fulltips")
+#define TEMPLATES(Class, ...)                                               \
+    [[maybe_unused]] static const bool BIND_JOIN(templates, __COUNTER__) = \
+        ::engine::ClassInfo::NameTemplates(Class::StaticClass(), {__VA_ARGS__});
+
 #define BIND_JOIN(a, b) BIND_JOIN_(a, b)
 #define BIND_JOIN_(a, b) a##b
 #define BIND_PARENS ()
-#define BIND_EXPAND(...) BIND_EXPAND3(BIND_EXPAND3(BIND_EXPAND3(BIND_EXPAND3(__VA_ARGS__))))
+#define BIND_EXPAND(...) BIND_EXPAND4(BIND_EXPAND4(BIND_EXPAND4(BIND_EXPAND4(__VA_ARGS__))))
+#define BIND_EXPAND4(...) BIND_EXPAND3(BIND_EXPAND3(BIND_EXPAND3(BIND_EXPAND3(__VA_ARGS__))))
 #define BIND_EXPAND3(...) BIND_EXPAND2(BIND_EXPAND2(BIND_EXPAND2(BIND_EXPAND2(__VA_ARGS__))))
 #define BIND_EXPAND2(...) BIND_EXPAND1(BIND_EXPAND1(BIND_EXPAND1(BIND_EXPAND1(__VA_ARGS__))))
 #define BIND_EXPAND1(...) __VA_ARGS__
@@ -78,9 +87,15 @@ struct FieldType {
     const std::type_info* type = nullptr;        // of an asset: what the reference leads to
     const ClassInfo& (*boundClass)() = nullptr;  // of a component or record, when it has one
     const FieldType* element = nullptr;          // of a list
+    std::span<const std::string_view> names;     // of an enumeration: its words, by their numbers
 
     Value (*get)(const void* field) = nullptr;
     void (*set)(void* field, const Value& value) = nullptr;  // throws WrongValue
+    void (*copy)(void* to, const void* from) = nullptr;
+    // The value that a template's text means, for classes that have a static function Parse.
+    Value (*parse)(std::string_view text) = nullptr;
+    // Assets only: an asset of any class as a value for this field; nothing if it is another kind.
+    Value (*fromAsset)(const Ref<Asset>& asset) = nullptr;
     // Lists only: adds an empty element and returns it; the number of elements; one of them.
     void* (*append)(void* list) = nullptr;
     size_t (*count)(const void* list) = nullptr;
@@ -89,6 +104,8 @@ struct FieldType {
 
 template <class T>
 const FieldType& FieldTypeOf();
+
+inline constexpr int kMostEnumerators = 64;  // whose words are known
 
 // A field or an operation of a bound class.
 struct Member {
@@ -125,6 +142,8 @@ public:
     static const ClassInfo* Find(std::string_view name);
     static const ClassInfo* Find(const std::type_info& type);
     static std::vector<const ClassInfo*> All();
+    static bool NameTemplates(const ClassInfo& info, std::initializer_list<std::string_view> names);
+    static const ClassInfo* FindByTemplate(std::string_view name);
 
     const Basics& operator*() const { return basics_; }
     const Basics* operator->() const { return &basics_; }
@@ -227,13 +246,35 @@ struct IsList<std::vector<T>> : std::true_type {
     using Element = T;
 };
 
-// The component of class `type` that the value means: itself, or the one on the object it names.
+// The words of an enumeration, read off the compiler's own description of its values.
+template <auto Constant>
+constexpr std::string_view EnumeratorName() {
+    const std::string_view text = __PRETTY_FUNCTION__;  // "… [with auto Constant = Fruit::Apple; …"
+    const size_t start = text.find("Constant = ") + 11;
+    const std::string_view name = text.substr(start, text.find_first_of(";]", start) - start);
+    if (name.starts_with('(')) return {};  // a number without a word
+    return name.substr(name.find_last_of(':') + 1);
+}
+
+template <class T, int... Numbers>
+std::span<const std::string_view> EnumeratorNames(std::integer_sequence<int, Numbers...>) {
+    static constexpr std::array<std::string_view, sizeof...(Numbers)> names = {
+        EnumeratorName<static_cast<T>(Numbers)>()...};
+    return names;
+}
+
+// The component of the wanted class that the value means: itself, or the nearest on the object it names or
+// below that.
 Handle<Object> FindTarget(const Value& value, bool (*isWanted)(Object& object));
 
 template <class T>
 FieldType MakeFieldType() {
     FieldType type;
     type.type = &typeid(T);
+    if constexpr (std::is_copy_assignable_v<T>)
+        type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+    if constexpr (requires(std::string_view text) { Value(T::Parse(text)); })
+        type.parse = [](std::string_view text) { return Value(T::Parse(text)); };
     if constexpr (IsList<T>::value) {
         using Element = typename IsList<T>::Element;
         type.kind = FieldType::Kind::List;
@@ -257,9 +298,10 @@ FieldType MakeFieldType() {
     } else {
         if constexpr (std::is_same_v<T, bool>)
             type.kind = FieldType::Kind::Bool;
-        else if constexpr (std::is_enum_v<T>)
+        else if constexpr (std::is_enum_v<T>) {
             type.kind = FieldType::Kind::Enumeration;
-        else if constexpr (std::is_integral_v<T>)
+            type.names = EnumeratorNames<T>(std::make_integer_sequence<int, kMostEnumerators>());
+        } else if constexpr (std::is_integral_v<T>)
             type.kind = FieldType::Kind::Integer;
         else if constexpr (std::is_floating_point_v<T>)
             type.kind = FieldType::Kind::Number;
@@ -272,6 +314,9 @@ FieldType MakeFieldType() {
         else if constexpr (IsAsset<T>::value) {
             type.kind = FieldType::Kind::Asset;
             type.type = &typeid(typename IsAsset<T>::Target);
+            type.fromAsset = [](const Ref<Asset>& asset) {
+                return Value(Cast<typename IsAsset<T>::Target>(asset));
+            };
         } else if constexpr (BoundClass<T>) {
             type.kind = FieldType::Kind::Record;
             type.boundClass = &T::StaticClass;

@@ -1,0 +1,214 @@
+#include "engine/content/Assets.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <unordered_map>
+
+#include "engine/Clock.h"
+#include "engine/Guard.h"
+#include "engine/content/Bundle.h"
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr double kSecondsPerFrame = 0.005;  // for loads that may take several frames
+
+std::unordered_map<std::type_index, AssetKind>& Kinds() {
+    static std::unordered_map<std::type_index, AssetKind> kinds;
+    return kinds;
+}
+
+// Names come from tables and from the network; none may lead out of the folders.
+bool IsSafe(std::string_view name) {
+    if (name.empty() || name.front() == '/' || name.find('\\') != std::string_view::npos) return false;
+    for (const auto& step : fs::path(name))
+        if (step == "..") return false;
+    return true;
+}
+
+std::optional<std::vector<uint8_t>> ReadBytes(const fs::path& path) {
+    std::error_code error;
+    if (!fs::is_regular_file(path, error)) return std::nullopt;
+    std::ifstream stream(path, std::ios::binary);
+    if (!stream) return std::nullopt;
+    return std::vector<uint8_t>(std::istreambuf_iterator<char>(stream), {});
+}
+
+}  // namespace
+
+// ---- Kinds ----
+
+bool Assets::Teach(const std::type_info& type, AssetKind kind) {
+    kind.type = &type;
+    Kinds()[type] = std::move(kind);
+    return true;
+}
+
+AssetKind& Assets::KindOf(const std::type_info& type) {
+    const auto found = Kinds().find(type);
+    if (found == Kinds().end()) throw std::invalid_argument("no files hold a " + ReadableName(type));
+    return found->second;
+}
+
+const AssetKind* Assets::KindOfFile(std::string_view name, const std::type_info& wanted) {
+    const auto fits = [&](const AssetKind& kind) {
+        return std::any_of(kind.suffixes.begin(), kind.suffixes.end(),
+                           [&](const std::string& suffix) { return name.ends_with(suffix); });
+    };
+    const auto asked = Kinds().find(wanted);
+    if (asked != Kinds().end() && fits(asked->second)) return &asked->second;
+    for (const auto& [type, kind] : Kinds())
+        if (kind.isUsual && fits(kind)) return &kind;
+    return nullptr;
+}
+
+// ---- Finding ----
+
+Assets::Assets() { folders_.push_back("assets"); }
+Assets::~Assets() {
+    for (Bundle* bundle : bundles_) bundle->archive_.reset();
+}
+
+void Assets::AddFolder(std::string folder) {
+    folders_.push_back(std::move(folder));
+    fullNames_.clear();
+}
+
+std::optional<AssetFile> Assets::Open(std::string_view name) const {
+    if (!IsSafe(name)) return std::nullopt;
+    for (auto bundle = bundles_.rbegin(); bundle != bundles_.rend(); ++bundle)
+        if (auto bytes = (*bundle)->Read(name)) return AssetFile{std::string(name), "", std::move(*bytes)};
+    for (auto folder = folders_.rbegin(); folder != folders_.rend(); ++folder) {
+        const fs::path path = fs::path(*folder) / name;
+        if (auto bytes = ReadBytes(path)) return AssetFile{std::string(name), path.string(), std::move(*bytes)};
+    }
+    return std::nullopt;
+}
+
+std::vector<std::string> Assets::List(std::string_view folder) const {
+    std::vector<std::string> names;
+    for (const std::string& root : folders_) {
+        std::error_code error;
+        for (const auto& entry : fs::recursive_directory_iterator(fs::path(root) / folder, error))
+            if (entry.is_regular_file()) names.push_back(fs::relative(entry.path(), root).generic_string());
+    }
+    std::sort(names.begin(), names.end());
+    names.erase(std::unique(names.begin(), names.end()), names.end());
+    return names;
+}
+
+// Where a short name leads: to the first folder of its kind that has such a file.
+std::string Assets::FullName(const AssetKind& kind, const std::string& name) const {
+    const auto exists = [&](const std::string& candidate) {
+        return std::any_of(kind.suffixes.begin(), kind.suffixes.end(), [&](const std::string& suffix) {
+            return Open(candidate.ends_with(suffix) ? candidate : candidate + suffix).has_value();
+        });
+    };
+    if (exists(name)) return name;
+    for (const std::string& folder : kind.folders)
+        if (exists(folder + name)) return folder + name;
+    return name;
+}
+
+Ref<Asset> Assets::Find(const std::type_info& type, std::string_view name) {
+    Key key(type, name);
+    if (const auto found = loaded_.find(key); found != loaded_.end()) return found->second;
+    const AssetKind& kind = KindOf(type);
+    const auto [full, isNew] = fullNames_.try_emplace(key);
+    if (isNew) full->second = FullName(kind, key.second);
+    key.second = full->second;
+    if (const auto found = loaded_.find(key); found != loaded_.end()) return found->second;
+
+    if (std::find(loading_.begin(), loading_.end(), key) != loading_.end()) {
+        LogError("{} consists of itself", key.second);
+        return nullptr;
+    }
+    loading_.push_back(key);
+    Ref<Asset> asset = Load(kind, key.second);
+    loading_.pop_back();
+    if (asset) loaded_[key] = asset;
+    return asset;
+}
+
+Ref<Asset> Assets::Load(const AssetKind& kind, const std::string& name) {
+    for (const std::string& suffix : kind.suffixes)
+        if (const auto file = Open(name.ends_with(suffix) ? name : name + suffix)) return Read(kind, *file, name);
+    Ref<Asset> asset = kind.make ? kind.make(name) : nullptr;
+    if (asset) asset->SetName(name);
+    return asset;
+}
+
+// A file that cannot be read is shown as a stand-in, so that the rest of the game goes on.
+Ref<Asset> Assets::Read(const AssetKind& kind, const AssetFile& file, const std::string& name) {
+    Ref<Asset> asset;
+    try {
+        asset = kind.read(file);
+    } catch (const std::exception& failure) {
+        LogError("{}: {}", file.name, failure.what());
+        if (kind.standIn) asset = kind.standIn(name);
+    }
+    if (asset) asset->SetName(name);
+    return asset;
+}
+
+Ref<Asset> Assets::Get(const std::type_info& type, std::string_view name) {
+    if (Ref<Asset> asset = Find(type, name)) return asset;
+    const auto [place, isNew] = standIns_.try_emplace(Key(type, name));
+    if (isNew) {
+        const AssetKind& kind = KindOf(type);
+        LogError("there is no {} {}", kind.word, name);
+        if (kind.standIn) place->second = kind.standIn(std::string(name));
+        if (place->second) place->second->SetName(std::string(name));
+    }
+    return place->second;
+}
+
+// ---- Lifetimes ----
+
+void Assets::UnloadUnused() {
+    standIns_.clear();
+    // A template that goes may free the pictures that only it used.
+    while (std::erase_if(loaded_, [](const auto& entry) { return entry.second.IsOnlyOwner(); }) > 0) {
+    }
+}
+
+void Assets::Forget(const Ref<Asset>& asset) {
+    std::erase_if(loaded_, [&](const auto& entry) { return entry.second == asset; });
+}
+
+// ---- Loads that take several frames ----
+
+void AssetRequest::Abort() {
+    steps_.clear();
+    progress_ = 1;
+}
+
+Ref<AssetRequest> Assets::Enqueue(std::vector<std::function<Ref<Asset>()>> steps) {
+    auto request = MakeRef<AssetRequest>();
+    request->steps_ = std::move(steps);
+    requests_.push_back(request);
+    return request;
+}
+
+void Assets::OnPhase(Phase phase) {
+    if (phase != Phase::Network || requests_.empty()) return;
+    const double end = Clock::RealTime() + kSecondsPerFrame;
+    do {
+        const Ref<AssetRequest> request = requests_.front();
+        if (request->nextStep_ < request->steps_.size()) {
+            if (Ref<Asset> asset = request->steps_[request->nextStep_++]()) request->assets_.push_back(std::move(asset));
+            request->progress_ = static_cast<float>(request->nextStep_) / static_cast<float>(request->steps_.size());
+        }
+        if (request->nextStep_ >= request->steps_.size()) {
+            request->progress_ = 1;
+            std::erase(requests_, request);
+        }
+    } while (!requests_.empty() && Clock::RealTime() < end);
+}
+
+}  // namespace engine

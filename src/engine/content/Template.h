@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/SceneObject.h"
+#include "engine/Value.h"
+#include "engine/content/Asset.h"
+
+namespace engine {
+
+struct TemplatePart;
+struct TemplateOpening;
+
+// A window, list cell, effect or model that copies are made of. It is read once from XML and then copied
+// fast. docs/templates.md shows how to write one.
+class Template : public Asset {
+public:
+    // `file` names the source in messages. A mistake is logged with its line and leaves a visible stand-in.
+    static Ref<Template> Parse(std::string_view xml, const std::string& file);
+    Template();
+    ~Template() override;
+
+    // Makes a copy, named like the template with "(Clone)" added. All its fields are filled before any of its
+    // callbacks runs.
+    Handle<SceneObject> Instantiate(Handle<SceneObject> parent = nullptr) const;
+
+    // What a field of the first object's components will hold in each copy, such as "uiType".
+    Value Read(std::string_view field) const;
+    const ClassInfo* FindClass(const ClassInfo& base) const;  // of the first object
+
+    // How a text that begins with "@" becomes the player's language: text="@Btn.Get". Without it the key is shown.
+    using Translator = std::function<std::string(const std::string& key)>;
+    static void SetTranslator(Translator translator);
+
+private:
+    friend class TemplateReader;
+    friend class Scenes;
+
+    // Makes the objects; returns the first.
+    SceneObject* Build(SceneObject* parent, bool isCopy) const;
+
+    std::vector<TemplatePart> parts_;  // parents before their children
+    // For templates that are used as an element of others: what can be set from there, and the part that
+    // takes the children.
+    std::vector<TemplateOpening> openings_;
+    int inside_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,192 @@
+#include "engine/content/TemplateValue.h"
+
+#include <charconv>
+
+#include "engine/content/Assets.h"
+#include "engine/content/Theme.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::string_view kSpaces = " \t\r\n";
+
+template <class T>
+bool ReadWhole(std::string_view text, T& number) {
+    if (text.starts_with('+')) text.remove_prefix(1);
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+bool IsSameWord(std::string_view a, std::string_view b) {
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
+}
+
+int ReadWordOf(const FieldType& enumeration, std::string_view text) {
+    int number = 0;
+    if (ReadWhole(text, number)) return number;
+    std::string known;
+    for (size_t i = 0; i < enumeration.names.size(); ++i) {
+        if (enumeration.names[i].empty()) continue;
+        if (IsSameWord(enumeration.names[i], text)) return static_cast<int>(i);
+        known.append(known.empty() ? "" : ", ").append(enumeration.names[i]);
+    }
+    throw Mistake(fmt::format("\"{}\" is none of {}", text, known));
+}
+
+std::string WithLineBreaks(std::string_view text) {
+    std::string result(text);
+    for (size_t at = 0; (at = result.find("\\n", at)) != std::string::npos; ++at) result.replace(at, 2, "\n");
+    return result;
+}
+
+Value ReadOther(const FieldType& type, std::string_view text) {
+    if (type.parse) return type.parse(text);
+    if (*type.type == typeid(Quaternion)) return FromAngles(ReadVector3(text));
+    std::vector<float> numbers = ReadNumbers(text);
+    if (numbers.size() == 1) numbers.resize(4, numbers[0]);
+    if (numbers.size() != 4) throw Mistake(fmt::format("\"{}\" should be four numbers", text));
+    if (*type.type == typeid(Vector4)) return Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
+    if (*type.type == typeid(Rect)) return Rect{numbers[0], numbers[1], numbers[2], numbers[3]};
+    throw Mistake("a template cannot fill a field of type " + ReadableName(*type.type));
+}
+
+TemplateSetting ReadArgument(std::string_view text) {
+    TemplateSetting argument;
+    int32_t whole = 0;
+    double number = 0;
+    if (text.size() >= 2 && (text.front() == '\'' || text.front() == '"') && text.back() == text.front())
+        argument.value = Value(text.substr(1, text.size() - 2));
+    else if (text == "true" || text == "false")
+        argument.value = Value(text == "true");
+    else if (ReadWhole(text, whole))
+        argument.value = Value(whole);
+    else if (ReadWhole(text, number))
+        argument.value = Value(number);
+    else {
+        argument.kind = TemplateSetting::Kind::Part;
+        argument.name = text;
+    }
+    return argument;
+}
+
+}  // namespace
+
+std::string_view Trim(std::string_view text) {
+    const size_t start = text.find_first_not_of(kSpaces);
+    return start == std::string_view::npos ? "" : text.substr(start, text.find_last_not_of(kSpaces) - start + 1);
+}
+
+std::vector<std::string_view> Split(std::string_view text, std::string_view separators) {
+    std::vector<std::string_view> pieces;
+    while (!text.empty()) {
+        const size_t end = std::min(text.find_first_of(separators), text.size());
+        if (const std::string_view piece = Trim(text.substr(0, end)); !piece.empty()) pieces.push_back(piece);
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return pieces;
+}
+
+float ReadNumber(std::string_view text) {
+    float number = 0;
+    if (!ReadWhole(Trim(text), number)) throw Mistake(fmt::format("\"{}\" is no number", text));
+    return number;
+}
+
+std::vector<float> ReadNumbers(std::string_view text) {
+    std::vector<float> numbers;
+    for (const std::string_view piece : Split(text, " ,\t\r\n")) numbers.push_back(ReadNumber(piece));
+    return numbers;
+}
+
+bool ReadBool(std::string_view text) {
+    if (text == "true" || text == "yes" || text == "1") return true;
+    if (text == "false" || text == "no" || text == "0") return false;
+    throw Mistake(fmt::format("\"{}\" is neither true nor false", text));
+}
+
+Vector2 ReadVector2(std::string_view text) {
+    const std::vector<float> numbers = ReadNumbers(text);
+    if (numbers.empty() || numbers.size() > 2) throw Mistake(fmt::format("\"{}\" should be two numbers", text));
+    return {numbers.front(), numbers.back()};
+}
+
+Vector3 ReadVector3(std::string_view text) {
+    const std::vector<float> numbers = ReadNumbers(text);
+    if (numbers.size() == 1) return Vector3(numbers[0]);
+    if (numbers.size() != 2 && numbers.size() != 3)
+        throw Mistake(fmt::format("\"{}\" should be three numbers", text));
+    return {numbers[0], numbers[1], numbers.size() == 3 ? numbers[2] : 0};
+}
+
+TemplateSpan::Length ReadLength(std::string_view text) {
+    const size_t percent = text.find('%');
+    if (percent == std::string_view::npos) return {0, ReadNumber(text)};
+    const std::string_view rest = Trim(text.substr(percent + 1));
+    return {ReadNumber(text.substr(0, percent)) / 100, rest.empty() ? 0 : ReadNumber(rest)};
+}
+
+TemplateSetting ReadSetting(const FieldType& type, std::string_view text) {
+    TemplateSetting setting;
+    setting.type = &type;
+    switch (type.kind) {
+        case FieldType::Kind::Bool: setting.value = Value(ReadBool(text)); break;
+        case FieldType::Kind::Integer: {
+            int64_t number = 0;
+            if (!ReadWhole(text, number)) throw Mistake(fmt::format("\"{}\" is no whole number", text));
+            setting.value = Value(number);
+            break;
+        }
+        case FieldType::Kind::Number: setting.value = Value(ReadNumber(text)); break;
+        case FieldType::Kind::Text: {
+            const bool isKey = text.starts_with('@') && !text.starts_with("@@");
+            if (isKey) setting.kind = TemplateSetting::Kind::Key;
+            setting.value = Value(WithLineBreaks(text.substr(text.starts_with('@') ? 1 : 0)));
+            break;
+        }
+        case FieldType::Kind::Vector:
+            setting.value = *type.type == typeid(Vector2) ? Value(ReadVector2(text)) : Value(ReadVector3(text));
+            break;
+        case FieldType::Kind::Color: setting.value = Value(Theme::Current().ReadColor(text)); break;
+        case FieldType::Kind::Enumeration: setting.value = Value(ReadWordOf(type, text)); break;
+        case FieldType::Kind::Asset:
+            if (!text.empty()) setting.value = type.fromAsset(Assets::Current().Get(*type.type, text));
+            break;
+        case FieldType::Kind::Object:
+        case FieldType::Kind::Component:
+            setting.kind = TemplateSetting::Kind::Part;
+            setting.name = text;
+            break;
+        case FieldType::Kind::Record: throw Mistake("its fields are set one by one, in an element of its name");
+        default: setting.value = ReadOther(type, text);
+    }
+    return setting;
+}
+
+std::vector<TemplateSetting> ReadList(const FieldType& list, std::string_view text) {
+    if (!list.append) throw Mistake("a template cannot fill this kind of list");
+    std::vector<TemplateSetting> settings;
+    for (const std::string_view piece : Split(text, list.element->kind == FieldType::Kind::Text ? "|" : " ,\t\r\n")) {
+        settings.push_back(ReadSetting(*list.element, piece));
+        settings.back().list = &list;
+    }
+    return settings;
+}
+
+std::vector<TemplateSetting> ReadCalls(std::string_view text) {
+    std::vector<TemplateSetting> calls;
+    for (const std::string_view piece : Split(text, ";")) {
+        TemplateSetting& call = calls.emplace_back();
+        call.kind = TemplateSetting::Kind::Call;
+        const size_t open = piece.find('(');
+        call.name = Trim(piece.substr(0, open));
+        if (open == std::string_view::npos) continue;
+        if (!piece.ends_with(')')) throw Mistake(fmt::format("\"{}\" lacks its closing bracket", piece));
+        for (const std::string_view argument : Split(piece.substr(open + 1, piece.size() - open - 2), ","))
+            call.inner.push_back(ReadArgument(argument));
+    }
+    return calls;
+}
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+#include <stdexcept>
+#include <string_view>
+#include <vector>
+
+#include "engine/Bind.h"
+#include "engine/content/TemplatePart.h"
+
+// What the attributes of a template mean; only the content layer's own sources use it.
+namespace engine {
+
+// Something that a person wrote cannot be understood; the text says what.
+class Mistake : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+float ReadNumber(std::string_view text);
+std::vector<float> ReadNumbers(std::string_view text);  // separated by spaces or commas
+bool ReadBool(std::string_view text);
+Vector2 ReadVector2(std::string_view text);  // a single number stands for both
+Vector3 ReadVector3(std::string_view text);
+TemplateSpan::Length ReadLength(std::string_view text);  // "24", "50%", "50%+10"
+std::string_view Trim(std::string_view text);
+std::vector<std::string_view> Split(std::string_view text, std::string_view separators);
+
+// What a field gets for this text. A reference to another object is only named yet.
+TemplateSetting ReadSetting(const FieldType& type, std::string_view text);
+// A list of simple values: texts are separated by "|", others by spaces.
+std::vector<TemplateSetting> ReadList(const FieldType& list, std::string_view text);
+// What a control calls: "OnChoose(2); PlaySound('click')".
+std::vector<TemplateSetting> ReadCalls(std::string_view text);
+
+}  // namespace engine

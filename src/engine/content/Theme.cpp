@@ -1,0 +1,106 @@
+#include "engine/content/Theme.h"
+
+#include <pugixml.hpp>
+
+#include "engine/Bind.h"
+#include "engine/content/Assets.h"
+#include "engine/content/SpriteCatalog.h"
+#include "engine/content/Template.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/content/TemplateValue.h"
+#include "engine/content/XmlFile.h"
+
+namespace engine {
+
+struct Theme::Kind {
+    const XmlFile* file = nullptr;
+    pugi::xml_node element;
+    std::string shows;  // the class that it shows by itself
+    Ref<Template> parts;  // read when it is first used
+    bool isBeingRead = false;
+};
+
+Theme::Theme() = default;
+Theme::~Theme() = default;
+
+Theme& Theme::Current() {
+    Theme& theme = Engine::Get<Theme>();
+    if (!std::exchange(theme.isStarted_, true))
+        if (const auto file = Assets::Current().Open("theme.xml")) theme.Read(file->Text(), file->name);
+    return theme;
+}
+
+void Theme::Read(std::string_view xml, const std::string& file) {
+    files_.push_back(std::make_unique<XmlFile>(file, xml));
+    const XmlFile& source = *files_.back();
+    const pugi::xml_node root = source.Root();
+    for (const pugi::xml_attribute color : root.child("colors").attributes()) {
+        try {
+            colors_[color.name()] = ReadColor(color.value());
+        } catch (const Mistake& mistake) {
+            source.Report(root.child("colors"), mistake.what());
+        }
+    }
+    for (const pugi::xml_node style : root.child("styles").children()) {
+        Style& attributes = styles_[style.name()] = {};
+        for (const pugi::xml_attribute attribute : style.attributes())
+            attributes.emplace_back(attribute.name(), attribute.value());
+    }
+    for (pugi::xml_node element : root.child("elements").children()) {
+        if (element.type() != pugi::node_element) continue;
+        auto kind = std::make_unique<Kind>();
+        kind->file = &source;
+        kind->element = element;
+        kind->shows = element.attribute("shows").value();
+        element.remove_attribute("shows");
+        kinds_[element.name()] = std::move(kind);
+    }
+    SpriteCatalog::Current().Read(source, root.child("sprites"));
+}
+
+Color Theme::ReadColor(std::string_view text) const {
+    const std::vector<std::string_view> words = Split(text, " ");
+    if (words.empty() || words.size() > 2) throw Mistake(fmt::format("\"{}\" is no colour", text));
+    Color color;
+    if (words[0].starts_with('#')) {
+        const std::string digits(words[0].substr(1));
+        char* end = nullptr;
+        const unsigned long bits = std::strtoul(digits.c_str(), &end, 16);
+        if (*end || (digits.size() != 6 && digits.size() != 8)) throw Mistake(fmt::format("\"{}\" is no colour", text));
+        const unsigned long full = digits.size() == 8 ? bits : bits << 8 | 0xFF;
+        const auto channel = [&](int shift) { return static_cast<float>(full >> shift & 0xFF) / 255; };
+        color = {channel(24), channel(16), channel(8), channel(0)};
+    } else {
+        const auto known = colors_.find(words[0]);
+        if (known == colors_.end()) throw Mistake(fmt::format("there is no colour {}", words[0]));
+        color = known->second;
+    }
+    if (words.size() == 2) color.a = ReadNumber(words[1]);
+    return color;
+}
+
+const Theme::Style* Theme::FindStyle(std::string_view name) const {
+    const auto found = styles_.find(name);
+    return found == styles_.end() ? nullptr : &found->second;
+}
+
+Ref<Template> Theme::FindKind(std::string_view name) {
+    const auto found = kinds_.find(name);
+    if (found == kinds_.end()) return nullptr;
+    Kind& kind = *found->second;
+    if (kind.parts) return kind.parts;
+    if (kind.isBeingRead) throw Mistake(fmt::format("<{}> consists of itself", name));
+    kind.isBeingRead = true;
+    kind.parts = TemplateReader(*kind.file).ReadKind(kind.element);
+    kind.isBeingRead = false;
+    return kind.parts;
+}
+
+std::string Theme::FindKindFor(const ClassInfo& info) const {
+    for (const ClassInfo* base = &info; base; base = base->Base())
+        for (const auto& [name, kind] : kinds_)
+            if (kind->shows == base->Name()) return name;
+    return {};
+}
+
+}  // namespace engine

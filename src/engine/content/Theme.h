@@ -1,0 +1,51 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/Math.h"
+#include "engine/Ref.h"
+
+namespace engine {
+
+class ClassInfo;
+class Template;
+class XmlFile;
+
+// How the game's windows look, as assets/theme.xml says it: named colours, styles of texts and panels, and what
+// each kind of element consists of. Written windows and those that build themselves take their look from it.
+class Theme : public Module {
+public:
+    static Theme& Current();
+    Theme();
+    ~Theme() override;
+
+    // Adds to what is known; what has the same name is replaced.
+    void Read(std::string_view xml, const std::string& file);
+
+    // "accent", "#3FB6D8", "#3FB6D880", or one of them with its own opacity: "accent 0.5". Throws when it is none.
+    Color ReadColor(std::string_view text) const;
+    // The attributes that style="…" stands for; nothing for an unknown one.
+    using Style = std::vector<std::pair<std::string, std::string>>;
+    const Style* FindStyle(std::string_view name) const;
+    // What an element such as <button> consists of; nothing for an unknown one.
+    Ref<Template> FindKind(std::string_view name);
+    // The kind that shows a component of this class by itself, as its `shows` says; empty if none does.
+    std::string FindKindFor(const ClassInfo& info) const;
+
+private:
+    struct Kind;
+
+    std::map<std::string, Color, std::less<>> colors_;
+    std::map<std::string, Style, std::less<>> styles_;
+    std::map<std::string, std::unique_ptr<Kind>, std::less<>> kinds_;
+    std::vector<std::unique_ptr<XmlFile>> files_;
+    bool isStarted_ = false;  // its own file has been looked for
+};
+
+}  // namespace engine

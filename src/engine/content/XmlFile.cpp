@@ -1,0 +1,37 @@
+#include "engine/content/XmlFile.h"
+
+#include <algorithm>
+#include <pugixml.hpp>
+
+#include "engine/Log.h"
+
+namespace engine {
+
+XmlFile::XmlFile(std::string name, std::string_view text)
+    : name_(std::move(name)), text_(text), document_(std::make_unique<pugi::xml_document>()) {
+    const pugi::xml_parse_result result = document_->load_buffer(text_.data(), text_.size());
+    broken_ = !result;
+    if (broken_) LogError("{}:{}: {}", name_, Line(result.offset), result.description());
+}
+
+XmlFile::~XmlFile() = default;
+
+pugi::xml_node XmlFile::Root() const { return document_->document_element(); }
+
+int XmlFile::Line(std::ptrdiff_t offset) const {
+    const auto end = text_.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(text_.size()));
+    return 1 + static_cast<int>(std::count(text_.begin(), end, '\n'));
+}
+
+void XmlFile::Report(const pugi::xml_node& element, std::string_view mistake) const {
+    Report(element.offset_debug(), mistake);
+}
+
+void XmlFile::Report(std::ptrdiff_t offset, std::string_view mistake) const {
+    if (offset < 0)
+        LogError("{}: {}", name_, mistake);
+    else
+        LogError("{}:{}: {}", name_, Line(offset), mistake);
+}
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace pugi {
+class xml_document;
+class xml_node;
+}  // namespace pugi
+
+namespace engine {
+
+// An XML file of the game's content. A mistake in it is logged with file and line, and what can be read of
+// the file is used all the same.
+class XmlFile {
+public:
+    XmlFile(std::string name, std::string_view text);
+    ~XmlFile();
+
+    const std::string& Name() const { return name_; }
+    pugi::xml_node Root() const;
+    bool IsBroken() const { return broken_; }
+
+    void Report(const pugi::xml_node& element, std::string_view mistake) const;
+    void Report(std::ptrdiff_t offset, std::string_view mistake) const;  // below 0: no line is known
+
+private:
+    int Line(std::ptrdiff_t offset) const;
+
+    std::string name_, text_;
+    std::unique_ptr<pugi::xml_document> document_;
+    bool broken_ = false;
+};
+
+}  // namespace engine
