@@ -15,6 +15,7 @@ namespace {
 
 struct Registry {
     std::unordered_map<std::string_view, const ClassInfo*> byName, byTemplate;
+    std::unordered_map<const ClassInfo*, std::string_view> templates;  // the first of each class
     std::unordered_map<std::type_index, const ClassInfo*> byType;
     std::vector<std::unique_ptr<ClassInfo>> all;
 };
@@ -73,8 +74,16 @@ std::vector<const ClassInfo*> ClassInfo::All() {
 }
 
 bool ClassInfo::NameTemplates(const ClassInfo& info, std::initializer_list<std::string_view> names) {
-    for (const std::string_view name : names) Known().byTemplate[name] = &info;
+    for (const std::string_view name : names) {
+        Known().byTemplate[name] = &info;
+        Known().templates.emplace(&info, name);
+    }
     return true;
+}
+
+std::string_view ClassInfo::TemplateName() const {
+    const auto found = Known().templates.find(this);
+    return found == Known().templates.end() ? std::string_view(name_) : found->second;
 }
 
 const ClassInfo* ClassInfo::FindByTemplate(std::string_view name) {

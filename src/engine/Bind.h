@@ -144,6 +144,7 @@ public:
     static std::vector<const ClassInfo*> All();
     static bool NameTemplates(const ClassInfo& info, std::initializer_list<std::string_view> names);
     static const ClassInfo* FindByTemplate(std::string_view name);
+    std::string_view TemplateName() const;  // the first of them; the class's own name when there is none
 
     const Basics& operator*() const { return basics_; }
     const Basics* operator->() const { return &basics_; }

@@ -42,6 +42,15 @@ void UIRect::SetOffsets(Vector2 min, Vector2 max) {
 
 void UIRect::SetSize(Vector2 size) { SetSizeDelta(sizeDelta_ + size - size_); }
 
+void UIRect::SetPlacement(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax, Vector2 pivot) {
+    anchorMin_ = anchorMin;
+    anchorMax_ = anchorMax;
+    pivot_ = pivot;
+    sizeDelta_ = offsetMax - offsetMin;
+    anchoredPosition_ = offsetMin + sizeDelta_ * pivot_;
+    Place();
+}
+
 void UIRect::Stretch() {
     anchorMin_ = Vector2(0);
     anchorMax_ = Vector2(1);

@@ -39,6 +39,8 @@ public:
     void SetSize(Vector2 size);  // whatever the anchors are
     void SetWidth(float width) { SetSize({width, size_.y}); }
     void SetHeight(float height) { SetSize({size_.x, height}); }
+    // All of it at once: what a template says.
+    void SetPlacement(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax, Vector2 pivot);
     // Fills the parent.
     void Stretch();
     // Holds on to the parent's left or upper edge, at a distance and with a size: what layout groups do.

@@ -201,7 +201,8 @@ void Assets::OnPhase(Phase phase) {
     do {
         const Ref<AssetRequest> request = requests_.front();
         if (request->nextStep_ < request->steps_.size()) {
-            if (Ref<Asset> asset = request->steps_[request->nextStep_++]()) request->assets_.push_back(std::move(asset));
+            if (Ref<Asset> asset = request->steps_[request->nextStep_++]())
+                request->assets_.push_back(std::move(asset));
             request->progress_ = static_cast<float>(request->nextStep_) / static_cast<float>(request->steps_.size());
         }
         if (request->nextStep_ >= request->steps_.size()) {

@@ -33,13 +33,13 @@ struct AssetFile {
 //     static const bool known = Assets::Teach<Texture>({.word = "picture", .suffixes = {".png", ".jpg"},
 //                                                       .read = [](const AssetFile& file) { … }});
 struct AssetKind {
-    std::string word;                   // for messages
-    std::vector<std::string> suffixes;  // tried in this order
-    std::vector<std::string> folders;   // where a short name is looked for after the plain one
-    std::function<Ref<Asset>(const AssetFile& file)> read;         // throws with the reason
-    std::function<Ref<Asset>(const std::string& name)> make;       // without a file; may return nothing
-    std::function<Ref<Asset>(const std::string& name)> standIn;    // shown in place of an unknown one
-    bool isUsual = true;  // what a file with such a suffix becomes when nobody asks for another class
+    std::string word;                                            // for messages
+    std::vector<std::string> suffixes;                           // tried in this order
+    std::vector<std::string> folders;                            // where a short name is looked for after the plain one
+    std::function<Ref<Asset>(const AssetFile& file)> read;       // throws with the reason
+    std::function<Ref<Asset>(const std::string& name)> make;     // without a file; may return nothing
+    std::function<Ref<Asset>(const std::string& name)> standIn;  // shown in place of an unknown one
+    bool isUsual = true;                   // what a file with such a suffix becomes when nobody asks for another class
     const std::type_info* type = nullptr;  // filled in by Teach
 };
 

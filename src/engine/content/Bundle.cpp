@@ -124,9 +124,8 @@ std::vector<Ref<Asset>> Bundle::LoadAll(const std::type_info& wanted) {
 Ref<AssetRequest> Bundle::LoadAllLater(const std::type_info& wanted) {
     std::vector<std::function<Ref<Asset>()>> steps;
     for (const std::string& file : files_)
-        steps.push_back([self = Handle(this), file, &wanted]() -> Ref<Asset> {
-            return self ? self->Load(file, wanted) : nullptr;
-        });
+        steps.push_back(
+            [self = Handle(this), file, &wanted]() -> Ref<Asset> { return self ? self->Load(file, wanted) : nullptr; });
     return Assets::Current().Enqueue(std::move(steps));
 }
 

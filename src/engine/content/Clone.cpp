@@ -42,9 +42,7 @@ public:
 
 private:
     static void CopyRect(const UIRect& from, UIRect& to) {
-        to.SetPivot(from.Pivot());
-        to.SetAnchors(from.AnchorMin(), from.AnchorMax());
-        to.SetOffsets(from.OffsetMin(), from.OffsetMax());
+        to.SetPlacement(from.AnchorMin(), from.AnchorMax(), from.OffsetMin(), from.OffsetMax(), from.Pivot());
     }
 
     void CopyFields(const ClassInfo& info, const void* from, void* to) {

@@ -2,7 +2,9 @@
 
 #include "engine/Guard.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/content/Assets.h"
 #include "engine/content/BoundCall.h"
+#include "engine/content/PlainWindow.h"
 #include "engine/content/TemplatePart.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/content/XmlFile.h"
@@ -15,10 +17,10 @@ Template::Translator translator;
 
 std::string Translate(const std::string& key) { return translator ? translator(key) : key; }
 
-// Fills the fields of one component of a copy.
+// Fills the fields of a copy's components.
 class Filler {
 public:
-    Filler(const std::vector<SceneObject*>& objects, Component& component) : objects_(objects), component_(component) {}
+    explicit Filler(const std::vector<SceneObject*>& objects) : objects_(objects) {}
 
     void Fill(void* holder, const TemplateSetting& setting) const {
         void* field = static_cast<char*>(holder) + setting.offset;
@@ -43,15 +45,10 @@ private:
         BoundCall call;
         call.operation = setting.name;
         for (const TemplateSetting& argument : setting.inner) call.arguments.push_back(ValueOf(argument));
-        call.target = &component_;
-        if (setting.part >= 0)
-            for (Component* component : objects_[setting.part]->Components())
-                if (component->GetClass().IsA(*setting.owner)) call.target = component;
         return call;
     }
 
     const std::vector<SceneObject*>& objects_;
-    Component& component_;
 };
 
 void Place(const TemplatePart& part, SceneObject& object) {
@@ -63,12 +60,26 @@ void Place(const TemplatePart& part, SceneObject& object) {
     if (!part.hasRect) return;
     const auto rect = object.AddComponent<UIRect>();
     const auto x = part.x.Place(), y = part.y.Place();
-    rect->SetPivot({x.pivot, y.pivot});
-    rect->SetAnchors({x.anchorMin, y.anchorMin}, {x.anchorMax, y.anchorMax});
-    rect->SetOffsets({x.offsetMin, y.offsetMin}, {x.offsetMax, y.offsetMax});
+    rect->SetPlacement({x.anchorMin, y.anchorMin}, {x.anchorMax, y.anchorMax}, {x.offsetMin, y.offsetMin},
+                       {x.offsetMax, y.offsetMax}, {x.pivot, y.pivot});
 }
 
 }  // namespace
+
+static const bool known = Assets::Teach<Template>({
+    .word = "template",
+    .suffixes = {".xml", ".prefab"},
+    .read = [](const AssetFile& file) -> Ref<Asset> { return Template::Parse(file.Text(), file.name); },
+    .make = [](const std::string& name) -> Ref<Asset> {
+        const std::string shortName = name.substr(name.find_last_of('/') + 1);
+        const ClassInfo* info = ClassInfo::FindByTemplate(shortName);
+        if (!info) info = ClassInfo::Find(shortName);
+        return info ? PlainWindow::Make(*info, name) : nullptr;
+    },
+    .standIn = [](const std::string& name) -> Ref<Asset> {
+        return TemplateReader(XmlFile(name, "<object/>")).ReadStandIn();
+    },
+});
 
 Template::Template() = default;
 Template::~Template() = default;
@@ -100,10 +111,10 @@ SceneObject* Template::Build(SceneObject* parent, bool isCopy) const {
             if (!component.isEnabled) components.back()->SetEnabled(false);
         }
     }
+    const Filler filler(objects);
     auto next = components.begin();
     for (const TemplatePart& part : parts_)
         for (const TemplateComponent& component : part.components) {
-            const Filler filler(objects, **next);
             for (const TemplateSetting& setting : component.settings)
                 Guarded(**next, "its template", [&] { filler.Fill(*next, setting); });
             ++next;
@@ -118,7 +129,7 @@ Value Template::Read(std::string_view field) const {
         const FieldPlace place = FindField(*component.info, field);
         if (!place.type || !place.type->get) continue;
         const std::unique_ptr<Component> sample(static_cast<Component*>((*component.info)->create()));
-        const Filler filler(noObjects, *sample);
+        const Filler filler(noObjects);
         for (const TemplateSetting& setting : component.settings)
             if (setting.kind == TemplateSetting::Kind::Value || setting.kind == TemplateSetting::Kind::Key)
                 filler.Fill(sample.get(), setting);
@@ -132,6 +143,11 @@ const ClassInfo* Template::FindClass(const ClassInfo& base) const {
         for (const TemplateComponent& component : parts_[0].components)
             if (component.info->IsA(base)) return component.info;
     return nullptr;
+}
+
+bool Template::Opens(std::string_view attribute) const {
+    return std::any_of(openings_.begin(), openings_.end(),
+                       [&](const TemplateOpening& opening) { return opening.name == attribute; });
 }
 
 }  // namespace engine

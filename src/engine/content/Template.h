@@ -31,6 +31,10 @@ public:
     Value Read(std::string_view field) const;
     const ClassInfo* FindClass(const ClassInfo& base) const;  // of the first object
 
+    // As an element of other templates: whether it takes this attribute, and children in a place of its own.
+    bool Opens(std::string_view attribute) const;
+    bool TakesChildren() const { return inside_ >= 0; }
+
     // How a text that begins with "@" becomes the player's language: text="@Btn.Get". Without it the key is shown.
     using Translator = std::function<std::string(const std::string& key)>;
     static void SetTranslator(Translator translator);
@@ -46,7 +50,7 @@ private:
     // For templates that are used as an element of others: what can be set from there, and the part that
     // takes the children.
     std::vector<TemplateOpening> openings_;
-    int inside_ = 0;
+    int inside_ = -1;
 };
 
 }  // namespace engine

@@ -16,7 +16,7 @@ struct TemplateSetting {
         Value,
         Key,     // a text that is looked up in the player's language
         Part,    // another object of the template, or a component of it
-        Call,    // an operation that a control calls; the arguments may be parts
+        Call,    // an operation that a control calls
         Record,  // `inner` fills it
     };
     Kind kind = Kind::Value;
@@ -25,9 +25,8 @@ struct TemplateSetting {
     size_t offset = 0;
 
     Value value;
-    std::string name;  // of the part, or of the operation
-    int part = -1;     // of a call: the object whose component has the operation; below 0: not found yet
-    const ClassInfo* owner = nullptr;    // of a call: that component's class
+    std::string name;                    // of the part, or of the operation
+    int part = -1;                       // below 0: not found yet; of a call: the object that has the operation
     std::vector<TemplateSetting> inner;  // of a record: its fields; of a call: its arguments
     std::ptrdiff_t source = -1;          // where it stands in the file, for messages
 };
@@ -35,7 +34,8 @@ struct TemplateSetting {
 struct TemplateComponent {
     const ClassInfo* info = nullptr;
     bool isEnabled = true;
-    bool isOwn = true;  // written in this file, not brought by an element's kind
+    bool isOwn = true;     // named in this file, not brought by an element's kind
+    bool isSpelt = false;  // it has had an element of its own
     std::vector<TemplateSetting> settings;
 };
 

@@ -66,6 +66,11 @@ Ref<Template> TemplateReader::ReadFile() {
     return Finish();
 }
 
+Ref<Template> TemplateReader::ReadStandIn() {
+    AddStandIn(-1, ShortName(file_->Name()));
+    return Finish();
+}
+
 Ref<Template> TemplateReader::ReadKind(const pugi::xml_node& element) {
     isKind_ = true;
     TemplatePart& root = parts_.emplace_back();
@@ -123,20 +128,19 @@ void TemplateReader::ReadObject(const pugi::xml_node& node, int parent) {
         element = Insert(*kind, parent);
         TemplatePart& part = parts_[element.part];
         if (node.name() != std::string_view("copy")) part.name = node.name();
-        if (IsClassName(node.name())) AddComponent(element.part, node.name());
-        if (const char* className = node.attribute("class").value(); *className) AddComponent(element.part, className);
+        if (IsClassName(node.name())) AddComponent(element.part, node.name(), Naming::Attribute);
+        if (const char* className = node.attribute("class").value(); *className)
+            AddComponent(element.part, className, Naming::Attribute);
     });
     if (!kind) return AddStandIn(parent, node.name());
-    if (const auto style = node.attribute("style"))
-        Try(node, [&] { ApplyStyle(element, style.value()); });
+    if (const auto style = node.attribute("style")) Try(node, [&] { ApplyStyle(element, style.value()); });
     for (const pugi::xml_attribute attribute : node.attributes())
-        if (!IsOwnAttribute(attribute.name()))
-            Try(node, [&] { Set(element, attribute.name(), attribute.value()); });
+        if (!IsOwnAttribute(attribute.name())) Try(node, [&] { Set(element, attribute.name(), attribute.value()); });
     if (const std::string_view text = Trim(node.child_value()); !text.empty())
         Try(node, [&] { Set(element, "text", text); });
     if (const auto name = node.attribute("name")) Try(node, [&] { SetAt(element.part, -1, "name", name.value()); });
     ApplyPlacements();
-    ReadChildren(node, element.part + kind->inside_);
+    ReadChildren(node, element.part + std::max(kind->inside_, 0));
 }
 
 void TemplateReader::ReadChildren(const pugi::xml_node& node, int parent) {
@@ -183,30 +187,32 @@ TemplateReader::Element TemplateReader::Insert(const Template& kind, int parent)
         TemplatePart& part = parts_.emplace_back(original);
         part.parent = original.parent < 0 ? parent : original.parent + base;
         for (TemplateComponent& component : part.components) {
-            component.isOwn = false;
+            component.isOwn = component.isSpelt = false;
             for (TemplateSetting& setting : component.settings) shift(setting);
         }
     }
     return {base, static_cast<int>(parts_.size()), &kind};
 }
 
-int TemplateReader::AddComponent(int part, std::string_view className) {
+int TemplateReader::AddComponent(int part, std::string_view className, Naming naming) {
     const ClassInfo* info = ClassInfo::Find(className);
     if (!info || !(*info)->isComponent || !(*info)->create)
         throw Mistake(fmt::format("there is no component {}", className));
     auto& components = parts_[part].components;
-    // Naming a component that the element has anyway speaks of that one.
-    for (size_t i = 0; i < components.size(); ++i)
-        if (components[i].info == info && !components[i].isOwn) {
-            components[i].isOwn = true;
-            return static_cast<int>(i);
-        }
-    components.push_back({info, true, true, {}});
-    return static_cast<int>(components.size()) - 1;
+    // A name first speaks of a component that the object has anyway; a special kind of it takes its place.
+    auto component = std::find_if(components.begin(), components.end(), [&](const TemplateComponent& known) {
+        return !known.isSpelt && info->IsA(*known.info) && (naming == Naming::Element || !known.isOwn);
+    });
+    if (component == components.end()) component = components.insert(component, {.info = info});
+    component->info = info;
+    component->isOwn = true;
+    component->isSpelt = naming == Naming::Element;
+    if ((*info)->canvasRole != CanvasRole::None) parts_[part].hasRect = true;
+    return static_cast<int>(component - components.begin());
 }
 
 void TemplateReader::ReadComponent(const pugi::xml_node& node, int part) {
-    const int index = AddComponent(part, node.name());
+    const int index = AddComponent(part, node.name(), Naming::Element);
     for (const pugi::xml_attribute attribute : node.attributes())
         Try(node, [&] { SetAt(part, index, attribute.name(), attribute.value()); });
     TemplateComponent& component = parts_[part].components[index];
@@ -227,7 +233,7 @@ void TemplateReader::ReadFields(const pugi::xml_node& node, const ClassInfo& inf
             if (type.kind == FieldType::Kind::Record) {
                 setting.kind = TemplateSetting::Kind::Record;
                 setting.type = &type;
-                TemplateComponent record{&type.boundClass(), true, true, {}};
+                TemplateComponent record{.info = &type.boundClass()};
                 for (const pugi::xml_attribute attribute : child.attributes())
                     if (!SetField(record, attribute.name(), attribute.value()))
                         throw Mistake(fmt::format("{} has no field {}", record.info->Name(), attribute.name()));
@@ -481,7 +487,6 @@ void TemplateReader::ConnectCall(int part, TemplateSetting& call) {
             if (call.inner.size() > member->parameters.size())
                 file_->Report(call.source, fmt::format("{} takes {} values", call.name, member->parameters.size()));
             call.part = above;
-            call.owner = component.info;
             break;
         }
     // What a kind of element calls is known only where it is used.

@@ -21,6 +21,8 @@ public:
 
     // The whole file: one element with all it holds.
     Ref<Template> ReadFile();
+    // In place of a template that is missing: the file's name, where a player can see it.
+    Ref<Template> ReadStandIn();
     // What a theme says that a kind of element consists of.
     Ref<Template> ReadKind(const pugi::xml_node& element);
 
@@ -49,7 +51,8 @@ private:
 
     Ref<Template> FindKind(const pugi::xml_node& node);
     Element Insert(const Template& kind, int parent);
-    int AddComponent(int part, std::string_view className);
+    enum class Naming { Attribute, Element };
+    int AddComponent(int part, std::string_view className, Naming naming);
 
     // Attributes, from the element as a whole down to one field.
     void Set(const Element& element, std::string_view name, std::string_view value);

@@ -115,8 +115,7 @@ Vector2 ReadVector2(std::string_view text) {
 Vector3 ReadVector3(std::string_view text) {
     const std::vector<float> numbers = ReadNumbers(text);
     if (numbers.size() == 1) return Vector3(numbers[0]);
-    if (numbers.size() != 2 && numbers.size() != 3)
-        throw Mistake(fmt::format("\"{}\" should be three numbers", text));
+    if (numbers.size() != 2 && numbers.size() != 3) throw Mistake(fmt::format("\"{}\" should be three numbers", text));
     return {numbers[0], numbers[1], numbers.size() == 3 ? numbers[2] : 0};
 }
 

@@ -4,7 +4,6 @@
 
 #include "engine/Bind.h"
 #include "engine/content/Assets.h"
-#include "engine/content/SpriteCatalog.h"
 #include "engine/content/Template.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/content/TemplateValue.h"
@@ -15,7 +14,7 @@ namespace engine {
 struct Theme::Kind {
     const XmlFile* file = nullptr;
     pugi::xml_node element;
-    std::string shows;  // the class that it shows by itself
+    std::string shows;    // the class that it shows by itself
     Ref<Template> parts;  // read when it is first used
     bool isBeingRead = false;
 };
@@ -55,7 +54,6 @@ void Theme::Read(std::string_view xml, const std::string& file) {
         element.remove_attribute("shows");
         kinds_[element.name()] = std::move(kind);
     }
-    SpriteCatalog::Current().Read(source, root.child("sprites"));
 }
 
 Color Theme::ReadColor(std::string_view text) const {
@@ -96,10 +94,10 @@ Ref<Template> Theme::FindKind(std::string_view name) {
     return kind.parts;
 }
 
-std::string Theme::FindKindFor(const ClassInfo& info) const {
+Theme::Shown Theme::FindKindFor(const ClassInfo& info) const {
     for (const ClassInfo* base = &info; base; base = base->Base())
         for (const auto& [name, kind] : kinds_)
-            if (kind->shows == base->Name()) return name;
+            if (kind->shows == base->Name()) return {name, base};
     return {};
 }
 

@@ -35,8 +35,12 @@ public:
     const Style* FindStyle(std::string_view name) const;
     // What an element such as <button> consists of; nothing for an unknown one.
     Ref<Template> FindKind(std::string_view name);
-    // The kind that shows a component of this class by itself, as its `shows` says; empty if none does.
-    std::string FindKindFor(const ClassInfo& info) const;
+    // The kind of element for a component of this class or its nearest base: the one whose `shows` names it.
+    struct Shown {
+        std::string element;              // empty: there is none
+        const ClassInfo* base = nullptr;  // the class that the element shows
+    };
+    Shown FindKindFor(const ClassInfo& info) const;
 
 private:
     struct Kind;

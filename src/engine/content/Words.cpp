@@ -16,8 +16,9 @@ std::vector<std::string> WordsOf(std::string_view name) {
         const bool isUpper = std::isupper(static_cast<unsigned char>(c));
         const bool isNextLower = i + 1 < name.size() && std::islower(static_cast<unsigned char>(name[i + 1]));
         // "UIName" is "ui name": the last capital of a row begins the next word.
-        const bool begins = before == '_' || (isUpper && (std::islower(static_cast<unsigned char>(before)) || isNextLower)) ||
-                            std::isdigit(static_cast<unsigned char>(c)) != std::isdigit(static_cast<unsigned char>(before));
+        const bool begins =
+            before == '_' || (isUpper && (std::islower(static_cast<unsigned char>(before)) || isNextLower)) ||
+            std::isdigit(static_cast<unsigned char>(c)) != std::isdigit(static_cast<unsigned char>(before));
         if (begins || words.empty()) words.emplace_back();
         words.back() += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
         before = c;
