@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
+#include <set>
 #include <unordered_map>
 
 #include "engine/Clock.h"
 #include "engine/Guard.h"
 #include "engine/content/Bundle.h"
+#include "engine/device/Files.h"
 
 namespace engine {
 
@@ -23,20 +23,10 @@ std::unordered_map<std::type_index, AssetKind>& Kinds() {
     return kinds;
 }
 
-// Names come from tables and from the network; none may lead out of the folders.
-bool IsSafe(std::string_view name) {
-    if (name.empty() || name.front() == '/' || name.find('\\') != std::string_view::npos) return false;
-    for (const auto& step : fs::path(name))
-        if (step == "..") return false;
-    return true;
-}
-
-std::optional<std::vector<uint8_t>> ReadBytes(const fs::path& path) {
-    std::error_code error;
-    if (!fs::is_regular_file(path, error)) return std::nullopt;
-    std::ifstream stream(path, std::ios::binary);
-    if (!stream) return std::nullopt;
-    return std::vector<uint8_t>(std::istreambuf_iterator<char>(stream), {});
+// The readable source of the content: where the game is started, or beside the folder with the program.
+std::string SourceFolder() {
+    if (Files::FolderExists("assets")) return "assets";
+    return fs::path(Files::PackageFolder()).parent_path().parent_path() / "assets";
 }
 
 }  // namespace
@@ -69,9 +59,9 @@ const AssetKind* Assets::KindOfFile(std::string_view name, const std::type_info&
 
 // ---- Finding ----
 
-Assets::Assets() { folders_.push_back("assets"); }
+Assets::Assets() : folders_{Files::PackageFolder(), SourceFolder()} {}
 Assets::~Assets() {
-    for (Bundle* bundle : bundles_) bundle->archive_.reset();
+    for (Bundle* bundle : bundles_) bundle->isOpen_ = false;
 }
 
 void Assets::AddFolder(std::string folder) {
@@ -80,26 +70,21 @@ void Assets::AddFolder(std::string folder) {
 }
 
 std::optional<AssetFile> Assets::Open(std::string_view name) const {
-    if (!IsSafe(name)) return std::nullopt;
     for (auto bundle = bundles_.rbegin(); bundle != bundles_.rend(); ++bundle)
-        if (auto bytes = (*bundle)->Read(name)) return AssetFile{std::string(name), "", std::move(*bytes)};
+        if (const ZipEntry* file = (*bundle)->FindFile(name)) return AssetFile{file->name, "", file->content};
     for (auto folder = folders_.rbegin(); folder != folders_.rend(); ++folder) {
-        const fs::path path = fs::path(*folder) / name;
-        if (auto bytes = ReadBytes(path)) return AssetFile{std::string(name), path.string(), std::move(*bytes)};
+        const auto path = Files::Inside(*folder, name);
+        if (path && Files::Exists(*path)) return AssetFile{std::string(name), *path, Files::Read(*path)};
     }
     return std::nullopt;
 }
 
-std::vector<std::string> Assets::List(std::string_view folder) const {
-    std::vector<std::string> names;
-    for (const std::string& root : folders_) {
-        std::error_code error;
-        for (const auto& entry : fs::recursive_directory_iterator(fs::path(root) / folder, error))
-            if (entry.is_regular_file()) names.push_back(fs::relative(entry.path(), root).generic_string());
-    }
-    std::sort(names.begin(), names.end());
-    names.erase(std::unique(names.begin(), names.end()), names.end());
-    return names;
+std::vector<std::string> Assets::List(const std::string& folder) const {
+    std::set<std::string> names;
+    for (const std::string& root : folders_)
+        if (Files::FolderExists(root + "/" + folder))
+            for (const std::string& name : Files::ListAll(root + "/" + folder)) names.insert(folder + "/" + name);
+    return {names.begin(), names.end()};
 }
 
 // Where a short name leads: to the first folder of its kind that has such a file.

@@ -1,10 +1,7 @@
 #pragma once
-#include <cstdint>
 #include <functional>
 #include <map>
-#include <memory>
 #include <optional>
-#include <span>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -13,6 +10,7 @@
 #include "engine/Delegate.h"
 #include "engine/Engine.h"
 #include "engine/content/Asset.h"
+#include "engine/data/Bytes.h"
 
 namespace engine {
 
@@ -23,9 +21,9 @@ class SpriteAtlas;
 struct AssetFile {
     std::string name;  // "Prefab2/Shop.xml"
     std::string path;  // on the disk; empty inside a bundle
-    std::vector<uint8_t> bytes;
+    Bytes bytes;
 
-    std::string_view Text() const { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
+    std::string_view Text() const { return AsText(bytes); }
 };
 
 // How assets of one class are found and made. The module that has the class says so once:
@@ -105,7 +103,7 @@ public:
     void AddFolder(std::string folder);
     // A file by its full name: "language/lang_en.txt".
     std::optional<AssetFile> Open(std::string_view name) const;
-    std::vector<std::string> List(std::string_view folder) const;  // full names, sorted
+    std::vector<std::string> List(const std::string& folder) const;  // full names, sorted
 
     // A sprite of an atlas that is not loaded is wanted. Whoever has the atlas hands it to the answer, now or
     // later; until then the sprite shows a stand-in.

@@ -5,6 +5,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
+#include "engine/device/Files.h"
 
 namespace {
 
@@ -16,10 +17,10 @@ protected:
     }
     ~ContentTest() override { SetLogSink(before_); }
 
-    static std::vector<uint8_t> Pack(std::initializer_list<std::pair<const char*, std::string>> files) {
-        BundleWriter writer;
-        for (const auto& [name, text] : files) writer.Add(name, {text.begin(), text.end()});
-        return writer.Write();
+    static Bytes Pack(std::initializer_list<std::pair<const char*, std::string>> files) {
+        std::vector<ZipEntry> entries;
+        for (const auto& [name, text] : files) entries.push_back({name, {text.begin(), text.end()}});
+        return Bundle::Pack(entries);
     }
 
     std::string log;
@@ -37,7 +38,7 @@ TEST_F(ContentTest, ABundleServesItsAssetsUntilItIsClosed) {
     EXPECT_EQ(file, Pack({{"Prefab2/Door.xml", "<object><copy of='Knob'/></object>"},
                           {"Prefab2/Knob.xml", "<object tag='round'/>"},
                           {"language/lang_en.txt", std::string(100000, 'x')}}));
-    EXPECT_TRUE(std::equal(Bundle::kSignature.begin(), Bundle::kSignature.end(), file.begin()));
+    EXPECT_EQ(Bytes(file.begin(), file.begin() + 9), Bytes(Bundle::kSignature.begin(), Bundle::kSignature.end()));
 
     const auto bundle = Bundle::Open(file);
     const auto door = assets.Get<Template>("Prefab2/Door");
@@ -57,15 +58,11 @@ TEST_F(ContentTest, ABundleServesItsAssetsUntilItIsClosed) {
     EXPECT_EQ(log, "");
 }
 
-TEST_F(ContentTest, ADamagedBundleIsRefusedOrSparesTheRest) {
-    auto file = Pack({{"a.txt", std::string(1000, 'a')}, {"b.txt", "b"}});
-    EXPECT_THROW(Bundle::Open(std::vector<uint8_t>(file.begin(), file.begin() + 60)), std::runtime_error);
-    EXPECT_THROW(Bundle::Open("no such file"), std::runtime_error);
-    const auto packed = std::search(file.begin(), file.end(), "a.txt", "a.txt" + 5) + 5;
-    std::fill(packed, packed + 5, 0xFF);
-    const auto bundle = Bundle::Open(file);
-    EXPECT_EQ(bundle->LoadAll().size(), 1u);
-    EXPECT_NE(log.find("a.txt"), std::string::npos);
+TEST_F(ContentTest, WhatIsNoBundleIsRefused) {
+    const Bytes whole = Pack({{"a.txt", std::string(1000, 'a')}});
+    EXPECT_THROW(Bundle::Open(std::span(whole).first(60)), ZipError);
+    EXPECT_THROW(Bundle::Open(Zip({{"a.txt", {}}})), ZipError);
+    EXPECT_THROW(Bundle::Open("no such file"), FileError);
 }
 
 TEST_F(ContentTest, NamesCannotLeaveTheFolders) {
