@@ -1,0 +1,42 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/physics/NavigationAgent.h"
+#include "engine/physics/NavigationObstacle.h"
+
+class dtObstacleAvoidanceQuery;
+
+namespace engine {
+
+class NavigationTiles;
+
+// Moves all agents over the ground of the scene, once a frame, before the animators.
+class Navigation : public Module {
+public:
+    static Navigation& Current() { return Engine::Get<Navigation>(); }
+    Navigation();
+    ~Navigation() override;
+
+    void SetGround(std::unique_ptr<NavigationTiles> ground);
+    void OnPhase(Phase phase) override;
+
+private:
+    friend class NavigationAgent;
+    friend class NavigationObstacle;
+    using Walk = NavigationAgent::Walk;
+
+    void CutHoles();
+    void Step(float seconds);
+    void Avoid(Walk& walk);
+    void PushApart();
+
+    std::unique_ptr<NavigationTiles> ground_;
+    std::vector<NavigationObstacle*> obstacles_;
+    std::vector<Walk*> walks_;  // of all active agents
+    std::unique_ptr<dtObstacleAvoidanceQuery, void (*)(dtObstacleAvoidanceQuery*)> avoidance_;
+    int pathsLeft_ = 0;  // in this frame
+};
+
+}  // namespace engine

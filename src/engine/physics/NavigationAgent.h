@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+
+#include "engine/Component.h"
+
+namespace engine {
+
+// Walks its object over the scene's walkable ground to a destination, around obstacles and other agents. It
+// finds a new way by itself when the ground changes.
+class NavigationAgent : public Component {
+public:
+    float radius = 0.5f, height = 2;
+    float speed = 3.5f, acceleration = 8;  // units a second, and a second more
+    float angularSpeed = 120;              // degrees a second
+    float stoppingDistance = 0;            // how near to the destination it stops
+    bool isBraking = true;                 // slows down before it arrives
+    int avoidancePriority = 50;            // makes way for agents with the same or a lower one only
+
+    // To the point of the ground that is nearest to this. The way is known from one of the next frames on.
+    void SetDestination(Vector3 point);
+    void ClearDestination();
+    bool HasDestination() const;
+    bool IsPathPending() const;
+    float RemainingDistance() const;  // along the way; 0 without a destination
+    Vector3 Velocity() const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    BOUND(NavigationAgent)
+    friend class Navigation;
+    struct Walk;
+    struct Deleter {
+        void operator()(Walk* walk) const;
+    };
+    std::unique_ptr<Walk, Deleter> walk_;  // while it is active
+};
+
+}  // namespace engine

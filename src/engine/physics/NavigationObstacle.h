@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/Component.h"
+
+namespace engine {
+
+// Cuts an upright round hole into the walkable ground while it is active, so that agents walk around it.
+class NavigationObstacle : public Component {
+public:
+    float radius = 0.5f, height = 2;
+    Vector3 center{0};           // of its middle, in the object's space
+    float moveThreshold = 0.1f;  // how far it has to move until the hole follows
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    BOUND(NavigationObstacle)
+    friend class Navigation;
+
+    int hole_ = 0;  // 0: none
+    Vector3 cutAt_{0};
+};
+
+}  // namespace engine

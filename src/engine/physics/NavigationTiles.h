@@ -1,0 +1,75 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/Math.h"
+
+class dtNavMesh;
+class dtNavMeshQuery;
+class dtQueryFilter;
+class dtTileCache;
+struct rcCompactHeightfield;
+
+namespace engine {
+
+// What a walkable ground is baked from.
+struct NavigationGround {
+    std::vector<Vector3> triangles;  // three points each, counter-clockwise seen from outside
+    struct Block {                   // nobody can be inside
+        std::vector<Vector3> outline;
+        float bottom = 0, top = 0;
+    };
+    std::vector<Block> blocks;
+
+    float agentRadius = 0.5f, agentHeight = 2, step = 0.4f, slope = 45, detail = 0.3f;
+};
+
+// A baked ground in square tiles, so that an obstacle that comes or goes changes only those that it touches.
+class NavigationTiles {
+public:
+    explicit NavigationTiles(const NavigationGround& ground);
+    ~NavigationTiles();
+
+    int AddObstacle(Vector3 bottom, float radius, float height);
+    void RemoveObstacle(int id);
+    // Works obstacles in, but changes no more than so many tiles.
+    void Update(int mostTiles);
+
+    // The point of the ground that is nearest to this one, within a distance to the sides.
+    struct Place {
+        unsigned polygon = 0;
+        Vector3 point{0};
+    };
+    std::optional<Place> FindPlace(Vector3 point, float distance) const;
+
+    dtNavMeshQuery& Query() const { return *query_; }
+    const dtQueryFilter& Filter() const { return *filter_; }
+    float Lift() const { return lift_; }  // how far it lies above the real ground
+
+private:
+    struct Building;
+    struct Obstacle {
+        Vector3 bottom{0};
+        float radius = 0, height = 0;
+        unsigned reference = 0;  // 0: not worked in yet
+        bool isGone = false;
+    };
+    void BakeTile(const NavigationGround& ground, int x, int y);
+    void MarkBlocks(const NavigationGround& ground, rcCompactHeightfield& field) const;
+    bool Send(int id);
+
+    std::unique_ptr<Building> building_;  // helpers of the tile cache
+    std::unique_ptr<dtTileCache, void (*)(dtTileCache*)> cache_;
+    std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_;
+    std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
+    std::unique_ptr<dtQueryFilter> filter_;
+    std::map<int, Obstacle> obstacles_;
+    std::deque<int> changed_;  // obstacles, in the order of their changes
+    int lastId_ = 0;
+    float agentRadius_, lift_ = 0;
+};
+
+}  // namespace engine
