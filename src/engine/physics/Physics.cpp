@@ -210,22 +210,22 @@ void Physics::Follow() {
 
 // ---- Questions ----
 
-std::vector<RayHit> Physics::RayCastAll(Vector3 origin, Vector3 direction, float length, uint32_t layers) {
+std::vector<RayHit> Physics::RayCastAll(const Ray& ray, float length, uint32_t layers) {
     Physics& physics = Current();
     physics.Follow();
     std::vector<RayHit> hits;
     const btDbvtNode* root = physics.space_->tree.m_root;
-    const float speed = glm::length(direction);
+    const float speed = glm::length(ray.direction);
     if (!root || !(speed > 0)) return hits;
-    direction /= speed;
-    const btVector3 toCenter = root->volume.Center() - ToBullet(origin);
+    const Vector3 direction = ray.direction / speed;
+    const btVector3 toCenter = root->volume.Center() - ToBullet(ray.origin);
     length = std::min(length, toCenter.length() + root->volume.Extents().length());
 
-    physics.space_->SearchRay(origin, origin + direction * length, [&](const Body& body) {
+    physics.space_->SearchRay(ray.origin, ray.origin + direction * length, [&](const Body& body) {
         if (!body.IsOnLayer(layers)) return;
-        const float distance = Enter(body.solid, origin, direction);
+        const float distance = Enter(body.solid, ray.origin, direction);
         if (distance >= 0 && distance <= length)
-            hits.push_back({body.collider, origin + direction * distance, distance});
+            hits.push_back({body.collider, ray.origin + direction * distance, distance});
     });
     std::sort(hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) {
         if (a.distance != b.distance) return a.distance < b.distance;
@@ -234,8 +234,8 @@ std::vector<RayHit> Physics::RayCastAll(Vector3 origin, Vector3 direction, float
     return hits;
 }
 
-RayHit Physics::RayCast(Vector3 origin, Vector3 direction, float length, uint32_t layers) {
-    const std::vector<RayHit> hits = RayCastAll(origin, direction, length, layers);
+RayHit Physics::RayCast(const Ray& ray, float length, uint32_t layers) {
+    const std::vector<RayHit> hits = RayCastAll(ray, length, layers);
     return hits.empty() ? RayHit() : hits.front();
 }
 

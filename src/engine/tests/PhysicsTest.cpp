@@ -80,7 +80,7 @@ TEST_F(PhysicsTest, RaysMeetEachShapeWhereItIs) {
         {{40, -0.1f, 0}, {0, 0, 1}, 0},
     };
     for (const auto& ray : rays) {
-        const RayHit hit = Physics::RayCast(ray.origin, ray.direction);
+        const RayHit hit = Physics::RayCast({ray.origin, ray.direction});
         EXPECT_NEAR(hit.distance, ray.distance, 0.002) << ray.origin.x << ", " << ray.origin.y;
     }
 }
@@ -89,12 +89,12 @@ TEST_F(PhysicsTest, QueriesGoByLayerLengthAndOrder) {
     const auto near = Add("near", {0, 0, 5}), far = Add("far", {0, 0, 20}), volume = Add("volume", {0, 0, 3});
     volume->isTrigger = true;
     near->Owner().SetLayer(9);
-    const auto hits = Physics::RayCastAll({0, 0, 0}, {0, 0, 1});
+    const auto hits = Physics::RayCastAll({{0, 0, 0}, {0, 0, 1}});
     ASSERT_EQ(hits.size(), 2u);
     EXPECT_EQ(hits[0].Object().Name(), "near");
     EXPECT_NEAR(hits[1].point.z, 19.5, 1e-4);
-    EXPECT_EQ(Physics::RayCast({0, 0, 0}, {0, 0, 1}, 100, 1u << 0).collider, far);
-    EXPECT_FALSE(Physics::RayCast({0, 0, 0}, {0, 0, 1}, 10, 1u << 0));
+    EXPECT_EQ(Physics::RayCast({{0, 0, 0}, {0, 0, 1}}, 100, 1u << 0).collider, far);
+    EXPECT_FALSE(Physics::RayCast({{0, 0, 0}, {0, 0, 1}}, 10, 1u << 0));
 
     EXPECT_EQ(Physics::OverlapSphere({0, 0, 4}, 2, 1u << 9).size(), 1u);
     EXPECT_EQ(Physics::OverlapSphere({0, 0, 4}, 2, 1u << 0).size(), 0u);
@@ -102,7 +102,7 @@ TEST_F(PhysicsTest, QueriesGoByLayerLengthAndOrder) {
     EXPECT_EQ(Physics::OverlapBox({0, 0, 12}, {1, 1, 7.4f}).size(), 1u);
     far->SetEnabled(false);
     near->Owner().SetPosition({0, 50, 0});
-    EXPECT_FALSE(Physics::RayCast({0, 0, 0}, {0, 0, 1}));
+    EXPECT_FALSE(Physics::RayCast({{0, 0, 0}, {0, 0, 1}}));
 }
 
 TEST_F(PhysicsTest, BoxesThatStandAslantTouchExactly) {
