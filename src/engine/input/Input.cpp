@@ -1,4 +1,5 @@
 #include "engine/input/Touch.h"
+#include "engine/input/TouchRouter.h"
 
 namespace engine {
 
@@ -40,6 +41,7 @@ void Input::OnPhase(Phase phase) {
     TakeTouches();
     TakeKeys();
     wheel_ = std::exchange(comingWheel_, 0);
+    TouchRouter::Current();  // exists from the first input on, and so runs right after this
 }
 
 // In the background nobody hears of lifted fingers and keys.
@@ -57,6 +59,8 @@ void Input::TakeTouches() {
         touch.delta = Vector2(0);
     }
     TakeInOrder(comingTouches_, [this](const Touch& change) { return Take(change); });
+    if (std::ranges::count_if(touches_, &Touch::IsDown) > 1)
+        for (Touch& touch : touches_) touch.isAlone &= !touch.IsDown();
     if (!touches_.empty()) comingPointer_ = touches_.front().position;
     pointer_ = comingPointer_;
 }
@@ -79,6 +83,7 @@ bool Input::Take(const Touch& change) {
     }
     known->delta += change.position - known->position;
     known->position = change.position;
+    known->strayed = std::max(known->strayed, glm::length(known->position - known->pressPosition));
     known->phase = change.phase;
     return true;
 }

@@ -32,6 +32,8 @@ public:
     virtual bool HandlesKeys() const { return false; }  // a press selects the object
     // A drag begins with the first movement, rather than when the finger has clearly left its place.
     virtual bool DragsAtOnce() const { return false; }
+    // Whether it wants drags in this direction; if not, an object further up that does comes first.
+    virtual bool DragsAlong(Vector2 /*way*/) const { return true; }
 
     // The finger comes over the object or one inside it, and leaves both; also during a drag.
     virtual void OnPointerEnter(const PointerEvent&) {}

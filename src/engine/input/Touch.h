@@ -19,6 +19,8 @@ struct Touch {
     Vector2 delta{0};          // since the previous frame
     Vector2 pressPosition{0};  // where and when it went down
     double pressTime = 0;      // real time
+    float strayed = 0;         // the farthest that it has been from there
+    bool isAlone = true;       // no other finger has been down together with it
 
     bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
 };
@@ -38,6 +40,7 @@ public:
     bool isMultiTouch = true;  // off: only the first finger counts
     // The last place of the first finger or of the mouse; it stays after the finger has lifted.
     Vector2 PointerPosition() const { return pointer_; }
+    static constexpr int kMouseFinger = 0;
     bool HasMouse() const { return hasMouse_; }  // which points at things also with no button down
     float Wheel() const { return wheel_; }
 

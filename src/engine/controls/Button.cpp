@@ -1,0 +1,20 @@
+#include "engine/controls/Button.h"
+
+namespace engine {
+
+BIND(Button, click, Click)
+
+void Button::Click() {
+    RunCalls(click, *this);
+    Guarded(*this, "a click", [this] { onClick(); });
+}
+
+void Button::OnPointerClick(const PointerEvent&) {
+    if (IsUsable()) Click();
+}
+
+void Button::OnSubmit() {
+    if (IsUsable()) Click();
+}
+
+}  // namespace engine

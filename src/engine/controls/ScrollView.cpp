@@ -1,0 +1,263 @@
+#include "engine/controls/ScrollView.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/controls/Scrollbar.h"
+
+namespace engine {
+
+BIND(ScrollView, movement, horizontal, vertical, elasticity, inertia, deceleration, wheelStep, content_, viewport_,
+     horizontalBar_, verticalBar_, horizontalBarMode_, verticalBarMode_, barSpacing_, change)
+
+namespace {
+
+constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
+constexpr float kSlowest = 1;        // units a second; what is slower stands still
+constexpr float kUnnoticed = 0.01f;  // units
+constexpr float kHold = 0.55f;       // how hard the content holds on to its edge
+
+int Index(Axis axis) { return static_cast<int>(axis); }
+float Begin(const Rect& rect, Axis axis) { return axis == Axis::Horizontal ? rect.x : rect.y; }
+float Length(const Rect& rect, Axis axis) { return axis == Axis::Horizontal ? rect.width : rect.height; }
+float End(const Rect& rect, Axis axis) { return Begin(rect, axis) + Length(rect, axis); }
+
+}  // namespace
+
+const UIRect& ScrollView::Viewport() const { return viewport_ ? *viewport_ : *Owner().Rect(); }
+
+// ---- Where the content stands ----
+
+Rect ScrollView::ContentArea() const {
+    const Rect view = ViewArea();
+    if (!content_) return view;
+    const auto corners = content_->WorldCorners();
+    Vector2 min(Viewport().Owner().PointToLocal(corners[0])), max = min;
+    for (const Vector3& corner : corners) {
+        const Vector2 point(Viewport().Owner().PointToLocal(corner));
+        min = glm::min(min, point);
+        max = glm::max(max, point);
+    }
+    const Vector2 missing = glm::max(Vector2(view.width, view.height) - (max - min), Vector2(0));
+    min -= missing * content_->Pivot();
+    max = glm::max(max, min + Vector2(view.width, view.height));
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+Vector2 ScrollView::Overstretch(Vector2 moved) const {
+    Vector2 back(0);
+    if (movement == Movement::Unrestricted) return back;
+    const Rect view = ViewArea(), content = ContentArea();
+    for (const Axis axis : kAxes) {
+        if (!Moves(axis)) continue;
+        const float before = Begin(view, axis) - (Begin(content, axis) + moved[Index(axis)]);
+        const float after = End(view, axis) - (End(content, axis) + moved[Index(axis)]);
+        if (before < -kUnnoticed)
+            back[Index(axis)] = before;
+        else if (after > kUnnoticed)
+            back[Index(axis)] = after;
+    }
+    return back;
+}
+
+float ScrollView::PositionAlong(Axis axis) const {
+    const Rect view = ViewArea(), content = ContentArea();
+    const float hidden = Length(content, axis) - Length(view, axis);
+    const float before = Begin(view, axis) - Begin(content, axis);
+    if (hidden <= kUnnoticed) return before > kUnnoticed ? 1 : 0;
+    return before / hidden;
+}
+
+void ScrollView::SetPositionAlong(Axis axis, float position) {
+    if (!content_) return;
+    if (!Layout::IsRunning()) Canvas::UpdateAll();  // its size may not be settled yet
+    const Rect view = ViewArea(), content = ContentArea();
+    const float hidden = Length(content, axis) - Length(view, axis);
+    const float way = Begin(view, axis) - position * hidden - Begin(content, axis);
+    if (std::abs(way) <= kUnnoticed) return;
+    Vector2 target = content_->AnchoredPosition();
+    target[Index(axis)] += way;
+    velocity_[Index(axis)] = 0;
+    MoveContent(target);
+}
+
+void ScrollView::SetPosition(Vector2 position) {
+    for (const Axis axis : kAxes) SetPositionAlong(axis, position[Index(axis)]);
+}
+
+void ScrollView::MoveContent(Vector2 anchoredPosition) { content_->SetAnchoredPosition(anchoredPosition); }
+
+void ScrollView::ShiftContent(Vector2 distance) {
+    content_->SetAnchoredPosition(content_->AnchoredPosition() + distance);
+    contentStart_ += distance;
+    previousPosition_ += distance;
+}
+
+// ---- Dragging ----
+
+bool ScrollView::DragsAlong(Vector2 way) const {
+    return Moves(std::abs(way.x) > std::abs(way.y) ? Axis::Horizontal : Axis::Vertical);
+}
+
+void ScrollView::OnPotentialDrag(const PointerEvent&) { StopMovement(); }
+
+void ScrollView::OnBeginDrag(const PointerEvent& event) {
+    const auto finger = Viewport().ScreenToLocal(event.position);
+    if (!content_ || !IsActive() || !finger) return;
+    isDragged_ = true;
+    fingerStart_ = *finger;
+    contentStart_ = content_->AnchoredPosition();
+}
+
+void ScrollView::OnDrag(const PointerEvent& event) {
+    const auto finger = Viewport().ScreenToLocal(event.position);
+    if (!isDragged_ || !content_ || !finger) return;
+    const Vector2 now = content_->AnchoredPosition();
+    Vector2 target = now;
+    for (const Axis axis : kAxes) {
+        const int i = Index(axis);
+        if (Moves(axis)) target[i] = contentStart_[i] + (*finger)[i] - fingerStart_[i];
+    }
+    const Vector2 missing = Overstretch(target - now);
+    target += missing;
+    if (movement == Movement::Elastic)
+        for (const Axis axis : kAxes) target[Index(axis)] -= Yield(missing[Index(axis)], Length(ViewArea(), axis));
+    MoveContent(target);
+}
+
+void ScrollView::OnEndDrag(const PointerEvent&) { isDragged_ = false; }
+
+float ScrollView::Yield(float overstretch, float viewSize) const {
+    if (viewSize <= 0) return 0;
+    const float part = 1 - 1 / (std::abs(overstretch) * kHold / viewSize + 1);
+    return std::copysign(part * viewSize, overstretch);
+}
+
+void ScrollView::OnScroll(const PointerEvent& event) {
+    if (!content_) return;
+    Vector2 target = content_->AnchoredPosition();
+    const Vector2 before = target;
+    target[vertical ? 1 : 0] -= event.scroll * wheelStep;
+    MoveContent(target + Overstretch(target - before));
+}
+
+// ---- Moving by itself ----
+
+void ScrollView::OnEnable() { ListenToBars(true); }
+
+void ScrollView::OnDisable() {
+    ListenToBars(false);
+    isDragged_ = false;
+    StopMovement();
+}
+
+void ScrollView::OnLateFrame() {
+    if (!content_) return;
+    if (const float seconds = Clock::RealDeltaTime(); seconds > 0)
+        isDragged_ ? MeasureVelocity(seconds) : Glide(seconds);
+
+    const Rect view = ViewArea(), content = ContentArea();
+    const Vector2 position = content_->AnchoredPosition();
+    const bool hasChanged = view != previousView_ || content != previousContent_ || position != previousPosition_;
+    previousView_ = view;
+    previousContent_ = content;
+    previousPosition_ = position;
+    if (!hasChanged) return;
+    ShowBars();
+    RunCalls(change, *this, Position());
+    onChange(Position());
+}
+
+void ScrollView::MeasureVelocity(float seconds) {
+    if (!inertia) return;
+    const Vector2 current = (content_->AnchoredPosition() - previousPosition_) / seconds;
+    velocity_ = glm::mix(velocity_, current, std::min(seconds * 10, 1.0f));
+}
+
+void ScrollView::Glide(float seconds) {
+    const Vector2 missing = Overstretch();
+    if (missing == Vector2(0) && velocity_ == Vector2(0)) return;
+    const Vector2 before = content_->AnchoredPosition();
+    Vector2 target = before;
+    for (int i = 0; i < 2; ++i) {
+        if (movement == Movement::Elastic && missing[i] != 0) {
+            target[i] = SmoothDamp(before[i], before[i] + missing[i], velocity_[i], elasticity, seconds);
+            if (std::abs(before[i] + missing[i] - target[i]) < kSlowest / 2) {
+                target[i] = before[i] + missing[i];
+                velocity_[i] = 0;
+            }
+        } else {
+            velocity_[i] *= inertia ? std::pow(deceleration, seconds) : 0;
+            if (std::abs(velocity_[i]) < kSlowest) velocity_[i] = 0;
+            target[i] += velocity_[i] * seconds;
+        }
+    }
+    if (movement == Movement::Clamped) target += Overstretch(target - before);
+    if (target != before) MoveContent(target);
+}
+
+// ---- Scroll bars ----
+
+void ScrollView::SetHorizontalBar(Handle<Scrollbar> bar) {
+    ListenToBars(false);
+    horizontalBar_ = std::move(bar);
+    ListenToBars(IsActive());
+}
+
+void ScrollView::SetVerticalBar(Handle<Scrollbar> bar) {
+    ListenToBars(false);
+    verticalBar_ = std::move(bar);
+    ListenToBars(IsActive());
+}
+
+void ScrollView::ListenToBars(bool listen) {
+    const auto update = [&](const Handle<Scrollbar>& bar, void (ScrollView::*follow)(float)) {
+        if (!bar) return;
+        if (listen)
+            bar->onChange.Add(this, follow);
+        else
+            bar->onChange.Remove(this, follow);
+    };
+    update(horizontalBar_, &ScrollView::FollowHorizontalBar);
+    update(verticalBar_, &ScrollView::FollowVerticalBar);
+}
+
+void ScrollView::FollowHorizontalBar(float value) {
+    if (!isShowingBars_) SetPositionAlong(Axis::Horizontal, value);
+}
+
+void ScrollView::FollowVerticalBar(float value) {
+    if (!isShowingBars_) SetPositionAlong(Axis::Vertical, value);
+}
+
+float ScrollView::ShownShare(Axis axis) const {
+    const float length = Length(ContentArea(), axis);
+    const float seen = Length(ViewArea(), axis) - std::abs(Overstretch()[Index(axis)]);
+    return length > 0 ? seen / length : 1;
+}
+
+void ScrollView::ShowBars() {
+    isShowingBars_ = true;
+    for (const Axis axis : kAxes) ShowBar(axis);
+    isShowingBars_ = false;
+}
+
+void ScrollView::ShowBar(Axis axis) {
+    const bool isHorizontal = axis == Axis::Horizontal;
+    const Handle<Scrollbar> bar = isHorizontal ? horizontalBar_ : verticalBar_;
+    const BarMode mode = isHorizontal ? horizontalBarMode_ : verticalBarMode_;
+    if (!bar) return;
+    bar->SetShownShare(ShownShare(axis));
+    bar->SetValue(PositionAlong(axis));
+    if (mode == BarMode::Permanent) return;
+
+    const bool isNeeded = Length(ContentArea(), axis) > Length(ViewArea(), axis) + kUnnoticed;
+    bar->Owner().SetActive(isNeeded);
+    if (mode != BarMode::AutoHideAndExpandViewport || !viewport_) return;
+    // A horizontal bar stands below the viewport, a vertical one to its right.
+    const UIRect& place = *bar->Owner().Rect();
+    const float room = isNeeded ? barSpacing_ + (isHorizontal ? place.Height() : place.Width()) : 0;
+    Vector2 min = viewport_->OffsetMin(), max = viewport_->OffsetMax();
+    (isHorizontal ? min.y : max.x) = isHorizontal ? room : -room;
+    viewport_->SetOffsets(min, max);
+}
+
+}  // namespace engine

@@ -1,0 +1,116 @@
+#pragma once
+#include "engine/canvas/UIRect.h"
+#include "engine/content/BoundCall.h"
+#include "engine/input/PointerEvent.h"
+
+namespace engine {
+
+class Scrollbar;
+
+// A window onto something larger, which the player drags to see the rest. Inside another one, it leaves drags
+// in a direction in which it does not move to that.
+//
+// Lists that hold only the cells in view derive from this; they override what says where the content stands.
+class ScrollView : public Component, public PointerHandler {
+public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
+
+    enum class Movement {
+        Unrestricted,
+        Elastic,  // can be pulled past its edges, and springs back
+        Clamped,
+    };
+    Movement movement = Movement::Elastic;
+    bool horizontal = true, vertical = true;  // along which lines it moves
+    float elasticity = 0.1f;                  // about how many seconds it takes to spring back
+    bool inertia = true;                      // glides on after a drag
+    float deceleration = 0.135f;              // the part of the speed that is left after a second
+    float wheelStep = 40;
+
+    Handle<UIRect> Content() const { return content_; }
+    void SetContent(Handle<UIRect> content) { content_ = std::move(content); }
+    const UIRect& Viewport() const;  // what shows it: the object itself unless the template says another
+
+    // Which part is in view, from 0 (left, bottom) to 1 (right, top); beyond that while it is overstretched.
+    Vector2 Position() const { return {PositionAlong(Axis::Horizontal), PositionAlong(Axis::Vertical)}; }
+    virtual float PositionAlong(Axis axis) const;
+    virtual void SetPositionAlong(Axis axis, float position);
+    void SetPosition(Vector2 position);
+
+    BoundCalls change;         // what its template says; comes first
+    Signal<Vector2> onChange;  // the new position, once a frame while it moves
+
+    Vector2 Velocity() const { return velocity_; }
+    void SetVelocity(Vector2 velocity) { velocity_ = velocity; }  // units a second
+    void StopMovement() { velocity_ = Vector2(0); }
+    bool IsDragged() const { return isDragged_; }
+
+    // Bars that show the position and change it; either may be nothing.
+    enum class BarMode {
+        Permanent,
+        AutoHide,  // hidden while everything is in view
+        AutoHideAndExpandViewport,
+    };
+    Handle<Scrollbar> HorizontalBar() const { return horizontalBar_; }
+    Handle<Scrollbar> VerticalBar() const { return verticalBar_; }
+    void SetHorizontalBar(Handle<Scrollbar> bar);
+    void SetVerticalBar(Handle<Scrollbar> bar);
+
+    // Others may hand on drags by calling these.
+    bool DragsAlong(Vector2 way) const override;
+    void OnPotentialDrag(const PointerEvent& event) override;
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+    void OnScroll(const PointerEvent& event) override;
+    bool HandlesDrag() const override { return true; }
+    bool HandlesScroll() const override { return true; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateFrame() override;
+
+protected:
+    // Everything below is in the space of the viewport.
+    Rect ViewArea() const { return Viewport().LocalRect(); }
+    // At least as large as the view.
+    Rect ContentArea() const;
+    // What is missing to bring an overstretched content back, if it first went so far.
+    Vector2 Overstretch(Vector2 movement = Vector2(0)) const;
+
+    // Scrolls; a list exchanges its cells here.
+    virtual void MoveContent(Vector2 anchoredPosition);
+    // Moves the content under the finger's hold, so that a drag or glide goes on as if nothing had happened.
+    void ShiftContent(Vector2 distance);
+    // How far the content follows a finger that has pulled it past its edge.
+    virtual float Yield(float overstretch, float viewSize) const;
+    virtual float ShownShare(Axis axis) const;  // of the whole content
+
+private:
+    BOUND(ScrollView)
+    bool Moves(Axis axis) const { return axis == Axis::Horizontal ? horizontal : vertical; }
+    void Glide(float seconds);
+    void MeasureVelocity(float seconds);
+
+    void ListenToBars(bool listen);
+    void FollowHorizontalBar(float value);
+    void FollowVerticalBar(float value);
+    void ShowBars();
+    void ShowBar(Axis axis);
+
+    Handle<UIRect> content_, viewport_;
+    Vector2 velocity_{0};
+    bool isDragged_ = false;
+    Vector2 fingerStart_{0}, contentStart_{0};
+
+    Handle<Scrollbar> horizontalBar_, verticalBar_;
+    BarMode horizontalBarMode_ = BarMode::Permanent, verticalBarMode_ = BarMode::Permanent;
+    float barSpacing_ = 0;  // between the viewport and a bar for which it makes room
+    bool isShowingBars_ = false;
+
+    // As of the last frame.
+    Vector2 previousPosition_{0};
+    Rect previousView_, previousContent_;
+};
+
+}  // namespace engine

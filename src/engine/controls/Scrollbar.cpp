@@ -1,0 +1,30 @@
+#include "engine/controls/Scrollbar.h"
+
+namespace engine {
+
+BIND(Scrollbar, value_, share_, change)
+
+namespace {
+constexpr float kShortestHandle = 0.06f;  // of the bar, so that a finger still finds it
+}
+
+void Scrollbar::SetValue(float value) {
+    value = std::isnan(value) ? 0 : std::clamp(value, 0.0f, 1.0f);
+    if (value == value_) return;
+    value_ = value;
+    ShowPart();
+    RaiseChange(value);
+}
+
+void Scrollbar::RaiseChange(float value) { Announce(change, onChange, value); }
+
+void Scrollbar::SetShownShare(float share) {
+    share = std::isnan(share) ? 1 : std::clamp(share, 0.0f, 1.0f);
+    if (share == share_) return;
+    share_ = share;
+    ShowPart();
+}
+
+float Scrollbar::HandleShare() const { return std::max(share_, kShortestHandle); }
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+#include "engine/controls/SlidingControl.h"
+
+#include "engine/canvas/Image.h"
+
+namespace engine {
+
+BIND(SlidingControl, direction_, handle_, fill_)
+
+namespace {
+
+void SetAnchors(UIRect& rect, Axis axis, double begin, double end) {
+    Vector2 min = rect.AnchorMin(), max = rect.AnchorMax();
+    const int i = static_cast<int>(axis);
+    min[i] = static_cast<float>(begin);
+    max[i] = static_cast<float>(end);
+    rect.SetAnchors(min, max);
+}
+
+}  // namespace
+
+void SlidingControl::SetDirection(Direction direction) {
+    direction_ = direction;
+    ShowPart();
+}
+
+void SlidingControl::OnCreate() {
+    Control::OnCreate();
+    ShowPart();
+}
+
+void SlidingControl::ShowPart() {
+    const double share = HandleShare(), part = IsReversed() ? 1 - Part() : Part();
+    const double begin = part * (1 - share);
+    if (handle_) SetAnchors(*handle_, GetAxis(), begin, begin + share);
+    if (!fill_) return;
+    const auto image = fill_->GetComponent<Image>();
+    if (image && image->GetType() == Image::Type::Filled)
+        image->SetFillAmount(static_cast<float>(Part()));
+    else
+        SetAnchors(*fill_, GetAxis(), IsReversed() ? part : 0, IsReversed() ? 1 : part);
+}
+
+const UIRect& SlidingControl::Line() const {
+    const Handle<SceneObject> parent = handle_ ? handle_->Owner().Parent() : nullptr;
+    return parent && parent->Rect() ? *parent->Rect() : *Owner().Rect();
+}
+
+float SlidingControl::AlongLine(Vector2 screenPoint) const {
+    const Rect area = Line().LocalRect();
+    const Vector2 point = Line().ScreenToLocal(screenPoint).value_or(area.Center());
+    return GetAxis() == Axis::Horizontal ? point.x - area.x : point.y - area.y;
+}
+
+void SlidingControl::OnPointerDown(const PointerEvent& event) {
+    Control::OnPointerDown(event);
+    grip_ = 0;
+    if (handle_ && handle_->ContainsScreenPoint(event.position))
+        grip_ = AlongLine(event.position) - AlongLine(handle_->LocalToScreen(handle_->LocalRect().Center()));
+    Follow(event);
+}
+
+void SlidingControl::OnDrag(const PointerEvent& event) { Follow(event); }
+
+void SlidingControl::Follow(const PointerEvent& event) {
+    const float length = GetAxis() == Axis::Horizontal ? Line().Width() : Line().Height();
+    const float handle = length * HandleShare(), room = length - handle;
+    if (!IsUsable() || room <= 0) return;
+    const float part = std::clamp((AlongLine(event.position) - grip_ - handle / 2) / room, 0.0f, 1.0f);
+    SetPart(IsReversed() ? 1 - part : part);
+}
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/canvas/UIRect.h"
+#include "engine/controls/Control.h"
+
+namespace engine {
+
+// A control with a handle that is moved along a line: what sliders and scroll bars have in common. The handle
+// runs inside the rectangle of its parent.
+class SlidingControl : public Control {
+public:
+    enum class Direction { Right, Left, Up, Down };  // in which the value grows
+    Direction GetDirection() const { return direction_; }
+    void SetDirection(Direction direction);
+
+    bool HandlesDrag() const override { return true; }
+    bool DragsAtOnce() const override { return true; }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+
+    void OnCreate() override;
+
+protected:
+    // How far the handle has come, 0 to 1, and how much of the line it covers.
+    virtual double Part() const = 0;
+    virtual void SetPart(double part) = 0;
+    virtual float HandleShare() const { return 0; }
+    void ShowPart();
+
+private:
+    BOUND(SlidingControl)
+    Axis GetAxis() const { return direction_ <= Direction::Left ? Axis::Horizontal : Axis::Vertical; }
+    bool IsReversed() const { return direction_ == Direction::Left || direction_ == Direction::Down; }
+    const UIRect& Line() const;
+    float AlongLine(Vector2 screenPoint) const;
+    void Follow(const PointerEvent& event);
+
+    Direction direction_ = Direction::Right;
+    Handle<UIRect> handle_;
+    Handle<UIRect> fill_;  // reaches from the beginning to the handle
+    float grip_ = 0;       // where on the handle the finger holds it, from its middle
+};
+
+}  // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/Component.h"
+
+namespace engine {
+
+class Toggle;
+
+// Toggles of which only one is on at a time.
+class ToggleGroup : public Component {
+public:
+    bool allowsNone = false;  // the one that is on can be switched off
+
+    Handle<Toggle> Chosen() const;  // the one that is on
+
+private:
+    BOUND(ToggleGroup)
+    friend class Toggle;
+    bool CanGoOff(const Toggle& toggle) const;
+    void SwitchOffOthers(const Toggle& chosen);
+
+    std::vector<Toggle*> toggles_;
+};
+
+}  // namespace engine

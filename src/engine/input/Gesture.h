@@ -1,0 +1,46 @@
+#pragma once
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/input/Touch.h"
+
+namespace engine {
+
+// Something that the player does with the fingers, wherever on the screen. Places and ways are in pixels.
+struct Gesture {
+    virtual ~Gesture() = default;
+    std::vector<Touch> fingers;
+    Vector2 position{0};  // between the fingers
+};
+
+// Reported once, when the finger has lifted.
+struct TapGesture : Gesture {
+    int taps = 1;
+};
+struct SwipeGesture : Gesture {
+    Vector2 way{0};
+    float speed = 0;  // pixels a second
+};
+
+// Reported once, while the finger is still down.
+struct LongPressGesture : Gesture {};
+
+// Reported while it goes on.
+struct ContinuousGesture : Gesture {
+    enum class Phase { Started, Updated, Ended };
+    Phase phase = Phase::Started;
+};
+struct DragGesture : ContinuousGesture {
+    Vector2 delta{0};  // since the previous report
+    Vector2 totalMove{0};
+};
+struct PinchGesture : ContinuousGesture {
+    float gap = 0;  // between the fingers
+    float delta = 0;
+};
+struct TwistGesture : ContinuousGesture {
+    float delta = 0;  // degrees counter-clockwise
+    float total = 0;
+};
+
+}  // namespace engine

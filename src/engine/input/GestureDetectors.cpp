@@ -1,0 +1,175 @@
+#include "engine/input/GestureDetectors.h"
+
+namespace engine {
+
+BIND(GestureVeto)
+BIND(TapDetector, tolerance, veto, requiredTaps, longestPress, longestPause)
+BIND(LongPressDetector, tolerance, veto, duration)
+BIND(SwipeDetector, tolerance, veto, shortestWay, lowestSpeed)
+BIND(DragDetector, tolerance, veto)
+BIND(PinchDetector, tolerance, veto)
+BIND(TwistDetector, tolerance, veto, smallestAngle)
+
+namespace {
+
+using GesturePhase = ContinuousGesture::Phase;
+
+template <class G>
+G GestureOf(const Touch& finger) {
+    G gesture;
+    gesture.fingers = {finger};
+    gesture.position = finger.position;
+    return gesture;
+}
+
+template <class G>
+G GestureOf(const ContinuousGesture& common) {
+    G gesture;
+    static_cast<ContinuousGesture&>(gesture) = common;
+    return gesture;
+}
+
+// What is left of a way once the first part of it has been used up for telling that it is one.
+Vector2 Beyond(Vector2 way, float tolerance) {
+    const float length = glm::length(way);
+    return length > tolerance ? way * (1 - tolerance / length) : Vector2(0);
+}
+
+}  // namespace
+
+void TapDetector::Advance() {
+    for (const Touch& finger : Fingers()) {
+        if (finger.phase != TouchPhase::Ended) continue;
+        const double now = Clock::RealTime();
+        const bool isTap = finger.isAlone && finger.strayed <= tolerance && now - finger.pressTime <= longestPress;
+        const bool isNext = finger.pressTime - lastTime_ <= longestPause &&
+                            glm::length(finger.position - last_.position) <= 2 * tolerance;
+        taps_ = !isTap ? 0 : isNext ? taps_ + 1 : 1;
+        last_ = finger;
+        lastTime_ = now;
+        if (taps_ < requiredTaps) continue;
+        auto gesture = GestureOf<TapGesture>(finger);
+        gesture.taps = std::exchange(taps_, 0);
+        if (isTap && CanBegin(gesture)) onTap(gesture);
+    }
+}
+
+void LongPressDetector::Advance() {
+    for (const Touch& finger : Fingers()) {
+        if (!finger.IsDown() || !finger.isAlone || finger.strayed > tolerance) continue;
+        if (finger.pressTime == reportedPress_ || Clock::RealTime() - finger.pressTime < duration) continue;
+        reportedPress_ = finger.pressTime;
+        const auto gesture = GestureOf<LongPressGesture>(finger);
+        if (CanBegin(gesture)) onLongPress(gesture);
+    }
+}
+
+void SwipeDetector::Advance() {
+    for (const Touch& finger : Fingers()) {
+        if (finger.phase != TouchPhase::Ended || !finger.isAlone) continue;
+        auto gesture = GestureOf<SwipeGesture>(finger);
+        gesture.way = finger.position - finger.pressPosition;
+        const auto seconds = static_cast<float>(Clock::RealTime() - finger.pressTime);
+        gesture.speed = seconds > 0 ? glm::length(gesture.way) / seconds : 0;
+        if (glm::length(gesture.way) < shortestWay || gesture.speed < lowestSpeed) continue;
+        if (CanBegin(gesture)) onSwipe(gesture);
+    }
+}
+
+// ---- Drag ----
+
+void DragDetector::Advance() {
+    for (const Touch& finger : Fingers()) {
+        const bool isFollowed = isDragging_ && gesture_.fingers[0].pressTime == finger.pressTime;
+        if (!isFollowed && (isDragging_ || !finger.isAlone || !finger.IsDown() || finger.strayed <= tolerance))
+            continue;
+        static_cast<Gesture&>(gesture_) = GestureOf<Gesture>(finger);
+        if (!isFollowed) {
+            if (!CanBegin(gesture_)) continue;
+            isDragging_ = true;
+            gesture_.totalMove = Vector2(0);
+            // Never more than the finger has just moved, should its beginning have been missed.
+            const Vector2 way = Beyond(finger.position - finger.pressPosition, tolerance);
+            Report(GesturePhase::Started, glm::length(way) < glm::length(finger.delta) ? way : finger.delta);
+        } else if (finger.isAlone) {
+            Report(GesturePhase::Updated, finger.delta);
+        }
+        if (finger.IsDown() && finger.isAlone) return;
+        isDragging_ = false;
+        Report(GesturePhase::Ended, Vector2(0));
+        return;
+    }
+    if (!isDragging_) return;
+    isDragging_ = false;  // the finger lifted while nobody looked
+    Report(GesturePhase::Ended, Vector2(0));
+}
+
+void DragDetector::Report(GesturePhase phase, Vector2 delta) {
+    gesture_.phase = phase;
+    gesture_.delta = delta;
+    gesture_.totalMove += delta;
+    const DragGesture report = gesture_;
+    onDrag(report);
+}
+
+// ---- Two fingers ----
+
+void PairDetector::Advance() {
+    std::vector<Touch> fingers;
+    for (const Touch& finger : Fingers())
+        if (finger.IsDown()) fingers.push_back(finger);
+    const bool isPair = fingers.size() == 2;
+    const auto isSame = [](const Touch& a, const Touch& b) {
+        return a.pressTime == b.pressTime && a.finger == b.finger;
+    };
+    const bool isFollowed = isPair && std::ranges::equal(fingers, gesture_.fingers, isSame);
+    if (!isFollowed) End();
+    if (!isPair) return gesture_.fingers.clear();
+
+    gesture_.position = (fingers[0].position + fingers[1].position) / 2.0f;
+    const float value = Measure(fingers[1].position - fingers[0].position);
+    gesture_.fingers = std::move(fingers);
+    if (!isFollowed) {
+        value_ = value;
+        return;
+    }
+    float change = Change(value_, value);
+    if (!isOn_) {
+        if (std::abs(change) <= Threshold() || !MayBegin(gesture_)) return;
+        change -= std::copysign(Threshold(), change);
+    }
+    gesture_.phase = std::exchange(isOn_, true) ? GesturePhase::Updated : GesturePhase::Started;
+    value_ = value;
+    Report(gesture_, value, change);
+}
+
+void PairDetector::End() {
+    if (!std::exchange(isOn_, false)) return;
+    gesture_.phase = GesturePhase::Ended;
+    Report(gesture_, value_, 0);
+}
+
+bool PinchDetector::MayBegin(const ContinuousGesture& gesture) const {
+    return CanBegin(GestureOf<PinchGesture>(gesture));
+}
+
+void PinchDetector::Report(const ContinuousGesture& gesture, float value, float delta) {
+    auto pinch = GestureOf<PinchGesture>(gesture);
+    pinch.gap = value;
+    pinch.delta = delta;
+    onPinch(pinch);
+}
+
+bool TwistDetector::MayBegin(const ContinuousGesture& gesture) const {
+    return CanBegin(GestureOf<TwistGesture>(gesture));
+}
+
+void TwistDetector::Report(const ContinuousGesture& gesture, float, float delta) {
+    total_ = gesture.phase == GesturePhase::Started ? delta : total_ + delta;
+    auto twist = GestureOf<TwistGesture>(gesture);
+    twist.delta = delta;
+    twist.total = total_;
+    onTwist(twist);
+}
+
+}  // namespace engine

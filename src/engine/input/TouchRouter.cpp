@@ -1,0 +1,217 @@
+#include "engine/input/TouchRouter.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/input/Touch.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+
+namespace engine {
+
+namespace {
+
+using Kind = bool (PointerHandler::*)() const;
+using PointerCallback = void (PointerHandler::*)(const PointerEvent&);
+
+// Calls `use` with the handlers of an object that are switched on and take this kind of event.
+template <class Use>
+void ForEachHandler(const Handle<SceneObject>& object, Kind kind, const Use& use) {
+    if (!object) return;
+    for (const Handle<Component>& component : object->GetComponents<Component>()) {
+        auto* handler = dynamic_cast<PointerHandler*>(component.Get());
+        if (handler && component->IsActive() && (!kind || (handler->*kind)())) use(*component, *handler);
+    }
+}
+
+template <class Test>
+bool HasHandler(const Handle<SceneObject>& object, Kind kind, const Test& test) {
+    bool found = false;
+    ForEachHandler(object, kind, [&](Component&, PointerHandler& handler) { found |= test(handler); });
+    return found;
+}
+
+// The nearest object upwards that takes this kind of event.
+Handle<SceneObject> FindHandler(Handle<SceneObject> object, Kind kind) {
+    while (object && !HasHandler(object, kind, [](PointerHandler&) { return true; })) object = object->Parent();
+    return object;
+}
+
+Handle<SceneObject> FindDragged(const Handle<SceneObject>& touched, Vector2 way) {
+    const auto nearest = FindHandler(touched, &PointerHandler::HandlesDrag);
+    const auto wantsIt = [&](PointerHandler& handler) { return handler.DragsAlong(way); };
+    for (auto object = nearest; object; object = object->Parent())
+        if (HasHandler(object, &PointerHandler::HandlesDrag, wantsIt)) return object;
+    return nearest;
+}
+
+void Tell(const Handle<SceneObject>& object, Kind kind, PointerCallback callback, const PointerEvent& event) {
+    ForEachHandler(object, kind, [&](Component& component, PointerHandler& handler) {
+        Guarded(component, "a pointer event", [&] { (handler.*callback)(event); });
+    });
+}
+
+template <class... Arguments>
+void TellSelected(const Handle<SceneObject>& object, void (PointerHandler::*callback)(Arguments...),
+                  Arguments... arguments) {
+    ForEachHandler(object, nullptr, [&](Component& component, PointerHandler& handler) {
+        Guarded(component, "a key event", [&] { (handler.*callback)(arguments...); });
+    });
+}
+
+bool Contains(const std::vector<Handle<SceneObject>>& objects, const Handle<SceneObject>& object) {
+    return std::find(objects.begin(), objects.end(), object) != objects.end();
+}
+
+}  // namespace
+
+// Created first, the input is up to date when this looks at it.
+TouchRouter::TouchRouter() { Input::Current(); }
+
+bool TouchRouter::IsOverUI() const { return isOn && Canvas::GraphicAt(Input::Current().PointerPosition()); }
+
+Handle<SceneObject> TouchRouter::TargetAt(Vector2 screenPoint) const {
+    if (!isOn) return nullptr;
+    if (const Handle<Graphic> graphic = Canvas::GraphicAt(screenPoint)) return &graphic->Owner();
+    const Handle<Camera> camera = Camera::Main();
+    if (!camera) return nullptr;
+    const Ray ray = camera->ScreenRay(screenPoint);
+    const RayHit hit = Physics::RayCast(ray.origin, ray.direction);
+    return hit ? &hit.Object() : nullptr;
+}
+
+void TouchRouter::OnPhase(Phase phase) {
+    if (phase != Phase::Input) return;
+    const Input& input = Input::Current();
+    for (const Touch& touch : input.Touches()) Follow(touch);
+    if (input.Touches().empty() && input.HasMouse()) {
+        Pointer& mouse = PointerOf(Input::kMouseFinger);
+        mouse.event.position = input.PointerPosition();
+        Hover(mouse, TargetAt(mouse.event.position));
+    }
+    RouteWheel();
+    RouteKeys();
+}
+
+// ---- Fingers ----
+
+TouchRouter::Pointer& TouchRouter::PointerOf(int finger) {
+    for (const auto& pointer : pointers_)
+        if (pointer->event.finger == finger) return *pointer;
+    pointers_.push_back(std::make_unique<Pointer>());
+    pointers_.back()->event.finger = finger;
+    return *pointers_.back();
+}
+
+void TouchRouter::Follow(const Touch& touch) {
+    Pointer& pointer = PointerOf(touch.finger);
+    pointer.event.position = touch.position;
+    pointer.event.delta = touch.delta;
+    pointer.event.pressPosition = touch.pressPosition;
+    pointer.event.pressTime = touch.pressTime;
+    Hover(pointer, TargetAt(touch.position));
+    if (touch.phase == TouchPhase::Began) Press(pointer);
+    if (touch.delta != Vector2(0)) Drag(pointer);
+    if (touch.IsDown()) return;
+
+    Release(pointer, touch.phase == TouchPhase::Cancelled);
+    if (touch.finger == Input::kMouseFinger && Input::Current().HasMouse()) return;  // it still points at something
+    Hover(pointer, nullptr);
+    std::erase_if(pointers_, [&](const auto& other) { return other.get() == &pointer; });
+}
+
+void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
+    if (target == pointer.event.target && target) return;
+    pointer.event.target = target;
+    std::vector<Handle<SceneObject>> under;
+    for (Handle<SceneObject> object = target; object; object = object->Parent()) under.push_back(object);
+    const auto before = std::exchange(pointer.entered, under);
+    for (const auto& object : before)
+        if (!Contains(under, object)) Tell(object, nullptr, &PointerHandler::OnPointerExit, pointer.event);
+    for (const auto& object : under)
+        if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
+}
+
+void TouchRouter::Press(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    event.isDragging = false;
+    event.dragged = nullptr;
+    event.pressed = FindHandler(event.target, &PointerHandler::HandlesPress);
+    pointer.touched = event.target;
+
+    // A text field that loses the keys hands over its text before the new object hears of the press.
+    Select(FindHandler(event.target, &PointerHandler::HandlesKeys));
+    Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
+    Tell(FindHandler(event.target, &PointerHandler::HandlesDrag), &PointerHandler::HandlesDrag,
+         &PointerHandler::OnPotentialDrag, event);
+}
+
+void TouchRouter::Drag(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    if (!event.isDragging) {
+        const Vector2 way = event.position - event.pressPosition;
+        const Handle<SceneObject> dragged = FindDragged(pointer.touched, way);
+        const bool atOnce = HasHandler(dragged, &PointerHandler::HandlesDrag,
+                                       [](PointerHandler& handler) { return handler.DragsAtOnce(); });
+        if (!dragged || (!atOnce && glm::length(way) < dragThreshold)) return;
+
+        event.isDragging = true;
+        event.dragged = dragged;
+        if (event.pressed != dragged) {  // a list that is scrolled takes the press away from its cells
+            Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
+            event.pressed = nullptr;
+        }
+        Tell(dragged, &PointerHandler::HandlesDrag, &PointerHandler::OnBeginDrag, event);
+    }
+    Tell(event.dragged, &PointerHandler::HandlesDrag, &PointerHandler::OnDrag, event);
+}
+
+void TouchRouter::Release(Pointer& pointer, bool cancelled) {
+    PointerEvent& event = pointer.event;
+    const Handle<SceneObject> pressed = event.pressed;
+    Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
+    if (!event.isDragging) {
+        if (!cancelled && pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress))
+            Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
+    } else {
+        if (!cancelled)
+            Tell(FindHandler(event.target, &PointerHandler::HandlesDrop), &PointerHandler::HandlesDrop,
+                 &PointerHandler::OnDrop, event);
+        Tell(event.dragged, &PointerHandler::HandlesDrag, &PointerHandler::OnEndDrag, event);
+    }
+    event.isDragging = false;
+    event.pressed = event.dragged = pointer.touched = nullptr;
+}
+
+void TouchRouter::RouteWheel() {
+    const Input& input = Input::Current();
+    if (input.Wheel() == 0) return;
+    PointerEvent event;
+    event.position = input.PointerPosition();
+    event.scroll = input.Wheel();
+    event.target = TargetAt(event.position);
+    Tell(FindHandler(event.target, &PointerHandler::HandlesScroll), &PointerHandler::HandlesScroll,
+         &PointerHandler::OnScroll, event);
+}
+
+// ---- Keys ----
+
+void TouchRouter::Select(Handle<SceneObject> object) {
+    if (object == selected_) return;
+    TellSelected(std::exchange(selected_, object), &PointerHandler::OnDeselect);
+    if (selected_ == object) TellSelected(object, &PointerHandler::OnSelect);  // a handler may have chosen another
+}
+
+void TouchRouter::RouteKeys() {
+    if (!selected_) return;
+    const Input& input = Input::Current();
+    TellSelected(selected_, &PointerHandler::OnUpdateSelected);
+    const auto axis = [&](const char* less, const char* more) {
+        return static_cast<float>(input.IsKeyPressed(more)) - static_cast<float>(input.IsKeyPressed(less));
+    };
+    const Vector2 direction(axis("Left", "Right"), axis("Down", "Up"));
+    if (direction != Vector2(0)) TellSelected(selected_, &PointerHandler::OnMove, direction);
+    if (input.IsKeyPressed("Return")) TellSelected(selected_, &PointerHandler::OnSubmit);
+    if (input.IsKeyPressed("Escape")) TellSelected(selected_, &PointerHandler::OnCancel);
+}
+
+}  // namespace engine

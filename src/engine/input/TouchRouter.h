@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/Engine.h"
+#include "engine/input/PointerEvent.h"
+
+namespace engine {
+
+struct Touch;
+
+// Takes touches to the objects below them, on canvases and in space, and the keys to the selected object.
+class TouchRouter : public Module {
+public:
+    static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
+    TouchRouter();
+
+    bool isOn = true;  // off: touches reach nothing, and nothing is found under them
+    // How far a finger moves, in pixels, before its press becomes a drag.
+    float dragThreshold = 10;
+
+    // Whether something on a canvas would catch a touch at the pointer's place, which stays where the last
+    // finger was.
+    bool IsOverUI() const;
+
+    // The object that gets the keys, such as a text field.
+    Handle<SceneObject> Selected() const { return selected_; }
+    void Select(Handle<SceneObject> object);
+
+    void OnPhase(Phase phase) override;
+
+private:
+    struct Pointer {
+        PointerEvent event;
+        Handle<SceneObject> touched;  // what was under it when it went down
+        std::vector<Handle<SceneObject>> entered;
+    };
+    Pointer& PointerOf(int finger);
+    Handle<SceneObject> TargetAt(Vector2 screenPoint) const;
+
+    void Follow(const Touch& touch);
+    void Hover(Pointer& pointer, Handle<SceneObject> target);
+    void Press(Pointer& pointer);
+    void Drag(Pointer& pointer);
+    void Release(Pointer& pointer, bool cancelled);
+    void RouteWheel();
+    void RouteKeys();
+
+    std::vector<std::unique_ptr<Pointer>> pointers_;
+    Handle<SceneObject> selected_;
+};
+
+}  // namespace engine
