@@ -1,0 +1,18 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// The parts of a web address.
+struct Url {
+    std::string scheme, host, port, target;  // target: path and query, at least "/"
+
+    static std::optional<Url> Parse(const std::string& address);  // nothing when it is malformed
+};
+
+// A text as a value in an address: "a&b" becomes "a%26b".
+std::string EscapeForUrl(std::string_view text);
+
+}  // namespace engine
