@@ -69,6 +69,8 @@ public:
     Ref<Texture> GetTexture() const override { return layout_.GetTexture(); }
     // Four vertices for each UTF-16 unit, in the order of TextLayout::Quads.
     void BuildMesh(UIMesh& mesh) override;
+    // Told by the GlyphAtlas: the pictures of the characters have new places.
+    void CharactersMoved();
 
 protected:
     // What is drawn. A kind of text with a markup of its own gives what it has made of it.

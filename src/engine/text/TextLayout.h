@@ -70,8 +70,8 @@ public:
         float baseline = 0;
     };
     const std::vector<Line>& Lines() const { return lines_; }
-    int Length() const;    // of the text
-    int FontSize() const;  // differs from the settings after a best fit
+    int Length() const;                         // of the text
+    int FontSize() const { return fontSize_; }  // differs from the settings after a best fit
 
     // Four corners for each UTF-16 unit, and for one more at the end: upper left, upper right, lower right,
     // lower left. Where nothing is drawn (spaces, line feeds, tags) all four are one point.
@@ -93,18 +93,24 @@ public:
 
 private:
     void Arrange();
-    void PlaceLine(size_t line, float right);
+    void PlaceClusters(uint32_t begin, uint32_t end, float left);
     void DrawQuads();
+    void DrawCluster(uint32_t index, Vector3 pen, UIVertex* corners) const;
     int FittingSize() const;
+    float ScaleFor(int fontSize) const;
     size_t LineOf(int position) const;
     float EdgeAt(size_t line, int position) const;
+    float LeadingEdge(uint32_t cluster) const;  // where it begins to be read
+    float TrailingEdge(uint32_t cluster) const;
 
+    std::string text_;
     TextSettings settings_;
     std::unique_ptr<ShapedText> shaped_;
+    int fontSize_ = 0;
     float scale_ = 1;  // from the sizes in the shaped text to pixels
     std::vector<Line> lines_;
-    std::vector<uint32_t> lineClusters_;  // the first cluster of each line
-    std::vector<float> lefts_;            // of each cluster
+    std::vector<uint32_t> firstClusters_;  // of each line; one more for the end
+    std::vector<float> lefts_;             // of each cluster
     std::vector<UIVertex> quads_;
     Ref<Texture> texture_;
 };

@@ -1,0 +1,125 @@
+#include "engine/text/Text.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Engine.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/device/Screen.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/Shadow.h"
+
+namespace {
+
+// A text with a markup of its own: stars are not drawn.
+class StarText : public Text {
+public:
+    void MeshChanged() override {
+        Text::MeshChanged();
+        shown = GetText();
+        std::erase(shown, '*');
+    }
+    void BuildMesh(UIMesh& mesh) override {
+        ++built;
+        Text::BuildMesh(mesh);
+    }
+    std::string shown;
+    int built = 0;
+
+protected:
+    const std::string& ShownText() const override { return shown; }
+
+private:
+    BOUND(StarText)
+};
+BIND(StarText)
+
+class TextTest : public testing::Test {
+protected:
+    TextTest() {
+        Screen::SetSize(1920, 1080);
+        canvas = SceneObject::Create("Canvas");
+        canvas->AddComponent<Canvas>();
+        text = SceneObject::Create("text", canvas)->AddComponent<StarText>();
+        text->GetRect().SetSize({300, 100});
+        text->SetText("*ab*");
+        Canvas::UpdateAll();
+        text->built = 0;
+    }
+    ~TextTest() override { Screen::SetSize(1920, 1080); }
+
+    Engine engine;
+    Handle<SceneObject> canvas;
+    Handle<StarText> text;
+};
+
+TEST_F(TextTest, OnlyAChangeCostsAnything) {
+    EXPECT_EQ(text->BuiltMesh().vertices.size(), 2 * 4);
+    text->SetText("*ab*");
+    text->SetFontSize(text->GetFontSize());
+    Canvas::UpdateAll();
+    EXPECT_EQ(text->built, 0);
+    text->SetText("*abc*");
+    Canvas::UpdateAll();
+    EXPECT_EQ(text->built, 1);
+    EXPECT_EQ(text->BuiltMesh().vertices.size(), 3 * 4);
+}
+
+TEST_F(TextTest, ItIsDrawnForTheSizeOnTheScreen) {
+    const auto heightOf = [&](const UIVertex* corners) { return corners[0].position.y - corners[2].position.y; };
+    const float units = heightOf(text->BuiltMesh().vertices.data());
+    const float pixels = heightOf(text->Layout().Quads().data());
+    EXPECT_FLOAT_EQ(units, pixels);
+    Screen::SetSize(960, 540);
+    Canvas::UpdateAll();
+    EXPECT_EQ(text->built, 1);
+    EXPECT_NEAR(heightOf(text->BuiltMesh().vertices.data()), units, 2);
+    EXPECT_NEAR(heightOf(text->Layout().Quads().data()), pixels / 2, 1);
+}
+
+TEST_F(TextTest, ItStandsOnWholePixelsWhereverItIs) {
+    text->GetRect().SetAnchoredPosition({10.3f, -7.6f});
+    Canvas::UpdateAll();
+    for (const UIVertex& vertex : canvas->GetComponent<Canvas>()->Output().vertices) {
+        EXPECT_NEAR(vertex.position.x, std::round(vertex.position.x), 0.01);
+        EXPECT_NEAR(vertex.position.y, std::round(vertex.position.y), 0.01);
+    }
+}
+
+TEST_F(TextTest, LayoutsGetTheSizeThatItNeeds) {
+    UIRect& rect = text->GetRect();
+    text->SetText("some words that are broken into lines");
+    const float width = Layout::PreferredSize(rect, Axis::Horizontal), line = Layout::PreferredSize(rect, Axis::Vertical);
+    EXPECT_GT(width, 300);
+    rect.SetWidth(width);
+    const float oneLine = Layout::PreferredSize(rect, Axis::Vertical);
+    EXPECT_NEAR(line, oneLine * 2, 1);
+}
+
+TEST_F(TextTest, TextsMoveToANewPictureOfTheCharacters) {
+    std::string chinese;
+    for (int i = 0; i < 100; ++i) chinese += fmt::format("{}{}{}", '\xE4', char(0xB8 + i / 64), char(0x80 + i % 64));
+    const auto large = SceneObject::Create("large", canvas)->AddComponent<Text>();
+    large->SetFontSize(150);
+    large->SetText(chinese);
+    engine.Frame();
+    EXPECT_NE(text->GetTexture(), GlyphAtlas::Get().GetTexture());
+    engine.Frame();
+    EXPECT_EQ(text->GetTexture(), GlyphAtlas::Get().GetTexture());
+    EXPECT_EQ(large->GetTexture(), GlyphAtlas::Get().GetTexture());
+}
+
+TEST_F(TextTest, AShadowLiesBelowAndLeavesTheCharactersInTheirPlaces) {
+    const auto plain = text->BuiltMesh();
+    text->Owner().AddComponent<Shadow>()->Set({0, 0, 0, 0.5f}, {2, -3});
+    Canvas::UpdateAll();
+    const UIMesh& mesh = text->BuiltMesh();
+    ASSERT_EQ(mesh.vertices.size(), plain.vertices.size() * 2);
+    EXPECT_EQ(mesh.vertices[0].position, plain.vertices[0].position);
+    const UIVertex& lowest = mesh.vertices[mesh.indices[0]];
+    EXPECT_EQ(lowest.position, plain.vertices[0].position + Vector3(2, -3, 0));
+    EXPECT_EQ(lowest.color, (Color{0, 0, 0, 0.5f}));
+    EXPECT_EQ(mesh.indices.back(), plain.indices.back());
+}
+
+}  // namespace

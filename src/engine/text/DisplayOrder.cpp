@@ -1,0 +1,189 @@
+#include "engine/text/DisplayOrder.h"
+
+#include <fribidi.h>
+#include <unicode/utf16.h>
+
+#include "engine/text/Unicode.h"
+
+namespace engine {
+
+namespace {
+
+constexpr char32_t kTagPlace = 0xFFFC;  // stands for a whole tag while a line is put into order
+constexpr int kMostBrackets = 500;
+
+// Forms that letters take when they are joined; lam with alef is left out, for some keyboards type it so.
+bool IsJoinedForm(char32_t c) { return (c >= 0xFB50 && c <= 0xFBFF) || (c >= 0xFE70 && c <= 0xFEF4); }
+
+// Letters that ToDisplayOrder always replaces by a joined form.
+bool IsTypedLetter(char32_t c) { return c >= 0x622 && c <= 0x64A && c != 0x640; }
+
+bool IsMark(char32_t c) {
+    return (c >= 0x64B && c <= 0x65F) || c == 0x670 || (c >= 0x610 && c <= 0x61A) || (c >= 0x6D6 && c <= 0x6ED);
+}
+
+bool RunsLeft(FriBidiCharType type) { return type == FRIBIDI_TYPE_RTL || type == FRIBIDI_TYPE_AL; }
+
+// How each character takes part in the order. In a text that is in display order already, all runs to the right
+// but words that were typed into it, such as a player's name.
+std::vector<FriBidiCharType> TypesOf(const std::vector<FriBidiChar>& characters) {
+    std::vector<FriBidiCharType> types(characters.size());
+    fribidi_get_bidi_types(characters.data(), static_cast<FriBidiStrIndex>(characters.size()), types.data());
+    if (std::none_of(characters.begin(), characters.end(), IsJoinedForm)) return types;
+    for (size_t i = 0; i < types.size(); ++i)
+        if (!IsTypedLetter(characters[i]) && types[i] != FRIBIDI_TYPE_WS && types[i] != FRIBIDI_TYPE_NSM)
+            types[i] = FRIBIDI_TYPE_LTR;
+    return types;
+}
+
+void FindLevels(const FriBidiChar* characters, const FriBidiCharType* types, size_t length, FriBidiParType base,
+                FriBidiLevel* levels) {
+    std::vector<FriBidiBracketType> brackets(length);
+    const auto count = static_cast<FriBidiStrIndex>(length);
+    fribidi_get_bracket_types(characters, count, types, brackets.data());
+    // Finding the pairs takes the square of their number, so a text made of brackets must do without.
+    const auto unpaired = std::count(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
+    if (count - unpaired > kMostBrackets) std::fill(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
+    if (fribidi_get_par_embedding_levels_ex(types, brackets.data(), count, &base, levels) == 0)
+        std::fill_n(levels, length, FriBidiLevel(0));  // out of memory
+}
+
+FriBidiParType BaseOf(TextDirection direction) {
+    switch (direction) {
+        case TextDirection::LeftToRight: return FRIBIDI_PAR_LTR;
+        case TextDirection::RightToLeft: return FRIBIDI_PAR_RTL;
+        default: return FRIBIDI_PAR_ON;
+    }
+}
+
+// The length of the tag that begins here; 0 if none does.
+size_t TagLength(std::u16string_view text) {
+    const size_t name = text.size() > 1 && text[1] == '/' ? 2 : 1;
+    if (text.size() <= name || text[0] != '<' || !((text[name] | 0x20) >= 'a' && (text[name] | 0x20) <= 'z')) return 0;
+    const size_t end = text.find_first_of(u"<>\n", 1);
+    return end != text.npos && text[end] == '>' ? end + 1 : 0;
+}
+
+// A bracket that faces the other way; any other character stays.
+char32_t Turn(char32_t c) {
+    FriBidiChar turned = c;
+    fribidi_get_mirror_char(c, &turned);
+    return turned;
+}
+
+bool IsTurnedByCaller(char32_t c) { return c == '(' || c == ')' || c == '<' || c == '>'; }
+
+// A line on its way into display order.
+struct Line {
+    std::vector<FriBidiChar> characters;
+    std::vector<std::u16string> tags;
+
+    Line(std::u16string_view text, DisplayOrderOptions options) {
+        characters.reserve(text.size());
+        for (size_t i = 0; i < text.size();) {
+            if (const size_t length = TagLength(text.substr(i))) {
+                tags.emplace_back(text.substr(i, length));
+                characters.push_back(kTagPlace);
+                i += length;
+                continue;
+            }
+            char32_t c;
+            U16_NEXT(text.data(), i, text.size(), c);
+            if (c == kTagPlace || (!options.keepMarks && IsMark(c))) continue;
+            if (options.arabicDigits && c >= '0' && c <= '9') c += 0x660 - '0';
+            characters.push_back(c);
+        }
+    }
+
+    // Joins the letters and puts all into order; returns the levels, which are in order too.
+    std::vector<FriBidiLevel> Order(std::vector<int>& places) {
+        const auto length = static_cast<FriBidiStrIndex>(characters.size());
+        const std::vector<FriBidiCharType> types = TypesOf(characters);
+        std::vector<FriBidiLevel> levels(length);
+        if (std::none_of(types.begin(), types.end(), RunsLeft)) return levels;
+        FindLevels(characters.data(), types.data(), length, FRIBIDI_PAR_RTL, levels.data());
+
+        std::vector<FriBidiJoiningType> joining(length);
+        fribidi_get_joining_types(characters.data(), length, joining.data());
+        for (int i = 0; i < length; ++i)
+            if (characters[i] == kTagPlace) joining[i] = FRIBIDI_JOINING_TYPE_T;
+        fribidi_join_arabic(types.data(), length, levels.data(), joining.data());
+        fribidi_shape_arabic(FRIBIDI_FLAGS_ARABIC, levels.data(), length, joining.data(), characters.data());
+
+        if (fribidi_reorder_line(FRIBIDI_FLAG_REORDER_NSM, types.data(), length, 0, FRIBIDI_PAR_RTL, levels.data(),
+                                 characters.data(), places.data()) == 0)
+            return levels;
+        std::vector<FriBidiLevel> ordered(length);
+        for (int i = 0; i < length; ++i) ordered[i] = levels[places[i]];
+        return ordered;
+    }
+};
+
+}  // namespace
+
+std::string ToDisplayOrder(std::string_view text, DisplayOrderOptions options) {
+    Line line(ToUtf16(text.substr(0, TextLayout::kMaxLength * 3)), options);
+    std::vector<int> places(line.characters.size());
+    for (size_t i = 0; i < places.size(); ++i) places[i] = static_cast<int>(i);
+    std::vector<int> tagOf(places.size());
+    for (size_t i = 0, tag = 0; i < places.size(); ++i)
+        if (line.characters[i] == kTagPlace) tagOf[i] = static_cast<int>(tag++);
+    const std::vector<FriBidiLevel> levels = line.Order(places);
+
+    std::u16string result;
+    const auto add = [&result](char32_t c) {
+        if (c > 0xFFFF) result += static_cast<char16_t>(U16_LEAD(c));
+        result += static_cast<char16_t>(c > 0xFFFF ? U16_TRAIL(c) : c);
+    };
+    for (size_t i = 0; i < levels.size(); ++i) {
+        const char32_t c = line.characters[i];
+        if (c == FRIBIDI_CHAR_FILL) continue;  // the second half of a letter that was joined into one
+        if (c == kTagPlace) {
+            for (const char16_t part : line.tags[tagOf[places[i]]]) add(IsTurnedByCaller(part) ? Turn(part) : part);
+            continue;
+        }
+        const bool runsLeft = levels[i] % 2 != 0;
+        add(runsLeft != IsTurnedByCaller(c) ? Turn(c) : c);
+    }
+    return ToUtf8(result);
+}
+
+std::vector<int8_t> ReadingLevels(std::u16string_view text, TextDirection direction) {
+    constexpr char16_t kFirstRightToLeft = 0x590;
+    if (std::none_of(text.begin(), text.end(), [](char16_t c) { return c >= kFirstRightToLeft; })) return {};
+
+    std::vector<FriBidiChar> characters(text.size());  // the second half of a pair has none
+    for (size_t i = 0; i < text.size();) {
+        const size_t first = i;
+        char32_t c;
+        U16_NEXT(text.data(), i, text.size(), c);
+        characters[first] = c;
+    }
+    std::vector<FriBidiCharType> types = TypesOf(characters);
+    for (size_t i = 0; i < text.size(); ++i)
+        if (U16_IS_TRAIL(text[i])) types[i] = FRIBIDI_TYPE_NSM;  // goes with its first half
+    if (std::none_of(types.begin(), types.end(), RunsLeft)) return {};
+
+    std::vector<int8_t> levels(text.size());
+    const bool isOrdered = std::any_of(text.begin(), text.end(), IsJoinedForm);
+    const FriBidiParType base = isOrdered ? FRIBIDI_PAR_LTR : BaseOf(direction);
+    for (size_t first = 0; first < text.size();) {
+        const size_t end = std::min(text.find(u'\n', first), text.size());
+        if (end > first) FindLevels(&characters[first], &types[first], end - first, base, &levels[first]);
+        if (end < text.size()) levels[end] = base == FRIBIDI_PAR_RTL ? 1 : 0;
+        first = end + 1;
+    }
+    return levels;
+}
+
+std::vector<int> OrderByLevels(std::vector<int8_t> levels) {
+    std::vector<int> order(levels.size());
+    for (size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
+    const std::vector<FriBidiCharType> types(levels.size(), FRIBIDI_TYPE_LTR);
+    if (fribidi_reorder_line(0, types.data(), static_cast<FriBidiStrIndex>(levels.size()), 0, FRIBIDI_PAR_LTR,
+                             levels.data(), nullptr, order.data()) == 0)
+        LogWarning("a text is shown in the order in which it was typed");
+    return order;
+}
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/render/Texture.h"
+#include "engine/text/FontFile.h"
+
+namespace engine {
+
+// The pictures of all characters that texts show, in one texture, so that a canvas draws them together.
+//
+// When it is full, a new texture takes its place: with more room, or without what is no longer shown. Texts
+// keep the old one until their meshes are built again, so nothing flickers.
+class GlyphAtlas : public Module {
+public:
+    static GlyphAtlas& Get() { return Engine::Get<GlyphAtlas>(); }
+    GlyphAtlas();
+
+    struct Glyph {
+        int16_t left = 0, top = 0;  // the upper left corner, from the pen on the base line
+        uint16_t width = 0, height = 0;
+        uint16_t x = 0, y = 0;  // in the texture, from its upper left corner
+        bool isColored = false;
+    };
+    // Glyphs that are drawn together are one picture.
+    Glyph Find(const FontFile& font, std::span<const PlacedGlyph> glyphs, const GlyphLook& look);
+    const Ref<Texture>& GetTexture() const { return texture_; }
+
+    void OnPhase(Phase phase) override;
+
+private:
+    // Pictures of about the same height stand side by side.
+    struct Shelf {
+        int top = 0, height = 0, used = 0;
+    };
+
+    Glyph Add(const GlyphPicture& picture);
+    bool FindPlace(Glyph& glyph);
+    void MakeRoom();
+    void Start(int size);
+    void Write(const GlyphPicture& picture, const Glyph& glyph);
+
+    Ref<Texture> texture_;
+    std::unordered_map<uint64_t, Glyph> glyphs_;
+    std::vector<Shelf> shelves_;
+    int64_t cleanedInFrame_ = 0;
+    bool isFull_ = false;
+    bool textsAreOld_ = false;  // their quads refer to an older texture
+};
+
+}  // namespace engine

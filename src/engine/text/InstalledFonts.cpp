@@ -1,0 +1,151 @@
+#include "engine/text/InstalledFonts.h"
+
+#include <fontconfig/fontconfig.h>
+#include <unicode/uchar.h>
+
+namespace engine {
+
+namespace {
+
+// The look of the game: calm and technical, with digits of one width for all its counters.
+constexpr std::string_view kUsualFamily = "Play";
+
+// Where characters come from that a family lacks. Other installed fonts follow in the order of their names.
+constexpr std::string_view kOtherFamilies[] = {
+    "Noto Sans",      "Noto Sans Arabic", "Noto Sans Symbols",   "Noto Sans Symbols2",
+    "Noto Sans Math", "Noto Color Emoji", "WenQuanYi Micro Hei",
+};
+constexpr std::string_view kEmojiFamily = "Noto Color Emoji";
+constexpr size_t kMostRemembered = 20000;  // characters whose font is known; a hostile text can bring any
+
+// Shown as a picture unless the text asks for something else.
+bool IsEmoji(char32_t character) {
+    constexpr char32_t kFirstEmoji = 0x231A;
+    return character >= kFirstEmoji && u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_EMOJI_PRESENTATION);
+}
+
+std::string TextOf(const FcPattern* pattern, const char* property) {
+    FcChar8* text = nullptr;
+    FcPatternGetString(pattern, property, 0, &text);
+    return text ? reinterpret_cast<const char*>(text) : "";
+}
+
+int NumberOf(const FcPattern* pattern, const char* property, int otherwise) {
+    FcPatternGetInteger(pattern, property, 0, &otherwise);
+    return otherwise;
+}
+
+// Lower ones are asked first for a character. The plain fonts of a script come before its decorative ones.
+size_t RankOf(std::string_view family) {
+    const size_t rank = std::find(std::begin(kOtherFamilies), std::end(kOtherFamilies), family) - kOtherFamilies;
+    return rank < std::size(kOtherFamilies) || family.starts_with("Noto Sans") ? rank : rank + 1;
+}
+
+}  // namespace
+
+InstalledFonts& InstalledFonts::Get() {
+    static InstalledFonts fonts;
+    return fonts;
+}
+
+InstalledFonts::InstalledFonts() {
+    FcPattern* all = FcPatternCreate();
+    FcObjectSet* properties =
+        FcObjectSetBuild(FC_FAMILY, FC_FILE, FC_INDEX, FC_WEIGHT, FC_SLANT, FC_WIDTH, FC_CHARSET, FC_VARIABLE, nullptr);
+    found_ = FcFontList(nullptr, all, properties);
+    FcObjectSetDestroy(properties);
+    FcPatternDestroy(all);
+    for (int i = 0; found_ && i < found_->nfont; ++i) Add(found_->fonts[i]);
+
+    const auto order = [](const Family& family) {
+        return std::pair(RankOf(family.name), std::string_view(family.name));
+    };
+    std::sort(families_.begin(), families_.end(),
+              [&](const Family& a, const Family& b) { return order(a) < order(b); });
+    if (!Find(kUsualFamily)) LogError("the font {} is not installed: texts look different", kUsualFamily);
+}
+
+InstalledFonts::~InstalledFonts() {
+    if (found_) FcFontSetDestroy(found_);
+}
+
+void InstalledFonts::Add(const FcPattern* pattern) {
+    FcBool isVariable = FcFalse;
+    FcPatternGetBool(pattern, FC_VARIABLE, 0, &isVariable);
+    if (isVariable || NumberOf(pattern, FC_WIDTH, FC_WIDTH_NORMAL) < FC_WIDTH_NORMAL) return;
+
+    const std::string name = TextOf(pattern, FC_FAMILY);
+    auto family = std::find_if(families_.begin(), families_.end(), [&](const Family& f) { return f.name == name; });
+    if (family == families_.end()) family = families_.insert(family, Family{name, {}});
+    auto face = std::make_unique<Face>();
+    face->weight = NumberOf(pattern, FC_WEIGHT, FC_WEIGHT_REGULAR);
+    face->place = {TextOf(pattern, FC_FILE), NumberOf(pattern, FC_INDEX, 0), face->weight >= FC_WEIGHT_DEMIBOLD,
+                   NumberOf(pattern, FC_SLANT, FC_SLANT_ROMAN) != FC_SLANT_ROMAN};
+    FcPatternGetCharSet(pattern, FC_CHARSET, 0, &face->characters);
+    family->faces.push_back(std::move(face));
+}
+
+const InstalledFonts::Family* InstalledFonts::Find(std::string_view name) const {
+    const auto found =
+        std::find_if(families_.begin(), families_.end(), [&](const Family& f) { return f.name == name; });
+    return found == families_.end() ? nullptr : &*found;
+}
+
+// The face whose look is nearest to the style.
+InstalledFonts::Face& InstalledFonts::Best(const Family& family, FontStyle style) {
+    const auto difference = [style](const std::unique_ptr<Face>& face) {
+        const int weight = std::abs(face->weight - (IsBold(style) ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR));
+        // Some fonts are installed in two formats; the path makes the choice the same everywhere.
+        return std::tuple(face->place.isSlanted != IsItalic(style), weight, std::string_view(face->place.path));
+    };
+    return **std::min_element(family.faces.begin(), family.faces.end(),
+                              [&](const auto& a, const auto& b) { return difference(a) < difference(b); });
+}
+
+const FontFile& InstalledFonts::Open(Face& face) {
+    if (!face.file) face.file = std::make_unique<FontFile>(face.place);
+    return *face.file;
+}
+
+InstalledFonts::Files InstalledFonts::FilesOf(std::string_view name) const {
+    const Family* family = Find(name.empty() ? kUsualFamily : name);
+    if (!family) {
+        if (!name.empty()) LogWarning("the font {} is not installed", name);
+        family = Find(kUsualFamily);
+    }
+    Files files;
+    for (size_t i = 0; i < files.size(); ++i) {
+        const auto style = static_cast<FontStyle>(i);
+        files[i] = family ? &Open(Best(*family, style)) : &Search('a', style);
+    }
+    return files;
+}
+
+const FontFile* InstalledFonts::FileWith(const Family& family, char32_t character, FontStyle style) {
+    Face& face = Best(family, style);
+    return face.characters && FcCharSetHasChar(face.characters, character) ? &Open(face) : nullptr;
+}
+
+const FontFile& InstalledFonts::FileWith(char32_t character, FontStyle style) {
+    if (IsEmoji(character)) return EmojiFileWith(character, style);
+    const uint32_t key = static_cast<uint32_t>(character) << 2 | static_cast<uint32_t>(style);
+    if (const auto known = filesWith_.find(key); known != filesWith_.end()) return *known->second;
+    if (filesWith_.size() >= kMostRemembered) filesWith_.clear();
+    return *(filesWith_[key] = &Search(character, style));
+}
+
+const FontFile& InstalledFonts::EmojiFileWith(char32_t character, FontStyle style) {
+    const Family* family = Find(kEmojiFamily);
+    const FontFile* emoji = family ? FileWith(*family, character, style) : nullptr;
+    return emoji ? *emoji : Search(character, style);
+}
+
+const FontFile& InstalledFonts::Search(char32_t character, FontStyle style) const {
+    for (const Family& family : families_)
+        if (const FontFile* file = FileWith(family, character, style)) return *file;
+    if (!families_.empty()) return Open(Best(families_[0], style));
+    static const FontFile none({"(there is none)"});  // texts have a size then, but cannot be seen
+    return none;
+}
+
+}  // namespace engine

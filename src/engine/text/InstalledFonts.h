@@ -1,0 +1,60 @@
+#pragma once
+#include <array>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/text/FontFile.h"
+#include "engine/text/TextLayout.h"
+
+struct _FcCharSet;
+struct _FcFontSet;
+struct _FcPattern;
+
+namespace engine {
+
+inline bool IsBold(FontStyle style) { return static_cast<int>(style) & static_cast<int>(FontStyle::Bold); }
+inline bool IsItalic(FontStyle style) { return static_cast<int>(style) & static_cast<int>(FontStyle::Italic); }
+
+// All fonts of this machine. Their files are opened when they are first needed.
+class InstalledFonts {
+public:
+    static InstalledFonts& Get();
+
+    // The files of a family for each style; of the game's usual one if there is none of that name.
+    using Files = std::array<const FontFile*, 4>;
+    Files FilesOf(std::string_view family) const;
+
+    // A file of any family that has the character; if there is none, one that draws a box in its place.
+    const FontFile& FileWith(char32_t character, FontStyle style);
+    // The same, but an emoji rather than a sign of a text.
+    const FontFile& EmojiFileWith(char32_t character, FontStyle style);
+
+private:
+    struct Face {
+        FontFile::Place place;
+        int weight = 0;
+        _FcCharSet* characters = nullptr;
+        std::unique_ptr<FontFile> file;
+    };
+    struct Family {
+        std::string name;
+        std::vector<std::unique_ptr<Face>> faces;
+    };
+
+    InstalledFonts();
+    ~InstalledFonts();
+    void Add(const _FcPattern* pattern);
+    const Family* Find(std::string_view name) const;
+    static Face& Best(const Family& family, FontStyle style);
+    static const FontFile& Open(Face& face);
+    static const FontFile* FileWith(const Family& family, char32_t character, FontStyle style);
+    const FontFile& Search(char32_t character, FontStyle style) const;
+
+    _FcFontSet* found_ = nullptr;
+    std::vector<Family> families_;  // those that are asked first for a character come first
+    std::unordered_map<uint32_t, const FontFile*> filesWith_;
+};
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/text/TextLayout.h"
+
+namespace engine {
+
+struct CharacterStyle {
+    int fontSize = 0;
+    FontStyle fontStyle = FontStyle::Normal;
+    std::optional<Color> color;  // nothing: that of the whole text
+};
+
+// A stretch of a text between two tags.
+struct StyledPart {
+    int first = 0, last = 0;  // without the character at `last`
+    CharacterStyle style;
+};
+
+// Cuts a text at its tags: <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>, each up to
+// its closing tag or the end. What is no proper tag stays a part of the text.
+std::vector<StyledPart> ReadRichText(std::u16string_view text, const CharacterStyle& usual);
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+#include "engine/text/Shadow.h"
+
+namespace engine {
+
+BIND(Shadow, color_, offset_)
+BIND(Outline, color_, width_)
+
+namespace {
+
+// The vertices of the graphic stay the first ones, so that a modifier that comes later still finds them.
+void PutCopiesBelow(UIMesh& mesh, Color color, std::span<const Vector2> offsets) {
+    const size_t count = mesh.vertices.size();
+    const std::vector<uint32_t> top = std::move(mesh.indices);
+    mesh.indices.clear();
+    mesh.indices.reserve(top.size() * (offsets.size() + 1));
+    mesh.vertices.reserve(count * (offsets.size() + 1));
+    for (const Vector2 offset : offsets) {
+        const auto first = static_cast<uint32_t>(mesh.vertices.size());
+        for (size_t i = 0; i < count; ++i) {
+            UIVertex vertex = mesh.vertices[i];
+            vertex.position += Vector3(offset, 0);
+            vertex.color = color.WithAlpha(color.a * vertex.color.a);
+            mesh.vertices.push_back(vertex);
+        }
+        for (const uint32_t index : top) mesh.indices.push_back(first + index);
+    }
+    mesh.indices.insert(mesh.indices.end(), top.begin(), top.end());
+}
+
+}  // namespace
+
+void Shadow::Set(Color color, Vector2 offset) {
+    color_ = color;
+    offset_ = offset;
+    Changed();
+}
+
+void Shadow::ChangeMesh(UIMesh& mesh) { PutCopiesBelow(mesh, color_, {&offset_, 1}); }
+
+void Outline::Set(Color color, float width) {
+    color_ = color;
+    width_ = width;
+    Changed();
+}
+
+void Outline::ChangeMesh(UIMesh& mesh) {
+    constexpr int kDirections = 8;
+    std::array<Vector2, kDirections> offsets;
+    for (int i = 0; i < kDirections; ++i) {
+        const float angle = static_cast<float>(i) * 360 / kDirections * kDegrees;
+        offsets[i] = Vector2(std::cos(angle), std::sin(angle)) * width_;
+    }
+    PutCopiesBelow(mesh, color_, offsets);
+}
+
+}  // namespace engine

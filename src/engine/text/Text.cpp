@@ -1,0 +1,121 @@
+#include "engine/text/Text.h"
+
+#include "engine/Stage.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/text/Font.h"
+
+namespace engine {
+
+BIND(Text, text_, font_, fontSize_, fontStyle_, alignment_, lineSpacing_, richText_, wrap_, cut_, bestFit_,
+     smallestFit_, largestFit_, direction_)
+
+namespace {
+TextDirection usualDirection = TextDirection::ByFirstLetter;
+
+Rect Scaled(const Rect& rect, float factor) {
+    return {rect.x * factor, rect.y * factor, rect.width * factor, rect.height * factor};
+}
+}  // namespace
+
+template <class T>
+void Text::Change(T& field, T value) {
+    if (field == value) return;
+    field = std::move(value);
+    LayoutChanged();
+}
+
+void Text::SetText(std::string text) { Change(text_, std::move(text)); }
+void Text::SetFont(std::string family) { Change(font_, std::move(family)); }
+void Text::SetFontSize(int size) { Change(fontSize_, size); }
+void Text::SetFontStyle(FontStyle style) { Change(fontStyle_, style); }
+void Text::SetAlignment(Alignment alignment) { Change(alignment_, alignment); }
+void Text::SetLineSpacing(float factor) { Change(lineSpacing_, factor); }
+void Text::SetRichText(bool on) { Change(richText_, on); }
+void Text::SetWrap(bool on) { Change(wrap_, on); }
+void Text::SetCutOff(bool on) { Change(cut_, on); }
+void Text::SetBestFit(bool on) { Change(bestFit_, on); }
+void Text::SetDirection(TextDirection direction) { Change(direction_, direction); }
+
+void Text::SetFitRange(int smallest, int largest) {
+    Change(smallestFit_, smallest);
+    Change(largestFit_, largest);
+}
+
+void Text::SetUsualDirection(TextDirection direction) {
+    if (std::exchange(usualDirection, direction) == direction) return;
+    Stage::Current().ForEachComponent([](Component& component) {
+        if (auto* text = dynamic_cast<Text*>(&component)) text->LayoutChanged();
+    });
+}
+
+int Text::AdvanceOf(char16_t character) const { return Font::Find(font_).Advance(character, fontSize_, fontStyle_); }
+
+float Text::PixelsPerUnit() const {
+    const Handle<Canvas> canvas = GetCanvas();
+    const float scale = canvas ? canvas->ScaleFactor() : 1;
+    return scale > 0 ? scale : 1;
+}
+
+TextSettings Text::SettingsFor(Vector2 extent) const {
+    TextSettings settings;
+    settings.font = font_;
+    settings.fontSize = fontSize_;
+    settings.fontStyle = fontStyle_;
+    settings.color = color_;
+    settings.richText = richText_;
+    settings.direction = direction_ == TextDirection::Usual ? usualDirection : direction_;
+    settings.extent = extent;
+    settings.pivot = GetRect().Pivot();
+    settings.pixelsPerUnit = PixelsPerUnit();
+    settings.alignment = alignment_;
+    settings.lineSpacing = lineSpacing_;
+    settings.wrap = wrap_;
+    settings.cut = cut_;
+    settings.bestFit = bestFit_;
+    settings.smallestFit = smallestFit_;
+    settings.largestFit = largestFit_;
+    return settings;
+}
+
+TextLayout& Text::Layout() {
+    layout_.Set(ShownText(), SettingsFor(GetRect().Size()));
+    return layout_;
+}
+
+void Text::BuildMesh(UIMesh& mesh) {
+    const std::vector<UIVertex>& quads = Layout().Quads();
+    const float unitsPerPixel = 1 / PixelsPerUnit();
+    const size_t count = quads.size() - 4;  // the last quad stands for the end of the text
+    mesh.vertices.reserve(mesh.vertices.size() + count);
+    mesh.indices.reserve(mesh.indices.size() + count / 4 * 6);
+    for (size_t i = 0; i < count; i += 4) {
+        UIVertex corners[4] = {quads[i], quads[i + 1], quads[i + 2], quads[i + 3]};
+        for (UIVertex& corner : corners) corner.position *= unitsPerPixel;
+        mesh.AddQuad(corners[0], corners[1], corners[2], corners[3]);
+    }
+}
+
+void Text::CharactersMoved() {
+    if (!IsActive()) layout_ = {};  // it would keep the old texture
+    MeshChanged();
+}
+
+// Whole units, so that a text that gets what it asks for is never broken by a rounding error.
+float Text::PreferredWidth() { return std::ceil(Layout().SizeWithin(0).x / PixelsPerUnit()); }
+
+float Text::PreferredHeight() {
+    const float width = wrap_ ? GetRect().Width() * PixelsPerUnit() : 0;
+    return std::ceil(Layout().SizeWithin(width).y / PixelsPerUnit());
+}
+
+Rect Text::CaretAt(int position) { return Scaled(Layout().CaretAt(position), 1 / PixelsPerUnit()); }
+int Text::PositionAt(Vector2 point) { return Layout().PositionAt(point * PixelsPerUnit()); }
+
+std::vector<Rect> Text::Cover(int first, int last) {
+    std::vector<Rect> places = Layout().Cover(first, last);
+    for (Rect& place : places) place = Scaled(place, 1 / PixelsPerUnit());
+    return places;
+}
+
+}  // namespace engine
