@@ -21,6 +21,7 @@ const SceneObject& ObjectOf(const Canvas& canvas) { return canvas.Owner(); }
 
 void CanvasPicture::Update() {
     space_ = canvas_.GetMode() == Canvas::Mode::Screen ? nullptr : &canvas_.Outermost()->Owner();
+    FollowScale();
     BuildMeshes();
     RefreshGroups();
     bool changed = RefreshClips() || !hasRoom_;
@@ -29,6 +30,13 @@ void CanvasPicture::Update() {
     if (!changed) return;
     WriteIndices(PlanBatches());
     ++output_.version;
+}
+
+void CanvasPicture::FollowScale() {
+    const float scale = canvas_.ScaleFactor();
+    if (std::exchange(scale_, scale) == scale) return;
+    for (const auto& graphic : ObjectOf(canvas_).GetComponentsInChildren<Graphic>(true))
+        if (graphic->IsMadeForPixels()) graphic->MeshChanged();
 }
 
 // ---- Who is there ----
@@ -197,7 +205,11 @@ bool CanvasPicture::Refresh(Item& item) {
 
 bool CanvasPicture::WriteVertices(Item& item) {
     const Matrix toDrawing = ToDrawing(item.rect->Owner());
-    const Vector3 right(toDrawing[0]), up(toDrawing[1]), forward(toDrawing[2]), origin(toDrawing[3]);
+    const Vector3 right(toDrawing[0]), up(toDrawing[1]), forward(toDrawing[2]);
+    Vector3 origin(toDrawing[3]);
+    // While it turns or grows, it moves more calmly between the pixels.
+    const bool isAtRest = right.y == 0 && std::abs(right.x - scale_) < 1e-4f;
+    if (!space_ && isAtRest && item.graphic->IsMadeForPixels()) origin = glm::round(origin);
     Vector2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
     float opacity = 0;
     bool changed = false;

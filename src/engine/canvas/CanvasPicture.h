@@ -66,6 +66,7 @@ private:
     bool IsInsideClips(int clip, const Ray& ray) const;
 
     // Their vertices.
+    void FollowScale();
     void BuildMeshes();
     void RefreshGroups();
     bool RefreshClips();
@@ -90,6 +91,7 @@ private:
     CanvasOutput output_;
     float outsideAlpha_ = 1;              // of the groups around this canvas
     const SceneObject* space_ = nullptr;  // whose space is drawn in; nothing for the world's, that is the screen's
+    float scale_ = 0;                     // screen pixels for one unit
 
     // The picture is divided into fields. For each of them: the last batch that draws there. A graphic can
     // join any batch from that one on without coming to lie under something that it should cover.

@@ -46,6 +46,9 @@ public:
     virtual Ref<Texture> GetTexture() const { return nullptr; }
     // Adds its triangles to an empty mesh, in the space of its rectangle.
     virtual void BuildMesh(UIMesh& mesh) = 0;
+    // Whether its mesh fits the pixels of the screen, as that of a text. The canvas then puts it on whole ones, and
+    // has it built again when the screen gets another size.
+    virtual bool IsMadeForPixels() const { return false; }
     // Whether a touch at this point of the screen hits it; asked only inside its rectangle.
     virtual bool IsHit(Vector2 /*screenPoint*/) const { return true; }
 

@@ -89,7 +89,8 @@ TEST_F(TextTest, ItStandsOnWholePixelsWhereverItIs) {
 TEST_F(TextTest, LayoutsGetTheSizeThatItNeeds) {
     UIRect& rect = text->GetRect();
     text->SetText("some words that are broken into lines");
-    const float width = Layout::PreferredSize(rect, Axis::Horizontal), line = Layout::PreferredSize(rect, Axis::Vertical);
+    const float width = Layout::PreferredSize(rect, Axis::Horizontal),
+                line = Layout::PreferredSize(rect, Axis::Vertical);
     EXPECT_GT(width, 300);
     rect.SetWidth(width);
     const float oneLine = Layout::PreferredSize(rect, Axis::Vertical);

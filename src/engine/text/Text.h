@@ -67,6 +67,7 @@ public:
     Vector2 MinSize() override { return Vector2(0); }
     Vector2 PreferredSize() override { return {PreferredWidth(), PreferredHeight()}; }
     Ref<Texture> GetTexture() const override { return layout_.GetTexture(); }
+    bool IsMadeForPixels() const override { return true; }
     // Four vertices for each UTF-16 unit, in the order of TextLayout::Quads.
     void BuildMesh(UIMesh& mesh) override;
     // Told by the GlyphAtlas: the pictures of the characters have new places.
