@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/canvas/UIMesh.h"
+#include "engine/render/DeviceCopy.h"
 #include "engine/render/Material.h"
 
 namespace engine {
@@ -31,6 +32,7 @@ struct CanvasOutput {
     std::vector<uint32_t> indices;
     std::vector<CanvasBatch> batches;
     uint32_t version = 0;  // grows whenever vertices or indices change
+    DeviceCopySlot onDevice;
 };
 
 }  // namespace engine

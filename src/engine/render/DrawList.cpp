@@ -7,6 +7,16 @@
 
 namespace engine {
 
+const Material& DrawList::UsualSurface() {
+    static const Material material("Standard");
+    return material;
+}
+
+const Material& DrawList::UsualShape() {
+    static const Material material("UI");
+    return material;
+}
+
 View View::Of(const Camera& camera) {
     const SceneObject& object = camera.Owner();
     View view;
@@ -39,7 +49,7 @@ void DrawList::AddMesh(const Renderer& renderer, const Ref<Mesh>& mesh, const Re
     Matrix place = object.ToWorld();
     place[3] -= Vector4(view_.position, 0);
     MeshItem item{.mesh = mesh.Get(),
-                  .material = material.Get(),
+                  .material = material ? material.Get() : &UsualSurface(),
                   .overrides = renderer.overrides.All().empty() ? nullptr : &renderer.overrides,
                   .tint = tint,
                   .lightmapPlace = renderer.lightmapPlace,
@@ -47,6 +57,7 @@ void DrawList::AddMesh(const Renderer& renderer, const Ref<Mesh>& mesh, const Re
                   .layer = object.Layer(),
                   .order = renderer.sortingOrder,
                   .distance = view_.Distance(object.Position()),
+                  .size = glm::length(Vector3(place[0])) * glm::length(mesh->Bounds().max - mesh->Bounds().min),
                   .isMirrored = glm::determinant(glm::mat3(place)) < 0};
     for (int row = 0; row < 3; ++row) item.place[row] = {place[0][row], place[1][row], place[2][row], place[3][row]};
     meshes.push_back(item);
@@ -54,8 +65,8 @@ void DrawList::AddMesh(const Renderer& renderer, const Ref<Mesh>& mesh, const Re
 
 UIMesh& DrawList::AddShape(const Renderer& renderer, const Ref<Texture>& texture, const Ref<Material>& material,
                            Vector3 middle) {
-    shapes.push_back({.texture = texture.Get(),
-                      .material = material.Get(),
+    shapes.push_back({.texture = texture,
+                      .material = material ? material.Get() : &UsualShape(),
                       .overrides = renderer.overrides.All().empty() ? nullptr : &renderer.overrides,
                       .mesh = {},
                       .layer = renderer.Owner().Layer(),

@@ -35,6 +35,10 @@ public:
     UIMesh& AddShape(const Renderer& renderer, const Ref<Texture>& texture, const Ref<Material>& material,
                      Vector3 middle);
 
+    // What things wear that have no material.
+    static const Material& UsualSurface();
+    static const Material& UsualShape();
+
     struct MeshItem {
         const Mesh* mesh;
         const Material* material;
@@ -43,11 +47,11 @@ public:
         Color tint;
         Vector4 lightmapPlace;
         int lightmap, layer, order;
-        float distance;
+        float distance, size;
         bool isMirrored;
     };
     struct ShapeItem {
-        const Texture* texture;
+        Ref<Texture> texture;
         const Material* material;
         const ShaderValues* overrides;
         UIMesh mesh;

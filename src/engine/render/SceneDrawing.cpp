@@ -1,16 +1,80 @@
 #include "engine/render/SceneDrawing.h"
 
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/ImageEffect.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Window.h"
+#include "engine/render/gl/Finisher.h"
+#include "engine/render/gl/Framebuffer.h"
+#include "engine/render/gl/GraphicsDevice.h"
+#include "engine/render/gl/ScenePainter.h"
 
 namespace engine {
+
+namespace {
+void FitTo(Ref<RenderTexture>& texture, const Texture& other) {
+    if (!texture || texture->Width() != other.Width() || texture->Height() != other.Height())
+        texture = MakeRef<RenderTexture>(other.Width(), other.Height());
+}
+}  // namespace
+
+SceneDrawing::SceneDrawing() = default;
+SceneDrawing::~SceneDrawing() = default;
 
 void SceneDrawing::OnPhase(Phase phase) {
     if (phase != Phase::Draw) return;
     FindVisible();
+    if (GraphicsDevice::IsReady()) DrawFrame();
 }
 
-void SceneDrawing::Render(const Camera&) {}
+void SceneDrawing::DrawFrame() {
+    if (!screen_ || screen_->Width() != Screen::Width() || screen_->Height() != Screen::Height())
+        screen_ = MakeRef<RenderTexture>(Screen::Width(), Screen::Height());
+
+    // Pictures for others to show come first, then what lies behind.
+    std::vector<Camera*> cameras(Camera::All().begin(), Camera::All().end());
+    std::ranges::stable_sort(cameras, {},
+                             [](const Camera* camera) { return std::pair(!camera->target, camera->depth); });
+    for (const Camera* camera : cameras) Guarded(*camera, "drawing", [&] { Render(*camera); });
+    DrawOverlays();
+    Window::Current().Show(Framebuffer::Of(*screen_));
+}
+
+void SceneDrawing::Render(const Camera& camera) {
+    const Ref<RenderTexture> picture = camera.target ? camera.target : screen_;
+    if (!GraphicsDevice::IsReady() || !picture) return;
+    if (!painter_) {
+        painter_ = std::make_unique<ScenePainter>();
+        finisher_ = std::make_unique<Finisher>();
+    }
+    const Quality::Settings& quality = Quality::Current();
+    const auto effect = camera.GetComponent<ImageEffect>();
+    const ImageProfile* profile = effect && effect->IsActive() ? effect->profile.Get() : nullptr;
+    const Framebuffer& final = Framebuffer::Of(*picture);
+    FitTo(unfinished_, *picture);
+
+    // A camera that draws over others leaves their picture as it is.
+    const bool fillsAll = camera.clear <= Camera::Clear::Color && camera.viewport == Rect{0, 0, 1, 1};
+    const bool smooths = quality.smooths && fillsAll;
+    const Framebuffer& work = (profile || smooths) && fillsAll ? Framebuffer::Of(*unfinished_) : final;
+    if (quality.samples > 0 && fillsAll) {
+        if (!samples_ || samples_->Width() != final.Width() || samples_->Height() != final.Height())
+            samples_ = std::make_unique<Framebuffer>(final.Width(), final.Height(), quality.samples);
+        painter_->Draw(camera, *samples_);
+        samples_->CopyTo(work);
+    } else {
+        painter_->Draw(camera, work);
+    }
+    if (!profile && !smooths) return;
+    if (!fillsAll) final.CopyTo(Framebuffer::Of(*unfinished_));
+    finisher_->Finish(unfinished_, final, profile, smooths);
+}
+
+void SceneDrawing::DrawOverlays() {}
+
+Ref<Texture> SceneDrawing::TakePicture() const { return screen_ ? screen_->Read() : nullptr; }
 
 void SceneDrawing::FindVisible() {
     for (const Camera* camera : Camera::All()) {

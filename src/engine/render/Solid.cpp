@@ -12,6 +12,7 @@ BIND(Solid, shape, position, angles, size, color, bevel, taper, sides, glow)
 namespace {
 
 constexpr size_t kMostKeptMeshes = 256;
+constexpr float kFootLight = 0.78f;
 
 // Appends pieces to a mesh, each around its own origin before it is turned and moved to its place.
 class MeshBuilder {
@@ -231,17 +232,26 @@ private:
             }
     }
 
+    // Less light reaches the foot of a thing than its top.
+    static Color Shaded(Color color, float height) {
+        const float light = Lerp(kFootLight, 1, height);
+        return {color.r * light, color.g * light, color.b * light, color.a};
+    }
+
     void Place() {
         const Quaternion rotation = FromAngles(solid_->angles);
         const Vector3 size = solid_->size;
         // A surface that is stretched one way leans the other way.
         const Vector3 lean(1 / std::max(std::abs(size.x), 1e-4f), 1 / std::max(std::abs(size.y), 1e-4f),
                            1 / std::max(std::abs(size.z), 1e-4f));
+        std::vector<float> heights;
         for (size_t i = first_; i < mesh_.positions.size(); ++i) {
+            heights.push_back(mesh_.positions[i].y);
             mesh_.positions[i] = solid_->position + rotation * (mesh_.positions[i] * glm::abs(size));
             mesh_.normals[i] = glm::normalize(rotation * (mesh_.normals[i] * lean));
         }
-        mesh_.colors.resize(mesh_.positions.size(), solid_->color);
+        for (size_t i = first_; i < mesh_.positions.size(); ++i)
+            mesh_.colors.push_back(Shaded(solid_->color, heights[i - first_]));
         mesh_.glow.resize(mesh_.positions.size(), solid_->glow);
     }
 

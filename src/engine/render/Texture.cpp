@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/render/gl/Framebuffer.h"
+#include "engine/render/gl/GraphicsDevice.h"
+
 #define STB_IMAGE_STATIC
 #define STB_IMAGE_IMPLEMENTATION
 #define STBI_ONLY_PNG
@@ -71,6 +74,10 @@ void Texture::Apply(int x, int y, int width, int height) {
     changedTop_ = isFirst ? y : std::min(changedTop_, y);
     changedRight_ = std::max(changedRight_, right);
     changedBottom_ = std::max(changedBottom_, bottom);
+}
+
+Ref<Texture> RenderTexture::Read() const {
+    return GraphicsDevice::IsReady() ? Framebuffer::Of(*this).Read() : MakeRef<Texture>(Width(), Height());
 }
 
 }  // namespace engine

@@ -55,8 +55,12 @@ private:
 class RenderTexture : public Texture {
 public:
     RenderTexture(int width, int height) : Texture(width, height, Format::Color, Storage::DeviceOnly) {}
-    // The picture as it is now; empty without a device.
+    // The picture as it is now; an empty one without a device.
     Ref<Texture> Read() const;
+
+private:
+    friend class Framebuffer;
+    DeviceCopySlot framebuffer_;
 };
 
 }  // namespace engine

@@ -1,0 +1,59 @@
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/content/Asset.h"
+#include "engine/render/DeviceCopy.h"
+
+namespace engine {
+
+// A program that draws surfaces. Its source stands in a .glsl file of the engine or the game, where lines
+// that begin with #pragma say how it is used; docs/shaders.md shows how to write one.
+class Shader : public Asset {
+public:
+    // Nothing when no shader has the name.
+    static Ref<Shader> Find(std::string_view name);
+    // Whether this device can run it.
+    bool IsSupported() const;
+
+    // How elaborate shaders may be, 0 to 300: they leave out what asks for more.
+    static int MaximumDetail();
+    static void SetMaximumDetail(int detail);
+
+    enum class Blend {
+        ByQueue,  // solid, or mixed for materials that are drawn with those that can be seen through
+        Solid,
+        Mix,       // covers what is behind it as far as it is opaque
+        Add,       // adds its light
+        Multiply,  // darkens
+    };
+    Blend blend = Blend::ByQueue;
+    bool isTwoSided = false;
+    bool writesDepth = true;
+
+    const std::string& Source() const { return source_; }
+    // The switches that it looks at, such as "TILE_OFF".
+    const std::vector<std::string>& Keywords() const { return keywords_; }
+
+    explicit Shader(std::string_view file, std::string_view text);
+
+private:
+    friend class Program;
+
+    void ReadPragmas();
+    void FindKeywords();
+
+    std::string source_;
+    std::vector<std::string> keywords_;
+    DeviceCopySlot programs_;
+};
+
+// The shaders that were built into the program, by the names of their files.
+struct ShaderFile {
+    std::string_view name, text;
+};
+std::span<const ShaderFile> ShaderFiles();
+
+}  // namespace engine

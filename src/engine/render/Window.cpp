@@ -1,0 +1,146 @@
+#include "engine/render/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/device/Screen.h"
+#include "engine/input/Touch.h"
+#include "engine/render/SceneDrawing.h"
+#include "engine/render/gl/Framebuffer.h"
+#include "engine/render/gl/GraphicsDevice.h"
+
+namespace engine {
+
+namespace {
+
+// Both stay until the program ends: making them takes longer than many a test.
+SDL_Window* window = nullptr;
+SDL_Cursor* cursor = nullptr;
+
+constexpr int kMouseFinger = 0;
+
+bool OpenDevice(int width, int height) {
+    // Without a display only the driver that draws into memory works.
+    if (SDL_VideoInit(nullptr) != 0 && SDL_VideoInit("offscreen") != 0) return false;
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+    if (!window) return false;
+    if (!SDL_GL_CreateContext(window)) {
+        SDL_DestroyWindow(std::exchange(window, nullptr));
+        return false;
+    }
+    SDL_GL_SetSwapInterval(0);  // the engine keeps its own pace
+    GraphicsDevice::Start();
+    return true;
+}
+
+}  // namespace
+
+bool Window::Open(const std::string& title, int width, int height) {
+    if (!window && !OpenDevice(width, height)) {
+        LogWarning("there is no graphics device, so nothing is drawn: {}", SDL_GetError());
+        return false;
+    }
+    Engine::Get<SceneDrawing>();
+    SDL_SetWindowTitle(window, title.c_str());
+    SDL_SetWindowSize(window, width, height);
+    if (IsSeen()) SDL_ShowWindow(window);
+    Screen::SetSize(width, height);
+    isOpen_ = true;
+    return true;
+}
+
+bool Window::IsSeen() const {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && std::string_view(driver) != "offscreen";
+}
+
+void Window::SetCursor(const Ref<Texture>& picture, Vector2 hotSpot) {
+    if (!isOpen_) return;
+    SDL_Cursor* old = std::exchange(cursor, nullptr);
+    if (picture) {
+        const auto pixels = picture->Pixels();
+        SDL_Surface* surface =
+            SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.data()), picture->Width(), picture->Height(),
+                                               32, picture->Width() * 4, SDL_PIXELFORMAT_RGBA32);
+        cursor = SDL_CreateColorCursor(surface, static_cast<int>(hotSpot.x), static_cast<int>(hotSpot.y));
+        SDL_FreeSurface(surface);
+    }
+    SDL_SetCursor(cursor ? cursor : SDL_GetDefaultCursor());
+    if (old) SDL_FreeCursor(old);
+}
+
+Ref<Texture> Window::TakePicture() const { return isOpen_ ? Engine::Get<SceneDrawing>().TakePicture() : nullptr; }
+
+void Window::Show(const Framebuffer& picture) {
+    if (!isOpen_ || !IsSeen()) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    picture.ShowInWindow(width, height);
+    SDL_GL_SwapWindow(window);
+}
+
+void Window::OnPhase(Phase phase) {
+    if (phase == Phase::Input && isOpen_) TakeEvents();
+}
+
+Vector2 Window::ToScreen(float x, float y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    return {x / static_cast<float>(width) * Screen::Size().x, (1 - y / static_cast<float>(height)) * Screen::Size().y};
+}
+
+void Window::TakeEvents() {
+    Input& input = Input::Current();
+    if (input.isEditingText != isTyping_) {
+        isTyping_ = input.isEditingText;
+        isTyping_ ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
+    const auto touch = [&](const SDL_TouchFingerEvent& event, TouchPhase phase) {
+        // The mouse is the first finger, so real ones are counted from the next.
+        const int finger = static_cast<int>(event.fingerId % 1000) + kMouseFinger + 1;
+        input.PutTouch(finger, phase, {event.x * Screen::Size().x, (1 - event.y) * Screen::Size().y});
+    };
+    const auto at = [&](const auto& event) {
+        return ToScreen(static_cast<float>(event.x), static_cast<float>(event.y));
+    };
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT: Engine::Current().Quit(); break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen())
+                    Screen::SetSize(event.window.data1, event.window.data2);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Engine::Current().Pause(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) Engine::Current().Pause(false);
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    input.PutTouch(kMouseFinger, TouchPhase::Began, at(event.button));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    input.PutTouch(kMouseFinger, TouchPhase::Ended, at(event.button));
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.state & SDL_BUTTON_LMASK)
+                    input.PutTouch(kMouseFinger, TouchPhase::Moved, at(event.motion));
+                else
+                    input.PutPointer(at(event.motion));
+                break;
+            case SDL_MOUSEWHEEL: input.PutWheel(static_cast<float>(event.wheel.y)); break;
+            case SDL_FINGERDOWN: touch(event.tfinger, TouchPhase::Began); break;
+            case SDL_FINGERMOTION: touch(event.tfinger, TouchPhase::Moved); break;
+            case SDL_FINGERUP: touch(event.tfinger, TouchPhase::Ended); break;
+            case SDL_KEYDOWN: input.PutKey(SDL_GetKeyName(event.key.keysym.sym), true); break;
+            case SDL_KEYUP: input.PutKey(SDL_GetKeyName(event.key.keysym.sym), false); break;
+            case SDL_TEXTINPUT: input.PutText(event.text.text); break;
+            default: break;
+        }
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/render/Material.h"
+#include "engine/render/gl/Framebuffer.h"
+
+namespace engine {
+
+// Sets the device up for each material, while one picture is being drawn.
+class Brush {
+public:
+    explicit Brush(const Framebuffer& target);
+
+    // What all shaders may read about this picture: where it is seen from, the time, the air.
+    ShaderValues values;
+    bool testsDepth = true;
+
+    struct Paint {
+        const Material& material;
+        const ShaderValues* overrides = nullptr;
+        Ref<Texture> texture;  // in place of the material's own
+        const ShaderValues* lights = nullptr;
+        uint32_t features = 0;
+        bool isMirrored = false;
+    };
+    void Take(const Paint& paint);
+
+    // Whether things of this material can be seen through, and so must be drawn from far to near.
+    static bool IsSeeThrough(const Material& material);
+
+private:
+    void TakeBackdrop();
+
+    const Framebuffer& target_;
+    Ref<RenderTexture> backdrop_;
+};
+
+}  // namespace engine

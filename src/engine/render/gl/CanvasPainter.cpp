@@ -1,0 +1,83 @@
+#include "engine/render/gl/CanvasPainter.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/render/DrawList.h"
+#include "engine/render/gl/Program.h"
+#include "engine/render/gl/ShapeBuffer.h"
+
+namespace engine {
+
+namespace {
+
+ShapeBuffer& BufferOf(const CanvasOutput& output) {
+    if (!output.onDevice.Get()) output.onDevice.Set(std::make_unique<ShapeBuffer>());
+    auto& buffer = static_cast<ShapeBuffer&>(*output.onDevice.Get());
+    if (buffer.version != output.version + 1) {  // a new one has 0
+        buffer.version = output.version + 1;
+        buffer.Upload(output.vertices, output.indices);
+    }
+    return buffer;
+}
+
+// Masks are counted in the stencil buffer, for each pixel.
+void SetMask(const CanvasBatch& batch) {
+    const bool isMask = batch.maskStep != MaskStep::None;
+    if (!isMask && batch.maskDepth == 0) {
+        glDisable(GL_STENCIL_TEST);
+        return;
+    }
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, batch.maskDepth, 0xFF);
+    const GLenum change = batch.maskStep == MaskStep::Enter   ? GL_INCR
+                          : batch.maskStep == MaskStep::Leave ? GL_DECR
+                                                              : GL_KEEP;
+    glStencilOp(GL_KEEP, GL_KEEP, isMask ? change : GLenum{GL_KEEP});
+    const GLboolean isSeen = isMask ? GL_FALSE : GL_TRUE;
+    glColorMask(isSeen, isSeen, isSeen, isSeen);
+}
+
+void SetScissor(const CanvasBatch& batch) {
+    if (!batch.isClipped) {
+        glDisable(GL_SCISSOR_TEST);
+        return;
+    }
+    glEnable(GL_SCISSOR_TEST);
+    const auto left = static_cast<GLint>(std::lround(batch.clip.x)),
+               bottom = static_cast<GLint>(std::lround(batch.clip.y));
+    const auto right = static_cast<GLint>(std::lround(batch.clip.Right())),
+               top = static_cast<GLint>(std::lround(batch.clip.Top()));
+    glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
+}
+
+void Draw(const CanvasOutput& output, Brush& brush, const Matrix& place, bool isOverlay) {
+    const ShapeBuffer& buffer = BufferOf(output);
+    for (const CanvasBatch& batch : output.batches) {
+        ShaderValues clip;
+        uint32_t features = batch.maskStep == MaskStep::None ? 0 : kMask;
+        if (batch.isClipped && !isOverlay) {
+            clip.Set("_Clip", Vector4(batch.clip.x, batch.clip.y, batch.clip.Right(), batch.clip.Top()));
+            features |= kClipped;
+        }
+        brush.Take({.material = batch.material ? *batch.material : DrawList::UsualShape(),
+                    .texture = batch.texture,
+                    .lights = &clip,
+                    .features = features});
+        if (isOverlay) SetScissor(batch);
+        SetMask(batch);
+        buffer.Draw(batch.firstIndex, batch.indexCount, place);
+        if (batch.maskStep != MaskStep::None) glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_STENCIL_TEST);
+}
+
+}  // namespace
+
+void CanvasPainter::DrawOverlay(const CanvasOutput& output, Brush& brush) { Draw(output, brush, Matrix(1), true); }
+
+void CanvasPainter::DrawInWorld(const CanvasOutput& output, Brush& brush, const Matrix& place) {
+    Draw(output, brush, place, false);
+}
+
+}  // namespace engine

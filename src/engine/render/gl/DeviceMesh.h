@@ -1,0 +1,50 @@
+#pragma once
+#include <array>
+#include <span>
+
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+// One of many equal things that are drawn together, as shaders get it.
+struct MeshInstance {
+    std::array<Vector4, 3> place;
+    Color tint;
+    Vector4 lightmapPlace;
+};
+
+// The instances of everything that one camera draws.
+class InstanceBuffer {
+public:
+    InstanceBuffer();
+    ~InstanceBuffer();
+    InstanceBuffer(const InstanceBuffer&) = delete;
+    void Upload(std::span<const MeshInstance> instances);
+
+private:
+    friend class DeviceMesh;
+    unsigned id_ = 0;
+};
+
+// A mesh on the graphics device.
+class DeviceMesh : public DeviceCopy {
+public:
+    // Brought up to date with the lists in memory.
+    static DeviceMesh& Of(const Mesh& mesh);
+    static DeviceMesh& WholeScreen();  // one triangle that covers all of it, in the device's own coordinates
+    ~DeviceMesh() override;
+
+    // Draws it once for each of `count` instances.
+    void Draw(const InstanceBuffer& instances, size_t first, size_t count) const;
+    size_t Triangles() const { return indexCount_ / 3; }
+
+private:
+    DeviceMesh();
+    void Upload(const Mesh& mesh);
+
+    unsigned layout_ = 0, vertices_ = 0, indices_ = 0;
+    size_t indexCount_ = 0;
+    uint32_t version_ = 0;
+};
+
+}  // namespace engine

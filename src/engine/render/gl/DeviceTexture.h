@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+// A texture on the graphics device.
+class DeviceTexture : public DeviceCopy {
+public:
+    // Brought up to date with the pixels in memory.
+    static DeviceTexture& Of(const Texture& texture);
+    static DeviceTexture& White();  // one pixel, for whoever has no texture
+    // For a texture that only the device fills: an empty one of that kind.
+    enum class Content { Color, Depth };
+    static DeviceTexture& Make(const Texture& texture, Content content);
+    ~DeviceTexture() override;
+
+    void Bind(int unit) const;
+    unsigned Id() const { return id_; }
+
+private:
+    DeviceTexture(int width, int height, int storage, int levels);
+    void Upload(const Texture& texture);
+    void SetSampling(const Texture& texture);
+
+    unsigned id_ = 0;
+    int levels_ = 1;
+    int filter_ = -1, wrap_ = -1;
+};
+
+// A texture that shaders read and only the device fills, such as the distances seen from the sun.
+class DepthTexture : public Texture {
+public:
+    DepthTexture(int width, int height) : Texture(width, height, Format::Gray, Storage::DeviceOnly) {}
+};
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+// Something that can be drawn into, with room for distances and masks.
+class Framebuffer : public DeviceCopy {
+public:
+    static Framebuffer& Of(const RenderTexture& texture);
+    // One whose edges become smooth when it is copied: each pixel has that many samples.
+    Framebuffer(int width, int height, int samples);
+    ~Framebuffer() override;
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    int Samples() const { return samples_; }
+    void Bind() const;
+    void CopyTo(const Framebuffer& other) const;
+    void ShowInWindow(int width, int height) const;  // stretched to its size in pixels
+    Ref<Texture> Read() const;
+
+private:
+    explicit Framebuffer(const RenderTexture& texture);
+    void AddDepth();
+
+    unsigned id_ = 0, color_ = 0, depth_ = 0;
+    int width_, height_, samples_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#pragma once
+#include <span>
+
+#include "engine/render/Material.h"
+#include "engine/render/Shader.h"
+
+namespace engine {
+
+// What a shader is asked to do beyond its own work. Each makes a program of its own.
+enum Feature : uint32_t {
+    kTextured = 1 << 0,
+    kFog = 1 << 1,
+    kShadows = 1 << 2,
+    kLights = 1 << 3,
+    kLightmap = 1 << 4,
+    kClipped = 1 << 5,
+    kMask = 1 << 6,
+    kSmooth = 1 << 7,
+    kGraded = 1 << 8,
+    kSoft = 1 << 9,
+};
+
+// A shader as the device runs it, with certain features and the game's keywords as they are now.
+class Program {
+public:
+    // The shader of that name; one that is missing or broken is reported once and shows a bright stand-in.
+    static Program& Of(const std::string& shader, uint32_t features);
+    static const Shader& ShaderOf(const std::string& name);
+    static bool Runs(const Shader& shader);
+    ~Program();
+
+    // Makes it the one that draws. Each of its values comes from the first source that has it.
+    void Use(std::span<const ShaderValues* const> sources);
+    bool Reads(std::string_view name) const;
+
+private:
+    struct Uniform {
+        std::string name;
+        int place, size;
+        unsigned type;
+        int unit = -1;  // of a texture
+        ShaderValue otherwise;
+    };
+    struct Variants;
+
+    Program(const Shader& shader, uint32_t features);
+    void ReadUniforms(const Shader& shader);
+    static void Set(const Uniform& uniform, const ShaderValue& value);
+
+    unsigned id_ = 0;
+    std::vector<Uniform> uniforms_;
+};
+
+}  // namespace engine

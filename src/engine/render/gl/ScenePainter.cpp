@@ -1,0 +1,224 @@
+#include "engine/render/gl/ScenePainter.h"
+
+#include <epoxy/gl.h>
+
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Quality.h"
+#include "engine/render/gl/DeviceMesh.h"
+#include "engine/render/gl/Program.h"
+
+namespace engine {
+
+struct ScenePainter::Pass {
+    Pass(const Camera& camera, const Framebuffer& picture)
+        : camera(camera), picture(picture), view(View::Of(camera)), list(view), lights(view), brush(picture) {}
+
+    // Something that can be seen through: a mesh or a shape, by its index in the list.
+    struct Layer {
+        int order, queue;
+        float distance;
+        size_t mesh, shape;
+    };
+    static constexpr size_t kNone = SIZE_MAX;
+
+    const Camera& camera;
+    const Framebuffer& picture;
+    const View view;
+    DrawList list;
+    SceneLights lights;
+    Brush brush;
+    bool hasShadows = false;
+    std::vector<Mesh::Box> casters;  // what throws shadows
+    std::vector<DrawList::MeshItem> solid;
+    std::vector<Layer> layers;  // from the farthest to the nearest
+};
+
+void ScenePainter::Draw(const Camera& camera, const Framebuffer& picture) {
+    Pass pass(camera, picture);
+    Collect(pass);
+    CastShadows(pass);
+
+    const Environment& environment = Environment::Current();
+    ShaderValues& values = pass.brush.values;
+    values.Set("_ViewProjection", pass.view.toClip);
+    values.Set("_CameraPosition", Vector4(pass.view.position, 0));
+    values.Set("_FogColor", environment.fogColor);
+    values.Set("_FogDensity", environment.fogDensity);
+
+    picture.Bind();
+    Clear(pass);
+    DrawSolid(pass);
+    DrawSky(pass);
+    DrawSeeThrough(pass);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void ScenePainter::Collect(Pass& pass) {
+    for (Renderer* renderer : Renderer::All()) {
+        if (!(pass.view.layers >> renderer->Owner().Layer() & 1)) continue;
+        const Mesh::Box box = renderer->Bounds();
+        if (!pass.view.Sees(box)) continue;
+        const size_t before = pass.list.meshes.size();
+        renderer->Draw(pass.list, pass.view);
+        if (renderer->castsShadow && pass.list.meshes.size() > before) pass.casters.push_back(box);
+    }
+
+    auto& meshes = pass.list.meshes;
+    const Material* last = nullptr;
+    bool isSeeThrough = false;
+    for (size_t i = 0; i < meshes.size(); ++i) {
+        if (std::exchange(last, meshes[i].material) != meshes[i].material) isSeeThrough = Brush::IsSeeThrough(*last);
+        if (isSeeThrough)
+            pass.layers.push_back({meshes[i].order, last->queue, meshes[i].distance, i, Pass::kNone});
+        else
+            pass.solid.push_back(meshes[i]);
+    }
+    for (size_t i = 0; i < pass.list.shapes.size(); ++i) {
+        const auto& shape = pass.list.shapes[i];
+        pass.layers.push_back({shape.order, shape.material->queue, shape.distance, Pass::kNone, i});
+    }
+    std::ranges::stable_sort(pass.layers, {}, [](const Pass::Layer& layer) {
+        return std::tuple(layer.order, layer.queue, -layer.distance);
+    });
+}
+
+void ScenePainter::CastShadows(Pass& pass) {
+    const int pixels = Quality::Current().shadowPixels;
+    if (pixels == 0 || !pass.lights.HasShadows() || pass.casters.empty()) return;
+    shadows_.Update(pass.casters, pass.lights.ToSun(), pixels);
+    shadows_.Describe(pass.brush.values, pass.view);
+    pass.hasShadows = true;
+}
+
+void ScenePainter::Clear(const Pass& pass) {
+    const Vector2 whole(pass.picture.Width(), pass.picture.Height());
+    const Rect& part = pass.camera.viewport;
+    const auto left = static_cast<GLint>(part.x * whole.x), bottom = static_cast<GLint>(part.y * whole.y);
+    const auto width = static_cast<GLsizei>(part.width * whole.x), height = static_cast<GLsizei>(part.height * whole.y);
+    glViewport(left, bottom, width, height);
+    if (part != Rect{0, 0, 1, 1}) {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(left, bottom, width, height);
+    }
+    if (pass.camera.clear == Camera::Clear::Nothing) return;
+    glDepthMask(GL_TRUE);
+    glClearStencil(0);
+    GLbitfield what = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+    if (pass.camera.clear == Camera::Clear::Color) {
+        const Color& color = pass.camera.background;
+        glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+        what |= GL_COLOR_BUFFER_BIT;
+    }
+    glClear(what);
+}
+
+void ScenePainter::Take(Pass& pass, const DrawList::MeshItem& item) {
+    const SceneLights::Set& lights = pass.lights.On(item.layer);
+    uint32_t features = 0;
+    if (Environment::Current().hasFog) features |= kFog;
+    if (lights.hasOthers) features |= kLights;
+    if (pass.hasShadows && lights.isInSun) features |= kShadows;
+
+    Ref<Texture> lightmap;
+    const auto& lightmaps = Environment::Current().lightmaps;
+    if (item.lightmap >= 0 && item.lightmap < static_cast<int>(lightmaps.size()))
+        lightmap = lightmaps[item.lightmap].color;
+    if (lightmap) features |= kLightmap;
+    pass.brush.values.Set("_Lightmap", lightmap);
+    pass.brush.Take({.material = *item.material,
+                     .overrides = item.overrides,
+                     .lights = &lights.values,
+                     .features = features,
+                     .isMirrored = item.isMirrored});
+}
+
+void ScenePainter::DrawSolid(Pass& pass) {
+    const auto look = [](const DrawList::MeshItem& item) {
+        return std::tuple(item.material->queue, item.material, item.mesh, item.overrides, item.lightmap, item.layer,
+                          item.isMirrored);
+    };
+    std::ranges::sort(pass.solid, [&](const auto& a, const auto& b) {
+        const auto lookOfA = look(a), lookOfB = look(b);
+        return lookOfA != lookOfB ? lookOfA < lookOfB : a.distance < b.distance;
+    });
+    std::vector<MeshInstance> instances;
+    instances.reserve(pass.solid.size());
+    for (const auto& item : pass.solid) instances.push_back({item.place, item.tint, item.lightmapPlace});
+
+    struct Batch {
+        size_t first, count;
+        float distance;
+    };
+    std::vector<Batch> batches;
+    for (size_t first = 0, end; first < pass.solid.size(); first = end) {
+        for (end = first + 1; end < pass.solid.size() && look(pass.solid[end]) == look(pass.solid[first]);) ++end;
+        // What is large, such as the ground, comes last: most of it is hidden.
+        batches.push_back({first, end - first, pass.solid[first].distance + pass.solid[first].size});
+    }
+    std::ranges::sort(batches, {}, [&](const Batch& batch) {
+        return std::pair(pass.solid[batch.first].material->queue, batch.distance);
+    });
+
+    instances_.Upload(instances);
+    for (const Batch& batch : batches) {
+        Take(pass, pass.solid[batch.first]);
+        DeviceMesh::Of(*pass.solid[batch.first].mesh).Draw(instances_, batch.first, batch.count);
+    }
+}
+
+void ScenePainter::DrawSky(Pass& pass) {
+    if (pass.camera.clear != Camera::Clear::Sky) return;
+    static const Material usual("Sky");
+    pass.brush.values.Set("_ClipToWorld", glm::inverse(pass.view.toClip));
+    const Ref<Material> sky = Environment::Current().sky;
+    pass.brush.Take({.material = sky ? *sky : usual, .lights = &pass.lights.On(0).values});
+    glDepthFunc(GL_LEQUAL);  // it lies exactly at the end of the view
+    DeviceMesh::WholeScreen().Draw(instances_, 0, 1);
+}
+
+void ScenePainter::DrawSeeThrough(Pass& pass) {
+    std::vector<MeshInstance> instances;
+    std::vector<UIVertex> vertices;
+    std::vector<uint32_t> indices;
+    for (const Pass::Layer& layer : pass.layers) {
+        if (layer.mesh != Pass::kNone) {
+            const auto& item = pass.list.meshes[layer.mesh];
+            instances.push_back({item.place, item.tint, item.lightmapPlace});
+            continue;
+        }
+        const UIMesh& shape = pass.list.shapes[layer.shape].mesh;
+        const auto start = static_cast<uint32_t>(vertices.size());
+        vertices.insert(vertices.end(), shape.vertices.begin(), shape.vertices.end());
+        for (const uint32_t index : shape.indices) indices.push_back(start + index);
+    }
+    instances_.Upload(instances);
+    shapes_.Upload(vertices, indices);
+
+    glDepthFunc(GL_LEQUAL);  // an overlay lies exactly on the thing that it covers
+    size_t instance = 0, index = 0;
+    for (size_t i = 0; i < pass.layers.size();) {
+        if (pass.layers[i].mesh != Pass::kNone) {
+            const auto& item = pass.list.meshes[pass.layers[i++].mesh];
+            Take(pass, item);
+            DeviceMesh::Of(*item.mesh).Draw(instances_, instance++, 1);
+            continue;
+        }
+        // Neighbours that look alike are drawn together.
+        const auto& look = pass.list.shapes[pass.layers[i].shape];
+        const size_t first = index;
+        for (; i < pass.layers.size() && pass.layers[i].shape != Pass::kNone; ++i) {
+            const auto& shape = pass.list.shapes[pass.layers[i].shape];
+            if (shape.texture != look.texture || shape.material != look.material || shape.overrides != look.overrides)
+                break;
+            index += shape.mesh.indices.size();
+        }
+        pass.brush.Take({.material = *look.material, .overrides = look.overrides, .texture = look.texture});
+        shapes_.Draw(first, index - first, Matrix(1));
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/render/DrawList.h"
+#include "engine/render/gl/Brush.h"
+#include "engine/render/gl/SceneLights.h"
+#include "engine/render/gl/ShadowMap.h"
+#include "engine/render/gl/ShapeBuffer.h"
+
+namespace engine {
+
+class Camera;
+
+// Draws what a camera sees.
+class ScenePainter {
+public:
+    void Draw(const Camera& camera, const Framebuffer& picture);
+
+private:
+    struct Pass;  // what belongs to one picture
+
+    void Collect(Pass& pass);
+    void CastShadows(Pass& pass);
+    void Clear(const Pass& pass);
+    void DrawSolid(Pass& pass);
+    void DrawSky(Pass& pass);
+    void DrawSeeThrough(Pass& pass);
+    void Take(Pass& pass, const DrawList::MeshItem& item);
+
+    ShadowMap shadows_;
+    InstanceBuffer instances_;
+    ShapeBuffer shapes_;
+};
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/canvas/UIMesh.h"
+#include "engine/render/DeviceCopy.h"
+
+namespace engine {
+
+// Coloured triangles on the device, as canvases, sprites and particles are made of.
+class ShapeBuffer : public DeviceCopy {
+public:
+    ShapeBuffer();
+    ~ShapeBuffer() override;
+
+    void Upload(std::span<const UIVertex> vertices, std::span<const uint32_t> indices);
+    // Moved to its place by the matrix.
+    void Draw(size_t firstIndex, size_t count, const Matrix& place) const;
+
+    uint32_t version = 0;  // for whoever fills it
+
+private:
+    unsigned layout_ = 0, vertices_ = 0, indices_ = 0;
+};
+
+}  // namespace engine

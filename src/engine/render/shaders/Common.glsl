@@ -1,0 +1,43 @@
+// What every shader may use. The renderer defines VERTEX or FRAGMENT, and a word for each thing that is on:
+// TEXTURED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, MASK, the game's keywords, and DETAIL from 0 to 300.
+precision highp float;
+precision highp int;
+
+#ifdef VERTEX
+#define VARYING out
+#else
+#define VARYING in
+layout(location = 0) out vec4 pixel;  // times its own opacity
+#endif
+
+uniform mat4 _ViewProjection;  // from the world, relative to the camera
+uniform vec3 _CameraPosition;
+uniform vec4 _Time;            // x: seconds
+uniform vec4 _ScreenSize;      // width, height, 1 / width, 1 / height
+
+#ifdef VERTEX
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec2 uv;
+layout(location = 4) in vec2 uv1;
+layout(location = 5) in float glow;
+layout(location = 6) in vec4 placeX;  // the rows of the object's matrix
+layout(location = 7) in vec4 placeY;
+layout(location = 8) in vec4 placeZ;
+layout(location = 9) in vec4 tint;
+layout(location = 10) in vec4 lightmapPlace;
+
+// Relative to the camera.
+vec3 WorldPoint() {
+    vec4 point = vec4(position, 1.0);
+    return vec3(dot(placeX, point), dot(placeY, point), dot(placeZ, point));
+}
+
+// A surface that is stretched one way leans the other way.
+vec3 WorldNormal() {
+    vec3 stretch = placeX.xyz * placeX.xyz + placeY.xyz * placeY.xyz + placeZ.xyz * placeZ.xyz;
+    vec3 leaning = normal / max(stretch, 1e-6);
+    return normalize(vec3(dot(placeX.xyz, leaning), dot(placeY.xyz, leaning), dot(placeZ.xyz, leaning)));
+}
+#endif

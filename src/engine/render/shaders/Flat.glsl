@@ -1,0 +1,47 @@
+// Pictures that no light falls on: what a canvas shows, sprites, lines, particles.
+#include "Common.glsl"
+
+uniform vec4 _Color;  // = 1 1 1 1
+#ifdef TEXTURED
+uniform sampler2D _MainTex;
+uniform vec4 _MainTex_ST;  // = 1 1 0 0
+#endif
+#ifdef CLIPPED
+uniform vec4 _Clip;  // left, bottom, right, top
+VARYING vec2 clipPoint;
+#endif
+VARYING vec2 place;
+VARYING vec4 ink;  // times its own opacity
+
+#ifdef VERTEX
+void FlatVertex() {
+    gl_Position = _ViewProjection * vec4(WorldPoint(), 1.0);
+    vec4 mixed = color * tint * _Color;
+    ink = vec4(mixed.rgb * mixed.a, mixed.a);
+    place = uv;
+#ifdef TEXTURED
+    place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+#endif
+#ifdef CLIPPED
+    clipPoint = position.xy;
+#endif
+}
+#else
+vec4 Picture(vec2 at) {
+#ifdef TEXTURED
+    return texture(_MainTex, at);
+#else
+    return vec4(1.0);
+#endif
+}
+
+void Show(vec4 result) {
+#ifdef CLIPPED
+    if (any(lessThan(clipPoint, _Clip.xy)) || any(greaterThan(clipPoint, _Clip.zw))) discard;
+#endif
+#ifdef MASK
+    if (result.a < 0.5) discard;
+#endif
+    pixel = result;
+}
+#endif

@@ -1,0 +1,63 @@
+// Light and air of the scene. Light is worked out for each corner; only shadow, lightmap and fog for each pixel.
+uniform vec3 _SunDirection;   // towards the sun
+uniform vec3 _SunColor;
+uniform vec4 kvLightColor;    // = 1 1 1 1
+uniform vec4 kvAmbientColor;  // = 0.3 0.3 0.3 1
+
+#ifdef LIGHTS
+uniform vec4 _LightPlaces[4];  // relative to the camera, and 1 / range; from afar: the direction towards it, and 0
+uniform vec4 _LightColors[4];
+#endif
+
+#ifdef VERTEX
+// How much of the sun a surface gets; its light bends a little round the edge.
+float SunAmount(vec3 normal) { return clamp(dot(normal, _SunDirection) * 0.8 + 0.2, 0.0, 1.0); }
+
+// The light from everywhere: bluish from the sky, warm from the ground.
+vec3 Ambient(vec3 normal) {
+    return kvAmbientColor.rgb * mix(vec3(1.2, 1.05, 1.0), vec3(1.35, 1.5, 1.85), normal.y * 0.5 + 0.5);
+}
+
+vec3 OtherLights(vec3 point, vec3 normal) {
+    vec3 sum = vec3(0.0);
+#ifdef LIGHTS
+    for (int i = 0; i < 4; ++i) {
+        vec3 way = _LightPlaces[i].w > 0.0 ? _LightPlaces[i].xyz - point : _LightPlaces[i].xyz;
+        float distance = length(way);
+        float near = _LightPlaces[i].w > 0.0 ? clamp(1.0 - distance * _LightPlaces[i].w, 0.0, 1.0) : 1.0;
+        sum += _LightColors[i].rgb * near * near * clamp(dot(normal, way / distance) * 0.7 + 0.3, 0.0, 1.0);
+    }
+#endif
+    return sum;
+}
+#endif
+
+#ifdef SHADOWS
+uniform mat4 _ToShadow;      // from the world, relative to the camera
+uniform float _ShadowPixel;  // how large one of the shadow map's pixels is in the world
+#ifdef FRAGMENT
+uniform highp sampler2DShadow _ShadowMap;
+// 1 in the light, 0 in the shadow.
+float Sunlight(vec3 place) {
+#if DETAIL > 200
+    const float step = 0.7 / 1024.0;
+    return (texture(_ShadowMap, place + vec3(-step, -step * 0.4, 0.0)) + texture(_ShadowMap, place + vec3(step, step * 0.4, 0.0)) +
+            texture(_ShadowMap, place + vec3(step * 0.4, -step, 0.0)) + texture(_ShadowMap, place + vec3(-step * 0.4, step, 0.0))) * 0.25;
+#else
+    return texture(_ShadowMap, place);
+#endif
+}
+#endif
+#endif
+
+#ifdef FOG
+uniform vec4 _FogColor;
+uniform float _FogDensity;
+#ifdef FRAGMENT
+vec3 Fogged(vec3 color) {
+    float distance = 1.0 / gl_FragCoord.w;
+    float thickness = distance * _FogDensity;
+    return mix(_FogColor.rgb, color, 1.0 / (1.0 + thickness * thickness));
+}
+#endif
+#endif

@@ -1,0 +1,64 @@
+// Solid things: coloured, softly lit, with a bright rim against what is behind them.
+#include "Common.glsl"
+#include "Light.glsl"
+
+uniform vec4 _Color;  // = 1 1 1 1
+#ifdef TEXTURED
+uniform sampler2D _MainTex;
+uniform vec4 _MainTex_ST;  // = 1 1 0 0
+VARYING vec2 place;
+#endif
+#ifdef LIGHTMAP
+uniform sampler2D _Lightmap;
+VARYING vec2 lightmapPoint;
+#endif
+#ifdef SHADOWS
+VARYING vec4 shadowPlace;  // w: how much a shadow takes away
+#endif
+VARYING vec4 surface;
+
+#ifdef VERTEX
+void main() {
+    vec3 point = WorldPoint();
+    vec3 facing = WorldNormal();
+    gl_Position = _ViewProjection * vec4(point, 1.0);
+
+    float sun = SunAmount(facing);
+    vec3 sunlight = _SunColor * kvLightColor.rgb * sun;
+    vec3 light = Ambient(facing) + sunlight + OtherLights(point, facing);
+#if DETAIL > 100
+    float rim = 1.0 - clamp(dot(facing, -normalize(point)), 0.0, 1.0);
+    light += vec3(0.3, 0.34, 0.4) * rim * rim * rim * (1.0 - abs(facing.y));
+#endif
+    surface = color * tint * _Color;
+    surface.rgb *= mix(light, vec3(1.15), glow);
+#ifdef TEXTURED
+    place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
+#endif
+#ifdef LIGHTMAP
+    lightmapPoint = uv1 * lightmapPlace.xy + lightmapPlace.zw;
+#endif
+#ifdef SHADOWS
+    // The surface is moved a little along its normal, or it would throw a shadow on itself.
+    shadowPlace = vec4((_ToShadow * vec4(point + facing * _ShadowPixel * 1.5, 1.0)).xyz, 0.0);
+    shadowPlace.w = (1.0 - glow) * dot(sunlight, vec3(0.33)) / max(dot(light, vec3(0.33)), 0.01);
+#endif
+}
+#else
+void main() {
+    vec4 result = surface;
+#ifdef TEXTURED
+    result *= texture(_MainTex, place);
+#endif
+#ifdef LIGHTMAP
+    result.rgb *= texture(_Lightmap, lightmapPoint).rgb * 2.0;
+#endif
+#ifdef SHADOWS
+    result.rgb *= 1.0 - (1.0 - Sunlight(shadowPlace.xyz)) * shadowPlace.w * vec3(1.0, 0.93, 0.8);
+#endif
+#ifdef FOG
+    result.rgb = Fogged(result.rgb);
+#endif
+    pixel = vec4(result.rgb * result.a, result.a);
+}
+#endif
