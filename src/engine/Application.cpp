@@ -2,6 +2,8 @@
 
 #include <csignal>
 
+#include "engine/render/Window.h"
+
 namespace engine {
 
 namespace {
@@ -20,6 +22,7 @@ public:
 }  // namespace
 
 Application::Application(int, char**) {
+    Window::Current().Open("Karnvelde", 1280, 720);
     Engine::Get<StopSignal>();
 }
 

@@ -1,11 +1,15 @@
 #include "engine/render/SceneDrawing.h"
 
+#include <epoxy/gl.h>
+
+#include "engine/canvas/Canvas.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Window.h"
+#include "engine/render/gl/CanvasPainter.h"
 #include "engine/render/gl/Finisher.h"
 #include "engine/render/gl/Framebuffer.h"
 #include "engine/render/gl/GraphicsDevice.h"
@@ -72,7 +76,23 @@ void SceneDrawing::Render(const Camera& camera) {
     finisher_->Finish(unfinished_, final, profile, smooths);
 }
 
-void SceneDrawing::DrawOverlays() {}
+void SceneDrawing::DrawOverlays() {
+    const Framebuffer& screen = Framebuffer::Of(*screen_);
+    screen.Bind();
+    glViewport(0, 0, screen.Width(), screen.Height());
+    glDisable(GL_SCISSOR_TEST);
+    glClear(GL_STENCIL_BUFFER_BIT);
+    Brush brush(screen);
+    brush.testsDepth = false;
+    // Pixels from the lower left corner; how far something lies towards the viewer does not matter.
+    Matrix toClip(0);
+    toClip[0][0] = 2 / Screen::Size().x;
+    toClip[1][1] = 2 / Screen::Size().y;
+    toClip[3] = Vector4(-1, -1, 0, 1);
+    brush.values.Set("_ViewProjection", toClip);
+    for (const auto& canvas : Canvas::InDrawingOrder())
+        if (canvas->GetMode() == Canvas::Mode::Screen) CanvasPainter::DrawOverlay(canvas->Output(), brush);
+}
 
 Ref<Texture> SceneDrawing::TakePicture() const { return screen_ ? screen_->Read() : nullptr; }
 

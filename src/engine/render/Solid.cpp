@@ -131,12 +131,12 @@ private:
     int Sides() const {
         if (solid_->sides > 2) return solid_->sides;
         const float width = std::max(std::abs(solid_->size.x), std::abs(solid_->size.z));
-        return std::clamp(static_cast<int>(8 + width * 2), 8, 20);
+        return std::clamp(static_cast<int>(6 + 5 * std::sqrt(width)), 7, 24);
     }
 
     // From the lowest height, as a part of the radius, to the top.
     std::vector<ProfilePoint> HalfCircle(float lowest) const {
-        const int rings = std::max(1, Sides() / 4) * (lowest < 0 ? 2 : 1);  // one of them is the widest
+        const int rings = std::max(2, (Sides() + 1) / 4) * (lowest < 0 ? 2 : 1);  // one of them is the widest
         const float start = std::asin(lowest);
         std::vector<ProfilePoint> profile;
         for (int i = 0; i <= rings; ++i) {

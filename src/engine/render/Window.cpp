@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <cstdlib>
+
 #include "engine/device/Screen.h"
 #include "engine/input/Touch.h"
 #include "engine/render/SceneDrawing.h"
@@ -19,8 +21,10 @@ SDL_Cursor* cursor = nullptr;
 constexpr int kMouseFinger = 0;
 
 bool OpenDevice(int width, int height) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     // Without a display only the driver that draws into memory works.
-    if (SDL_VideoInit(nullptr) != 0 && SDL_VideoInit("offscreen") != 0) return false;
+    const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
+    if (!(hasDisplay && SDL_VideoInit(nullptr) == 0) && SDL_VideoInit("offscreen") != 0) return false;
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

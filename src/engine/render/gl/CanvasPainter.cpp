@@ -54,7 +54,7 @@ void Draw(const CanvasOutput& output, Brush& brush, const Matrix& place, bool is
     const ShapeBuffer& buffer = BufferOf(output);
     for (const CanvasBatch& batch : output.batches) {
         ShaderValues clip;
-        uint32_t features = batch.maskStep == MaskStep::None ? 0 : kMask;
+        uint32_t features = batch.maskStep == MaskStep::None ? kNothing : kMask;
         if (batch.isClipped && !isOverlay) {
             clip.Set("_Clip", Vector4(batch.clip.x, batch.clip.y, batch.clip.Right(), batch.clip.Top()));
             features |= kClipped;

@@ -15,7 +15,7 @@ constexpr int kSmaller = 4;  // the soft picture has a quarter of the width and 
 void Finisher::Finish(const Ref<RenderTexture>& from, const Framebuffer& to, const ImageProfile* profile,
                       bool smooths) {
     ShaderValues values;
-    uint32_t features = smooths ? kSmooth : 0;
+    uint32_t features = smooths ? kSmooth : kNothing;
     if (profile) {
         features |= kGraded;
         values.Set("_Grade", Vector4(profile->saturation, profile->contrast, profile->brightness, profile->vignette));

@@ -8,6 +8,7 @@ namespace engine {
 
 // What a shader is asked to do beyond its own work. Each makes a program of its own.
 enum Feature : uint32_t {
+    kNothing = 0,
     kTextured = 1 << 0,
     kFog = 1 << 1,
     kShadows = 1 << 2,

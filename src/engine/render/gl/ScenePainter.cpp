@@ -5,25 +5,32 @@
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 
+#include "engine/canvas/Canvas.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Quality.h"
+#include "engine/render/gl/CanvasPainter.h"
 #include "engine/render/gl/DeviceMesh.h"
 #include "engine/render/gl/Program.h"
 
 namespace engine {
 
+namespace {
+constexpr int kCanvasQueue = 3000;
+}
+
 struct ScenePainter::Pass {
     Pass(const Camera& camera, const Framebuffer& picture)
         : camera(camera), picture(picture), view(View::Of(camera)), list(view), lights(view), brush(picture) {}
 
-    // Something that can be seen through: a mesh or a shape, by its index in the list.
+    // Something that can be seen through: one of these, by its index in its list.
+    enum class Kind { Mesh, Shape, Canvas };
     struct Layer {
         int order, queue;
         float distance;
-        size_t mesh, shape;
+        Kind kind;
+        size_t index;
     };
-    static constexpr size_t kNone = SIZE_MAX;
 
     const Camera& camera;
     const Framebuffer& picture;
@@ -34,6 +41,7 @@ struct ScenePainter::Pass {
     bool hasShadows = false;
     std::vector<Mesh::Box> casters;  // what throws shadows
     std::vector<DrawList::MeshItem> solid;
+    std::vector<Canvas*> canvases;
     std::vector<Layer> layers;  // from the farthest to the nearest
 };
 
@@ -73,13 +81,19 @@ void ScenePainter::Collect(Pass& pass) {
     for (size_t i = 0; i < meshes.size(); ++i) {
         if (std::exchange(last, meshes[i].material) != meshes[i].material) isSeeThrough = Brush::IsSeeThrough(*last);
         if (isSeeThrough)
-            pass.layers.push_back({meshes[i].order, last->queue, meshes[i].distance, i, Pass::kNone});
+            pass.layers.push_back({meshes[i].order, last->queue, meshes[i].distance, Pass::Kind::Mesh, i});
         else
             pass.solid.push_back(meshes[i]);
     }
     for (size_t i = 0; i < pass.list.shapes.size(); ++i) {
         const auto& shape = pass.list.shapes[i];
-        pass.layers.push_back({shape.order, shape.material->queue, shape.distance, Pass::kNone, i});
+        pass.layers.push_back({shape.order, shape.material->queue, shape.distance, Pass::Kind::Shape, i});
+    }
+    for (const auto& canvas : Canvas::InDrawingOrder()) {
+        if (canvas->GetMode() == Canvas::Mode::Screen || canvas->GetCamera().Get() != &pass.camera) continue;
+        const float distance = pass.view.Distance(Vector3(canvas->DrawingToWorld()[3]));
+        pass.layers.push_back({canvas->Order(), kCanvasQueue, distance, Pass::Kind::Canvas, pass.canvases.size()});
+        pass.canvases.push_back(canvas.Get());
     }
     std::ranges::stable_sort(pass.layers, {}, [](const Pass::Layer& layer) {
         return std::tuple(layer.order, layer.queue, -layer.distance);
@@ -185,12 +199,12 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
     std::vector<UIVertex> vertices;
     std::vector<uint32_t> indices;
     for (const Pass::Layer& layer : pass.layers) {
-        if (layer.mesh != Pass::kNone) {
-            const auto& item = pass.list.meshes[layer.mesh];
+        if (layer.kind == Pass::Kind::Mesh) {
+            const auto& item = pass.list.meshes[layer.index];
             instances.push_back({item.place, item.tint, item.lightmapPlace});
-            continue;
         }
-        const UIMesh& shape = pass.list.shapes[layer.shape].mesh;
+        if (layer.kind != Pass::Kind::Shape) continue;
+        const UIMesh& shape = pass.list.shapes[layer.index].mesh;
         const auto start = static_cast<uint32_t>(vertices.size());
         vertices.insert(vertices.end(), shape.vertices.begin(), shape.vertices.end());
         for (const uint32_t index : shape.indices) indices.push_back(start + index);
@@ -201,17 +215,25 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
     glDepthFunc(GL_LEQUAL);  // an overlay lies exactly on the thing that it covers
     size_t instance = 0, index = 0;
     for (size_t i = 0; i < pass.layers.size();) {
-        if (pass.layers[i].mesh != Pass::kNone) {
-            const auto& item = pass.list.meshes[pass.layers[i++].mesh];
+        const Pass::Layer& layer = pass.layers[i];
+        if (layer.kind == Pass::Kind::Canvas) {
+            const Canvas& canvas = *pass.canvases[pass.layers[i++].index];
+            Matrix place = canvas.DrawingToWorld();
+            place[3] -= Vector4(pass.view.position, 0);
+            CanvasPainter::DrawInWorld(canvas.Output(), pass.brush, place);
+            continue;
+        }
+        if (layer.kind == Pass::Kind::Mesh) {
+            const auto& item = pass.list.meshes[pass.layers[i++].index];
             Take(pass, item);
             DeviceMesh::Of(*item.mesh).Draw(instances_, instance++, 1);
             continue;
         }
         // Neighbours that look alike are drawn together.
-        const auto& look = pass.list.shapes[pass.layers[i].shape];
+        const auto& look = pass.list.shapes[layer.index];
         const size_t first = index;
-        for (; i < pass.layers.size() && pass.layers[i].shape != Pass::kNone; ++i) {
-            const auto& shape = pass.list.shapes[pass.layers[i].shape];
+        for (; i < pass.layers.size() && pass.layers[i].kind == Pass::Kind::Shape; ++i) {
+            const auto& shape = pass.list.shapes[pass.layers[i].index];
             if (shape.texture != look.texture || shape.material != look.material || shape.overrides != look.overrides)
                 break;
             index += shape.mesh.indices.size();

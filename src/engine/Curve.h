@@ -1,0 +1,43 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/Math.h"
+
+namespace engine {
+
+// A number that changes over time: points joined by straight lines, level before the first and after the
+// last. In templates "0 0, 0.2 1, 1 0": each time with its value.
+class Curve {
+public:
+    struct Point {
+        float time, value;
+    };
+    Curve() = default;
+    Curve(std::initializer_list<Point> points) : points_(points) {}
+    static Curve Parse(std::string_view text);  // throws when it is none
+
+    float At(float time, float otherwise = 1) const;  // the other value is that of a curve without points
+
+private:
+    std::vector<Point> points_;
+};
+
+// A colour that changes over time. In templates "0 #FFFFFF, 1 #FF800000": each time with its colour.
+class Gradient {
+public:
+    struct Point {
+        float time;
+        Color color;
+    };
+    Gradient() = default;
+    Gradient(std::initializer_list<Point> points) : points_(points) {}
+    static Gradient Parse(std::string_view text);  // throws when it is none
+
+    Color At(float time) const;  // white without points
+
+private:
+    std::vector<Point> points_;
+};
+
+}  // namespace engine

@@ -1,0 +1,270 @@
+#include "engine/render/ParticleSystem.h"
+
+#include <charconv>
+#include <glm/geometric.hpp>
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/matrix.hpp>
+#include <random>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/ParticleGraphic.h"
+
+namespace engine {
+
+BIND(ParticleSystem, duration, loop, playsAtOnce, delay, rate, burst, mostParticles, shape, shapeScale, coneAngle,
+     lifetime, speed, size, angle, spin, sizeScale, color, colorOverLife, sizeOverLife, gravity, drag, look, stretch,
+     texture, shines, space_, customSpace_)
+
+namespace {
+
+constexpr float kEarthGravity = 9.81f;
+
+float Random(float least, float most) {
+    static std::minstd_rand random(1);
+    return std::uniform_real_distribution(least, std::max(least, most))(random);
+}
+
+Vector3 RandomDirection() {
+    const float height = Random(-1, 1), turn = Random(0, 360) * kDegrees, width = std::sqrt(1 - height * height);
+    return {std::cos(turn) * width, height, std::sin(turn) * width};
+}
+
+Ref<Texture> MakeDot() {
+    constexpr int kSize = 64;
+    const auto dot = MakeRef<Texture>(kSize, kSize);
+    for (int y = 0; y < kSize; ++y)
+        for (int x = 0; x < kSize; ++x) {
+            const Vector2 place = (Vector2(x, y) + 0.5f) / (kSize / 2.f) - 1.f;
+            const float light = std::pow(std::max(0.f, 1 - glm::length(place)), 1.5f);
+            uint8_t* pixel = &dot->Edit()[static_cast<size_t>(y * kSize + x) * 4];
+            pixel[0] = pixel[1] = pixel[2] = 255;
+            pixel[3] = static_cast<uint8_t>(light * 255);
+        }
+    dot->Apply();
+    return dot;
+}
+
+}  // namespace
+
+Spread Spread::Parse(std::string_view text) {
+    Spread spread;
+    const char* const end = text.data() + text.size();
+    auto read = std::from_chars(text.data(), end, spread.least);
+    spread.most = spread.least;
+    while (read.ec == std::errc() && read.ptr != end && *read.ptr == ' ') ++read.ptr;
+    if (read.ec == std::errc() && read.ptr != end) read = std::from_chars(read.ptr, end, spread.most);
+    if (read.ec != std::errc() || read.ptr != end)
+        throw std::invalid_argument(fmt::format("\"{}\" is neither a number nor two", text));
+    return spread;
+}
+
+float Spread::Pick() const { return least == most ? least : Random(least, most); }
+
+// ---- Playing ----
+
+template <class Action>
+void ParticleSystem::ForChildren(const Action& action) {
+    for (const auto& system : Owner().GetComponentsInChildren<ParticleSystem>(true))
+        if (system.Get() != this) action(*system);
+}
+
+void ParticleSystem::Play(bool childrenToo) {
+    isPlaying_ = true;
+    time_ = -delay;
+    due_ = 0;
+    if (childrenToo) ForChildren([](ParticleSystem& system) { system.Play(false); });
+}
+
+void ParticleSystem::Stop(bool childrenToo) {
+    isPlaying_ = false;
+    if (childrenToo) ForChildren([](ParticleSystem& system) { system.Stop(false); });
+}
+
+void ParticleSystem::Clear(bool childrenToo) {
+    particles_.clear();
+    if (childrenToo) ForChildren([](ParticleSystem& system) { system.Clear(false); });
+}
+
+void ParticleSystem::OnEnable() {
+    Renderer::OnEnable();
+    particles_.clear();
+    FindCanvas();
+    if (playsAtOnce) Play(false);
+}
+
+void ParticleSystem::SetSpace(Space space, Handle<SceneObject> custom) {
+    space_ = space;
+    customSpace_ = std::move(custom);
+}
+
+const SceneObject* ParticleSystem::SpaceObject() const {
+    if (space_ == Space::Local) return &Owner();
+    return space_ == Space::Custom ? customSpace_.Get() : nullptr;
+}
+
+// ---- The life of a particle ----
+
+void ParticleSystem::OnFrame() {
+    FindCanvas();
+    Advance(Clock::DeltaTime());
+    if (graphic_) graphic_->MeshChanged();
+}
+
+void ParticleSystem::Advance(float seconds) {
+    const Vector3 fall(0, -gravity * kEarthGravity * seconds, 0);
+    const float keep = std::max(0.f, 1 - drag * seconds);
+    for (Particle& particle : particles_) {
+        particle.age += seconds;
+        particle.velocity = (particle.velocity + fall) * keep;
+        particle.position += particle.velocity * seconds;
+        particle.angle += particle.spin * seconds;
+    }
+    std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifetime; });
+    if (isPlaying_) Emit(seconds);
+}
+
+void ParticleSystem::Emit(float seconds) {
+    const float before = time_;
+    time_ += seconds;
+    if (time_ < 0) return;
+    if (before <= 0)
+        for (int i = 0; i < burst; ++i) AddOne();
+    for (due_ += seconds * rate; due_ >= 1; --due_) AddOne();
+    if (time_ < duration) return;
+    time_ = 0;
+    isPlaying_ = loop;
+}
+
+void ParticleSystem::AddOne() {
+    if (particles_.size() >= static_cast<size_t>(std::max(mostParticles, 0))) return;
+    Particle particle;
+    Vector3 direction(0, 0, 1);
+    switch (shape) {
+        case Shape::Point: break;
+        case Shape::Sphere:
+        case Shape::Dome:
+            direction = RandomDirection();
+            if (shape == Shape::Dome) direction.z = std::abs(direction.z);
+            particle.position = direction * shapeScale * 0.5f;
+            break;
+        case Shape::Cone: {
+            const float turn = Random(0, 360) * kDegrees, out = std::sqrt(Random(0, 1)),
+                        lean = coneAngle * kDegrees * out;
+            const Vector3 side(std::cos(turn), std::sin(turn), 0);
+            particle.position = side * out * shapeScale * 0.5f;
+            direction = side * std::sin(lean) + Vector3(0, 0, std::cos(lean));
+            break;
+        }
+        case Shape::Box:
+            particle.position = Vector3(Random(-0.5f, 0.5f), Random(-0.5f, 0.5f), Random(-0.5f, 0.5f)) * shapeScale;
+            break;
+        case Shape::Circle: {
+            const float turn = Random(0, 360) * kDegrees;
+            direction = {std::cos(turn), std::sin(turn), 0};
+            particle.position = direction * shapeScale * 0.5f;
+            break;
+        }
+    }
+    particle.velocity = direction * speed.Pick();
+    if (space_ != Space::Local) {
+        const Vector3 tip = Owner().PointToWorld(particle.position + particle.velocity);
+        const Vector3 start = Owner().PointToWorld(particle.position);
+        const SceneObject* space = SpaceObject();
+        particle.position = space ? space->PointToLocal(start) : start;
+        particle.velocity = (space ? space->PointToLocal(tip) : tip) - particle.position;
+    }
+    particle.lifetime = std::max(lifetime.Pick(), 0.001f);
+    particle.size = size.Pick();
+    particle.angle = angle.Pick();
+    particle.spin = spin.Pick();
+    particle.color = color;
+    particles_.push_back(particle);
+}
+
+// ---- Drawing ----
+
+Mesh::Box ParticleSystem::Bounds() const {
+    const Vector3 origin = Owner().Position();
+    if (particles_.empty() || graphic_) return {origin, origin};
+    Mesh::Box box{particles_.front().position, particles_.front().position};
+    float largest = 0;
+    for (const Particle& particle : particles_) {
+        box.Grow(particle.position);
+        const float length = look == Look::Beam ? sizeScale.z : 1 + stretch * glm::length(particle.velocity);
+        largest = std::max(largest, particle.size * std::max(length, 1.f));
+    }
+    box.min -= Vector3(largest);
+    box.max += Vector3(largest);
+    const SceneObject* space = SpaceObject();
+    return space ? ToWorld(*space, box) : box;
+}
+
+Ref<Texture> ParticleSystem::ShownTexture() const {
+    static const Ref<Texture> dot = MakeDot();
+    return texture ? texture : dot;
+}
+
+Ref<Material> ParticleSystem::ShownMaterial() const {
+    static const auto glow = MakeRef<Material>("Glow"), smoke = MakeRef<Material>("Smoke");
+    if (const auto own = GetMaterial()) return own;
+    return shines ? glow : smoke;
+}
+
+void ParticleSystem::Draw(DrawList& list, const View& view) {
+    if (particles_.empty() || graphic_) return;
+    const SceneObject* space = SpaceObject();
+    Matrix place = space ? space->ToWorld() : Matrix(1);
+    place[3] -= Vector4(view.position, 0);
+    AddQuads(list.AddShape(*this, ShownTexture(), ShownMaterial(), Owner().Position()), place,
+             {view.right, view.up, -view.forward, Owner().Forward()}, Owner().WorldScale().x);
+}
+
+void ParticleSystem::AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axes, float scale) const {
+    for (const Particle& particle : particles_) {
+        const float part = particle.age / particle.lifetime;
+        const float half = particle.size * sizeOverLife.At(part) * scale * 0.5f;
+        const Color shown = particle.color * colorOverLife.At(part);
+        Vector3 middle = Vector3(place * Vector4(particle.position, 1)), right = axes.right, up = axes.up;
+        switch (look) {
+            case Look::Facing: {
+                const float turn = particle.angle * kDegrees;
+                right = (axes.right * std::cos(turn) + axes.up * std::sin(turn)) * half * sizeScale.x;
+                up = (axes.up * std::cos(turn) - axes.right * std::sin(turn)) * half * sizeScale.y;
+                break;
+            }
+            case Look::Stretched: {
+                const Vector3 flight = glm::mat3(place) * particle.velocity;
+                const float speed = std::max(glm::length(flight), 1e-4f);
+                up = flight / speed * (half + speed * stretch * 0.5f);
+                right = glm::cross(up, axes.towardsViewer);
+                right *= half / std::max(glm::length(right), 1e-4f);
+                break;
+            }
+            case Look::Flat:
+                right = Vector3(half * sizeScale.x, 0, 0);
+                up = Vector3(0, 0, half * sizeScale.y);
+                break;
+            case Look::Beam:
+                up = axes.forward * half * sizeScale.z;
+                middle += up;
+                right = glm::cross(up, axes.towardsViewer);
+                right *= half * sizeScale.x / std::max(glm::length(right), 1e-4f);
+                break;
+        }
+        mesh.AddQuad({middle - right - up, shown, {0, 0}}, {middle - right + up, shown, {0, 1}},
+                     {middle + right + up, shown, {1, 1}}, {middle + right - up, shown, {1, 0}});
+    }
+}
+
+// ---- On a canvas ----
+
+void ParticleSystem::FindCanvas() {
+    const bool isOnCanvas = bool(GetComponentInParents<Canvas>());
+    if (isOnCanvas == bool(graphic_)) return;
+    if (!isOnCanvas) return graphic_->Destroy();
+    graphic_ = Owner().AddComponent<ParticleGraphic>();
+    graphic_->Show(*this);
+}
+
+}  // namespace engine

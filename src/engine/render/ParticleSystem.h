@@ -1,0 +1,107 @@
+#pragma once
+#include "engine/Curve.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+class ParticleGraphic;
+class UIMesh;
+
+// A number that differs from particle to particle, between two bounds.
+struct Spread {
+    float least = 1, most = 1;
+    Spread(float value = 1) : least(value), most(value) {}
+    Spread(float least, float most) : least(least), most(most) {}
+    static Spread Parse(std::string_view text);  // "2" or "1 3"
+    float Pick() const;
+};
+
+// Many small pictures that are born, fly and fade: fire, sparks, dust, rain. Below a canvas it is drawn in its
+// place among the graphics, in the canvas's units.
+class ParticleSystem : public Renderer {
+public:
+    // ---- How long, and how many ----
+    float duration = 5;
+    bool loop = true;
+    bool playsAtOnce = true;  // whenever it is switched on
+    float delay = 0;          // seconds before the first one
+    float rate = 10;          // new ones a second
+    int burst = 0;            // at once, whenever it begins
+    int mostParticles = 1000;
+
+    // ---- Where they are born ----
+    enum class Shape { Point, Sphere, Dome, Cone, Box, Circle };
+    Shape shape = Shape::Cone;
+    Vector3 shapeScale{1};
+    float coneAngle = 25;  // how far they leave the cone's axis, which is the object's forward direction
+
+    // ---- What becomes of them ----
+    Spread lifetime{1}, speed{1}, size{1};
+    Spread angle{0}, spin{0};  // degrees, and degrees a second
+    Vector3 sizeScale{1};      // z: how long beams are
+    Color color;
+    Gradient colorOverLife;
+    Curve sizeOverLife;
+    float gravity = 0;  // in parts of the earth's
+    float drag = 0;     // how much of its speed a particle loses in a second
+
+    // ---- How they look ----
+    enum class Look {
+        Facing,     // towards the camera
+        Stretched,  // along its flight
+        Flat,       // on the ground
+        Beam,       // from its place along the object's forward direction
+    };
+    Look look = Look::Facing;
+    float stretch = 0.1f;  // how much longer a stretched one is for each unit of its speed
+    Ref<Texture> texture;  // nothing: a soft dot
+    bool shines = true;    // adds its light; otherwise it covers what is behind it
+
+    enum class Space { Local, World, Custom };  // what their places refer to, and so what they move along with
+    void SetSpace(Space space, Handle<SceneObject> custom = nullptr);
+
+    void Play(bool childrenToo = true);
+    void Stop(bool childrenToo = true);  // those that live go on to their end
+    void Clear(bool childrenToo = true);
+    bool IsPlaying() const { return isPlaying_; }
+
+    struct Particle {
+        Vector3 position{0}, velocity{0};  // in the chosen space
+        float age = 0, lifetime = 1, size = 1, angle = 0, spin = 0;
+        Color color;
+    };
+    // Those that live. They may be changed in place.
+    std::span<Particle> Particles() { return particles_; }
+
+    Mesh::Box Bounds() const override;
+    void Draw(DrawList& list, const View& view) override;
+    void OnEnable() override;
+    void OnFrame() override;
+
+private:
+    BOUND(ParticleSystem)
+    friend class ParticleGraphic;
+
+    struct Axes {
+        Vector3 right, up, towardsViewer, forward;  // the last one is the object's
+    };
+    void Advance(float seconds);
+    void Emit(float seconds);
+    void AddOne();
+    void FindCanvas();
+    const SceneObject* SpaceObject() const;  // nothing: the world
+    void AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axes, float scale) const;
+    Ref<Texture> ShownTexture() const;
+    Ref<Material> ShownMaterial() const;
+    template <class Action>
+    void ForChildren(const Action& action);
+
+    std::vector<Particle> particles_;
+    Space space_ = Space::Local;
+    Handle<SceneObject> customSpace_;
+    Handle<ParticleGraphic> graphic_;  // on a canvas
+    bool isPlaying_ = false;
+    float time_ = 0, due_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+#include <span>
+
+#include "engine/canvas/UIMesh.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+struct View;
+
+// A point of a band that shows its broad side to the camera.
+struct RibbonPoint {
+    Vector3 position{0};  // in the world
+    float width = 1;
+    Color color;
+    float along = 0;  // of the texture
+};
+
+void AddRibbon(UIMesh& mesh, std::span<const RibbonPoint> points, const View& view);
+Mesh::Box BoundsOf(std::span<const RibbonPoint> points);
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/render/Renderer.h"
+#include "engine/render/Sprite.h"
+
+namespace engine {
+
+// Shows a sprite in the world, upright on its object. 100 pixels of it are one unit long.
+class SpriteRenderer : public Renderer {
+public:
+    Ref<Sprite> sprite;
+    Color color;
+    bool isMirrored = false;  // left to right
+    bool facesCamera = false;
+
+    Mesh::Box Bounds() const override;
+    void Draw(DrawList& list, const View& view) override;
+
+private:
+    BOUND(SpriteRenderer)
+    Vector2 Size() const;
+};
+
+}  // namespace engine

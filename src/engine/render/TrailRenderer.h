@@ -1,0 +1,38 @@
+#pragma once
+#include <deque>
+
+#include "engine/Curve.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Ribbon.h"
+
+namespace engine {
+
+// Leaves a band behind its object that fades after a while.
+class TrailRenderer : public Renderer {
+public:
+    float lifetime = 0.5f;                  // seconds
+    float startWidth = 0.3f, endWidth = 0;  // at the object and at the far end
+    Gradient color;                         // from the object to the far end
+    float step = 0.1f;                      // how far the object moves between two points of the band
+    Ref<Texture> texture;
+    bool isEmitting = true;
+
+    void Clear() { points_.clear(); }
+
+    Mesh::Box Bounds() const override;
+    void Draw(DrawList& list, const View& view) override;
+    void OnEnable() override;
+    void OnLateFrame() override;
+
+private:
+    BOUND(TrailRenderer)
+    struct Point {
+        Vector3 position;
+        double time;
+    };
+    std::vector<RibbonPoint> Points() const;
+
+    std::deque<Point> points_;  // the newest first
+};
+
+}  // namespace engine

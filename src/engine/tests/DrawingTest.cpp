@@ -1,0 +1,268 @@
+#include <gtest/gtest.h>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Mask.h"
+#include "engine/canvas/RawImage.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/render/Camera.h"
+#include "engine/render/ImageEffect.h"
+#include "engine/render/Light.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Window.h"
+
+namespace {
+
+constexpr Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1};
+
+// Draws small scenes and looks at single pixels, which it names by their strongest colour.
+class DrawingTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::SetManual(1000);
+        Quality::SetLevel(1);
+        if (!Window::Current().Open("test", 200, 100)) GTEST_SKIP() << "there is no graphics device";
+        camera = SceneObject::Create("camera")->AddComponent<Camera>();
+        camera->Owner().SetTag("MainCamera");
+        camera->Owner().SetPosition({0, 0, -100});
+        camera->clear = Camera::Clear::Color;
+        camera->background = Color{0, 0, 0, 1};
+        camera->isOrthographic = true;
+        camera->orthographicSize = 50;  // one unit for each pixel, the origin in the middle
+    }
+
+    Handle<MeshRenderer> AddBox(Color color, Vector3 position, Vector3 size) {
+        Solid solid;
+        solid.color = color;
+        solid.size = size;
+        solid.position = {0, -size.y / 2, 0};
+        solid.glow = 1;
+        const auto box = SceneObject::Create("box")->AddComponent<MeshRenderer>();
+        box->SetSolids({solid});
+        box->Owner().SetPosition(position);
+        return box;
+    }
+    static Handle<SceneObject> Put(Handle<SceneObject> object, const Rect& place) {
+        object->GetOrAddComponent<UIRect>()->SetAnchors({0, 0}, {0, 0});
+        object->Rect()->SetPivot({0, 0});
+        object->Rect()->SetSize({place.width, place.height});
+        object->Rect()->SetAnchoredPosition({place.x, place.y});
+        return object;
+    }
+    Handle<SceneObject> AddCanvas() {
+        const auto canvas = SceneObject::Create("canvas");
+        canvas->AddComponent<Canvas>()->SetReferenceSize({200, 100});
+        return canvas;
+    }
+
+    void Draw() {
+        engine.Frame(0.1);
+        picture = Window::Current().TakePicture();
+    }
+    // From the lower left corner.
+    std::array<int, 3> At(int x, int y) const {
+        const uint8_t* pixel =
+            &picture->Pixels()[(static_cast<size_t>(picture->Height() - 1 - y) * picture->Width() + x) * 4];
+        return {pixel[0], pixel[1], pixel[2]};
+    }
+    std::string ColorAt(int x, int y) const {
+        const auto [red, green, blue] = At(x, y);
+        const int most = std::max({red, green, blue}), least = std::min({red, green, blue});
+        if (most - least < 60) return most < 60 ? "black" : most > 200 ? "white" : "gray";
+        return most == red ? "red" : most == green ? "green" : "blue";
+    }
+
+    Engine engine;
+    Handle<Camera> camera;
+    Ref<Texture> picture;
+};
+
+TEST_F(DrawingTest, NearThingsHideFarOnesAndLayersAreChosen) {
+    AddBox(kRed, {0, 0, 5}, {40, 40, 1});
+    const auto near = AddBox(kBlue, {10, 0, 2}, {40, 40, 1});
+    Draw();
+    EXPECT_EQ(ColorAt(85, 50), "red");
+    EXPECT_EQ(ColorAt(100, 50), "blue");
+    EXPECT_EQ(ColorAt(100, 90), "black");
+    near->Owner().SetLayer(7);
+    camera->cullingMask = ~(1u << 7);
+    Draw();
+    EXPECT_EQ(ColorAt(100, 50), "red");
+    near->Owner().SetLocalScale({-1, 1, 1});  // mirrored, it shows its outside all the same
+    camera->cullingMask = Layers::kAll;
+    Draw();
+    EXPECT_EQ(ColorAt(100, 50), "blue");
+}
+
+TEST_F(DrawingTest, FarFromTheOriginEdgesStaySharp) {
+    constexpr float kFar = 50000;
+    camera->Owner().SetPosition({kFar, kFar, kFar - 10});
+    camera->orthographicSize = 0.5f;
+    AddBox(kGreen, {kFar, kFar, kFar}, {0.5f, 0.5f, 0.5f});
+    Draw();
+    EXPECT_EQ(ColorAt(77, 50), "green");
+    EXPECT_EQ(ColorAt(73, 50), "black");
+}
+
+TEST_F(DrawingTest, ValuesOfOneRendererLeaveTheOthersAlone) {
+    const auto shared = MakeRef<Material>();
+    const auto left = AddBox(Color(), {-50, 0, 0}, Vector3(20)), middle = AddBox(Color(), {0, 0, 0}, Vector3(20)),
+               right = AddBox(Color(), {50, 0, 0}, Vector3(20));
+    for (const auto& box : {left, middle, right}) box->SetMaterial(shared);
+    shared->values.Set("_Color", kGreen);
+    left->overrides.Set("_Color", kRed);
+    right->OwnMaterial()->values.Set("_Color", kBlue);
+    Draw();
+    EXPECT_EQ(ColorAt(50, 50), "red");
+    EXPECT_EQ(ColorAt(100, 50), "green");
+    EXPECT_EQ(ColorAt(150, 50), "blue");
+}
+
+TEST_F(DrawingTest, AnotherMaterialShinesOverTheFirstUntilItIsTakenOff) {
+    const auto box = AddBox(kRed, {0, 0, 0}, Vector3(40));
+    const auto shine = MakeRef<Material>("Hologram");
+    shine->values.Set("_Color", Color{0, 1, 1, 1});
+    box->SetMaterials({MakeRef<Material>(), shine});
+    Draw();
+    EXPECT_GT(At(100, 50)[2], 50);
+    EXPECT_GT(At(100, 50)[0], 200);
+    box->RemoveLastMaterial();
+    Draw();
+    EXPECT_EQ(At(100, 50)[2], 0);
+}
+
+TEST_F(DrawingTest, TheSunThrowsShadows) {
+    camera->Owner().SetPosition({0, 40, 0});
+    camera->Owner().SetAngles({90, 0, 0});
+    Solid ground;
+    ground.size = {200, 1, 100};
+    ground.position = {0, -1, 0};
+    const auto floor = SceneObject::Create("floor")->AddComponent<MeshRenderer>();
+    floor->SetSolids({ground});
+    floor->castsShadow = false;
+    AddBox(kRed, {0, 10, 0}, {20, 1, 20});
+    SceneObject::Create("sun")->AddComponent<Light>()->Owner().SetAngles({45, 90, 0});  // from the left
+    Draw();
+    EXPECT_LT(At(112, 50)[0] + 40, At(85, 50)[0]);
+    EXPECT_EQ(ColorAt(100, 50), "red");
+    // Without shadows the ground is equally bright everywhere.
+    Quality::SetLevel(0);
+    Draw();
+    EXPECT_NEAR(At(112, 50)[0], At(85, 50)[0], 10);
+}
+
+TEST_F(DrawingTest, ACanvasIsCutAndMasked) {
+    const auto canvas = AddCanvas();
+    const auto window = Put(SceneObject::Create("window", canvas), {20, 20, 40, 40});
+    window->AddComponent<RectMask>();
+    const auto inside = Put(SceneObject::Create("inside", window), {0, 0, 100, 20});
+    inside->AddComponent<Image>()->SetColor(kGreen);
+
+    const auto stencil = Put(SceneObject::Create("stencil", canvas), {120, 20, 20, 40});
+    stencil->AddComponent<Image>()->SetColor(kRed);
+    stencil->AddComponent<Mask>()->SetShowsGraphic(false);
+    const auto masked = Put(SceneObject::Create("masked", stencil), {-20, 0, 100, 20});
+    masked->AddComponent<Image>()->SetColor(kBlue);
+    Draw();
+    EXPECT_EQ(ColorAt(50, 30), "green");
+    EXPECT_EQ(ColorAt(65, 30), "black");
+    EXPECT_EQ(ColorAt(50, 50), "black");
+    EXPECT_EQ(ColorAt(130, 30), "blue");
+    EXPECT_EQ(ColorAt(110, 30), "black");
+    EXPECT_EQ(ColorAt(145, 30), "black");
+    EXPECT_EQ(ColorAt(130, 50), "black");  // the mask itself is not shown
+}
+
+TEST_F(DrawingTest, TheGrayMaterialTakesTheColoursAway) {
+    const auto image = Put(SceneObject::Create("image", AddCanvas()), {0, 0, 200, 100})->AddComponent<Image>();
+    image->SetColor(kGreen);
+    image->SetMaterial(MakeRef<Material>("UI/Gray"));
+    Draw();
+    EXPECT_EQ(ColorAt(100, 50), "gray");
+    image->SetMaterial(nullptr);
+    Draw();
+    EXPECT_EQ(ColorAt(100, 50), "green");
+}
+
+TEST_F(DrawingTest, TexturesStandUprightAndTakeSmallChanges) {
+    const auto texture = MakeRef<Texture>(2, 2);
+    texture->filter = Texture::Filter::Nearest;
+    std::ranges::fill(texture->Edit(), uint8_t{255});
+    texture->Apply();
+    Put(SceneObject::Create("image", AddCanvas()), {0, 0, 200, 100})->AddComponent<RawImage>()->SetTexture(texture);
+    Draw();
+    EXPECT_EQ(ColorAt(50, 75), "white");
+    texture->Edit()[1] = texture->Edit()[2] = 0;  // the pixel in the upper left corner becomes red
+    texture->Edit()[5] = texture->Edit()[6] = 0;  // this one as well, but nobody says so
+    texture->Apply(0, 0, 1, 1);
+    Draw();
+    EXPECT_EQ(ColorAt(50, 75), "red");
+    EXPECT_EQ(ColorAt(150, 75), "white");
+    EXPECT_EQ(ColorAt(50, 25), "white");
+}
+
+TEST_F(DrawingTest, ACameraDrawsIntoATexture) {
+    AddBox(kRed, {0, 0, 5}, {20, 20, 1});
+    const auto view = MakeRef<RenderTexture>(40, 20);
+    const auto other = SceneObject::Create("other")->AddComponent<Camera>();
+    other->Owner().SetPosition({0, 0, -10});
+    other->isOrthographic = true;
+    other->orthographicSize = 20;
+    other->clear = Camera::Clear::Color;
+    other->background = kBlue;
+    other->target = view;
+    Put(SceneObject::Create("image", AddCanvas()), {0, 0, 40, 20})->AddComponent<RawImage>()->SetTexture(view);
+    Draw();
+    EXPECT_EQ(ColorAt(20, 10), "red");
+    EXPECT_EQ(ColorAt(5, 10), "blue");
+    EXPECT_EQ(ColorAt(100, 50), "red");
+    const auto read = view->Read();
+    EXPECT_EQ(read->Pixels()[2], 255);  // the upper left pixel is blue
+}
+
+TEST_F(DrawingTest, AnEffectChangesThePictureOfItsCameraOnly) {
+    AddBox(kRed, {0, 0, 5}, {200, 100, 1});
+    Put(SceneObject::Create("image", AddCanvas()), {0, 0, 50, 100})->AddComponent<Image>()->SetColor(kRed);
+    const auto effect = camera->Owner().AddComponent<ImageEffect>();
+    effect->profile = MakeRef<ImageProfile>();
+    effect->profile->saturation = 0;
+    Draw();
+    EXPECT_EQ(ColorAt(100, 50), "gray");
+    EXPECT_EQ(ColorAt(25, 50), "red");
+    effect->SetEnabled(false);
+    Draw();
+    EXPECT_EQ(ColorAt(100, 50), "red");
+}
+
+TEST_F(DrawingTest, DistortionShowsWhatIsBehind) {
+    AddBox(kGreen, {0, 0, 5}, {200, 100, 1});
+    const auto image = Put(SceneObject::Create("image", AddCanvas()), {0, 0, 200, 100})->AddComponent<Image>();
+    image->SetMaterial(MakeRef<Material>("Korvex/Effect/Distortion(GrabPass)"));
+    Draw();
+    EXPECT_EQ(ColorAt(100, 50), "green");
+}
+
+TEST_F(DrawingTest, LinesFaceTheCamera) {
+    const auto line = SceneObject::Create("line")->AddComponent<LineRenderer>();
+    line->points = {{-50, 0, 0}, {50, 0, 0}};
+    line->startWidth = line->endWidth = 10;
+    line->startColor = line->endColor = kGreen;
+    Draw();
+    EXPECT_EQ(ColorAt(60, 53), "green");
+    EXPECT_EQ(ColorAt(60, 57), "black");
+}
+
+TEST_F(DrawingTest, AnUnknownShaderIsReportedOnceAndStaysVisible) {
+    int errors = 0;
+    const LogSink before = SetLogSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+    AddBox(kGreen, {0, 0, 0}, Vector3(20))->SetMaterial(MakeRef<Material>("Missing"));
+    Draw();
+    Draw();
+    SetLogSink(before);
+    EXPECT_EQ(errors, 1);
+    EXPECT_NE(ColorAt(100, 50), "black");
+}
+
+}  // namespace
