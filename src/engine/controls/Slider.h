@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Chooses a number within a range; without a handle, a bar that shows one. Amounts of goods stay exact in it.
+// Chooses a number within a range; without a handle, a bar that shows one. Large amounts stay exact in it.
 class Slider : public SlidingControl {
 public:
     double GetValue() const { return value_; }

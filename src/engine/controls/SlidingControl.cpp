@@ -24,6 +24,7 @@ void SlidingControl::SetDirection(Direction direction) {
 }
 
 void SlidingControl::OnCreate() {
+    if (!handle_) disabledColor_ = Color();
     Control::OnCreate();
     ShowPart();
 }

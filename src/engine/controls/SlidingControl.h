@@ -5,14 +5,16 @@
 namespace engine {
 
 // A control with a handle that is moved along a line: what sliders and scroll bars have in common. The handle
-// runs inside the rectangle of its parent.
+// runs inside the rectangle of its parent. Without one it only shows something, and touches go past it.
 class SlidingControl : public Control {
 public:
     enum class Direction { Right, Left, Up, Down };  // in which the value grows
     Direction GetDirection() const { return direction_; }
     void SetDirection(Direction direction);
 
-    bool HandlesDrag() const override { return true; }
+    bool HandlesPress() const override { return bool(handle_); }
+    bool HandlesDrag() const override { return bool(handle_); }
+    bool HandlesKeys() const override { return handle_ && Control::HandlesKeys(); }
     bool DragsAtOnce() const override { return true; }
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;

@@ -1,5 +1,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/Dropdown.h"
+#include "engine/controls/InputField.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/controls/Slider.h"
@@ -7,6 +9,7 @@
 #include "engine/controls/ToggleGroup.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/tests/UITest.h"
+#include "engine/text/Text.h"
 
 namespace {
 
@@ -294,6 +297,144 @@ TEST_F(ScrollViewTest, AFlickGlidesOnUntilItIsTouched) {
     Step(90);
     EXPECT_NEAR(Scrolled(), 600, 0.01);  // the end
     EXPECT_EQ(view->Velocity().y, 0);
+}
+
+// ---- Text fields ----
+
+class InputFieldTest : public ControlsTest {
+protected:
+    InputFieldTest() {
+        const auto object = Add("name", {0, 0, 400, 50}), text = Add("text", {0, 0, 400, 50}, object);
+        text->GetComponent<Image>()->DestroyNow();
+        text->AddComponent<Text>()->SetCatchesTouches(false);
+        field = object->AddComponent<InputField>();
+        field->onChange.Add([this](const std::string& now) { window->said += "change:" + now + " "; });
+        field->onEndEdit.Add([this](const std::string& now) { window->said += "end:" + now + " "; });
+    }
+    void Type(const std::string& text) {
+        Input::Current().PutText(text);
+        Step();
+    }
+    void Press(const std::string& key) {
+        Input::Current().PutKey(key, true);
+        Input::Current().PutKey(key, false);
+        Step(2);
+    }
+
+    Handle<InputField> field;
+};
+
+TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
+    Type("x");  // nobody has the keyboard
+    EXPECT_EQ(Take(), "");
+    const auto send = Make<Button>("send", {500, 0, 100, 50});
+    send->click = {CallOf("OnBuy")};
+    Tap({200, 25});
+    EXPECT_TRUE(field->IsFocused() && Input::Current().isEditingText);
+    Type("hi");
+    Tap({550, 25});
+    EXPECT_EQ(Take(), "change:hi end:hi buy ");
+    EXPECT_FALSE(field->IsFocused() || Input::Current().isEditingText);
+
+    field->Focus();  // marks the text, so that typing replaces it
+    Type("yo");
+    Press("Return");
+    EXPECT_EQ(Take(), "change:yo end:yo ");
+    field->Focus();
+    field->Owner().SetActive(false);
+    EXPECT_EQ(Take(), "end:yo ");
+}
+
+TEST_F(InputFieldTest, KeysWorkOnWholeCharacters) {
+    field->Focus();
+    Type("a\u00e9\U0001F600b");
+    Press("Left");
+    Press("Backspace");  // the face, two UTF-16 units
+    EXPECT_EQ(field->GetText(), "a\u00e9b");
+    EXPECT_EQ(field->CaretPosition(), 2);
+    Press("Home");
+    Press("Delete");
+    Type("X\tY\n");  // no control characters on a single line
+    EXPECT_EQ(field->GetText(), "XY\u00e9b");
+    field->isMultiline = true;
+    Press("End");
+    Press("Return");
+    EXPECT_EQ(field->GetText(), "XY\u00e9b\n");
+    EXPECT_TRUE(field->IsFocused());
+}
+
+TEST_F(InputFieldTest, LimitAndCheckHoldForTypedAndForSetText) {
+    field->characterLimit = 4;
+    field->onValidate = [](const std::string&, int position, char32_t added) -> char32_t {
+        if (added >= 'a' && added <= 'z') return position == 0 ? added - 'a' + 'A' : added;
+        return added >= 0x1F600 ? added : 0;
+    };
+    field->Focus();
+    Type("a-1b\U0001F600c");
+    EXPECT_EQ(field->GetText(), "Ab\U0001F600");
+    field->SetText("who are you");
+    EXPECT_EQ(field->GetText(), "Whoa");
+}
+
+TEST_F(InputFieldTest, AListenerMaySetTheTextAgain) {
+    field->onChange.Add([this](const std::string& now) {
+        if (now.find_first_not_of("0123456789") == std::string::npos) return;
+        field->SetText("0");
+        field->MoveCaretToEnd();
+    });
+    field->Focus();
+    Type("12");
+    Type("x");
+    Type("5");
+    EXPECT_EQ(field->GetText(), "05");
+    EXPECT_EQ(Take(), "change:12 change:12x change:0 change:05 ");
+}
+
+// ---- Drop-downs ----
+
+class NumberedDropdown : public Dropdown {
+protected:
+    Handle<DropdownItem> AddItem(const Option& option, bool isChosen, Handle<DropdownItem> itemTemplate,
+                                 std::vector<Handle<DropdownItem>>& items) override {
+        const auto item = Dropdown::AddItem(option, isChosen, itemTemplate, items);
+        item->Owner().Rect()->SetAnchoredPosition({0, 100.0f * static_cast<float>(items.size() - 1)});
+        return item;
+    }
+
+private:
+    BOUND(NumberedDropdown)
+};
+BIND(NumberedDropdown)
+
+TEST_F(ControlsTest, ADropdownOffersItsOptions) {
+    const auto object = Add("duty", {0, 0, 200, 50});
+    const auto list = Add("list", {0, 100, 200, 300}, object), line = Add("line", {0, 0, 200, 100}, list);
+    Put<DropdownItem>(line, {{"toggle", line->AddComponent<Toggle>()}});
+    const auto dropdown = Put<NumberedDropdown>(object, {{"list", list}});
+    dropdown->SetOptions({"all", "tank", "mage"});
+    std::string heard;
+    dropdown->onChange.Add([&](int value) { heard += std::to_string(value); });
+
+    Tap({100, 25});
+    EXPECT_TRUE(dropdown->IsOpen());
+    Tap({100, 350});
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(dropdown->GetValue(), 2);
+    Tap({100, 25});
+    Tap({100, 350});  // the same again
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(heard, "2");
+
+    Make<Button>("buy", {600, 600, 100, 100})->click = {CallOf("OnBuy")};
+    Tap({100, 25});
+    Tap({650, 650});  // only closes the list
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(Take(), "");
+    Tap({650, 650});
+    EXPECT_EQ(Take(), "buy ");
+    dropdown->RaiseChange(0);
+    dropdown->SetValue(99);
+    EXPECT_EQ(heard, "20");
 }
 
 }  // namespace

@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/controls/Control.h"
+
+namespace engine {
+
+class Image;
+class Text;
+class Toggle;
+
+// One line of a drop-down's list; it stands on the object that is repeated for each option.
+class DropdownItem : public Component {
+public:
+    Handle<Text> text;
+    Handle<Image> image;
+    Handle<Toggle> toggle;  // on for the chosen option; a tap chooses
+
+private:
+    BOUND(DropdownItem)
+};
+
+// Shows the chosen one of several options; a tap opens a list with all of them.
+class Dropdown : public Control {
+public:
+    struct Option {
+        std::string text;
+        Ref<Sprite> image;
+        BOUND_RECORD(Option)
+    };
+    const std::vector<Option>& Options() const { return options_; }
+    void SetOptions(std::vector<Option> options);
+    void SetOptions(const std::vector<std::string>& texts);
+
+    int GetValue() const { return value_; }  // the number of the chosen option, from 0
+    // Those who listen hear of it at once, but only of a real change.
+    void SetValue(int value);
+    // Tells everyone as if it had changed, and leaves it as it is.
+    void RaiseChange(int value);
+
+    BoundCalls change;     // what its template says; comes first
+    Signal<int> onChange;  // what code has added
+
+    void Open();
+    void Close();
+    bool IsOpen() const { return bool(openList_); }
+
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnPointerClick(const PointerEvent&) override;
+    void OnSubmit() override;
+
+protected:
+    // A kind of drop-down whose list looks different overrides these.
+    virtual Handle<SceneObject> CreateList(Handle<SceneObject> listTemplate);
+    virtual Handle<DropdownItem> AddItem(const Option& option, bool isChosen, Handle<DropdownItem> itemTemplate,
+                                         std::vector<Handle<DropdownItem>>& items);
+
+private:
+    BOUND(Dropdown)
+    void Choose(int value);
+    void ShowValue();
+    void CatchTouchesAround();
+
+    std::vector<Option> options_;
+    int value_ = 0;
+    Handle<Text> caption_;
+    Handle<Image> captionImage_;
+    Handle<SceneObject> list_;  // what the list is made of: hidden, with one DropdownItem inside
+    Handle<SceneObject> openList_, around_;
+};
+
+}  // namespace engine

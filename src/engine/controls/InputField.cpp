@@ -1,0 +1,222 @@
+#include "engine/controls/InputField.h"
+
+#include <unicode/utf16.h>
+
+#include "engine/canvas/UIRect.h"
+#include "engine/controls/TextCursor.h"
+#include "engine/input/Touch.h"
+#include "engine/input/TouchRouter.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
+
+namespace engine {
+
+BIND(InputField, text_, textElement_, placeholder_, characterLimit, isMultiline, change, end, select, deselect)
+
+namespace {
+
+constexpr double kBlink = 0.5;  // seconds that the caret is seen, and then not
+constexpr float kCaretWidth = 3;
+constexpr float kMarkOpacity = 0.35f;
+
+bool IsControlCharacter(char32_t character) { return character < 0x20 || character == 0x7F; }
+
+}  // namespace
+
+void InputField::OnCreate() {
+    Control::OnCreate();
+    if (!textElement_) textElement_ = GetComponentInChildren<Text>(true);
+    if (textElement_) {
+        textElement_->SetRichText(false);  // what the player types is text, not tags
+        textPlace_ = textElement_->GetRect().AnchoredPosition();
+    }
+    ShowText();
+}
+
+// ---- The text ----
+
+int InputField::Length() const { return static_cast<int>(ToUtf16(text_).size()); }
+
+void InputField::SetText(const std::string& text) {
+    const std::string checked = ToUtf8(Checked({}, ToUtf16(text), {}));
+    if (checked == text_) return;
+    text_ = checked;
+    caret_ = std::min(caret_, Length());
+    ShowText();
+    RaiseChange(checked);
+}
+
+void InputField::RaiseChange(const std::string& text) { Announce(change, onChange, text); }
+
+void InputField::Replace(int first, int last, std::u16string_view added) {
+    const std::u16string text = ToUtf16(text_);
+    const std::u16string before = text.substr(0, first), after = text.substr(last);
+    const std::u16string accepted = Checked(before, added, after);
+    caret_ = first + static_cast<int>(accepted.size());
+    isAllMarked_ = false;
+    const std::string changed = ToUtf8(before + accepted + after);
+    if (changed == text_) return CaretMoved();
+    text_ = changed;
+    ShowText();
+    RaiseChange(changed);
+}
+
+std::u16string InputField::Checked(const std::u16string& before, std::u16string_view added,
+                                   const std::u16string& after) const {
+    std::u16string accepted;
+    for (size_t i = 0; i < added.size();) {
+        char32_t character = 0;
+        U16_NEXT(added, i, added.size(), character);
+        if (IsControlCharacter(character) && !(isMultiline && character == '\n')) continue;
+        if (onValidate) {
+            const auto position = static_cast<int>(before.size() + accepted.size());
+            character = onValidate(ToUtf8(before + accepted + after), position, character);
+            if (character == 0) continue;
+        }
+        const size_t length = before.size() + accepted.size() + after.size() + U16_LENGTH(character);
+        if (characterLimit > 0 && length > static_cast<size_t>(characterLimit)) break;
+        if (U16_LENGTH(character) == 2) accepted += U16_LEAD(character);
+        accepted += static_cast<char16_t>(U16_LENGTH(character) == 2 ? U16_TRAIL(character) : character);
+    }
+    return accepted;
+}
+
+void InputField::ShowText() {
+    if (textElement_) textElement_->SetText(text_);
+    if (placeholder_) placeholder_->SetEnabled(text_.empty());
+    CaretMoved();
+}
+
+// ---- Editing ----
+
+void InputField::Focus() {
+    if (!IsUsable()) return;
+    TouchRouter::Current().Select(&Owner());
+    isAllMarked_ = !text_.empty();
+    MoveCaretToEnd();
+}
+
+void InputField::OnSelect() {
+    isFocused_ = true;
+    focusFrame_ = Clock::FrameCount();
+    Input::Current().isEditingText = true;
+    MoveCaretToEnd();
+    Announce(select, onSelect, text_);
+}
+
+void InputField::OnDeselect() { EndEdit(); }
+
+void InputField::OnDisable() {
+    Control::OnDisable();
+    if (!isFocused_) return;
+    TouchRouter::Current().Select(nullptr);  // which tells only those that are active
+    EndEdit();
+}
+
+void InputField::EndEdit() {
+    if (!isFocused_) return;
+    isFocused_ = isAllMarked_ = false;
+    Input::Current().isEditingText = false;
+    ShowCursor();
+    const std::string text = text_;
+    Announce(end, onEndEdit, text);
+    Announce(deselect, onDeselect, text);
+}
+
+// The press that gives it the keyboard leaves the caret at the end; the next one sets it.
+void InputField::OnPointerDown(const PointerEvent& event) {
+    Control::OnPointerDown(event);
+    if (!isFocused_ || focusFrame_ == Clock::FrameCount() || !textElement_) return;
+    if (const auto point = textElement_->GetRect().ScreenToLocal(event.position))
+        SetCaretPosition(textElement_->PositionAt(*point));
+}
+
+void InputField::OnUpdateSelected() {
+    if (isFocused_ && !IsUsable()) return TouchRouter::Current().Select(nullptr);
+    for (const Keystroke& stroke : Input::Current().Keystrokes()) {
+        if (!isFocused_) return;
+        if (stroke.text.empty())
+            Press(stroke.key);
+        else
+            Replace(isAllMarked_ ? 0 : caret_, isAllMarked_ ? Length() : caret_, ToUtf16(stroke.text));
+    }
+    ShowCursor();
+}
+
+void InputField::Press(const std::string& key) {
+    if (key == "Keypad Enter") return Press("Return");
+    const std::u16string text = ToUtf16(text_);
+    const int length = static_cast<int>(text.size());
+    const int previous = PreviousCharacter(text, caret_), next = NextCharacter(text, caret_);
+    if (key == "Backspace" || key == "Delete") {
+        if (isAllMarked_) return Replace(0, length, {});
+        if (key == "Backspace") return Replace(previous, caret_, {});
+        return Replace(caret_, next, {});
+    }
+    if (key == "Return" && isMultiline)
+        return Replace(isAllMarked_ ? 0 : caret_, isAllMarked_ ? length : caret_, u"\n");
+    if (key == "Return" || key == "Escape") return TouchRouter::Current().Select(nullptr);
+    if (key == "Left") return SetCaretPosition(previous);
+    if (key == "Right") return SetCaretPosition(next);
+    if (key == "Home") return SetCaretPosition(0);
+    if (key == "End") return SetCaretPosition(length);
+    if (key == "Up") return MoveCaretByLine(1);
+    if (key == "Down") return MoveCaretByLine(-1);
+}
+
+// ---- The caret ----
+
+void InputField::SetCaretPosition(int position) {
+    caret_ = std::clamp(position, 0, Length());
+    isAllMarked_ = false;
+    CaretMoved();
+}
+
+void InputField::MoveCaretToEnd() {
+    caret_ = Length();
+    CaretMoved();
+}
+
+void InputField::MoveCaretByLine(float lines) {
+    if (!textElement_) return;
+    const Rect caret = textElement_->CaretAt(caret_);
+    SetCaretPosition(textElement_->PositionAt(caret.Center() + Vector2(0, lines * caret.height)));
+}
+
+// The text gives way so that the caret stays in view: to the left, or upwards when there are several lines.
+void InputField::CaretMoved() {
+    caretTime_ = Clock::RealTime();
+    if (!textElement_) return;
+    UIRect& place = textElement_->GetRect();
+    place.SetAnchoredPosition(textPlace_);
+    const Handle<SceneObject> parent = textElement_->Owner().Parent();
+    if (isFocused_ && parent && parent->Rect()) {
+        const Rect caret = textElement_->CaretAt(caret_), view = parent->Rect()->LocalRect();
+        const Vector3 corner = textElement_->Owner().PointToWorld({caret.x + kCaretWidth, caret.y, 0});
+        const Vector3 edge = parent->PointToLocal(corner);
+        const Vector2 way = isMultiline ? Vector2(0, std::max(view.y - edge.y, 0.0f))
+                                        : Vector2(std::min(view.Right() - edge.x, 0.0f), 0);
+        place.SetAnchoredPosition(textPlace_ + way);
+    }
+    ShowCursor();
+}
+
+void InputField::ShowCursor() {
+    if (!textElement_ || (!isFocused_ && !cursor_)) return;
+    if (!cursor_) {
+        const auto object = SceneObject::Create("Cursor", &textElement_->Owner());
+        cursor_ = object->AddComponent<TextCursor>();
+        cursor_->SetCatchesTouches(false);
+        // With the same pivot, it counts from the same point as the text.
+        cursor_->GetRect().SetPivot(textElement_->GetRect().Pivot());
+        cursor_->GetRect().Stretch();
+    }
+    const Color color = textElement_->GetColor();
+    if (isAllMarked_) return cursor_->Show(textElement_->Cover(0, Length()), color.WithAlpha(kMarkOpacity));
+    const bool isSeen = isFocused_ && std::fmod(Clock::RealTime() - caretTime_, 2 * kBlink) < kBlink;
+    Rect caret = textElement_->CaretAt(caret_);
+    caret.width = kCaretWidth;
+    cursor_->Show(isSeen ? std::vector{caret} : std::vector<Rect>(), color);
+}
+
+}  // namespace engine
