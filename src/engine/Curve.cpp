@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "engine/content/Theme.h"
+
 namespace engine {
 
 namespace {
@@ -55,6 +57,14 @@ float Curve::At(float time, float otherwise) const {
     if (points_.empty()) return otherwise;
     const auto [from, to, part] = Around(points_, time);
     return Lerp(from.value, to.value, part);
+}
+
+Gradient Gradient::Parse(std::string_view text) {
+    Gradient gradient;
+    ReadPoints(text, [&](float time, std::string_view color) {
+        gradient.points_.push_back({time, Theme::Current().ReadColor(color)});
+    });
+    return gradient;
 }
 
 Color Gradient::At(float time) const {

@@ -22,32 +22,22 @@ public:
     void Add(const Solid& solid) {
         solid_ = &solid;
         first_ = static_cast<uint32_t>(mesh_.positions.size());
-        const std::string& shape = solid.shape;
-        if (shape == "Cube")
-            AddCube();
-        else if (shape == "Sphere")
-            AddRound(HalfCircle(-1));
-        else if (shape == "Dome")
-            AddDome();
-        else if (shape == "Cylinder")
-            AddTube(0.5f * solid.taper);
-        else if (shape == "Cone")
-            AddTube(0);
-        else if (shape == "Pyramid")
-            AddFrustum(Vector2(0));
-        else if (shape == "Roof")
-            AddFrustum(Vector2(0, 1));
-        else if (shape == "Ramp")
-            AddRamp();
-        else if (shape == "Ring")
-            AddRing();
-        else if (shape == "Plane")
-            AddFace({{{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}}}, {0, 1, 0});
-        else {
-            LogError("a model cannot contain the shape \"{}\"", shape);
-            AddCube();
-        }
+        const auto shape = Shapes().find(solid.shape);
+        if (shape == Shapes().end()) LogError("a model cannot contain the shape \"{}\"", solid.shape);
+        shape == Shapes().end() ? AddCube() : (this->*shape->second)();
         Place();
+    }
+
+    using AddShape = void (MeshBuilder::*)();
+    static const std::map<std::string_view, AddShape>& Shapes() {
+        static const std::map<std::string_view, AddShape> shapes = {
+            {"Cube", &MeshBuilder::AddCube}, {"Sphere", &MeshBuilder::AddSphere},
+            {"Dome", &MeshBuilder::AddDome}, {"Cylinder", &MeshBuilder::AddCylinder},
+            {"Cone", &MeshBuilder::AddCone}, {"Pyramid", &MeshBuilder::AddPyramid},
+            {"Roof", &MeshBuilder::AddRoof}, {"Ramp", &MeshBuilder::AddRamp},
+            {"Ring", &MeshBuilder::AddRing}, {"Plane", &MeshBuilder::AddPlane},
+        };
+        return shapes;
     }
 
 private:
@@ -147,6 +137,8 @@ private:
         return profile;
     }
 
+    void AddSphere() { AddRound(HalfCircle(-1)); }
+
     void AddDome() {
         std::vector<ProfilePoint> profile = HalfCircle(0);
         for (ProfilePoint& point : profile) {
@@ -182,6 +174,8 @@ private:
             }
     }
 
+    void AddCylinder() { AddTube(0.5f * solid_->taper); }
+    void AddCone() { AddTube(0); }
     void AddTube(float topRadius) {
         const float slope = 0.5f - topRadius;
         const float length = std::sqrt(1 + slope * slope);
@@ -191,6 +185,8 @@ private:
         AddRoundBottom();
     }
 
+    void AddPyramid() { AddFrustum(Vector2(0)); }
+    void AddRoof() { AddFrustum(Vector2(0, 1)); }
     // Four walls that lean inwards to a top of that size.
     void AddFrustum(Vector2 top) {
         const float x = top.x * 0.5f, z = top.y * 0.5f;
@@ -202,6 +198,8 @@ private:
         }
         if (HasBottom()) AddFace({low[0], low[1], low[2], low[3]}, {0, -1, 0});
     }
+
+    void AddPlane() { AddFace({{{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}}}, {0, 1, 0}); }
 
     void AddRamp() {
         AddFace({{{-0.5f, 0, -0.5f}, {-0.5f, 1, 0.5f}, {0.5f, 1, 0.5f}, {0.5f, 0, -0.5f}}}, {0, 1, -1});
@@ -273,6 +271,8 @@ std::string Description(std::span<const Solid> solids) {
 }
 
 }  // namespace
+
+bool Solid::IsShape(std::string_view name) { return MeshBuilder::Shapes().contains(name); }
 
 Ref<Mesh> BuildMesh(std::span<const Solid> solids) {
     static std::unordered_map<std::string, Ref<Mesh>> built;

@@ -21,6 +21,8 @@ struct Solid {
     int sides = 0;    // of what is round; 0: as many as its size needs
     float glow = 0;   // 1: shines by itself
 
+    static bool IsShape(std::string_view name);
+
     BOUND_RECORD(Solid)
 };
 

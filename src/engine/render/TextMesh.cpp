@@ -1,0 +1,47 @@
+#include "engine/render/TextMesh.h"
+
+#include <glm/geometric.hpp>
+
+#include "engine/render/DrawList.h"
+
+namespace engine {
+
+BIND(TextMesh, text, height, color, fontStyle, facesCamera)
+
+namespace {
+constexpr int kPixels = 48;  // how finely a line is drawn, whatever its height in the world
+}
+
+TextLayout& TextMesh::Layout() const {
+    TextSettings settings;
+    settings.fontSize = kPixels;
+    settings.fontStyle = fontStyle;
+    settings.color = color;
+    settings.alignment = Alignment::MiddleCenter;
+    layout_.Set(text, settings);
+    return layout_;
+}
+
+Mesh::Box TextMesh::Bounds() const {
+    const float reach = glm::length(Layout().SizeWithin(0)) / 2 * height / kPixels;  // whichever way it turns
+    return ToWorld(Owner(), {Vector3(-reach), Vector3(reach)});
+}
+
+void TextMesh::Draw(DrawList& list, const View& view) {
+    const std::vector<UIVertex>& quads = Layout().Quads();
+    if (quads.empty()) return;
+    const Vector3 middle = Owner().Position(), scale = Owner().WorldScale();
+    const float size = height / kPixels;
+    const Vector3 right = (facesCamera ? view.right * scale.x : Vector3(Owner().ToWorld()[0])) * size;
+    const Vector3 up = (facesCamera ? view.up * scale.y : Vector3(Owner().ToWorld()[1])) * size;
+    UIMesh& mesh = list.AddShape(*this, layout_.GetTexture(), GetMaterial(), middle);
+    const auto place = [&](UIVertex vertex) {
+        vertex.position = middle - view.position + right * vertex.position.x + up * vertex.position.y;
+        return vertex;
+    };
+    for (size_t i = 0; i + 3 < quads.size(); i += 4)
+        if (quads[i].position != quads[i + 2].position)
+            mesh.AddQuad(place(quads[i]), place(quads[i + 1]), place(quads[i + 2]), place(quads[i + 3]));
+}
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/render/Renderer.h"
+#include "engine/text/TextLayout.h"
+
+namespace engine {
+
+// A text in the world, such as the level on a building. It stands upright on its object, around its middle.
+class TextMesh : public Renderer {
+public:
+    std::string text;
+    float height = 1;  // of a line
+    Color color;
+    FontStyle fontStyle = FontStyle::Bold;
+    bool facesCamera = false;
+
+    Mesh::Box Bounds() const override;
+    void Draw(DrawList& list, const View& view) override;
+
+private:
+    BOUND(TextMesh)
+    TextLayout& Layout() const;
+
+    mutable TextLayout layout_;
+};
+
+}  // namespace engine
