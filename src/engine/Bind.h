@@ -130,7 +130,7 @@ public:
     struct Basics {
         std::string_view name;
         const std::type_info* type = nullptr;
-        void* (*create)() = nullptr;  // a Component* for components; empty for an abstract class
+        void* (*create)() = nullptr;  // a Component* or Object* where it is one; empty for an abstract class
         bool isComponent = false;
         // Which callbacks the class has, so that nobody is called for nothing.
         bool hasFrame = false, hasLateFrame = false, hasFixedStep = false;
@@ -179,6 +179,8 @@ struct ClassAccess {
         if constexpr (std::is_default_constructible_v<T>) {
             if constexpr (std::is_base_of_v<Component, T>)
                 basics.create = []() -> void* { return static_cast<Component*>(new T()); };
+            else if constexpr (std::is_base_of_v<Object, T>)
+                basics.create = []() -> void* { return static_cast<Object*>(new T()); };
             else
                 basics.create = []() -> void* { return new T(); };
         }

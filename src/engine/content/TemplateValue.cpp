@@ -188,4 +188,20 @@ std::vector<TemplateSetting> ReadCalls(std::string_view text) {
     return calls;
 }
 
+void FillField(void* object, const ClassInfo& info, std::string_view field, std::string_view text) {
+    const FieldPlace place = FindField(info, field);
+    if (!place.type) throw Mistake(fmt::format("{} has no field {}", info.Name(), field));
+    std::vector<TemplateSetting> settings;
+    if (place.type->kind == FieldType::Kind::List)
+        settings = ReadList(*place.type, text);
+    else
+        settings.push_back(ReadSetting(*place.type, text));
+    for (const TemplateSetting& setting : settings) {
+        if (setting.kind != TemplateSetting::Kind::Value) throw Mistake(fmt::format("{} cannot be set here", field));
+        void* target = static_cast<char*>(object) + place.offset;
+        if (setting.list) target = setting.list->append(target);
+        setting.type->set(target, setting.value);
+    }
+}
+
 }  // namespace engine

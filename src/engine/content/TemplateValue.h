@@ -6,7 +6,7 @@
 #include "engine/Bind.h"
 #include "engine/content/TemplatePart.h"
 
-// What the attributes of a template mean; only the content layer's own sources use it.
+// What the attributes of the game's XML files mean; for the sources that read such files.
 namespace engine {
 
 // Something that a person wrote cannot be understood; the text says what.
@@ -30,5 +30,8 @@ TemplateSetting ReadSetting(const FieldType& type, std::string_view text);
 std::vector<TemplateSetting> ReadList(const FieldType& list, std::string_view text);
 // What a control calls: "OnChoose(2); PlaySound('click')".
 std::vector<TemplateSetting> ReadCalls(std::string_view text);
+
+// Sets one field of an object of a bound class to what the text means.
+void FillField(void* object, const ClassInfo& info, std::string_view field, std::string_view text);
 
 }  // namespace engine

@@ -24,6 +24,9 @@ inline double Between(double from, double to, double part) { return from + (to -
 inline float Between(float from, float to, double part) {
     return static_cast<float>(Between(double(from), double(to), part));
 }
+inline int Between(int from, int to, double part) {
+    return static_cast<int>(std::round(Between(double(from), double(to), part)));
+}
 inline Vector2 Between(Vector2 from, Vector2 to, double part) { return from + (to - from) * static_cast<float>(part); }
 inline Vector3 Between(Vector3 from, Vector3 to, double part) { return from + (to - from) * static_cast<float>(part); }
 inline Color Between(Color from, Color to, double part) {

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/motion/Tweener.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
+#include "engine/motion/TweenAnimation.h"
 
 namespace {
 
@@ -248,6 +251,59 @@ TEST_F(TweenTest, AHandlerCanKillTheSequenceThatCallsIt) {
     engine.Frame(5);
     engine.Frame(5);
     EXPECT_TRUE(Take().empty());
+}
+
+class Listener : public Component {
+public:
+    void Hear(std::string what) { heard.push_back(what); }
+    std::vector<std::string> heard;
+
+private:
+    BOUND(Listener)
+};
+BIND(Listener, Hear)
+
+TEST_F(TweenTest, TemplatesPlaceTweens) {
+    const auto window = Template::Parse(R"xml(
+        <object name="Notice"><Listener/>
+            <object name="Panel" size="100 50" x="20" y="0">
+                <TweenAnimation id="1" kind="MoveAnchored" from="20 -300" duration="1" ease="Linear" isAutoPlay="false"
+                                complete="Hear('in')" rewind="Hear('out')"/>
+                <TweenAnimation id="2" kind="Scale" to="2" delay="0.5" duration="1" ease="Linear"/>
+            </object>
+        </object>)xml",
+                                        "Notice.xml")
+                            ->Instantiate();
+    const auto panel = window->FindChild("Panel");
+    const auto heard = [&] { return std::exchange(window->GetComponent<Listener>()->heard, {}); };
+    const auto slide = panel->GetComponent<TweenAnimation>();
+    engine.Frame(0);
+    engine.Frame(1);
+    EXPECT_NEAR(panel->LocalScale().x, 1.5f, 0.01f);
+    EXPECT_EQ(panel->Rect()->AnchoredPosition(), Vector2(20, 0));
+
+    slide->RestartById("1");
+    EXPECT_EQ(panel->Rect()->AnchoredPosition(), Vector2(20, -300));
+    engine.Frame(0.5);
+    EXPECT_NEAR(panel->Rect()->AnchoredPosition().y, -150, 1);
+    engine.Frame(1);
+    EXPECT_EQ(panel->Rect()->AnchoredPosition(), Vector2(20, 0));
+    EXPECT_EQ(heard(), Notes{"in"});
+    slide->PlayBackwards();
+    engine.Frame(2);
+    EXPECT_EQ(panel->Rect()->AnchoredPosition(), Vector2(20, -300));
+    EXPECT_EQ(heard(), Notes{"out"});
+}
+
+TEST_F(TweenTest, AnyPropertyCanChange) {
+    const auto group = box->AddComponent<CanvasGroup>();
+    Tweener::Fade(group, 0, 1).SetEase(Ease::Linear);
+    Tweener::Change(
+        box, &SceneObject::Layer, [](SceneObject& object, int layer) { object.SetLayer(layer); }, 10, 1)
+        .SetEase(Ease::Linear);
+    engine.Frame(0.5);
+    EXPECT_NEAR(group->Alpha(), 0.5f, 1e-3);
+    EXPECT_EQ(box->Layer(), 5);
 }
 
 TEST(TypedTextTest, LettersAppearAndTagsDoNot) {

@@ -1,0 +1,67 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/content/Asset.h"
+#include "engine/content/BoundCall.h"
+#include "engine/motion/Ease.h"
+#include "engine/render/Sprite.h"
+
+namespace engine {
+
+// What one part of a model does during a clip. All is meant as a difference from how the part stands at rest,
+// so that one clip fits many models.
+struct ClipTrack {
+    enum class Kind {
+        Move,    // units
+        Turn,    // degrees about x, y and z
+        Scale,   // times its own size
+        Color,   // times its own colour
+        Active,  // 1: shown
+        Sprite,  // the number of a picture in `sprites`
+    };
+    struct Key {
+        float time = 0;
+        Vector4 value{0};
+    };
+
+    Kind kind = Kind::Move;
+    std::string part;             // the name of an object below, or a path; empty: the model itself
+    Ease ease = Ease::InOutSine;  // from key to key
+    std::vector<Key> keys;        // by time
+    std::vector<Ref<Sprite>> sprites;
+};
+
+// Something that happens at a moment of a clip.
+struct ClipCue {
+    float time = 0;
+    std::string sound;
+    BoundCalls calls;
+};
+
+// A short movement of a model: walking, breathing, opening.
+struct AnimationClip {
+    std::string name;
+    float length = 1;
+    bool isLoop = false;  // its last keys lead back to the first
+    std::vector<ClipTrack> tracks;
+    std::vector<ClipCue> cues;
+
+    Vector4 ValueAt(const ClipTrack& track, float time) const;
+};
+
+// The clips of one file, for one kind of model. docs/animation.md shows how to write them.
+class ClipSet : public Asset {
+public:
+    // A mistake is logged with its line; the rest is used.
+    static Ref<ClipSet> Parse(std::string_view xml, const std::string& file);
+
+    const AnimationClip* Find(std::string_view name) const;
+    const std::vector<AnimationClip>& All() const { return clips_; }
+
+private:
+    std::vector<AnimationClip> clips_;
+};
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+#pragma once
+#include <array>
+#include <utility>
+
+#include "engine/motion/AnimationClip.h"
+
+namespace engine {
+
+// How a part of a model differs from how it stands at rest.
+struct PartPose {
+    Vector3 move{0}, turn{0}, scale{1};
+    Color color;
+    bool isActive = true;
+    const Ref<Sprite>* sprite = nullptr;
+    uint32_t kinds = 0;  // a bit for each ClipTrack::Kind that says something of it
+
+    void Add(const AnimationClip& clip, const ClipTrack& track, float time, float weight);
+    bool Has(ClipTrack::Kind kind) const { return kinds >> static_cast<int>(kind) & 1; }
+};
+
+// Plays one clip at a time, and lets each flow out of the one before it.
+class ClipMixer {
+public:
+    // Nothing: the parts go back to rest.
+    void Play(const AnimationClip* clip, float blendSeconds, float startTime = 0);
+    void Stop() { *this = ClipMixer(); }
+
+    // Moves on and calls `onCue` for each cue on the way. Returns whether the clip has come to its end, or to
+    // the end of a round.
+    template <class OnCue>
+    bool Advance(float seconds, const OnCue& onCue);
+
+    const AnimationClip* Clip() const { return now_.clip; }
+    float Time() const { return now_.time; }  // since its start, all rounds together
+    bool IsOver() const { return !now_.clip || (!now_.clip->isLoop && now_.time >= now_.clip->length); }
+
+    // Calls `visit(clip, time, weight)` for each clip that has a part in how the model stands.
+    template <class Visit>
+    void ForEach(const Visit& visit) const {
+        const float share = blend_ < blendTime_ ? blend_ / blendTime_ : 1;
+        if (share < 1 && before_.clip) visit(*before_.clip, before_.time, 1 - share);
+        if (now_.clip) visit(*now_.clip, now_.time, share);
+    }
+
+private:
+    struct Playing {
+        const AnimationClip* clip = nullptr;
+        float time = 0;
+    };
+    // Whether the moment lies between two times, the first not included.
+    static bool IsPassed(const AnimationClip& clip, float moment, float from, float to);
+
+    Playing now_, before_;
+    float blend_ = 0, blendTime_ = 0;
+    bool isFresh_ = true;  // a cue at its very beginning is still to come
+};
+
+template <class OnCue>
+bool ClipMixer::Advance(float seconds, const OnCue& onCue) {
+    blend_ += seconds;
+    before_.time += seconds;
+    const AnimationClip* clip = now_.clip;
+    if (!clip) return false;
+    const float from = std::exchange(isFresh_, false) ? now_.time - 1e-6f : now_.time;
+    const float to = now_.time += seconds;
+    const bool isAtEnd = IsPassed(*clip, clip->length, from, to);
+    for (const ClipCue& cue : clip->cues)
+        if (IsPassed(*clip, cue.time, from, to)) onCue(cue);
+    return isAtEnd;
+}
+
+}  // namespace engine

@@ -1,0 +1,110 @@
+#include "engine/motion/Rig.h"
+
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace engine {
+
+namespace {
+
+// An element of a canvas is moved relative to its anchors, so that its layout stays right.
+Vector3 PositionOf(const SceneObject& object) {
+    return object.Rect() ? Vector3(object.Rect()->AnchoredPosition(), object.LocalPosition().z)
+                         : object.LocalPosition();
+}
+void SetPosition(SceneObject& object, Vector3 position) {
+    if (!object.Rect()) return object.SetLocalPosition(position);
+    object.Rect()->SetAnchoredPosition(Vector2(position));
+}
+
+Color ColorOf(const SceneObject& object) {
+    if (const auto group = object.GetComponent<CanvasGroup>()) return {1, 1, 1, group->Alpha()};
+    if (const auto graphic = object.GetComponent<Graphic>()) return graphic->Tint();
+    if (const auto mesh = object.GetComponent<MeshRenderer>()) return mesh->color;
+    return {};
+}
+void SetColor(SceneObject& object, Color color) {
+    if (const auto group = object.GetComponent<CanvasGroup>())
+        group->SetAlpha(color.a);
+    else if (const auto graphic = object.GetComponent<Graphic>())
+        graphic->SetTint(color);
+    else if (const auto mesh = object.GetComponent<MeshRenderer>())
+        mesh->color = color;
+}
+
+// Writes what a clip makes of a value, or the value at rest when no clip minds it any more.
+template <class T, class Get, class Set, class Change>
+void Apply(T& rest, bool isMinded, const Get& get, const Set& set, const Change& change) {
+    if (!isMinded && !rest.isChanged) return;
+    const auto now = get();
+    if (!rest.isChanged || now != rest.shown) rest.value = now;  // somebody else has changed it
+    set(isMinded ? change(rest.value) : rest.value);
+    rest.shown = get();
+    rest.isChanged = isMinded;
+}
+
+}  // namespace
+
+void Rig::Show(const ClipMixer& mixer) {
+    for (Part& part : parts_) part.pose = {};
+    mixer.ForEach([&](const AnimationClip& clip, float time, float weight) {
+        const std::vector<size_t>& parts = PartsOf(clip);
+        for (size_t i = 0; i < parts.size(); ++i) parts_[parts[i]].pose.Add(clip, clip.tracks[i], time, weight);
+    });
+    for (size_t i = 0; i < parts_.size(); ++i)
+        if (parts_[i].object && (parts_[i].pose.kinds | parts_[i].shown)) Write(parts_[i]);
+}
+
+const std::vector<size_t>& Rig::PartsOf(const AnimationClip& clip) {
+    const auto [found, isNew] = ofClips_.try_emplace(&clip);
+    if (isNew)
+        for (const ClipTrack& track : clip.tracks) found->second.push_back(FindPart(track.part));
+    return found->second;
+}
+
+size_t Rig::FindPart(const std::string& name) {
+    const auto [found, isNew] = byName_.try_emplace(name, parts_.size());
+    if (!isNew) return found->second;
+    Part& part = parts_.emplace_back();
+    if (name.empty())
+        part.object = root_;
+    else if (name.find('/') != std::string::npos)
+        part.object = root_->FindChild(name);
+    else
+        part.object = root_->FindInside(name);
+    return found->second;
+}
+
+void Rig::Write(Part& part) {
+    using Kind = ClipTrack::Kind;
+    SceneObject& object = *part.object;
+    const PartPose& pose = part.pose;
+    part.shown = pose.kinds;
+    Apply(
+        part.position, pose.Has(Kind::Move), [&] { return PositionOf(object); },
+        [&](Vector3 position) { SetPosition(object, position); }, [&](Vector3 rest) { return rest + pose.move; });
+    Apply(
+        part.rotation, pose.Has(Kind::Turn), [&] { return object.LocalRotation(); },
+        [&](const Quaternion& rotation) { object.SetLocalRotation(rotation); },
+        [&](const Quaternion& rest) { return rest * FromAngles(pose.turn); });
+    Apply(
+        part.scale, pose.Has(Kind::Scale), [&] { return object.LocalScale(); },
+        [&](Vector3 scale) { object.SetLocalScale(scale); }, [&](Vector3 rest) { return rest * pose.scale; });
+    Apply(
+        part.color, pose.Has(Kind::Color), [&] { return ColorOf(object); },
+        [&](Color color) { SetColor(object, color); }, [&](Color rest) { return rest * pose.color; });
+    const bool hasSprite = pose.Has(Kind::Sprite) || part.sprite.isChanged;
+    if (const auto image = hasSprite ? object.GetComponent<Image>() : nullptr)
+        Apply(
+            part.sprite, pose.Has(Kind::Sprite), [&] { return image->GetSprite(); },
+            [&](const Ref<Sprite>& sprite) { image->SetSprite(sprite); },
+            [&](const Ref<Sprite>&) { return *pose.sprite; });
+    // Last, because whoever is switched on or off may do anything.
+    Apply(
+        part.isActive, pose.Has(Kind::Active), [&] { return object.IsActive(); },
+        [&](bool active) { object.SetActive(active); }, [&](bool) { return pose.isActive; });
+}
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+#include "engine/Bind.h"
+#include "engine/Object.h"
+
+namespace engine {
+
+class Animator;
+
+// The state that an animator is in.
+struct AnimatorStateInfo {
+    std::string name;
+    float normalisedTime = 0;  // in lengths of the state; goes on beyond 1
+    float length = 0;          // seconds
+};
+
+// Something that goes along with a state of an animator, such as a sound or a report to the game. Each animator
+// has its own. The class needs BOUND and BIND, and the animator's file names it inside the state, with values
+// for its fields.
+class StateBehaviour : public Object {
+public:
+    virtual const ClassInfo& GetClass() const = 0;
+
+    virtual void OnStateEnter(Animator& /*animator*/, const AnimatorStateInfo& /*state*/) {}
+    virtual void OnStateUpdate(Animator& /*animator*/, const AnimatorStateInfo& /*state*/) {}  // every frame
+    virtual void OnStateExit(Animator& /*animator*/, const AnimatorStateInfo& /*state*/) {}
+};
+
+}  // namespace engine

@@ -1,0 +1,118 @@
+#include "engine/motion/TweenAnimation.h"
+
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/canvas/UIRect.h"
+
+namespace engine {
+
+BIND(TweenAnimation, id, kind, from, to, delay, duration, ease, loops, loopKind, isAutoPlay, isRealTime, start, step,
+     complete, rewind, Play, PlayForwards, PlayBackwards, Restart, Rewind, Pause, Complete, RestartById,
+     PlayBackwardsById)
+
+namespace {
+
+using Kind = TweenAnimation::Kind;
+
+Color ColorOf(const SceneObject& object) {
+    if (const auto group = object.GetComponent<CanvasGroup>()) return {1, 1, 1, group->Alpha()};
+    return object.GetComponent<Graphic>()->GetColor();
+}
+
+void SetColor(const SceneObject& object, Color color) {
+    if (const auto group = object.GetComponent<CanvasGroup>()) return group->SetAlpha(color.a);
+    object.GetComponent<Graphic>()->SetColor(color);
+}
+
+// What the kind changes, as up to four numbers.
+Vector4 Read(Kind kind, const SceneObject& object) {
+    switch (kind) {
+        case Kind::Move: return Vector4(object.Position(), 0);
+        case Kind::MoveLocal: return Vector4(object.LocalPosition(), 0);
+        case Kind::MoveAnchored: return Vector4(Handle(object.Rect())->AnchoredPosition(), 0, 0);
+        case Kind::Scale: return Vector4(object.LocalScale(), 0);
+        case Kind::RotateLocal: return Vector4(object.LocalAngles(), 0);
+        case Kind::Resize: return Vector4(Handle(object.Rect())->Size(), 0, 0);
+        case Kind::Fade: return Vector4(ColorOf(object).a, 0, 0, 0);
+        case Kind::Color: break;
+    }
+    const Color color = ColorOf(object);
+    return {color.r, color.g, color.b, color.a};
+}
+
+void Write(Kind kind, SceneObject& object, Vector4 value) {
+    switch (kind) {
+        case Kind::Move: return object.SetPosition(Vector3(value));
+        case Kind::MoveLocal: return object.SetLocalPosition(Vector3(value));
+        case Kind::MoveAnchored: return Handle(object.Rect())->SetAnchoredPosition(Vector2(value));
+        case Kind::Scale: return object.SetLocalScale(Vector3(value));
+        case Kind::RotateLocal: return object.SetLocalAngles(Vector3(value));
+        case Kind::Resize: return Handle(object.Rect())->SetSize(Vector2(value));
+        case Kind::Fade: return SetColor(object, ColorOf(object).WithAlpha(value.x));
+        case Kind::Color: return SetColor(object, {value.x, value.y, value.z, value.w});
+    }
+}
+
+Vector4 Filled(Kind kind, const std::vector<float>& numbers, Vector4 rest) {
+    if (kind == Kind::Scale && numbers.size() == 1) return Vector4(numbers[0]);
+    for (size_t i = 0; i < std::min<size_t>(numbers.size(), 4); ++i) rest[static_cast<int>(i)] = numbers[i];
+    return rest;
+}
+
+class PlacedChange : public TweenChange {
+public:
+    PlacedChange(SceneObject& object, Kind kind, Vector4 from, Vector4 to)
+        : object_(&object), kind_(kind), from_(from), to_(to) {}
+    bool HasTarget() const override { return bool(object_); }
+    void Show(double part) override { Write(kind_, *object_, from_ + (to_ - from_) * static_cast<float>(part)); }
+
+private:
+    Handle<SceneObject> object_;
+    Kind kind_;
+    Vector4 from_, to_;
+};
+
+}  // namespace
+
+const Tweener& TweenAnimation::GetTween() {
+    if (tween_.IsActive()) return tween_;
+    SceneObject& object = Owner();
+    const Vector4 rest = Read(kind, object), first = Filled(kind, from, rest), last = Filled(kind, to, rest);
+    tween_ = Tweener(std::make_unique<PlacedChange>(object, kind, first, last), duration);
+    tween_.SetEase(ease).SetDelay(delay).SetLoops(loops, loopKind).SetRealTime(isRealTime).KeepAtEnd();
+    tween_.OnStart(this, [this] { RunCalls(start, *this); }).OnStep(this, [this] { RunCalls(step, *this); });
+    tween_.OnComplete(this, [this] { RunCalls(complete, *this); }).OnRewind(this, [this] { RunCalls(rewind, *this); });
+    tween_.Pause();
+    // At once, so that a window that slides in is never seen in its place before.
+    Write(kind, object, first);
+    return tween_;
+}
+
+void TweenAnimation::Rebuild() {
+    tween_.Kill();
+    tween_ = Tweener();
+}
+
+void TweenAnimation::OnStart() {
+    if (isAutoPlay) Play();
+}
+
+void TweenAnimation::Play() { GetTween().Play(); }
+void TweenAnimation::PlayForwards() { GetTween().PlayForwards(); }
+void TweenAnimation::PlayBackwards() { GetTween().PlayBackwards(); }
+void TweenAnimation::Restart() { GetTween().Restart(); }
+void TweenAnimation::Rewind() { GetTween().Rewind(); }
+void TweenAnimation::Pause() { GetTween().Pause(); }
+void TweenAnimation::Complete() { GetTween().Complete(); }
+
+void TweenAnimation::RestartById(std::string wanted) {
+    for (const auto& other : Owner().GetComponents<TweenAnimation>())
+        if (other->id == wanted) other->Restart();
+}
+
+void TweenAnimation::PlayBackwardsById(std::string wanted) {
+    for (const auto& other : Owner().GetComponents<TweenAnimation>())
+        if (other->id == wanted) other->PlayBackwards();
+}
+
+}  // namespace engine
