@@ -74,6 +74,7 @@ public:                                  \
 namespace engine {
 
 class ClassInfo;
+class Collider;
 class Component;
 struct ClassAccess;
 
@@ -133,7 +134,7 @@ public:
         void* (*create)() = nullptr;  // a Component* or Object* where it is one; empty for an abstract class
         bool isComponent = false;
         // Which callbacks the class has, so that nobody is called for nothing.
-        bool hasFrame = false, hasLateFrame = false, hasFixedStep = false;
+        bool hasFrame = false, hasLateFrame = false, hasFixedStep = false, hasTriggerStay = false;
         int order = 0;  // classes with a lower one get their frame callbacks first
         CanvasRole canvasRole = CanvasRole::None;
     };
@@ -189,6 +190,8 @@ struct ClassAccess {
             basics.hasFrame = !std::is_same_v<decltype(&T::OnFrame), Inherited>;
             basics.hasLateFrame = !std::is_same_v<decltype(&T::OnLateFrame), Inherited>;
             basics.hasFixedStep = !std::is_same_v<decltype(&T::OnFixedStep), Inherited>;
+            using Trigger = void (Component::*)(Collider&);
+            basics.hasTriggerStay = !std::is_same_v<decltype(&T::OnTriggerStay), Trigger>;
             if constexpr (requires { T::kFrameOrder; }) basics.order = T::kFrameOrder;
             if constexpr (requires { T::kCanvasRole; }) basics.canvasRole = T::kCanvasRole;
         }

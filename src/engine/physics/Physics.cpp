@@ -107,12 +107,7 @@ struct Collider::Body {
     Vector3 center{0}, scale{1};
     Shape shape;
 
-    // Volumes only: the bodies inside, the oldest first.
-    struct Contact {
-        int64_t number = 0;
-        Handle<Collider> collider;
-    };
-    std::vector<Contact> contacts;
+    std::vector<int64_t> inside;  // volumes only: the numbers of the bodies in it, the oldest first
 
     bool FindPlace();
     bool IsOnLayer(uint32_t layers) const { return layers >> collider->Owner().Layer() & 1; }
@@ -255,8 +250,7 @@ std::vector<Handle<Collider>> Physics::OverlapBox(Vector3 center, Vector3 halfSi
 struct Physics::TriggerEvent {
     void (Component::*tell)(Collider& other);
     const char* name;
-    Handle<Collider> volume, other;
-    int64_t volumeNumber, otherNumber;
+    int64_t volume, other;
 };
 
 void Physics::OnPhase(Phase phase) {
@@ -268,42 +262,48 @@ void Physics::OnPhase(Phase phase) {
     for (const TriggerEvent& event : events) Tell(event);
 }
 
-void Physics::FindChanges(Body& volume, std::vector<TriggerEvent>& events) {
-    std::vector<Body::Contact> now;
-    space_->Search(volume.solid.Bounds(), [&](const Body& body) {
-        if (Touch(volume.solid, body.solid)) now.push_back({body.number, body.collider});
-    });
-    std::sort(now.begin(), now.end(), [](const auto& a, const auto& b) { return a.number < b.number; });
-
-    const auto add = [&](auto tell, const char* name, const Body::Contact& contact) {
-        events.push_back({tell, name, volume.collider, contact.collider, volume.number, contact.number});
-    };
-    auto old = volume.contacts.begin();
-    for (const Body::Contact& contact : now) {
-        for (; old != volume.contacts.end() && old->number < contact.number; ++old)
-            add(&Component::OnTriggerExit, "OnTriggerExit", *old);
-        if (old != volume.contacts.end() && old->number == contact.number) {
-            add(&Component::OnTriggerStay, "OnTriggerStay", contact);
-            ++old;
-        } else {
-            add(&Component::OnTriggerEnter, "OnTriggerEnter", contact);
-        }
-    }
-    for (; old != volume.contacts.end(); ++old) add(&Component::OnTriggerExit, "OnTriggerExit", *old);
-    volume.contacts = std::move(now);
+Physics::Body* Physics::Find(int64_t number) const {
+    const auto found = std::lower_bound(bodies_.begin(), bodies_.end(), number,
+                                        [](const Body* body, int64_t wanted) { return body->number < wanted; });
+    return found != bodies_.end() && (*found)->number == number ? *found : nullptr;
 }
 
-void Physics::Tell(const TriggerEvent& event) {
-    // A handler before this one may have switched either of them off, and on again.
-    const auto isThere = [](const Handle<Collider>& collider, int64_t number) {
-        return collider && collider->body_ && collider->body_->number == number;
-    };
-    if (!event.volume) return;
-    SceneObject& object = event.volume->Owner();
+void Physics::FindChanges(Body& volume, std::vector<TriggerEvent>& events) {
+    std::vector<int64_t> now;
+    now.reserve(volume.inside.size() + 8);
+    space_->Search(volume.solid.Bounds(), [&](const Body& body) {
+        if (Touch(volume.solid, body.solid)) now.push_back(body.number);
+    });
+    std::sort(now.begin(), now.end());
+
+    const auto components = volume.collider->Owner().Components();
+    const bool mindsStay = std::any_of(components.begin(), components.end(), [](const Component* component) {
+        return component->GetClass()->hasTriggerStay;
+    });
+    auto old = volume.inside.begin();
+    const auto end = volume.inside.end();
+    const auto leave = [&] { events.push_back({&Component::OnTriggerExit, "OnTriggerExit", volume.number, *old++}); };
+    for (const int64_t body : now) {
+        while (old != end && *old < body) leave();
+        const bool stays = old != end && *old == body;
+        if (stays) ++old;
+        if (!stays) events.push_back({&Component::OnTriggerEnter, "OnTriggerEnter", volume.number, body});
+        if (stays && mindsStay) events.push_back({&Component::OnTriggerStay, "OnTriggerStay", volume.number, body});
+    }
+    while (old != end) leave();
+    volume.inside = std::move(now);
+}
+
+void Physics::Tell(const TriggerEvent& event) const {
+    const Body* volume = Find(event.volume);
+    if (!volume) return;
+    SceneObject& object = volume->collider->Owner();
     for (size_t i = 0; i < object.Components().size(); ++i) {
-        if (!isThere(event.volume, event.volumeNumber) || !isThere(event.other, event.otherNumber)) return;
+        // A handler before this one may have switched either of them off.
+        const Body* other = Find(event.other);
+        if (!other || !Find(event.volume)) return;
         Component& component = *object.Components()[i];
-        if (component.IsActive()) Guarded(component, event.name, [&] { (component.*event.tell)(*event.other); });
+        if (component.IsActive()) Guarded(component, event.name, [&] { (component.*event.tell)(*other->collider); });
     }
 }
 

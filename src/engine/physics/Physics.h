@@ -52,8 +52,9 @@ private:
     void Add(Collider& collider);
     void Remove(Collider& collider);
     void Follow();  // brings all bodies to where their objects are now
+    Body* Find(int64_t number) const;
     void FindChanges(Body& volume, std::vector<TriggerEvent>& events);
-    static void Tell(const TriggerEvent& event);
+    void Tell(const TriggerEvent& event) const;
 
     std::unique_ptr<Space> space_;
     std::vector<Body*> bodies_;  // the oldest first
