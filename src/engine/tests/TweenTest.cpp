@@ -253,19 +253,19 @@ TEST_F(TweenTest, AHandlerCanKillTheSequenceThatCallsIt) {
     EXPECT_TRUE(Take().empty());
 }
 
-class Listener : public Component {
+class TweenListener : public Component {
 public:
     void Hear(std::string what) { heard.push_back(what); }
     std::vector<std::string> heard;
 
 private:
-    BOUND(Listener)
+    BOUND(TweenListener)
 };
-BIND(Listener, Hear)
+BIND(TweenListener, Hear)
 
 TEST_F(TweenTest, TemplatesPlaceTweens) {
     const auto window = Template::Parse(R"xml(
-        <object name="Notice"><Listener/>
+        <object name="Notice"><TweenListener/>
             <object name="Panel" size="100 50" x="20" y="0">
                 <TweenAnimation id="1" kind="MoveAnchored" from="20 -300" duration="1" ease="Linear" isAutoPlay="false"
                                 complete="Hear('in')" rewind="Hear('out')"/>
@@ -275,7 +275,7 @@ TEST_F(TweenTest, TemplatesPlaceTweens) {
                                         "Notice.xml")
                             ->Instantiate();
     const auto panel = window->FindChild("Panel");
-    const auto heard = [&] { return std::exchange(window->GetComponent<Listener>()->heard, {}); };
+    const auto heard = [&] { return std::exchange(window->GetComponent<TweenListener>()->heard, {}); };
     const auto slide = panel->GetComponent<TweenAnimation>();
     engine.Frame(0);
     engine.Frame(1);
