@@ -4,24 +4,22 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
 
 namespace {
 
-// Has as many letters as a usual line.
-class Letters : public Graphic {
+class CountedText : public Text {
 public:
-    Ref<Texture> GetTexture() const override { return texture; }
     void BuildMesh(UIMesh& mesh) override {
         ++built;
-        for (int i = 0; i < 20; ++i) mesh.AddQuad({i * 9.0f, 0, 9, 16}, {0, 0, 1, 1}, color_);
+        Text::BuildMesh(mesh);
     }
-    Ref<Texture> texture;
     static inline int built = 0;
 
 private:
-    BOUND(Letters)
+    BOUND(CountedText)
 };
-BIND(Letters)
+BIND(CountedText)
 
 // 1,000 images with a text on each.
 class FullCanvas {
@@ -29,18 +27,18 @@ public:
     FullCanvas() {
         const auto canvas = SceneObject::Create("Canvas");
         canvas->AddComponent<Canvas>();
-        const auto font = MakeRef<Texture>(64, 64);
         for (int i = 0; i < 1000; ++i) {
             const auto image = SceneObject::Create("image", canvas)->AddComponent<Image>();
             image->GetRect().SetSize({55, 25});
             image->GetRect().SetAnchoredPosition({60 * (i % 32) - 960, 33 * (i / 32) - 530});
             images.push_back(image);
-            const auto text = SceneObject::Create("text", &image->Owner())->AddComponent<Letters>();
-            text->texture = font;
+            const auto text = SceneObject::Create("text", &image->Owner())->AddComponent<CountedText>();
+            text->SetText(fmt::format("Level {}", i));
+            text->SetFontSize(12);
             texts.push_back(text);
         }
         Canvas::UpdateAll();
-        Letters::built = 0;
+        CountedText::built = 0;
     }
     // Runs what a frame costs the canvas, with a change before each.
     template <class Change>
@@ -50,12 +48,12 @@ public:
             Canvas::UpdateAll();
         }
         state.counters["texts built"] =
-            benchmark::Counter(static_cast<double>(Letters::built), benchmark::Counter::kAvgIterations);
+            benchmark::Counter(static_cast<double>(CountedText::built), benchmark::Counter::kAvgIterations);
     }
 
     Engine engine;
     std::vector<Handle<Image>> images;
-    std::vector<Handle<Letters>> texts;
+    std::vector<Handle<CountedText>> texts;
 };
 
 void StillCanvas(benchmark::State& state) {
@@ -65,7 +63,8 @@ BENCHMARK(StillCanvas)->Unit(benchmark::kMicrosecond);
 
 void OneTextChanges(benchmark::State& state) {
     FullCanvas canvas;
-    canvas.Measure(state, [&] { canvas.texts[500]->LayoutChanged(); });
+    int seconds = 0;
+    canvas.Measure(state, [&] { canvas.texts[500]->SetText(fmt::format("{:06}", ++seconds)); });
 }
 BENCHMARK(OneTextChanges)->Unit(benchmark::kMicrosecond);
 
