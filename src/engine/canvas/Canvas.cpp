@@ -217,7 +217,7 @@ void Canvas::UpdateAll() {
         if (canvas->mode_ == Mode::Camera) canvas->FitScreen();  // the camera may have moved, or be gone
     Layout::RebuildMarked();
     for (const auto& canvas : InDrawingOrder())
-        if (canvas) canvas->Picture().Update();
+        if (canvas) Guarded(*canvas, "drawing", [&] { canvas->Picture().Update(); });
     update.isRunning = false;
 }
 

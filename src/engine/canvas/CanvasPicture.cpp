@@ -114,7 +114,10 @@ void CanvasPicture::FindAt(Vector2 screenPoint, std::vector<Handle<Graphic>>& fo
         if (!CatchesTouches(item, outside)) continue;
         const auto point = item.rect->LocalPointOn(*ray);
         if (!point || !item.rect->LocalRect().Contains(*point) || !IsInsideClips(item.around.clip, *ray)) continue;
-        if (const Handle graphic(item.graphic); graphic->IsHit(screenPoint)) found.push_back(graphic);
+        const Handle graphic(item.graphic);
+        Guarded(*graphic, "a touch", [&] {
+            if (graphic->IsHit(screenPoint)) found.push_back(graphic);
+        });
     }
 }
 
@@ -194,7 +197,7 @@ bool CanvasPicture::Refresh(Item& item) {
     const Color tint = graphic.tint_.WithAlpha(graphic.tint_.a * alpha);
     const bool isRebuilt = item.meshVersion != graphic.meshVersion_, hasOtherLook = item.material != graphic.material_;
     if (!isRebuilt && !hasOtherLook && item.rectVersion == item.rect->Version() && item.tint == tint) return false;
-    if (isRebuilt) item.texture = graphic.GetTexture();
+    if (isRebuilt) item.texture = graphic.builtTexture_;
     item.isRebuilt |= isRebuilt;
     item.meshVersion = graphic.meshVersion_;
     item.material = graphic.material_;

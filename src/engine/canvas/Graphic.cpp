@@ -30,7 +30,10 @@ void Graphic::LayoutChanged() {
 void Graphic::Build() {
     ++meshVersion_;
     mesh_.Clear();
-    Guarded(*this, "building its mesh", [&] { BuildMesh(mesh_); });
+    Guarded(*this, "building its mesh", [&] {
+        BuildMesh(mesh_);
+        builtTexture_ = GetTexture();
+    });
     for (Component* component : Owner().Components())
         if (component->IsActive() && component->GetClass()->canvasRole == CanvasRole::Modifier)
             Guarded(*component, "changing the mesh", [&] { static_cast<MeshModifier*>(component)->ChangeMesh(mesh_); });

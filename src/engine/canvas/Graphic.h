@@ -72,6 +72,7 @@ private:
     uint32_t meshVersion_ = 0;
     Color tint_;
     UIMesh mesh_;
+    Ref<Texture> builtTexture_;
 };
 
 }  // namespace engine

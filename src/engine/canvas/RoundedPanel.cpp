@@ -69,14 +69,16 @@ void RoundedPanel::BuildMesh(UIMesh& mesh) {
     const auto frame = [&](Vector2) { return frameColor_.WithAlpha(frameColor_.a * color_.a); };
     const auto faded = [](const auto& colorAt) { return [&](Vector2 point) { return colorAt(point).WithAlpha(0); }; };
 
+    // Without rounded corners it may be a background, which has to reach the very edge of the screen.
+    const float soft = radius > 0 ? kSoftEdge : 0;
     if (frameWidth_ > 0) {
-        addRing(0, faded(frame));
-        addRing(kSoftEdge, frame);
-        addRing(std::max(frameWidth_, kSoftEdge), frame);
-        addRing(frameWidth_ + kSoftEdge, fill);
+        if (soft > 0) addRing(0, faded(frame));
+        addRing(soft, frame);
+        addRing(std::max(frameWidth_, soft), frame);
+        addRing(frameWidth_ + soft, fill);
     } else {
-        addRing(0, faded(fill));
-        addRing(kSoftEdge, fill);
+        if (soft > 0) addRing(0, faded(fill));
+        addRing(soft, fill);
     }
     const auto last = static_cast<uint32_t>(mesh.vertices.size()) - ringSize;
     for (uint32_t i = 2; i < ringSize; ++i) mesh.AddTriangle(last, last + i - 1, last + i);
