@@ -1,6 +1,7 @@
 #include "engine/input/AutoPlayer.h"
 
 #include <chrono>
+#include <fstream>
 #include <thread>
 
 #include "engine/canvas/Canvas.h"
@@ -15,6 +16,7 @@
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Window.h"
 #include "engine/text/Text.h"
 
 namespace engine {
@@ -179,6 +181,15 @@ std::string AutoPlayer::Describe() const {
     const size_t rest = seen.size() - std::min(seen.size(), kMostDescribed);
     seen.resize(seen.size() - rest);
     return fmt::format("{}{}", fmt::join(seen, ", "), rest > 0 ? fmt::format(" and {} more", rest) : "");
+}
+
+void AutoPlayer::TakePicture(const std::string& file) const {
+    const auto picture = Window::Current().TakePicture();
+    if (!picture) return LogWarning("there is no picture for {}", file);
+    const std::vector<uint8_t> png = picture->EncodePng();
+    std::ofstream output(file, std::ios::binary);
+    output.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
+    if (!output) throw PlayError("the picture cannot be written to " + file);
 }
 
 // ---- Time ----

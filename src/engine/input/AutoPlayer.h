@@ -66,6 +66,8 @@ public:
     void WaitUntil(const std::function<bool()>& condition, std::string_view what);
     // The texts and controls that can be seen.
     std::string Describe() const;
+    // What the screen shows, as a PNG file. Without a graphics device nothing is written, and the log says so.
+    void TakePicture(const std::string& file) const;
 
     // ---- Letting time pass
     void Step(int frames = 1);
