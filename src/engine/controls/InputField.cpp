@@ -117,7 +117,7 @@ void InputField::EndEdit() {
     if (!isFocused_) return;
     isFocused_ = isAllMarked_ = false;
     Input::Current().isEditingText = false;
-    ShowCursor();
+    CaretMoved();
     const std::string text = text_;
     Announce(end, onEndEdit, text);
     Announce(deselect, onDeselect, text);
