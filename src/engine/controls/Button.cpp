@@ -4,10 +4,7 @@ namespace engine {
 
 BIND(Button, click, Click)
 
-void Button::Click() {
-    RunCalls(click, *this);
-    Guarded(*this, "a click", [this] { onClick(); });
-}
+void Button::Click() { Announce(click, onClick); }
 
 void Button::OnPointerClick(const PointerEvent&) {
     if (IsUsable()) Click();

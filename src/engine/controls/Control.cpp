@@ -21,7 +21,10 @@ void Control::OnCreate() {
 
 void Control::OnEnable() { ShowState(); }
 
-void Control::OnDisable() { isPressed_ = isUnderFinger_ = false; }
+void Control::OnDisable() {
+    isPressed_ = isUnderFinger_ = false;
+    ShowState();
+}
 
 void Control::OnPointerEnter(const PointerEvent&) {
     isUnderFinger_ = true;

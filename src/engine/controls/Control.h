@@ -32,10 +32,16 @@ public:
     void OnDisable() override;
 
 protected:
-    // Tells the template's operations and then the listeners of a new value. When one of them changes the
-    // control again, all have heard of that by the time it returns; the older news then goes no further.
+    // Runs the template's operations, then the listeners.
+    template <class... T>
+    void Announce(const BoundCalls& calls, const Signal<T...>& listeners, const std::type_identity_t<T>&... value) {
+        RunCalls(calls, *this, value...);
+        Guarded(*this, "a listener", [&] { listeners(value...); });
+    }
+    // The same for a new value. When one of them changes the control again, all have heard of that by the time
+    // it returns; the older news then goes no further.
     template <class T>
-    void Announce(const BoundCalls& calls, const Signal<T>& listeners, const std::type_identity_t<T>& value) {
+    void AnnounceChange(const BoundCalls& calls, const Signal<T>& listeners, const std::type_identity_t<T>& value) {
         const int change = ++changes_;
         const auto isNewest = [this, change] { return change == changes_; };
         const BoundCalls snapshot = calls;

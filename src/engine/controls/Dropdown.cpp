@@ -47,7 +47,7 @@ void Dropdown::SetValue(int value) {
     RaiseChange(value);
 }
 
-void Dropdown::RaiseChange(int value) { Announce(change, onChange, value); }
+void Dropdown::RaiseChange(int value) { AnnounceChange(change, onChange, value); }
 
 void Dropdown::ShowValue() {
     const auto index = static_cast<size_t>(value_);

@@ -4,7 +4,7 @@
 
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/TextCursor.h"
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
@@ -46,7 +46,7 @@ void InputField::SetText(const std::string& text) {
     RaiseChange(checked);
 }
 
-void InputField::RaiseChange(const std::string& text) { Announce(change, onChange, text); }
+void InputField::RaiseChange(const std::string& text) { AnnounceChange(change, onChange, text); }
 
 void InputField::Replace(int first, int last, std::u16string_view added) {
     const std::u16string text = ToUtf16(text_);
@@ -101,7 +101,8 @@ void InputField::OnSelect() {
     focusFrame_ = Clock::FrameCount();
     Input::Current().isEditingText = true;
     MoveCaretToEnd();
-    Announce(select, onSelect, text_);
+    const std::string text = text_;
+    Announce(select, onSelect, text);
 }
 
 void InputField::OnDeselect() { EndEdit(); }

@@ -76,7 +76,7 @@ protected:
     // At least as large as the view.
     Rect ContentArea() const;
     // What is missing to bring an overstretched content back, if it first went so far.
-    Vector2 Overstretch(Vector2 movement = Vector2(0)) const;
+    Vector2 Overstretch(Vector2 moved = Vector2(0)) const;
 
     // Scrolls; a list exchanges its cells here.
     virtual void MoveContent(Vector2 anchoredPosition);

@@ -16,7 +16,7 @@ void Scrollbar::SetValue(float value) {
     RaiseChange(value);
 }
 
-void Scrollbar::RaiseChange(float value) { Announce(change, onChange, value); }
+void Scrollbar::RaiseChange(float value) { AnnounceChange(change, onChange, value); }
 
 void Scrollbar::SetShownShare(float share) {
     share = std::isnan(share) ? 1 : std::clamp(share, 0.0f, 1.0f);

@@ -23,7 +23,7 @@ void Slider::SetValue(double value) {
     RaiseChange(value);
 }
 
-void Slider::RaiseChange(double value) { Announce(change, onChange, value); }
+void Slider::RaiseChange(double value) { AnnounceChange(change, onChange, value); }
 
 void Slider::SetRange(double min, double max) {
     min_ = min;

@@ -25,7 +25,7 @@ void Toggle::SetOn(bool on) {
     if (isOn_ == on) RaiseChange(on);
 }
 
-void Toggle::RaiseChange(bool on) { Announce(change, onChange, on); }
+void Toggle::RaiseChange(bool on) { AnnounceChange(change, onChange, on); }
 
 void Toggle::SetGroup(Handle<ToggleGroup> group) {
     if (group_) std::erase(group_->toggles_, this);

@@ -12,7 +12,7 @@
 #include "engine/controls/InputField.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/device/Screen.h"
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Component.h"
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/Math.h"
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 
 namespace engine {
 

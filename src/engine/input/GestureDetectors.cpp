@@ -41,9 +41,9 @@ void TapDetector::Advance() {
     for (const Touch& finger : Fingers()) {
         if (finger.phase != TouchPhase::Ended) continue;
         const double now = Clock::RealTime();
-        const bool isTap = finger.isAlone && finger.strayed <= tolerance && now - finger.pressTime <= longestPress;
+        const bool isTap = finger.isAlone && finger.strayed <= Tolerance() && now - finger.pressTime <= longestPress;
         const bool isNext = finger.pressTime - lastTime_ <= longestPause &&
-                            glm::length(finger.position - last_.position) <= 2 * tolerance;
+                            glm::length(finger.position - last_.position) <= 2 * Tolerance();
         taps_ = !isTap ? 0 : isNext ? taps_ + 1 : 1;
         last_ = finger;
         lastTime_ = now;
@@ -56,7 +56,7 @@ void TapDetector::Advance() {
 
 void LongPressDetector::Advance() {
     for (const Touch& finger : Fingers()) {
-        if (!finger.IsDown() || !finger.isAlone || finger.strayed > tolerance) continue;
+        if (!finger.IsDown() || !finger.isAlone || finger.strayed > Tolerance()) continue;
         if (finger.pressTime == reportedPress_ || Clock::RealTime() - finger.pressTime < duration) continue;
         reportedPress_ = finger.pressTime;
         const auto gesture = GestureOf<LongPressGesture>(finger);
@@ -71,7 +71,8 @@ void SwipeDetector::Advance() {
         gesture.way = finger.position - finger.pressPosition;
         const auto seconds = static_cast<float>(Clock::RealTime() - finger.pressTime);
         gesture.speed = seconds > 0 ? glm::length(gesture.way) / seconds : 0;
-        if (glm::length(gesture.way) < shortestWay || gesture.speed < lowestSpeed) continue;
+        if (glm::length(gesture.way) < shortestWay * FingerPixel() || gesture.speed < lowestSpeed * FingerPixel())
+            continue;
         if (CanBegin(gesture)) onSwipe(gesture);
     }
 }
@@ -81,7 +82,7 @@ void SwipeDetector::Advance() {
 void DragDetector::Advance() {
     for (const Touch& finger : Fingers()) {
         const bool isFollowed = isDragging_ && gesture_.fingers[0].pressTime == finger.pressTime;
-        if (!isFollowed && (isDragging_ || !finger.isAlone || !finger.IsDown() || finger.strayed <= tolerance))
+        if (!isFollowed && (isDragging_ || !finger.isAlone || !finger.IsDown() || finger.strayed <= Tolerance()))
             continue;
         static_cast<Gesture&>(gesture_) = GestureOf<Gesture>(finger);
         if (!isFollowed) {
@@ -89,7 +90,7 @@ void DragDetector::Advance() {
             isDragging_ = true;
             gesture_.totalMove = Vector2(0);
             // Never more than the finger has just moved, should its beginning have been missed.
-            const Vector2 way = Beyond(finger.position - finger.pressPosition, tolerance);
+            const Vector2 way = Beyond(finger.position - finger.pressPosition, Tolerance());
             Report(GesturePhase::Started, glm::length(way) < glm::length(finger.delta) ? way : finger.delta);
         } else if (finger.isAlone) {
             Report(GesturePhase::Updated, finger.delta);

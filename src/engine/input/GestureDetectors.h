@@ -14,7 +14,7 @@ private:
 };
 
 // Looks out for one kind of gesture, whatever lies below the fingers. It looks when its owner calls Advance,
-// which should be once a frame. Lengths are in pixels of the screen, times in seconds.
+// which should be once a frame. Times are in seconds, lengths in those of FingerPixel.
 class GestureDetector : public Component {
 public:
     float tolerance = 12;  // how far a finger strays before it counts as moving
@@ -24,6 +24,7 @@ public:
 
 protected:
     static std::span<const Touch> Fingers() { return Input::Current().Touches(); }
+    float Tolerance() const { return tolerance * FingerPixel(); }
     bool CanBegin(const Gesture& gesture) const { return !veto || veto->CanBegin(gesture, gesture.fingers); }
 };
 
@@ -90,7 +91,7 @@ public:
 protected:
     virtual float Measure(Vector2 between) const = 0;
     virtual float Change(float from, float to) const { return to - from; }
-    virtual float Threshold() const { return tolerance; }
+    virtual float Threshold() const { return Tolerance(); }
     virtual bool MayBegin(const ContinuousGesture& gesture) const = 0;
     virtual void Report(const ContinuousGesture& gesture, float value, float delta) = 0;
 

@@ -1,4 +1,4 @@
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 
@@ -152,7 +152,7 @@ void TouchRouter::Drag(Pointer& pointer) {
         const Handle<SceneObject> dragged = FindDragged(pointer.touched, way);
         const bool atOnce = HasHandler(dragged, &PointerHandler::HandlesDrag,
                                        [](PointerHandler& handler) { return handler.DragsAtOnce(); });
-        if (!dragged || (!atOnce && glm::length(way) < dragThreshold)) return;
+        if (!dragged || (!atOnce && glm::length(way) < dragThreshold * FingerPixel())) return;
 
         event.isDragging = true;
         event.dragged = dragged;

@@ -13,7 +13,7 @@ public:
     TouchRouter();
 
     bool isOn = true;  // off: touches reach nothing, and nothing is found under them
-    // How far a finger moves, in pixels, before its press becomes a drag.
+    // How far a finger moves before its press becomes a drag; see FingerPixel.
     float dragThreshold = 10;
 
     // Whether something on a canvas would catch a touch at the pointer's place, which stays where the last

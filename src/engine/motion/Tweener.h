@@ -72,7 +72,7 @@ public:
     template <class Text>
     static Tweener Type(const Text& field, std::string text, float seconds);
 
-    // Any other property: Change(bar, &Slider::Value, &Slider::SetValue, 1, 0.5f)
+    // Any other property: Change(bar, &Slider::GetValue, &Slider::SetValue, 1, 0.5f)
     template <class Target, class Get, class Set, class Value>
     static Tweener Change(const Target& target, Get get, Set set, const Value& goal, float seconds) {
         using Property = PropertyChange<TargetOf<Target>, Get, Set>;

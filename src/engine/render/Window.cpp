@@ -5,7 +5,7 @@
 #include <cstdlib>
 
 #include "engine/device/Screen.h"
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 #include "engine/render/SceneDrawing.h"
 #include "engine/render/gl/Framebuffer.h"
 #include "engine/render/gl/GraphicsDevice.h"

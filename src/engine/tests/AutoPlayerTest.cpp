@@ -57,7 +57,7 @@ TEST_F(AutoPlayerTest, ItWaitsAndSaysWhatItSawInstead) {
     player.Tap("Shop");
     EXPECT_EQ(clicked, "shop ");
 
-    const auto cover = Add("curtain", {0, 0, 1000, 1000});
+    const auto cover = Add("curtain", {0, 0, 1080, 1080});
     AddButton("close", "Close", {500, 500, 100, 100});
     const std::string error = ErrorOf([&] { player.Tap("Shop"); });
     EXPECT_NE(error.find("\"Shop\" to be touchable"), std::string::npos) << error;

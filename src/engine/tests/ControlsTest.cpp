@@ -197,7 +197,7 @@ TEST_F(ControlsTest, AFingerTakesTheHandleWhereItHoldsIt) {
         {Direction::Right, {70, 50}, {120, 50}, 0.2, 0.7},  // beside the handle: it jumps there
         {Direction::Right, {52, 2}, {72, 2}, 0, 0.2},       // on the handle
         {Direction::Left, {130, 50}, {80, 50}, 0.2, 0.7},
-        {Direction::Up, {100, 100}, {100, 120}, 1, 1},
+        {Direction::Up, {100, 60}, {100, 120}, 0.6, 1},
     };
     for (const auto& test : cases) {
         const auto bar = Add("amount", {50, 0, 100, 100}), handle = Add("handle", {0, 0, 10, 10}, bar);
@@ -388,6 +388,11 @@ TEST_F(InputFieldTest, AListenerMaySetTheTextAgain) {
     Type("5");
     EXPECT_EQ(field->GetText(), "05");
     EXPECT_EQ(Take(), "change:12 change:12x change:0 change:05 ");
+
+    field->onEndEdit.Add([this](const std::string&) { field->SetText(""); });  // a chat line that is sent
+    field->onEndEdit.Add([this](const std::string& now) { window->said += "also:" + now + " "; });
+    Press("Return");
+    EXPECT_EQ(Take(), "end:05 change: also:05 ");
 }
 
 // ---- Drop-downs ----

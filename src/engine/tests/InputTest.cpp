@@ -2,7 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/content/BoundCall.h"
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 
 namespace {
 

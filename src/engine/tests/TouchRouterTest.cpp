@@ -190,14 +190,14 @@ TEST_F(TouchRouterTest, BodiesInSpaceArePressedWhereNoCanvasIsInTheWay) {
     house->AddComponent<Listener>();
     Step();
 
-    Tap({500, 500});
+    Tap({540, 540});
     EXPECT_EQ(Take(), "house:enter house:down house:up house:click house:exit ");
-    Down({500, 500});
+    Down({540, 540});
     Take();
     Up({900, 900});  // beside it
     EXPECT_EQ(Take(), "house:exit house:up ");
-    Listen("window", {0, 0, 1000, 1000});
-    Tap({500, 500});
+    Listen("window", {0, 0, 1080, 1080});
+    Tap({540, 540});
     EXPECT_EQ(Take(), "window:enter window:down window:up window:click window:exit ");
 }
 

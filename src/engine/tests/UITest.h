@@ -6,16 +6,16 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
-#include "engine/input/Touch.h"
+#include "engine/input/Input.h"
 
-// A canvas of 1000 by 1000 pixels, and a finger.
+// A canvas of 1080 by 1080 pixels, and a finger.
 class UITest : public testing::Test {
 protected:
     UITest() {
         Clock::SetManual(1000);
-        Screen::SetSize(1000, 1000);
+        Screen::SetSize(1080, 1080);
         canvas = SceneObject::Create("Canvas");
-        canvas->AddComponent<Canvas>()->SetReferenceSize({1000, 1000});
+        canvas->AddComponent<Canvas>()->SetReferenceSize({1080, 1080});
     }
 
     // A picture at a place of its parent, in pixels from the lower left corner.

@@ -6,6 +6,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Math.h"
+#include "engine/device/Screen.h"
 
 namespace engine {
 
@@ -30,6 +31,9 @@ struct Keystroke {
     std::string key, text;
 };
 
+// Ways of a finger are judged as on a screen that is 1080 pixels high: this is one of those in pixels of ours.
+inline float FingerPixel() { return static_cast<float>(Screen::Height()) / 1080; }
+
 // What the player's hands do, as of this frame. Window and tests feed it; everything else reads it.
 class Input : public Module {
 public:
@@ -53,8 +57,9 @@ public:
     // The same as it came, keys and text in their order. A key that is held repeats.
     std::span<const Keystroke> Keystrokes() const { return keystrokes_; }
 
-    // While a text is being edited, a phone shows its keyboard.
+    // While a text is being edited, a phone shows its keyboard, which covers so many pixels from the bottom.
     bool isEditingText = false;
+    float KeyboardHeight() const { return keyboardHeight_; }
 
     // From the window or a test; taken in at the next frame, in order. A finger that goes down and up within
     // one frame is seen down in one frame and up in the next, and so is a key.
@@ -63,6 +68,7 @@ public:
     void PutKey(const std::string& key, bool down);
     void PutText(const std::string& text);
     void PutWheel(float steps);
+    void PutKeyboardHeight(float pixels) { keyboardHeight_ = pixels; }
 
     void OnPhase(Phase phase) override;
     void OnPause(bool paused) override;
@@ -85,6 +91,7 @@ private:
     Vector2 pointer_{0}, comingPointer_{0};
     bool hasMouse_ = false;
     float wheel_ = 0, comingWheel_ = 0;
+    float keyboardHeight_ = 0;
 };
 
 }  // namespace engine
