@@ -53,6 +53,18 @@ protected:
     Handle<StarText> text;
 };
 
+TEST_F(TextTest, AMarkupOfItsOwnIsReadWhenATemplateHasFilledIt) {
+    Handle<StarText> filled;
+    {
+        Construction construction;
+        filled = SceneObject::Create("filled", canvas)->AddComponent<StarText>();
+        FieldTypeOf<std::string>().set(
+            reinterpret_cast<char*>(filled.Get()) + StarText::StaticClass().FindMember("text")->offset, "*a");
+    }
+    Canvas::UpdateAll();
+    EXPECT_EQ(filled->BuiltMesh().vertices.size(), 4);
+}
+
 TEST_F(TextTest, OnlyAChangeCostsAnything) {
     EXPECT_EQ(text->BuiltMesh().vertices.size(), 2 * 4);
     text->SetText("*ab*");

@@ -35,7 +35,7 @@ private:
 Ref<Texture> MakeTexture(int size) {
     const auto texture = MakeRef<Texture>(size, size);
     const std::span<uint8_t> pixels = texture->Edit();
-    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = i % 4 == 3 ? 0 : 255;
+    for (size_t i = 0; i < pixels.size(); i += 4) pixels[i] = pixels[i + 1] = pixels[i + 2] = 255;
     texture->Apply();
     return texture;
 }
@@ -103,7 +103,7 @@ bool GlyphAtlas::FindPlace(Glyph& glyph) {
 void GlyphAtlas::MakeRoom() {
     const bool needsAll = Clock::FrameCount() - cleanedInFrame_ < kSoon;
     const int size = texture_->Width();
-    if (!needsAll) return Start(size);
+    if (!needsAll) return Start(std::max(size / 2, kFirstSize));  // it grows again if it must
     if (size == kLargestSize) {
         if (!std::exchange(isFull_, true))
             LogError("there are more different characters on the screen than can be drawn");

@@ -16,7 +16,7 @@ namespace engine {
 class Text : public Graphic {
 public:
     const std::string& GetText() const { return text_; }
-    void SetText(std::string text);
+    virtual void SetText(std::string text);
 
     const std::string& GetFont() const { return font_; }  // a family; empty: the game's usual one
     void SetFont(std::string family);
@@ -64,6 +64,7 @@ public:
     int PositionAt(Vector2 point);                 // of the nearest caret
     std::vector<Rect> Cover(int first, int last);  // what a marked range covers, line by line
 
+    void OnCreate() override { LayoutChanged(); }  // a template fills the fields without a word
     Vector2 MinSize() override { return Vector2(0); }
     Vector2 PreferredSize() override { return {PreferredWidth(), PreferredHeight()}; }
     Ref<Texture> GetTexture() const override { return layout_.GetTexture(); }

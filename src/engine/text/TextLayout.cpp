@@ -148,7 +148,7 @@ void TextLayout::PlaceClusters(uint32_t begin, uint32_t end, float left) {
         lefts_[i] = pen;
         pen += clusters[i].width * scale_;
     };
-    if (std::none_of(&clusters[begin], &clusters[begin] + (end - begin), RunsLeft)) {
+    if (std::none_of(clusters.begin() + begin, clusters.begin() + end, RunsLeft)) {
         for (uint32_t i = begin; i < end; ++i) place(i);
         return;
     }
