@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
 #include "engine/device/Screen.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/Shadow.h"
@@ -54,13 +55,8 @@ protected:
 };
 
 TEST_F(TextTest, AMarkupOfItsOwnIsReadWhenATemplateHasFilledIt) {
-    Handle<StarText> filled;
-    {
-        Construction construction;
-        filled = SceneObject::Create("filled", canvas)->AddComponent<StarText>();
-        FieldTypeOf<std::string>().set(
-            reinterpret_cast<char*>(filled.Get()) + StarText::StaticClass().FindMember("text")->offset, "*a");
-    }
+    const auto filled =
+        Template::Parse("<StarText text='*a'/>", "a.xml")->Instantiate(canvas)->GetComponent<StarText>();
     Canvas::UpdateAll();
     EXPECT_EQ(filled->BuiltMesh().vertices.size(), 4);
 }
