@@ -2,15 +2,21 @@
 
 #include <random>
 
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/RoundedPanel.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/text/Text.h"
 
 namespace {
 
 constexpr Color kStone{0.86f, 0.80f, 0.70f, 1}, kDark{0.45f, 0.42f, 0.42f, 1}, kWood{0.62f, 0.44f, 0.29f, 1},
     kGrass{0.52f, 0.68f, 0.36f, 1}, kGlow{1, 0.85f, 0.5f, 1};
-constexpr Color kRoofs[] = {{0.78f, 0.36f, 0.28f, 1}, {0.30f, 0.50f, 0.68f, 1}, {0.42f, 0.58f, 0.44f, 1}, {0.72f, 0.55f, 0.30f, 1}};
+constexpr Color kRoofs[] = {
+    {0.78f, 0.36f, 0.28f, 1}, {0.30f, 0.50f, 0.68f, 1}, {0.42f, 0.58f, 0.44f, 1}, {0.72f, 0.55f, 0.30f, 1}};
 
 class Builder {
 public:
@@ -76,7 +82,8 @@ City::City() {
     for (int i = 0; i < kRows * kColumns; ++i) {
         const auto house = SceneObject::Create("House")->AddComponent<MeshRenderer>();
         house->SetSolids(Builder(i).House());
-        house->Owner().SetPosition({(i % kColumns - (kColumns - 1) / 2.f) * 11.f, 0, (i / kColumns - (kRows - 1) / 2.f) * 11.f});
+        house->Owner().SetPosition(
+            {(i % kColumns - (kColumns - 1) / 2.f) * 11.f, 0, (i / kColumns - (kRows - 1) / 2.f) * 11.f});
         house->Owner().SetAngles({0, static_cast<float>(i * 90 % 360), 0});
     }
     camera = SceneObject::Create("Camera");
@@ -86,4 +93,32 @@ City::City() {
     camera->SetPosition({0, 52, -62});
     camera->SetAngles({42, 0, 0});
     Environment::Current().hasFog = true;
+}
+
+void City::AddHud() {
+    const auto canvas = SceneObject::Create("Canvas");
+    canvas->AddComponent<Canvas>();
+    const auto place = [](const Handle<SceneObject>& object, Vector2 anchor, Vector2 position, Vector2 size) {
+        object->Rect()->SetAnchors(anchor, anchor);
+        object->Rect()->SetPivot(anchor);
+        object->Rect()->SetSize(size);
+        object->Rect()->SetAnchoredPosition(position);
+    };
+    const auto addPanel = [&](Vector2 anchor, Vector2 position, Vector2 size, const std::string& words) {
+        const auto panel = SceneObject::Create("Panel", canvas);
+        panel->AddComponent<RoundedPanel>()->SetColor({0.1f, 0.14f, 0.2f, 0.8f});
+        place(panel, anchor, position, size);
+        const auto icon = SceneObject::Create("Icon", panel);
+        icon->AddComponent<Image>()->SetColor({0.95f, 0.75f, 0.35f, 1});
+        place(icon, {0, 0.5f}, {12, 0}, Vector2(size.y - 24));
+        const auto text = SceneObject::Create("Text", panel);
+        text->AddComponent<Text>()->SetText(words);
+        place(text, {0, 0.5f}, {size.y, 0}, {size.x - size.y, 32});
+    };
+    for (int i = 0; i < 6; ++i)
+        addPanel({0, 1}, {20.f + static_cast<float>(i) * 230, -20}, {220, 56}, fmt::format("{},000", 12 + i * 7));
+    for (int i = 0; i < 8; ++i) addPanel({0.5f, 0}, {static_cast<float>(i - 4) * 190 + 95, 20}, {180, 110}, "Alliance");
+    for (int i = 0; i < 5; ++i)
+        addPanel({1, 0.5f}, {-20, static_cast<float>(i - 2) * 90}, {260, 80}, "Build the Barracks");
+    addPanel({0, 0}, {20, 160}, {520, 200}, "A marches to (512, 77)");
 }

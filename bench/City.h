@@ -6,6 +6,7 @@ class City {
 public:
     static constexpr int kRows = 6, kColumns = 10;
     City();
+    void AddHud();  // panels with pictures and texts along the edges
 
     Handle<SceneObject> camera;
 };

@@ -18,9 +18,14 @@
 namespace engine {
 
 namespace {
-void FitTo(Ref<RenderTexture>& texture, const Texture& other) {
-    if (!texture || texture->Width() != other.Width() || texture->Height() != other.Height())
-        texture = MakeRef<RenderTexture>(other.Width(), other.Height());
+void FitTo(Ref<RenderTexture>& texture, int width, int height) {
+    if (!texture || texture->Width() != width || texture->Height() != height)
+        texture = MakeRef<RenderTexture>(width, height);
+}
+
+// Whether nothing that was drawn before remains to be seen.
+bool FillsAll(const Camera& camera) {
+    return camera.clear <= Camera::Clear::Color && camera.viewport == Rect{0, 0, 1, 1};
 }
 }  // namespace
 
@@ -30,20 +35,22 @@ SceneDrawing::~SceneDrawing() = default;
 void SceneDrawing::OnPhase(Phase phase) {
     if (phase != Phase::Draw) return;
     FindVisible();
-    if (GraphicsDevice::IsReady()) DrawFrame();
+    Window& window = Window::Current();
+    if (!window.IsOpen() || !window.IsSeen()) return;
+    DrawScreen();
+    window.Show(Framebuffer::Of(*screen_));
 }
 
-void SceneDrawing::DrawFrame() {
-    if (!screen_ || screen_->Width() != Screen::Width() || screen_->Height() != Screen::Height())
-        screen_ = MakeRef<RenderTexture>(Screen::Width(), Screen::Height());
-
+void SceneDrawing::DrawScreen() {
+    FitTo(screen_, Screen::Width(), Screen::Height());
     // Pictures for others to show come first, then what lies behind.
     std::vector<Camera*> cameras(Camera::All().begin(), Camera::All().end());
     std::ranges::stable_sort(cameras, {},
                              [](const Camera* camera) { return std::pair(!camera->target, camera->depth); });
+    if (std::ranges::none_of(cameras, [](const Camera* camera) { return !camera->target && FillsAll(*camera); }))
+        Framebuffer::Of(*screen_).Clear(Color{0, 0, 0, 1});
     for (const Camera* camera : cameras) Guarded(*camera, "drawing", [&] { Render(*camera); });
     DrawOverlays();
-    Window::Current().Show(Framebuffer::Of(*screen_));
 }
 
 void SceneDrawing::Render(const Camera& camera) {
@@ -57,10 +64,10 @@ void SceneDrawing::Render(const Camera& camera) {
     const auto effect = camera.GetComponent<ImageEffect>();
     const ImageProfile* profile = effect && effect->IsActive() ? effect->profile.Get() : nullptr;
     const Framebuffer& final = Framebuffer::Of(*picture);
-    FitTo(unfinished_, *picture);
+    FitTo(unfinished_, picture->Width(), picture->Height());
 
     // A camera that draws over others leaves their picture as it is.
-    const bool fillsAll = camera.clear <= Camera::Clear::Color && camera.viewport == Rect{0, 0, 1, 1};
+    const bool fillsAll = FillsAll(camera);
     const bool smooths = quality.smooths && fillsAll;
     const Framebuffer& work = (profile || smooths) && fillsAll ? Framebuffer::Of(*unfinished_) : final;
     if (quality.samples > 0 && fillsAll) {
@@ -94,7 +101,10 @@ void SceneDrawing::DrawOverlays() {
         if (canvas->GetMode() == Canvas::Mode::Screen) CanvasPainter::DrawOverlay(canvas->Output(), brush);
 }
 
-Ref<Texture> SceneDrawing::TakePicture() const { return screen_ ? screen_->Read() : nullptr; }
+Ref<Texture> SceneDrawing::TakePicture() {
+    if (!Window::Current().IsSeen()) DrawScreen();
+    return screen_ ? screen_->Read() : nullptr;
+}
 
 void SceneDrawing::FindVisible() {
     for (const Camera* camera : Camera::All()) {

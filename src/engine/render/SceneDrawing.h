@@ -11,8 +11,9 @@ class Finisher;
 class Framebuffer;
 class ScenePainter;
 
-// Draws every frame what the cameras see and, over it, the canvases of the screen. Without a graphics device
-// it only finds out what is in view.
+// Draws what the cameras see and, over it, the canvases of the screen: in every frame for a player, but only
+// when a picture is taken where nobody looks, as in tests. Without a graphics device it just finds out what is
+// in view.
 class SceneDrawing : public Module {
 public:
     SceneDrawing();
@@ -20,11 +21,11 @@ public:
 
     void OnPhase(Phase phase) override;
     void Render(const Camera& camera);
-    Ref<Texture> TakePicture() const;  // of the whole screen
+    void DrawScreen();
+    Ref<Texture> TakePicture();  // of the whole screen
 
 private:
     void FindVisible();
-    void DrawFrame();
     void DrawOverlays();
 
     Ref<RenderTexture> screen_, unfinished_;

@@ -10,7 +10,7 @@
 namespace engine {
 
 // A program that draws surfaces. Its source stands in a .glsl file of the engine or the game, where lines
-// that begin with #pragma say how it is used; docs/shaders.md shows how to write one.
+// that begin with #pragma say how it is used; docs/drawing.md shows how to write one.
 class Shader : public Asset {
 public:
     // Nothing when no shader has the name.

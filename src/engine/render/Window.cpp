@@ -1,6 +1,7 @@
 #include "engine/render/Window.h"
 
 #include <SDL2/SDL.h>
+#include <epoxy/gl.h>
 
 #include <cstdlib>
 
@@ -78,10 +79,15 @@ void Window::SetCursor(const Ref<Texture>& picture, Vector2 hotSpot) {
     if (old) SDL_FreeCursor(old);
 }
 
-Ref<Texture> Window::TakePicture() const { return isOpen_ ? Engine::Get<SceneDrawing>().TakePicture() : nullptr; }
+Ref<Texture> Window::TakePicture() { return isOpen_ ? Engine::Get<SceneDrawing>().TakePicture() : nullptr; }
+
+void Window::DrawNow() {
+    if (!isOpen_) return;
+    Engine::Get<SceneDrawing>().DrawScreen();
+    glFinish();
+}
 
 void Window::Show(const Framebuffer& picture) {
-    if (!isOpen_ || !IsSeen()) return;
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     picture.ShowInWindow(width, height);

@@ -22,8 +22,9 @@ public:
     // In place of the system's arrow; nothing brings that back. The hot spot is the pixel that points, from
     // the upper left corner.
     void SetCursor(const Ref<Texture>& picture, Vector2 hotSpot = {0, 0});
-    // What the player saw last; nothing without a device.
-    Ref<Texture> TakePicture() const;
+    // The screen as it is now; nothing without a device.
+    Ref<Texture> TakePicture();
+    void DrawNow();  // and wait until it is done; only for measuring
 
     void OnPhase(Phase phase) override;
 

@@ -10,6 +10,8 @@ namespace engine {
 
 namespace {
 
+constexpr int kWorkUnit = 15;  // no shader reads so many textures, so preparing one disturbs none
+
 // Rows from the bottom to the top, as the device wants them. Colours are multiplied with their opacity, so
 // that edges stay clean when neighbouring pixels are blended.
 std::vector<uint8_t> ForDevice(const Texture& texture, int left, int top, int width, int height) {
@@ -65,15 +67,15 @@ DeviceTexture& DeviceTexture::White() {
 }
 
 DeviceTexture& DeviceTexture::Make(const Texture& texture, Content content) {
-    const bool isDepth = content == Content::Depth;
-    auto* made = new DeviceTexture(texture.Width(), texture.Height(), isDepth ? GL_DEPTH_COMPONENT24 : GL_RGBA8, 1);
+    constexpr int kStorage[] = {GL_RGBA8, GL_DEPTH_COMPONENT16, GL_DEPTH24_STENCIL8};
+    auto* made = new DeviceTexture(texture.Width(), texture.Height(), kStorage[static_cast<int>(content)], 1);
     texture.onDevice_.Set(std::unique_ptr<DeviceCopy>(made));
     return *made;
 }
 
 DeviceTexture::DeviceTexture(int width, int height, int storage, int levels) : levels_(levels) {
     glGenTextures(1, &id_);
-    Bind(0);
+    Bind(kWorkUnit);
     glTexStorage2D(GL_TEXTURE_2D, levels, storage, width, height);
 }
 
@@ -91,7 +93,7 @@ void DeviceTexture::Upload(const Texture& texture) {
     const int width = texture.changedRight_ - left, height = texture.changedBottom_ - top;
     auto& forgotten = const_cast<Texture&>(texture);
     forgotten.changedLeft_ = forgotten.changedTop_ = forgotten.changedRight_ = forgotten.changedBottom_ = 0;
-    Bind(0);
+    Bind(kWorkUnit);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, left, texture.Height() - top - height, width, height,
                     texture.PixelSize() == 4 ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE,
@@ -104,7 +106,7 @@ void DeviceTexture::SetSampling(const Texture& texture) {
     if (filter == filter_ && wrap == wrap_) return;
     filter_ = filter;
     wrap_ = wrap;
-    Bind(0);
+    Bind(kWorkUnit);
     const bool isSmooth = texture.filter == Texture::Filter::Smooth;
     const GLint near = isSmooth ? GL_LINEAR : GL_NEAREST;
     const GLint edge = texture.wrap == Texture::Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;

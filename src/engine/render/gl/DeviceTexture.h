@@ -10,7 +10,7 @@ public:
     static DeviceTexture& Of(const Texture& texture);
     static DeviceTexture& White();  // one pixel, for whoever has no texture
     // For a texture that only the device fills: an empty one of that kind.
-    enum class Content { Color, Depth };
+    enum class Content { Color, Depth, DepthAndMasks };
     static DeviceTexture& Make(const Texture& texture, Content content);
     ~DeviceTexture() override;
 

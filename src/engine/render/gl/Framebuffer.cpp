@@ -40,17 +40,43 @@ void Framebuffer::AddDepth() {
 Framebuffer::~Framebuffer() {
     if (!GraphicsDevice::IsReady()) return;
     glDeleteFramebuffers(1, &id_);
+    glDeleteFramebuffers(1, &distancesId_);
     glDeleteRenderbuffers(1, &color_);
     glDeleteRenderbuffers(1, &depth_);
 }
 
 void Framebuffer::Bind() const { glBindFramebuffer(GL_FRAMEBUFFER, id_); }
 
+void Framebuffer::Clear(Color color) const {
+    Bind();
+    glDisable(GL_SCISSOR_TEST);
+    glDepthMask(GL_TRUE);
+    glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
 void Framebuffer::CopyTo(const Framebuffer& other) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, id_);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.id_);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, width_, height_, 0, 0, other.width_, other.height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+Ref<Texture> Framebuffer::CopyDistances() const {
+    if (!distances_) {
+        distances_ = MakeRef<DepthTexture>(width_, height_);
+        distances_->filter = Texture::Filter::Nearest;
+        const GLuint picture = DeviceTexture::Make(*distances_, DeviceTexture::Content::DepthAndMasks).Id();
+        glGenFramebuffers(1, &distancesId_);
+        glBindFramebuffer(GL_FRAMEBUFFER, distancesId_);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, picture, 0);
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, id_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, distancesId_);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    Bind();
+    return distances_;
 }
 
 void Framebuffer::ShowInWindow(int width, int height) const {

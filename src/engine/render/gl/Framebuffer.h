@@ -15,7 +15,9 @@ public:
     int Height() const { return height_; }
     int Samples() const { return samples_; }
     void Bind() const;
+    void Clear(Color color) const;
     void CopyTo(const Framebuffer& other) const;
+    Ref<Texture> CopyDistances() const;              // of what has been drawn so far, as shaders read them
     void ShowInWindow(int width, int height) const;  // stretched to its size in pixels
     Ref<Texture> Read() const;
 
@@ -25,6 +27,8 @@ private:
 
     unsigned id_ = 0, color_ = 0, depth_ = 0;
     int width_, height_, samples_ = 0;
+    mutable Ref<Texture> distances_;
+    mutable unsigned distancesId_ = 0;
 };
 
 }  // namespace engine

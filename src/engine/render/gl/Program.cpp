@@ -12,8 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr const char* kFeatureWords[] = {"TEXTURED", "FOG",  "SHADOWS", "LIGHTS", "LIGHTMAP",
-                                         "CLIPPED",  "MASK", "SMOOTH",  "GRADED", "SOFT"};
+constexpr const char* kFeatureWords[] = {"TEXTURED", "FOG",    "SHADOWS", "LIGHTS", "LIGHTMAP", "CLIPPED",
+                                         "MASK",     "SMOOTH", "GRADED",  "SOFT",   "DISTANCES"};
 constexpr uint32_t kFeatureBits = 16;
 
 constexpr const char* kStandIn = R"(

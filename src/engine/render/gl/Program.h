@@ -19,6 +19,7 @@ enum Feature : uint32_t {
     kSmooth = 1 << 7,
     kGraded = 1 << 8,
     kSoft = 1 << 9,
+    kDistances = 1 << 10,
 };
 
 // A shader as the device runs it, with certain features and the game's keywords as they are now.

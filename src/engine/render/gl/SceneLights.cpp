@@ -10,7 +10,7 @@ namespace {
 
 constexpr size_t kMostOthers = 4;  // as many as the shaders look at
 const Vector3 kToUsualSun = glm::normalize(Vector3(-0.5f, 0.8f, -0.45f));
-constexpr Color kUsualSunColor{0.72f, 0.62f, 0.46f, 1};
+constexpr Color kUsualSunColor{0.84f, 0.73f, 0.56f, 1};
 
 Vector4 Strength(const Light& light) {
     return Vector4(light.color.r, light.color.g, light.color.b, 0) * light.intensity;

@@ -212,6 +212,13 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
     instances_.Upload(instances);
     shapes_.Upload(vertices, indices);
 
+    uint32_t features = kNothing;
+    if (pass.camera.drawsDepthTexture && !pass.camera.isOrthographic && !pass.list.shapes.empty()) {
+        const float near = pass.camera.nearest, far = pass.camera.farthest;
+        pass.brush.values.Set("_CameraDepthTexture", pass.picture.CopyDistances());
+        pass.brush.values.Set("_DepthScale", Vector4(-near * far / (far - near), far / (far - near), 0, 0));
+        features |= kDistances;
+    }
     glDepthFunc(GL_LEQUAL);  // an overlay lies exactly on the thing that it covers
     size_t instance = 0, index = 0;
     for (size_t i = 0; i < pass.layers.size();) {
@@ -238,7 +245,8 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
                 break;
             index += shape.mesh.indices.size();
         }
-        pass.brush.Take({.material = *look.material, .overrides = look.overrides, .texture = look.texture});
+        pass.brush.Take(
+            {.material = *look.material, .overrides = look.overrides, .texture = look.texture, .features = features});
         shapes_.Draw(first, index - first, Matrix(1));
     }
 }

@@ -10,6 +10,10 @@ uniform vec4 _MainTex_ST;  // = 1 1 0 0
 uniform vec4 _Clip;  // left, bottom, right, top
 VARYING vec2 clipPoint;
 #endif
+#ifdef DISTANCES
+uniform highp sampler2D _CameraDepthTexture;  // how far away the solid things are
+uniform vec4 _DepthScale;                     // distance = x / (depth - y)
+#endif
 VARYING vec2 place;
 VARYING vec4 ink;  // times its own opacity
 
@@ -36,6 +40,11 @@ vec4 Picture(vec2 at) {
 }
 
 void Show(vec4 result) {
+#ifdef DISTANCES
+    // Near a solid thing it fades, or it would end there like paper.
+    float behind = _DepthScale.x / (texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r - _DepthScale.y);
+    result *= clamp((behind - 1.0 / gl_FragCoord.w) * 2.0, 0.0, 1.0);
+#endif
 #ifdef CLIPPED
     if (any(lessThan(clipPoint, _Clip.xy)) || any(greaterThan(clipPoint, _Clip.zw))) discard;
 #endif
