@@ -1,0 +1,130 @@
+#pragma once
+#include <concepts>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/OrderedMap.h"
+#include "engine/Ref.h"
+
+// The messages of the game's protocol: plain structs, generated from protocol/*.proto into "msg/NAME.h".
+//
+// A Ref to a message that is nothing is an absent message, which differs from an empty one. Copying a
+// struct shares the messages inside it; Clone() copies them too.
+namespace Msg {
+
+using engine::OrderedMap;
+using engine::Ref;
+
+class MessageType;
+
+template <class T>
+concept Message = std::same_as<decltype(T::Descriptor), const MessageType>;
+
+// Received bytes are no message: cut short or malformed.
+class ParseError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// Any message, to read: for functions that don't care which one they get.
+class MessageView {
+public:
+    template <Message T>
+    MessageView(const T& message) : MessageView(T::Descriptor, &message) {}
+    MessageView(const MessageType& type, const void* record) : type_(&type), record_(record) {}
+
+    const MessageType& Type() const { return *type_; }
+    const void* Record() const { return record_; }
+
+private:
+    const MessageType* type_;
+    const void* record_;
+};
+
+// A message whose type is known only at run time: what a push brings.
+class AnyMessage {
+public:
+    explicit AnyMessage(const MessageType& type);
+    template <Message T>
+    AnyMessage(const Ref<T>& message) : type_(&T::Descriptor), record_(message) {}
+
+    const MessageType& Type() const { return *type_; }
+    // The same message, or nothing if it is of another type.
+    template <Message T>
+    Ref<T> As() const {
+        return type_ == &T::Descriptor ? Ref<T>(record_, static_cast<T*>(record_.Get())) : nullptr;
+    }
+    operator MessageView() const { return {*type_, record_.Get()}; }
+    void* Record() { return record_.Get(); }
+
+private:
+    const MessageType* type_;
+    engine::Ref<void> record_;
+};
+
+// The number of bytes that WriteTo appends.
+size_t CalculateSize(MessageView message);
+void WriteTo(std::string& bytes, MessageView message);
+
+size_t GetHashCode(MessageView message);
+// As JSON text, for logs.
+std::string ToString(MessageView message);
+
+// Throws ParseError.
+AnyMessage ParseFrom(const MessageType& type, std::string_view bytes);
+
+namespace codec {
+void Read(const MessageType& type, void* message, std::string_view bytes);
+void Merge(const MessageType& type, void* into, const void* from);
+bool Equal(const MessageType& type, const void* a, const void* b);
+}  // namespace codec
+
+// Throws ParseError.
+template <Message T>
+Ref<T> ParseFrom(std::string_view bytes) {
+    auto message = engine::MakeRef<T>();
+    codec::Read(T::Descriptor, message.Get(), bytes);
+    return message;
+}
+
+// Takes over every field that `from` has set, message by message; lists are joined. Clears nothing.
+template <Message T>
+void MergeFrom(T& into, const std::type_identity_t<T>& from) {
+    codec::Merge(T::Descriptor, &into, &from);
+}
+
+template <Message T>
+Ref<T> Clone(const T& message) {
+    auto copy = engine::MakeRef<T>();
+    codec::Merge(T::Descriptor, copy.Get(), &message);
+    return copy;
+}
+
+// Equal in every field; maps in any order.
+template <Message T>
+bool operator==(const T& a, const T& b) {
+    return codec::Equal(T::Descriptor, &a, &b);
+}
+
+template <Message T>
+bool Contains(const std::vector<Ref<T>>& list, const std::type_identity_t<T>& message) {
+    for (const Ref<T>& element : list)
+        if (*element == message) return true;
+    return false;
+}
+
+// Removes the first message that is equal, if there is one.
+template <Message T>
+bool Remove(std::vector<Ref<T>>& list, const std::type_identity_t<T>& message) {
+    for (auto element = list.begin(); element != list.end(); ++element) {
+        if (!(**element == message)) continue;
+        list.erase(element);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace Msg

@@ -1,0 +1,204 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <span>
+
+#include "protocol/Message.h"
+
+// What the codec knows of the generated structs. Only it and the generated sources need this.
+namespace Msg {
+
+enum class Kind : uint8_t { Int32, Int64, Bool, Float, Text, Message };
+enum class Shape : uint8_t { Single, List, Map };
+
+// A field's C++ type: what its values are, and how to reach them.
+struct FieldType {
+    Kind kind;
+    Shape shape = Shape::Single;
+    const MessageType* message = nullptr;  // of the values; an entry of a map is one with a key and a value
+    std::string_view (*nameOf)(int32_t value) = nullptr;  // of an enumeration
+
+    // For all but single plain values. A message that may be absent is like a list of one or none.
+    size_t (*count)(const void* field) = nullptr;
+    const void* (*at)(const void* field, size_t index) = nullptr;
+    void* (*add)(void* field) = nullptr;  // appends a new value; of a single message, makes it if it is absent
+
+    // For maps.
+    const void* (*find)(const void* field, const void* entry) = nullptr;  // the entry with the same key
+    void (*readEntry)(void* field, std::string_view bytes, int depth) = nullptr;
+    void (*mergeEntry)(void* field, const void* entry) = nullptr;
+
+    constexpr bool IsPlain() const { return !count; }
+};
+
+enum class WireType : uint8_t { Number = 0, EightBytes = 1, Bytes = 2, GroupStart = 3, GroupEnd = 4, FourBytes = 5 };
+
+constexpr WireType WireTypeOf(Kind kind) {
+    switch (kind) {
+        case Kind::Float: return WireType::FourBytes;
+        case Kind::Text:
+        case Kind::Message: return WireType::Bytes;
+        default: return WireType::Number;
+    }
+}
+
+struct Field {
+    constexpr Field(uint32_t number, const char* name, size_t offset, const FieldType& type)
+        : type(type), name(name), number(number), offset(offset), kind(type.kind), isPlain(type.IsPlain()) {}
+
+    const void* In(const void* message) const { return static_cast<const char*>(message) + offset; }
+    void* In(void* message) const { return static_cast<char*>(message) + offset; }
+
+    const FieldType& type;
+    const char* name;
+    uint16_t number;
+    uint16_t offset;
+    Kind kind;
+    bool isPlain;
+};
+
+class MessageType {
+public:
+    std::string_view name;
+    std::span<const Field> fields;  // by number
+    Ref<void> (*make)() = nullptr;
+    bool isEntry = false;  // of a map: all of it is written, others leave out what is 0, false or empty
+
+    const Field* Find(uint32_t number) const {
+        if (number - 1 < fields.size() && fields[number - 1].number == number) return &fields[number - 1];
+        for (const Field& field : fields)
+            if (field.number == number) return &field;
+        return nullptr;
+    }
+};
+
+std::span<const MessageType* const> AllTypes();
+
+// `depth` is how many messages there are around this one.
+void ReadMessage(const MessageType& type, void* message, std::string_view bytes, int depth);
+
+template <Message T>
+Ref<void> MakeMessage() {
+    return engine::MakeRef<T>();
+}
+
+template <class T>
+struct FieldTypeOf;  // one for each type that a field can have
+template <class T>
+inline constexpr FieldType kFieldType = FieldTypeOf<T>::Make();
+
+template <>
+struct FieldTypeOf<int32_t> {
+    static constexpr FieldType Make() { return {.kind = Kind::Int32}; }
+};
+template <>
+struct FieldTypeOf<int64_t> {
+    static constexpr FieldType Make() { return {.kind = Kind::Int64}; }
+};
+template <>
+struct FieldTypeOf<bool> {
+    static constexpr FieldType Make() { return {.kind = Kind::Bool}; }
+};
+template <>
+struct FieldTypeOf<float> {
+    static constexpr FieldType Make() { return {.kind = Kind::Float}; }
+};
+template <>
+struct FieldTypeOf<std::string> {
+    static constexpr FieldType Make() { return {.kind = Kind::Text}; }
+};
+template <class T>
+requires std::is_enum_v<T>
+struct FieldTypeOf<T> {
+    static constexpr FieldType Make() {
+        return {.kind = Kind::Int32, .nameOf = [](int32_t value) { return NameOf(static_cast<T>(value)); }};
+    }
+};
+
+template <Message T>
+struct FieldTypeOf<Ref<T>> {
+    using Single = Ref<T>;
+    static constexpr FieldType Make() {
+        return {.kind = Kind::Message,
+                .message = &T::Descriptor,
+                .count = [](const void* field) -> size_t { return *static_cast<const Single*>(field) ? 1 : 0; },
+                .at = [](const void* field, size_t) -> const void* { return static_cast<const Single*>(field)->Get(); },
+                .add = [](void* field) -> void* {
+                    auto& message = *static_cast<Single*>(field);
+                    if (!message) message = engine::MakeRef<T>();
+                    return message.Get();
+                }};
+    }
+};
+
+template <class T>
+struct FieldTypeOf<std::vector<T>> {
+    using List = std::vector<T>;
+    static constexpr FieldType Make() {
+        return {.kind = kFieldType<T>.kind,
+                .shape = Shape::List,
+                .message = kFieldType<T>.message,
+                .count = [](const void* field) { return static_cast<const List*>(field)->size(); },
+                .at = [](const void* field, size_t index) -> const void* {
+                    const T& element = (*static_cast<const List*>(field))[index];
+                    if constexpr (requires { *element; })
+                        return &*element;  // throws if somebody put nothing into the list
+                    else
+                        return &element;
+                },
+                .add = [](void* field) -> void* {
+                    T& element = static_cast<List*>(field)->emplace_back();
+                    if constexpr (requires { *element; })
+                        return kFieldType<T>.add(&element);
+                    else
+                        return &element;
+                }};
+    }
+};
+
+// An entry of a map travels as a message with two fields.
+template <class Entry>
+inline constexpr Field kEntryFields[] = {
+    {1, "key", offsetof(Entry, first), kFieldType<typename Entry::first_type>},
+    {2, "value", offsetof(Entry, second), kFieldType<typename Entry::second_type>}};
+template <class Entry>
+inline constexpr MessageType kEntryType{"entry", kEntryFields<Entry>, nullptr, true};
+
+template <class Key, class Mapped>
+struct FieldTypeOf<OrderedMap<Key, Mapped>> {
+    using Map = OrderedMap<Key, Mapped>;
+    using Entry = typename Map::value_type;
+
+    static void Put(void* field, Entry entry) {
+        // An entry without a value holds an empty message.
+        if constexpr (requires { *entry.second; }) kFieldType<Mapped>.add(&entry.second);
+        static_cast<Map*>(field)->Set(std::move(entry.first), std::move(entry.second));
+    }
+    static constexpr FieldType Make() {
+        return {.kind = Kind::Message,
+                .shape = Shape::Map,
+                .message = &kEntryType<Entry>,
+                .count = [](const void* field) { return static_cast<const Map*>(field)->size(); },
+                .at = [](const void* field, size_t index) -> const void* {
+                    return &static_cast<const Map*>(field)->begin()[index];
+                },
+                .find = [](const void* field, const void* entry) -> const void* {
+                    const auto* value = static_cast<const Map*>(field)->Find(static_cast<const Entry*>(entry)->first);
+                    return value ? reinterpret_cast<const char*>(value) - offsetof(Entry, second) : nullptr;
+                },
+                .readEntry =
+                    [](void* field, std::string_view bytes, int depth) {
+                        Entry entry{};
+                        ReadMessage(kEntryType<Entry>, &entry, bytes, depth);
+                        Put(field, std::move(entry));
+                    },
+                .mergeEntry =
+                    [](void* field, const void* from) {
+                        Entry entry{};
+                        codec::Merge(kEntryType<Entry>, &entry, from);
+                        Put(field, std::move(entry));
+                    }};
+    }
+};
+
+}  // namespace Msg

@@ -1,0 +1,21 @@
+#pragma once
+#include <string_view>
+
+#include "protocol/Message.h"
+
+// Reads received messages. The server pushes a message of type T on the route "on" + T.
+class ProtoDic {
+public:
+    static bool ContainRoute(std::string_view route);
+    // Throws std::out_of_range for a route that no message is pushed on.
+    static const Msg::MessageType& GetProtoTypeByRoute(std::string_view route);
+
+    // Throws Msg::ParseError.
+    template <Msg::Message T>
+    static Ref<T> ParseBytesData(std::string_view data) {
+        return Msg::ParseFrom<T>(data);
+    }
+    static Msg::AnyMessage ParseBytesData(std::string_view data, const Msg::MessageType& type) {
+        return Msg::ParseFrom(type, data);
+    }
+};
