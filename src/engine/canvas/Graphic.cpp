@@ -6,7 +6,7 @@
 namespace engine {
 
 BIND(MeshModifier)
-BIND(Graphic, color_, material_, catchesTouches_)
+BIND(Graphic, color_, tint_, material_, catchesTouches_)
 
 void MeshModifier::Changed() {
     if (const auto graphic = GetComponent<Graphic>()) graphic->MeshChanged();

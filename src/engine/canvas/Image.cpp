@@ -4,7 +4,7 @@
 
 namespace engine {
 
-BIND(Image, sprite_, type_, keepAspect_, center_, fillAmount_, fill_, fillStart_, clockwise_)
+BIND(Image, sprite_, overrideSprite_, type_, keepAspect_, center_, fillAmount_, fill_, fillStart_, clockwise_)
 
 namespace {
 
@@ -91,8 +91,8 @@ void Image::SetSprite(Ref<Sprite> sprite) {
 }
 
 void Image::SetOverrideSprite(Ref<Sprite> sprite) {
-    if (override_ == sprite) return;
-    override_ = std::move(sprite);
+    if (overrideSprite_ == sprite) return;
+    overrideSprite_ = std::move(sprite);
     LayoutChanged();
 }
 

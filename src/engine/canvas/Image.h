@@ -22,7 +22,7 @@ public:
     void SetSprite(Ref<Sprite> sprite);
     // Shown in place of the sprite until it is taken back with nothing.
     void SetOverrideSprite(Ref<Sprite> sprite);
-    const Ref<Sprite>& ShownSprite() const { return override_ ? override_ : sprite_; }
+    const Ref<Sprite>& ShownSprite() const { return overrideSprite_ ? overrideSprite_ : sprite_; }
 
     Type GetType() const { return type_; }
     void SetType(Type type);
@@ -49,7 +49,7 @@ private:
     void BuildFilled(UIMesh& mesh, const Rect& place, const Rect& uv) const;
     Rect PlaceOf(const Sprite& sprite) const;
 
-    Ref<Sprite> sprite_, override_;
+    Ref<Sprite> sprite_, overrideSprite_;
     Type type_ = Type::Simple;
     bool keepAspect_ = false, center_ = true;
     float fillAmount_ = 1;

@@ -107,6 +107,9 @@ TEST_F(ImageTest, AnotherSpriteCanStandIn) {
     image->SetKeepsAspect(true);
     EXPECT_EQ(image->GetTexture(), other->texture);
     EXPECT_NEAR(AreaAndMiddle().first, 256, 0.1f);
+    const auto copy = image->Owner().Clone()->GetComponent<Image>();
+    EXPECT_EQ(copy->GetTexture(), other->texture);
+    EXPECT_EQ(copy->GetRect().Size(), image->GetRect().Size());
     image->SetOverrideSprite(nullptr);
     EXPECT_EQ(image->GetTexture(), sprite->texture);
 }
