@@ -16,6 +16,7 @@ namespace {
 struct Registry {
     std::unordered_map<std::string_view, const ClassInfo*> byName, byTemplate;
     std::unordered_map<const ClassInfo*, std::string_view> templates;  // the first of each class
+    std::unordered_map<const ClassInfo*, const ClassInfo*> bases;      // as far as they have been asked for
     std::unordered_map<std::type_index, const ClassInfo*> byType;
     std::vector<std::unique_ptr<ClassInfo>> all;
 };
@@ -51,6 +52,7 @@ const ClassInfo& ClassInfo::Register(const Basics& basics, std::initializer_list
     for (Member& member : info->members_)
         if (member.name.ends_with('_')) member.name.remove_suffix(1);
     Registry& known = Known();
+    known.bases.clear();
     known.byType[*basics.type] = info.get();
     if (!known.byName.emplace(info->name_, info.get()).second)
         LogError("two classes are bound under the name {}", info->name_);
@@ -92,9 +94,11 @@ const ClassInfo* ClassInfo::FindByTemplate(std::string_view name) {
 }
 
 const ClassInfo* ClassInfo::Base() const {
-    for (const std::type_info* base = FirstBase(*basics_.type); base; base = FirstBase(*base))
-        if (const ClassInfo* info = Find(*base)) return info;
-    return nullptr;
+    const auto [known, isNew] = Known().bases.try_emplace(this, nullptr);
+    if (isNew)
+        for (const std::type_info* base = FirstBase(*basics_.type); base && !known->second; base = FirstBase(*base))
+            known->second = Find(*base);
+    return known->second;
 }
 
 bool ClassInfo::IsA(const ClassInfo& other) const {

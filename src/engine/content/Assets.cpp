@@ -81,6 +81,9 @@ std::optional<AssetFile> Assets::Open(std::string_view name) const {
 
 std::vector<std::string> Assets::List(const std::string& folder) const {
     std::set<std::string> names;
+    for (const Bundle* bundle : bundles_)
+        for (const ZipEntry& file : bundle->Files())
+            if (file.name.starts_with(folder + "/")) names.insert(file.name);
     for (const std::string& root : folders_)
         if (Files::FolderExists(root + "/" + folder))
             for (const std::string& name : Files::ListAll(root + "/" + folder)) names.insert(folder + "/" + name);
@@ -123,20 +126,18 @@ Ref<Asset> Assets::Find(const std::type_info& type, std::string_view name) {
 Ref<Asset> Assets::Load(const AssetKind& kind, const std::string& name) {
     for (const std::string& suffix : kind.suffixes)
         if (const auto file = Open(name.ends_with(suffix) ? name : name + suffix)) return Read(kind, *file, name);
-    Ref<Asset> asset = kind.make ? kind.make(name) : nullptr;
-    if (asset) asset->SetName(name);
-    return asset;
+    return kind.make ? Make(kind, name, [&] { return kind.make(name); }) : nullptr;
 }
 
-// A file that cannot be read is shown as a stand-in, so that the rest of the game goes on.
 Ref<Asset> Assets::Read(const AssetKind& kind, const AssetFile& file, const std::string& name) {
+    return Make(kind, name, [&] { return kind.read(file); });
+}
+
+// What cannot be made is shown as a stand-in, so that the rest of the game goes on.
+template <class Step>
+Ref<Asset> Assets::Make(const AssetKind& kind, const std::string& name, const Step& step) {
     Ref<Asset> asset;
-    try {
-        asset = kind.read(file);
-    } catch (const std::exception& failure) {
-        LogError("{}: {}", file.name, failure.what());
-        if (kind.standIn) asset = kind.standIn(name);
-    }
+    if (!Guarded(name.c_str(), [&] { asset = step(); }) && kind.standIn) asset = kind.standIn(name);
     if (asset) asset->SetName(name);
     return asset;
 }
@@ -146,8 +147,9 @@ Ref<Asset> Assets::Get(const std::type_info& type, std::string_view name) {
     const auto [place, isNew] = standIns_.try_emplace(Key(type, name));
     if (isNew) {
         const AssetKind& kind = KindOf(type);
-        LogError("there is no {} {}", kind.word, name);
-        if (kind.standIn) place->second = kind.standIn(std::string(name));
+        if (kind.await) place->second = kind.await(std::string(name));
+        if (!place->second) LogError("there is no {} {}", kind.word, name);
+        if (!place->second && kind.standIn) place->second = kind.standIn(std::string(name));
         if (place->second) place->second->SetName(std::string(name));
     }
     return place->second;

@@ -31,11 +31,13 @@ struct AssetFile {
 //     static const bool known = Assets::Teach<Texture>({.word = "picture", .suffixes = {".png", ".jpg"},
 //                                                       .read = [](const AssetFile& file) { … }});
 struct AssetKind {
-    std::string word;                                            // for messages
-    std::vector<std::string> suffixes;                           // tried in this order
-    std::vector<std::string> folders;                            // where a short name is looked for after the plain one
-    std::function<Ref<Asset>(const AssetFile& file)> read;       // throws with the reason
-    std::function<Ref<Asset>(const std::string& name)> make;     // without a file; may return nothing
+    std::string word;                                         // for messages
+    std::vector<std::string> suffixes;                        // tried in this order
+    std::vector<std::string> folders;                         // where a short name is looked for after the plain one
+    std::function<Ref<Asset>(const AssetFile& file)> read;    // throws with the reason
+    std::function<Ref<Asset>(const std::string& name)> make;  // without a file; may return nothing
+    // For one that somebody will bring as soon as he hears of it; may return nothing.
+    std::function<Ref<Asset>(const std::string& name)> await;
     std::function<Ref<Asset>(const std::string& name)> standIn;  // shown in place of an unknown one
     bool isUsual = true;                   // what a file with such a suffix becomes when nobody asks for another class
     const std::type_info* type = nullptr;  // filled in by Teach
@@ -124,6 +126,8 @@ private:
     std::string FullName(const AssetKind& kind, const std::string& name) const;
     Ref<Asset> Load(const AssetKind& kind, const std::string& name);
     Ref<Asset> Read(const AssetKind& kind, const AssetFile& file, const std::string& name);
+    template <class Step>
+    static Ref<Asset> Make(const AssetKind& kind, const std::string& name, const Step& step);
     Ref<AssetRequest> Enqueue(std::vector<std::function<Ref<Asset>()>> steps);
 
     std::vector<std::string> folders_;

@@ -23,6 +23,7 @@ public:
         copy->SetLocalScale(original.LocalScale());
         copy->SetLocalPosition(original.LocalPosition());
         for (const Component* component : original.Components()) {
+            if (!component->GetClass()->create) continue;  // made by code in a way of its own
             Component* twin = copy->AddComponent(component->GetClass()).Get();
             if (!component->IsEnabled()) twin->SetEnabled(false);
             copies_[component] = twin;

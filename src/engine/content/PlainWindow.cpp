@@ -4,64 +4,58 @@
 #include <sstream>
 
 #include "engine/Bind.h"
+#include "engine/content/Names.h"
 #include "engine/content/Template.h"
 #include "engine/content/Theme.h"
-#include "engine/content/Words.h"
 
 namespace engine {
 
 namespace {
 
-using Words = std::vector<std::string>;
 using WordSet = std::set<std::string_view>;
+using Types = std::vector<const std::type_info*>;
 
-constexpr std::ptrdiff_t kMostActions = 5;  // buttons in the bar at the bottom; more of them stand among the content
-constexpr int kTexts = 4, kPictures = 5, kToggles = 4, kCells = 8;  // elements of a list
+constexpr std::ptrdiff_t kMostActions = 5;  // buttons in the bar at the bottom; more of them stand in the content
+constexpr int kTexts = 4, kPictures = 5, kTabs = 4, kCells = 8;  // elements of a list
 
-// They say what kind of thing a field is, not what it shows.
-const WordSet kKindWords = {"li",        "txt",   "text",   "label", "img", "image",  "btn",  "button",
-                            "go",        "obj",   "tf",     "m",     "ui",  "toggle", "tog",  "slider",
-                            "input",     "field", "object", "win",   "tip", "tips",   "cell", "info",
-                            "transform", "rect",  "window", "panel", "pnl", "view"};
-const WordSet kCallWords = {"on", "click", "do", "btn", "button", "ui", "handler", "press", "event", "toggle"};
+// Roughly how high the groups of a window are, so that one with little in it stays low.
+struct GroupSize {
+    const char* name;
+    int perRow, rowHeight;
+};
+constexpr GroupSize kGroupSizes[] = {{"tabs", 100, 64},  {"facts", 2, 68},     {"pictures", 8, 190},
+                                     {"toggles", 4, 68}, {"controls", 1, 58},  {"marks", 5, 60},
+                                     {"tools", 5, 86},   {"paragraphs", 1, 70}};
+constexpr int kGap = 18, kFrameHeight = 254, kLowest = 480, kHighest = 900;
+
+// Buttons that are not what a window is there for.
+const WordSet kMinorDeeds = {"close", "back", "cancel", "cancle", "add",  "reduce", "open", "show",
+                             "help",  "info", "detail", "select", "desc", "tips",   "hide", "change"};
 const WordSet kLongTexts = {"content", "desc", "description", "message", "detail", "notice", "rule", "introduce"};
-// Objects that dress up a written window, and have nothing to say in a plain one.
-const WordSet kOrnaments = {"bg",    "background", "line",   "mask",   "effect", "ef",    "fx",    "light",   "glow",
-                            "root",  "parent",     "layout", "point",  "pos",    "frame", "area",  "content", "group",
-                            "block", "arrow",      "select", "shadow", "star",   "lock",  "spine", "model"};
-const WordSet kMarks = {"red", "dot", "redpoint", "reddot"};
-// Different words for the same thing to do.
-const std::map<std::string_view, std::string_view> kSynonyms = {
-    {"gain", "get"},     {"receive", "get"},  {"claim", "get"},    {"take", "get"},     {"collect", "get"},
-    {"exit", "close"},   {"back", "close"},   {"cancel", "close"}, {"cancle", "close"}, {"ok", "confirm"},
-    {"sure", "confirm"}, {"yes", "confirm"},  {"purchase", "buy"}, {"plus", "add"},     {"increase", "add"},
-    {"minus", "reduce"}, {"sub", "reduce"},   {"cut", "reduce"},   {"jump", "go"},      {"goto", "go"},
-    {"help", "detail"},  {"choose", "select"}};
+// What dresses up a written window has nothing to say in a plain one.
+const WordSet kOrnaments = {"bg",    "background", "line",   "mask", "effect", "ef",    "fx",   "light",   "glow",
+                            "root",  "parent",     "layout", "pos",  "point",  "frame", "area", "content", "group",
+                            "block", "arrow",      "select", "star", "shadow", "spine", "model"};
+const WordSet kRedDots = {"red", "dot"};
 
-bool HasAny(const Words& words, const WordSet& wanted) {
-    return std::any_of(words.begin(), words.end(), [&](const std::string& word) { return wanted.contains(word); });
+std::string Print(const pugi::xml_document& document) {
+    std::ostringstream text;
+    document.print(text, " ");
+    return text.str();
 }
 
-Words Without(Words words, const WordSet& dropped) {
-    const Words all = words;
-    std::erase_if(words, [&](const std::string& word) { return dropped.contains(word); });
-    return words.empty() ? all : words;
+void Set(pugi::xml_node node, const char* attribute, std::string_view value) {
+    node.append_attribute(attribute) = std::string(value).c_str();
 }
 
-std::string LabelOf(std::string_view name) { return Sentence(Without(WordsOf(name), kKindWords)); }
-
-bool IsText(const Member& member) {
-    return member.IsField() && member.field->boundClass &&
-           Theme::Current().FindKindFor(member.field->boundClass()).element == "text";
-}
-
-// Puts the elements of one class together.
+// Writes the elements of one class. The theme says how they look; the words in quotes are its elements.
 class Writer {
 public:
     Writer(const ClassInfo& info, const pugi::xml_node& written)
-        : theme_(Theme::Current()), shown_(theme_.FindKindFor(info)), isCell_(shown_.element == "cell") {
+        : info_(info), theme_(Theme::Current()), shown_(theme_.FindKindFor(info)) {
+        if (shown_.element == "cell") inside_ = PlainWindow::IsTile(info) ? "tile-" : "cell-";
         Collect(written);
-        bool isOwn = true;  // not yet the base class that the theme's element stands for
+        bool isOwn = true;  // not yet the base class that the element stands for
         for (const ClassInfo* owner = &info; owner; owner = owner->Base()) {
             isOwn &= owner != shown_.base;
             for (const Member& member : owner->Members()) {
@@ -73,227 +67,304 @@ public:
 
     std::string Write() {
         pugi::xml_node all = document_.append_child("plain");
-        content_ = isCell_ ? all : all.append_child("content");
-        if (isCell_)
-            for (const char* group : {"icons", "lines", "toggles", "marks"}) all.append_child(group);
-        actions_ = all.append_child(isCell_ ? "tools" : "actions");
+        content_ = IsCell() ? all : all.append_child("content");
+        if (IsCell())
+            for (const char* group : {"pictures", "facts", "toggles", "marks"}) Group(group);
+        actions_ = all.append_child((inside_ + "actions").c_str());
         for (const Member* field : fields_)
             if (!written_.contains(field->name)) Add(*field);
         for (const Member* call : ownCalls_)
-            if (call->parameters.empty() && !written_.contains(call->name)) AddButton(nullptr, call);
+            if (call->parameters.empty() && !written_.contains(call->name)) AddButton(call->name, "name", call);
         for (pugi::xml_node group = all.first_child(), next; group; group = next) {
             next = group.next_sibling();
             if (!group.first_child() && !group.first_attribute()) all.remove_child(group);
         }
-        std::ostringstream text;
-        document_.print(text, " ");
-        return text.str();
+        for (pugi::xml_node button : actions_.children())
+            if (!IsCell() &&
+                !HasAny(WordsOf((button.attribute("id") ? button.attribute("id") : button.attribute("name")).value()),
+                        kMinorDeeds)) {
+                Set(button, "style", "main");
+                break;
+            }
+        // The bar at the bottom is there only with buttons in it.
+        if (!IsCell() && !all.child("actions")) Set(content_, "style", "whole");
+        return Print(document_);
+    }
+
+    int Height() const {
+        if (content_.child("section")) return kHighest;
+        int height = kFrameHeight;
+        for (const GroupSize& size : kGroupSizes)
+            if (const pugi::xml_node group = content_.child(size.name)) {
+                const auto count = static_cast<int>(std::distance(group.begin(), group.end()));
+                height += (count + size.perRow - 1) / size.perRow * size.rowHeight + kGap;
+            }
+        return std::clamp(height, kLowest, kHighest);
     }
 
 private:
+    bool IsCell() const { return !inside_.empty(); }
+
     // What the written part of the template fills and calls already.
     void Collect(const pugi::xml_node& node) {
-        for (const pugi::xml_attribute attribute : node.attributes())
-            for (const std::string_view piece : Pieces(attribute.value())) written_.insert(std::string(piece));
+        for (const pugi::xml_attribute attribute : node.attributes()) {
+            std::string_view text = attribute.value();
+            while (!text.empty()) {
+                const size_t end = std::min(text.find_first_of("(); ,"), text.size());
+                written_.emplace(text.substr(0, end));
+                text.remove_prefix(std::min(end + 1, text.size()));
+            }
+        }
         for (const pugi::xml_node child : node.children()) Collect(child);
     }
 
-    static std::vector<std::string_view> Pieces(std::string_view text) {
-        std::vector<std::string_view> pieces;
-        while (!text.empty()) {
-            const size_t end = std::min(text.find_first_of("(); ,"), text.size());
-            if (end > 0) pieces.push_back(text.substr(0, end));
-            text.remove_prefix(std::min(end + 1, text.size()));
-        }
-        return pieces;
+    // ---- Where things go ----
+
+    // Things of one kind stand together: first the tabs, then the others as they come, and the long lists last.
+    pugi::xml_node Group(const std::string& kind) {
+        const std::string name = inside_ + kind;
+        if (const pugi::xml_node group = content_.child(name.c_str())) return group;
+        if (name == "tabs") return content_.prepend_child(name.c_str());
+        const pugi::xml_node list = content_.child("section");
+        return list ? content_.insert_child_before(name.c_str(), list) : content_.append_child(name.c_str());
     }
+
+    // A place for one thing with its label: a "fact" among the "facts". A cell has no room for labels.
+    pugi::xml_node Labelled(const std::string& kind, const std::string& label) {
+        pugi::xml_node group = Group(kind + "s");
+        if (IsCell()) return group;
+        pugi::xml_node place = group.append_child(kind.c_str());
+        Set(place, "text", label);
+        return place;
+    }
+
+    pugi::xml_node Section(const std::string& label) {
+        pugi::xml_node section = content_.append_child("section");
+        Set(section, "text", label);
+        return section;
+    }
+
+    static pugi::xml_node Put(pugi::xml_node place, const std::string& element, const Member& field) {
+        pugi::xml_node node = place.append_child(element.c_str());
+        Set(node, "id", field.name);
+        return node;
+    }
+
+    // ---- Fields ----
 
     void Add(const Member& field) {
         const FieldType& type = *field.field;
         if (type.kind == FieldType::Kind::Object) AddObject(field);
-        if (type.kind == FieldType::Kind::Component && type.boundClass) AddComponent(field, type.boundClass(), 1);
+        if (type.kind == FieldType::Kind::Component && type.boundClass) AddComponent(field, type.boundClass());
         if (type.kind == FieldType::Kind::List && type.element->kind == FieldType::Kind::Component &&
             type.element->boundClass)
             AddList(field, type.element->boundClass());
     }
 
-    // Things of one kind stand together, but none moves past a section.
-    pugi::xml_node Group(const char* name) {
-        for (pugi::xml_node group = content_.last_child(); group; group = group.previous_sibling()) {
-            if (group.name() == std::string_view(name)) return group;
-            if (group.name() == std::string_view("section") || group.name() == std::string_view("paragraph")) break;
-        }
-        return content_.append_child(name);
-    }
-
-    pugi::xml_node Put(pugi::xml_node parent, const std::string& element, const Member& field) {
-        pugi::xml_node node = parent.append_child(element.c_str());
-        node.append_attribute("id") = std::string(field.name).c_str();
-        return node;
-    }
-
     void AddObject(const Member& field) {
         const Words words = WordsOf(field.name);
-        if (HasAny(words, {"btn", "button"})) return AddButton(&field, FindCall(field, {}));
-        if (HasAny(words, kMarks)) {
+        if (HasAny(words, {"btn", "button"})) return AddButton(field.name, "id", FindCall(field, {}));
+        if (HasAny(words, kRedDots)) {
             Put(Group("marks"), "mark", field);
         } else if (HasAny(words, kOrnaments)) {
             Put(content_, "ornament", field);
         } else {
-            Put(Group("marks"), "badge", field).append_attribute("text") = LabelOf(field.name).c_str();
+            Set(Put(Group("marks"), "badge", field), "text", LabelOf(field.name));
         }
     }
 
-    void AddButton(const Member* field, const Member* call) {
-        const bool isFull = !isCell_ && std::distance(actions_.begin(), actions_.end()) >= kMostActions;
-        pugi::xml_node button = (isFull ? Group("tools") : actions_).append_child("button");
-        const std::string name(field ? field->name : call->name);
-        button.append_attribute(field ? "id" : "name") = name.c_str();
-        button.append_attribute("text") = Sentence(Without(Without(WordsOf(name), kCallWords), kKindWords)).c_str();
+    void AddButton(std::string_view name, const char* naming, const Member* call) {
+        const auto count = std::distance(actions_.begin(), actions_.end());
+        pugi::xml_node button = (IsCell() || count < kMostActions ? actions_ : Group("tools")).append_child("button");
+        Set(button, naming, name);
+        Set(button, "text", LabelOf(name));
         if (call) Call(button, "click", *call);
     }
 
-    void Call(pugi::xml_node control, const char* event, const Member& call, const std::string& arguments = "") {
-        control.append_attribute(event) = (std::string(call.name) + arguments).c_str();
-        written_.insert(std::string(call.name));
-    }
-
-    // The operation that fits a control best by its name; nothing when none has anything in common with it.
-    const Member* FindCall(const Member& field, std::initializer_list<const std::type_info*> parameters) const {
-        const WordSet wanted = Meaning(field.name);
-        const Member* best = nullptr;
-        size_t bestScore = 0;
-        for (const Member* call : calls_) {
-            if (written_.contains(call->name)) continue;
-            const bool fits = std::equal(call->parameters.begin(), call->parameters.end(), parameters.begin(),
-                                         parameters.end(), [](const auto* a, const auto* b) { return *a == *b; });
-            if (!fits && !call->parameters.empty()) continue;
-            size_t score = 0;
-            for (const std::string_view word : Meaning(call->name)) score += wanted.contains(word) ? 1 : 0;
-            if (score <= bestScore) continue;
-            best = call;
-            bestScore = score;
-        }
-        return best;
-    }
-
-    // The words that tell what something is about, each in its usual form. They point into `words_`.
-    WordSet Meaning(std::string_view name) const {
-        WordSet meaning;
-        for (const std::string& word : Without(WordsOf(name), kCallWords)) {
-            const auto usual = kSynonyms.find(word);
-            meaning.insert(usual == kSynonyms.end() ? *words_.insert(word).first : usual->second);
-        }
-        return meaning;
-    }
-
-    void AddComponent(const Member& field, const ClassInfo& info, int times) {
+    void AddComponent(const Member& field, const ClassInfo& info) {
         const auto [element, base] = theme_.FindKindFor(info);
-        if (element == "button") return AddButton(&field, FindCall(field, {}));
         const Words words = WordsOf(field.name);
         const std::string label = LabelOf(field.name);
-        const bool isSeen = !element.empty() && (element != "image" || !HasAny(words, kOrnaments));
         pugi::xml_node node;
-        if (!isSeen) {  // a layout or a behaviour works all the same
-            node = Put(content_, "ornament", field);
-        } else if (theme_.FindKind(element)->TakesChildren()) {
-            node = Put(Labelled("section", label), "copy", field);
-            node.append_attribute("of") = std::string(info.TemplateName()).c_str();
-        } else if (element == "text" && HasAny(words, kLongTexts) && !isCell_) {
-            node = Put(content_, "paragraph", field);
-        } else if (element == "text") {
-            node = Put(isCell_ ? Group("lines") : Labelled("fact", label), element, field);
+        if (element == "button") return AddButton(field.name, "id", FindCall(field, {}));
+        if (element.empty() || (element == "image" && HasAny(words, kOrnaments))) {
+            node = Put(content_, "ornament", field);  // a layout or a behaviour works without being seen
+            return Set(node, "class", info.Name());
+        }
+        const Ref<Template> kind = theme_.FindKind(element);
+        if (kind->TakesChildren()) return Set(Put(Section(label), "copy", field), "of", info.TemplateName());
+
+        if (element == "text") {
+            node = AddText(field, words, label);
         } else if (element == "image") {
-            node = Put(isCell_ ? Group("icons") : Labelled("picture", label), element, field);
+            node = Put(Labelled("picture", label), element, field);
+            Set(node, "style", inside_ + "picture");
+        } else if (kind->Opens("cell")) {  // a list that makes its cells itself
+            node = Put(Section(label), element, field);
+            Set(node, "cell", CellOf(field));
         } else if (element == "toggle") {
             node = Put(Group("toggles"), element, field);
-            node.append_attribute("text") = label.c_str();
-            if (const Member* call = FindCall(field, {&typeid(bool)})) Call(node, "change", *call);
+            Set(node, "text", label);
+            AddCall(node, "change", field, {&typeid(bool)});
         } else {
             node = Put(Labelled("control", label), element, field);
-            AddChange(node, field);
+            Set(node, "width", "100%");
+            AddCall(node, "change", field, {&typeid(float), &typeid(double), &typeid(int)});
+            AddCall(node, "end", field, {&typeid(std::string)});
         }
-        if (!isSeen || (&info != base && !node.attribute("of"))) node.append_attribute("class") = info.Name().c_str();
-        if (times > 1) node.append_attribute("times") = times;
+        if (&info != base) Set(node, "class", info.Name());
     }
 
-    // An input field reports when typing ends, other controls when their value changes.
-    void AddChange(pugi::xml_node control, const Member& field) {
-        if (control.name() == std::string_view("input")) {
-            if (const Member* call = FindCall(field, {&typeid(std::string)})) Call(control, "end", *call);
-        } else if (const Member* call = FindCall(field, {&typeid(float)})) {
-            Call(control, "change", *call);
-        }
-    }
-
-    // "fact" stands in the group "facts", and so on; a section stands for itself.
-    pugi::xml_node Labelled(const std::string& element, const std::string& label) {
-        const pugi::xml_node parent = element == "section" ? content_ : Group((element + "s").c_str());
-        pugi::xml_node node = pugi::xml_node(parent).append_child(element.c_str());
-        node.append_attribute("text") = label.c_str();
+    pugi::xml_node AddText(const Member& field, const Words& words, const std::string& label) {
+        if (!IsCell() && HasAny(words, kLongTexts)) return Put(Group("paragraphs"), "paragraph", field);
+        pugi::xml_node node = Put(Labelled("fact", label), "text", field);
+        if (IsCell()) Set(node, "text", label);
+        if (IsCell()) Set(node, "style", inside_ + (node.previous_sibling() ? "detail" : "name"));
         return node;
     }
 
     void AddList(const Member& field, const ClassInfo& info) {
         const std::string element = theme_.FindKindFor(info).element;
-        if (element == "toggle") return AddToggles(field);
-        AddComponent(field, info, element == "text" ? kTexts : element == "image" ? kPictures : kCells);
+        if (element == "toggle") return AddTabs(field);
+        if (element != "text" && element != "image" && element != "cell") return AddComponent(field, info);
+        const std::string label = LabelOf(field.name);
+        pugi::xml_node place = Section(label.ends_with('s') ? label : label + "s");
+        if (element != "cell") {
+            Put(place.append_child(element == "text" ? "facts" : "pictures"), element, field)
+                .append_attribute("times") = element == "text" ? kTexts : kPictures;
+            return;
+        }
+        if (PlainWindow::IsTile(info)) place = place.append_child("tiles");
+        pugi::xml_node cells = Put(place, "copy", field);
+        Set(cells, "of", info.TemplateName());
+        cells.append_attribute("times") = kCells;
     }
 
-    // A row of tabs is served by one operation that takes the number, or by one for each tab.
-    void AddToggles(const Member& field) {
-        pugi::xml_node group = Group("toggles");
-        if (const Member* call = FindCall(field, {&typeid(int)}); call && !call->parameters.empty()) {
-            pugi::xml_node toggle = Put(group, "toggle", field);
-            toggle.append_attribute("times") = kToggles;
-            toggle.append_attribute("text") = (LabelOf(field.name) + " {n}").c_str();
-            return Call(toggle, "change", *call, "({n})");
+    // The template of a list's cells, by their names: the cells of "AllianceGiftUi" are "AllianceGiftCellInfo".
+    std::string_view CellOf(const Member& field) const {
+        const ClassInfo* best = nullptr;
+        int bestLikeness = 0;
+        for (const ClassInfo* info : ClassInfo::All()) {
+            if (!(*info)->create || theme_.FindKindFor(*info).element != "cell") continue;
+            const Words own = WordsOf(info_.Name()), other = WordsOf(info->Name());
+            const auto common = std::mismatch(own.begin(), own.end(), other.begin(), other.end()).first - own.begin();
+            const int likeness = 2 * static_cast<int>(common) + Likeness(field.name, info->Name());
+            if (likeness <= bestLikeness) continue;
+            best = info;
+            bestLikeness = likeness;
         }
-        for (const Member* call : ownCalls_) {
-            if (call->parameters.size() != 1 || *call->parameters[0] != typeid(bool) || written_.contains(call->name))
-                continue;
-            pugi::xml_node toggle = Put(group, "toggle", field);
-            toggle.append_attribute("text") = Sentence(Without(WordsOf(call->name), kCallWords)).c_str();
-            Call(toggle, "change", *call);
-        }
-        if (group.first_child()) return;
-        pugi::xml_node toggle = Put(group, "toggle", field);
-        toggle.append_attribute("times") = kToggles;
+        return best ? best->TemplateName() : "";
     }
 
+    // Tabs are served by one operation that takes their number, or by one for each of them.
+    void AddTabs(const Member& field) {
+        const auto add = [&](const std::string& label, const Member* call, const std::string& argument) {
+            pugi::xml_node tab = Put(Group("tabs"), "tab", field);
+            Set(tab, "text", label);
+            if (call) Call(tab, "change", *call, argument);
+            return tab;
+        };
+        const Member* common = FindCall(field, {&typeid(int)});
+        bool isDone = false;
+        if (!common || common->parameters.empty())
+            for (const Member* call : ownCalls_)
+                if (call->parameters.size() == 1 && *call->parameters[0] == typeid(bool) &&
+                    !written_.contains(call->name))
+                    isDone = static_cast<bool>(add(LabelOf(call->name), call, ""));
+        if (!isDone) add(LabelOf(field.name) + " {n}", common, common ? "({n})" : "").append_attribute("times") = kTabs;
+    }
+
+    // ---- Operations ----
+
+    static bool Takes(const Member& call, const Types& values) {
+        return call.parameters.size() == 1 && std::any_of(values.begin(), values.end(), [&](const auto* type) {
+                   return *type == *call.parameters[0];
+               });
+    }
+
+    // The operation that fits a control best: it takes the control's value or has a similar name. Nothing when no
+    // such one is left.
+    const Member* FindCall(const Member& field, const Types& values) const {
+        const Member* best = nullptr;
+        int bestLikeness = 0;
+        for (const Member* call : calls_) {
+            const bool takesValue = Takes(*call, values);
+            if (written_.contains(call->name) || (!takesValue && !call->parameters.empty())) continue;
+            const int likeness = 2 * Likeness(field.name, call->name) + (takesValue ? 1 : 0);
+            if (likeness <= bestLikeness) continue;
+            best = call;
+            bestLikeness = likeness;
+        }
+        return best;
+    }
+
+    void AddCall(pugi::xml_node control, const char* event, const Member& field, const Types& values) {
+        const Member* call = FindCall(field, values);
+        if (call && Takes(*call, values)) Call(control, event, *call);
+    }
+
+    void Call(pugi::xml_node control, const char* event, const Member& call, const std::string& argument = "") {
+        Set(control, event, std::string(call.name) + argument);
+        written_.emplace(call.name);
+    }
+
+    const ClassInfo& info_;
     Theme& theme_;
     Theme::Shown shown_;  // what the class as a whole looks like
-    bool isCell_;
+    std::string inside_;  // begins the names of the elements that a cell is made of
     std::vector<const Member*> fields_, ownCalls_, calls_;
     std::set<std::string, std::less<>> written_;
-    mutable std::set<std::string> words_;
     pugi::xml_document document_;
     pugi::xml_node content_, actions_;
 };
+
+std::string ElementOf(const FieldType& type) {
+    return type.boundClass ? Theme::Current().FindKindFor(type.boundClass()).element : "";
+}
 
 }  // namespace
 
 Ref<Template> PlainWindow::Make(const ClassInfo& info, const std::string& name) {
     Theme& theme = Theme::Current();
-    const std::string element = theme.FindKindFor(info).element;
+    std::string element = theme.FindKindFor(info).element;
+    if (element == "cell" && IsTile(info)) element = "tile";
     const Ref<Template> kind = theme.FindKind(element);
     if (!kind || !kind->TakesChildren()) return nullptr;
     pugi::xml_document document;
     pugi::xml_node root = document.append_child(element.c_str());
-    root.append_attribute("class") = info.Name().c_str();
-    if (kind->Opens("title")) root.append_attribute("title") = LabelOf(info.Name()).c_str();
+    Set(root, "class", info.Name());
+    if (kind->Opens("title")) Set(root, "title", LabelOf(info.Name()));
     if (kind->Opens("titleId"))
         for (const Member& member : info.Members())
-            if (IsText(member) && HasAny(WordsOf(member.name), {"title"}) && !root.attribute("titleId"))
-                root.append_attribute("titleId") = std::string(member.name).c_str();
+            if (member.IsField() && ElementOf(*member.field) == "text" && HasAny(WordsOf(member.name), {"title"}) &&
+                !root.attribute("titleId"))
+                Set(root, "titleId", member.name);
+    if (element == "window") {
+        Writer writer(info, root);
+        writer.Write();
+        Set(root, "height", std::to_string(writer.Height()));
+    }
     root.append_child("rest");
-    std::ostringstream text;
-    document.print(text, " ");
-    return Template::Parse(text.str(), name + ".plain");
+    return Template::Parse(Print(document), name + ".plain");
 }
 
 std::string PlainWindow::Describe(const ClassInfo& info, const pugi::xml_node& written) {
     return Writer(info, written).Write();
+}
+
+bool PlainWindow::IsTile(const ClassInfo& info) {
+    int pictures = 0, texts = 0, others = 0;
+    for (const Member& member : info.Members()) {
+        if (!member.IsField()) {
+            others += member.parameters.empty();
+            continue;
+        }
+        const std::string element = ElementOf(*member.field);
+        pictures += element == "image";
+        texts += element == "text";
+        others += !element.empty() && element != "image" && element != "text";
+    }
+    return pictures > 0 && texts <= 2 && others == 0;
 }
 
 }  // namespace engine

@@ -20,6 +20,9 @@ public:
 
     // The elements, as XML, for everything of the class that the file around `written` does not mention.
     static std::string Describe(const ClassInfo& info, const pugi::xml_node& written);
+
+    // Whether a cell is shown as a picture with a caption, many side by side, rather than as a line of a list.
+    static bool IsTile(const ClassInfo& info);
 };
 
 }  // namespace engine

@@ -66,6 +66,13 @@ void Place(const TemplatePart& part, SceneObject& object) {
 
 }  // namespace
 
+void FillRecord(void* record, const std::vector<TemplateSetting>& settings) {
+    static const std::vector<SceneObject*> noObjects;
+    const Filler filler(noObjects);
+    for (const TemplateSetting& setting : settings)
+        if (setting.kind != TemplateSetting::Kind::Part) filler.Fill(record, setting);
+}
+
 static const bool known = Assets::Teach<Template>({
     .word = "template",
     .suffixes = {".xml", ".prefab"},
@@ -123,16 +130,12 @@ SceneObject* Template::Build(SceneObject* parent, bool isCopy) const {
 }
 
 Value Template::Read(std::string_view field) const {
-    static const std::vector<SceneObject*> noObjects;
     if (parts_.empty()) return {};
     for (const TemplateComponent& component : parts_[0].components) {
         const FieldPlace place = FindField(*component.info, field);
         if (!place.type || !place.type->get) continue;
         const std::unique_ptr<Component> sample(static_cast<Component*>((*component.info)->create()));
-        const Filler filler(noObjects);
-        for (const TemplateSetting& setting : component.settings)
-            if (setting.kind == TemplateSetting::Kind::Value || setting.kind == TemplateSetting::Kind::Key)
-                filler.Fill(sample.get(), setting);
+        FillRecord(sample.get(), component.settings);
         return place.type->get(reinterpret_cast<char*>(sample.get()) + place.offset);
     }
     return {};

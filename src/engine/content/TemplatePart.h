@@ -31,6 +31,9 @@ struct TemplateSetting {
     std::ptrdiff_t source = -1;          // where it stands in the file, for messages
 };
 
+// Fills the fields of a record or component that refer to no other objects.
+void FillRecord(void* record, const std::vector<TemplateSetting>& settings);
+
 struct TemplateComponent {
     const ClassInfo* info = nullptr;
     bool isEnabled = true;
@@ -50,6 +53,7 @@ FieldPlace FindField(const ClassInfo& info, std::string_view name);
 struct TemplateSpan {
     struct Length {
         float part = 0, units = 0;  // "50%+10"
+        bool isLeast = false;       // "240+": more where a layout group finds that its content needs it
     };
     std::optional<Length> near, far;  // from the left and right edge, or from the bottom and top edge
     std::optional<Length> size;

@@ -3,10 +3,10 @@
 #include <pugixml.hpp>
 
 #include "engine/Layers.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
-#include "engine/content/BoundCall.h"
 #include "engine/content/PlainWindow.h"
+#include "engine/content/RecordReader.h"
+#include "engine/content/TemplateLinker.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/content/Theme.h"
 #include "engine/content/XmlFile.h"
@@ -15,7 +15,9 @@ namespace engine {
 
 namespace {
 
-constexpr int kMostRepeats = 500;
+// More than anybody writes by hand; a damaged file must not use up the memory or the stack.
+constexpr int kMostRepeats = 500, kDeepest = 100;
+constexpr size_t kMostObjects = 50'000;
 
 bool IsClassName(std::string_view name) { return !name.empty() && name[0] >= 'A' && name[0] <= 'Z'; }
 
@@ -37,65 +39,74 @@ struct Opening {
 };
 
 bool IsOwnAttribute(std::string_view name) {  // those that ReadObject handles by itself
-    return name == "class" || name == "style" || name == "times" || name == "from" || name == "of" || name == "name";
+    static const std::set<std::string_view> own = {"class", "style", "times", "from", "step", "turn", "of", "name"};
+    return own.contains(name);
+}
+
+// Repeated things in space: each is moved on by `step`, and turned around the middle by `turn` degrees.
+void Repeat(const pugi::xml_node& node, int number, Vector3& position, Vector3& angles) {
+    if (const auto turn = node.attribute("turn")) {
+        const Quaternion way = FromAngles(ReadVector3(turn.value()) * static_cast<float>(number));
+        position = way * position;
+        angles = ToAngles(way * FromAngles(angles));
+    }
+    if (const auto step = node.attribute("step")) position += ReadVector3(step.value()) * static_cast<float>(number);
 }
 
 }  // namespace
 
 TemplateReader::TemplateReader(const XmlFile& file)
-    : file_(&file), result_(MakeRef<Template>()), parts_(result_->parts_) {}
+    : file_(file), result_(MakeRef<Template>()), parts_(result_->parts_) {}
 
 template <class Step>
 void TemplateReader::Try(const pugi::xml_node& node, const Step& step) {
-    source_ = node.offset_debug();
+    source_ = isGenerated_ ? -1 : node.offset_debug();
     try {
         step();
     } catch (const std::exception& mistake) {
-        file_->Report(source_, mistake.what());
+        file_.Report(source_, mistake.what());
     }
 }
 
 // ---- Whole templates ----
 
 Ref<Template> TemplateReader::ReadFile() {
-    const pugi::xml_node root = file_->Root();
+    const pugi::xml_node root = file_.Root();
     if (root) ReadElement(root, -1);
-    if (parts_.empty()) AddStandIn(-1, ShortName(file_->Name()));
-    if (file_->IsBroken()) AddStandIn(0, file_->Name());
-    if (!root.attribute("name")) parts_[0].name = ShortName(file_->Name());
+    if (parts_.empty()) AddStandIn(-1, ShortName(file_.Name()));
+    if (file_.IsBroken()) AddStandIn(0, file_.Name());
+    if (!root.attribute("name")) parts_[0].name = ShortName(file_.Name());
     return Finish();
 }
 
 Ref<Template> TemplateReader::ReadStandIn() {
-    AddStandIn(-1, ShortName(file_->Name()));
+    AddStandIn(-1, ShortName(file_.Name()));
     return Finish();
 }
 
 Ref<Template> TemplateReader::ReadKind(const pugi::xml_node& element) {
     isKind_ = true;
-    TemplatePart& root = parts_.emplace_back();
-    root.name = element.name();
+    Element whole;
+    Ref<Template> base = MakeRef<Template>();
     Try(element, [&] {
-        const Element whole{0, 1, nullptr};
-        for (const pugi::xml_attribute attribute : element.attributes()) {
-            if (attribute.name() == std::string_view("style"))
-                ApplyStyle(whole, attribute.value());
-            else
-                SetAt(0, -1, attribute.name(), attribute.value());
-        }
-        ApplyPlacements();
+        if (const auto is = element.attribute("is")) base = FindKind(is.value());
     });
-    ReadChildren(element, 0);
+    whole = Insert(*base, -1);
+    parts_[0].name = element.name();
+    result_->openings_ = base->openings_;
+    result_->inside_ = base->inside_;
+    for (const pugi::xml_attribute attribute : element.attributes())
+        if (attribute.name() != std::string_view("is"))
+            Try(element, [&] { Set(whole, attribute.name(), attribute.value()); });
+    ApplyPlacements();
+    ReadChildren(element, std::max(base->inside_, 0));
     return Finish();
 }
 
 void TemplateReader::AddObject(const pugi::xml_node& element) { ReadElement(element, -1); }
 
 Ref<Template> TemplateReader::Finish() {
-    for (TemplatePart& part : parts_) part.hasRect |= part.parent >= 0 && parts_[part.parent].hasRect;
-    for (size_t i = 0; i < parts_.size(); ++i)
-        for (TemplateComponent& component : parts_[i].components)
-            for (TemplateSetting& setting : component.settings) Connect(static_cast<int>(i), *component.info, setting);
+    TemplateLinker(parts_, file_, isKind_ ? TemplateLinker::Use::Element : TemplateLinker::Use::Whole).Link();
     return result_;
 }
 
@@ -103,31 +114,42 @@ Ref<Template> TemplateReader::Finish() {
 
 void TemplateReader::ReadElement(const pugi::xml_node& node, int parent) {
     const std::string_view name = node.name();
-    if (name == "children") {
+    if (parts_.size() >= kMostObjects) {
+        if (!std::exchange(isFull_, true)) file_.Report(node, "too many objects");
+    } else if (name == "children") {
         result_->inside_ = parent;
     } else if (name == "rest") {
         Try(node, [&] { ReadRest(node, parent); });
     } else if (IsClassName(name) && parent >= 0) {
         Try(node, [&] { ReadComponent(node, parent); });
+    } else if (!node.attribute("times")) {
+        ReadOnce(node, parent);
     } else {
-        const int times = std::clamp(node.attribute("times").as_int(1), 0, kMostRepeats);
+        const int times = std::clamp(node.attribute("times").as_int(), 0, kMostRepeats);
         const int first = node.attribute("from").as_int(0);
         for (int i = 0; i < times; ++i) {
-            if (node.attribute("times")) numbers_.push_back(first + i);
-            ReadObject(node, parent);
-            if (node.attribute("times")) numbers_.pop_back();
+            numbers_.push_back(first + i);
+            ReadOnce(node, parent);
+            numbers_.pop_back();
         }
     }
+}
+
+void TemplateReader::ReadOnce(const pugi::xml_node& node, int parent) {
+    if (parent >= 0 && Theme::Current().FindRecord(node.name()))
+        Try(node, [&] { ReadRecord(node, parent); });
+    else
+        ReadObject(node, parent);
 }
 
 void TemplateReader::ReadObject(const pugi::xml_node& node, int parent) {
     Element element;
     Ref<Template> kind;
     Try(node, [&] {
-        kind = FindKind(node);
+        const bool isCopy = node.name() == std::string_view("copy");
+        kind = isCopy ? FindCopied(node) : FindKind(node.name());
         element = Insert(*kind, parent);
-        TemplatePart& part = parts_[element.part];
-        if (node.name() != std::string_view("copy")) part.name = node.name();
+        if (!isCopy) parts_[element.part].name = node.name();
         if (IsClassName(node.name())) AddComponent(element.part, node.name(), Naming::Attribute);
         if (const char* className = node.attribute("class").value(); *className)
             AddComponent(element.part, className, Naming::Attribute);
@@ -140,36 +162,41 @@ void TemplateReader::ReadObject(const pugi::xml_node& node, int parent) {
         Try(node, [&] { Set(element, "text", text); });
     if (const auto name = node.attribute("name")) Try(node, [&] { SetAt(element.part, -1, "name", name.value()); });
     ApplyPlacements();
+    if (!numbers_.empty())
+        Try(node, [&] { Repeat(node, numbers_.back(), parts_[element.part].position, parts_[element.part].angles); });
     ReadChildren(node, element.part + std::max(kind->inside_, 0));
 }
 
 void TemplateReader::ReadChildren(const pugi::xml_node& node, int parent) {
+    if (depth_ == kDeepest) return file_.Report(node, "too many elements inside each other");
+    ++depth_;
     for (const pugi::xml_node child : node.children())
         if (child.type() == pugi::node_element) ReadElement(child, parent);
+    --depth_;
 }
 
 void TemplateReader::AddStandIn(int parent, const std::string& text) {
-    const Ref<Template> kind = Theme::Current().FindKind("missing");
-    const Element element = Insert(kind ? *kind : *MakeRef<Template>(), parent);
+    const Ref<Template> missing = Theme::Current().FindKind("missing"), kind = missing ? missing : FindKind("object");
+    const Element element = Insert(*kind, parent);
     parts_[element.part].name = text;
-    if (kind) Guarded("a stand-in", [&] { Set(element, "text", text); });
+    if (missing) Set(element, "text", text);
 }
 
-Ref<Template> TemplateReader::FindKind(const pugi::xml_node& node) {
+Ref<Template> TemplateReader::FindKind(std::string_view name) {
     static const Ref<Template> plain = MakeRef<Template>();
-    const std::string_view name = node.name();
     if (name == "object" || IsClassName(name)) return plain;
-    if (name == "copy") {
-        const std::string_view wanted = node.attribute("of").value();
-        if (wanted.empty()) throw Mistake("<copy> needs to say of which template: of=\"…\"");
-        const std::string folder = file_->Name().substr(0, file_->Name().find_last_of('/') + 1);
-        Assets& assets = Assets::Current();
-        if (const auto beside = assets.Find<Template>(folder + std::string(wanted))) return beside;
-        return assets.Get<Template>(wanted);
-    }
     const Ref<Template> kind = Theme::Current().FindKind(name);
     if (!kind) throw Mistake(fmt::format("there is no element <{}>", name));
     return kind;
+}
+
+Ref<Template> TemplateReader::FindCopied(const pugi::xml_node& node) {
+    const std::string_view wanted = node.attribute("of").value();
+    if (wanted.empty()) throw Mistake("<copy> needs to say of which template: of=\"…\"");
+    const std::string folder = file_.Name().substr(0, file_.Name().find_last_of('/') + 1);
+    Assets& assets = Assets::Current();
+    if (const auto beside = assets.Find<Template>(folder + std::string(wanted))) return beside;
+    return assets.Get<Template>(wanted);
 }
 
 TemplateReader::Element TemplateReader::Insert(const Template& kind, int parent) {
@@ -216,38 +243,45 @@ void TemplateReader::ReadComponent(const pugi::xml_node& node, int part) {
     for (const pugi::xml_attribute attribute : node.attributes())
         Try(node, [&] { SetAt(part, index, attribute.name(), attribute.value()); });
     TemplateComponent& component = parts_[part].components[index];
-    ReadFields(node, *component.info, component.settings);
+    RecordReader(file_).ReadElements(node, *component.info, component.settings);
 }
 
-// The elements inside a component or record are its fields: records, and lists of them.
-void TemplateReader::ReadFields(const pugi::xml_node& node, const ClassInfo& info,
-                                std::vector<TemplateSetting>& settings) {
-    for (const pugi::xml_node child : node.children()) {
-        if (child.type() != pugi::node_element) continue;
-        Try(child, [&] {
-            const FieldPlace place = FindField(info, child.name());
-            if (!place.type) throw Mistake(fmt::format("{} has no field {}", info.Name(), child.name()));
-            const bool isList = place.type->kind == FieldType::Kind::List;
-            const FieldType& type = isList ? *place.type->element : *place.type;
-            TemplateSetting setting;
-            if (type.kind == FieldType::Kind::Record) {
-                setting.kind = TemplateSetting::Kind::Record;
-                setting.type = &type;
-                TemplateComponent record{.info = &type.boundClass()};
-                for (const pugi::xml_attribute attribute : child.attributes())
-                    if (!SetField(record, attribute.name(), attribute.value()))
-                        throw Mistake(fmt::format("{} has no field {}", record.info->Name(), attribute.name()));
-                ReadFields(child, *record.info, record.settings);
-                setting.inner = std::move(record.settings);
-            } else {
-                setting = ReadSetting(type, Trim(child.child_value()));
-            }
-            setting.offset = place.offset;
-            setting.source = source_;
-            if (isList) setting.list = place.type;
-            settings.push_back(std::move(setting));
-        });
+void TemplateReader::ReadRecord(const pugi::xml_node& node, int part) {
+    const Theme::Record& kind = *Theme::Current().FindRecord(node.name());
+    for (TemplateComponent& component : parts_[part].components) {
+        const FieldPlace list = FindField(*component.info, kind.list);
+        if (!list.type || !list.type->element || list.type->element->kind != FieldType::Kind::Record) continue;
+        TemplateSetting& setting = component.settings.emplace_back();
+        setting.kind = TemplateSetting::Kind::Record;
+        setting.type = list.type->element;
+        setting.list = list.type;
+        setting.offset = list.offset;
+        setting.inner = ReadSolid(node, kind.attributes, setting.type->boundClass());
+        return;
     }
+    throw Mistake(fmt::format("<{}> holds no {}", parts_[part].name, kind.list));
+}
+
+// Something with a place of its own, which may be repeated.
+std::vector<TemplateSetting> TemplateReader::ReadSolid(const pugi::xml_node& node, const Theme::Style& usual,
+                                                       const ClassInfo& info) {
+    TemplateComponent solid{.info = &info};
+    Vector3 position(0), angles(0);
+    const auto set = [&](std::string_view name, std::string_view value) {
+        if (name == "position")
+            position = ReadVector3(value);
+        else if (name == "angles")
+            angles = ReadVector3(value);
+        else if (!AddSetting(solid, name, value))
+            throw Mistake(fmt::format("<{}> has no {}", node.name(), name));
+    };
+    for (const auto& [name, value] : usual) set(name, value);
+    for (const pugi::xml_attribute attribute : node.attributes())
+        if (!IsOwnAttribute(attribute.name())) set(attribute.name(), Numbered(attribute.value()));
+    if (!numbers_.empty()) Repeat(node, numbers_.back(), position, angles);
+    AddSetting(solid, "position", fmt::format("{} {} {}", position.x, position.y, position.z));
+    AddSetting(solid, "angles", fmt::format("{} {} {}", angles.x, angles.y, angles.z));
+    return std::move(solid.settings);
 }
 
 void TemplateReader::ReadRest(const pugi::xml_node& node, int parent) {
@@ -256,10 +290,10 @@ void TemplateReader::ReadRest(const pugi::xml_node& node, int parent) {
         for (const TemplateComponent& component : parts_[part].components)
             if (component.isOwn) info = component.info;
     if (!info) throw Mistake("<rest/> stands inside no class whose fields it could show");
-    const XmlFile rest(file_->Name(), PlainWindow::Describe(*info, node.root()));
-    const XmlFile* const file = std::exchange(file_, &rest);
+    const XmlFile rest(file_.Name(), PlainWindow::Describe(*info, node.root()));
+    isGenerated_ = true;
     ReadChildren(rest.Root(), parent);
-    file_ = file;
+    isGenerated_ = false;
 }
 
 // ---- Attributes ----
@@ -279,13 +313,8 @@ void TemplateReader::Set(const Element& element, std::string_view name, std::str
 }
 
 void TemplateReader::SetAt(int part, int component, std::string_view name, std::string_view value) {
-    std::string numbered;
-    if (!numbers_.empty() && value.find("{n}") != std::string_view::npos) {
-        numbered = value;
-        for (size_t at = 0; (at = numbered.find("{n}", at)) != std::string::npos;)
-            numbered.replace(at, 3, std::to_string(numbers_.back()));
-        value = numbered;
-    }
+    const std::string numbered = Numbered(value);
+    value = numbered;
     if (const Opening opening(value); !opening.name.empty()) {
         result_->openings_.push_back({std::string(opening.name), part, component, std::string(name)});
         if (opening.otherwise.empty()) return;
@@ -295,21 +324,34 @@ void TemplateReader::SetAt(int part, int component, std::string_view name, std::
     if (component >= 0) {
         if (name == "enabled")
             components[component].isEnabled = ReadBool(value);
-        else if (!SetField(components[component], name, value))
+        else if (!AddSetting(components[component], name, value, source_))
             throw Mistake(fmt::format("{} has no field {}", components[component].info->Name(), name));
         return;
     }
-    if (SetPlacement(part, name, value) || SetOfObject(part, name, value)) return;
+    if (SetOfObject(part, name, value)) return;
     // What this file says of a class comes before what an element consists of.
     for (const bool own : {true, false})
         for (TemplateComponent& candidate : components)
-            if (candidate.isOwn == own && SetField(candidate, name, value)) return;
+            if (candidate.isOwn == own && AddSetting(candidate, name, value, source_)) return;
     throw Mistake(fmt::format("<{}> has no {}", parts_[part].name, name));
+}
+
+std::string TemplateReader::Numbered(std::string_view value) const {
+    std::string numbered(value);
+    if (!numbers_.empty())
+        for (size_t at = 0; (at = numbered.find("{n}", at)) != std::string::npos;)
+            numbered.replace(at, 3, std::to_string(numbers_.back()));
+    return numbered;
 }
 
 bool TemplateReader::SetOfObject(int part, std::string_view name, std::string_view value) {
     TemplatePart& object = parts_[part];
-    if (name == "name") {
+    if (IsPlacement(name)) {
+        object.hasRect = true;
+        auto own = std::find_if(placements_.begin(), placements_.end(), [&](const auto& p) { return p.part == part; });
+        if (own == placements_.end()) own = placements_.insert(own, {part, {}, {}});
+        ReadPlacement(name, value, own->x, own->y);
+    } else if (name == "name") {
         object.name = value;
     } else if (name == "id") {
         object.name = value;
@@ -325,7 +367,7 @@ bool TemplateReader::SetOfObject(int part, std::string_view name, std::string_vi
         object.position = ReadVector3(value);
     } else if (name == "z") {
         object.position.z = ReadNumber(value);
-    } else if (name == "rotation") {
+    } else if (name == "angles") {
         const std::vector<float> numbers = ReadNumbers(value);
         object.angles = numbers.size() == 1 ? Vector3(0, 0, numbers[0]) : ReadVector3(value);
     } else if (name == "scale") {
@@ -338,56 +380,6 @@ bool TemplateReader::SetOfObject(int part, std::string_view name, std::string_vi
     return true;
 }
 
-bool TemplateReader::SetPlacement(int part, std::string_view name, std::string_view value) {
-    TemplateSpan x, y;
-    if (name == "left") {
-        x.near = ReadLength(value);
-    } else if (name == "right") {
-        x.far = ReadLength(value);
-    } else if (name == "bottom") {
-        y.near = ReadLength(value);
-    } else if (name == "top") {
-        y.far = ReadLength(value);
-    } else if (name == "width") {
-        x.size = ReadLength(value);
-    } else if (name == "height") {
-        y.size = ReadLength(value);
-    } else if (name == "x") {
-        x.shift = ReadNumber(value);
-    } else if (name == "y") {
-        y.shift = ReadNumber(value);
-    } else if (name == "pivot") {
-        const Vector2 pivot = ReadVector2(value);
-        x.pivot = pivot.x;
-        y.pivot = pivot.y;
-    } else if (name == "size") {
-        const auto lengths = Split(value, " ,");
-        if (lengths.empty()) throw Mistake("size=\"\" says nothing");
-        x.size = ReadLength(lengths.front());
-        y.size = ReadLength(lengths.back());
-    } else if (name == "fill") {
-        const std::vector<float> margins = ReadNumbers(value);  // of all sides; or of the sides, then top and bottom
-        if (margins.empty()) throw Mistake("fill=\"\" says no margin");
-        x.near = x.far = TemplateSpan::Length{0, margins.front()};
-        y.near = y.far = TemplateSpan::Length{0, margins.back()};
-    } else {
-        return false;
-    }
-    parts_[part].hasRect = true;
-    auto found = std::find_if(placements_.begin(), placements_.end(), [&](const auto& p) { return p.part == part; });
-    if (found == placements_.end()) found = placements_.insert(found, {part, {}, {}});
-    const auto merge = [](TemplateSpan& all, const TemplateSpan& one) {
-        if (one.near) all.near = one.near;
-        if (one.far) all.far = one.far;
-        if (one.size) all.size = one.size;
-        if (one.shift) all.shift = one.shift;
-        if (one.pivot) all.pivot = one.pivot;
-    };
-    merge(found->x, x);
-    merge(found->y, y);
-    return true;
-}
-
 // An element's own attributes replace the placement of its kind together, not one by one.
 void TemplateReader::ApplyPlacements() {
     for (const Placement& placement : placements_) {
@@ -397,40 +389,18 @@ void TemplateReader::ApplyPlacements() {
     placements_.clear();
 }
 
-bool TemplateReader::SetField(TemplateComponent& component, std::string_view name, std::string_view value) {
-    const FieldPlace place = FindField(*component.info, name);
-    if (!place.type) return false;
-    std::vector<TemplateSetting> settings;
-    if (*place.type->type == typeid(BoundCalls)) {
-        settings = ReadCalls(value);
-        for (TemplateSetting& call : settings) call.type = place.type;
-    } else if (place.type->kind == FieldType::Kind::List) {
-        settings = ReadList(*place.type, value);
-    } else {
-        settings.push_back(ReadSetting(*place.type, value));
+void TemplateReader::ApplyStyle(const Element& element, std::string_view names) {
+    for (const std::string_view name : Split(names, " ")) {
+        const auto* style = Theme::Current().FindStyle(name);
+        if (!style) throw Mistake(fmt::format("there is no style {}", name));
+        for (const auto& [attribute, value] : *style) {
+            if (element.kind)
+                Set(element, attribute, value);
+            else
+                SetAt(element.part, -1, attribute, value);
+        }
+        if (element.kind) ApplyPlacements();
     }
-    // Said again, it replaces what was said before.
-    std::erase_if(component.settings, [&](const TemplateSetting& old) {
-        return old.offset == place.offset && (old.list ? old.list : old.type) == place.type;
-    });
-    for (TemplateSetting& setting : settings) {
-        setting.offset = place.offset;
-        setting.source = source_;
-        component.settings.push_back(std::move(setting));
-    }
-    return true;
-}
-
-void TemplateReader::ApplyStyle(const Element& element, std::string_view name) {
-    const auto* style = Theme::Current().FindStyle(name);
-    if (!style) throw Mistake(fmt::format("there is no style {}", name));
-    for (const auto& [attribute, value] : *style) {
-        if (element.kind)
-            Set(element, attribute, value);
-        else
-            SetAt(element.part, -1, attribute, value);
-    }
-    if (element.kind) ApplyPlacements();
 }
 
 void TemplateReader::BindId(int part, std::string_view id) {
@@ -454,73 +424,6 @@ void TemplateReader::BindId(int part, std::string_view id) {
             return;
         }
     if (!isKind_) throw Mistake(fmt::format("no class around it has a field {}; plain names are given by name=", id));
-}
-
-// ---- References ----
-
-void TemplateReader::Connect(int part, const ClassInfo& owner, TemplateSetting& setting) {
-    if (setting.kind == TemplateSetting::Kind::Call) {
-        if (setting.part < 0) ConnectCall(part, setting);
-    } else if (setting.kind == TemplateSetting::Kind::Part && !setting.name.empty()) {
-        if (setting.part < 0) setting.part = FindPart(part, setting.name);
-        const FieldType* type = setting.type;
-        if (setting.part < 0) {
-            file_->Report(setting.source, fmt::format("{}: there is no object {}", owner.Name(), setting.name));
-            setting.kind = TemplateSetting::Kind::Value;
-        } else if (type && type->kind == FieldType::Kind::Component && type->boundClass &&
-                   !HasComponent(setting.part, type->boundClass())) {
-            file_->Report(setting.source, fmt::format("{} needs a {}, and <{}> has none", setting.name,
-                                                      type->boundClass().Name(), parts_[setting.part].name));
-            setting.kind = TemplateSetting::Kind::Value;
-        }
-        setting.name.clear();
-    }
-    if (setting.kind != TemplateSetting::Kind::Call)
-        for (TemplateSetting& inner : setting.inner) Connect(part, owner, inner);
-}
-
-void TemplateReader::ConnectCall(int part, TemplateSetting& call) {
-    for (int above = part; above >= 0 && call.part < 0; above = parts_[above].parent)
-        for (const TemplateComponent& component : parts_[above].components) {
-            const Member* member = component.info->FindMember(call.name);
-            if (!member || member->IsField()) continue;
-            if (call.inner.size() > member->parameters.size())
-                file_->Report(call.source, fmt::format("{} takes {} values", call.name, member->parameters.size()));
-            call.part = above;
-            break;
-        }
-    // What a kind of element calls is known only where it is used.
-    if (call.part < 0 && isKind_) return;
-    if (call.part < 0) file_->Report(call.source, fmt::format("no class around it has an operation {}", call.name));
-    for (TemplateSetting& argument : call.inner) {
-        if (argument.kind != TemplateSetting::Kind::Part || argument.part >= 0) continue;
-        argument.part = FindPart(part, argument.name);
-        if (argument.part >= 0) continue;
-        file_->Report(call.source, fmt::format("there is no object {}", argument.name));
-        argument.kind = TemplateSetting::Kind::Value;
-    }
-}
-
-// The object of that name that is nearest: below `from`, then below its parents. "this" is `from` itself.
-int TemplateReader::FindPart(int from, std::string_view name) const {
-    if (name == "this") return from;
-    for (int around = from; around >= 0; around = parts_[around].parent)
-        for (size_t i = around; i < parts_.size(); ++i)
-            if (parts_[i].name == name && IsInside(static_cast<int>(i), around)) return static_cast<int>(i);
-    return -1;
-}
-
-bool TemplateReader::IsInside(int part, int ancestor) const {
-    while (part > ancestor) part = parts_[part].parent;
-    return part == ancestor;
-}
-
-bool TemplateReader::HasComponent(int part, const ClassInfo& info) const {
-    for (size_t i = part; i < parts_.size(); ++i)
-        if (IsInside(static_cast<int>(i), part))
-            for (const TemplateComponent& component : parts_[i].components)
-                if (component.info->IsA(info)) return true;
-    return &info == &UIRect::StaticClass() && parts_[part].hasRect;
 }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include "engine/content/Template.h"
 #include "engine/content/TemplatePart.h"
+#include "engine/content/Theme.h"
 
 namespace pugi {
 class xml_node;
@@ -42,14 +43,18 @@ private:
     };
 
     void ReadElement(const pugi::xml_node& node, int parent);
+    void ReadOnce(const pugi::xml_node& node, int parent);
     void ReadObject(const pugi::xml_node& node, int parent);
     void ReadChildren(const pugi::xml_node& node, int parent);
     void ReadRest(const pugi::xml_node& node, int parent);
     void ReadComponent(const pugi::xml_node& node, int part);
-    void ReadFields(const pugi::xml_node& node, const ClassInfo& info, std::vector<TemplateSetting>& settings);
+    void ReadRecord(const pugi::xml_node& node, int part);
+    std::vector<TemplateSetting> ReadSolid(const pugi::xml_node& node, const Theme::Style& usual,
+                                           const ClassInfo& info);
     void AddStandIn(int parent, const std::string& text);
 
-    Ref<Template> FindKind(const pugi::xml_node& node);
+    Ref<Template> FindKind(std::string_view name);
+    Ref<Template> FindCopied(const pugi::xml_node& node);
     Element Insert(const Template& kind, int parent);
     enum class Naming { Attribute, Element };
     int AddComponent(int part, std::string_view className, Naming naming);
@@ -57,30 +62,23 @@ private:
     // Attributes, from the element as a whole down to one field.
     void Set(const Element& element, std::string_view name, std::string_view value);
     void SetAt(int part, int component, std::string_view name, std::string_view value);
+    std::string Numbered(std::string_view value) const;
     bool SetOfObject(int part, std::string_view name, std::string_view value);
-    bool SetPlacement(int part, std::string_view name, std::string_view value);
-    bool SetField(TemplateComponent& component, std::string_view name, std::string_view value);
-    void ApplyStyle(const Element& element, std::string_view name);
+    void ApplyStyle(const Element& element, std::string_view names);
     void ApplyPlacements();
     void BindId(int part, std::string_view id);
-
-    // References between the objects, once all of them are known.
-    void Connect(int part, const ClassInfo& owner, TemplateSetting& setting);
-    void ConnectCall(int part, TemplateSetting& call);
-    int FindPart(int from, std::string_view name) const;
-    bool IsInside(int part, int ancestor) const;
-    bool HasComponent(int part, const ClassInfo& info) const;
 
     template <class Step>
     void Try(const pugi::xml_node& node, const Step& step);
 
-    const XmlFile* file_;
+    const XmlFile& file_;
     Ref<Template> result_;
     std::vector<TemplatePart>& parts_;
     std::vector<Placement> placements_;
     std::vector<int> numbers_;  // of the repeated elements around
-    std::ptrdiff_t source_ = -1;
-    bool isKind_ = false;
+    int depth_ = 0;
+    std::ptrdiff_t source_ = -1;  // of the element that is being read; below 0 in those that nobody wrote
+    bool isKind_ = false, isGenerated_ = false, isFull_ = false;
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/content/Assets.h"
+#include "engine/content/BoundCall.h"
 #include "engine/content/Theme.h"
 
 namespace engine {
@@ -46,6 +47,8 @@ Value ReadOther(const FieldType& type, std::string_view text) {
     if (*type.type == typeid(Quaternion)) return FromAngles(ReadVector3(text));
     std::vector<float> numbers = ReadNumbers(text);
     if (numbers.size() == 1) numbers.resize(4, numbers[0]);
+    if (numbers.size() == 2)
+        numbers = {numbers[0], numbers[1], numbers[0], numbers[1]};  // the sides, then above and below
     if (numbers.size() != 4) throw Mistake(fmt::format("\"{}\" should be four numbers", text));
     if (*type.type == typeid(Vector4)) return Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
     if (*type.type == typeid(Rect)) return Rect{numbers[0], numbers[1], numbers[2], numbers[3]};
@@ -121,9 +124,12 @@ Vector3 ReadVector3(std::string_view text) {
 
 TemplateSpan::Length ReadLength(std::string_view text) {
     const size_t percent = text.find('%');
-    if (percent == std::string_view::npos) return {0, ReadNumber(text)};
-    const std::string_view rest = Trim(text.substr(percent + 1));
-    return {ReadNumber(text.substr(0, percent)) / 100, rest.empty() ? 0 : ReadNumber(rest)};
+    if (percent != std::string_view::npos) {
+        const std::string_view rest = Trim(text.substr(percent + 1));
+        return {ReadNumber(text.substr(0, percent)) / 100, rest.empty() ? 0 : ReadNumber(rest)};
+    }
+    const bool isLeast = text.ends_with('+');
+    return {0, ReadNumber(text.substr(0, text.size() - isLeast)), isLeast};
 }
 
 TemplateSetting ReadSetting(const FieldType& type, std::string_view text) {
@@ -173,6 +179,69 @@ std::vector<TemplateSetting> ReadList(const FieldType& list, std::string_view te
     return settings;
 }
 
+bool AddSetting(TemplateComponent& component, std::string_view name, std::string_view value, std::ptrdiff_t source) {
+    const FieldPlace place = FindField(*component.info, name);
+    if (!place.type) return false;
+    std::vector<TemplateSetting> settings;
+    if (*place.type->type == typeid(BoundCalls)) {
+        settings = ReadCalls(value);
+        for (TemplateSetting& call : settings) call.type = place.type;
+    } else if (place.type->kind == FieldType::Kind::List) {
+        settings = ReadList(*place.type, value);
+    } else {
+        settings.push_back(ReadSetting(*place.type, value));
+    }
+    std::erase_if(component.settings, [&](const TemplateSetting& old) {
+        return old.offset == place.offset && (old.list ? old.list : old.type) == place.type;
+    });
+    for (TemplateSetting& setting : settings) {
+        setting.offset = place.offset;
+        setting.source = source;
+        component.settings.push_back(std::move(setting));
+    }
+    return true;
+}
+
+bool IsPlacement(std::string_view attribute) {
+    static const std::set<std::string_view> known = {"left", "right", "bottom", "top",  "width", "height",
+                                                     "x",    "y",     "pivot",  "size", "fill"};
+    return known.contains(attribute);
+}
+
+void ReadPlacement(std::string_view name, std::string_view value, TemplateSpan& x, TemplateSpan& y) {
+    if (name == "left") {
+        x.near = ReadLength(value);
+    } else if (name == "right") {
+        x.far = ReadLength(value);
+    } else if (name == "bottom") {
+        y.near = ReadLength(value);
+    } else if (name == "top") {
+        y.far = ReadLength(value);
+    } else if (name == "width") {
+        x.size = ReadLength(value);
+    } else if (name == "height") {
+        y.size = ReadLength(value);
+    } else if (name == "x") {
+        x.shift = ReadNumber(value);
+    } else if (name == "y") {
+        y.shift = ReadNumber(value);
+    } else if (name == "pivot") {
+        const Vector2 pivot = ReadVector2(value);
+        x.pivot = pivot.x;
+        y.pivot = pivot.y;
+    } else if (name == "size") {
+        const auto lengths = Split(value, " ,");
+        if (lengths.empty()) throw Mistake("size=\"\" says nothing");
+        x.size = ReadLength(lengths.front());
+        y.size = ReadLength(lengths.back());
+    } else if (name == "fill") {
+        const std::vector<float> margins = ReadNumbers(value);  // of all sides; or of the sides, then top and bottom
+        if (margins.empty()) throw Mistake("fill=\"\" says no margin");
+        x.near = x.far = TemplateSpan::Length{0, margins.front()};
+        y.near = y.far = TemplateSpan::Length{0, margins.back()};
+    }
+}
+
 std::vector<TemplateSetting> ReadCalls(std::string_view text) {
     std::vector<TemplateSetting> calls;
     for (const std::string_view piece : Split(text, ";")) {
@@ -189,19 +258,9 @@ std::vector<TemplateSetting> ReadCalls(std::string_view text) {
 }
 
 void FillField(void* object, const ClassInfo& info, std::string_view field, std::string_view text) {
-    const FieldPlace place = FindField(info, field);
-    if (!place.type) throw Mistake(fmt::format("{} has no field {}", info.Name(), field));
-    std::vector<TemplateSetting> settings;
-    if (place.type->kind == FieldType::Kind::List)
-        settings = ReadList(*place.type, text);
-    else
-        settings.push_back(ReadSetting(*place.type, text));
-    for (const TemplateSetting& setting : settings) {
-        if (setting.kind != TemplateSetting::Kind::Value) throw Mistake(fmt::format("{} cannot be set here", field));
-        void* target = static_cast<char*>(object) + place.offset;
-        if (setting.list) target = setting.list->append(target);
-        setting.type->set(target, setting.value);
-    }
+    TemplateComponent record{.info = &info};
+    if (!AddSetting(record, field, text)) throw Mistake(fmt::format("{} has no field {}", info.Name(), field));
+    FillRecord(object, record.settings);
 }
 
 }  // namespace engine

@@ -19,6 +19,17 @@ struct Theme::Kind {
     bool isBeingRead = false;
 };
 
+namespace {
+
+Theme::Style AttributesOf(const pugi::xml_node& node) {
+    Theme::Style attributes;
+    for (const pugi::xml_attribute attribute : node.attributes())
+        if (attribute.name() != std::string_view("in")) attributes.emplace_back(attribute.name(), attribute.value());
+    return attributes;
+}
+
+}  // namespace
+
 Theme::Theme() = default;
 Theme::~Theme() = default;
 
@@ -40,11 +51,9 @@ void Theme::Read(std::string_view xml, const std::string& file) {
             source.Report(root.child("colors"), mistake.what());
         }
     }
-    for (const pugi::xml_node style : root.child("styles").children()) {
-        Style& attributes = styles_[style.name()] = {};
-        for (const pugi::xml_attribute attribute : style.attributes())
-            attributes.emplace_back(attribute.name(), attribute.value());
-    }
+    for (const pugi::xml_node style : root.child("styles").children()) styles_[style.name()] = AttributesOf(style);
+    for (const pugi::xml_node record : root.child("records").children())
+        records_[record.name()] = {record.attribute("in").value(), AttributesOf(record)};
     for (pugi::xml_node element : root.child("elements").children()) {
         if (element.type() != pugi::node_element) continue;
         auto kind = std::make_unique<Kind>();
@@ -80,6 +89,11 @@ Color Theme::ReadColor(std::string_view text) const {
 const Theme::Style* Theme::FindStyle(std::string_view name) const {
     const auto found = styles_.find(name);
     return found == styles_.end() ? nullptr : &found->second;
+}
+
+const Theme::Record* Theme::FindRecord(std::string_view name) const {
+    const auto found = records_.find(name);
+    return found == records_.end() ? nullptr : &found->second;
 }
 
 Ref<Template> Theme::FindKind(std::string_view name) {

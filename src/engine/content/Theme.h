@@ -35,6 +35,13 @@ public:
     const Style* FindStyle(std::string_view name) const;
     // What an element such as <button> consists of; nothing for an unknown one.
     Ref<Template> FindKind(std::string_view name);
+    // An element that is no object of its own, but a record in a list of the object around it, such as one of the
+    // solids that a model consists of; nothing for others.
+    struct Record {
+        std::string list;
+        Style attributes;
+    };
+    const Record* FindRecord(std::string_view name) const;
     // The kind of element for a component of this class or its nearest base: the one whose `shows` names it.
     struct Shown {
         std::string element;              // empty: there is none
@@ -48,6 +55,7 @@ private:
     std::map<std::string, Color, std::less<>> colors_;
     std::map<std::string, Style, std::less<>> styles_;
     std::map<std::string, std::unique_ptr<Kind>, std::less<>> kinds_;
+    std::map<std::string, Record, std::less<>> records_;
     std::vector<std::unique_ptr<XmlFile>> files_;
     bool isStarted_ = false;  // its own file has been looked for
 };

@@ -2,12 +2,30 @@
 
 #include "engine/Engine.h"
 #include "engine/content/Bundle.h"
+#include "engine/content/DataAsset.h"
 #include "engine/content/Scenes.h"
+#include "engine/content/SpriteAtlas.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
+#include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
 
 namespace {
+
+class Prices : public Asset {
+public:
+    struct Price {
+        std::string item;
+        int gold = 0;
+        BOUND_RECORD(Price)
+    };
+    float factor = 1;
+    std::vector<Price> prices;
+    BOUND_RECORD(Prices)
+};
+BIND(Prices::Price, item, gold)
+BIND(Prices, factor, prices)
+const bool knowsPrices = TeachData<Prices>("price list");
 
 class ContentTest : public testing::Test {
 protected:
@@ -69,6 +87,49 @@ TEST_F(ContentTest, NamesCannotLeaveTheFolders) {
     EXPECT_TRUE(assets.Open("theme.xml"));
     for (const char* name : {"../run", "/etc/passwd", "scenes/../../run", "..", "", "a\\..\\b"})
         EXPECT_FALSE(assets.Open(name)) << name;
+}
+
+TEST_F(ContentTest, RecordsAreReadFromFilesOfData) {
+    const auto bundle = Bundle::Open(
+        Pack({{"shop.asset",
+               "<prices factor='1.5'><prices item='sword' gold='20'/>\n<prices item='axe' gld='3'/></prices>"}}));
+    const auto prices = assets.Get<Prices>("shop");
+    EXPECT_EQ(prices->factor, 1.5f);
+    ASSERT_EQ(prices->prices.size(), 2u);
+    EXPECT_EQ(prices->prices[1].item, "axe");
+    EXPECT_EQ(prices->prices[0].gold, 20);
+    EXPECT_EQ(log, "shop.asset:2: Prices::Price has no field gld\n");
+}
+
+TEST_F(ContentTest, SpritesAreFoundByAtlasFolderOrName) {
+    const Bytes icons = Pack({{"sprites/shop.xml", R"(<sprites folder="UISprite/Shop/" width="40" height="40">
+        <sprite name="axe" glyph="sword"/><other glyph="help" frame="panel"/></sprites>)"}});
+    const auto bundle = Bundle::Open(icons);
+    const auto axe = assets.Get<Sprite>("shop/axe");
+    EXPECT_EQ(axe->NaturalSize(), Vector2(40));
+    EXPECT_EQ(assets.Get<Sprite>("UISprite/Shop/axe"), axe);
+    EXPECT_EQ(assets.Get<Sprite>("axe"), axe);
+    EXPECT_EQ(assets.Find<SpriteAtlas>("Atlas/shop")->Find("axe"), axe);
+    EXPECT_FALSE(assets.Find<Sprite>("shop/bow"));
+    EXPECT_EQ(log, "");
+
+    const auto bow = assets.Get<Sprite>("shop/bow");
+    EXPECT_EQ(log, "there is no sprite shop/bow\n");
+    EXPECT_EQ(bow->texture, axe->texture);
+    EXPECT_EQ(bow->area.Intersect(axe->area).width, 0);
+}
+
+TEST_F(ContentTest, ASpriteWaitsForItsAtlas) {
+    Assets::AtlasAnswer answer;
+    assets.onAtlasWanted.Add(Delegate<void(const std::string&, const Assets::AtlasAnswer&)>(
+        [&](const std::string& atlas, const Assets::AtlasAnswer& then) {
+            if (atlas == "late") answer = then;
+        }));
+    const auto sprite = assets.Get<Sprite>("late/axe");
+    EXPECT_EQ(sprite->NaturalSize(), Vector2(128));
+    answer(MakeRef<SpriteAtlas>(XmlFile("late.xml", "<sprites width='40' height='40'><sprite name='axe'/></sprites>")));
+    EXPECT_EQ(sprite->NaturalSize(), Vector2(40));
+    EXPECT_EQ(log, "");
 }
 
 TEST_F(ContentTest, UnusedAssetsGoAndUnknownOnesAreToldOnce) {

@@ -42,4 +42,11 @@ GlyphPicture Font::Draw(std::string_view character, float pixels) const {
     return first.font->Draw(text.GlyphsOf(first), {pixels * first.font->Scale()});
 }
 
+GlyphPicture Font::DrawNamed(std::string_view icon, float pixels) const {
+    const auto glyph = files_[0]->GlyphNamed(icon);
+    if (!glyph) return {};
+    const PlacedGlyph placed{*glyph};
+    return files_[0]->Draw({&placed, 1}, {pixels});
+}
+
 }  // namespace engine

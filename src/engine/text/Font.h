@@ -24,6 +24,8 @@ public:
 
     // The picture of a character or emoji, for icons.
     GlyphPicture Draw(std::string_view character, float pixels) const;
+    // The same for an icon by its name in this font; an empty picture when there is none.
+    GlyphPicture DrawNamed(std::string_view icon, float pixels) const;
 
     // The file that has this character, or one that draws a box in its place.
     const FontFile& FileFor(char32_t character, FontStyle style) const;

@@ -104,6 +104,12 @@ bool FontFile::Has(char32_t character) const {
     return hb_font_get_nominal_glyph(shaper_, character, &glyph);
 }
 
+std::optional<uint32_t> FontFile::GlyphNamed(std::string_view name) const {
+    hb_codepoint_t glyph = 0;
+    if (!hb_font_get_glyph_from_name(shaper_, name.data(), static_cast<int>(name.size()), &glyph)) return std::nullopt;
+    return glyph;
+}
+
 GlyphPicture FontFile::Draw(std::span<const PlacedGlyph> glyphs, const GlyphLook& look) const {
     GlyphPicture picture;
     if (!face_) return picture;

@@ -1,8 +1,10 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/Math.h"
@@ -46,6 +48,7 @@ public:
 
     int Id() const { return id_; }  // unique while the program runs
     bool Has(char32_t character) const;
+    std::optional<uint32_t> GlyphNamed(std::string_view name) const;  // fonts of icons name theirs: "sword"
     bool IsColored() const { return isColored_; }  // holds emoji
     // All sizes of the shaper are in these parts of the font size.
     static constexpr int kShaperUnits = 1 << 14;

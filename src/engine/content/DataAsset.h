@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "engine/content/Assets.h"
+
+namespace engine {
+
+// Fills a record from an XML file whose attributes and elements are its fields.
+void ReadData(const AssetFile& file, const ClassInfo& info, void* record);
+
+// Makes a class of data known, so that it is loaded by name like any asset. The class derives from Asset and says
+// BOUND_RECORD; its files end in ".asset".
+template <class T>
+bool TeachData(const std::string& word) {
+    return Assets::Teach<T>({.word = word, .suffixes = {".asset"}, .read = [](const AssetFile& file) -> Ref<Asset> {
+                                 auto data = MakeRef<T>();
+                                 ReadData(file, T::StaticClass(), data.Get());
+                                 return data;
+                             }});
+}
+
+}  // namespace engine

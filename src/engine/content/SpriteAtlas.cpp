@@ -1,0 +1,143 @@
+#include "engine/content/SpriteAtlas.h"
+
+#include <pugixml.hpp>
+
+#include "engine/content/Assets.h"
+#include "engine/content/TemplateValue.h"
+#include "engine/content/XmlFile.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kSheetSize = 1024;
+constexpr int kGap = 2;  // keeps neighbours from shining through at the edges
+
+const SpriteLook kUnknown{.glyph = "help", .frame = SpriteLook::Frame::Panel};
+
+std::string_view FileOf(std::string_view name) { return name.substr(name.find_last_of('/') + 1); }
+std::string_view FolderOf(std::string_view name) { return name.substr(0, name.find_last_of('/') + 1); }
+
+// The same for the same name, wherever and whenever it is asked for.
+float HueOf(std::string_view name) {
+    uint32_t hash = 2166136261u;
+    for (const unsigned char c : name) hash = (hash ^ c) * 16777619u;
+    hash = (hash ^ hash >> 15) * 2246822519u;  // names that differ in their last letter only are close together
+    return static_cast<float>((hash ^ hash >> 13) % 360);
+}
+
+Color OfHue(float hue, float saturation, float value) {
+    const auto channel = [&](float shift) {
+        const float place = std::fmod(shift + hue / 60, 6.0f);
+        return value - value * saturation * std::clamp(std::min(place, 4 - place), 0.0f, 1.0f);
+    };
+    return {channel(5), channel(3), channel(1), 1};
+}
+
+}  // namespace
+
+SpriteAtlas::SpriteAtlas(const XmlFile& file) : other_(kUnknown) {
+    const pugi::xml_node sprites = file.Root();
+    folder_ = sprites.attribute("folder").value();
+    const auto read = [&](const pugi::xml_node& node, SpriteLook& look) {
+        for (const pugi::xml_attribute attribute : node.attributes()) {
+            const std::string_view name = attribute.name();
+            if (name == "name" || name == "folder") continue;
+            try {
+                FillField(&look, SpriteLook::StaticClass(), name, attribute.value());
+            } catch (const std::exception& mistake) {
+                file.Report(node, mistake.what());
+            }
+        }
+        look.width = std::clamp(look.width, 1, kSheetSize / 2);
+        look.height = std::clamp(look.height, 1, kSheetSize / 2);
+    };
+    SpriteLook usual;
+    read(sprites, usual);
+    for (const pugi::xml_node node : sprites.children()) {
+        if (node.type() != pugi::node_element) continue;
+        const bool isOther = node.name() == std::string_view("other");
+        SpriteLook& look = isOther ? other_ : looks_[node.attribute("name").value()];
+        look = usual;
+        read(node, look);
+    }
+}
+
+Ref<Sprite> SpriteAtlas::Find(std::string_view name) {
+    if (const auto known = drawn_.find(name); known != drawn_.end()) return known->second;
+    const auto look = looks_.find(name);
+    return look == looks_.end() ? nullptr : Draw(look->second, look->first);
+}
+
+Ref<Sprite> SpriteAtlas::StandIn(std::string_view name) {
+    if (const auto known = drawn_.find(name); known != drawn_.end()) return known->second;
+    SpriteLook look = other_;
+    const float hue = HueOf(name);
+    look.top = OfHue(hue, 0.45f, 0.42f);
+    look.bottom = OfHue(hue, 0.5f, 0.2f);
+    look.line = OfHue(hue, 0.4f, 0.65f);
+    return Draw(look, std::string(name));
+}
+
+Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
+    const std::vector<uint8_t> picture = DrawSprite(look);
+    const int width = look.width, height = look.height;
+    if (left_ + width > kSheetSize) {
+        left_ = 0;
+        top_ += rowHeight_ + kGap;
+        rowHeight_ = 0;
+    }
+    if (!sheet_ || top_ + height > kSheetSize) {
+        sheet_ = MakeRef<Texture>(kSheetSize, kSheetSize);
+        left_ = top_ = rowHeight_ = 0;
+    }
+    const std::span<uint8_t> pixels = sheet_->Edit();
+    for (int row = 0; row < height; ++row)
+        std::copy_n(&picture[row * width * 4], width * 4, &pixels[((top_ + row) * kSheetSize + left_) * 4]);
+    sheet_->Apply(left_, top_, width, height);
+
+    auto sprite = MakeRef<Sprite>();
+    sprite->SetName(name);
+    sprite->texture = sheet_;
+    sprite->area = {static_cast<float>(left_), static_cast<float>(kSheetSize - top_ - height),
+                    static_cast<float>(width), static_cast<float>(height)};
+    sprite->border = look.border;
+    left_ += width + kGap;
+    rowHeight_ = std::max(rowHeight_, height);
+    return drawn_[name] = sprite;
+}
+
+SpriteCatalog::SpriteCatalog() : unknown_(MakeRef<SpriteAtlas>(XmlFile("", "<sprites/>"))) {
+    for (const std::string& name : Assets::Current().List("sprites")) {
+        const auto content = Assets::Current().Open(name);
+        const XmlFile file(name, content->Text());
+        const std::string atlas(FileOf(name.substr(0, name.find_last_of('.'))));
+        (atlases_[atlas] = MakeRef<SpriteAtlas>(file))->SetName(atlas);
+    }
+}
+
+Ref<SpriteAtlas> SpriteCatalog::FindAtlas(std::string_view name) const {
+    const auto found = atlases_.find(FileOf(name));
+    return found == atlases_.end() ? nullptr : found->second;
+}
+
+Ref<Sprite> SpriteCatalog::Find(std::string_view name) const {
+    const std::string_view folder = FolderOf(name), file = FileOf(name);
+    if (!folder.empty())
+        if (const auto atlas = FindAtlas(folder.substr(0, folder.size() - 1)))
+            if (const auto sprite = atlas->Find(file)) return sprite;
+    for (const auto& [atlasName, atlas] : atlases_)
+        if (folder.empty() || atlas->Folder() == folder)
+            if (const auto sprite = atlas->Find(file)) return sprite;
+    return nullptr;
+}
+
+Ref<Sprite> SpriteCatalog::StandIn(std::string_view name) const {
+    const std::string_view folder = FolderOf(name);
+    for (const auto& [atlasName, atlas] : atlases_)
+        if (!folder.empty() && (atlas->Folder() == folder || atlasName == FileOf(folder.substr(0, folder.size() - 1))))
+            return atlas->StandIn(FileOf(name));
+    return unknown_->StandIn(name);
+}
+
+}  // namespace engine

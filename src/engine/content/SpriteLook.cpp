@@ -1,0 +1,160 @@
+#include "engine/content/SpriteLook.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/text/Font.h"
+
+namespace engine {
+
+BIND(SpriteLook, glyph, glyphSize, color, frame, top, bottom, line, lineWidth, radius, corner, width, height, border)
+
+namespace {
+
+constexpr const char* kIconFont = "Material Design Icons";
+constexpr float kSheen = 0.14f;  // how much lighter a frame is along its upper edge
+constexpr Color kCornerColor{1, 1, 1, 1};
+constexpr Color kShadow{0, 0, 0, 0.45f};
+
+using Outline = std::vector<Vector2>;  // corners as parts of width and height, y downwards
+
+Outline OutlineOf(SpriteLook::Frame frame) {
+    switch (frame) {
+        case SpriteLook::Frame::Cut: return {{0.14f, 0}, {1, 0}, {1, 0.86f}, {0.86f, 1}, {0, 1}, {0, 0.14f}};
+        case SpriteLook::Frame::Hexagon:
+            return {{0.5f, 0}, {0.95f, 0.25f}, {0.95f, 0.75f}, {0.5f, 1}, {0.05f, 0.75f}, {0.05f, 0.25f}};
+        case SpriteLook::Frame::Diamond: return {{0.5f, 0}, {1, 0.5f}, {0.5f, 1}, {0, 0.5f}};
+        case SpriteLook::Frame::Shield:
+            return {{0.5f, 0}, {0.94f, 0.12f}, {0.92f, 0.6f}, {0.74f, 0.84f},
+                    {0.5f, 1}, {0.26f, 0.84f}, {0.08f, 0.6f}, {0.06f, 0.12f}};
+        default: return {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+    }
+}
+
+// How far a point lies outside the polygon; below 0 inside.
+float DistanceTo(const Outline& corners, Vector2 point) {
+    float nearest = 1e9f;
+    bool isInside = false;
+    for (size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
+        const Vector2 edge = corners[j] - corners[i], way = point - corners[i];
+        const Vector2 gap = way - edge * std::clamp(glm::dot(way, edge) / glm::dot(edge, edge), 0.0f, 1.0f);
+        nearest = std::min(nearest, glm::dot(gap, gap));
+        if ((corners[i].y > point.y) != (corners[j].y > point.y) &&
+            point.x < edge.x * (point.y - corners[i].y) / edge.y + corners[i].x)
+            isInside = !isInside;
+    }
+    return std::sqrt(nearest) * (isInside ? -1.0f : 1.0f);
+}
+
+Color Mix(Color from, Color to, float part) {
+    const auto mix = [part](float a, float b) { return a + (b - a) * part; };
+    return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
+}
+
+// The picture while it is being painted.
+class Painting {
+public:
+    Painting(int width, int height) : width_(width), height_(height), colors_(width * height, Color{0, 0, 0, 0}) {}
+
+    // Lays a colour over a pixel; `cover` is how much of the pixel it covers.
+    void Paint(int x, int y, Color color, float cover) {
+        if (x < 0 || y < 0 || x >= width_ || y >= height_) return;
+        Color& below = colors_[y * width_ + x];
+        const float alpha = color.a * std::clamp(cover, 0.0f, 1.0f), rest = below.a * (1 - alpha);
+        if (alpha <= 0) return;
+        const float whole = alpha + rest;
+        below = {(color.r * alpha + below.r * rest) / whole, (color.g * alpha + below.g * rest) / whole,
+                 (color.b * alpha + below.b * rest) / whole, whole};
+    }
+
+    void PaintFrame(const SpriteLook& look) {
+        const Vector2 size(width_, height_);
+        const float margin = 1, radius = look.frame == SpriteLook::Frame::Circle ? 0 : look.radius;
+        Outline corners = OutlineOf(look.frame);
+        // The corners move inwards by the radius, which then rounds them off.
+        for (Vector2& corner : corners) corner = margin + radius + corner * (size - 2 * (margin + radius));
+        for (int y = 0; y < height_; ++y)
+            for (int x = 0; x < width_; ++x) {
+                const Vector2 point(x + 0.5f, y + 0.5f);
+                const float distance = look.frame == SpriteLook::Frame::Circle
+                                           ? glm::length(point - size / 2.0f) - std::min(size.x, size.y) / 2 + margin
+                                           : DistanceTo(corners, point) - radius;
+                if (distance > 1) continue;
+                const float down = point.y / size.y;
+                Color fill = Mix(look.top, look.bottom, down);
+                fill = Mix(fill, Color{1, 1, 1, fill.a}, kSheen * std::max(0.0f, 1 - 3 * down));
+                Paint(x, y, fill, 0.5f - distance);
+                if (look.lineWidth > 0)
+                    Paint(x, y, look.line, std::min(0.5f - distance, distance + look.lineWidth + 0.5f));
+            }
+    }
+
+    // Puts a character with its middle at a point, over a soft shadow.
+    void PaintGlyph(const GlyphPicture& glyph, Vector2 middle, Color color) {
+        const int left = static_cast<int>(std::lround(middle.x - glyph.width / 2.0f));
+        const int top = static_cast<int>(std::lround(middle.y - glyph.height / 2.0f));
+        const int drop = std::max(1, height_ / 48);
+        const auto forEach = [&](const auto& paint) {
+            for (int y = 0; y < glyph.height; ++y)
+                for (int x = 0; x < glyph.width; ++x)
+                    paint(left + x, top + y, &glyph.pixels[(y * glyph.width + x) * (glyph.isColored ? 4 : 1)], y);
+        };
+        forEach([&](int x, int y, const uint8_t* pixel, int) {
+            Paint(x, y + drop, kShadow, pixel[glyph.isColored ? 3 : 0] / 255.0f);
+        });
+        forEach([&](int x, int y, const uint8_t* pixel, int row) {
+            if (glyph.isColored)
+                Paint(x, y, {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, 1}, pixel[3] / 255.0f);
+            else  // a little darker towards the bottom, so that it does not look flat
+                Paint(x, y, Mix(color, color * Color{0.72f, 0.72f, 0.76f, 1}, static_cast<float>(row) / glyph.height),
+                      pixel[0] / 255.0f);
+        });
+    }
+
+    std::vector<uint8_t> Bytes() const {
+        std::vector<uint8_t> bytes;
+        bytes.reserve(colors_.size() * 4);
+        for (const Color& color : colors_)
+            for (const float channel : {color.r, color.g, color.b, color.a})
+                bytes.push_back(static_cast<uint8_t>(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255)));
+        return bytes;
+    }
+
+private:
+    int width_, height_;
+    std::vector<Color> colors_;
+};
+
+GlyphPicture DrawGlyph(const std::string& glyph, float pixels) {
+    GlyphPicture icon = Font::Find(kIconFont).DrawNamed(glyph, pixels);
+    return icon.pixels.empty() ? Font::Find().Draw(glyph, pixels) : icon;
+}
+
+// A line of plain letters that ends in the lower right corner.
+void PaintCorner(Painting& painting, const SpriteLook& look) {
+    const Font& font = Font::Find();
+    const float size = static_cast<float>(look.height) * 0.26f;
+    float right = static_cast<float>(look.width) * 0.9f;
+    for (size_t i = look.corner.size(); i-- > 0;) {
+        const GlyphPicture letter = font.Draw(look.corner.substr(i, 1), size);
+        const auto width = static_cast<float>(letter.width), height = static_cast<float>(letter.height);
+        painting.PaintGlyph(letter, {right - width / 2, static_cast<float>(look.height) * 0.92f - height / 2},
+                            kCornerColor);
+        right -= static_cast<float>(
+            font.Advance(static_cast<char16_t>(look.corner[i]), static_cast<int>(size), FontStyle::Bold));
+    }
+}
+
+}  // namespace
+
+std::vector<uint8_t> DrawSprite(const SpriteLook& look) {
+    Painting painting(look.width, look.height);
+    if (look.frame != SpriteLook::Frame::None) painting.PaintFrame(look);
+    const Vector2 size(look.width, look.height);
+    if (!look.glyph.empty())
+        painting.PaintGlyph(DrawGlyph(look.glyph, size.y * look.glyphSize), size / 2.0f, look.color);
+    if (!look.corner.empty()) PaintCorner(painting, look);
+    return painting.Bytes();
+}
+
+}  // namespace engine

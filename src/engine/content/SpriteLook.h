@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/Bind.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+// A picture that is described instead of drawn by hand: a glyph in a frame. docs/templates.md has examples.
+struct SpriteLook {
+    // A character or emoji, or the name of one in the icon font: "sword".
+    std::string glyph;
+    float glyphSize = 0.62f;  // as a part of the height
+    Color color;              // of the glyph; emoji have their own
+
+    enum class Frame { None, Panel, Cut, Circle, Hexagon, Diamond, Shield };
+    Frame frame = Frame::None;
+    Color top{0.16f, 0.22f, 0.32f, 1}, bottom{0.07f, 0.1f, 0.16f, 1};
+    Color line{0.35f, 0.5f, 0.65f, 1};
+    float lineWidth = 3, radius = 14;
+
+    std::string corner;  // a short text in the lower right corner: "III"
+
+    int width = 128, height = 128;
+    Vector4 border{0};  // left, bottom, right, top: these edges keep their width when it is stretched
+
+    BOUND_RECORD(SpriteLook)
+};
+
+// Four bytes a pixel, rows from the top.
+std::vector<uint8_t> DrawSprite(const SpriteLook& look);
+
+}  // namespace engine

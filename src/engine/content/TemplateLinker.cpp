@@ -1,0 +1,117 @@
+#include "engine/content/TemplateLinker.h"
+
+#include "engine/canvas/LayoutElement.h"
+#include "engine/canvas/LineLayout.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/TemplateValue.h"
+#include "engine/content/XmlFile.h"
+
+namespace engine {
+
+void TemplateLinker::Link() {
+    for (size_t i = 0; i < parts_.size(); ++i) {
+        TemplatePart& part = parts_[i];
+        part.hasRect |= part.parent >= 0 && parts_[part.parent].hasRect;
+        if (use_ == Use::Whole) AskForRoom(static_cast<int>(i));
+    }
+    for (size_t i = 0; i < parts_.size(); ++i)
+        for (TemplateComponent& component : parts_[i].components)
+            for (TemplateSetting& setting : component.settings) Connect(static_cast<int>(i), *component.info, setting);
+}
+
+// In a layout group, which places its children itself, an element's size is what it asks for.
+void TemplateLinker::AskForRoom(int part) {
+    TemplatePart& object = parts_[part];
+    const auto is = [](const TemplatePart& tested, const ClassInfo& info) {
+        return std::any_of(tested.components.begin(), tested.components.end(),
+                           [&](const TemplateComponent& component) { return component.info->IsA(info); });
+    };
+    if (object.parent < 0 || !is(parts_[object.parent], LineLayout::StaticClass())) return;
+    if (is(object, LayoutElement::StaticClass()) || (!object.x.size && !object.y.size)) return;
+    TemplateComponent& element =
+        object.components.emplace_back(TemplateComponent{.info = &LayoutElement::StaticClass()});
+    const auto ask = [&](const TemplateSpan& span, const std::string& direction) {
+        if (!span.size) return;
+        if (span.size->part > 0) AddSetting(element, "flexible" + direction, fmt::format("{}", span.size->part));
+        if (span.size->part <= 0) AddSetting(element, "min" + direction, fmt::format("{}", span.size->units));
+        if (span.size->part <= 0 && !span.size->isLeast)
+            AddSetting(element, "preferred" + direction, fmt::format("{}", span.size->units));
+    };
+    ask(object.x, "Width");
+    ask(object.y, "Height");
+}
+
+void TemplateLinker::Connect(int part, const ClassInfo& owner, TemplateSetting& setting) {
+    if (setting.kind == TemplateSetting::Kind::Call) {
+        if (setting.part < 0) ConnectCall(part, setting);
+    } else if (setting.kind == TemplateSetting::Kind::Part && !setting.name.empty()) {
+        const FieldType* type = setting.type;
+        if (setting.part < 0) setting.part = FindPart(part, setting.name, type);
+        if (setting.part < 0 && use_ == Use::Element) return;  // it may lead to what the element will stand in
+        if (setting.part < 0) {
+            file_.Report(setting.source, fmt::format("{}: there is no object {}", owner.Name(), setting.name));
+            setting.kind = TemplateSetting::Kind::Value;
+        } else if (type && type->kind == FieldType::Kind::Component && type->boundClass &&
+                   !HasComponent(setting.part, type->boundClass())) {
+            file_.Report(setting.source, fmt::format("{} needs a {}, and <{}> has none", setting.name,
+                                                     type->boundClass().Name(), parts_[setting.part].name));
+            setting.kind = TemplateSetting::Kind::Value;
+        }
+        setting.name.clear();
+    }
+    if (setting.kind != TemplateSetting::Kind::Call)
+        for (TemplateSetting& inner : setting.inner) Connect(part, owner, inner);
+}
+
+void TemplateLinker::ConnectCall(int part, TemplateSetting& call) {
+    for (int above = part; above >= 0 && call.part < 0; above = parts_[above].parent)
+        for (const TemplateComponent& component : parts_[above].components) {
+            const Member* member = component.info->FindMember(call.name);
+            if (!member || member->IsField()) continue;
+            if (call.inner.size() > member->parameters.size())
+                file_.Report(call.source, fmt::format("{} does not take {} values", call.name, call.inner.size()));
+            call.part = above;
+            break;
+        }
+    // What a kind of element calls is known only where it is used.
+    if (call.part < 0 && use_ == Use::Element) return;
+    if (call.part < 0) file_.Report(call.source, fmt::format("no class around it has an operation {}", call.name));
+    for (TemplateSetting& argument : call.inner) {
+        if (argument.kind != TemplateSetting::Kind::Part || argument.part >= 0) continue;
+        argument.part = FindPart(part, argument.name);
+        if (argument.part >= 0) continue;
+        file_.Report(call.source, fmt::format("there is no object {}", argument.name));
+        argument.kind = TemplateSetting::Kind::Value;
+    }
+}
+
+// The object of that name that is nearest: below `from`, then below its parents. "this" is `from` itself, "above"
+// the nearest around it that has such a component.
+int TemplateLinker::FindPart(int from, std::string_view name, const FieldType* type) const {
+    if (name == "this") return from;
+    if (name == "above" && type && type->boundClass) {
+        for (int around = parts_[from].parent; around >= 0; around = parts_[around].parent)
+            for (const TemplateComponent& component : parts_[around].components)
+                if (component.info->IsA(type->boundClass())) return around;
+        return -1;
+    }
+    for (int around = from; around >= 0; around = parts_[around].parent)
+        for (size_t i = around; i < parts_.size(); ++i)
+            if (parts_[i].name == name && IsInside(static_cast<int>(i), around)) return static_cast<int>(i);
+    return -1;
+}
+
+bool TemplateLinker::IsInside(int part, int ancestor) const {
+    while (part > ancestor) part = parts_[part].parent;
+    return part == ancestor;
+}
+
+bool TemplateLinker::HasComponent(int part, const ClassInfo& info) const {
+    for (size_t i = part; i < parts_.size(); ++i)
+        if (IsInside(static_cast<int>(i), part))
+            for (const TemplateComponent& component : parts_[i].components)
+                if (component.info->IsA(info)) return true;
+    return &info == &UIRect::StaticClass() && parts_[part].hasRect;
+}
+
+}  // namespace engine
