@@ -17,6 +17,7 @@ void CityFrame(benchmark::State& state, View view, bool withHud) {
     City city;
     if (withHud) city.AddHud();
     engine.Frame(0.033);
+    Window::Current().DrawNow();  // prepares the shaders
     float way = 0.4f;
     for (auto _ : state) {
         if (view == View::Moving) {

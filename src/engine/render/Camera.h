@@ -24,7 +24,7 @@ public:
     Color background{0.19f, 0.3f, 0.47f, 1};
     engine::Rect viewport{0, 0, 1, 1};  // the part of the screen or texture that it fills
     Ref<RenderTexture> target;          // nothing: the screen
-    bool drawsDepthTexture = false;  // smoke and fire then meet solid things softly
+    bool drawsDepthTexture = false;     // smoke and fire then meet solid things softly
 
     // Screen points are in pixels from the lower left corner, viewport points run from 0 to 1. Their third
     // number is the distance in front of the camera; below 0 the point lies behind it.

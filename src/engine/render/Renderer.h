@@ -36,7 +36,6 @@ public:
 
     // It came into the view of some camera (true) or left that of all.
     Signal<bool> onVisibleChanged;
-    bool IsVisible() const { return isVisible_; }
 
     void OnEnable() override;
     void OnDisable() override;
@@ -52,7 +51,7 @@ private:
     friend class SceneDrawing;
 
     size_t place_ = 0;  // in All
-    bool isVisible_ = false, isSeen_ = false, hasOwnMaterial_ = false;
+    bool isVisible_ = false, hasOwnMaterial_ = false;
 };
 
 }  // namespace engine

@@ -106,21 +106,22 @@ Ref<Texture> SceneDrawing::TakePicture() {
     return screen_ ? screen_->Read() : nullptr;
 }
 
+// Only for those of whom somebody wants to know it.
 void SceneDrawing::FindVisible() {
-    for (const Camera* camera : Camera::All()) {
-        const View view = View::Of(*camera);
-        for (Renderer* renderer : Renderer::All())
-            if (!renderer->isSeen_ && (view.layers >> renderer->Owner().Layer() & 1))
-                renderer->isSeen_ = view.Sees(renderer->Bounds());
-    }
-    // Handlers may switch renderers off, so they are told when the list is no longer walked.
-    std::vector<Handle<Renderer>> changed;
+    std::vector<Handle<Renderer>> watched;
     for (Renderer* renderer : Renderer::All())
-        if (std::exchange(renderer->isSeen_, false) != renderer->isVisible_) changed.emplace_back(renderer);
-    for (const auto& renderer : changed) {
-        if (!renderer || !renderer->IsActive()) continue;
-        renderer->isVisible_ = !renderer->isVisible_;
-        Guarded(*renderer, "a change of visibility", [&] { renderer->onVisibleChanged(renderer->isVisible_); });
+        if (renderer->onVisibleChanged.Count() > 0) watched.emplace_back(renderer);
+    if (watched.empty()) return;
+
+    std::vector<View> views;
+    for (const Camera* camera : Camera::All()) views.push_back(View::Of(*camera));
+    for (const auto& renderer : watched) {
+        if (!renderer || !renderer->IsActive()) continue;  // a handler may have switched it off
+        const bool isVisible = std::ranges::any_of(views, [&](const View& view) {
+            return (view.layers >> renderer->Owner().Layer() & 1) && view.Sees(renderer->Bounds());
+        });
+        if (std::exchange(renderer->isVisible_, isVisible) != isVisible)
+            Guarded(*renderer, "a change of visibility", [&] { renderer->onVisibleChanged(isVisible); });
     }
 }
 

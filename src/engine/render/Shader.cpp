@@ -106,7 +106,7 @@ void Shader::ReadPragmas() {
 void Shader::FindKeywords() {
     static const std::set<std::string_view> own = {"VERTEX",  "FRAGMENT", "DETAIL",   "TEXTURED", "FOG",
                                                    "SHADOWS", "LIGHTS",   "LIGHTMAP", "CLIPPED",  "MASK",
-                                                   "SMOOTH",  "GRADED", "SOFT", "DISTANCES"};
+                                                   "SMOOTH",  "GRADED",   "SOFT",     "DISTANCES"};
     for (std::string_view text = source_; !text.empty();) {
         std::string_view line = TakeLine(text);
         if (!line.starts_with("#if") && !line.starts_with("#elif")) continue;

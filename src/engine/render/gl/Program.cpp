@@ -31,12 +31,6 @@ const Shader& StandIn() {
     return *shader;
 }
 
-// What the game allows, and what this device can afford.
-int Detail() {
-    constexpr int kMostForSoftware = 200;
-    return GraphicsDevice::IsSoftware() ? std::min(Shader::MaximumDetail(), kMostForSoftware) : Shader::MaximumDetail();
-}
-
 GLuint Compile(const Shader& shader, GLenum stage, const std::string& words) {
     const std::string source = fmt::format("#version 300 es\n#define {}\n{}#line 1 0\n{}",
                                            stage == GL_VERTEX_SHADER ? "VERTEX" : "FRAGMENT", words, shader.Source());
@@ -114,7 +108,7 @@ const Shader& Program::ShaderOf(const std::string& name) {
 Program& Program::Of(const std::string& name, uint32_t features) {
     const Shader& shader = ShaderOf(name);
     if (!shader.programs_.Get()) shader.programs_.Set(std::make_unique<Variants>());
-    uint64_t key = features | static_cast<uint64_t>(Detail()) << kFeatureBits;
+    uint64_t key = features | static_cast<uint64_t>(Shader::MaximumDetail()) << kFeatureBits;
     for (size_t i = 0; i < shader.Keywords().size(); ++i)
         if (Material::HasKeyword(shader.Keywords()[i])) key |= uint64_t{1} << (i + 32);
 
@@ -140,7 +134,7 @@ bool Program::Runs(const Shader& shader) {
 }
 
 Program::Program(const Shader& shader, uint32_t features) {
-    std::string words = fmt::format("#define DETAIL {}\n", Detail());
+    std::string words = fmt::format("#define DETAIL {}\n", Shader::MaximumDetail());
     for (size_t i = 0; i < std::size(kFeatureWords); ++i)
         if (features >> i & 1) words += fmt::format("#define {}\n", kFeatureWords[i]);
     for (const std::string& keyword : shader.Keywords())

@@ -40,9 +40,8 @@ uniform highp sampler2DShadow _ShadowMap;
 // 1 in the light, 0 in the shadow.
 float Sunlight(vec3 place) {
 #if DETAIL > 200
-    const float step = 0.7 / 1024.0;
-    return (texture(_ShadowMap, place + vec3(-step, -step * 0.4, 0.0)) + texture(_ShadowMap, place + vec3(step, step * 0.4, 0.0)) +
-            texture(_ShadowMap, place + vec3(step * 0.4, -step, 0.0)) + texture(_ShadowMap, place + vec3(-step * 0.4, step, 0.0))) * 0.25;
+    const vec3 aside = vec3(0.6, 0.35, 0.0) / 1024.0;  // softens the stairs of the map's pixels
+    return (texture(_ShadowMap, place + aside) + texture(_ShadowMap, place - aside)) * 0.5;
 #else
     return texture(_ShadowMap, place);
 #endif
