@@ -42,6 +42,8 @@ public:
     // Draws once, at once, in addition to what it does every frame.
     void Render();
 
+    DeviceCopySlot onDevice;  // for the renderer
+
     void OnEnable() override;
     void OnDisable() override;
 

@@ -42,6 +42,10 @@ bool View::Sees(const Mesh::Box& box) const {
     return true;
 }
 
+bool View::Shows(const Renderer& renderer) const {
+    return (layers >> renderer.Owner().Layer() & 1) && Sees(renderer.Bounds());
+}
+
 float View::Distance(Vector3 point) const { return glm::dot(point - position, forward); }
 
 void DrawList::AddMesh(const Renderer& renderer, const Ref<Mesh>& mesh, const Ref<Material>& material, Color tint) {

@@ -21,7 +21,8 @@ struct View {
 
     static View Of(const Camera& camera);
     bool Sees(const Mesh::Box& box) const;
-    float Distance(Vector3 point) const;  // along the way it looks
+    bool Shows(const Renderer& renderer) const;  // it is in view, and so is its layer
+    float Distance(Vector3 point) const;         // along the way it looks
 };
 
 // Everything that one camera draws in one frame.

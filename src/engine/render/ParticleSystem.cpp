@@ -128,16 +128,21 @@ void ParticleSystem::Emit(float seconds) {
     const float before = time_;
     time_ += seconds;
     if (time_ < 0) return;
-    if (before <= 0)
-        for (int i = 0; i < burst; ++i) AddOne();
-    for (due_ += seconds * rate; due_ >= 1; --due_) AddOne();
+    if (before <= 0) AddSeveral(burst);
+    due_ += seconds * rate;
+    AddSeveral(std::floor(due_));
+    due_ -= std::floor(due_);
     if (time_ < duration) return;
     time_ = 0;
     isPlaying_ = loop;
 }
 
+void ParticleSystem::AddSeveral(float count) {
+    const float room = static_cast<float>(mostParticles) - static_cast<float>(particles_.size());
+    for (float i = std::min(count, room); i >= 1; --i) AddOne();
+}
+
 void ParticleSystem::AddOne() {
-    if (particles_.size() >= static_cast<size_t>(std::max(mostParticles, 0))) return;
     Particle particle;
     Vector3 direction(0, 0, 1);
     switch (shape) {

@@ -87,6 +87,7 @@ private:
     };
     void Advance(float seconds);
     void Emit(float seconds);
+    void AddSeveral(float count);  // as far as there is room
     void AddOne();
     void FindCanvas();
     const SceneObject* SpaceObject() const;  // nothing: the world

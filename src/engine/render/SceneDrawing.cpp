@@ -117,9 +117,7 @@ void SceneDrawing::FindVisible() {
     for (const Camera* camera : Camera::All()) views.push_back(View::Of(*camera));
     for (const auto& renderer : watched) {
         if (!renderer || !renderer->IsActive()) continue;  // a handler may have switched it off
-        const bool isVisible = std::ranges::any_of(views, [&](const View& view) {
-            return (view.layers >> renderer->Owner().Layer() & 1) && view.Sees(renderer->Bounds());
-        });
+        const bool isVisible = std::ranges::any_of(views, [&](const View& view) { return view.Shows(*renderer); });
         if (std::exchange(renderer->isVisible_, isVisible) != isVisible)
             Guarded(*renderer, "a change of visibility", [&] { renderer->onVisibleChanged(isVisible); });
     }

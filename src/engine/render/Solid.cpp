@@ -13,6 +13,7 @@ namespace {
 
 constexpr size_t kMostKeptMeshes = 256;
 constexpr float kFootLight = 0.78f;
+constexpr int kMostSides = 64;
 
 // Appends pieces to a mesh, each around its own origin before it is turned and moved to its place.
 class MeshBuilder {
@@ -119,7 +120,7 @@ private:
     }
 
     int Sides() const {
-        if (solid_->sides > 2) return solid_->sides;
+        if (solid_->sides > 2) return std::min(solid_->sides, kMostSides);
         const float width = std::max(std::abs(solid_->size.x), std::abs(solid_->size.z));
         return std::clamp(static_cast<int>(6 + 5 * std::sqrt(width)), 7, 24);
     }

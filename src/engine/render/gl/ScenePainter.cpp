@@ -12,6 +12,7 @@
 #include "engine/render/gl/CanvasPainter.h"
 #include "engine/render/gl/DeviceMesh.h"
 #include "engine/render/gl/Program.h"
+#include "engine/render/gl/ShadowMap.h"
 
 namespace engine {
 
@@ -48,6 +49,7 @@ struct ScenePainter::Pass {
 void ScenePainter::Draw(const Camera& camera, const Framebuffer& picture) {
     Pass pass(camera, picture);
     Collect(pass);
+    Arrange(pass);
     CastShadows(pass);
 
     const Environment& environment = Environment::Current();
@@ -67,14 +69,18 @@ void ScenePainter::Draw(const Camera& camera, const Framebuffer& picture) {
 
 void ScenePainter::Collect(Pass& pass) {
     for (Renderer* renderer : Renderer::All()) {
-        if (!(pass.view.layers >> renderer->Owner().Layer() & 1)) continue;
-        const Mesh::Box box = renderer->Bounds();
-        if (!pass.view.Sees(box)) continue;
+        if (!pass.view.Shows(*renderer)) continue;
         const size_t before = pass.list.meshes.size();
-        renderer->Draw(pass.list, pass.view);
-        if (renderer->castsShadow && pass.list.meshes.size() > before) pass.casters.push_back(box);
+        Guarded(*renderer, "drawing", [&] { renderer->Draw(pass.list, pass.view); });
+        if (renderer->castsShadow && pass.list.meshes.size() > before) pass.casters.push_back(renderer->Bounds());
     }
+    for (const auto& canvas : Canvas::InDrawingOrder())
+        if (canvas->GetMode() != Canvas::Mode::Screen && canvas->GetCamera().Get() == &pass.camera)
+            pass.canvases.push_back(canvas.Get());
+}
 
+// Divides everything into what is solid and what can be seen through.
+void ScenePainter::Arrange(Pass& pass) {
     auto& meshes = pass.list.meshes;
     const Material* last = nullptr;
     bool isSeeThrough = false;
@@ -89,11 +95,9 @@ void ScenePainter::Collect(Pass& pass) {
         const auto& shape = pass.list.shapes[i];
         pass.layers.push_back({shape.order, shape.material->queue, shape.distance, Pass::Kind::Shape, i});
     }
-    for (const auto& canvas : Canvas::InDrawingOrder()) {
-        if (canvas->GetMode() == Canvas::Mode::Screen || canvas->GetCamera().Get() != &pass.camera) continue;
-        const float distance = pass.view.Distance(Vector3(canvas->DrawingToWorld()[3]));
-        pass.layers.push_back({canvas->Order(), kCanvasQueue, distance, Pass::Kind::Canvas, pass.canvases.size()});
-        pass.canvases.push_back(canvas.Get());
+    for (size_t i = 0; i < pass.canvases.size(); ++i) {
+        const float distance = pass.view.Distance(Vector3(pass.canvases[i]->DrawingToWorld()[3]));
+        pass.layers.push_back({pass.canvases[i]->Order(), kCanvasQueue, distance, Pass::Kind::Canvas, i});
     }
     std::ranges::stable_sort(pass.layers, {}, [](const Pass::Layer& layer) {
         return std::tuple(layer.order, layer.queue, -layer.distance);
@@ -103,8 +107,9 @@ void ScenePainter::Collect(Pass& pass) {
 void ScenePainter::CastShadows(Pass& pass) {
     const int pixels = Quality::Current().shadowPixels;
     if (pixels == 0 || !pass.lights.HasShadows() || pass.casters.empty()) return;
-    shadows_.Update(pass.casters, pass.lights.ToSun(), pixels);
-    shadows_.Describe(pass.brush.values, pass.view);
+    ShadowMap& shadows = ShadowMap::Of(pass.camera);
+    shadows.Update(pass.casters, pass.view.layers, pass.lights.ToSun(), pixels);
+    shadows.Describe(pass.brush.values, pass.view);
     pass.hasShadows = true;
 }
 

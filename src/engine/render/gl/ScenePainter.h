@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/DrawList.h"
 #include "engine/render/gl/Brush.h"
+#include "engine/render/gl/DeviceMesh.h"
 #include "engine/render/gl/SceneLights.h"
-#include "engine/render/gl/ShadowMap.h"
 #include "engine/render/gl/ShapeBuffer.h"
 
 namespace engine {
@@ -18,6 +18,7 @@ private:
     struct Pass;  // what belongs to one picture
 
     void Collect(Pass& pass);
+    void Arrange(Pass& pass);
     void CastShadows(Pass& pass);
     void Clear(const Pass& pass);
     void DrawSolid(Pass& pass);
@@ -25,7 +26,6 @@ private:
     void DrawSeeThrough(Pass& pass);
     void Take(Pass& pass, const DrawList::MeshItem& item);
 
-    ShadowMap shadows_;
     InstanceBuffer instances_;
     ShapeBuffer shapes_;
 };

@@ -7,6 +7,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/vector_relational.hpp>
 
+#include "engine/render/Camera.h"
 #include "engine/render/gl/Brush.h"
 #include "engine/render/gl/DeviceTexture.h"
 #include "engine/render/gl/GraphicsDevice.h"
@@ -30,6 +31,11 @@ Mesh::Box Turned(const Mesh::Box& box, const glm::mat3& rotation) {
 
 }  // namespace
 
+ShadowMap& ShadowMap::Of(const Camera& camera) {
+    if (!camera.onDevice.Get()) camera.onDevice.Set(std::make_unique<ShadowMap>());
+    return static_cast<ShadowMap&>(*camera.onDevice.Get());
+}
+
 ShadowMap::ShadowMap() { glGenFramebuffers(1, &framebuffer_); }
 
 ShadowMap::~ShadowMap() {
@@ -48,8 +54,9 @@ void ShadowMap::Make(int pixels) {
     glDrawBuffers(1, &none);
 }
 
-void ShadowMap::Update(std::span<const Mesh::Box> casters, Vector3 toSun, int pixels) {
+void ShadowMap::Update(std::span<const Mesh::Box> casters, uint32_t layers, Vector3 toSun, int pixels) {
     if (pixels != pixels_) Make(pixels);
+    view_.layers = layers;
     if (toSun != toSun_) {
         toSun_ = toSun;
         rotation_ = LookRotation(-toSun);
@@ -77,7 +84,6 @@ void ShadowMap::LookAt(const Mesh::Box& area) {
     view_.right = rotation_ * Vector3(1, 0, 0);
     view_.up = rotation_ * Vector3(0, 1, 0);
     view_.forward = -toSun_;
-    view_.layers = Layers::kAll;
     const float nearest = -half.z - kTowardsSun, farthest = half.z;
     Matrix projection(1);
     projection[0][0] = 1 / half.x;
@@ -90,7 +96,7 @@ void ShadowMap::LookAt(const Mesh::Box& area) {
 void ShadowMap::Draw() {
     DrawList list(view_);
     for (Renderer* renderer : Renderer::All())
-        if (renderer->castsShadow && view_.Sees(renderer->Bounds())) renderer->Draw(list, view_);
+        if (renderer->castsShadow && view_.Shows(*renderer)) renderer->Draw(list, view_);
     std::erase_if(list.meshes, [](const auto& item) { return Brush::IsSeeThrough(*item.material); });
     std::ranges::stable_sort(list.meshes, {}, [](const auto& item) { return std::pair(item.mesh, item.isMirrored); });
 

@@ -6,14 +6,15 @@
 namespace engine {
 
 // How far the sun sees, as a texture. It covers more than the camera shows, so that it stays as it is while
-// the camera moves a little and nothing else does.
-class ShadowMap {
+// the camera moves a little and nothing else does. Each camera has its own.
+class ShadowMap : public DeviceCopy {
 public:
+    static ShadowMap& Of(const Camera& camera);
     ShadowMap();
-    ~ShadowMap();
+    ~ShadowMap() override;
 
     // Brings it up to date for a picture in which these boxes throw shadows.
-    void Update(std::span<const Mesh::Box> casters, Vector3 toSun, int pixels);
+    void Update(std::span<const Mesh::Box> casters, uint32_t layers, Vector3 toSun, int pixels);
     // What shaders need to read it in a picture that is drawn for this view.
     void Describe(ShaderValues& values, const View& view) const;
 
