@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+
 #include "engine/input/TouchRouter.h"
 
 namespace engine {
