@@ -1,4 +1,5 @@
 #pragma once
+#include "app/LocalizedString.h"
 
 // Fixed numbers that the launch, the city and the battle share.
 namespace OvrenConstant {
@@ -6,4 +7,6 @@ inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;  // plots up to this one lie
 inline constexpr int TargetFrame = 30;
 inline constexpr int TimeOutRetryTimes = 2;  // of a launch request, before its error panel
 inline constexpr int TimeOutTime = 10;       // seconds to connect
+
+inline LocalizedString::ServerURL SERVER_URL;  // of the game server, known once the account has been looked up
 }  // namespace OvrenConstant

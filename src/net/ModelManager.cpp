@@ -1,0 +1,48 @@
+#include "net/ModelManager.h"
+
+#include "core/OvrenDebug.h"
+
+ModelManager& ModelManager::GetInstance() {
+    static ModelManager instance;
+    return instance;
+}
+
+void ModelManager::RegisterModel(Ref<BaseModel> model) {
+    if (!byType_.emplace(typeid(*model), model).second) return OvrenDebug::LogError("register model id is existed....");
+    models_.push_back(std::move(model));
+}
+
+Ref<BaseModel> ModelManager::GetModelForName(const std::string& name) const {
+    for (const auto& model : models_)
+        if (ReadableName(typeid(*model)) == name) return model;
+    return nullptr;
+}
+
+void ModelManager::AddDataNotify(const std::string& modelName, BaseModel::UpdataDataNotify notify) {
+    if (!isReady_)
+        early_.push_back({modelName, std::move(notify)});
+    else if (const auto model = GetModelForName(modelName))
+        model->RegisterDataNotify(std::move(notify));
+}
+
+void ModelManager::RemoveDataNotifyToModel(const std::string& modelName, const BaseModel::UpdataDataNotify& notify) {
+    if (const auto model = GetModelForName(modelName)) model->UnRegisterDataNotify(notify);
+    std::erase_if(early_,
+                  [&](const EarlyNotify& early) { return early.modelName == modelName && early.notify == notify; });
+}
+
+void ModelManager::InitFinish() {
+    isReady_ = true;
+    for (EarlyNotify& early : std::exchange(early_, {})) AddDataNotify(early.modelName, std::move(early.notify));
+    for (size_t i = 0; i < models_.size(); ++i) {
+        const Ref<BaseModel> model = models_[i];
+        Guarded(*model, "InitAddServerMsgHandler", [&] { model->InitAddServerMsgHandler(); });
+    }
+}
+
+void ModelManager::UnRegisterModel() {
+    models_.clear();
+    byType_.clear();
+    early_.clear();
+    if (const auto network = OvrenNetworkManager::Instance()) network->ClearHandler();
+}

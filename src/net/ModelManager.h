@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "net/BaseModel.h"
+
+// All models, one of each class, found by class or by its name.
+class ModelManager {
+public:
+    static ModelManager& GetInstance();
+
+    void RegisterModel(Ref<BaseModel> model);
+    // Nothing while no model of that class is registered.
+    template <class T>
+    Ref<T> GetModel() const {
+        const auto found = byType_.find(typeid(T));
+        return found == byType_.end() ? nullptr : Ref<T>(found->second, static_cast<T*>(found->second.Get()));
+    }
+    Ref<BaseModel> GetModelForName(const std::string& name) const;
+
+    // Listens to a model by name. Before InitFinish the model need not exist yet.
+    void AddDataNotify(const std::string& modelName, BaseModel::UpdataDataNotify notify);
+    void RemoveDataNotifyToModel(const std::string& modelName, const BaseModel::UpdataDataNotify& notify);
+
+    // All models are there: each binds its pushes, in the order of registration.
+    void InitFinish();
+    void UnRegisterModel();  // forgets them all
+
+private:
+    struct EarlyNotify {
+        std::string modelName;
+        BaseModel::UpdataDataNotify notify;
+    };
+
+    std::vector<Ref<BaseModel>> models_;
+    std::unordered_map<std::type_index, Ref<BaseModel>> byType_;
+    std::vector<EarlyNotify> early_;
+    bool isReady_ = false;
+};
+
+// The model of that class: Model<BagModel>()->GetCount(id). Throws NullReference through an empty one.
+template <class T>
+Ref<T> Model() {
+    return ModelManager::GetInstance().GetModel<T>();
+}

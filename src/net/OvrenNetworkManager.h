@@ -1,0 +1,133 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "net/BlockUI.h"
+#include "protocol/Message.h"
+#include "protocol/VekCipher.h"
+
+namespace engine {
+class WebSocket;
+}
+struct Package;
+
+// The message that a callback wants: void(const Msg::Result&) or void(const Ref<Msg::Result>&).
+template <class Callback>
+struct AnswerOf : AnswerOf<decltype(&Callback::operator())> {};
+template <class Callback, class Result, class Answer>
+struct AnswerOf<Result (Callback::*)(Answer) const> {
+    using Type = std::remove_cvref_t<Answer>;
+};
+template <class Callback, class Result, class Answer>
+struct AnswerOf<Result (Callback::*)(Answer)> : AnswerOf<Result (Callback::*)(Answer) const> {};
+template <class T>
+struct MessageOf {
+    using Type = T;
+};
+template <class T>
+struct MessageOf<Ref<T>> {
+    using Type = T;
+};
+
+// The one way to the game server: sends requests, hands each answer to its callback and each push to the
+// models that asked for its kind of message.
+class OvrenNetworkManager : public Singleton<OvrenNetworkManager> {
+public:
+    // The error code that a request's callback gets when the connection ended before its answer came.
+    static constexpr int kConnectionLost = 100001;
+    // The key that client and server share, from the settings.
+    static inline std::string handshakeKey;
+
+    void StartConnectWebSocket();
+    void CloseNetWork();
+    bool IsNetWork() const;  // connected
+    bool IsKick = false;     // the server has removed this player: no new attempt
+
+    // Sends a request. `callback` takes the answer: [](const Msg::Result& answer) { … }. With `isBlock` the
+    // screen waits for the answer, with `isBlockNow` from the first moment. Nothing is sent while there is no
+    // connection.
+    template <Msg::Message Request, class Callback>
+    void SendMessageByWebSocket(std::string_view route, const Request& message, Callback callback, bool isBlock = false,
+                                bool isBlockNow = false) {
+        using Wanted = typename AnswerOf<Callback>::Type;
+        using Answer = typename MessageOf<Wanted>::Type;
+        const auto call = [callback](const Ref<Answer>& answer) mutable {
+            if constexpr (std::is_same_v<Wanted, Answer>)
+                callback(*answer);
+            else
+                callback(answer);
+        };
+        Waiting waiting;
+        waiting.answer = [call](std::string_view body) mutable { call(Msg::ParseFrom<Answer>(body)); };
+        if constexpr (requires(Answer answer) { answer.errorCode = kConnectionLost; }) {
+            waiting.fail = [call]() mutable {
+                const auto answer = MakeRef<Answer>();
+                answer->errorCode = kConnectionLost;
+                call(answer);
+            };
+        }
+        Send(route, message, std::move(waiting), isBlock, isBlockNow);
+    }
+    template <Msg::Message Request>
+    void SendMessageByWebSocket(std::string_view route, const Request& message) {
+        Send(route, message, {}, false, false);
+    }
+
+    // The operation of `owner` gets each push of its kind of message: void OnX(const Msg::X&), or with Ref<Msg::X>.
+    template <class Owner, class Argument>
+    void AddWebSocketHandler(Owner* owner, void (Owner::*operation)(Argument)) {
+        using Wanted = std::remove_cvref_t<Argument>;
+        using Pushed = typename MessageOf<Wanted>::Type;
+        Add(Pushed::Descriptor, ServerMsgHandler(owner, [owner, operation](const Msg::AnyMessage& message) {
+                if constexpr (std::is_same_v<Wanted, Pushed>)
+                    (owner->*operation)(*message.As<Pushed>());
+                else
+                    (owner->*operation)(message.As<Pushed>());
+            }));
+    }
+    void ClearHandler() { handlers_.clear(); }
+
+    void HideBlockUI();
+    static void SetBlockUI(IBlockUI* blockUI) { blockUI_ = blockUI; }
+    static IBlockUI* GetBlockUI() { return blockUI_; }
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(OvrenNetworkManager)
+    using ServerMsgHandler = Delegate<void(const Msg::AnyMessage&)>;
+    struct Waiting {
+        std::function<void(std::string_view body)> answer;
+        std::function<void()> fail;
+    };
+
+    void Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock, bool isBlockNow);
+    void Add(const Msg::MessageType& type, ServerMsgHandler handler);
+
+    void Connect();
+    void ConnectionOpen();
+    void ConnectionError(const std::string& reason);
+    void DispatchProto(std::span<const uint8_t> frame);
+    void DispatchPackage(const Package& package);
+    void SendHandShakeACK(std::string_view body);
+    void AnswerHeartbeat(std::string_view body);
+    void DispatchPush(const std::string& route, const std::string& body);
+    void DispatchAnswer(uint32_t id, const std::string& body);
+    void SendPackage(std::string_view package);
+    void FailRequests();
+
+    static inline IBlockUI* blockUI_ = nullptr;
+
+    Ref<engine::WebSocket> socket_;
+    VekCipher cipher_{handshakeKey};
+    uint32_t reqId_ = 0;
+    std::map<uint32_t, Waiting> waiting_;
+    std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> handlers_;
+    int retries_ = 0;  // errors since a connection was last open
+    bool isShowBlockUI_ = false;
+};

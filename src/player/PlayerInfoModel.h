@@ -1,0 +1,15 @@
+#pragma once
+#include "net/BaseModel.h"
+
+// The player's own record, read by nearly every part of the game.
+class PlayerInfoModel : public BaseModel {
+public:
+    // Requests go to the login service until the login has succeeded, then to the player's area.
+    static std::string GetRouteName(std::string_view route);
+    static void SetLoginResultForAreaId(int id) { areaId_ = id; }
+
+    void InitAddServerMsgHandler() override {}
+
+private:
+    static inline int areaId_ = -1;  // -1: not logged in
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// Enciphers the bodies of messages. The server hands over the key when a connection begins, itself
+// enciphered with the key that client and server are built with. Every body starts afresh, so what protects
+// the traffic is the connection's own encryption.
+class VekCipher {
+public:
+    // The key under which session keys travel: 16 characters, from the settings of both ends.
+    explicit VekCipher(std::string handshakeKey) : handshakeKey_(std::move(handshakeKey)) {}
+
+    // Takes the session key out of the handshake's token. False, with the old key kept, when its length is
+    // wrong; throws when the token is malformed.
+    bool setKey(const std::string& token);
+    bool HasKey() const { return !key_.empty(); }
+
+    // In place. The two directions differ. Both throw before there is a key.
+    void Encrypt(std::string& data) const;  // from the client to the server
+    void Decrypt(std::string& data) const;  // from the server to the client
+
+    // For the server: a new session key, and the token that tells it to the client.
+    std::string MakeKey();
+
+private:
+    void Apply(std::string& data, const std::string& serial) const;
+
+    std::string handshakeKey_;
+    std::string key_;
+    std::string serial_;  // the last four characters of the token
+};

@@ -1,0 +1,69 @@
+#include "protocol/Package.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/data/Crypto.h"
+#include "protocol/VekCipher.h"
+
+namespace {
+
+std::string Hex(std::string_view bytes) { return ToHex(AsBytes(bytes)); }
+
+TEST(PackageTest, BytesAreAsTheServerExpects) {
+    const std::string route = "Area.GetServerTime";
+    const std::string message = MessageProtocol::encode({MessageType::MSG_REQUEST, 1, route, ""});
+    EXPECT_EQ(Hex(PackageProtocol::encode(PackageType::PKG_DATA, message)),
+              "04000015"
+              "000112" +
+                  Hex(route));
+    EXPECT_EQ(Hex(PackageProtocol::encode(PackageType::PKG_HEARTBEAT,
+                                          MessageProtocol::encode({MessageType::MSG_REQUEST, 1, "", ""}))),
+              "03000003000100");
+    const std::pair<uint32_t, const char*> ids[] = {{127, "007f00"}, {128, "00800100"}, {268435455, "00ffffff7f00"}};
+    for (const auto& [id, bytes] : ids) EXPECT_EQ(Hex(MessageProtocol::encode({MessageType::MSG_REQUEST, id})), bytes);
+    EXPECT_NO_THROW(MessageProtocol::encode({MessageType::MSG_REQUEST, 1, std::string(255, 'a')}));
+    EXPECT_THROW(MessageProtocol::encode({MessageType::MSG_REQUEST, 1, std::string(256, 'a')}), ProtocolError);
+    EXPECT_THROW(MessageProtocol::encode({MessageType::MSG_REQUEST, 1u << 28}), ProtocolError);
+    EXPECT_THROW(PackageProtocol::encode(PackageType::PKG_DATA, std::string(1 << 24, 'a')), ProtocolError);
+}
+
+TEST(PackageTest, AFrameIsCutIntoItsWholePackages) {
+    const std::string frame = PackageProtocol::encode(PackageType::PKG_HEARTBEAT, "") +
+                              PackageProtocol::encode(PackageType::PKG_DATA, "abc") + std::string("\4\0\0\5ab", 6);
+    std::string_view rest = frame;
+    EXPECT_EQ(PackageProtocol::decode(rest)->type, PackageType::PKG_HEARTBEAT);
+    EXPECT_EQ(PackageProtocol::decode(rest)->body, "abc");
+    EXPECT_FALSE(PackageProtocol::decode(rest));
+}
+
+TEST(PackageTest, AnswersAndPushesAreTold) {
+    const auto answer = MessageProtocol::decodeForClient("\x05\xAC\x02hello");
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->id, 300u);
+    EXPECT_EQ(answer->body, "hello");
+    const auto push = MessageProtocol::decodeForClient("\x06\x02oxhello");
+    ASSERT_TRUE(push);
+    EXPECT_EQ(push->route, "ox");
+    for (const std::string_view other :
+         {std::string_view("\0\1\0", 3), std::string_view("\2\0", 2), std::string_view("\x08", 1)})
+        EXPECT_FALSE(MessageProtocol::decodeForClient(other));
+    for (const char* broken : {"", "\x06\x09short", "\x04\xFF\xFF\xFF\xFF\x7F", "\x04\x80"})
+        EXPECT_THROW(MessageProtocol::decodeForClient(broken), ProtocolError);
+}
+
+TEST(VekCipherTest, BothEndsUnderstandEachOther) {
+    VekCipher server("0123456789ABCDEF"), client("0123456789ABCDEF");
+    std::string text = "march";
+    EXPECT_THROW(client.Encrypt(text), CryptoError);
+    const std::string token = server.MakeKey();
+    ASSERT_TRUE(client.setKey(token));
+    client.Encrypt(text);
+    EXPECT_NE(text, "march");
+    server.Encrypt(text);  // the same stream undoes it
+    EXPECT_EQ(text, "march");
+    EXPECT_THROW(client.setKey("no token"), CryptoError);
+    EXPECT_TRUE(client.HasKey());
+    EXPECT_THROW(VekCipher("FEDCBA9876543210").setKey(token), CryptoError);
+}
+
+}  // namespace
