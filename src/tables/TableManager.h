@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/OrderedMap.h"
+#include "engine/Ref.h"
+#include "tables/TableRows.h"
+#include "tables/TableSource.h"
+
+// Finds the rows of one table. It is read when it is first asked for, and its rows stay to the end.
+template <class Record, auto GetKey>
+class TableManager {
+public:
+    using Key = std::remove_cvref_t<decltype((std::declval<const Record&>().*GetKey)())>;
+    using Rows = engine::OrderedMap<Key, engine::Ref<Record>>;
+
+    static TableManager* Instance() {
+        static TableManager manager;
+        return &manager;
+    }
+
+    // The row, or nothing.
+    engine::Ref<Record> GetDataByID(const Key& id) {
+        const auto* row = GetAllDataDict().Find(id);
+        return row ? *row : nullptr;
+    }
+    // All rows in the order of the file.
+    const Rows& GetAllDataDict() {
+        if (!isRead_) InitTable();
+        return rows_;
+    }
+
+private:
+    void InitTable() {
+        isRead_ = true;  // also when it fails: then it stays empty
+        const std::string text = ReadTableText(Record::kTable.name);
+        TableRows rows(Record::kTable, text);
+        for (auto row = engine::MakeRef<Record>(); rows.Next(row.Get()); row = engine::MakeRef<Record>()) {
+            const Key& key = ((*row).*GetKey)();
+            if (rows_.Contains(key))
+                rows.Complain(0, "an earlier row has the same key");
+            else
+                rows_.Set(key, std::move(row));
+        }
+    }
+
+    Rows rows_;
+    bool isRead_ = false;
+};

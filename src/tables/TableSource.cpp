@@ -1,0 +1,21 @@
+#include "tables/TableSource.h"
+
+#include "engine/content/Assets.h"
+
+static std::optional<std::string> ReadOwnFile(const std::string& name) {
+    const auto file = Assets::Current().Open("tables/" + name + ".txt");
+    if (!file) return std::nullopt;
+    return std::string(file->Text());
+}
+
+static TableSource& CurrentSource() {
+    static TableSource source = ReadOwnFile;
+    return source;
+}
+
+void SetTableSource(TableSource source) { CurrentSource() = std::move(source); }
+
+std::string ReadTableText(const std::string& name) {
+    if (auto text = CurrentSource()(name)) return *std::move(text);
+    throw std::runtime_error(fmt::format("there is no table {}", name));
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+// Gives the text of a table by its name ("BuildingLevel"), or nothing if there is none.
+using TableSource = std::function<std::optional<std::string>(const std::string& name)>;
+
+// Tables that are read from now on come from there. At first they come from the game's own files.
+void SetTableSource(TableSource source);
+
+// Throws std::runtime_error for an unknown table.
+std::string ReadTableText(const std::string& name);

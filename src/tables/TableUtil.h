@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A cell of a table doesn't hold what its column asks for.
+class BadCell : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// Reads what stands in one cell of a table. All throw BadCell.
+//
+// A list is written "3,5,8", a list of lists "1@2,3@4@5". Brackets are allowed anywhere and mean nothing;
+// an empty element is 0 or an empty text.
+class TableUtil {
+public:
+    static int32_t LoadInt(std::string_view cell);
+    static int64_t LoadLong(std::string_view cell);
+    static float LoadFloat(std::string_view cell);
+
+    static std::vector<int32_t> LoadInts(std::string_view cell);
+    static std::vector<int64_t> LoadLongs(std::string_view cell);
+    static std::vector<float> LoadFloats(std::string_view cell);
+    static std::vector<std::string> LoadStrings(std::string_view cell);
+
+    // An inner list that is left out ("1@2,,3") is empty. One that is there never is.
+    static std::vector<std::vector<int32_t>> LoadIntsArray(std::string_view cell);
+    static std::vector<std::vector<int64_t>> LoadLongsArray(std::string_view cell);
+    static std::vector<std::vector<float>> LoadFloatsArray(std::string_view cell);
+    static std::vector<std::vector<std::string>> LoadStringsArray(std::string_view cell);
+};
