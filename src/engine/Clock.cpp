@@ -39,7 +39,7 @@ float Clock::FixedStep() { return state.fixedStep; }
 void Clock::SetFixedStep(float seconds) { state.fixedStep = seconds; }
 
 void Clock::SetManual(double unixTime) {
-    state.manualTime = RealTime();
+    state.manualTime = state.frameReal = RealTime();  // the next frame lasts as long as it is told
     state.manualUnix = unixTime;
     state.manual = true;
 }

@@ -32,7 +32,7 @@ void FingerHoverDetector::Advance() {
     FingerHover now;
     if (!fingers.empty() && fingers[0].IsDown() && camera) {
         const Ray ray = camera->ScreenRay(fingers[0].position);
-        now = {fingers[0], true, Physics::RayCast(ray.origin, ray.direction)};
+        now = {fingers[0], true, Physics::RayCast(ray)};
     }
     if (now.hit.collider == last_.hit.collider) return;
     last_.hasEntered = false;

@@ -75,7 +75,7 @@ Handle<SceneObject> TouchRouter::TargetAt(Vector2 screenPoint) const {
     const Handle<Camera> camera = Camera::Main();
     if (!camera) return nullptr;
     const Ray ray = camera->ScreenRay(screenPoint);
-    const RayHit hit = Physics::RayCast(ray.origin, ray.direction);
+    const RayHit hit = Physics::RayCast(ray);
     return hit ? &hit.Object() : nullptr;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/SpriteRenderer.h"
 
 namespace engine {
 
@@ -19,19 +20,39 @@ void SetPosition(SceneObject& object, Vector3 position) {
     object.Rect()->SetAnchoredPosition(Vector2(position));
 }
 
+// The colour field of whatever shows the object in the world.
+Color* ColorField(const SceneObject& object) {
+    if (const auto mesh = object.GetComponent<MeshRenderer>()) return &mesh->color;
+    if (const auto sprite = object.GetComponent<SpriteRenderer>()) return &sprite->color;
+    return nullptr;
+}
+
 Color ColorOf(const SceneObject& object) {
     if (const auto group = object.GetComponent<CanvasGroup>()) return {1, 1, 1, group->Alpha()};
     if (const auto graphic = object.GetComponent<Graphic>()) return graphic->Tint();
-    if (const auto mesh = object.GetComponent<MeshRenderer>()) return mesh->color;
-    return {};
+    const Color* field = ColorField(object);
+    return field ? *field : Color();
 }
 void SetColor(SceneObject& object, Color color) {
     if (const auto group = object.GetComponent<CanvasGroup>())
         group->SetAlpha(color.a);
     else if (const auto graphic = object.GetComponent<Graphic>())
         graphic->SetTint(color);
-    else if (const auto mesh = object.GetComponent<MeshRenderer>())
-        mesh->color = color;
+    else if (Color* field = ColorField(object))
+        *field = color;
+}
+
+// The same for its picture, on a canvas or in the world.
+Ref<Sprite> SpriteOf(const SceneObject& object) {
+    if (const auto image = object.GetComponent<Image>()) return image->GetSprite();
+    const auto renderer = object.GetComponent<SpriteRenderer>();
+    return renderer ? renderer->sprite : nullptr;
+}
+void SetSprite(SceneObject& object, const Ref<Sprite>& sprite) {
+    if (const auto image = object.GetComponent<Image>())
+        image->SetSprite(sprite);
+    else if (const auto renderer = object.GetComponent<SpriteRenderer>())
+        renderer->sprite = sprite;
 }
 
 // Writes what a clip makes of a value, or the value at rest when no clip minds it any more.
@@ -95,12 +116,10 @@ void Rig::Write(Part& part) {
     Apply(
         part.color, pose.Has(Kind::Color), [&] { return ColorOf(object); },
         [&](Color color) { SetColor(object, color); }, [&](Color rest) { return rest * pose.color; });
-    const bool hasSprite = pose.Has(Kind::Sprite) || part.sprite.isChanged;
-    if (const auto image = hasSprite ? object.GetComponent<Image>() : nullptr)
-        Apply(
-            part.sprite, pose.Has(Kind::Sprite), [&] { return image->GetSprite(); },
-            [&](const Ref<Sprite>& sprite) { image->SetSprite(sprite); },
-            [&](const Ref<Sprite>&) { return *pose.sprite; });
+    Apply(
+        part.sprite, pose.Has(Kind::Sprite), [&] { return SpriteOf(object); },
+        [&](const Ref<Sprite>& sprite) { SetSprite(object, sprite); },
+        [&](const Ref<Sprite>&) { return *pose.sprite; });
     // Last, because whoever is switched on or off may do anything.
     Apply(
         part.isActive, pose.Has(Kind::Active), [&] { return object.IsActive(); },

@@ -68,11 +68,15 @@ public:
     static Tweener Fill(const Image& image, float amount, float seconds) {
         return Change(image, &TargetOf<Image>::FillAmount, &TargetOf<Image>::SetFillAmount, amount, seconds);
     }
+    template <class Slider>
+    static Tweener Slide(const Slider& slider, double value, float seconds) {
+        return Change(slider, &TargetOf<Slider>::GetValue, &TargetOf<Slider>::SetValue, value, seconds);
+    }
     // Writes the text letter by letter, at an even pace; its tags are never seen.
     template <class Text>
     static Tweener Type(const Text& field, std::string text, float seconds);
 
-    // Any other property: Change(bar, &Slider::GetValue, &Slider::SetValue, 1, 0.5f)
+    // Any other property that two functions read and write: Change(eye, &Eye::Size, &Eye::SetSize, 2, 0.5f)
     template <class Target, class Get, class Set, class Value>
     static Tweener Change(const Target& target, Get get, Set set, const Value& goal, float seconds) {
         using Property = PropertyChange<TargetOf<Target>, Get, Set>;

@@ -26,10 +26,6 @@ public:
 
     // The nearest body, or all of them, the nearest first. A ray that begins inside a body does not meet it.
     static RayHit RayCast(const Ray& ray, float length = kUnlimited, uint32_t layers = Layers::kAll);
-    static RayHit RayCast(Vector3 origin, Vector3 direction, float length = kUnlimited,
-                          uint32_t layers = Layers::kAll) {
-        return RayCast(Ray{origin, direction}, length, layers);
-    }
     static std::vector<RayHit> RayCastAll(const Ray& ray, float length = kUnlimited, uint32_t layers = Layers::kAll);
 
     // The bodies that touch a shape, the oldest first.

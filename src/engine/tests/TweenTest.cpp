@@ -4,7 +4,9 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
+#include "engine/controls/Slider.h"
 #include "engine/motion/TweenAnimation.h"
+#include "engine/text/Text.h"
 
 namespace {
 
@@ -301,8 +303,16 @@ TEST_F(TweenTest, AnyPropertyCanChange) {
     Tweener::Change(
         box, &SceneObject::Layer, [](SceneObject& object, int layer) { object.SetLayer(layer); }, 10, 1)
         .SetEase(Ease::Linear);
+    const auto bar = SceneObject::Create("bar")->AddComponent<Slider>();
+    Tweener::Slide(bar, 1, 1).SetEase(Ease::Linear);
+    const auto text = SceneObject::Create("text")->AddComponent<Text>();
+    Tweener::Type(text, "1234567890", 1);
+    Tweener::Tint(text, {0, 0, 0, 1}, 1).SetEase(Ease::Linear);
     engine.Frame(0.5);
     EXPECT_NEAR(group->Alpha(), 0.5f, 1e-3);
+    EXPECT_NEAR(bar->GetValue(), 0.5, 1e-3);
+    EXPECT_EQ(text->GetText(), "12345");
+    EXPECT_NEAR(text->GetColor().r, 0.5f, 1e-3);
     EXPECT_EQ(box->Layer(), 5);
 }
 

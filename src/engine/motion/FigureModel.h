@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/motion/AnimationClip.h"
+#include "engine/motion/FigureShape.h"
+
+namespace engine {
+
+// A flat character, described as text: parts that hang on each other and turn around their joints, drawn with
+// simple shapes, and the clips that move them. One figure can be made like another, with other colours and
+// parts. docs/animation.md shows how to write one.
+class FigureModel : public Asset {
+public:
+    struct Part {
+        std::string name;
+        int parent = -1;   // below 0: the figure itself
+        Vector2 joint{0};  // from the parent's joint; its own shapes are drawn around it
+        float turn = 0;
+        int order = 0;  // higher ones are drawn over lower ones
+        FigureMesh mesh;
+    };
+
+    // A mistake is logged; the rest is used.
+    static Ref<FigureModel> Parse(std::string_view xml, const std::string& file);
+
+    Vector2 Size() const { return size_; }                     // its joint stands at the middle of the lower edge
+    const std::vector<Part>& Parts() const { return parts_; }  // parents before their children
+    const std::vector<size_t>& DrawOrder() const { return drawOrder_; }
+    int FindPart(std::string_view name) const;
+
+    const AnimationClip* FindClip(std::string_view name) const;
+    std::vector<std::string> ClipNames() const;
+
+private:
+    friend class FigureReader;
+
+    Vector2 size_{200, 400};
+    std::vector<Part> parts_;
+    std::vector<size_t> drawOrder_;
+    std::vector<AnimationClip> clips_;
+    Ref<ClipSet> sharedClips_;
+    std::string source_;  // for those that are made like it
+};
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/Math.h"
+
+// The flat shapes that figures are drawn with.
+namespace engine {
+
+using Outline = std::vector<Vector2>;  // closed
+
+Outline EllipseOutline(Vector2 center, Vector2 size);
+Outline BoxOutline(Vector2 center, Vector2 size, float roundness);
+// A soft curve through the points.
+Outline CurveOutline(std::span<const Vector2> points);
+// A brush stroke along a soft curve, whose width may change from its beginning to its end.
+Outline StrokeOutline(std::span<const Vector2> points, float startWidth, float endWidth);
+
+// How a shape is filled and framed.
+struct Paint {
+    Color top, bottom;
+    float line = 0;  // the width of its frame
+    Color lineColor;
+};
+
+// Triangles with colours and soft edges.
+class FigureMesh {
+public:
+    struct Vertex {
+        Vector2 position{0};
+        Color color;
+    };
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices;
+
+    void Add(Outline outline, const Paint& paint);
+};
+
+}  // namespace engine
