@@ -53,41 +53,33 @@ class Writer {
 public:
     Writer(const ClassInfo& info, const pugi::xml_node& written)
         : info_(info), theme_(Theme::Current()), shown_(theme_.FindKindFor(info)) {
+        isPart_ = shown_.element == "part";
         if (shown_.element == "cell") inside_ = PlainWindow::IsTile(info) ? "tile-" : "cell-";
         Collect(written);
-        bool isOwn = true;  // not yet the base class that the element stands for
-        for (const ClassInfo* owner = &info; owner; owner = owner->Base()) {
-            isOwn &= owner != shown_.base;
+        // The class and its bases, up to the one that the theme's element stands for.
+        for (const ClassInfo* owner = &info; owner; owner = owner == shown_.base ? nullptr : owner->Base())
             for (const Member& member : owner->Members()) {
                 if (!member.IsField()) calls_.push_back(&member);
-                if (isOwn) (member.IsField() ? fields_ : ownCalls_).push_back(&member);
+                if (owner != shown_.base) (member.IsField() ? fields_ : ownCalls_).push_back(&member);
             }
-        }
     }
 
     std::string Write() {
         pugi::xml_node all = document_.append_child("plain");
-        content_ = IsCell() ? all : all.append_child("content");
+        const bool isWindow = !IsCell() && !isPart_;
+        content_ = isWindow ? all.append_child("content") : all;
         if (IsCell())
             for (const char* group : {"pictures", "facts", "toggles", "marks"}) Group(group);
-        actions_ = all.append_child((inside_ + "actions").c_str());
+        actions_ = all.append_child(isPart_ ? "tools" : (inside_ + "actions").c_str());
         for (const Member* field : fields_)
             if (!written_.contains(field->name)) Add(*field);
         for (const Member* call : ownCalls_)
             if (call->parameters.empty() && !written_.contains(call->name)) AddButton(call->name, "name", call);
-        for (pugi::xml_node group = all.first_child(), next; group; group = next) {
-            next = group.next_sibling();
-            if (!group.first_child() && !group.first_attribute()) all.remove_child(group);
-        }
-        for (pugi::xml_node button : actions_.children())
-            if (!IsCell() &&
-                !HasAny(WordsOf((button.attribute("id") ? button.attribute("id") : button.attribute("name")).value()),
-                        kMinorDeeds)) {
-                Set(button, "style", "main");
-                break;
-            }
+        all.append_move(actions_);
+        RemoveEmptyGroups(all);
+        if (isWindow) MarkMainButton();
         // The bar at the bottom is there only with buttons in it.
-        if (!IsCell() && !all.child("actions")) Set(content_, "style", "whole");
+        if (isWindow && !all.child("actions")) Set(content_, "style", "whole");
         return Print(document_);
     }
 
@@ -104,6 +96,20 @@ public:
 
 private:
     bool IsCell() const { return !inside_.empty(); }
+
+    static void RemoveEmptyGroups(pugi::xml_node all) {
+        for (pugi::xml_node group = all.first_child(), next; group; group = next) {
+            next = group.next_sibling();
+            if (!group.first_child() && !group.first_attribute()) all.remove_child(group);
+        }
+    }
+
+    void MarkMainButton() {
+        for (pugi::xml_node button : actions_.children()) {
+            const pugi::xml_attribute id = button.attribute("id"), name = button.attribute("name");
+            if (!HasAny(WordsOf((id ? id : name).value()), kMinorDeeds)) return Set(button, "style", "main");
+        }
+    }
 
     // What the written part of the template fills and calls already.
     void Collect(const pugi::xml_node& node) {
@@ -175,7 +181,8 @@ private:
 
     void AddButton(std::string_view name, const char* naming, const Member* call) {
         const auto count = std::distance(actions_.begin(), actions_.end());
-        pugi::xml_node button = (IsCell() || count < kMostActions ? actions_ : Group("tools")).append_child("button");
+        pugi::xml_node button =
+            (IsCell() || isPart_ || count < kMostActions ? actions_ : Group("tools")).append_child("button");
         Set(button, naming, name);
         Set(button, "text", LabelOf(name));
         if (call) Call(button, "click", *call);
@@ -310,8 +317,9 @@ private:
 
     const ClassInfo& info_;
     Theme& theme_;
-    Theme::Shown shown_;  // what the class as a whole looks like
-    std::string inside_;  // begins the names of the elements that a cell is made of
+    Theme::Shown shown_;   // what the class as a whole looks like
+    bool isPart_ = false;  // of a window, which scrolls with it
+    std::string inside_;   // begins the names of the elements that a cell is made of
     std::vector<const Member*> fields_, ownCalls_, calls_;
     std::set<std::string, std::less<>> written_;
     pugi::xml_document document_;

@@ -1,38 +1,48 @@
 #include <gtest/gtest.h>
 
+#include <pugixml.hpp>
+
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/content/Theme.h"
+#include "engine/content/XmlFile.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 
-// The names that the game's theme knows; in this program the real ones do not exist.
-class BaseUI : public Component {
+namespace {
+
+// In place of the game's own bases of windows, parts of windows and list cells.
+class AnyWindow : public Component {
 public:
     void CloseUI() { ++closed; }
     int closed = 0;
 
 private:
-    BOUND(BaseUI)
+    BOUND(AnyWindow)
 };
-BIND(BaseUI, CloseUI)
+BIND(AnyWindow, CloseUI)
 
-class BaseItemData : public Component {
+class AnyPart : public Component {
+    BOUND(AnyPart)
+};
+BIND(AnyPart)
+
+class AnyCell : public Component {
 public:
     void OnClick() { ++clicks; }
     int clicks = 0;
 
 private:
-    BOUND(BaseItemData)
+    BOUND(AnyCell)
 };
-BIND(BaseItemData, OnClick)
+BIND(AnyCell, OnClick)
 
-namespace {
-
-class GiftCell : public BaseItemData {
+class GiftCell : public AnyCell {
 public:
     Handle<Image> icon;
     Handle<Text> itemName, count;
@@ -43,7 +53,7 @@ private:
 BIND(GiftCell, icon, itemName, count)
 TEMPLATES(GiftCell, "Gift_cell")
 
-class GiftUI : public BaseUI {
+class GiftUI : public AnyWindow {
 public:
     void OnClickGain() { done.push_back("gain"); }
     void ClearOutTime() { done.push_back("clear"); }
@@ -75,7 +85,7 @@ private:
 };
 BIND(Scroll, source)
 
-class GiftHistoryUI : public BaseUI {
+class GiftHistoryUI : public AnyWindow {
 public:
     Handle<Scroll> LoopScroll;
 
@@ -84,11 +94,36 @@ private:
 };
 BIND(GiftHistoryUI, LoopScroll)
 
+class PriceInfo : public AnyPart {
+public:
+    void Buy() { ++bought; }
+    Handle<Text> price;
+    int bought = 0;
+
+private:
+    BOUND(PriceInfo)
+};
+BIND(PriceInfo, price, Buy)
+
+class OfferUI : public AnyWindow {
+public:
+    Handle<PriceInfo> gold, silver;
+
+private:
+    BOUND(OfferUI)
+};
+BIND(OfferUI, gold, silver)
+
 class PlainWindowTest : public testing::Test {
 protected:
     PlainWindowTest() {
         Clock::SetManual(1000);
         before_ = SetLogSink([this](LogLevel, std::string_view line) { log.append(line).append("\n"); });
+        std::string theme(Assets::Current().Open("theme.xml")->Text());
+        for (const auto& [base, own] :
+             {std::pair("BaseUI", "AnyWindow"), {"InfoUiBase", "AnyPart"}, {"BaseItemData", "AnyCell"}})
+            theme.replace(theme.find(base), strlen(base), own);
+        Theme::Current().Read(theme, "theme.xml");
     }
     ~PlainWindowTest() override {
         SetLogSink(before_);
@@ -120,6 +155,31 @@ TEST_F(PlainWindowTest, AClassWithoutAFileGetsAWindowThatWorks) {
     EXPECT_EQ(gift->done, (std::vector<std::string>{"gain", "clear", "slide 0.5", "war"}));
     EXPECT_EQ(gift->closed, 1);
     EXPECT_EQ(gift->Toggles[1]->GetComponentInChildren<Text>()->GetText(), "War");
+}
+
+TEST_F(PlainWindowTest, PartsOfAWindowBuildThemselvesInsideIt) {
+    const auto canvas = SceneObject::Create("Canvas");
+    canvas->AddComponent<Canvas>();
+    const auto offer = Assets::Current().Get<Template>("OfferUI")->Instantiate(canvas)->GetComponent<OfferUI>();
+    Canvas::UpdateAll();
+    EXPECT_GT(offer->gold->price->GetRect().Height(), 20);
+    EXPECT_GT(offer->silver->price->GetRect().Height(), 20);
+    offer->silver->Owner().FindInside("Buy")->GetComponent<Button>()->Click();
+    EXPECT_EQ(offer->silver->bought, 1);
+    EXPECT_EQ(offer->gold->bought, 0);
+}
+
+TEST_F(PlainWindowTest, EveryElementOfTheThemeCanBeMade) {
+    const XmlFile theme("theme.xml", Assets::Current().Open("theme.xml")->Text());
+    int count = 0;
+    for (const pugi::xml_node element : theme.Root().child("elements").children()) {
+        if (element.type() != pugi::node_element) continue;
+        const std::string xml =
+            fmt::format("<object class='GiftUI'><GiftCell/><tabs><{}/></tabs></object>", element.name());
+        EXPECT_TRUE(Template::Parse(xml, element.name())->Instantiate());
+        ++count;
+    }
+    EXPECT_GT(count, 20);
 }
 
 TEST_F(PlainWindowTest, AListGetsTheCellsThatAreNamedLikeIt) {
