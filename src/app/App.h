@@ -21,6 +21,8 @@ public:
     static GameMode GetGameMode() { return gameMode_; }
     static void SetGameMode(GameMode mode) { gameMode_ = mode; }
 
+    static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
+
 private:
     BOUND(App)
     static inline GameMode gameMode_ = GameMode::StartLoading;

@@ -137,4 +137,11 @@ public:
     static Color ChangeLineColor(AllianceRelationState state, float alpha);
     // Whether weapons of that kind reach units that move in that way.
     static bool IsAttackTargetType(int enemyMoveType, int selfAttackType);
+
+    // ---- The screen (OvrenUtilsScreen.cpp) ----
+
+    // All touches, of windows and of the scene behind them. Off while a window opens.
+    static void SetTouchAnything(bool isOn);
+    static void SetTouchMulti(bool isOn);  // more than one finger counts
+    static Rect ScreenSafeArea();          // in pixels, with the same margin on both sides of the notch's axis
 };

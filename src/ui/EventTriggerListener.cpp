@@ -1,0 +1,3 @@
+#include "ui/EventTriggerListener.h"
+
+BIND(EventTriggerListener)

@@ -1,0 +1,14 @@
+#pragma once
+#include <iterator>
+#include <vector>
+
+// Shows one entry in each cell, in their order, and hides the cells that are left over.
+template <class Cell, class Entries>
+void FillCells(const std::vector<Handle<Cell>>& cells, const Entries& entries) {
+    auto entry = std::begin(entries);
+    for (int index = 0; const Handle<Cell>& cell : cells) {
+        const bool isUsed = entry != std::end(entries);
+        cell->Owner().SetActive(isUsed);
+        if (isUsed) cell->ChangeData(index++, *entry++);
+    }
+}

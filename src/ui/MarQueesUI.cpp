@@ -1,0 +1,55 @@
+#include "ui/MarQueesUI.h"
+
+#include "app/App.h"
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "ui/UIManager.h"
+
+BIND(MarQueesUI, marQueesTxt, uiGo, rootGo, beginX, leftX, speed)
+
+namespace {
+constexpr double kOpeningTime = 0.4;  // until the text begins to move
+constexpr std::string_view kBattleScene = "BattleMap_Plain_02";
+}  // namespace
+
+void MarQueesUI::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::ShowMarQuees, this, &MarQueesUI::StarShowNotice);
+    rootGo->SetActive(false);
+}
+
+void MarQueesUI::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::ShowMarQuees, this, &MarQueesUI::StarShowNotice);
+}
+
+void MarQueesUI::StarShowNotice() {
+    if (isShowFlag || App::GetGameMode() == GameMode::SwitchLoading || UIManager::IsScene(kBattleScene)) return;
+    isShowFlag = true;
+    ShowAgain();
+}
+
+void MarQueesUI::ShowAgain() {
+    entity = GetMarQueesEntity();
+    if (entity) {
+        rootGo->SetActive(true);
+        TweenSequence()
+            .Then(Tweener::Scale(uiGo, Vector3(1, 0.2f, 1), 0.2f))
+            .Then(Tweener::Scale(uiGo, Vector3(1), 0.3f));
+        CallAfter(kOpeningTime, &MarQueesUI::ShowMarQuees);
+    } else {
+        isShowFlag = false;
+        Tweener::Scale(uiGo, Vector3(0, 0.2f, 0), 0.3f).OnComplete(this, [this] {
+            if (!isShowFlag) rootGo->SetActive(false);
+        });
+    }
+}
+
+void MarQueesUI::ShowMarQuees() {
+    marQueesTxt->SetText(entity->txt);
+    const float duration = (marQueesTxt->PreferredWidth() + beginX - leftX) / speed;
+    marQueesTxt->GetRect().SetAnchoredPosition({0, 0});
+    Tweener::MoveLocalX(&marQueesTxt->Owner(), leftX, duration)
+        .SetEase(Ease::Linear)
+        .OnComplete(this, &MarQueesUI::ShowAgain);
+}

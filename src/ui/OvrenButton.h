@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/controls/Button.h"
+
+namespace engine {
+class Text;
+}
+
+// A button that can be gray: a tap then does not do its work, but can tell why.
+class OvrenButton : public Button {
+public:
+    Signal<> ButtonGrayHandler;  // a tap while it is gray
+    std::string grayTipTxt;      // the reason, for those who listen
+
+    void SetButtonGray(bool isGray, const Ref<Material>& look = nullptr);
+    bool IsGray() const { return isGrayStatus; }
+
+    void OnPointerClick(const PointerEvent& event) override;
+
+private:
+    BOUND(OvrenButton)
+    void InitEffect(bool isShown);
+
+    Handle<Text> btnTxt;
+    Handle<SceneObject> normalShowEffect;  // seen only while it is not gray
+    bool isGrayStatus = false;
+};

@@ -1,0 +1,3 @@
+#include "ui/RaycastEvent.h"
+
+BIND(RaycastEvent, onClickEvent)

@@ -1,0 +1,3 @@
+#include "ui/RewardPopup.h"
+
+BIND(RewardPopup)

@@ -1,0 +1,21 @@
+#pragma once
+#include <vector>
+
+namespace engine {
+class UIRect;
+}
+
+// Keeps whole panels clear of the notch, and of the margins that the player has set.
+class SetCanvasBounds : public Component {
+public:
+    void Ratio();
+    void ApplySafeArea(const Rect& area);  // in pixels
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(SetCanvasBounds)
+    std::vector<Handle<UIRect>> panels;
+    Rect lastSafeArea;
+};

@@ -1,0 +1,88 @@
+#include "ui/TopBar.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/motion/Tweener.h"
+#include "ui/UIManager.h"
+
+BIND(TopBar, backBtn, resourcesGo, resourcesIcon, R3, R4, OnClickResource, OpenShopInfo, ToggleR1, ToggleR2, ToggleR3,
+     ToggleR4)
+TEMPLATES(TopBar, "TopBar")
+
+namespace {
+
+// Which items the window of a resource offers.
+constexpr int kFuelItems = 101, kMetalItems = 102, kGoldItems = 103, kPlasmaItems = 104;
+
+constexpr float kPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
+constexpr float kPulseSize = 1.2f;
+
+void OpenItems(int kind) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, {kind}); }
+
+}  // namespace
+
+void TopBar::OnCreate() {
+    current_ = this;
+    OvrenEventManager::RegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
+}
+
+void TopBar::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
+    BaseUI::OnDestroy();
+}
+
+void TopBar::InitUIData(const Values&) { InitTopPosition(); }
+
+void TopBar::InitTopPosition() {
+    UIManager& manager = *UIManager::Instance();
+    Vector3* const places[] = {&manager.MoneyPosition, &manager.MetalPosition, &manager.EnergyPosition,
+                               &manager.AdamantiumPosition, &manager.PsychicPosition};
+    for (size_t i = 0; i < std::min(resourcesIcon.size(), std::size(places)); ++i)
+        *places[i] = resourcesIcon[i]->Owner().Position();
+}
+
+// ---- The back button ----
+
+void TopBar::SetActive(const Handle<Button>& button, bool isActive) {
+    if (button) button->Owner().SetActive(isActive);
+}
+
+void TopBar::SetBackBtnClick(bool isClick) { backBtn->SetInteractable(isClick); }
+
+void TopBar::SetBackAction(Delegate<void()> action) {
+    if (!backBtn) return;
+    backBtn->onClick.Clear();
+    backBtn->onClick.Add(std::move(action));
+}
+
+// ---- What the player owns ----
+
+void TopBar::ShowResources() {
+    if (resourcesGo) resourcesGo->SetActive(true);
+}
+void TopBar::HideResources() {
+    if (resourcesGo) resourcesGo->SetActive(false);
+}
+
+void TopBar::OnClickResource() { UIManager::OpenMenuUI(UIName::UI_ResourceView); }
+void TopBar::OpenShopInfo() { UIManager::OpenMenuUI(UIName::UI_Shop); }
+void TopBar::ToggleR1() { OpenItems(kMetalItems); }
+void TopBar::ToggleR2() { OpenItems(kFuelItems); }
+void TopBar::ToggleR3() { OpenItems(kGoldItems); }
+void TopBar::ToggleR4() { OpenItems(kPlasmaItems); }
+
+// ---- An icon throbs when something flies there: [number of the icon, how much comes, amount] ----
+
+void TopBar::StartPlayResIcon(const Value& flight) {
+    if (!flight.Is<Values>()) return;
+    const auto values = flight.As<Values>();
+    const auto icon = values[0].As<size_t>();
+    const int pulses = values[1].As<int>();
+    if (icon >= resourcesIcon.size() || pulses < 2) return;
+    const Handle object(&resourcesIcon[icon]->Owner());
+    TweenSequence()
+        .ThenWait(kPulseStep)
+        .Then(Tweener::Scale(object, kPulseSize, kPulseStep).SetEase(Ease::Linear))
+        .Then(Tweener::Scale(object, 1, kPulseStep).SetEase(Ease::Linear))
+        .SetLoops(pulses);
+}
