@@ -1,5 +1,6 @@
 #include "ui/BaseUI.h"
 
+#include "app/App.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "ui/TopBar.h"

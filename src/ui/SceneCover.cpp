@@ -27,9 +27,10 @@ void SceneCover::HideWorld() {
 }
 
 void SceneCover::SwitchOffEffect(const Camera& camera) {
-    effect_ = camera.GetComponent<ImageEffect>();
-    if (effect_ && !effect_->IsEnabled()) effect_ = nullptr;
-    if (effect_) effect_->SetEnabled(false);
+    const auto effect = camera.GetComponent<ImageEffect>();
+    if (!effect || !effect->IsEnabled()) return;
+    effect->SetEnabled(false);
+    effect_ = effect;
 }
 
 void SceneCover::Lift() {

@@ -1,0 +1,56 @@
+#include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
+#include "ui/UIMaskManager.h"
+#include "ui/tests/WindowTest.h"
+
+namespace {
+
+class NoticeTest : public WindowTest {
+protected:
+    NoticeTest() {
+        Write("CenterNotice", R"(<object class="CenterNoticeLogic" uiType="TypeWindow">
+            <object id="m_NewsObject" times="3"><object id="m_News"><Text/></object></object></object>)");
+    }
+    std::string Seen() {
+        std::string seen;
+        for (const auto& text : UIManager::GetWindowRoot()->GetComponentsInChildren<Text>()) seen += text->GetText();
+        return seen;
+    }
+};
+
+TEST_F(NoticeTest, TheLatestNoticesAreSeenTogether) {
+    for (const char* notice : {"a", "b", "c", "d"}) UIManager::ShowNotice(notice);
+    EXPECT_EQ(Seen(), "bcd");
+    Wait(1.5);
+    UIManager::ShowNotice("");
+    UIManager::ShowNotice("e");
+    Wait(1.9);
+    EXPECT_EQ(Seen(), "cde");
+    Wait(0.3);
+    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(UIManager::GetCurrentUIName(), "");
+}
+
+TEST_F(NoticeTest, TapsGoThroughTheHolesOfAMask) {
+    const auto add = [](const char* name, float x) {
+        const auto object = SceneObject::Create(name, UIManager::GetMenuRoot());
+        const auto rect = object->AddComponent<UIRect>();
+        rect->SetAnchoredPosition({x, 0});
+        return rect;
+    };
+    const auto first = add("first", 0), second = add("second", 60), other = add("other", 400);
+    const auto mask = SceneObject::Create("mask")->AddComponent<UIMaskManager>();
+    for (const auto& area : {first, second, first, other}) mask->AddClickArea(area);
+    const Vector2 both(990, 540), onlyOther(1360, 540), none(10, 10);
+    EXPECT_EQ(mask->OnClickScreen(both), first);
+    EXPECT_EQ(mask->OnClickScreen(both), nullptr);  // the second tap in a row
+    EXPECT_EQ(mask->OnClickScreen(both), first);
+    EXPECT_EQ(mask->OnClickScreen(onlyOther), other);
+    EXPECT_EQ(mask->OnClickScreen(none), nullptr);
+    first->Owner().SetActive(false);
+    EXPECT_EQ(mask->GetClickEvent()(both), second);
+    mask->ClearAllClickArea();
+    EXPECT_EQ(mask->OnClickScreen(both), nullptr);
+}
+
+}  // namespace

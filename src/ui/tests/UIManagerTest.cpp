@@ -1,0 +1,166 @@
+#include "engine/render/Camera.h"
+#include "engine/render/ImageEffect.h"
+#include "ui/WindowTutorial.h"
+#include "ui/tests/WindowTest.h"
+
+BIND(TestWindow)
+
+namespace {
+
+class UIManagerTest : public WindowTest {
+protected:
+    UIManagerTest() {
+        WriteWindow("TopBar", "TypeTop");
+        WriteWindow("CityUI", "TypeScene");
+        WriteWindow("Mail", "TypeMenu");
+        WriteWindow("Bag", "TypeMenu");
+        WriteWindow("Item_tips", "TypeWindow");
+        WriteWindow("Price_tips", "TypeWindow");
+    }
+    void Open(std::initializer_list<const char*> names) {
+        for (const char* name : names) UIManager::OpenMenuUI(name);
+        Wait(0.3);
+        TestWindow::happened.clear();
+    }
+};
+
+TEST_F(UIManagerTest, WindowsPauseWhatTheyCoverAndResumeIt) {
+    Open({"TopBar", "CityUI"});
+    const auto city = UIManager::GetCityUI();
+    const auto mail = UIManager::OpenMenuUI(UIName::UI_Mail);
+    EXPECT_EQ(Happened(), "CityUI pause, Mail init");
+    UIManager::OpenPopupByName("Item_tips");
+    EXPECT_EQ(Happened(), "Mail goes on, Item_tips init");
+    EXPECT_EQ(mail->Owner().Parent(), UIManager::GetMenuRoot());
+    EXPECT_EQ(UIManager::GetCurrentUI()->Owner().Parent(), UIManager::GetWindowRoot());
+    EXPECT_FALSE(UIManager::OpenMenuUI("Item_tips"));
+    Wait(0.3);
+
+    UIManager::CloseWithOutTime();
+    UIManager::CloseWithOutTime();
+    EXPECT_EQ(UIManager::GetCurrentUIName(), "CityUI");
+    EXPECT_FALSE(city->Owner().IsActive());
+    Wait(0.1);
+    EXPECT_EQ(Happened(), "Item_tips exit, Mail exit, CityUI resume, Item_tips gone, CityUI resume, Mail gone");
+    EXPECT_TRUE(city->Owner().IsActive());
+    UIManager::CloseWithOutTime(true);
+    EXPECT_TRUE(city);
+}
+
+TEST_F(UIManagerTest, TheFirstWindowAndThatOfAChangedCameraAreNotPaused) {
+    Open({"CityUI"});
+    UIManager::OpenMenuUI("Mail");
+    EXPECT_EQ(Happened(), "Mail init");
+    UIManager::OpenMenuChangeCM("Bag");
+    EXPECT_EQ(Happened(), "Bag init");
+}
+
+TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
+    ASSERT_TRUE(TakesTouches());
+    const auto mail = UIManager::OpenMenuUI("Mail");
+    EXPECT_FALSE(TakesTouches());
+    EXPECT_FALSE(mail->IsDoneInit());
+    Clock::SetTimeScale(0);  // a game that stands still must stay usable
+    Wait(0.3);
+    Clock::SetTimeScale(1);
+    EXPECT_TRUE(TakesTouches() && mail->IsDoneInit());
+
+    UIManager::OpenMenuUI("Bag");
+    UIManager::CloseWithOutTime(true);
+    EXPECT_TRUE(TakesTouches());
+
+    TestWindow::onInit = [](TestWindow&, const Values& parameters) { parameters[0].As<Vector3>(); };
+    EXPECT_TRUE(UIManager::OpenMenuUI("Bag", {"no vector"}));
+    EXPECT_TRUE(TakesTouches());
+}
+
+TEST_F(UIManagerTest, ADoubleTapClosesOneWindow) {
+    Open({"CityUI", "Mail", "Bag", "Item_tips"});
+    UIManager::CloseUI();
+    Wait(0.3);
+    UIManager::CloseUI();
+    EXPECT_EQ(UIManager::GetCurrentUIName(), "Bag");
+    Wait(0.3);
+    UIManager::CloseUI();
+    EXPECT_EQ(UIManager::GetCurrentUIName(), "Mail");
+}
+
+TEST_F(UIManagerTest, AllWindowsOverTheCityCanBeClosed) {
+    Open({"TopBar", "CityUI", "Mail", "Item_tips", "Price_tips"});
+    UIManager::CloseAllUi(UIType::TypeWindow);
+    EXPECT_EQ(UIManager::GetCurrentUIName(), "Mail");
+    UIManager::OpenMenuUI("Price_tips")->Owner().DestroyNow();  // windows may also go by themselves
+    Happened();
+    UIManager::CloseAllUi();
+    EXPECT_EQ(Happened(), "Mail exit");
+    EXPECT_TRUE(UIManager::CurrentUI());
+    EXPECT_TRUE(UIManager::GetCityUI()->Owner().IsActive());
+    EXPECT_TRUE(UIManager::IsHasBaseUi("TopBar"));
+}
+
+class Tutorial : public Component, public IWindowTutorial {
+public:
+    bool IsForced() const override { return true; }
+    bool IsInGuide() const override { return false; }
+    void OnWindowOpened() override { opened.push_back(UIManager::GetCurrentUIName()); }
+    std::vector<std::string> opened;
+
+private:
+    BOUND(Tutorial)
+};
+BIND(Tutorial)
+
+TEST_F(UIManagerTest, TheTutorialDecidesWhichWindowsOpen) {
+    const auto tutorial = SceneObject::Create("Tutorial")->AddComponent<Tutorial>();
+    manager->SetTutorial(tutorial);
+    manager->openUIHandle = [](std::string_view name) { return name == "Bag"; };
+    EXPECT_FALSE(UIManager::OpenMenuUI("Mail"));
+    EXPECT_TRUE(TakesTouches());
+    EXPECT_TRUE(UIManager::OpenMenuUI("Bag"));
+    EXPECT_TRUE(UIManager::OpenMenuUI("CityUI"));  // belongs to the scene
+    EXPECT_EQ(tutorial->opened, (std::vector<std::string>{"Bag", "CityUI"}));
+}
+
+TEST_F(UIManagerTest, TheSceneIsNotDrawnBehindAMenu) {
+    const auto camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+    const auto effect = camera->Owner().AddComponent<ImageEffect>();
+    const Vector3 place(12.34567f, 30, -40.1f);
+    camera->Owner().SetPosition(place);
+    SceneCover::SetCityCamera(camera);
+    SceneCover::SetWorldCamera(camera);
+    WriteWindow("BuildingLevelUp", "TypeMenu");
+
+    UIManager::OpenMenuUI("Item_tips");
+    EXPECT_TRUE(effect->IsEnabled());
+    UIManager::OpenMenuUI("Mail");
+    EXPECT_FLOAT_EQ(camera->Owner().Position().z, place.z + 100000);
+    UIManager::OpenMenuUI("Bag");
+    UIManager::CloseWithOutTime(true);
+    EXPECT_EQ(camera->cullingMask, Layers::Mask("UI") << 1);
+    EXPECT_FALSE(effect->IsEnabled());
+    UIManager::CloseWithOutTime(true);
+    EXPECT_EQ(camera->Owner().Position(), place);
+    EXPECT_EQ(camera->cullingMask, Layers::kAll);
+    EXPECT_TRUE(effect->IsEnabled());
+
+    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp);
+    EXPECT_EQ(camera->Owner().Position(), place);
+}
+
+TEST_F(UIManagerTest, EventsReachAWindowWhileItExists) {
+    int calls = 0;
+    TestWindow::onInit = [&](TestWindow& window, const Values&) {
+        window.AddEventHandler(EventName::OneDayHasPass, OvrenEventHandle([&](const Value&) { ++calls; }));
+        window.AddEventHandler(EventName::OneDayHasPass, OvrenEventHandle([&](const Value&) { calls += 100; }));
+        window.RegisterHandler();
+    };
+    const auto mail = UIManager::OpenMenuUI("Mail");
+    mail->Init({});  // some windows are filled anew like this
+    OvrenEventManager::SendMessage(EventName::OneDayHasPass);
+    EXPECT_EQ(calls, 1);
+    UIManager::CloseWithOutTime(true);
+    OvrenEventManager::SendMessage(EventName::OneDayHasPass);
+    EXPECT_EQ(calls, 1);
+}
+
+}  // namespace

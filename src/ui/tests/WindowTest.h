@@ -1,0 +1,88 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "app/App.h"
+#include "core/OvrenDebug.h"
+#include "engine/Engine.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+#include "engine/device/Files.h"
+#include "engine/device/Screen.h"
+#include "ui/BaseUI.h"
+#include "ui/UIManager.h"
+
+// A window that remembers what happens to it.
+class TestWindow : public BaseUI {
+public:
+    static inline std::vector<std::string> happened;
+    static inline std::function<void(TestWindow&, const Values&)> onInit;
+
+    void InitUIData(const Values& parameters) override {
+        Note("init");
+        if (onInit) onInit(*this, parameters);
+    }
+    void OnPause(const PrefabUiInfo& newUI, const std::string& name) override {
+        BaseUI::OnPause(newUI, name);
+        Note(Owner().IsActive() ? "goes on" : "pause");
+    }
+    void OnResume() override {
+        BaseUI::OnResume();
+        Note("resume");
+    }
+    void OnExit() override {
+        Note("exit");
+        BaseUI::OnExit();
+    }
+    void OnDestroy() override {
+        Note("gone");
+        BaseUI::OnDestroy();
+    }
+
+private:
+    BOUND(TestWindow)
+    void Note(const std::string& what) { happened.push_back(uiName + " " + what); }
+};
+
+// The window manager on a screen of 1920 by 1080 pixels, and windows that a test makes up.
+class WindowTest : public testing::Test {
+protected:
+    WindowTest() {
+        Clock::SetManual(1'700'000'000);
+        Screen::SetSize(1920, 1080);
+        Assets::Current().AddFolder(Files::PrivateFolder());
+        manager = Assets::Current().Get<Template>("Prefab2/UIManager")->Instantiate()->GetComponent<UIManager>();
+        TestWindow::happened.clear();
+        TestWindow::onInit = nullptr;
+        Wait(1);
+    }
+    ~WindowTest() override { App::SetGameMode(GameMode::StartLoading); }
+
+    // Makes the template of a window.
+    void Write(const std::string& name, const std::string& xml) {
+        Files::Write(Files::PrivateFolder() + "/Prefab2/" + name + ".xml", xml);
+    }
+    void WriteWindow(const std::string& name, const std::string& type, const std::string& content = "") {
+        Write(name, "<object class='TestWindow' uiType='" + type + "'>" + content + "</object>");
+    }
+    void Wait(double seconds) {
+        for (; seconds > 0.001; seconds -= 0.05) engine.Frame(0.05);
+    }
+    bool TakesTouches() {
+        const auto canvas = UIManager::GetCanvas();
+        const auto finger = SceneObject::Create("under the finger", UIManager::GetGuideRoot());
+        finger->AddComponent<Image>();
+        const bool takes = UIManager::IsPointerOverUIObject(*canvas, {960, 540});
+        finger->DestroyNow();
+        return takes;
+    }
+    std::string Happened() {
+        const std::string all = fmt::format("{}", fmt::join(TestWindow::happened, ", "));
+        TestWindow::happened.clear();
+        return all;
+    }
+
+    Engine engine;
+    Handle<UIManager> manager;
+};
