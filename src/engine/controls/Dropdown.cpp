@@ -82,7 +82,19 @@ void Dropdown::Open() {
         const auto item = AddItem(options_[i], i == value_, itemTemplate, items);
         if (item && item->toggle) item->toggle->onChange.Add({this, [this, i](bool) { Choose(i); }});
     }
+    KeepListOnScreen();
     CatchTouchesAround();
+}
+
+// Where there is no room below, the list stands as far above the control.
+void Dropdown::KeepListOnScreen() {
+    UIRect &list = *openList_->Rect(), &place = *Owner().Rect();
+    Layout::Rebuild(list);
+    const Rect listArea = list.BoundsIn(place), ownArea = place.LocalRect();
+    const float gap = ownArea.y - listArea.Top();
+    if (gap < 0 || place.LocalToScreen({listArea.x, listArea.y}).y >= 0) return;
+    const float way = ownArea.Top() + gap - listArea.y;
+    list.SetAnchoredPosition(list.AnchoredPosition() + Vector2(0, way));
 }
 
 Handle<SceneObject> Dropdown::CreateList(Handle<SceneObject> listTemplate) {

@@ -58,6 +58,7 @@ private:
     BOUND(Dropdown)
     void Choose(int value);
     void ShowValue();
+    void KeepListOnScreen();
     void CatchTouchesAround();
 
     std::vector<Option> options_;

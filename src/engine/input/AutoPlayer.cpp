@@ -272,14 +272,14 @@ void AutoPlayer::Pinch(const Place& center, float fromGap, float toGap, double s
 void AutoPlayer::ScrollTo(std::string_view element, std::string_view list) {
     const auto view = Find(list)->GetComponentInChildren<ScrollView>();
     if (!view) throw PlayError(fmt::format("\"{}\" is no list that scrolls", list));
-    const Vector2 size = view->Viewport().Size() * 0.4f;
-    const Vector2 middle = CenterOf(view->Viewport().Owner());
-    for (const float way : {1.0f, -1.0f}) {  // to the end, then back to the beginning
-        const Vector2 half = view->vertical ? Vector2(0, size.y * way) : Vector2(-size.x * way, 0);
+    const UIRect& viewport = view->Viewport();
+    for (const float way : {0.4f, -0.4f}) {  // to the end, then back to the beginning
+        const Vector2 half = view->vertical ? Vector2(0, viewport.Height() * way) : Vector2(-viewport.Width() * way, 0);
+        const Vector2 middle = viewport.LocalRect().Center();
         for (Vector2 before(-9); glm::distance(before, view->Position()) > 0.001f;) {
             if (FindWhere(element, IsTouchable)) return;
             before = view->Position();
-            Drag(middle - half, middle + half);
+            Drag(viewport.LocalToScreen(middle - half), viewport.LocalToScreen(middle + half));
             Wait(0.3);
         }
     }

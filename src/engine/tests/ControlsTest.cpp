@@ -411,6 +411,15 @@ private:
 };
 BIND(NumberedDropdown)
 
+TEST_F(ControlsTest, ADropdownOpensUpwardsWithoutRoomBelow) {
+    const auto object = Add("duty", {0, 100, 200, 50});
+    const auto list = Add("list", {0, -310, 200, 300}, object), line = Add("line", {0, 0, 200, 100}, list);
+    Put<DropdownItem>(line, {});
+    const auto dropdown = Put<Dropdown>(object, {{"list", list}});
+    dropdown->Open();
+    EXPECT_NEAR(object->FindChild("Dropdown List")->Rect()->WorldCorners()[0].y, 160, 0.01);
+}
+
 TEST_F(ControlsTest, ADropdownOffersItsOptions) {
     const auto object = Add("duty", {0, 0, 200, 50});
     const auto list = Add("list", {0, 100, 200, 300}, object), line = Add("line", {0, 0, 200, 100}, list);
