@@ -172,7 +172,9 @@ TemplateSetting ReadSetting(const FieldType& type, std::string_view text) {
 std::vector<TemplateSetting> ReadList(const FieldType& list, std::string_view text) {
     if (!list.append) throw Mistake("a template cannot fill this kind of list");
     std::vector<TemplateSetting> settings;
-    for (const std::string_view piece : Split(text, list.element->kind == FieldType::Kind::Text ? "|" : " ,\t\r\n")) {
+    const FieldType::Kind kind = list.element->kind;
+    const char* gaps = kind == FieldType::Kind::Text ? "|" : kind == FieldType::Kind::Vector ? "," : " ,\t\r\n";
+    for (const std::string_view piece : Split(text, gaps)) {
         settings.push_back(ReadSetting(*list.element, piece));
         settings.back().list = &list;
     }

@@ -5,6 +5,7 @@
 #include "engine/canvas/Mask.h"
 #include "engine/canvas/RawImage.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/content/Scenes.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/Light.h"
@@ -263,6 +264,19 @@ TEST_F(DrawingTest, AnUnknownShaderIsReportedOnceAndStaysVisible) {
     SetLogSink(before);
     EXPECT_EQ(errors, 1);
     EXPECT_NE(ColorAt(100, 50), "black");
+}
+
+// The scene holds every kind of thing that can be drawn, so it finds what templates can no longer say.
+TEST_F(DrawingTest, TheGalleryLoadsWithoutComplaint) {
+    std::vector<std::string> complaints;
+    const LogSink before = SetLogSink([&](LogLevel level, std::string_view line) {
+        if (level != LogLevel::Info) complaints.emplace_back(line);
+    });
+    Scenes::Current().Load("Gallery");
+    for (int i = 0; i < 5; ++i) Draw();
+    SetLogSink(before);
+    EXPECT_EQ(complaints, std::vector<std::string>());
+    EXPECT_EQ(ColorAt(100, 10), "green");
 }
 
 }  // namespace

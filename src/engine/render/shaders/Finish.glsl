@@ -33,7 +33,8 @@ void main() {
 #endif
 #ifdef SOFT
     vec3 soft = texture(_SoftTex, place).rgb;
-    result.rgb = mix(result.rgb, soft, _SoftAmount.y) + max(soft - 0.65, 0.0) * 2.0 * _SoftAmount.x;
+    float excess = max(dot(soft, kBrightness) - 0.65, 0.0);
+    result.rgb = mix(result.rgb, soft, _SoftAmount.y) + soft * excess * 2.0 * _SoftAmount.x;
 #endif
 #ifdef GRADED
     result.rgb = mix(vec3(dot(result.rgb, kBrightness)), result.rgb, _Grade.x);
