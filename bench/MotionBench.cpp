@@ -76,6 +76,7 @@ void Battle(benchmark::State& state) {
     floor->center = {0, -0.5f, 0};
     SceneObject::Create("ground")->AddComponent<NavigationMesh>()->layers = "Default";
     std::vector<Handle<NavigationAgent>> agents;
+    std::vector<Handle<NavigationObstacle>> standing;
     for (int i = 0; i < state.range(0); ++i) {
         const auto unit = SceneObject::Create("unit");
         const float side = i % 2 ? 1.f : -1.f;
@@ -88,7 +89,7 @@ void Battle(benchmark::State& state) {
             range->radius = radius;
         }
         if (i % 4 == 0) {
-            unit->AddComponent<NavigationObstacle>();
+            standing.push_back(unit->AddComponent<NavigationObstacle>());
         } else {
             agents.push_back(unit->AddComponent<NavigationAgent>());
             agents.back()->SetDestination({-20 * side, 0, unit->Position().z});
@@ -98,6 +99,9 @@ void Battle(benchmark::State& state) {
     for (int i = 0; i < 10; ++i) engine.Frame(kFrame);
     for (auto _ : state) {
         engine.Frame(kFrame);
+        // In every other frame, somebody stops or sets out.
+        const auto& changing = standing[frame / 2 % standing.size()];
+        if (frame % 2 == 0) changing->SetEnabled(!changing->IsEnabled());
         if (++frame % 300 == 0)
             for (const auto& agent : agents) agent->SetDestination(-agent->Owner().Position());
     }

@@ -91,7 +91,7 @@ void Animator::OnEnable() { Animations::Current().Add(*this, *this); }
 void Animator::OnDisable() {
     Animations::Current().Remove(*this);
     // Not when it is switched on again, so that parameters set meanwhile hold.
-    if (Prepare()) Restart();
+    if (prepared_ && !prepared_->States().empty()) Restart();
 }
 
 void Animator::Animate(float seconds) {

@@ -32,7 +32,7 @@ public:
     void End();
 
     TweenChange& Change() const { return *change_; }
-    bool IsOver() const { return isOver_; }
+    bool IsOver() const { return isOver_ || !change_->HasTarget(); }
     bool IsPlaying() const { return isPlaying_; }
 
     // As a step of a sequence, which from then on moves it: shows it as it is `time` seconds after its turn.

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 
@@ -46,6 +48,10 @@ constexpr const char* kClips = R"xml(<clips>
     <clip name="open" length="0.5">
         <active part="Body/Lamp" keys="0: off; 0.25: on"/>
         <move part="" keys="0: 0 0 0; 0.5: 5 0 0" ease="Linear"/>
+    </clip>
+    <clip name="burn" length="1" loop="true">
+        <sprite part="Lamp" names="blank" rate="1"/>
+        <color part="Lamp" keys="0: 1 0 0 1"/>
     </clip>
     <clip name="leave" length="0.5"><call at="0.5" do="Leave"/></clip>
 </clips>)xml";
@@ -120,6 +126,19 @@ TEST_F(AnimatorTest, AClipThatIsOverLeavesTheModelAsItIs) {
     EXPECT_FALSE(lamp->IsActive());
     engine.Frame(1);
     EXPECT_NEAR(model->Position().x, 1, 1e-5);
+}
+
+TEST_F(AnimatorTest, PicturesAndColoursComeBackToo) {
+    const auto image = lamp->AddComponent<Image>();
+    const auto player = AddPlayer();
+    player->Play("burn");
+    engine.Frame(0.1);
+    EXPECT_EQ(image->GetSprite(), Assets::Current().Get<Sprite>("blank"));
+    EXPECT_EQ(image->Tint(), (Color{1, 0, 0, 1}));
+    player->Stop();
+    engine.Frame(0.1);
+    EXPECT_FALSE(image->GetSprite());
+    EXPECT_EQ(image->Tint(), Color());
 }
 
 TEST_F(AnimatorTest, CuesComeOnceInEachRoundAndMayDestroyTheModel) {

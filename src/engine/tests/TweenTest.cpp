@@ -63,10 +63,10 @@ TEST_F(TweenTest, EndsSilentlyWithItsTarget) {
     auto move = Tweener::MoveX(box, 10, 1).OnComplete(Says("there")).OnStep(Says("step"));
     engine.Frame(0.1);
     box->DestroyNow();
+    EXPECT_FALSE(move.IsActive());
     Take();
     engine.Frame(2);
     EXPECT_TRUE(Take().empty());
-    EXPECT_FALSE(move.IsActive());
     EXPECT_THROW(Tweener::MoveX(box, 1, 1), NullReference);
 }
 
