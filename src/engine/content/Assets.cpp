@@ -79,6 +79,16 @@ std::optional<AssetFile> Assets::Open(std::string_view name) const {
     return std::nullopt;
 }
 
+bool Assets::Has(std::string_view name) const {
+    const auto isIn = [&](const std::string& folder) {
+        const auto path = Files::Inside(folder, name);
+        return path && Files::Exists(*path);
+    };
+    return std::any_of(bundles_.begin(), bundles_.end(),
+                       [&](const Bundle* bundle) { return bundle->FindFile(name); }) ||
+           std::any_of(folders_.begin(), folders_.end(), isIn);
+}
+
 std::vector<std::string> Assets::List(const std::string& folder) const {
     std::set<std::string> names;
     for (const Bundle* bundle : bundles_)
@@ -94,7 +104,7 @@ std::vector<std::string> Assets::List(const std::string& folder) const {
 std::string Assets::FullName(const AssetKind& kind, const std::string& name) const {
     const auto exists = [&](const std::string& candidate) {
         return std::any_of(kind.suffixes.begin(), kind.suffixes.end(), [&](const std::string& suffix) {
-            return Open(candidate.ends_with(suffix) ? candidate : candidate + suffix).has_value();
+            return Has(candidate.ends_with(suffix) ? candidate : candidate + suffix);
         });
     };
     if (exists(name)) return name;

@@ -105,6 +105,7 @@ public:
     void AddFolder(std::string folder);
     // A file by its full name: "language/lang_en.txt".
     std::optional<AssetFile> Open(std::string_view name) const;
+    bool Has(std::string_view name) const;
     std::vector<std::string> List(const std::string& folder) const;  // full names, sorted
 
     // A sprite of an atlas that is not loaded is wanted. Whoever has the atlas hands it to the answer, now or

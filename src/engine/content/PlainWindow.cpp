@@ -16,7 +16,8 @@ using WordSet = std::set<std::string_view>;
 using Types = std::vector<const std::type_info*>;
 
 constexpr std::ptrdiff_t kMostActions = 5;  // buttons in the bar at the bottom; more of them stand in the content
-constexpr int kTexts = 4, kPictures = 5, kTabs = 4, kCells = 8;  // elements of a list
+// How many elements a list gets.
+constexpr int kTexts = 6, kPictures = 6, kTabs = 5, kParts = 4, kCells = 8, kObjects = 8;
 
 // Roughly how high the groups of a window are, so that one with little in it stays low.
 struct GroupSize {
@@ -84,7 +85,7 @@ public:
     }
 
     int Height() const {
-        if (content_.child("section")) return kHighest;
+        if (content_.find_child(IsLong)) return kHighest;
         int height = kFrameHeight;
         for (const GroupSize& size : kGroupSizes)
             if (const pugi::xml_node group = content_.child(size.name)) {
@@ -131,8 +132,12 @@ private:
         const std::string name = inside_ + kind;
         if (const pugi::xml_node group = content_.child(name.c_str())) return group;
         if (name == "tabs") return content_.prepend_child(name.c_str());
-        const pugi::xml_node list = content_.child("section");
+        const pugi::xml_node list = content_.find_child(IsLong);
         return list ? content_.insert_child_before(name.c_str(), list) : content_.append_child(name.c_str());
+    }
+
+    static bool IsLong(const pugi::xml_node& node) {
+        return node.name() == std::string_view("section") || node.name() == std::string_view("copy");
     }
 
     // A place for one thing with its label: a "fact" among the "facts". A cell has no room for labels.
@@ -150,9 +155,10 @@ private:
         return section;
     }
 
-    static pugi::xml_node Put(pugi::xml_node place, const std::string& element, const Member& field) {
+    pugi::xml_node Put(pugi::xml_node place, const std::string& element, const Member& field) {
         pugi::xml_node node = place.append_child(element.c_str());
         Set(node, "id", field.name);
+        if (times_ > 1) node.append_attribute("times") = times_;
         return node;
     }
 
@@ -162,14 +168,20 @@ private:
         const FieldType& type = *field.field;
         if (type.kind == FieldType::Kind::Object) AddObject(field);
         if (type.kind == FieldType::Kind::Component && type.boundClass) AddComponent(field, type.boundClass());
-        if (type.kind == FieldType::Kind::List && type.element->kind == FieldType::Kind::Component &&
-            type.element->boundClass)
+        if (type.kind != FieldType::Kind::List) return;
+        if (type.element->kind == FieldType::Kind::Component && type.element->boundClass)
             AddList(field, type.element->boundClass());
+        if (type.element->kind == FieldType::Kind::Object) {
+            times_ = kObjects;
+            AddObject(field);
+            times_ = 1;
+        }
     }
 
     void AddObject(const Member& field) {
         const Words words = WordsOf(field.name);
-        if (HasAny(words, {"btn", "button"})) return AddButton(field.name, "id", FindCall(field, {}));
+        if (HasAny(words, {"btn", "btns", "button", "buttons"}))
+            return AddButton(field.name, "id", FindCall(field, times_ > 1 ? Types{&typeid(int)} : Types{}));
         if (HasAny(words, kRedDots)) {
             Put(Group("marks"), "mark", field);
         } else if (HasAny(words, kOrnaments)) {
@@ -185,7 +197,8 @@ private:
             (IsCell() || isPart_ || count < kMostActions ? actions_ : Group("tools")).append_child("button");
         Set(button, naming, name);
         Set(button, "text", LabelOf(name));
-        if (call) Call(button, "click", *call);
+        if (times_ > 1) button.append_attribute("times") = times_;
+        if (call) Call(button, "click", *call, call->parameters.empty() ? "" : "({n})");
     }
 
     void AddComponent(const Member& field, const ClassInfo& info) {
@@ -199,7 +212,10 @@ private:
             return Set(node, "class", info.Name());
         }
         const Ref<Template> kind = theme_.FindKind(element);
-        if (kind->TakesChildren()) return Set(Put(Section(label), "copy", field), "of", info.TemplateName());
+        if (kind->TakesChildren()) {  // a part of the window brings its own heading
+            node = Put(element == "part" ? content_ : Section(label), "copy", field);
+            return Set(node, "of", info.TemplateName());
+        }
 
         if (element == "text") {
             node = AddText(field, words, label);
@@ -233,18 +249,19 @@ private:
     void AddList(const Member& field, const ClassInfo& info) {
         const std::string element = theme_.FindKindFor(info).element;
         if (element == "toggle") return AddTabs(field);
-        if (element != "text" && element != "image" && element != "cell") return AddComponent(field, info);
-        const std::string label = LabelOf(field.name);
-        pugi::xml_node place = Section(label.ends_with('s') ? label : label + "s");
-        if (element != "cell") {
-            Put(place.append_child(element == "text" ? "facts" : "pictures"), element, field)
-                .append_attribute("times") = element == "text" ? kTexts : kPictures;
-            return;
+        times_ = element == "text" ? kTexts : element == "image" ? kPictures : element == "cell" ? kCells : kParts;
+        if (element == "text" || element == "image" || element == "cell") {
+            const std::string label = LabelOf(field.name);
+            pugi::xml_node place = Section(label.ends_with('s') ? label : label + "s");
+            if (element == "text") place = place.append_child("facts");
+            if (element == "image") place = place.append_child("pictures");
+            if (element == "cell" && PlainWindow::IsTile(info)) place = place.append_child("tiles");
+            const pugi::xml_node node = Put(place, element == "cell" ? "copy" : element, field);
+            if (element == "cell") Set(node, "of", info.TemplateName());
+        } else {
+            AddComponent(field, info);
         }
-        if (PlainWindow::IsTile(info)) place = place.append_child("tiles");
-        pugi::xml_node cells = Put(place, "copy", field);
-        Set(cells, "of", info.TemplateName());
-        cells.append_attribute("times") = kCells;
+        times_ = 1;
     }
 
     // The template of a list's cells, by their names: the cells of "AllianceGiftUi" are "AllianceGiftCellInfo".
@@ -278,7 +295,7 @@ private:
                 if (call->parameters.size() == 1 && *call->parameters[0] == typeid(bool) &&
                     !written_.contains(call->name))
                     isDone = static_cast<bool>(add(LabelOf(call->name), call, ""));
-        if (!isDone) add(LabelOf(field.name) + " {n}", common, common ? "({n})" : "").append_attribute("times") = kTabs;
+        if (!isDone) add("Tab {n+1}", common, common ? "({n})" : "").append_attribute("times") = kTabs;
     }
 
     // ---- Operations ----
@@ -322,6 +339,7 @@ private:
     std::string inside_;   // begins the names of the elements that a cell is made of
     std::vector<const Member*> fields_, ownCalls_, calls_;
     std::set<std::string, std::less<>> written_;
+    int times_ = 1;  // how often the field's element is repeated
     pugi::xml_document document_;
     pugi::xml_node content_, actions_;
 };

@@ -86,7 +86,7 @@ private:
 TEST_F(TemplateTest, FieldsAreFilledBeforeCreation) {
     const auto object = Make(R"xml(
         <object size="800 600" class="House" depth="2.5" numbers="3 5">
-            <lamp id="lamps" times="3" label="lamp {n}" click="Choose({n})"/>
+            <lamp id="lamps" times="3" label="lamp {n+1}" click="Choose({n})"/>
             <box><lamp id="porch" style="night" shape="square"/></box>
             <object id="door"/>
             <House><steps wait="2" target="door"/><steps wait="4"/></House>
@@ -97,7 +97,7 @@ TEST_F(TemplateTest, FieldsAreFilledBeforeCreation) {
     EXPECT_EQ(house->lampsAtCreation, 3u);
     EXPECT_EQ(house->depth_, 2.5f);
     EXPECT_EQ(house->numbers, (std::vector<int>{3, 5}));
-    EXPECT_EQ(house->lamps[2]->label, "lamp 2");
+    EXPECT_EQ(house->lamps[2]->label, "lamp 3");
     EXPECT_EQ(house->lamps[2]->color, (Color{1, 128 / 255.f, 0, 1}));
     house->lamps[2]->Press();
     EXPECT_EQ(house->chosen, 2);
