@@ -18,11 +18,6 @@
 namespace engine {
 
 namespace {
-void FitTo(Ref<RenderTexture>& texture, int width, int height) {
-    if (!texture || texture->Width() != width || texture->Height() != height)
-        texture = MakeRef<RenderTexture>(width, height);
-}
-
 // Whether nothing that was drawn before remains to be seen.
 bool FillsAll(const Camera& camera) {
     return camera.clear <= Camera::Clear::Color && camera.viewport == Rect{0, 0, 1, 1};
@@ -42,7 +37,8 @@ void SceneDrawing::OnPhase(Phase phase) {
 }
 
 void SceneDrawing::DrawScreen() {
-    FitTo(screen_, Screen::Width(), Screen::Height());
+    if (!screen_ || screen_->Width() != Screen::Width() || screen_->Height() != Screen::Height())
+        screen_ = MakeRef<RenderTexture>(Screen::Width(), Screen::Height());
     // Pictures for others to show come first, then what lies behind.
     std::vector<Camera*> cameras(Camera::All().begin(), Camera::All().end());
     std::ranges::stable_sort(cameras, {},
@@ -64,23 +60,20 @@ void SceneDrawing::Render(const Camera& camera) {
     const auto effect = camera.GetComponent<ImageEffect>();
     const ImageProfile* profile = effect && effect->IsActive() ? effect->profile.Get() : nullptr;
     const Framebuffer& final = Framebuffer::Of(*picture);
-    FitTo(unfinished_, picture->Width(), picture->Height());
 
     // A camera that draws over others leaves their picture as it is.
-    const bool fillsAll = FillsAll(camera);
-    const bool smooths = quality.smooths && fillsAll;
-    const Framebuffer& work = (profile || smooths) && fillsAll ? Framebuffer::Of(*unfinished_) : final;
+    const bool fillsAll = FillsAll(camera), smooths = quality.smooths && fillsAll;
+    const bool isFinished = !profile && !smooths;
+    const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*final.Twin());
     if (quality.samples > 0 && fillsAll) {
-        if (!samples_ || samples_->Width() != final.Width() || samples_->Height() != final.Height())
-            samples_ = std::make_unique<Framebuffer>(final.Width(), final.Height(), quality.samples);
-        painter_->Draw(camera, *samples_);
-        samples_->CopyTo(work);
+        painter_->Draw(camera, work.WithSamples(quality.samples));
+        work.WithSamples(quality.samples).CopyTo(work);
     } else {
         painter_->Draw(camera, work);
     }
-    if (!profile && !smooths) return;
-    if (!fillsAll) final.CopyTo(Framebuffer::Of(*unfinished_));
-    finisher_->Finish(unfinished_, final, profile, smooths);
+    if (isFinished) return;
+    if (!fillsAll) final.CopyTo(Framebuffer::Of(*final.Twin()));
+    finisher_->Finish(final.Twin(), final, profile, smooths);
 }
 
 void SceneDrawing::DrawOverlays() {

@@ -8,7 +8,6 @@ namespace engine {
 
 class Camera;
 class Finisher;
-class Framebuffer;
 class ScenePainter;
 
 // Draws what the cameras see and, over it, the canvases of the screen: in every frame for a player, but only
@@ -28,8 +27,7 @@ private:
     void FindVisible();
     void DrawOverlays();
 
-    Ref<RenderTexture> screen_, unfinished_;
-    std::unique_ptr<Framebuffer> samples_;
+    Ref<RenderTexture> screen_;
     std::unique_ptr<ScenePainter> painter_;
     std::unique_ptr<Finisher> finisher_;
 };

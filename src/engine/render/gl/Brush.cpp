@@ -63,10 +63,9 @@ void Brush::Take(const Paint& paint) {
 }
 
 void Brush::TakeBackdrop() {
-    if (!backdrop_) backdrop_ = MakeRef<RenderTexture>(target_.Width(), target_.Height());
-    target_.CopyTo(Framebuffer::Of(*backdrop_));
+    target_.CopyTo(Framebuffer::Of(*target_.Twin()));
     target_.Bind();
-    values.Set("_GrabTexture", Ref<Texture>(backdrop_));
+    values.Set("_GrabTexture", Ref<Texture>(target_.Twin()));
 }
 
 }  // namespace engine

@@ -30,7 +30,6 @@ private:
     void TakeBackdrop();
 
     const Framebuffer& target_;
-    Ref<RenderTexture> backdrop_;
 };
 
 }  // namespace engine

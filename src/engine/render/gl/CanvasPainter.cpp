@@ -29,10 +29,10 @@ void SetMask(const CanvasBatch& batch) {
     }
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_EQUAL, batch.maskDepth, 0xFF);
-    const GLenum change = batch.maskStep == MaskStep::Enter   ? GL_INCR
-                          : batch.maskStep == MaskStep::Leave ? GL_DECR
-                                                              : GL_KEEP;
-    glStencilOp(GL_KEEP, GL_KEEP, isMask ? change : GLenum{GL_KEEP});
+    GLenum change = GL_KEEP;
+    if (batch.maskStep == MaskStep::Enter) change = GL_INCR;
+    if (batch.maskStep == MaskStep::Leave) change = GL_DECR;
+    glStencilOp(GL_KEEP, GL_KEEP, change);
     const GLboolean isSeen = isMask ? GL_FALSE : GL_TRUE;
     glColorMask(isSeen, isSeen, isSeen, isSeen);
 }
@@ -43,10 +43,9 @@ void SetScissor(const CanvasBatch& batch) {
         return;
     }
     glEnable(GL_SCISSOR_TEST);
-    const auto left = static_cast<GLint>(std::lround(batch.clip.x)),
-               bottom = static_cast<GLint>(std::lround(batch.clip.y));
-    const auto right = static_cast<GLint>(std::lround(batch.clip.Right())),
-               top = static_cast<GLint>(std::lround(batch.clip.Top()));
+    const auto pixel = [](float place) { return static_cast<GLint>(std::lround(place)); };
+    const GLint left = pixel(batch.clip.x), bottom = pixel(batch.clip.y);
+    const GLint right = pixel(batch.clip.Right()), top = pixel(batch.clip.Top());
     glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
 }
 

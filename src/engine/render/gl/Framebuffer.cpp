@@ -97,4 +97,15 @@ Ref<Texture> Framebuffer::Read() const {
     return picture;
 }
 
+const Ref<RenderTexture>& Framebuffer::Twin() const {
+    if (!twin_) twin_ = MakeRef<RenderTexture>(width_, height_);
+    return twin_;
+}
+
+const Framebuffer& Framebuffer::WithSamples(int samples) const {
+    if (!withSamples_ || withSamples_->Samples() != samples)
+        withSamples_ = std::make_unique<Framebuffer>(width_, height_, samples);
+    return *withSamples_;
+}
+
 }  // namespace engine

@@ -21,6 +21,11 @@ public:
     void ShowInWindow(int width, int height) const;  // stretched to its size in pixels
     Ref<Texture> Read() const;
 
+    // Others of the same size for whoever works on this picture, made when they are first asked for: a
+    // texture, and one with several samples for each pixel.
+    const Ref<RenderTexture>& Twin() const;
+    const Framebuffer& WithSamples(int samples) const;
+
 private:
     explicit Framebuffer(const RenderTexture& texture);
     void AddDepth();
@@ -29,6 +34,8 @@ private:
     int width_, height_, samples_ = 0;
     mutable Ref<Texture> distances_;
     mutable unsigned distancesId_ = 0;
+    mutable Ref<RenderTexture> twin_;
+    mutable std::unique_ptr<Framebuffer> withSamples_;
 };
 
 }  // namespace engine

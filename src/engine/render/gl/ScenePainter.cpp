@@ -74,9 +74,11 @@ void ScenePainter::Collect(Pass& pass) {
         Guarded(*renderer, "drawing", [&] { renderer->Draw(pass.list, pass.view); });
         if (renderer->castsShadow && pass.list.meshes.size() > before) pass.casters.push_back(renderer->Bounds());
     }
-    for (const auto& canvas : Canvas::InDrawingOrder())
-        if (canvas->GetMode() != Canvas::Mode::Screen && canvas->GetCamera().Get() == &pass.camera)
+    for (const auto& canvas : Canvas::InDrawingOrder()) {
+        const bool isShown = pass.view.layers >> canvas->Owner().Layer() & 1;
+        if (isShown && canvas->GetMode() != Canvas::Mode::Screen && canvas->GetCamera().Get() == &pass.camera)
             pass.canvases.push_back(canvas.Get());
+    }
 }
 
 // Divides everything into what is solid and what can be seen through.
