@@ -39,7 +39,7 @@ struct Opening {
 };
 
 bool IsOwnAttribute(std::string_view name) {  // those that ReadObject handles by itself
-    static const std::set<std::string_view> own = {"class", "style", "times", "from", "step", "turn", "of", "name"};
+    static const std::set<std::string_view> own = {"class", "style", "times", "step", "turn", "of", "name"};
     return own.contains(name);
 }
 
@@ -126,9 +126,8 @@ void TemplateReader::ReadElement(const pugi::xml_node& node, int parent) {
         ReadOnce(node, parent);
     } else {
         const int times = std::clamp(node.attribute("times").as_int(), 0, kMostRepeats);
-        const int first = node.attribute("from").as_int(0);
         for (int i = 0; i < times; ++i) {
-            numbers_.push_back(first + i);
+            numbers_.push_back(i);
             ReadOnce(node, parent);
             numbers_.pop_back();
         }
