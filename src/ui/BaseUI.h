@@ -39,6 +39,8 @@ struct PrefabUiInfo {
 // InitUIData, and is opened by its name: UIManager::OpenMenuUI(UIName::UI_Shop, {tab}).
 class BaseUI : public UISounds {
 public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;  // it always has a rectangle
+
     // ---- What a window may do in its own way. Overrides of the later ones call the base first.
 
     // Shows what the window is about. `parameters` are those that it was opened with.

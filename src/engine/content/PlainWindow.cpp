@@ -38,6 +38,8 @@ const WordSet kOrnaments = {"bg",    "background", "line",   "mask", "effect", "
                             "root",  "parent",     "layout", "pos",  "point",  "frame", "area", "content", "group",
                             "block", "arrow",      "select", "star", "shadow", "spine", "model"};
 const WordSet kRedDots = {"red", "dot"};
+// The last word in the names of windows that do not fill the screen.
+const WordSet kPopupEndings = {"win", "tips", "fulltips", "new", "pnl"};
 
 std::string Print(const pugi::xml_document& document) {
     std::ostringstream text;
@@ -366,6 +368,7 @@ Ref<Template> PlainWindow::Make(const ClassInfo& info, const std::string& name) 
                 !root.attribute("titleId"))
                 Set(root, "titleId", member.name);
     if (element == "window") {
+        if (kPopupEndings.contains(WordsOf(name).back())) Set(root, "style", "popup");
         Writer writer(info, root);
         writer.Write();
         Set(root, "height", std::to_string(writer.Height()));

@@ -124,6 +124,8 @@ protected:
              {std::pair("BaseUI", "AnyWindow"), {"InfoUiBase", "AnyPart"}, {"BaseItemData", "AnyCell"}})
             theme.replace(theme.find(base), strlen(base), own);
         Theme::Current().Read(theme, "theme.xml");
+        // The stand-ins have no fields to say how they lie over others.
+        Theme::Current().Read("<theme><styles><popup/></styles></theme>", "popup");
     }
     ~PlainWindowTest() override {
         SetLogSink(before_);

@@ -1,0 +1,26 @@
+#pragma once
+#include <vector>
+
+namespace engine {
+class Image;
+class UIRect;
+class VerticalLayout;
+}  // namespace engine
+
+// A small panel with a column of buttons, as many as are wanted.
+class HudButtonsControl : public Component {
+public:
+    // `action` gets the number of the button that was tapped.
+    void ShowHud(const std::vector<int>& buttonIndex, Delegate<void(int)> action);
+    void HideHud();
+    void SetPos(Vector3 pos);  // of the buttons, inside the panel
+    void OnClickButton(Handle<Image> im);
+
+private:
+    BOUND(HudButtonsControl)
+    Handle<UIRect> BackImage;
+    std::vector<Handle<Image>> Buttons;
+    Handle<SceneObject> ButtonsTransform;
+    Handle<VerticalLayout> Layout;
+    Delegate<void(int)> clickAction;
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+#include <string>
+
+class RedTipShow;
+
+// The buttons of the main screens, by what they lead to.
+enum class MainButtonType : int32_t {
+    OnlyUsePrefabName = -1,  // the window that the template names
+    Hero = 0,
+    Bag = 1,
+    Alliance = 2,
+    Mail = 3,
+    Head = 4,
+    Task = 5,
+    Gacha = 6,
+    Resource = 7,
+    Expedition = 8,
+    ActiveSkill = 9,
+    StoryTak = 10,
+    ShopGift = 11,
+    MiniMap = 12,
+    FirstGift = 13,
+    WarDamage = 14,
+};
+
+// A button of the main screens. It opens a window, and some show how much waits there.
+class MainUiButton : public Component {
+public:
+    // Where a tap has to do more than open a window, and where something is counted, the part of the game that knows
+    // about it says so when it starts:
+    //
+    //     MainUiButton::SetAction(MainButtonType::Alliance, {this, &AllianceModel::OpenFromMainScreen});
+    static void SetAction(MainButtonType type, Delegate<void()> action) { actions_[type] = std::move(action); }
+    static void SetCounter(MainButtonType type, Delegate<int()> counter) { counters_[type] = std::move(counter); }
+
+    void Onclick();
+    void UpdateRedTips(int count);  // shown as it is where nobody counts
+    void UpdateRedTipsEvent(const Value& count);
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(MainUiButton)
+    static inline std::map<MainButtonType, Delegate<void()>> actions_;
+    static inline std::map<MainButtonType, Delegate<int()>> counters_;
+
+    MainButtonType mButtonType = MainButtonType::OnlyUsePrefabName;
+    std::string PrefabName;
+    Handle<RedTipShow> RedTip;
+};

@@ -1,0 +1,90 @@
+#include "engine/input/AutoPlayer.h"
+#include "engine/text/Text.h"
+#include "ui/ConfirmPopup.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/tests/WindowTest.h"
+
+namespace {
+
+class ConfirmPopupTest : public WindowTest {
+protected:
+    ConfirmPopupTest() {
+        for (const auto& [key, text] : {std::pair("Title.Tips", "Attention"),
+                                        {"Btn.Confirm", "OK"},
+                                        {"Btn.Cancel", "No"},
+                                        {"Tips.ConfirmCostMoney", "Spend {0}?"}})
+            LocalizationMgr::SetText(key, text);
+        player.frameTime = 0.05f;
+    }
+    // What the player reads, from top to bottom.
+    std::string Seen() {
+        Wait(0.3);
+        std::string seen;
+        for (const auto& text : UIManager::GetWindowRoot()->GetComponentsInChildren<Text>())
+            if (text->GetText() != "✕") seen += text->GetText() + "|";
+        return seen;
+    }
+    UIManager::Action Note(std::string what) {
+        return [this, what] { done += what + " "; };
+    }
+    AutoPlayer player;
+    std::string done;
+};
+
+TEST_F(ConfirmPopupTest, ItsParametersSayWhatItShows) {
+    const std::string skip = "UI.DontAskAgain|";
+    const std::pair<Values, std::string> cases[] = {
+        {{"Go?"}, "Attention|Go?|OK|"},
+        {{"Go?", 0, "Yes", "March", "not read"}, "March|Go?|Yes|"},
+        {{"Go?", 1, 25000, "", "", ""}, "Attention|Go?|" + skip + "OK|25,000|"},
+        {{"", 1, 50, "", "Pay", "Price"}, "Price|Spend 50?|" + skip + "Pay|50|"},
+        {{"Go?", 2, "3 badges"}, "Attention|Go?|" + skip + "OK|3 badges|"},
+    };
+    for (const auto& [parameters, expected] : cases) {
+        UIManager::OpenConfirmPopupUI(parameters);
+        EXPECT_EQ(Seen(), expected);
+        UIManager::CloseWithOutTime(true);
+    }
+    UIManager::OpenConfirmPopupWithTwoButtonUi({"Leave?", "Alliance"});
+    EXPECT_EQ(Seen(), "Alliance|Leave?|No|OK|");
+}
+
+TEST_F(ConfirmPopupTest, EachAnswerCountsOnce) {
+    UIManager::OpenConfirmPopupUI({"Go?"}, Note("go"), Note("stay"));
+    UIManager::OpenConfirmPopupUI({"Buy?"}, Note("buy"), Note("keep"));  // fills the one that is open
+    Wait(0.3);
+    player.Tap("OK");
+    player.Tap(Vector2(960, 368));  // again, while it fades out
+    Wait(0.5);
+    EXPECT_EQ(done, "buy ");
+
+    UIManager::OpenConfirmPopupUI({"Go?"}, Note("go"), Note("stay"));
+    Wait(0.3);
+    player.Tap("close");
+    Wait(0.5);
+    EXPECT_EQ(done, "buy stay ");
+    EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(ConfirmPopupTest, SomeCanOnlyBeConfirmed) {
+    UIManager::OpenConfirmPopupUI({"The server restarts."}, Note("ok"), Note("closed"), false);
+    const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
+    Wait(0.3);
+    player.Tap("close");
+    Wait(0.6);
+    EXPECT_EQ(UIManager::GetCurrentUI(), popup);
+    popup->HideCloseBtn();
+    player.Tap("OK");
+    EXPECT_EQ(done, "ok ");
+}
+
+TEST_F(ConfirmPopupTest, ThePlayerCanStopTheQuestions) {
+    UIManager::OpenConfirmPopupUI({"Go?", 1, 5});
+    Wait(0.3);
+    player.Tap("UI.DontAskAgain");
+    UIManager::CloseWithOutTime(true);
+    UIManager::OpenConfirmPopupUI({"Go?", 1, 5});
+    EXPECT_EQ(Seen(), "Attention|Go?|OK|5|");
+}
+
+}  // namespace
