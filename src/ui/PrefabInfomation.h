@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+namespace engine {
+class TweenAnimation;
+}
+
+// Plays the tweens of a template together, and tells when the last of them has ended. Each tween says
+// complete="Complete".
+class PrefabInfomation : public Component {
+public:
+    Delegate<void()> tweenCallback;
+
+    void PlayTween(bool isForward);
+    void Complete();
+    void OnButtonClick();  // closes the top window
+
+private:
+    BOUND(PrefabInfomation)
+    std::vector<Handle<TweenAnimation>> TweenAnimations;
+    int running_ = 0;
+};
