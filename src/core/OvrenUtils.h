@@ -143,5 +143,7 @@ public:
     // All touches, of windows and of the scene behind them. Off while a window opens.
     static void SetTouchAnything(bool isOn);
     static void SetTouchMulti(bool isOn);  // more than one finger counts
+    // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
+    static Vector3 GetTipRewardTargetPosition(int flyType);
     static Rect ScreenSafeArea();          // in pixels, with the same margin on both sides of the notch's axis
 };

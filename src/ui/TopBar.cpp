@@ -3,6 +3,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/motion/Tweener.h"
+#include "gds/ServerConfig.h"
 #include "ui/UIManager.h"
 
 BIND(TopBar, backBtn, resourcesGo, resourcesIcon, R3, R4, OnClickResource, OpenShopInfo, ToggleR1, ToggleR2, ToggleR3,
@@ -23,15 +24,25 @@ void OpenItems(int kind) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, {kin
 
 void TopBar::OnCreate() {
     current_ = this;
+    OvrenEventManager::RegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
     OvrenEventManager::RegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
 }
 
 void TopBar::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
     OvrenEventManager::UnRegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
     BaseUI::OnDestroy();
 }
 
-void TopBar::InitUIData(const Values&) { InitTopPosition(); }
+void TopBar::InitUIData(const Values&) { IsShow(); }
+
+void TopBar::IsShow() {
+    const std::vector<int32_t>& levels = ServerConfigManager::Instance()->GetResOpenLevel();
+    const int level = GetShipLevel();
+    if (levels.size() > 4 && level >= levels[4]) R4->SetActive(true);
+    if (levels.size() > 4 && level >= levels[3]) R3->SetActive(true);
+    InitTopPosition();
+}
 
 void TopBar::InitTopPosition() {
     UIManager& manager = *UIManager::Instance();

@@ -11,6 +11,8 @@ class Image;
 class TopBar : public BaseUI {
 public:
     static Handle<TopBar> Current() { return current_; }
+    // The level of the player's main ship, which decides what is shown. The model that knows it sets this.
+    static inline Delegate<int()> GetShipLevel;
 
     void ShowBackButton() { SetActive(backBtn, true); }
     void HideBackButton() { SetActive(backBtn, false); }
@@ -36,6 +38,7 @@ public:
 private:
     BOUND(TopBar)
     static void SetActive(const Handle<Button>& button, bool isActive);
+    void IsShow();  // what the player has met by now
     void InitTopPosition();
     void StartPlayResIcon(const Value& flight);
 

@@ -4,8 +4,10 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
+#include "engine/motion/Tweener.h"
 #include "ui/CenterNoticeLogic.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/ConfirmPopupWithTwoButton.h"
@@ -18,6 +20,7 @@ BIND(UIManager, mCanvas, canvasOne, sceneRoot, menuRoot, topRoot, windowRoot, HU
 
 namespace {
 
+constexpr float kCardFlightTime = 0.3f;
 constexpr double kTimeBetweenCloses = 0.5;  // so that a double tap closes one window
 
 Ref<Template> LoadPrefab(std::string_view name) {
@@ -152,6 +155,22 @@ void UIManager::ShowPowerTips(int64_t power) {
     if (!manager.powerTips) return;
     manager.powerTips->SetLastSibling();
     manager.powerTips->Call("PlayStartTween", {power});
+}
+
+void UIManager::ShowVideoPlayer() {
+    UIManager& manager = *Instance();
+    if (!manager.videoPlayer)
+        manager.videoPlayer = Assets::Current().Get<Template>("ui/Video")->Instantiate(manager.windowRoot);
+    manager.videoPlayer->SetActive(true);
+    manager.videoPlayer->SetLastSibling();
+}
+
+void UIManager::HeroCardFlightEffect(const Handle<SceneObject>& card, const SceneObject& inList,
+                                     const SceneObject& chosen, bool isChosen) {
+    card->SetPosition((isChosen ? inList : chosen).Position());
+    Tweener::Move(card, (isChosen ? chosen : inList).Position(), kCardFlightTime);
+    if (!isChosen) Tweener::Fade(card->GetOrAddComponent<CanvasGroup>(), 0, kCardFlightTime);
+    card->DestroyAfter(kCardFlightTime);
 }
 
 // ---- Closing ----

@@ -61,6 +61,10 @@ public:
     static void RemoveRewardTips(Handle<RewardPopup> tips);
     static bool IsShowingRewards();
     static void ShowPowerTips(int64_t power);  // how much stronger the player has become
+    static void ShowVideoPlayer();
+    // Moves a hero's card from a list to its new place, or back while it fades; then the card is gone.
+    static void HeroCardFlightEffect(const Handle<SceneObject>& card, const SceneObject& inList,
+                                     const SceneObject& chosen, bool isChosen);
 
     // ---- Closing. `closeNow`: without the leave animation. The city's main screen always stays.
 
@@ -172,7 +176,7 @@ private:
 
     Handle<CenterNoticeLogic> centerNotice;
     std::vector<Handle<RewardPopup>> li_rewardtips;
-    Handle<SceneObject> powerTips;
+    Handle<SceneObject> powerTips, videoPlayer;
 
     Handle<TransitionalControl> mTransitionalAnimation;
     Handle<SceneObject> mBlockLoading;

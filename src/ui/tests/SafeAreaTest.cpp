@@ -1,0 +1,43 @@
+#include "engine/canvas/UIRect.h"
+#include "ui/tests/WindowTest.h"
+
+namespace {
+
+class SafeAreaTest : public WindowTest {
+protected:
+    ~SafeAreaTest() override {
+        App::safeOffset = 0;
+        Screen::SetNotch(0);
+    }
+    UIRect& Make(const std::string& xml) {
+        panel = Template::Parse(xml, "panel.xml")->Instantiate(UIManager::GetMenuRoot());
+        Wait(0.1);
+        return *panel->Rect();
+    }
+    void Refresh(float offset) {
+        App::safeOffset = offset;
+        OvrenEventManager::SendMessage(EventName::SafeHeightRefresh);
+    }
+    Handle<SceneObject> panel;
+};
+
+TEST_F(SafeAreaTest, PanelsKeepClearOfTheNotch) {
+    Screen::SetNotch(96);
+    const UIRect& rect = Make("<object fill='0'><SetCanvasBounds panels='this'/></object>");
+    EXPECT_EQ(rect.Size(), Vector2(1920 - 2 * 96, 1080));
+    Refresh(10);
+    EXPECT_EQ(rect.Size(), Vector2(1920 - 2 * 106, 1080));
+}
+
+TEST_F(SafeAreaTest, BackgroundsReachOverIt) {
+    Screen::SetSize(960, 540);  // half of the design's size
+    Screen::SetNotch(40);
+    const UIRect& rect = Make("<object size='300'><OvrenUIAdaptationForSafeArea/></object>");
+    EXPECT_EQ(rect.Size(), Vector2(300 + 160, 300));
+    EXPECT_EQ(rect.AnchoredPosition(), Vector2(0));
+    Refresh(5);
+    Refresh(5);  // it does not grow with every message
+    EXPECT_EQ(rect.Size(), Vector2(300 + 160 + 20, 300));
+}
+
+}  // namespace

@@ -1,0 +1,47 @@
+#include "engine/content/Scenes.h"
+#include "engine/text/Text.h"
+#include "ui/tests/WindowTest.h"
+
+namespace {
+
+class SceneSwitchTest : public WindowTest {
+protected:
+    SceneSwitchTest() {
+        for (const char* name : {"City", "World"})
+            Files::Write(Files::PrivateFolder() + "/scenes/" + name + ".xml",
+                         fmt::format("<scene><object name='{} land'/></scene>", name));
+        WriteWindow("Mail", "TypeMenu");
+        OvrenEventManager::RegisterMessage(EventName::ChangeScenes, changed);
+    }
+    ~SceneSwitchTest() override { OvrenEventManager::UnRegisterMessage(EventName::ChangeScenes, changed); }
+    bool IsCovered() { return bool(SceneObject::Find("KARNVELDE")) || bool(SceneObject::Find("Transitional(Clone)")); }
+
+    std::string done;
+    OvrenEventHandle changed{[this](const Value&) { done += "changed "; }};
+};
+
+TEST_F(SceneSwitchTest, OneSceneFollowsTheOtherBehindAScreen) {
+    const auto mail = UIManager::OpenMenuUI("Mail");
+    Wait(0.3);
+    manager->onLeavingScene.Add([this] { done += "leaving "; });
+    Happened();
+    UIManager::LoadSceneForName("City", [this] { done += "loaded "; });
+    UIManager::LoadSceneForName("World", [this] { done += "never "; });  // one switch at a time
+    EXPECT_EQ(Happened(), "Mail gone");                                  // it neither leaves nor resumes anything
+    EXPECT_TRUE(IsCovered());
+    EXPECT_EQ(App::GetGameMode(), GameMode::SwitchLoading);
+    Wait(2);
+    EXPECT_EQ(done, "leaving loaded changed ");
+    EXPECT_FALSE(IsCovered());
+    EXPECT_TRUE(UIManager::IsScene("City") && SceneObject::Find("City land"));
+    EXPECT_EQ(UIManager::GetCurrentUI(), nullptr);
+}
+
+TEST_F(SceneSwitchTest, ThePlayerSeesTheSceneWhateverItsStartDoes) {
+    UIManager::LoadSceneForName("World", [] { throw std::runtime_error("no map"); });
+    Wait(2);
+    EXPECT_FALSE(IsCovered());
+    EXPECT_EQ(done, "changed ");
+}
+
+}  // namespace
