@@ -1,0 +1,71 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Delegate.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+// What the device tells about itself.
+struct DeviceFacts {
+    std::string model, name;
+    std::string id;                                // the same for the life of the installation
+    std::string macAddress = "02:00:00:00:00:00";  // systems no longer tell the real one
+    std::string system;                            // its name and version
+    std::string language = "en_US";                // with the country
+    int memory = 0;                                // in MB
+    std::string processor;
+    int processorCount = 0, processorSpeed = 0;  // in MHz
+    std::string graphics, graphicsVersion;
+    int graphicsMemory = 0;  // in MB
+    float dotsPerInch = 0;   // 0: unknown
+    int batteryPercent = 100;
+};
+
+// Something that the system shows to the player while the game is away.
+struct Notification {
+    int id = 0;
+    double delay = 0;  // seconds from now
+    std::string title, text;
+};
+
+// The device that the game runs on, and the small services of its system. Each platform has its own; this one
+// is the desktop's. Tests change the facts as they like.
+class Device : public Object {
+public:
+    static Device& Current();
+    static void Use(std::unique_ptr<Device> device);
+    Device();
+
+    DeviceFacts facts;
+    Vector3 acceleration{0, -1, 0};  // as the sensor reports it, in units of gravity
+    int keyboardHeight = 0;          // of the keyboard on the screen, in pixels
+
+    virtual void CopyText(const std::string& text);
+    virtual std::string PasteText();
+    // Shows a page in the player's browser. Only http and https are opened; false for anything else.
+    virtual bool OpenPage(const std::string& address);
+    virtual void Vibrate() {}
+    virtual void KeepScreenOn(bool on);
+
+    virtual void Schedule(Notification notification);  // replaces the one with its id
+    virtual void Cancel(int id);
+    virtual void ClearShown() {}
+    const std::vector<Notification>& Scheduled() const { return scheduled_; }
+
+    // Messages to the native part of the app, which holds the shops' and publishers' libraries. It answers by
+    // calling an operation of a scene object; that happens in the next frame. On the desktop, a stand-in takes
+    // its place.
+    using NativePart = Delegate<void(const std::string& method, const std::string& text)>;
+    NativePart nativePart;
+    virtual void CallNative(const std::string& method, const std::string& text) { nativePart(method, text); }
+    static void AnswerFromNative(std::string object, std::string operation, std::string text);
+
+private:
+    std::string clipboard_;
+    std::vector<Notification> scheduled_;
+};
+
+}  // namespace engine

@@ -1,0 +1,172 @@
+#include "engine/media/Audio.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+constexpr int kBlock = 1024;         // frames that the loudspeaker asks for at a time
+constexpr float kFade = 1.0f / 240;  // how far a volume goes in one frame of sound
+
+// The loudspeaker asks for sound on a thread of its own.
+std::mutex mixing;
+
+float Approach(float now, float wanted) { return now + std::clamp(wanted - now, -kFade, kFade); }
+
+}  // namespace
+
+// ---- One voice ----
+
+Voice::Voice(std::unique_ptr<SoundStream> stream) : stream_(std::move(stream)) {}
+
+void Voice::SetVolume(float left, float right) {
+    const std::lock_guard lock(mixing);
+    left_ = left;
+    right_ = right;
+}
+void Voice::SetLoop(bool loop) {
+    const std::lock_guard lock(mixing);
+    loop_ = loop;
+}
+void Voice::SetPaused(bool paused) {
+    const std::lock_guard lock(mixing);
+    paused_ = paused;
+}
+bool Voice::IsPlaying() const {
+    const std::lock_guard lock(mixing);
+    return !ended_ && !paused_;
+}
+bool Voice::HasEnded() const {
+    const std::lock_guard lock(mixing);
+    return ended_;
+}
+
+void Voice::Skip(int64_t frames) {
+    position_ += frames;
+    const int64_t length = stream_->Length();
+    if (position_ < length) return;
+    if (loop_ && length > 0)
+        position_ %= length;
+    else
+        ended_ = true;
+}
+
+void Voice::CatchUp() {
+    if (read_ == position_) return;
+    if (read_ > position_) {
+        stream_->Restart();
+        read_ = 0;
+    }
+    std::vector<float> unheard(2 * kBlock);
+    while (read_ < position_) {
+        const auto wanted = static_cast<size_t>(std::min<int64_t>(kBlock, position_ - read_));
+        const size_t count = stream_->Read(std::span(unheard).first(2 * wanted));
+        if (count == 0) break;
+        read_ += static_cast<int64_t>(count);
+    }
+    position_ = read_;
+}
+
+void Voice::MixInto(std::span<float> stereo) {
+    CatchUp();
+    if (nowLeft_ < 0) {
+        nowLeft_ = left_;
+        nowRight_ = right_;
+    }
+    std::array<float, 2 * kBlock> block;
+    bool restarted = false;
+    while (!stereo.empty() && !ended_) {
+        const size_t count = stream_->Read(std::span(block).first(std::min(block.size(), stereo.size())));
+        for (size_t i = 0; i < count; ++i) {
+            nowLeft_ = Approach(nowLeft_, left_);
+            nowRight_ = Approach(nowRight_, right_);
+            stereo[2 * i] += nowLeft_ * block[2 * i];
+            stereo[2 * i + 1] += nowRight_ * block[2 * i + 1];
+        }
+        position_ = read_ += static_cast<int64_t>(count);
+        stereo = stereo.subspan(2 * count);
+        if (count > 0) {
+            restarted = false;
+        } else if (loop_ && !restarted) {
+            stream_->Restart();
+            position_ = read_ = 0;
+            restarted = true;  // a stream that gives nothing even now has ended
+        } else {
+            ended_ = true;
+        }
+    }
+}
+
+// ---- All voices ----
+
+Audio::~Audio() {
+    if (loudspeaker_) SDL_CloseAudioDevice(loudspeaker_);
+}
+
+bool Audio::OpenLoudspeaker() {
+    SDL_AudioSpec wanted{};
+    wanted.freq = kSoundRate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = kBlock;
+    wanted.userdata = this;
+    wanted.callback = [](void* self, uint8_t* bytes, int size) {
+        static_cast<Audio*>(self)->Mix({reinterpret_cast<float*>(bytes), static_cast<size_t>(size) / sizeof(float)});
+    };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) loudspeaker_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (!loudspeaker_) {
+        LogInfo("There is no sound: {}", SDL_GetError());
+        return false;
+    }
+    SDL_PauseAudioDevice(loudspeaker_, 0);
+    return true;
+}
+
+std::shared_ptr<Voice> Audio::Play(std::unique_ptr<SoundStream> sound, float left, float right, bool loop) {
+    auto voice = std::make_shared<Voice>(std::move(sound));
+    voice->left_ = left;
+    voice->right_ = right;
+    voice->loop_ = loop;
+    const std::lock_guard lock(mixing);
+    voices_.push_back(voice);
+    return voice;
+}
+
+void Audio::OnPhase(Phase phase) {
+    if (phase != Phase::Input) return;
+    // Nobody can hear or resume a voice that only this list still holds when it has ended or is paused.
+    {
+        const std::lock_guard lock(mixing);
+        std::erase_if(voices_,
+                      [](const auto& voice) { return voice->ended_ || (voice->paused_ && voice.use_count() == 1); });
+    }
+    if (loudspeaker_) return;
+    unmixed_ += Clock::RealDeltaTime() * kSoundRate;
+    const auto frames = static_cast<int64_t>(unmixed_);
+    unmixed_ -= static_cast<double>(frames);
+    if (isRecording_) {
+        const size_t before = recording_.size();
+        recording_.resize(before + 2 * static_cast<size_t>(frames));
+        return Mix(std::span(recording_).subspan(before));
+    }
+    for (const auto& voice : voices_)
+        if (!voice->paused_) voice->Skip(frames);
+}
+
+void Audio::OnPause(bool paused) {
+    if (loudspeaker_) SDL_PauseAudioDevice(loudspeaker_, paused);
+}
+
+void Audio::Mix(std::span<float> stereo) {
+    std::fill(stereo.begin(), stereo.end(), 0.0f);
+    const std::lock_guard lock(mixing);
+    for (const auto& voice : voices_)
+        if (!voice->paused_) voice->MixInto(stereo);
+    for (float& sample : stereo) sample = std::clamp(sample, -1.0f, 1.0f);
+}
+
+}  // namespace engine

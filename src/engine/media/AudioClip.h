@@ -1,0 +1,26 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/content/Asset.h"
+#include "engine/data/Bytes.h"
+#include "engine/media/SoundStream.h"
+
+namespace engine {
+
+// A sound that can be played, by many sources at a time.
+class AudioClip : public Asset {
+public:
+    // Reads Ogg, MP3 or WAV; throws with the reason when that fails.
+    static Ref<AudioClip> Decode(Bytes file);
+
+    double Length() const { return length_; }  // in seconds
+    std::unique_ptr<SoundStream> Play() const;
+
+private:
+    double length_ = 0;
+    std::shared_ptr<const SampledSound::Samples> samples_;  // of a short one
+    std::shared_ptr<const Bytes> file_;                     // of a long one, which is decoded while it plays
+};
+
+}  // namespace engine

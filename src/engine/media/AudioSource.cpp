@@ -1,0 +1,69 @@
+#include "engine/media/AudioSource.h"
+
+#include "engine/SceneObject.h"
+#include "engine/media/Audio.h"
+#include "engine/render/Camera.h"
+
+namespace engine {
+
+namespace {
+constexpr float kFarEar = 0.2f;  // what the ear on the far side hears of a sound right beside the other
+}
+
+BIND(AudioSource, clip, volume, mute, loop, playsAtOnce, spatial, fullDistance, lastDistance, falloff, Play, Pause,
+     Stop)
+
+void AudioSource::Play() {
+    if (!IsActive()) return;
+    if (voice_ && isPaused_ && !voice_->HasEnded()) {
+        isPaused_ = false;
+        return voice_->SetPaused(false);
+    }
+    Stop();
+    if (!clip) return;
+    const auto [left, right] = VolumeAtEars();
+    voice_ = Audio::Current().Play(clip->Play(), left, right, loop);
+}
+
+void AudioSource::Pause() {
+    if (!voice_) return;
+    isPaused_ = true;
+    voice_->SetPaused(true);
+}
+
+void AudioSource::Stop() {
+    if (voice_) voice_->SetPaused(true);  // nobody resumes it, so it is dropped
+    voice_ = nullptr;
+    isPaused_ = false;
+}
+
+bool AudioSource::IsPlaying() const { return voice_ && voice_->IsPlaying(); }
+
+void AudioSource::OnEnable() {
+    if (playsAtOnce) Play();
+}
+
+void AudioSource::OnLateFrame() {
+    if (!voice_ || isPaused_) return;
+    const auto [left, right] = VolumeAtEars();
+    voice_->SetVolume(left, right);
+    voice_->SetLoop(loop);
+}
+
+std::pair<float, float> AudioSource::VolumeAtEars() const {
+    const float full = mute ? 0 : std::clamp(volume, 0.0f, 1.0f);
+    const auto ears = Camera::Main();
+    if (spatial <= 0 || !ears) return {full, full};
+
+    const Vector3 way = Owner().Position() - ears->Owner().Position();
+    const float distance = std::max(glm::length(way), 0.001f);
+    const float attenuation = falloff == Falloff::Linear ? 1 - InverseLerp(fullDistance, lastDistance, distance)
+                                                         : std::min(fullDistance / distance, 1.0f);
+    const float side = glm::dot(way / distance, ears->Owner().Right());  // from -1 at the left to 1
+    const auto hear = [&](float turnedAway) {
+        return full * Lerp(1, attenuation * Lerp(1, kFarEar, turnedAway), spatial);
+    };
+    return {hear(side), hear(-side)};
+}
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+#include "engine/data/Bytes.h"
+
+struct AVFrame;
+
+namespace engine {
+
+// A sound or video file is damaged, or of a kind that cannot be played.
+class MediaError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// Takes the sound or the picture out of a media file, frame by frame.
+class MediaDecoder {
+public:
+    enum class Part { Sound, Picture };
+
+    MediaDecoder(const std::string& path, Part part);
+    MediaDecoder(std::shared_ptr<const Bytes> file, Part part);
+    ~MediaDecoder();
+
+    // The next frame, valid until the next call; nothing at the end. Damaged ones are left out, and all of them
+    // when this device cannot decode such files.
+    const AVFrame* Next();
+    double TimeOf(const AVFrame& frame) const;  // seconds from the beginning
+    double Length() const;                      // in seconds; 0 when the file does not tell
+    void Restart();
+
+private:
+    struct State;
+    void Open(const std::string& name, Part part);
+    std::unique_ptr<State> state_;
+};
+
+}  // namespace engine

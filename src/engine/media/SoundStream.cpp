@@ -1,0 +1,78 @@
+#include "engine/media/SoundStream.h"
+
+extern "C" {
+#include <libavutil/channel_layout.h>
+#include <libavutil/frame.h>
+#include <libswresample/swresample.h>
+}
+
+namespace engine {
+
+namespace {
+
+// From the frame's form to ours.
+SwrContext* MakeConverter(const AVFrame& frame) {
+    AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, source = frame.ch_layout;
+    SwrContext* converter = nullptr;
+    swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_FLT, kSoundRate, &source,
+                        static_cast<AVSampleFormat>(frame.format), frame.sample_rate, 0, nullptr);
+    // A single channel goes to both ears as it is; the library would make it softer.
+    const double both[] = {1, 1};
+    if (converter && frame.ch_layout.nb_channels == 1) swr_set_matrix(converter, both, 1);
+    if (converter && swr_init(converter) < 0) swr_free(&converter);
+    return converter;
+}
+
+}  // namespace
+
+DecodedSound::~DecodedSound() { swr_free(&converter_); }
+
+size_t DecodedSound::Read(std::span<float> stereo) {
+    size_t done = 0;
+    while (done < stereo.size() && (taken_ < ready_.size() || DecodeMore())) {
+        const size_t count = std::min(stereo.size() - done, ready_.size() - taken_);
+        std::copy_n(ready_.begin() + static_cast<ptrdiff_t>(taken_), count,
+                    stereo.begin() + static_cast<ptrdiff_t>(done));
+        taken_ += count;
+        done += count;
+    }
+    return done / 2;
+}
+
+bool DecodedSound::DecodeMore() {
+    taken_ = 0;
+    ready_.clear();
+    while (ready_.empty()) {
+        const AVFrame* frame = decoder_.Next();
+        if (!frame && !converter_) return false;
+        if (!converter_) {
+            converter_ = MakeConverter(*frame);
+            if (!converter_) return false;
+        }
+        const int expected = swr_get_out_samples(converter_, frame ? frame->nb_samples : 0);
+        ready_.resize(2 * static_cast<size_t>(std::max(expected, 0)));
+        auto* output = reinterpret_cast<uint8_t*>(ready_.data());
+        const auto** input = frame ? const_cast<const uint8_t**>(frame->extended_data) : nullptr;
+        // At the end, the converter still gives out what it held back.
+        const int count = swr_convert(converter_, &output, expected, input, frame ? frame->nb_samples : 0);
+        ready_.resize(2 * static_cast<size_t>(std::max(count, 0)));
+        if (!frame && ready_.empty()) return false;
+    }
+    return true;
+}
+
+void DecodedSound::Restart() {
+    decoder_.Restart();
+    swr_free(&converter_);
+    ready_.clear();
+    taken_ = 0;
+}
+
+size_t SampledSound::Read(std::span<float> stereo) {
+    const size_t count = std::min(stereo.size(), samples_->size() - place_);
+    for (size_t i = 0; i < count; ++i) stereo[i] = static_cast<float>((*samples_)[place_ + i]) / 32768;
+    place_ += count;
+    return count / 2;
+}
+
+}  // namespace engine

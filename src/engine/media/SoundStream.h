@@ -1,0 +1,60 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/media/MediaDecoder.h"
+
+struct SwrContext;
+
+namespace engine {
+
+inline constexpr int kSoundRate = 48000;  // frames a second; a frame is one number for each ear
+
+// A sound as it is played: frames one after the other.
+class SoundStream {
+public:
+    virtual ~SoundStream() = default;
+    virtual size_t Read(std::span<float> stereo) = 0;  // returns the number of frames; fewer only at the end
+    virtual void Restart() = 0;
+    virtual int64_t Length() const = 0;  // in frames
+};
+
+// Decodes while it is read, for long sounds.
+class DecodedSound : public SoundStream {
+public:
+    template <class Source>  // a path or a file in memory
+    explicit DecodedSound(const Source& source) : decoder_(source, MediaDecoder::Part::Sound) {}
+    ~DecodedSound() override;
+
+    size_t Read(std::span<float> stereo) override;
+    void Restart() override;
+    int64_t Length() const override { return static_cast<int64_t>(decoder_.Length() * kSoundRate); }
+
+private:
+    bool DecodeMore();
+
+    MediaDecoder decoder_;
+    SwrContext* converter_ = nullptr;
+    std::vector<float> ready_;
+    size_t taken_ = 0;  // of what is ready
+};
+
+// A short sound that lies in memory, shared by all who play it.
+class SampledSound : public SoundStream {
+public:
+    using Samples = std::vector<int16_t>;
+    explicit SampledSound(std::shared_ptr<const Samples> samples) : samples_(std::move(samples)) {}
+
+    size_t Read(std::span<float> stereo) override;
+    void Restart() override { place_ = 0; }
+    int64_t Length() const override { return static_cast<int64_t>(samples_->size() / 2); }
+
+private:
+    std::shared_ptr<const Samples> samples_;
+    size_t place_ = 0;
+};
+
+}  // namespace engine

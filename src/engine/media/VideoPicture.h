@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+
+#include "engine/media/MediaDecoder.h"
+#include "engine/render/Texture.h"
+
+struct SwsContext;
+
+namespace engine {
+
+// The picture of a video file, drawn into a texture.
+class VideoPicture {
+public:
+    explicit VideoPicture(const std::string& path);  // throws when it cannot be opened
+    ~VideoPicture();
+
+    double Length() const { return decoder_.Length(); }
+    // Draws the frame that is to be seen at that time, unless it was drawn before. Time only goes forward.
+    bool DrawAt(double time, Ref<Texture>& texture);
+    void Restart();
+
+private:
+    void Draw(Ref<Texture>& texture);
+
+    MediaDecoder decoder_;
+    const AVFrame* next_ = nullptr;
+    AVFrame* due_ = nullptr;
+    SwsContext* scaler_ = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/Component.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+class RawImage;
+class VideoPicture;
+class Voice;
+
+// What a video player tells while it works, in this order.
+enum class VideoEvent { MetadataReady, ReadyToPlay, Started, FirstFrameReady, Finished, Closing, Error };
+
+// Plays a video file into a picture on the canvas. A video that does not loop always ends in Finished: one that
+// cannot be shown after its length, one that cannot even be opened at once, after Error.
+class VideoPlayer : public Component {
+public:
+    Handle<RawImage> screen;  // shows the video; hidden until the first frame is there
+    bool loop = false;
+    float volume = 1;
+
+    Signal<VideoEvent, const std::string&> onEvent;  // with the reason of an error
+
+    enum class Start { AtOnce, Later };
+    void Open(const std::string& path, Start start = Start::AtOnce);
+    void Play();
+    void Pause();
+    void Close();
+
+    bool IsOpen() const { return isOpen_; }
+    bool IsPlaying() const { return isPlaying_; }
+    double Time() const { return time_; }  // in seconds, as Length
+    double Length() const { return length_; }
+    Ref<Texture> Picture() const { return texture_; }  // nothing before the first frame
+
+    VideoPlayer();
+    ~VideoPlayer() override;
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    BOUND(VideoPlayer)
+    // False when the listeners have closed or reopened the player.
+    bool Tell(VideoEvent event, const std::string& reason = "");
+    bool Announce();
+    void StartSound();
+    bool ShowPicture();
+    void Repeat();
+    void Finish();
+
+    std::string path_, failure_;
+    std::unique_ptr<VideoPicture> video_;
+    std::shared_ptr<Voice> sound_;
+    Ref<Texture> texture_;
+    double time_ = 0, length_ = 0;
+    int opening_ = 0;  // grows with each Open and Close
+    bool isOpen_ = false, isPlaying_ = false, isAnnounced_ = false, isStarted_ = false;
+};
+
+}  // namespace engine

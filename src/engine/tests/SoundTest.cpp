@@ -1,0 +1,162 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+#include "engine/Engine.h"
+#include "engine/content/Assets.h"
+#include "engine/device/Files.h"
+#include "engine/media/Audio.h"
+#include "engine/media/AudioSource.h"
+#include "engine/render/Camera.h"
+
+namespace {
+
+constexpr double kLong = 12;  // seconds; decoded while it plays
+
+// A WAV file of a tone that swings between -0.5 and 0.5.
+Bytes MakeTone(double seconds) {
+    constexpr uint32_t rate = 8000;
+    const auto count = static_cast<uint32_t>(seconds * rate);
+    std::string file = "RIFF....WAVEfmt ";
+    const auto add = [&file](auto value) { file.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
+    add(uint32_t{16});
+    add(uint16_t{1});
+    add(uint16_t{1});
+    add(rate);
+    add(2 * rate);
+    add(uint16_t{2});
+    add(uint16_t{16});
+    file += "data";
+    add(2 * count);
+    for (uint32_t i = 0; i < count; ++i) add(static_cast<int16_t>(16384 * std::sin(i * 0.3)));
+    return Bytes(file.begin(), file.end());
+}
+
+class SoundTest : public testing::Test {
+protected:
+    SoundTest() {
+        Clock::SetManual(1000);
+        source->clip = AudioClip::Decode(MakeTone(1));
+        engine.Frame(0);
+    }
+    // How loud each ear hears the next part of the time.
+    std::pair<double, double> Listen(double seconds) {
+        Audio::Current().Record();
+        Audio::Current().TakeRecording();
+        engine.Frame(seconds);
+        const auto sound = Audio::Current().TakeRecording();
+        EXPECT_NEAR(static_cast<double>(sound.size()), 2 * seconds * kSoundRate, 2);
+        double left = 0, right = 0;
+        for (size_t i = 0; i + 1 < sound.size(); i += 2) {
+            left += sound[i] * sound[i];
+            right += sound[i + 1] * sound[i + 1];
+        }
+        const double count = static_cast<double>(sound.size()) / 2;
+        return {std::sqrt(left / count), std::sqrt(right / count)};
+    }
+    static constexpr double kFull = 0.5 * 0.7071;
+
+    Engine engine;
+    Handle<AudioSource> source = SceneObject::Create("source")->AddComponent<AudioSource>();
+};
+
+TEST_F(SoundTest, ASoundPlaysUntilItsEnd) {
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    engine.Frame(0.6);
+    source->Pause();
+    EXPECT_FALSE(source->IsPlaying());
+    engine.Frame(5);
+    source->Play();
+    EXPECT_NEAR(Listen(0.3).first, kFull, 0.01);
+    EXPECT_TRUE(source->IsPlaying());
+    engine.Frame(0.2);
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(Listen(0.1).first, 0);
+}
+
+TEST_F(SoundTest, VolumeMuteAndLoopCountWhileItPlays) {
+    source->loop = true;
+    source->Play();
+    source->volume = 0.5f;
+    engine.Frame(0.1);
+    EXPECT_NEAR(Listen(2.5).second, kFull / 2, 0.01);
+    source->mute = true;
+    engine.Frame(0.1);
+    Listen(0.1);
+    EXPECT_EQ(Listen(0.1).first, 0);
+    EXPECT_TRUE(source->IsPlaying());
+    source->loop = false;
+    engine.Frame(0.01);
+    engine.Frame(1);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, ALongSoundIsDecodedWhileItPlays) {
+    source->clip = AudioClip::Decode(MakeTone(kLong));
+    source->Play();
+    engine.Frame(kLong - 0.5);
+    EXPECT_NEAR(Listen(0.25).first, kFull, 0.01);
+    engine.Frame(0.3);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, ThereMayBeManyAtOnceAndTheyEndWithTheirObjects) {
+    std::vector<Handle<AudioSource>> sources;
+    for (int i = 0; i < 300; ++i) {
+        sources.push_back(SceneObject::Create("s")->AddComponent<AudioSource>());
+        sources.back()->clip = source->clip;
+        sources.back()->volume = 0.002f;
+        sources.back()->Play();
+    }
+    EXPECT_NEAR(Listen(0.1).first, kFull * 0.6, 0.01);
+    for (const auto& each : sources) {
+        EXPECT_TRUE(each->IsPlaying());
+        each->Owner().SetActive(false);
+        EXPECT_FALSE(each->IsPlaying());
+    }
+    EXPECT_EQ(Listen(0.1).first, 0);
+}
+
+TEST_F(SoundTest, APlaceIsHeardFromTheMainCamera) {
+    const auto camera = SceneObject::Create("camera");
+    camera->SetTag("MainCamera");
+    camera->AddComponent<Camera>();
+    source->spatial = 1;
+    source->loop = true;
+    source->fullDistance = 2;
+    source->Owner().SetPosition({0, 0, 4});
+    source->Play();
+    EXPECT_NEAR(Listen(0.1).first, kFull / 2, 0.01);
+    source->Owner().SetPosition({-4, 0, 0});
+    engine.Frame(0.1);
+    Listen(0.1);
+    const auto [left, right] = Listen(0.1);
+    EXPECT_NEAR(left, kFull / 2, 0.01);
+    EXPECT_LT(right, left / 2);
+    source->falloff = AudioSource::Falloff::Linear;
+    source->lastDistance = 3;
+    engine.Frame(0.1);
+    Listen(0.1);
+    EXPECT_EQ(Listen(0.1).first, 0);
+}
+
+TEST_F(SoundTest, FilesAreLoadedByNameAndBrokenOnesRefused) {
+    Assets::Current().AddFolder("src/engine/tests/media");
+    EXPECT_NEAR(Assets::Current().Get<AudioClip>("tone")->Length(), 0.5, 0.02);
+    const Bytes ogg = Files::Read("src/engine/tests/media/tone.ogg");
+    EXPECT_THROW(AudioClip::Decode({}), MediaError);
+    EXPECT_THROW(AudioClip::Decode(Bytes(1000, 'x')), MediaError);
+    EXPECT_THROW(AudioClip::Decode(Bytes(ogg.begin(), ogg.begin() + 100)), MediaError);
+    // One that was cut off plays as far as it goes.
+    Bytes half = MakeTone(1);
+    half.resize(half.size() / 2);
+    source->clip = AudioClip::Decode(half);
+    source->Play();
+    engine.Frame(0.6);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+}  // namespace
