@@ -1,12 +1,19 @@
 #include "engine/Application.h"
 
 #include <csignal>
+#include <cstdlib>
+#include <stdexcept>
 
+#include "engine/content/Scenes.h"
+#include "engine/device/Files.h"
+#include "engine/media/Audio.h"
 #include "engine/render/Window.h"
+#include "engine/web/Network.h"
 
 namespace engine {
 
 namespace {
+
 std::sig_atomic_t volatile stopped = 0;
 
 // Lets the game save and say goodbye when the terminal or the system ends it.
@@ -19,14 +26,35 @@ public:
         if (phase == Phase::Input && stopped) Engine::Current().Quit();
     }
 };
-}  // namespace
 
-Application::Application(int, char**) {
-    Window::Current().Open("Karnvelde", 1280, 720);
-    Engine::Get<StopSignal>();
+std::string UsualDataFolder() {
+    if (const char* folder = std::getenv("XDG_DATA_HOME")) return std::string(folder) + "/karnvelde";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/karnvelde";
 }
 
-int Application::Run() {
+}  // namespace
+
+Application::Application(int argc, char** argv) {
+    std::string dataFolder = UsualDataFolder();
+    for (int i = 1; i < argc; i += 2) {
+        const std::string option = argv[i], value = i + 1 < argc ? argv[i + 1] : "";
+        if (option == "--data" && !value.empty())
+            dataFolder = value;
+        else if (option == "--trust" && !value.empty())
+            Network::Trust(Files::ReadText(value));
+        else
+            throw std::invalid_argument("unknown option " + option + "; there are --data FOLDER and --trust FILE");
+    }
+    Files::SetDeviceFolder(dataFolder);
+    Engine::Get<StopSignal>();
+    Window::Current().Open("Karnvelde", 1280, 720);
+    // Where nobody sees the game, nobody hears it.
+    if (Window::Current().IsOpen() && Window::Current().IsSeen()) Audio::Current().OpenLoudspeaker();
+}
+
+int Application::Run(const std::string& firstScene) {
+    Scenes::Current().Load(firstScene);
     engine_.Run();
     return 0;
 }

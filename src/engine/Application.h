@@ -1,13 +1,17 @@
 #pragma once
+#include <string>
+
 #include "engine/Engine.h"
 
 namespace engine {
 
-// The running program: puts the engine together as the command line says, and plays until the player quits.
+// The running program: puts the engine together and plays until the player quits. The command line may say
+//   --data FOLDER   where settings, saves and downloads are kept
+//   --trust FILE    a certificate to trust besides the system's, such as the local server's
 class Application {
 public:
-    Application(int argc, char** argv);
-    int Run();  // the exit code
+    Application(int argc, char** argv);      // throws std::invalid_argument for anything else
+    int Run(const std::string& firstScene);  // returns the program's exit code
 
 private:
     Engine engine_;
