@@ -8,6 +8,8 @@
 class BaseUI;
 class CenterNoticeLogic;
 class IBlockUI;
+class IModelViewer;
+class ITextureModelViewer;
 class IWindowTutorial;
 class MarQueesUI;
 class RewardPopup;
@@ -99,6 +101,16 @@ public:
     static void ShowReConnect();
     static void HideBlockLoadingUI();
 
+    // ---- Models inside windows (UIManagerModels.cpp): the heroes' own viewer, and one that draws into a texture
+
+    static void SetDisplayModelObject(Handle<IModelViewer> viewer);
+    static Handle<IModelViewer> GetDisplayModel();
+    static Handle<SceneObject> GetModelObject();  // makes the viewer when there is none
+    static void ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size);
+    static void ResetModelCamera(float x, float y, float z, float fov);
+    static void DestroyWorldModel();
+    static Handle<SceneObject> GetWorldModelObject();
+
     // ---- Touches (UIManagerTouches.cpp)
 
     static void IgnoreRaycaster(bool isOn);                            // off: no window can be touched
@@ -177,6 +189,8 @@ private:
     Handle<CenterNoticeLogic> centerNotice;
     std::vector<Handle<RewardPopup>> li_rewardtips;
     Handle<SceneObject> powerTips, videoPlayer;
+    Handle<IModelViewer> mDisplayModel;
+    Handle<ITextureModelViewer> DisplayWorldModel;
 
     Handle<TransitionalControl> mTransitionalAnimation;
     Handle<SceneObject> mBlockLoading;

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+// Shows a model inside a window.
+class IModelViewer {
+public:
+    virtual ~IModelViewer() = default;
+    virtual Handle<SceneObject> GetModelObject() const = 0;  // nothing while it shows none
+};
+
+// The same, drawn into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.
+class ITextureModelViewer : public IModelViewer {
+public:
+    virtual void DisplayModel(const std::string& modelName, const std::string& modelPath, int size) = 0;
+    virtual void ResetModelCamera(Vector3 position, float fieldOfView) = 0;
+    virtual void DestroyModel() = 0;
+};
