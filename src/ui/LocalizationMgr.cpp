@@ -1,5 +1,10 @@
 #include "ui/LocalizationMgr.h"
 
+#include <sstream>
+
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+
 namespace {
 
 std::map<std::string, std::string, std::less<>>& Texts() {
@@ -8,6 +13,15 @@ std::map<std::string, std::string, std::less<>>& Texts() {
 }
 
 }  // namespace
+
+void LocalizationMgr::StartLoad() {
+    const auto file = Assets::Current().Open("language/lang_en.txt");
+    std::istringstream lines(file ? std::string(file->Text()) : "");
+    for (std::string line; std::getline(lines, line);)
+        if (const size_t bar = line.find('|'); bar != std::string::npos)
+            SetText(line.substr(0, bar), line.substr(bar + 1));
+    Template::SetTranslator([](const std::string& key) { return GetTextForKey(key); });
+}
 
 void LocalizationMgr::SetText(const std::string& key, std::string text) { Texts()[key] = std::move(text); }
 
