@@ -57,6 +57,7 @@ SpriteAtlas::SpriteAtlas(const XmlFile& file) : other_(kUnknown) {
     for (const pugi::xml_node node : sprites.children()) {
         if (node.type() != pugi::node_element) continue;
         const bool isOther = node.name() == std::string_view("other");
+        hasOther_ |= isOther;
         SpriteLook& look = isOther ? other_ : looks_[node.attribute("name").value()];
         look = usual;
         read(node, look);
@@ -77,6 +78,11 @@ Ref<Sprite> SpriteAtlas::StandIn(std::string_view name) {
     look.bottom = OfHue(hue, 0.5f, 0.2f);
     look.line = OfHue(hue, 0.4f, 0.65f);
     return Draw(look, std::string(name));
+}
+
+Ref<Sprite> SpriteAtlas::FindOrOther(std::string_view name) {
+    auto sprite = Find(name);
+    return sprite || !hasOther_ ? sprite : StandIn(name);
 }
 
 Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
@@ -117,7 +123,10 @@ SpriteCatalog::SpriteCatalog() : unknown_(MakeRef<SpriteAtlas>(XmlFile("", "<spr
 }
 
 Ref<SpriteAtlas> SpriteCatalog::FindAtlas(std::string_view name) const {
-    const auto found = atlases_.find(FileOf(name));
+    const auto found =
+        name.ends_with('/')
+            ? std::ranges::find_if(atlases_, [&](const auto& atlas) { return atlas.second->Folder() == name; })
+            : atlases_.find(FileOf(name));
     return found == atlases_.end() ? nullptr : found->second;
 }
 

@@ -24,6 +24,8 @@ public:
     Ref<Sprite> Find(std::string_view name);  // nothing when the atlas does not list it
     // For a name that is not listed: what the file says of `other`s, in a colour that the name decides.
     Ref<Sprite> StandIn(std::string_view name);
+    // The one or the other; nothing when the file neither lists the name nor says anything of `other`s.
+    Ref<Sprite> FindOrOther(std::string_view name);
 
 private:
     Ref<Sprite> Draw(const SpriteLook& look, const std::string& name);
@@ -31,6 +33,7 @@ private:
     std::string folder_;
     std::map<std::string, SpriteLook, std::less<>> looks_;
     SpriteLook other_;
+    bool hasOther_ = false;
     std::map<std::string, Ref<Sprite>, std::less<>> drawn_;
     // The texture that is being filled, row by row.
     Ref<Texture> sheet_;
@@ -43,6 +46,7 @@ public:
     static SpriteCatalog& Current() { return Engine::Get<SpriteCatalog>(); }
     SpriteCatalog();
 
+    // By its name, or by the folder of its sprites: "UISprite/Bust/".
     Ref<SpriteAtlas> FindAtlas(std::string_view name) const;
     // "item_icon/gold" of an atlas, "UISprite/Bust/knight" by its folder, or just "gold".
     Ref<Sprite> Find(std::string_view name) const;

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+// What can go wrong with the game's content.
+class AppResource {
+public:
+    enum class ErrorType : int32_t {
+        None = 0,
+        Storage = 1,
+        Write = 2,
+        FileNotFound = 3,
+        Web = 4,
+        TimeOut = 5,
+        Abort = 6,
+        ZeroByte = 7,
+        Hash = 8,
+        NoAssetBundle = 9,
+        NoObject = 10,
+        RePair = 11,
+    };
+    static bool IsError(ErrorType type) { return type != ErrorType::None; }
+};

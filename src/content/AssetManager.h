@@ -1,0 +1,80 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "content/ContentNames.h"
+#include "content/ContentRequest.h"
+#include "engine/content/Asset.h"
+
+namespace engine {
+class AudioClip;
+class Material;
+class RenderTexture;
+class Shader;
+class Sprite;
+class SpriteAtlas;
+class Template;
+class TextAsset;
+class Texture;
+}  // namespace engine
+class VideoClip;
+
+// Loads what screens, scenes and effects show:
+//
+//     head->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Avatar));
+//
+// What was loaded stays loaded until its tag is released. An empty tag means the usual one, and missing content
+// gives nothing.
+class AssetManager : public ContentNames {
+public:
+    static AssetManager* Instance();
+
+    using Name = std::string_view;
+    template <class T>
+    using Callback = Delegate<void(Ref<T>)>;
+
+    // Windows and cells, when no folder is given.
+    Ref<Template> LoadPrefab(Name name, Name folder = "", Name tag = "");
+    Ref<ContentRequest> LoadPrefabAsync(Callback<Template> callback, Name name, Name folder = "", Name tag = "");
+
+    Ref<Sprite> LoadSprite(Name name, Name folder, Name tag = "");
+    // The atlas stays under a tag of its own, whatever tag is given.
+    Ref<Sprite> LoadSpriteFromAtlas(Name name, Name atlas, Name tag = "");
+    Ref<SpriteAtlas> GetSpriteAtlas(Name name, Name tag = "");
+    Ref<SpriteAtlas> LoadAtlasForRequest(Name name, Name tag = "");
+
+    Ref<Material> LoadMaterial(Name name, Name folder = "", Name tag = "");
+    Ref<ContentRequest> LoadMaterialAsync(Callback<Material> callback, Name name, Name folder = "", Name tag = "");
+    Ref<Material> LoadGrayMat();    // for controls that cannot be used
+    Ref<Material> LoadChooseMat();  // for the chosen building
+
+    Ref<Texture> LoadTexture(Name name, Name folder = "", Name tag = "");
+    Ref<Texture> LoadTexture2D(Name name, Name suffix, Name folder, Name tag = "");
+    Ref<RenderTexture> LoadRenderTexture(Name name, Name folder = "", Name tag = "");
+    Ref<Shader> LoadShader(Name name, Name folder = "", Name tag = "");
+    Ref<AudioClip> LoadAudioClip(Name name, Name folder, Name tag = "");
+    Ref<AudioClip> LoadAudioClipMP3(Name name, Name folder, Name tag = "");
+    Ref<VideoClip> LoadVideoClip(Name name, Name folder, Name tag = "");
+    Ref<TextAsset> LoadTextAsset(Name name, Name folder = "", Name tag = "");  // the name with its suffix
+
+    template <class T>
+    Ref<T> LoadAsset(Name name, Name suffix, Name folder, Name tag) {
+        return Cast<T>(Load(typeid(T), PathOf(name, suffix, folder), tag));
+    }
+    template <class T>
+    Ref<ContentRequest> LoadAssetAsync(Callback<T> callback, Name name, Name suffix, Name folder, Name tag) {
+        return LoadAsync(
+            typeid(T), [callback](Ref<Asset> asset) { callback(Cast<T>(asset)); }, PathOf(name, suffix, folder), tag);
+    }
+
+    // Lets go of all that was loaded under the tag. What another tag holds as well stays.
+    void ReleaseTag(Name tag);
+
+    static std::string GetArtMapMainCityPath(Name artSet);  // the folder of a set of city art
+
+private:
+    static std::string PathOf(Name name, Name suffix, Name folder);
+    static Ref<Asset> Load(const std::type_info& type, const std::string& path, Name tag);
+    static Ref<ContentRequest> LoadAsync(const std::type_info& type, Callback<Asset> callback, const std::string& path,
+                                         Name tag);
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "content/AppResource.h"
+
+// A load or a download that goes on over several frames. A routine waits for it like this:
+//
+//     co_await Until([request] { return request->IsDone(); });
+class ContentRequest : public Object {
+public:
+    float progress = 0;  // 0 to 1
+    AppResource::ErrorType errorType = AppResource::ErrorType::None;
+
+    bool IsDone() const { return isDone_; }
+    bool IsError() const { return AppResource::IsError(errorType); }
+    void Abort() { onAbort_(); }
+
+    // For those who work on it: what an abort does, and that the work has ended in whatever way.
+    void SetAbort(Delegate<void()> onAbort) { onAbort_ = std::move(onAbort); }
+    void Finish() {
+        onAbort_ = nullptr;
+        isDone_ = true;
+        progress = 1;
+    }
+
+private:
+    bool isDone_ = false;
+    Delegate<void()> onAbort_;
+};

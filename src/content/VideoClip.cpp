@@ -1,0 +1,17 @@
+#include "content/VideoClip.h"
+
+#include "engine/content/Assets.h"
+#include "engine/device/Files.h"
+
+static const bool known = Assets::Teach<VideoClip>({
+    .word = "video",
+    .suffixes = {".mp4"},
+    .read = [](const AssetFile& file) -> Ref<Asset> {
+        if (!file.path.empty()) return MakeRef<VideoClip>(file.path);
+        // It came in a bundle, and players read from the disk.
+        const auto path = Files::Inside(Files::CacheFolder(), file.name);
+        if (!path) throw FileError(file.name + " is no name for a file");
+        Files::Write(*path, file.bytes);
+        return MakeRef<VideoClip>(*path);
+    },
+});
