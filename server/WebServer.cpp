@@ -1,14 +1,10 @@
 #include "server/WebServer.h"
 
-#include <openssl/pem.h>
-#include <openssl/x509v3.h>
-
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/redirect_error.hpp>
-#include <boost/asio/signal_set.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
@@ -32,40 +28,6 @@ namespace {
 
 constexpr size_t kLargestMessage = 32 << 20;
 constexpr char kTlsGreeting = 0x16;  // the first byte of a client that wants TLS
-
-struct Identity {
-    std::string key, certificate;  // as PEM texts
-};
-
-std::string ToText(const std::function<int(BIO*)>& write) {
-    const std::unique_ptr<BIO, decltype(&BIO_free)> memory(BIO_new(BIO_s_mem()), BIO_free);
-    char* text = nullptr;
-    if (!write(memory.get())) throw std::runtime_error("no certificate could be made");
-    const long length = BIO_get_mem_data(memory.get(), &text);
-    return std::string(text, static_cast<size_t>(length));
-}
-
-Identity MakeIdentity() {
-    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
-    const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
-    X509* x509 = certificate.get();
-    X509_set_version(x509, 2);
-    ASN1_INTEGER_set(X509_get_serialNumber(x509), 1);
-    X509_gmtime_adj(X509_getm_notBefore(x509), -24 * 3600);
-    X509_gmtime_adj(X509_getm_notAfter(x509), 365 * 24 * 3600);
-    X509_set_pubkey(x509, key.get());
-    X509_NAME* name = X509_get_subject_name(x509);
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const uint8_t*>("localhost"), -1, -1, 0);
-    X509_set_issuer_name(x509, name);
-    X509_EXTENSION* names = X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
-    X509_add_ext(x509, names, -1);
-    X509_EXTENSION_free(names);
-    X509_sign(x509, key.get(), EVP_sha256());
-    return {ToText([&](BIO* out) {
-                return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
-            }),
-            ToText([&](BIO* out) { return PEM_write_bio_X509(out, x509); })};
-}
 
 std::string Unescape(std::string_view text) {
     std::string plain;
@@ -141,7 +103,10 @@ public:
         outbox_.emplace_back(message.begin(), message.end());
         if (outbox_.size() == 1) Run(WriteAll());
     }
-    void Close() override { Run(SayGoodbye()); }
+    void Close() override {
+        isClosing_ = true;
+        if (outbox_.empty()) Run(SayGoodbye());
+    }
     void Cut() override {
         beast::error_code ignored;
         beast::get_lowest_layer(stream_).close(ignored);
@@ -174,6 +139,7 @@ private:
             co_await stream_.async_write(asio::buffer(outbox_.front()), use_awaitable);
             outbox_.pop_front();
         }
+        if (isClosing_) co_await SayGoodbye();
     }
     asio::awaitable<void> WriteRaw(std::string bytes) {
         co_await asio::async_write(stream_.next_layer(), asio::buffer(bytes), use_awaitable);
@@ -184,15 +150,19 @@ private:
 
     beast::websocket::stream<Stream> stream_;
     std::deque<engine::Bytes> outbox_;
+    bool isClosing_ = false;  // after what is in the outbox
 };
 
 }  // namespace
 
 struct WebServer::Work {
-    explicit Work(WebServer& server, int port)
-        : server(server), door(io, {asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)}), nextPoll(io) {
-        tls.use_private_key(asio::buffer(identity.key), asio::ssl::context::pem);
-        tls.use_certificate(asio::buffer(identity.certificate), asio::ssl::context::pem);
+    Work(WebServer& server, int port, Identity identity)
+        : server(server),
+          identity(std::move(identity)),
+          door(io, {asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)}),
+          nextPoll(io) {
+        tls.use_private_key(asio::buffer(this->identity.key), asio::ssl::context::pem);
+        tls.use_certificate(asio::buffer(this->identity.certificate), asio::ssl::context::pem);
         asio::co_spawn(io, Welcome(), asio::detached);
     }
 
@@ -249,24 +219,19 @@ struct WebServer::Work {
     WebServer& server;
     asio::io_context io{1};
     asio::ssl::context tls{asio::ssl::context::tls_server};
-    Identity identity = MakeIdentity();
+    Identity identity;
     tcp::acceptor door;
     asio::steady_timer nextPoll;  // never runs out; each Poll interrupts it
 };
 
-WebServer::WebServer(int port) : work_(std::make_unique<Work>(*this, port)) {}
+WebServer::WebServer(int port, Identity identity) : work_(std::make_unique<Work>(*this, port, std::move(identity))) {}
 WebServer::~WebServer() = default;
 
-void WebServer::Poll() {
+void WebServer::Poll(double patience) {
     work_->nextPoll.cancel();
+    if (patience > 0) work_->io.run_one_for(std::chrono::milliseconds(std::llround(patience * 1000)));
     work_->io.poll();
     work_->io.restart();
-}
-
-void WebServer::Run() {
-    asio::signal_set stop(work_->io, SIGINT, SIGTERM);
-    stop.async_wait([this](const beast::error_code&, int) { work_->io.stop(); });
-    work_->io.run();
 }
 
 int WebServer::Port() const { return work_->door.local_endpoint().port(); }

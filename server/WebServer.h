@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/data/Bytes.h"
+#include "server/Identity.h"
 
 namespace server {
 
@@ -44,17 +45,16 @@ public:
 // inside Poll, so a test can run it beside the game in one thread.
 class WebServer {
 public:
-    explicit WebServer(int port = 0);  // 0: any that is free
+    explicit WebServer(int port = 0, Identity identity = Identity::Make());  // port 0: any that is free
     ~WebServer();
 
     std::function<Answer(const Request&)> onRequest;
     std::function<void(std::shared_ptr<Socket>, const Request&)> onSocket;
 
-    void Poll();
-    void Run();  // until the process is told to stop
+    void Poll(double patience = 0);  // waits up to so many seconds for something to do
     int Port() const;
     std::string Address(const std::string& scheme) const;  // "https://localhost:1234/"
-    // Clients have to trust this, as nobody else vouches for it. It is made anew with each server.
+    // What clients have to trust.
     const std::string& Certificate() const;
 
     struct Work;

@@ -1,6 +1,11 @@
 #pragma once
 #include "core/Singleton.h"
 
+namespace Msg {
+struct Login;
+struct QuickGameLoginInfo;
+}  // namespace Msg
+
 // What the whole client is doing.
 enum class GameMode : int32_t {
     StartLoading = 0,
@@ -20,6 +25,12 @@ public:
 
     static GameMode GetGameMode() { return gameMode_; }
     static void SetGameMode(GameMode mode) { gameMode_ = mode; }
+
+    // Whose account is played, and how the platform vouches for it.
+    static inline std::string accountId;
+    static inline Ref<Msg::QuickGameLoginInfo> platformLogin;
+    static Msg::Login GetLoginMsg(const std::string& account, bool isFte);
+    static void ReLogin();  // leaves the game and begins again with the login
 
     static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
 

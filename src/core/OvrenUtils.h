@@ -65,6 +65,13 @@ public:
     static std::string GetDataTimeEnd(int64_t time);          // the first seconds of a day count as the day before
     static std::string GetUTCDataTimeString();
 
+    // ---- What the server says (OvrenUtilsErrors.cpp) ----
+
+    static inline std::string ClientIP;  // this device's address, as the server sees it
+    // Tells the player why the server has refused a request: answers carry a code of 1 or more then.
+    static void ErrorCodeShow(int code);
+    static std::string GetErrorText(int code);
+
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
     // "1d 2h": at most two units, where `count` says how many already stand before it; -100 shows all.

@@ -10,6 +10,9 @@
 #include "protocol/MessageType.h"
 #include "protocol/Package.h"
 #include "protocol/ProtoDic.h"
+#include "protocol/RepeatedRequest.h"
+#include "protocol/RouteName.h"
+#include "ui/UIManager.h"
 
 BIND(OvrenNetworkManager)
 
@@ -29,12 +32,10 @@ std::string SocketAddress(std::string address) {
     return "wss://" + address;
 }
 
-}  // namespace
+// These are sent anew with every connection.
+bool IsPartOfLogin(std::string_view route) { return route == RouteName::Login || route == RouteName::Enter; }
 
-void OvrenNetworkManager::OnCreate() {
-    Singleton::OnCreate();
-    cipher_ = VekCipher(handshakeKey);
-}
+}  // namespace
 
 void OvrenNetworkManager::OnDestroy() { CloseNetWork(); }
 
@@ -46,6 +47,13 @@ void OvrenNetworkManager::StartConnectWebSocket() {
 }
 
 void OvrenNetworkManager::Connect() {
+    if (socket_) {  // whatever it still has to say is about the past
+        socket_->onOpen.Clear();
+        socket_->onMessage.Clear();
+        socket_->onError.Clear();
+    }
+    LoseRequests();
+    isEntered_ = false;
     socket_ = WebSocket::Connect(SocketAddress(OvrenConstant::SERVER_URL.Next()));
     socket_->onOpen.Add(this, &OvrenNetworkManager::ConnectionOpen);
     socket_->onMessage.Add(this, &OvrenNetworkManager::DispatchProto);
@@ -65,20 +73,13 @@ void OvrenNetworkManager::ConnectionOpen() {
 
 void OvrenNetworkManager::ConnectionError(const std::string& reason) {
     OvrenDebug::LogError("network error: " + reason);
-    FailRequests();
-    if (IsKick) return;
+    LoseRequests();
+    if (IsKick) return FailLostRequests();
+    reqId_ = 0;
     if (++retries_ > kMostRetries) return OvrenEventManager::SendMessage(EventName::WebSocket_Error);
     OvrenDebug::LogWarning("-- Ovren Network error, try reconnect!");
     CloseNetWork();
     Connect();
-}
-
-// The numbers of requests start again with each connection, so an old callback must not get a new answer.
-void OvrenNetworkManager::FailRequests() {
-    reqId_ = 0;
-    const auto lost = std::exchange(waiting_, {});
-    for (const auto& [id, waiting] : lost)
-        if (waiting.fail) Guarded(*this, "a lost request", waiting.fail);
 }
 
 // ---- Sending ----
@@ -87,28 +88,70 @@ void OvrenNetworkManager::SendPackage(std::string_view package) { socket_->Send(
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
-    PackedMessage packed{MessageType::MSG_REQUEST, ++reqId_, PlayerInfoModel::GetRouteName(route), ""};
     if (!IsNetWork()) {
+        ++reqId_;
         if (waiting.fail) CallAfter(0, waiting.fail);
         return;
     }
-    Msg::WriteTo(packed.body, message);
+    waiting.route = route;
+    Msg::WriteTo(waiting.body, message);
+    if (route == RouteName::Enter) isEntered_ = true;
+    if (isEntered_ || IsPartOfLogin(route))
+        Send(std::move(waiting));
+    else
+        lost_.push_back(std::move(waiting));  // the server does not know yet who asks
+
+    if (!isBlock) return;
+    isShowBlockUI_ = true;
+    if (!UIManager::Instance()) return;
+    UIManager::ShowBlockLoadingUI();
+    if (isBlockNow) UIManager::ShowBlockLoadingUINow();
+}
+
+void OvrenNetworkManager::Send(Waiting waiting) {
+    PackedMessage packed{MessageType::MSG_REQUEST, ++reqId_, PlayerInfoModel::GetRouteName(waiting.route),
+                         waiting.body};
+    if (waiting.firstAttempt)
+        RepeatedRequest::Mark(packed.body, waiting.firstAttempt);
+    else
+        waiting.firstAttempt = RepeatedRequest::KeyOf(session_, packed.id);
     cipher_.Encrypt(packed.body);
     const std::string package = PackageProtocol::encode(PackageType::PKG_DATA, MessageProtocol::encode(packed));
     if (waiting.answer) waiting_[packed.id] = std::move(waiting);
     SendPackage(package);
-
-    if (!isBlock) return;
-    isShowBlockUI_ = true;
-    if (!blockUI_) return;
-    blockUI_->ShowBlock();
-    if (isBlockNow) blockUI_->ShowBlockNow();
 }
 
 void OvrenNetworkManager::HideBlockUI() {
     if (!isShowBlockUI_) return;
     isShowBlockUI_ = false;
-    if (blockUI_) blockUI_->Hide();
+    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
+}
+
+void OvrenNetworkManager::ClearHandler() {
+    handlers_.clear();
+    waiting_.clear();
+    lost_.clear();
+    HideBlockUI();
+}
+
+// ---- Requests that lost their connection ----
+
+void OvrenNetworkManager::LoseRequests() {
+    for (auto& [id, waiting] : std::exchange(waiting_, {}))
+        if (!IsPartOfLogin(waiting.route)) lost_.push_back(std::move(waiting));
+    if (!session_) FailLostRequests();
+}
+
+void OvrenNetworkManager::RepeatLostRequests() {
+    if (!session_) return FailLostRequests();
+    for (Waiting& waiting : std::exchange(lost_, {})) Send(std::move(waiting));
+}
+
+void OvrenNetworkManager::FailLostRequests() {
+    if (lost_.empty()) return;
+    for (const Waiting& waiting : std::exchange(lost_, {}))
+        if (waiting.fail) Guarded(*this, "a lost request", waiting.fail);
+    HideBlockUI();
 }
 
 // ---- Receiving ----
@@ -126,7 +169,7 @@ void OvrenNetworkManager::DispatchPackage(const Package& package) {
     switch (package.type) {
         case PackageType::PKG_HANDSHAKE: return SendHandShakeACK(package.body);
         case PackageType::PKG_HEARTBEAT: return AnswerHeartbeat(package.body);
-        case PackageType::PKG_KICK: IsKick = true; return CloseNetWork();
+        case PackageType::PKG_KICK: return ObeyKick();
         case PackageType::PKG_DATA: {
             auto message = MessageProtocol::decodeForClient(package.body);
             // After the connection has ended, only the reason for it still counts.
@@ -140,10 +183,19 @@ void OvrenNetworkManager::DispatchPackage(const Package& package) {
 }
 
 void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
-    const std::string token = Json::Parse(body)["sys"].AsText();
-    if (!cipher_.setKey(token)) throw ProtocolError("the server's session key has a wrong length");
+    const Json handshake = Json::Parse(body);
+    if (!cipher_.setKey(handshake["sys"].AsText())) throw ProtocolError("the session key has a wrong length");
+    const Json* session = handshake.Find("session");
+    session_ = session ? session->AsInteger() : 0;
     SendPackage(ControlPackage(PackageType::PKG_HANDSHAKE_ACK));
     OvrenEventManager::SendMessage(EventName::WebSocket_Connect);
+}
+
+void OvrenNetworkManager::ObeyKick() {
+    IsKick = true;
+    CloseNetWork();
+    LoseRequests();
+    FailLostRequests();
 }
 
 void OvrenNetworkManager::AnswerHeartbeat(std::string_view body) {
@@ -170,8 +222,10 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
 void OvrenNetworkManager::DispatchAnswer(uint32_t id, const std::string& body) {
     const auto found = waiting_.find(id);
     if (found == waiting_.end()) return OvrenDebug::LogError(fmt::format("an answer that nobody waits for: {}", id));
-    const auto answer = std::move(found->second.answer);
+    const Waiting waiting = std::move(found->second);
     waiting_.erase(found);
-    Guarded("responseCallback Error", [&] { answer(body); });
+    Guarded("responseCallback Error", [&] { waiting.answer(body); });
     HideBlockUI();
+    // The player is back in the game: now the server takes the others.
+    if (waiting.route == RouteName::Enter) RepeatLostRequests();
 }

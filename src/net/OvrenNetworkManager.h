@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/Singleton.h"
-#include "net/BlockUI.h"
+#include "protocol/ErrorCode.h"
 #include "protocol/Message.h"
 #include "protocol/VekCipher.h"
 
@@ -35,12 +35,12 @@ struct MessageOf<Ref<T>> {
 
 // The one way to the game server: sends requests, hands each answer to its callback and each push to the
 // models that asked for its kind of message.
+//
+// A request whose answer gets lost with the connection is sent again once the player is back in the game, if the
+// server knows how to tell it from a new one. Otherwise its callback gets kConnectionLost.
 class OvrenNetworkManager : public Singleton<OvrenNetworkManager> {
 public:
-    // The error code that a request's callback gets when the connection ended before its answer came.
-    static constexpr int kConnectionLost = 100001;
-    // The key that client and server share, from the settings.
-    static inline std::string handshakeKey;
+    static constexpr int kConnectionLost = 100001;  // an error code like those of the server
 
     void StartConnectWebSocket();
     void CloseNetWork();
@@ -55,7 +55,7 @@ public:
                                 bool isBlockNow = false) {
         using Wanted = typename AnswerOf<Callback>::Type;
         using Answer = typename MessageOf<Wanted>::Type;
-        const auto call = [callback](const Ref<Answer>& answer) mutable {
+        auto call = [callback](const Ref<Answer>& answer) mutable {
             if constexpr (std::is_same_v<Wanted, Answer>)
                 callback(*answer);
             else
@@ -63,13 +63,10 @@ public:
         };
         Waiting waiting;
         waiting.answer = [call](std::string_view body) mutable { call(Msg::ParseFrom<Answer>(body)); };
-        if constexpr (requires(Answer answer) { answer.errorCode = kConnectionLost; }) {
-            waiting.fail = [call]() mutable {
-                const auto answer = MakeRef<Answer>();
-                answer->errorCode = kConnectionLost;
-                call(answer);
-            };
-        }
+        waiting.fail = [call]() mutable {
+            const auto answer = MakeRef<Answer>();
+            if (SetErrorCode(*answer, kConnectionLost)) call(answer);
+        };
         Send(route, message, std::move(waiting), isBlock, isBlockNow);
     }
     template <Msg::Message Request>
@@ -89,13 +86,11 @@ public:
                     (owner->*operation)(message.As<Pushed>());
             }));
     }
-    void ClearHandler() { handlers_.clear(); }
+    // Forgets all who listen, and all who wait: what belonged to them is gone.
+    void ClearHandler();
 
     void HideBlockUI();
-    static void SetBlockUI(IBlockUI* blockUI) { blockUI_ = blockUI; }
-    static IBlockUI* GetBlockUI() { return blockUI_; }
 
-    void OnCreate() override;
     void OnDestroy() override;
 
 private:
@@ -104,9 +99,12 @@ private:
     struct Waiting {
         std::function<void(std::string_view body)> answer;
         std::function<void()> fail;
+        std::string route, body;
+        uint64_t firstAttempt = 0;
     };
 
     void Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock, bool isBlockNow);
+    void Send(Waiting waiting);
     void Add(const Msg::MessageType& type, ServerMsgHandler handler);
 
     void Connect();
@@ -116,17 +114,21 @@ private:
     void DispatchPackage(const Package& package);
     void SendHandShakeACK(std::string_view body);
     void AnswerHeartbeat(std::string_view body);
+    void ObeyKick();
     void DispatchPush(const std::string& route, const std::string& body);
     void DispatchAnswer(uint32_t id, const std::string& body);
     void SendPackage(std::string_view package);
-    void FailRequests();
-
-    static inline IBlockUI* blockUI_ = nullptr;
+    void LoseRequests();
+    void RepeatLostRequests();
+    void FailLostRequests();
 
     Ref<engine::WebSocket> socket_;
-    VekCipher cipher_{handshakeKey};
+    VekCipher cipher_;
+    int64_t session_ = 0;     // the server's number for this connection; 0 when it does not recognise repeated requests
+    bool isEntered_ = false;  // by this connection, the player is in the game
     uint32_t reqId_ = 0;
     std::map<uint32_t, Waiting> waiting_;
+    std::vector<Waiting> lost_;  // to be sent (again) when the player is in the game
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> handlers_;
     int retries_ = 0;  // errors since a connection was last open
     bool isShowBlockUI_ = false;

@@ -4,6 +4,8 @@
 // The player's own record, read by nearly every part of the game.
 class PlayerInfoModel : public BaseModel {
 public:
+    PlayerInfoModel() { areaId_ = -1; }
+
     // Requests go to the login service until the login has succeeded, then to the player's area.
     static std::string GetRouteName(std::string_view route);
     static void SetLoginResultForAreaId(int id) { areaId_ = id; }

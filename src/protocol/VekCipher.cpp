@@ -1,16 +1,26 @@
 #include "protocol/VekCipher.h"
 
+#include "engine/content/Assets.h"
 #include "engine/data/Crypto.h"
 
 namespace {
-constexpr size_t kStartLength = 16, kSerialLength = 4, kLongestKey = 256, kUsualKey = 32;
+constexpr size_t kHandshakeKeyLength = 16, kStartLength = 16, kSerialLength = 4, kLongestKey = 256, kUsualKey = 32;
+}
+
+std::span<const uint8_t> VekCipher::HandshakeKey() {
+    if (handshakeKey_.empty()) {
+        const auto setting = Assets::Current().Open("System/HandshakeKey.txt");
+        if (!setting) throw CryptoError("the settings lack the handshake key");
+        handshakeKey_ = setting->Text().substr(0, kHandshakeKeyLength);
+    }
+    return AsBytes(handshakeKey_);
 }
 
 bool VekCipher::setKey(const std::string& token) {
     const Bytes wrapped = FromBase64(token);
     if (wrapped.size() < kStartLength || token.size() < kSerialLength) throw CryptoError("the token is too short");
     const std::span<const uint8_t> bytes = wrapped;
-    const Bytes key = DecryptAes(bytes.subspan(kStartLength), AsBytes(handshakeKey_), bytes.first(kStartLength));
+    const Bytes key = DecryptAes(bytes.subspan(kStartLength), HandshakeKey(), bytes.first(kStartLength));
     if (key.empty() || key.size() > kLongestKey) return false;
     key_ = AsText(key);
     serial_ = token.substr(token.size() - kSerialLength);
@@ -20,7 +30,7 @@ bool VekCipher::setKey(const std::string& token) {
 std::string VekCipher::MakeKey() {
     const Bytes key = RandomBytes(kUsualKey);
     Bytes wrapped = RandomBytes(kStartLength);
-    const Bytes cipher = EncryptAes(key, AsBytes(handshakeKey_), wrapped);
+    const Bytes cipher = EncryptAes(key, HandshakeKey(), wrapped);
     wrapped.insert(wrapped.end(), cipher.begin(), cipher.end());
     const std::string token = ToBase64(wrapped);
     key_ = AsText(key);

@@ -7,8 +7,9 @@
 // the traffic is the connection's own encryption.
 class VekCipher {
 public:
-    // The key under which session keys travel: 16 characters, from the settings of both ends.
-    explicit VekCipher(std::string handshakeKey) : handshakeKey_(std::move(handshakeKey)) {}
+    // The key under which session keys travel has 16 characters. Without one, it is that of the settings that client
+    // and server are built with: assets/System/HandshakeKey.txt.
+    explicit VekCipher(std::string handshakeKey = "") : handshakeKey_(std::move(handshakeKey)) {}
 
     // Takes the session key out of the handshake's token. False, with the old key kept, when its length is
     // wrong; throws when the token is malformed.
@@ -24,6 +25,7 @@ public:
 
 private:
     void Apply(std::string& data, const std::string& serial) const;
+    std::span<const uint8_t> HandshakeKey();
 
     std::string handshakeKey_;
     std::string key_;

@@ -167,7 +167,8 @@ void HttpClient::Start(HttpRequest& request, std::string host) {
     set(CURLOPT_WRITEDATA, &request);
     set(CURLOPT_PREREQFUNCTION, &OnConnected);
     set(CURLOPT_PREREQDATA, &request);
-    set(CURLOPT_SSL_CTX_FUNCTION, &OnTls);
+    for (const CURLoption source : {CURLOPT_CAINFO, CURLOPT_CAPATH}) set(source, static_cast<char*>(nullptr));
+    set(CURLOPT_SSL_CTX_FUNCTION, &OnTls);  // says what is trusted
     if (request.firstByte > 0) set(CURLOPT_RANGE, fmt::format("{}-", request.firstByte).c_str());
     for (const auto& [name, value] : request.headers)
         transfer.headers = curl_slist_append(transfer.headers, (name + ": " + value).c_str());
@@ -245,7 +246,7 @@ int HttpClient::OnConnected(void* request, char*, char*, int, int) {
 }
 
 CURLcode HttpClient::OnTls(CURL*, void* settings, void*) {
-    Network::AddTrusted(static_cast<ssl_ctx_st*>(settings));
+    Network::UseTrusted(static_cast<ssl_ctx_st*>(settings));
     return CURLE_OK;
 }
 

@@ -20,12 +20,22 @@ namespace {
 constexpr double kReachLifetime = 1;  // seconds until the device is asked again
 
 using Certificate = std::unique_ptr<X509, decltype(&X509_free)>;
+using Store = std::unique_ptr<X509_STORE, decltype(&X509_STORE_free)>;
+
+// All connections share one: the system's certificates take long to read.
+X509_STORE* Trusted() {
+    static const Store store = [] {
+        Store fresh(X509_STORE_new(), X509_STORE_free);
+        X509_STORE_set_default_paths(fresh.get());
+        return fresh;
+    }();
+    return store.get();
+}
 
 struct NetworkState : Module {
     std::optional<Reachability> set;
     Reachability known = Reachability::None;
     double knownSince = -kReachLifetime;
-    std::vector<Certificate> trusted;
 };
 
 NetworkState& State() { return Engine::Get<NetworkState>(); }
@@ -58,17 +68,12 @@ void Network::Trust(const std::string& certificates) {
     const std::unique_ptr<BIO, decltype(&BIO_free)> text(
         BIO_new_mem_buf(certificates.data(), static_cast<int>(certificates.size())), BIO_free);
     size_t count = 0;
-    while (X509* next = PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr)) {
-        State().trusted.emplace_back(next, X509_free);
-        ++count;
-    }
+    for (; X509* next = PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr); ++count)
+        X509_STORE_add_cert(Trusted(), Certificate(next, X509_free).get());
     ERR_clear_error();  // the end of the text counts as one
     if (count == 0) throw std::invalid_argument("there is no certificate to trust");
 }
 
-void Network::AddTrusted(ssl_ctx_st* settings) {
-    for (const Certificate& certificate : State().trusted)
-        X509_STORE_add_cert(SSL_CTX_get_cert_store(settings), certificate.get());
-}
+void Network::UseTrusted(ssl_ctx_st* settings) { SSL_CTX_set1_cert_store(settings, Trusted()); }
 
 }  // namespace engine

@@ -15,8 +15,8 @@ public:
 
     // Trusts the certificates in a PEM text besides those that the system trusts. Every server is checked.
     static void Trust(const std::string& certificates);
-    // For the classes that connect: adds what is trusted to their settings.
-    static void AddTrusted(ssl_ctx_st* settings);
+    // For the classes that connect: puts what is trusted into their settings.
+    static void UseTrusted(ssl_ctx_st* settings);
 };
 
 }  // namespace engine

@@ -108,8 +108,7 @@ private:
 
 asio::awaitable<void> WebSocket::Link::Live() {
     if (url.scheme != "wss" || url.host.empty()) throw std::invalid_argument("not the address of a web socket");
-    tls.set_default_verify_paths();
-    Network::AddTrusted(tls.native_handle());
+    Network::UseTrusted(tls.native_handle());
     auto& secured = stream.next_layer();
     secured.set_verify_mode(asio::ssl::verify_peer);
     secured.set_verify_callback(asio::ssl::host_name_verification(url.host));

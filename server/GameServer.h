@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "server/Accounts.h"
+#include "server/GivenAnswers.h"
+#include "server/Session.h"
+#include "server/WebServer.h"
+#include "server/World.h"
+
+namespace server {
+
+// The server of a game for one machine. It works inside Poll only, so that a test runs it beside the game in one
+// thread and by the same clock; a day of building then takes a moment. What each part of the game does stands in
+// the files that end in Handlers.cpp.
+class GameServer {
+public:
+    // `folder` keeps the world and the server's certificate. Port 0: any that is free.
+    explicit GameServer(const std::string& folder, int port = 0);
+    ~GameServer();
+
+    void Poll(double patience = 0);  // waits up to so many seconds for something to do
+    int Port() const { return web_.Port(); }
+    std::string Address() const { return web_.Address("https"); }
+    const std::string& Certificate() const { return web_.Certificate(); }
+
+    // Changes the game from outside, as tests and scripts do.
+    void Change(const std::function<void(World& world)>& step);
+    void Change(int64_t uid, const std::function<void(Player& player)>& step);
+    bool IsInGame(int64_t uid) { return SessionOf(uid) != nullptr; }
+    // Sends a player away for good: 1 tells him that somebody else plays his account.
+    void Kick(int64_t uid, int type);
+    void CutAll();  // all connections break
+
+    Faults faults;
+    int loginRefusal = 0;  // above 0: the code with which everybody is refused
+    Accounts& GetAccounts() { return accounts_; }
+
+private:
+    void Welcome(std::shared_ptr<Socket> socket);
+    void ForgetEnded();
+    Session* SessionOf(int64_t uid);  // nothing when he has not entered
+
+    std::string AnswerTo(Session& session, const PackedMessage& request);
+    std::string LogIn(Session& session, std::string_view body);
+    std::string Enter(Session& session, std::string_view body);
+    std::string Play(Session& session, std::string_view route, const PackedMessage& request);
+
+    WebServer web_;
+    World world_;
+    Accounts accounts_;
+    GivenAnswers givenAnswers_;
+    std::vector<std::unique_ptr<Session>> sessions_;
+};
+
+}  // namespace server

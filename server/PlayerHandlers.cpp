@@ -1,0 +1,32 @@
+#include "server/Handler.h"
+
+namespace server {
+
+static constexpr int64_t kDay = 24 * 3600;
+
+static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
+    // Neighbours, but not too close.
+    const auto place = static_cast<int32_t>(player.uid % (kMapSize * kMapSize / 100));
+    first.uid = player.uid;
+    first.name = fmt::format("Commander {}", player.uid);
+    first.level = 1;
+    first.originalServerId = 1;
+    first.leftFreeMoveServerTimer = 1;
+    first.point = MakeRef<Msg::WPoint>(
+        Msg::WPoint{.serverId = 1, .x = place * 10 % kMapSize + 5, .y = place * 10 / kMapSize * 10 + 5});
+});
+
+static const Handler getServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {
+    return Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())};
+});
+
+static const Timer midnight("Midnight", [](Player& player, int64_t) {
+    midnight.Start(player, 0, player.Now() + kDay);
+    Moment::Run(OnNewDay::All(), player);
+});
+
+static const OnEnter firstDay([](Player& player) {
+    if (!midnight.End(player, 0)) midnight.Start(player, 0, player.Now() / kDay * kDay + kDay);
+});
+
+}  // namespace server

@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/data/Json.h"
+#include "protocol/MessageType.h"
+
+namespace server {
+
+class World;
+
+// What the world knows of a class whose records it keeps: its name, how to write them, how new ones begin.
+struct RecordKind {
+    std::string name;
+    std::shared_ptr<void> (*make)() = nullptr;
+    void (*read)(std::string_view content, void* record) = nullptr;
+    std::string (*write)(const void* record) = nullptr;
+
+    std::function<void(World& world, int64_t id, void* record)> begin;
+    bool isMirrored = false;  // the player's client holds a copy
+};
+
+template <class T>
+RecordKind DescribeRecord() {
+    RecordKind kind;
+    kind.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+    if constexpr (Msg::Message<T>) {
+        kind.name = T::Descriptor.name;
+        kind.read = [](std::string_view content, void* record) { Msg::codec::Read(T::Descriptor, record, content); };
+        kind.write = [](const void* record) {
+            std::string content;
+            Msg::WriteTo(content, *static_cast<const T*>(record));
+            return content;
+        };
+    } else {
+        kind.name = T::StaticClass().Name();
+        kind.read = [](std::string_view content, void* record) {
+            ReadJson(Json::Parse(content), record, engine::FieldTypeOf<T>());
+        };
+        kind.write = [](const void* record) { return ToJson(record, engine::FieldTypeOf<T>()).ToText(); };
+    }
+    return kind;
+}
+
+template <class T>
+RecordKind& KindOf() {
+    static RecordKind kind = DescribeRecord<T>();
+    return kind;
+}
+
+// The kinds that clients hold copies of, in the order in which they get them when they enter.
+std::vector<const RecordKind*>& MirroredKinds();
+
+}  // namespace server

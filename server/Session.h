@@ -1,0 +1,70 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+
+#include "protocol/Package.h"
+#include "protocol/VekCipher.h"
+
+namespace server {
+
+class Socket;
+
+// How badly the server's packages travel, so that a client can be tested. Shares are between 0 and 1.
+struct Faults {
+    double drop = 0;        // never arrive
+    double garble = 0;      // arrive with wrong bytes
+    double reorder = 0;     // are overtaken by later ones
+    double cut = 0;         // break the connection in their place
+    double delay = 0;       // seconds that each takes
+    int packagesLeft = -1;  // until everything breaks; below 0: never
+};
+
+// One client's connection: agrees on a key with it, keeps the connection alive, and carries requests, answers
+// and pushes.
+class Session {
+public:
+    // `number` is never used again, also after a restart of the server.
+    Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults);
+    ~Session();
+
+    std::function<void(PackedMessage request)> onRequest;  // with its body in plain
+
+    void Answer(uint32_t id, std::string body);
+    void Push(const std::string& route, std::string body);
+    void Kick();  // the client must not come back by itself
+    void Cut();
+
+    void Work();  // what is due by now
+    bool IsOver() const { return isOver_; }
+
+    const int64_t number;
+    int64_t uid = 0;        // who has logged in
+    bool isInGame = false;  // and entered
+
+private:
+    enum class State { New, KeySent, Ready };
+
+    void Hear(std::span<const uint8_t> frame);
+    void Take(const Package& package);
+    void SendKey();
+    void SendHeartbeat();
+    void SendMessage(PackedMessage message);
+    void Send(std::string package);
+    void Flush();
+    bool Happens(double share) { return std::bernoulli_distribution(share)(dice_); }
+
+    std::shared_ptr<Socket> socket_;
+    Faults& faults_;
+    std::mt19937 dice_;
+    VekCipher cipher_;
+    State state_ = State::New;
+    bool isOver_ = false;
+    double nextHeartbeat_ = 0;
+    int unanswered_ = 0;                         // heartbeats
+    std::multimap<double, std::string> outbox_;  // by the time at which they leave
+};
+
+}  // namespace server

@@ -1,0 +1,21 @@
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "gds/ServerPrompt.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
+
+static constexpr int kNotice = 1, kPopup = 2;  // how an error is shown
+
+std::string OvrenUtils::GetErrorText(int code) {
+    const auto prompt = ServerPromptManager::Instance()->GetDataByID(code);
+    return LocalizationMgr::GetTextForKey(prompt ? prompt->GetDesc() : fmt::format("ErrorCode_{}", code));
+}
+
+void OvrenUtils::ErrorCodeShow(int code) {
+    const auto prompt = ServerPromptManager::Instance()->GetDataByID(code);
+    if (!prompt) return OvrenDebug::LogError(fmt::format("error code {} has no row in the table ServerPrompt", code));
+    if (prompt->GetType() == kPopup)
+        UIManager::OpenConfirmPopupUI({GetErrorText(code), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")});
+    if (prompt->GetType() == kNotice) UIManager::ShowNotice(GetErrorText(code));
+    OvrenDebug::LogError(fmt::format("error code {}: {}", code, prompt->GetDesc()));
+}

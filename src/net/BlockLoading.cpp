@@ -1,0 +1,67 @@
+#include "net/BlockLoading.h"
+
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+#include "net/ConnectServerManager.h"
+#include "net/OvrenNetworkManager.h"
+#include "ui/UIName.h"
+
+BIND(BlockLoading, BlockNow, Blocking, bgImage)
+
+namespace {
+constexpr double kUnseen = 0.7, kToReconnect = 3;  // seconds
+constexpr double kPatience = 30;                   // then the connection counts as lost
+}  // namespace
+
+void BlockLoading::ShowBlock() {
+    CallAfter(kUnseen, &BlockLoading::InvokeBlockLoading);
+    if (ConnectServerManager::Instance()->NetWorkErrorInLoading())
+        CallAfter(kToReconnect, &BlockLoading::StartNetWorkReconnect);
+}
+
+void BlockLoading::ShowBlockNow() { BlockNow->Owner().SetActive(true); }
+
+void BlockLoading::InvokeBlockLoading() {
+    lastShowTime = Clock::RealTime();
+    OvrenTimeManager::Instance()->AddListener(this);
+    Blocking->SetActive(true);
+    bgImage->SetEnabled(true);
+}
+
+void BlockLoading::Hide() {
+    CancelCall(&BlockLoading::InvokeBlockLoading);
+    CancelCall(&BlockLoading::StartNetWorkReconnect);
+    Blocking->SetActive(false);
+    bgImage->SetEnabled(false);
+    OvrenTimeManager::Instance()->RemoveListener(this);
+    if (ReConnectGo) ReConnectGo->SetActive(false);
+    BlockNow->Owner().SetActive(false);
+}
+
+void BlockLoading::StartNetWorkReconnect() {
+    if (!OvrenNetworkManager::Instance()->IsNetWork()) OvrenEventManager::SendMessage(EventName::WebSocket_Error);
+}
+
+void BlockLoading::OvrenUpdate(float) {
+    const bool isTooLong = Blocking->IsActive() && Clock::RealTime() - lastShowTime > kPatience;
+    if (isTooLong && ConnectServerManager::Instance()->CurConnectState() == ConnectState::ConnectState_None)
+        OvrenEventManager::SendMessage(EventName::WebSocket_Error);
+}
+
+// ---- The prompt ----
+
+void BlockLoading::ShowReconnect() {
+    LoadReconnect();
+    if (!ReConnectGo) return;
+    ReConnectGo->SetActive(true);
+    if (!Blocking->IsActive()) InvokeBlockLoading();
+}
+
+// Its button destroys it, so it is made again each time.
+void BlockLoading::LoadReconnect() {
+    if (ReConnectGo) return;
+    const auto prompt = Assets::Current().Get<Template>("Prefab2/" + std::string(UIName::UI_Reconnect));
+    ReConnectGo = prompt->Instantiate(&Owner());
+}

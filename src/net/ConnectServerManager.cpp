@@ -1,0 +1,146 @@
+#include "net/ConnectServerManager.h"
+
+#include "app/App.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/web/Network.h"
+#include "net/OvrenNetworkManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int kMostAuto = 5, kMostManual = 4;  // the last of them shows the prompt
+constexpr int kPause = 3;                      // ticks; the second pause is twice as long, and so on
+
+int Reach() { return static_cast<int>(Network::Reach()); }
+bool IsInGame() { return App::GetGameMode() != GameMode::StartLoading; }
+
+}  // namespace
+
+ConnectServerManager::ConnectServerManager() {
+    OvrenEventManager::RegisterMessage(EventName::WebSocket_Error, this, &ConnectServerManager::OnWebSocketError);
+    OvrenEventManager::RegisterMessage(EventName::WebSocket_Connect, this, &ConnectServerManager::SendLoginGame);
+}
+
+// The loading screen makes a connection of its own; attempts that go on would break it.
+void ConnectServerManager::Init() {
+    curConnectState = ConnectState::ConnectState_None;
+    if (const auto& time = OvrenTimeManager::Instance()) time->RemoveListener(this);
+}
+
+bool ConnectServerManager::IsNetWorkablity() { return Network::Reach() != Reachability::None; }
+
+// ---- Connecting ----
+
+void ConnectServerManager::OnWebSocketError() {
+    if (!IsInGame()) {
+        netWorkErrorInLoading = true;
+        return;
+    }
+    if (curConnectState != ConnectState::ConnectState_None) return;
+    requestDelay = 0;
+    StartAgain();
+    OvrenTimeManager::Instance()->AddListener(this);
+}
+
+void ConnectServerManager::StartAgain() {
+    curConnectState = ConnectState::ConnectState_Auto;
+    connectTimes = 0;
+}
+
+void ConnectServerManager::StartManulConnect() {
+    curConnectState = ConnectState::ConnectState_Manual;
+    connectTimes = 0;
+}
+
+void ConnectServerManager::OvrenUpdate(float) {
+    if (curConnectState == ConnectState::ConnectState_None) return OvrenTimeManager::Instance()->RemoveListener(this);
+    if (requestDelay > 0) --requestDelay;
+    const bool isDue = IsReConnect();
+    if (isDue && IsNetWorkablity()) {
+        requestDelay = kPause * connectTimes;
+        OvrenNetworkManager::Instance()->CloseNetWork();
+        OvrenNetworkManager::Instance()->StartConnectWebSocket();
+    } else if (!IsNetWorkablity()) {
+        ShowReConnect();
+        curNetWorkState = Reach();
+    } else if (curNetWorkState == 0) {  // the network is back
+        StartAgain();
+        curNetWorkState = Reach();
+    }
+}
+
+bool ConnectServerManager::IsReConnect() {
+    const bool isDue = requestDelay <= 0;
+    if (isDue) ++connectTimes;
+    switch (curConnectState) {
+        case ConnectState::ConnectState_Auto:
+        case ConnectState::ConnectState_Manual: {
+            const int most = curConnectState == ConnectState::ConnectState_Auto ? kMostAuto : kMostManual;
+            if (connectTimes < most) return isDue;
+            ShowReConnect();
+            return false;
+        }
+        case ConnectState::ConnectState_Wait:
+            if (IsNetWorkablity()) StartAgain();
+            return false;
+        default: return false;
+    }
+}
+
+void ConnectServerManager::ShowReConnect() {
+    if (!UIManager::Instance()) return StartAgain();
+    curConnectState = ConnectState::ConnectState_Wait;
+    UIManager::ShowReConnect();
+}
+
+// ---- Back into the game ----
+
+void ConnectServerManager::SendLoginGame() {
+    netWorkErrorInLoading = false;
+    if (!IsInGame()) return;
+    curNetWorkState = Reach();
+    Init();
+    PlayerInfoModel::SetLoginResultForAreaId(-1);
+    OvrenDebug::Log("star send login game data.....");
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::Login, App::GetLoginMsg(App::accountId, true),
+        [this](const Msg::LoginResult& login) { ReceiveLogin(login); });
+}
+
+void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
+    OvrenUtils::ClientIP = login.clientIP;
+    OvrenUtils::SyncServerTime(login.serverTS);
+    PlayerInfoModel::SetLoginResultForAreaId(0);
+}
+
+void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {
+    if (login.errorCode >= 1) return ShowRefusal(login.errorCode);
+    AcceptLogin(login);
+    OvrenDebug::Log("send enter game data....");
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::Enter, Msg::EnterGame{.uid = login.playerUid},
+        [this](const Msg::Result& result) { ReceiveEnter(result); });
+}
+
+void ConnectServerManager::ReceiveEnter(const Msg::Result& result) {
+    OvrenDebug::Log("receive enter game data....");
+    if (result.errorCode > 0) return ShowRefusal(result.errorCode);
+    OvrenDebug::Log("star check server data flag....");
+    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();  // the prompt, too
+    OvrenEventManager::SendMessage(EventName::ReConnect_Login);
+}
+
+// Without a login the game is dead. The player learns why, and the button begins anew.
+void ConnectServerManager::ShowRefusal(int code) {
+    OvrenDebug::LogError(fmt::format("error code=={}", code));
+    if (!UIManager::Instance()) return App::ReLogin();
+    OvrenNetworkManager::Instance()->HideBlockUI();
+    UIManager::OpenConfirmPopupUI(
+        {OvrenUtils::GetErrorText(code), 0, LocalizationMgr::GetTextForKey("Btn.Restart")}, [] { App::ReLogin(); }, {},
+        false);
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "core/Singleton.h"
+
+// Whether a lost connection is being made again, and by whom.
+enum class ConnectState : int32_t {
+    ConnectState_None = 0,
+    ConnectState_Auto = 1,    // by itself, with growing pauses
+    ConnectState_Manual = 2,  // after the player has pressed the button of the prompt
+    ConnectState_Wait = 3,    // the prompt is shown until there is a network
+};
+
+// Brings the player back into the game when the connection breaks. While the game is still being loaded, that is the
+// loading screen's task.
+class ConnectServerManager : public Single<ConnectServerManager>, public IOvrenTimeListener {
+public:
+    ConnectServerManager();
+    void InitRegister() {}  // asking for the instance is enough
+    void Init() override;
+
+    ConnectState CurConnectState() const { return curConnectState; }
+    bool NetWorkErrorInLoading() const { return netWorkErrorInLoading; }
+    static bool IsNetWorkablity();
+
+    void StartManulConnect();  // the player asks for it
+    void OvrenUpdate(float delta) override;
+
+    // What holds from an accepted login on, for whoever has sent it.
+    static void AcceptLogin(const Msg::LoginResult& login);
+
+private:
+    void OnWebSocketError();
+    void SendLoginGame();
+    void ReceiveLogin(const Msg::LoginResult& login);
+    void ReceiveEnter(const Msg::Result& result);
+    void ShowRefusal(int code);
+
+    bool IsReConnect();
+    void ShowReConnect();
+    void StartAgain();
+
+    ConnectState curConnectState = ConnectState::ConnectState_None;
+    int connectTimes = 0;     // attempts that were due in this state
+    int curNetWorkState = 0;  // the network as it was when last noted
+    int requestDelay = 0;     // ticks until the next attempt
+    bool netWorkErrorInLoading = false;
+};

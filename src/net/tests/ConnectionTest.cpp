@@ -1,0 +1,137 @@
+#include <gmock/gmock.h>
+
+#include "server/Handler.h"
+#include "tests/OnlineTest.h"
+
+namespace {
+
+// ---- A small part of the game, to play with: money that buys things, and an hourly wage ----
+
+constexpr std::string_view kBuy = "TestBuy", kWork = "TestWork", kBroken = "TestBroken";
+
+const server::Mirror<Msg::ResourceInfo> purse([](server::Player&, Msg::ResourceInfo& first) { first.money = 100; });
+
+const server::Handler buy(kBuy, [](server::Player& player, const Msg::BuyItem& request) {
+    auto& money = player.Get<Msg::ResourceInfo>().money;
+    money -= request.count;
+    server::Require(money >= 0, "ErrorCode_NoMoney");
+});
+
+const server::Timer payday("TestPayday", [](server::Player& player, int64_t wage) {
+    player.Get<Msg::ResourceInfo>().money += static_cast<int32_t>(wage);
+    player.Push(Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())});
+});
+
+const server::Handler work(kWork, [](server::Player& player, const Msg::BuyItem& request) {
+    payday.Start(player, request.count, player.Now() + 3600);
+});
+
+const server::Handler broken(kBroken, [](server::Player& player, const Msg::BuyItem&) {
+    player.Get<Msg::ResourceInfo>().money = 0;
+    throw std::runtime_error("oops");
+});
+
+class PurseModel : public BaseModel {
+public:
+    void InitAddServerMsgHandler() override {
+        RegisterWebSocketHandler(&PurseModel::OnResources);
+        RegisterWebSocketHandler(&PurseModel::OnTime);
+    }
+    int money = -1, paidAt = 0;
+
+private:
+    void OnResources(const Msg::ResourceInfo& resources) { money = resources.money; }
+    void OnTime(const Msg::ServerTimeInfo& time) { paidAt = time.now; }
+};
+
+class ConnectionTest : public OnlineTest {
+protected:
+    int Buy(int price) { return Ask<Msg::Result>(kBuy, Msg::BuyItem{.count = price}).errorCode; }
+    int Money() { return Model<PurseModel>()->money; }
+};
+
+TEST_F(ConnectionTest, RequestsChangeTheWorldAndTheClientHearsOfIt) {
+    LogIn<PurseModel>();
+    EXPECT_EQ(Money(), 100);
+    EXPECT_EQ(Buy(30), 0);
+    EXPECT_EQ(Money(), 70);
+    EXPECT_GT(Buy(71), 0);
+    EXPECT_EQ(Money(), 70);
+    EXPECT_GT(Ask<Msg::Result>(kBroken, Msg::BuyItem{}).errorCode, 0);
+    EXPECT_GT(Ask<Msg::Result>("TestNobodyKnows", Msg::BuyItem{}).errorCode, 0);
+    EXPECT_EQ(Buy(70), 0);
+    EXPECT_EQ(Money(), 0);
+}
+
+TEST_F(ConnectionTest, WhatIsDueHappensWhileNobodyIsThere) {
+    LogIn<PurseModel>();
+    const auto start = static_cast<int>(Clock::UnixTime());
+    Ask<Msg::Result>(kWork, Msg::BuyItem{.count = 5});
+    Ask<Msg::Result>(kWork, Msg::BuyItem{.count = 7});
+    Pass(3599);
+    EXPECT_EQ(Money(), 100);
+    KillServer();
+    Pass(3600);
+    StartServer();
+    Pass(40);
+    EXPECT_EQ(Money(), 112);
+    server->Change(uid, [&](server::Player& player) { payday.Start(player, 1, player.Now() + 10); });
+    Pass(11);
+    EXPECT_EQ(Money(), 113);
+    EXPECT_EQ(Model<PurseModel>()->paidAt, start + 3599 + 3600 + 40 + 10);
+}
+
+// The server breaks after each number of packages: in the handshake, at the login, and while it answers.
+TEST_F(ConnectionTest, ARequestIsAnsweredAndDoneOnceWheneverTheServerIsKilled) {
+    LogIn<PurseModel>();
+    for (int packages = 0; packages < 12; ++packages) {
+        SCOPED_TRACE(packages);
+        const int before = Money();
+        int answers = 0;
+        if (packages % 2 == 0) server->CutAll();
+        server->faults.packagesLeft = packages / 2;
+        for (int i = 0; i < 3; ++i)
+            OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+                kBuy, Msg::BuyItem{.count = 1}, [&](const Msg::Result& answer) { answers += answer.errorCode == 0; });
+        EXPECT_TRUE(Wait([&] { return server->faults.packagesLeft < 0; }));
+        KillServer();
+        StartServer();
+        Pass(40);
+        EXPECT_EQ(answers, 3);
+        EXPECT_EQ(Money(), before - 3);
+    }
+}
+
+TEST_F(ConnectionTest, WhoeverIsKickedStaysAway) {
+    LogIn<PurseModel>();
+    bool isTold = false;
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        kBuy, Msg::BuyItem{}, [&](const Msg::Result& answer) { isTold = answer.errorCode > 0; });
+    server->Kick(uid, 2);
+    Pass(60);
+    EXPECT_TRUE(OvrenNetworkManager::Instance()->IsKick);
+    EXPECT_FALSE(IsInGame());
+    EXPECT_TRUE(isTold);
+    OvrenNetworkManager::Instance()->StartConnectWebSocket();
+    EXPECT_TRUE(Wait([&] { return IsInGame(); }));
+}
+
+TEST_F(ConnectionTest, AnAccountBelongsToItsFirstToken) {
+    const auto logIn = [&](const char* account, const char* token) {
+        Msg::Login login;
+        login.quickGameSdkInfo =
+            MakeRef<Msg::QuickGameLoginInfo>(Msg::QuickGameLoginInfo{.uid = account, .token = token});
+        return Ask<Msg::LoginResult>(RouteName::Login, login);
+    };
+    LogIn();
+    PlayerInfoModel::SetLoginResultForAreaId(-1);  // so that requests go to the login
+    const int64_t player = logIn("a", "secret").playerUid;
+    EXPECT_EQ(logIn("a", "guess").errorCode, 406);
+    EXPECT_EQ(logIn("a", "").errorCode, 406);
+    EXPECT_EQ(logIn("a", "secret").playerUid, player);
+    EXPECT_NE(logIn("b", "secret").playerUid, player);
+    server->GetAccounts().SetSuspended("a", true);
+    EXPECT_EQ(logIn("a", "secret").errorCode, 101);
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include <gmock/gmock.h>
+
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+#include "engine/device/Screen.h"
+#include "protocol/RouteName.h"
+#include "tests/OnlineTest.h"
+#include "ui/ConfirmPopup.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+// With windows, so that the player sees what happens to his connection.
+class ReconnectTest : public OnlineTest {
+protected:
+    ReconnectTest() {
+        Screen::SetSize(1920, 1080);
+        Assets::Current().Get<Template>("Prefab2/UIManager")->Instantiate();
+        LogIn();
+        Pass(2);
+    }
+    static bool IsSeen(const char* name) {
+        const auto object = SceneObject::Find(name);
+        return object && object->IsActiveInScene();
+    }
+    void AskForTime(bool isBlock) {
+        OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+            RouteName::GetServerTime, Msg::ServerTimeInfo{}, [this](const Msg::ServerTimeInfo&) { ++answers; },
+            isBlock);
+    }
+    int answers = 0;
+};
+
+TEST_F(ReconnectTest, ThePromptComesAfterFourAttemptsAndItsButtonMakesThreeMore) {
+    const auto ticksToPrompt = [&] {
+        int ticks = 0;
+        for (; ticks < 100 && !IsSeen("Reconnect_pnl(Clone)"); ++ticks) Pass(1);
+        return ticks;
+    };
+    KillServer();
+    EXPECT_TRUE(
+        Wait([&] { return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None; }));
+    EXPECT_EQ(ticksToPrompt(), 30);
+    SceneObject::Find("Reconnect_pnl(Clone)")->Call("OnReConnect");
+    EXPECT_FALSE(IsSeen("Reconnect_pnl(Clone)"));
+    EXPECT_NEAR(ticksToPrompt(), 19, 13);  // what is left of the last pause counts
+    StartServer();
+    Pass(40);
+    EXPECT_TRUE(IsInGame());
+    EXPECT_FALSE(IsSeen("Reconnect_pnl(Clone)"));
+    EXPECT_FALSE(IsSeen("Blocking"));
+}
+
+TEST_F(ReconnectTest, WaitingIsSeenOnlyWhenItTakesLong) {
+    AskForTime(true);
+    Pass(0.6, 0.1);
+    EXPECT_EQ(answers, 1);
+    Pass(2, 0.1);
+    EXPECT_FALSE(IsSeen("Blocking"));
+
+    server->faults.delay = 2;
+    AskForTime(true);
+    Pass(1, 0.1);
+    EXPECT_TRUE(IsSeen("Blocking"));
+    Pass(2, 0.1);
+    EXPECT_EQ(answers, 2);
+    EXPECT_FALSE(IsSeen("Blocking"));
+}
+
+TEST_F(ReconnectTest, AnAnswerThatStaysAwayIsAskedForAgain) {
+    server->faults.drop = 1;
+    AskForTime(true);
+    Pass(29);
+    server->faults.drop = 0;
+    EXPECT_TRUE(IsSeen("Blocking"));
+    Pass(10);
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(IsSeen("Blocking"));
+}
+
+TEST_F(ReconnectTest, ARefusedLoginIsExplained) {
+    server->loginRefusal = 101;
+    server->CutAll();
+    Pass(5);
+    const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
+    ASSERT_TRUE(popup);
+    EXPECT_TRUE(popup->confirmCallback);
+}
+
+}  // namespace
