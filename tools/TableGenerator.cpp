@@ -41,7 +41,7 @@ const std::map<std::string, std::string> kTypes{
     {"int[][]", "std::vector<std::vector<int32_t>>"},
     {"float[][]", "std::vector<std::vector<float>>"},
 };
-const std::set<std::string> kContent{"words", "picture", "sound", "model", "effect", "window", "-"};
+const std::set<std::string> kContent{"words", "picture", "sound", "model", "figure", "effect", "window", "-"};
 
 [[noreturn]] void Fail(int line, const std::string& fault) {
     throw std::runtime_error(fmt::format("columns.txt:{}: {}", line, fault));
@@ -88,8 +88,11 @@ void CheckReferences(const std::vector<Table>& tables) {
     for (const Table& table : tables) known.insert(table.name);
     for (const Table& table : tables)
         for (const Column& column : table.columns)
-            for (const std::string& reference : column.references)
-                if (!known.count(reference)) Fail(column.line, "there is no table " + reference);
+            for (const std::string& reference : column.references) {
+                std::istringstream choices(reference.substr(0, reference.find(':')));
+                for (std::string name; std::getline(choices, name, '|');)
+                    if (!known.count(name)) Fail(column.line, "there is no table " + name);
+            }
 }
 
 // Numbers are returned as they are, all else by reference.
@@ -144,16 +147,23 @@ std::string RecordSource(const Table& table) {
 }
 
 std::string ListOfAll(const std::vector<Table>& tables) {
-    std::string includes, list;
+    std::string includes, list, keys;
     for (const Table& table : tables) {
-        if (table.name == kConfigTable) continue;
+        if (table.name == kConfigTable) {
+            for (const Column& key : table.columns)
+                keys += fmt::format("        {{\"{}\", \"{}\", \"{}\", 0, nullptr}},\n", key.name, key.type,
+                                    fmt::join(key.references, ", "));
+            continue;
+        }
         includes += fmt::format("#include \"gds/{}.h\"\n", table.name);
         list += fmt::format("        &Ovren::GDS::{}::kTable,\n", table.name);
     }
     return fmt::format(
         "{}\nstd::span<const TableInfo* const> AllTables() {{\n    static constexpr const TableInfo* tables[] = {{\n{}"
-        "    }};\n    return tables;\n}}\n",
-        includes, list);
+        "    }};\n    return tables;\n}}\n\n"
+        "std::span<const TableColumn> ConfigKeys() {{\n    static constexpr TableColumn keys[] = {{\n{}"
+        "    }};\n    return keys;\n}}\n",
+        includes, list, keys);
 }
 
 std::string ConfigSource(const Table& table) {

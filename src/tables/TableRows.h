@@ -7,7 +7,7 @@
 struct TableColumn {
     const char* name;
     const char* type;        // as in columns.txt: "int[]"
-    const char* references;  // what its cells name: "ItemNew", "words", "Effect, -"
+    const char* references;  // what its cells name, as there: "ItemNew, -"
     uint16_t offset;         // of its field in the record
     void (*read)(std::string_view cell, void* field);
 };
@@ -20,6 +20,8 @@ struct TableInfo {
 
 // Every table but ServerConfig.
 std::span<const TableInfo* const> AllTables();
+// The values that ServerConfig holds.
+std::span<const TableColumn> ConfigKeys();
 
 // Goes through the rows of a table's text: a line each, with a tab between two cells.
 class TableRows {

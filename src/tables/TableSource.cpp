@@ -3,7 +3,7 @@
 #include "engine/content/Assets.h"
 
 static std::optional<std::string> ReadOwnFile(const std::string& name) {
-    const auto file = Assets::Current().Open("tables/" + name + ".txt");
+    const auto file = Assets::Current().Open("gds/" + name + ".txt");
     if (!file) return std::nullopt;
     return std::string(file->Text());
 }

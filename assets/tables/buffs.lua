@@ -1,0 +1,44 @@
+-- What helps the whole city for a while.
+local items = require "items"
+
+-- Groups in the list: 1 battle, 2 strategy, 3 resources. `window` is the row of ItemQuickUse with the items.
+for buff in records [[
+    id  name        group  window  effect  value  icon                items
+    1   Shield      1      21      3611    1      item_shield         shield_8h,shield_24h,shield_3d
+    2   Attack      1      22      7201    2000   item_attack         attack_up
+    3   Defence     1      23      7202    2000   item_defence        defence_up
+    4   Jammer      2      24      3612    1      item_jammer         jammer
+    5   MarchSize   2      25      2601    2000   item_march_size     larger_marches
+    7   Gathering   3      26      1142    5000   item_gathering      gathering_8h,gathering_24h
+    8   Saving      3      27      1146    5000   item_saving         saving_energy
+    9   Energy      3      28      1131    2500   item_energy_up      energy_up
+    10  Metal       3      29      1132    2500   item_metal_up       metal_up
+    11  Velium      3      30      1133    2500   item_velium_up      velium_up
+    12  Aether      3      31      1134    2500   item_aether_up      aether_up
+    20  Subscriber  3      0       1130    1000   item_vip            -
+    30  WeekCard1   4      0       3101    1000   item_builder        -
+    31  WeekCard2   4      0       1201    1000   item_attack         -
+    32  WeekCard3   4      0       3201    1000   item_research       -
+    41  Expedition1 5      0       1130    300    item_expedition     -
+    42  Expedition2 5      0       3101    300    item_expedition     -
+    43  Expedition3 5      0       1201    300    item_expedition     -
+    44  Expedition4 5      0       3201    300    item_expedition     -
+    45  Expedition5 5      0       7201    300    item_expedition     -
+    99  Beginner    1      0       3611    1      item_shield         -
+]] do
+    local list = buff.items or {}
+    if type(list) == "string" then list = {list} end
+    for place, name in ipairs(list) do list[place] = items.id(name) end
+    BuffState {
+        buff.id,
+        Icon = buff.icon,
+        Name = "Buff." .. buff.name,
+        BuffType = buff.group,
+        BuffTypeSimpleName = buff.group == 5 and "Buff.Short" or nil,
+        Des = "Buff." .. buff.name .. ".Des",
+        Effect = {{buff.effect, buff.value}},
+        CanUseItem = #list > 0 and list or nil,
+        ItemQuickUseId = buff.window,
+        IsPermanentBuff = buff.group == 5,
+    }
+end

@@ -1,0 +1,434 @@
+-- The city: what can be built where, what it costs and brings.
+local shared = require "shared"
+local items = require "items"
+local nice, levels = shared.nice, shared.levels
+
+-- ---- The main ship sets the pace ----
+
+-- What each level of the ship costs, in metal and as much energy, and how long it takes in seconds. All other
+-- buildings cost and take a share of what the ship does at the same level. The first levels fit into the free
+-- finishing time; from level 5 on a player begins to plan.
+local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
+                  1600000, 2400000, 3600000, 5200000, 7500000, 11000000}
+local shipTime = {0, 15, 60, 180, 480, 1200, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
+                  241200, 345600, 475200, 648000}
+
+-- The level of another building that each level of the ship asks for, besides the rampart one below its own.
+local shipNeeds = {
+    [3] = {21, 2}, [4] = {12, 3}, [5] = {4, 4}, [6] = {11, 4}, [7] = {17, 6}, [8] = {6, 7}, [9] = {5, 8}, [10] = {14, 9},
+    [11] = {4, 10}, [12] = {18, 10}, [13] = {15, 12}, [14] = {25, 13}, [15] = {4, 14}, [16] = {6, 15}, [17] = {16, 16},
+    [18] = {19, 17}, [19] = {11, 18}, [20] = {4, 19},
+}
+-- From these levels on the ship needs parts as well.
+local shipParts = {[11] = 5, [13] = 10, [15] = 20, [17] = 35, [19] = 60, [20] = 100}
+items.add {id = 5003070, name = "ship_part", text = "Item.ship_part", quality = 4, icon = "item_ship_part", price = 80,
+           sources = {1, 6}}
+
+-- The rarer resources open with the ship. In the order of the resources: coins, metal, energy, velium, aether.
+local resourceOpens = {0, 1, 1, 8, 13}
+
+-- ---- The plain ----
+
+-- Plots 1 to 19 have a fixed building, 20 to 99 are free, and mines stand on those from 100 on. The plain grows
+-- three times.
+local expansions = {
+    {ship = 3, plots = {5, 6, 10, 11, 12, 26, 27, 28, 29, 107, 108, 109, 110}},
+    {ship = 7, plots = {7, 8, 14, 15, 30, 31, 32, 111, 112, 113, 114, 115}},
+    {ship = 12, plots = {13, 33, 34, 35, 116, 117, 118, 119, 120}},
+}
+local cameraTracks = {
+    {{-12, 20, 18}, {-30, 16, 24}, {0, 24, 0}},
+    {{14, 20, 20}, {30, 16, 30}, {0, 24, 0}},
+    {{0, 22, -16}, {-26, 16, -24}, {0, 24, 0}},
+}
+for step, expansion in ipairs(expansions) do
+    MainPlainExpand {
+        step, ShipLevel = expansion.ship, IsOpen = true, CameraTrack = cameraTracks[step], CameraTimeline = {1.2, 2, 1.5},
+        Effect = "ef_Scene_PlainExpand", GroupId = 900 + step, UnlockLand = expansion.plots,
+    }
+end
+
+-- Areas that the player opens himself, for some resources.
+for area in records [[
+    id  ship  appears  cost     plots
+    1   2     1        300      24,25
+    2   3     1        800      105,106
+    3   4     3        2000     26,27
+    4   5     3        4000     107,108
+    5   6     3        8000     28,29
+    6   6     3        8000     109,110
+    7   8     7        30000    30,31
+    8   9     7        60000    111,112
+    9   10    7        100000   32,113
+    10  11    7        180000   114,115
+    11  13    12       400000   33,116
+    12  15    12       900000   34,117,118
+    13  17    12       2000000  35,119,120
+]] do
+    UnlockTable {
+        area.id, CostRSS = {0, area.cost, area.cost, 0, 0}, UnlockLevel = area.ship, Model = "city_locked_land",
+        UnlockID = area.id - 1, IncludeLand = area.plots, AppearShipLevel = area.appears,
+    }
+end
+
+-- ---- Buttons around a building ----
+
+-- In which states they are offered: normal, being torn down, being built, recruiting, researching, healing.
+for button in records [[
+    id    name        states
+    1001  Details     111111
+    1002  Upgrade     100000
+    1003  SpeedUp     011111
+    1004  Finish      011111
+    1011  Output      100000
+    1012  Buffs       100000
+    1021  Defence     100000
+    1022  Garrison    100000
+    1041  Research    100010
+    1051  Radar       100000
+    1101  Allies      100000
+    1102  War         100000
+    1111  Heal        100001
+    1121  Train       100100
+    1251  Events      100000
+    1252  SignIn      100000
+    1253  MonthCard   100000
+    1254  Notices     100000
+    1261  Recruit     100000
+    1262  Offices     100000
+    1263  Expeditions 100000
+    1266  Troops      100000
+    1267  Welfare     100000
+    1268  Looks       100000
+    1269  Titan       100000
+    1270  TitanGear   100000
+    1304  ShipGrowth  100000
+    1305  Milestones  100000
+]] do
+    local states = string.format("%06d", button.states)
+    local is = function(place) return states:sub(place, place) == "1" end
+    BuildingStatus {
+        button.id, Name = "City." .. button.name, Icon = "btn_" .. button.name, IsNormal = is(1), IsRemove = is(2),
+        IsUpdating = is(3), IsRecruiting = is(4), IsResearching = is(5), IsHealing = is(6), Audio = "Karnvelde_UI_00004",
+    }
+end
+
+-- ---- The kinds of buildings ----
+
+local outputs = {[20] = 1101, [21] = 1102, [22] = 1103, [23] = 1104}  -- of the mines, in an hour
+local output = function(level) return nice(1200 * level ^ 1.25) end
+local batch = function(level) return 20 + 10 * level end
+
+-- cost and time are shares of the ship's. `gives` has the effects with their values by level; the second number of
+-- `shows` is the effect whose bonus stands beside the value.
+local buildings = {
+    {
+        id = 1, name = "Ship", model = "city_ship", plots = {1, 1}, cost = 1, time = 1, power = 4,
+        buttons = {1001, 1002, 1003, 1004, 1011, 1012, 1304, 1268}, shows = {{1501, 1501}},
+        gives = {[1501] = function(level) return 100 * level + 20 * level * level end}, isUnlockWindow = true,
+    },
+    {
+        id = 2, name = "Rampart", model = "city_rampart", plots = {2, 3}, cost = 0.4, time = 0.4, power = 2, count = 2,
+        buttons = {1001, 1002, 1003, 1004, 1021, 1022}, shows = {{1601, 1601}, {1503, 0}},
+        gives = {[1601] = function(level) return 1000 * level end, [1503] = function(level) return 200 * level * level end},
+    },
+    {
+        id = 3, name = "Turret", model = "city_turret", plots = {20, 35}, cost = 0.3, time = 0.3, power = 2, swaps = 1,
+        counts = {[5] = 1, [10] = 2, [16] = 3}, buttons = {1001, 1002, 1003, 1004}, shows = {{7202, 0}},
+        gives = {[7202] = function(level) return 50 * level end},
+    },
+    {
+        id = 4, name = "Laboratory", model = "city_laboratory", plots = {4, 4}, cost = 0.5, time = 0.5, power = 2,
+        opens = 2, buttons = {1001, 1002, 1003, 1004, 1041}, shows = {{3201, 3201}},
+        gives = {[3201] = function(level) return 100 * level end},
+    },
+    {
+        id = 5, name = "Radar", model = "city_radar", plots = {5, 5}, cost = 0.35, time = 0.35, power = 1, opens = 4,
+        buttons = {1001, 1002, 1003, 1004, 1051}, shows = {{2401, 2401}}, gives = {[2401] = function(level) return 50 * level end},
+    },
+    {
+        id = 6, name = "CommandPost", model = "city_command_post", plots = {6, 6}, cost = 0.5, time = 0.5, power = 2,
+        opens = 3, buttons = {1001, 1002, 1003, 1004, 1266}, shows = {{1501, 1501}, {3001, 0}},
+        gives = {
+            [1501] = function(level) return 60 * level + 15 * level * level end,
+            [3001] = function(level) return level < 8 and 0 or level < 15 and 1 or 2 end,
+        },
+    },
+    {
+        id = 7, name = "Quarters", model = "city_quarters", plots = {7, 7}, cost = 0.25, time = 0.25, power = 1, opens = 7,
+        buttons = {1001, 1002, 1003, 1004}, shows = {{3101, 3101}}, gives = {[3101] = function(level) return 100 * level end},
+    },
+    {
+        id = 8, name = "Garden", model = "city_garden", plots = {15, 15}, cost = 0.3, time = 0.3, power = 1, opens = 8,
+        buttons = {1001, 1002, 1003, 1004, 1012}, shows = {{1130, 0}}, gives = {[1130] = function(level) return 100 * level end},
+    },
+    {
+        id = 9, name = "SupplyPad", model = "city_supply_pad", plots = {9, 9}, top = 1, buttons = {1001}, power = 1,
+    },
+    {
+        id = 10, name = "AllianceHall", model = "city_alliance_hall", plots = {10, 10}, cost = 0.35, time = 0.35, power = 1,
+        opens = 3, buttons = {1001, 1002, 1003, 1004, 1101, 1102}, shows = {{1801, 1801}, {1802, 0}},
+        gives = {[1801] = function(level) return 5 + level end, [1802] = function(level) return 60 + 15 * level end},
+    },
+    {
+        id = 11, name = "Hospital", model = "city_hospital", plots = {20, 35}, guide = 23, cost = 0.3, time = 0.3, power = 1,
+        swaps = 1, counts = {[2] = 1, [9] = 2, [14] = 3}, buttons = {1001, 1002, 1003, 1004, 1111}, shows = {{1402, 1402}},
+        gives = {[1402] = function(level) return nice(150 * level ^ 1.6) end},
+    },
+    {id = 12, name = "Lancers", troops = true, guide = 20, counts = {[1] = 1}},
+    {id = 13, name = "Sages", troops = true, counts = {[10] = 1}},
+    {id = 14, name = "Marksmen", troops = true, guide = 22, counts = {[4] = 1}},
+    {id = 15, name = "Walkers", troops = true, counts = {[7] = 1}},
+    {id = 16, name = "Drones", troops = true, counts = {[12] = 1}},
+    {
+        id = 17, name = "Storehouse", model = "city_storehouse", plots = {20, 35}, guide = 21, cost = 0.3, time = 0.3,
+        power = 1, swaps = 1, counts = {[1] = 1, [11] = 2}, buttons = {1001, 1002, 1003, 1004},
+        shows = {{1122, 1125}, {1121, 1125}, {1123, 1125}, {1124, 1125}},
+        gives = {
+            [1121] = function(level) return nice(5000 * level ^ 1.7) end,
+            [1122] = function(level) return nice(5000 * level ^ 1.7) end,
+            [1123] = function(level) return level < 8 and 0 or nice(1500 * level ^ 1.7) end,
+            [1124] = function(level) return level < 13 and 0 or nice(600 * level ^ 1.7) end,
+        },
+    },
+    {
+        id = 18, name = "Clinic", model = "city_clinic", plots = {20, 35}, cost = 0.25, time = 0.25, power = 1, swaps = 1,
+        counts = {[6] = 1, [15] = 2}, buttons = {1001, 1002, 1003, 1004}, shows = {{1401, 1401}},
+        gives = {[1401] = function(level) return 150 * level end},
+    },
+    {
+        id = 19, name = "DrillYard", model = "city_drill_yard", plots = {20, 35}, cost = 0.3, time = 0.3, power = 1, swaps = 1,
+        counts = {[5] = 1, [13] = 2}, buttons = {1001, 1002, 1003, 1004}, shows = {{1202, 1202}, {1201, 1201}},
+        gives = {[1202] = function(level) return 5 * level end, [1201] = function(level) return 100 * level end},
+    },
+    {id = 20, name = "Reactor", mine = 2, guide = 102, bonus = 1131, counts = {[1] = 2, [3] = 3, [6] = 4, [11] = 5}},
+    {id = 21, name = "MetalMine", mine = 1, guide = 101, bonus = 1132, counts = {[1] = 2, [3] = 3, [6] = 4, [11] = 5}},
+    {id = 22, name = "VeliumMine", mine = 3, bonus = 1133, counts = {[8] = 2, [10] = 3, [13] = 4, [16] = 5}},
+    {id = 23, name = "AetherWell", mine = 4, bonus = 1134, counts = {[13] = 2, [15] = 3, [17] = 4, [19] = 5}},
+    {
+        id = 24, name = "Plaza", model = "city_plaza", plots = {12, 12}, top = 1, opens = 3, power = 1,
+        buttons = {1001, 1251, 1267, 1252, 1253, 1254},
+    },
+    {
+        id = 25, name = "WarRoom", model = "city_war_room", plots = {13, 13}, cost = 0.45, time = 0.45, power = 2, opens = 12,
+        buttons = {1001, 1002, 1003, 1004, 1102}, shows = {{1502, 1502}, {1505, 0}},
+        gives = {
+            [1502] = function(level) return nice(2000 * level ^ 1.3) end,
+            [1505] = function(level) return level // 4 end,
+        },
+    },
+    {
+        id = 26, name = "TitanHangar", model = "city_titan", plots = {8, 8}, top = 1, opens = 7, power = 10,
+        buttons = {1001, 1269, 1270},
+    },
+    {
+        id = 27, name = "HeroesHall", model = "city_heroes_hall", plots = {11, 11}, top = 1, opens = 3, power = 2,
+        buttons = {1001, 1261, 1262, 1263},
+    },
+    {
+        id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 1, opens = 7, power = 1,
+        buttons = {1001, 1305},
+    },
+}
+
+-- The five barracks and the four mines are alike.
+for _, building in ipairs(buildings) do
+    if building.troops then
+        local size = building.id + 1196  -- the effect "troops in a batch" of this barracks
+        building.model = "city_barracks_" .. building.name
+        building.plots, building.swaps, building.cost, building.time, building.power = {20, 35}, 1, 0.4, 0.4, 2
+        building.buttons = {1001, 1002, 1003, 1004, 1121}
+        building.shows, building.gives = {{size, size}}, {[size] = batch}
+    elseif building.mine then
+        local hourly = outputs[building.id]
+        building.model = "city_mine_" .. building.name
+        building.plots, building.swaps, building.cost, building.time, building.power = {101, 120}, 2, 0.2, 0.25, 1
+        building.buttons = {1001, 1002, 1003, 1004, 1011}
+        building.isRemovable = true
+        building.shows = {{hourly, building.bonus}, {1110, 0}}
+        building.gives = {[hourly] = output, [1110] = function(level) return output(level) * 10 end}
+    end
+end
+
+-- ---- Their rows ----
+
+local function opensWithShip(building)
+    if building.opens then return building.opens end
+    local first = shared.shipLevels
+    for ship in pairs(building.counts or {[1] = 1}) do first = math.min(first, ship) end
+    return first
+end
+
+-- How many may stand at each level of the ship.
+local function countLimits(building)
+    local count = building.counts and 0 or building.count or 1
+    return levels(shared.shipLevels, function(ship)
+        count = building.counts and building.counts[ship] or count
+        return count
+    end)
+end
+
+-- Land that the plain has only later shows its buildings only then.
+local function appearsWithShip(plot)
+    for _, expansion in ipairs(expansions) do
+        for _, other in ipairs(expansion.plots) do
+            if other == plot then return expansion.ship end
+        end
+    end
+    return 0
+end
+
+-- Mines cost the other resource; the rarer ones come in when they are open.
+local function costs(building, level)
+    local share = (building.cost or 0) * shipCost[level]
+    local metal, energy = share, share
+    if building.id == 21 then metal = share / 2 elseif building.id == 20 then energy = share / 2 end
+    local velium = level > resourceOpens[4] and share / 4 or 0
+    local aether = level > resourceOpens[5] and share / 10 or 0
+    return {0, nice(metal), nice(energy), nice(velium), nice(aether)}
+end
+
+local function needs(building, level)
+    local types, needed = {}, {}
+    local need = function(kind, height)
+        if height > 1 then table.insert(types, kind) table.insert(needed, height) end
+    end
+    if building.id == 1 then
+        need(2, level - 1)
+        if shipNeeds[level] then need(shipNeeds[level][1], shipNeeds[level][2]) end
+    else
+        need(1, level)
+    end
+    if #types == 0 then return {0}, {0} end
+    return types, needed
+end
+
+local function column(list, place)
+    if not list then return nil end
+    return levels(#list, function(index) return list[index][place] end)
+end
+
+for _, building in ipairs(buildings) do
+    local top = building.top or shared.shipLevels
+    local isFixed = building.plots[1] < 20
+    local text = "Building." .. building.name
+    BuildingType {
+        building.id,
+        CanRemove = building.isRemovable,
+        CanMove = building.swaps ~= nil,
+        Icon = "building_" .. building.name,
+        MaxLevel = top,
+        Name = text,
+        ShowBuildingLv = top > 1,
+        Des = text .. ".Des",
+        BuildPos = building.plots,
+        ChangeType = building.swaps,
+        GuidingPlot = building.guide or (isFixed and building.plots[1]) or 0,
+        Upgrade = top > 1 and (building.plots[1] < 100 and "city_scaffold" or "city_scaffold_small") or nil,
+        Button = building.buttons,
+        LockState = building.opens and 1 or 0,
+        UnlockLV = opensWithShip(building),
+        EffectShow = column(building.shows, 1),
+        AdditionShow = column(building.shows, 2),
+        NumLimit = countLimits(building),
+        Model = building.model,
+        ClickMedia = "building_" .. building.name,
+        ClickPopMedia = "Karnvelde_UI_00006",
+        SmallIcon = "small_" .. building.name,
+        AppearShipLevel = isFixed and appearsWithShip(building.plots[1]) or 0,
+    }
+    for level = 1, top do
+        local effects = {}
+        for _, shown in ipairs(building.shows or {}) do
+            table.insert(effects, {shown[1], building.gives[shown[1]](level)})
+        end
+        local types, needed = needs(building, level)
+        local parts = building.id == 1 and shipParts[level]
+        BuildingLevel {
+            building.id * 100 + level,
+            Type = building.id,
+            Level = level,
+            CostRSS = level > 1 and costs(building, level) or {0, isFixed and 0 or 50, isFixed and 0 or 50, 0, 0},
+            ItemDate = parts and items.id "ship_part" or 0,
+            ItemCount = parts or 0,
+            RemoveTime = 5 * level,
+            CostTime_S = level > 1 and math.max(nice((building.time or 0) * shipTime[level]), 3) or isFixed and 0 or 5,
+            Effect = #effects > 0 and effects or nil,
+            Power = nice(5 * building.power * level ^ 2.2),
+            PreBuildingId = types,
+            PreBuildingLevel = needed,
+        }
+    end
+end
+
+-- ---- The harbour, and what time and resources cost ----
+
+for ships, troops in ipairs {50, 200, 800, 3000, 10000, 40000} do Displayarea {ships, SoldierMax = troops} end
+
+for tier in records [[
+    id  from    to      crystals
+    1   60      300     2
+    2   300     3600    8
+    3   3600    28800   80
+    4   28800   86400   550
+    5   86400   -1      1400
+]] do
+    TimeRatio {tier.id, TimeMin = tier.from, TimeMax = tier.to, Diamonds = tier.crystals}
+end
+
+for tier in records [[
+    id  from     to       crystals
+    1   1        1000     1
+    2   1000     10000    8
+    3   10000    100000   70
+    4   100000   1000000  550
+    5   1000000  -1       4500
+]] do
+    ResourcesRatio {tier.id, ResourcesMin = tier.from, ResourcesMax = tier.to, Diamonds = tier.crystals}
+end
+
+-- ---- Gifts for staying, and for letting the ship grow ----
+
+for step, seconds in ipairs {60, 180, 300, 600, 900, 1800, 2700, 3600} do OnlineRewards {step, Time = seconds, Reward = 500 + step} end
+for step, gift in ipairs {
+    "metal_1k*2 speed_5m", "energy_1k*2 speed_5m", "metal_5k building_15m", "energy_5k ticket", "hero_exp_1*5 speed_15m",
+    "metal_10k energy_10k", "stamina_10 speed_1h", "crystals*50 golden_ticket",
+} do
+    items.drop(500 + step, gift)
+end
+
+for step, growth in ipairs {
+    {2, "speed_5m*3 metal_5k"}, {4, "building_15m*3 energy_5k*2"}, {6, "crystals*100 speed_1h"},
+    {8, "golden_ticket velium_10k"}, {10, "crystals*200 speed_3h"}, {12, "hero_exp_3*5 speed_8h"},
+    {14, "crystals*300 aether_10k*2"}, {16, "golden_ticket*3 speed_8h*2"}, {18, "crystals*500 ship_part*10"},
+    {20, "crystals*1000 speed_24h*3"},
+} do
+    local text = "ShipGrowth." .. growth[1]
+    WarshipGrowthReward {
+        step, Level = growth[1], WarshipGrowthIcon = "ship_growth", WarshipGrowthTitle = "ShipGrowth.Title",
+        WarshipGrowthContentIcon = {"ship_growth_news"}, WarshipGrowthContentTitle = {text},
+        WarshipGrowthContentDescribe = {text .. ".Des"}, WarshipGrowthContentReward = items.pairs(growth[2]),
+    }
+end
+
+-- ---- How a city begins ----
+
+-- Each plot with its building at level 1, or with 0 when it is open and empty. The buildings of later land stand
+-- there already, and wait under the fog.
+local start, firstPlots = {}, {}
+for _, building in ipairs(buildings) do
+    if building.plots[1] < 20 then
+        for plot = building.plots[1], building.plots[2] do
+            table.insert(start, {plot, building.id * 100 + 1})
+            if appearsWithShip(plot) == 0 then table.insert(firstPlots, plot) end
+        end
+    end
+end
+for _, plot in ipairs {20, 21, 22, 23, 101, 102, 103, 104} do
+    table.insert(start, {plot, 0})
+    table.insert(firstPlots, plot)
+end
+-- The first two areas to open can be seen from the start.
+for _, plot in ipairs {24, 25, 105, 106} do table.insert(firstPlots, plot) end
+
+return {resourceOpens = resourceOpens, start = start, firstPlots = firstPlots}

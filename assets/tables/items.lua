@@ -1,0 +1,353 @@
+-- Everything that can lie in a bag, what the shop asks for it, and where else it comes from.
+local shared = require "shared"
+local minute, hour, day = shared.minute, shared.hour, shared.day
+
+local items = {}
+
+-- What using an item does. The game itself knows heroExp, equipment and heroShard.
+local effects = {
+    energy = 1151, metal = 1152, velium = 1153, aether = 1154, crystals = 1155,
+    heroExp = 1156, playerExp = 1157, stamina = 1158, missionStamina = 1159, vipPoints = 1160, equipment = 1161,
+    titanExp = 1162, buff = 1163, titanSkin = 1164, secondBuilder = 1165, marchEffect = 1166,
+    speedUp = 1170, speedUpBuilding = 1171, speedUpResearch = 1172, speedUpTraining = 1173, speedUpHealing = 1174,
+    speedUpMarch = 1175,
+    chest = 1180,  -- with the group of its drops
+    heroShard = 4203,
+}
+items.effects = effects
+
+-- Tabs of the bag.
+local speedUps, war, resources, other, heroes = 1, 2, 3, 4, 6
+-- What the text of a use counts: "{0} each, {1} of them, {2} in all".
+local amounts, vipPoints, buffTimes, durations = 3, 4, 5, 7
+
+local ids, shopIds = {}, {}
+
+-- The number of an item by its short name.
+function items.id(name)
+    return ids[name] or error("there is no item " .. name, 2)
+end
+
+-- "metal_1k*3 ticket" is a list of pairs: number and count.
+function items.pairs(text)
+    local list = {}
+    for name, count in text:gmatch "([%w_]+)%*?(%d*)" do
+        table.insert(list, {items.id(name), tonumber(count) or 1})
+    end
+    return list
+end
+
+-- The same with the kind of each thing in front, as tasks want it.
+function items.rewards(text)
+    local list = items.pairs(text)
+    for place, pair in ipairs(list) do list[place] = {5, pair[1], pair[2]} end
+    return list
+end
+
+-- Only the numbers: "metal_1k ticket".
+function items.list(text)
+    local list = items.pairs(text)
+    for place, pair in ipairs(list) do list[place] = pair[1] end
+    return list
+end
+
+-- The numbers again, and the counts beside them.
+function items.counts(text)
+    local list = items.pairs(text)
+    for place, pair in ipairs(list) do list[place] = pair[2] end
+    return list
+end
+
+-- An item, and where it is for sale, its price in crystals.
+function items.add(item)
+    ids[item.name] = item.id
+    local isUsable = item.effect ~= nil and item.isUsable ~= false
+    ItemNew {
+        item.id,
+        IsShow = item.isShown ~= false,
+        PackageUse = isUsable,
+        MultiUse = isUsable and item.isSingle ~= true,
+        IsShowNum = true,
+        MultiUseType = item.counting or 0,
+        MultiUseDes = item.counting and "Item.Many." .. item.counting or nil,
+        MultiUseDefault = item.tab == resources and 0 or 2,
+        CanBuy = item.price ~= nil,
+        Name = item.title or item.text,
+        Des = item.text .. ".Des",
+        ItemType = item.tab or other,
+        Effect = {{item.effect or 0, item.amount or 0}},
+        FlyDir = item.flight or 1,
+        NumType = (item.counting == durations or item.counting == buffTimes) and 2 or 0,
+        Quality = item.quality or 1,
+        ShowOrder = item.order or item.id % 100000,
+        HeroShowOrder = item.heroOrder or 0,
+        Icon = item.icon,
+        AddWord = item.label,
+        ItemSource = item.sources or {3, 6},
+        IsRecovery = item.sellsFor ~= nil,
+        RecoveryPrice = item.sellsFor and {1, item.sellsFor} or nil,  -- in metal
+        RecoveryConditions = item.sellsWhen,
+    }
+    if item.price then items.sell(item.id, item.price, item.shelf) end
+end
+
+-- Shelves of the shop for items: 1 speed-ups, 2 war, 3 resources, 4 others.
+function items.sell(id, price, shelf)
+    shopIds[id] = true
+    Shop {id, ItemType = shelf or 4, NormalPrice = price, DiscountPrice = price, IsShow = true}
+end
+
+-- ---- Money, resources and points, as they stand in lists of rewards ----
+
+for thing in records [[
+    id       name         flight  quality  icon
+    5001010  energy       2       2        item_energy
+    5001020  metal        3       2        item_metal
+    5001030  velium       4       3        item_velium
+    5001040  aether       5       4        item_aether
+    5001050  crystals     6       5        item_crystals
+    5001060  vip_points   8       4        item_vip
+    5001070  honor        1       3        item_honor
+    5001080  score        1       3        item_score
+    5001090  stamina      7       3        item_stamina
+    5001400  player_exp   7       3        item_player_exp
+]] do
+    items.add {
+        id = thing.id, name = thing.name, text = "Item." .. thing.name, isShown = false, tab = 5,
+        flight = thing.flight, quality = thing.quality, icon = thing.icon,
+    }
+end
+
+-- ---- Packs of resources ----
+
+local packs = {{1000, "1K", 10}, {5000, "5K", 45}, {10000, "10K", 80}, {50000, "50K", 350}, {100000, "100K", 600},
+               {500000, "500K", 2500}}
+
+for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
+    local worth = place < 3 and 1 or place  -- the rare ones cost more
+    for size, pack in ipairs(packs) do
+        items.add {
+            id = 5002000 + place * 100 + size, name = resource .. "_" .. pack[2]:lower(), text = "Item.Pack",
+            title = "Item." .. resource, tab = resources, effect = effects[resource], amount = pack[1],
+            counting = amounts, flight = place + 1, quality = math.min(size, 5), icon = "item_" .. resource,
+            label = "Item.Label." .. pack[2], price = pack[3] * worth, shelf = 3, sources = {1, 3, 6},
+        }
+    end
+end
+
+-- ---- Speed-ups ----
+
+local spans = {{minute, "1m", 3}, {5 * minute, "5m", 12}, {15 * minute, "15m", 30}, {hour, "1h", 100},
+               {3 * hour, "3h", 270}, {8 * hour, "8h", 650}, {day, "24h", 1600}}
+
+for place, kind in ipairs {"speedUp", "speedUpBuilding", "speedUpResearch", "speedUpTraining", "speedUpHealing"} do
+    local name = place == 1 and "speed" or kind:sub(8):lower()
+    for size, span in ipairs(spans) do
+        items.add {
+            id = 5004000 + (place - 1) * 100 + size, name = name .. "_" .. span[2], text = "Item." .. kind,
+            tab = speedUps, effect = effects[kind], amount = span[1], counting = durations, isUsable = false,
+            quality = math.min((size + 3) // 2 + (place == 1 and 1 or 0), 5), icon = "item_" .. name,
+            price = place == 1 and span[3] or span[3] * 9 // 10, shelf = 1, sources = {3, 4, 6},
+        }
+    end
+end
+
+-- ---- Marches and war ----
+
+for item in records [[
+    id       name               effect        amount  quality  price  icon
+    5003001  march_25           speedUpMarch  25      2        60     item_march
+    5003002  march_50           speedUpMarch  50      3        110    item_march
+    5003003  recall             -             0       3        80     item_recall
+    5003004  disband_rally      -             0       3        80     item_disband
+    5003010  shield_8h          buff          28800   3        200    item_shield
+    5003011  shield_24h         buff          86400   4        500    item_shield
+    5003012  shield_3d          buff          259200  5        1300   item_shield
+    5003013  attack_up          buff          14400   4        400    item_attack
+    5003014  defence_up         buff          14400   4        400    item_defence
+    5003015  jammer             buff          28800   3        150    item_jammer
+    5003016  larger_marches     buff          14400   5        600    item_march_size
+    5003017  gathering_8h       buff          28800   2        120    item_gathering
+    5003018  gathering_24h      buff          86400   3        300    item_gathering
+    5003019  saving_energy      buff          86400   3        250    item_saving
+    5003021  energy_up          buff          86400   3        200    item_energy_up
+    5003022  metal_up           buff          86400   3        200    item_metal_up
+    5003023  velium_up          buff          86400   4        300    item_velium_up
+    5003024  aether_up          buff          86400   4        400    item_aether_up
+    5003026  move_city          -             0       4        1000   item_move
+    5003027  move_randomly      -             0       3        400    item_move_random
+    5003028  move_to_alliance   -             0       3        600    item_move_alliance
+    5003030  move_beginner      -             0       2        -      item_move_beginner
+    5003031  repair_rampart     -             0       2        50     item_repair
+    5003032  extinguisher       -             0       2        50     item_extinguisher
+    5003033  alliance_repair    -             0       3        100    item_alliance_repair
+    5003034  beacon             -             0       4        300    item_beacon
+]] do
+    items.add {
+        id = item.id, name = item.name, text = "Item." .. item.name, tab = war,
+        effect = effects[item.effect], amount = item.amount, isUsable = item.effect == "buff", isSingle = true,
+        counting = item.effect == "buff" and buffTimes or nil,
+        quality = item.quality, price = item.price, shelf = 2, icon = item.icon,
+    }
+end
+
+-- ---- Everything else ----
+
+local countings = {
+    stamina = amounts, missionStamina = amounts, playerExp = amounts, vipPoints = vipPoints,
+    secondBuilder = durations, marchEffect = durations,
+}
+
+for item in records [[
+    id       name               effect          amount  quality  price  icon
+    5003040  new_name           -               0       3        300    item_new_name
+    5003041  stamina_10         stamina         10      2        40     item_stamina
+    5003042  stamina_50         stamina         50      3        180    item_stamina
+    5003043  mission_10         missionStamina  10      2        40     item_mission
+    5003044  mission_50         missionStamina  50      3        180    item_mission
+    5003045  new_strategy       -               0       4        500    item_new_strategy
+    5003046  new_expeditions    -               0       3        60     item_expedition
+    5003050  vip_100            vipPoints       100     2        100    item_vip
+    5003051  vip_500            vipPoints       500     3        480    item_vip
+    5003052  vip_2000           vipPoints       2000    4        1850   item_vip
+    5003055  second_builder     secondBuilder   172800  3        250    item_builder
+    5003060  experience_100     playerExp       100     2        50     item_player_exp
+    5003061  experience_1000    playerExp       1000    3        450    item_player_exp
+    5006001  ticket             -               0       2        100    item_ticket
+    5006002  golden_ticket      -               0       4        300    item_golden_ticket
+    5006025  titan_core         -               0       3        80     item_titan_core
+    5006026  titan_scrap        -               0       2        -      item_titan_scrap
+    5009101  comet_trail        marchEffect     604800  4        -      item_comet
+]] do
+    items.add {
+        id = item.id, name = item.name, text = "Item." .. item.name, tab = other,
+        effect = effects[item.effect], amount = item.amount, quality = item.quality, price = item.price,
+        counting = countings[item.effect], icon = item.icon,
+        -- Nobody needs the points any more at the highest level.
+        sellsFor = item.effect == "vipPoints" and item.amount * 100 or nil,
+        sellsWhen = item.effect == "vipPoints" and 1 or nil,
+    }
+end
+
+for size, amount in ipairs {100, 500, 2000, 10000} do
+    items.add {
+        id = 5006010 + size, name = "hero_exp_" .. size, text = "Item.hero_exp", tab = heroes, effect = effects.heroExp,
+        amount = amount, counting = amounts, isUsable = false, quality = size + 1, icon = "item_hero_exp",
+        label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = amount // 10, shelf = 4,
+        sources = {2, 3, 5},
+    }
+    items.add {
+        id = 5006020 + size, name = "titan_exp_" .. size, text = "Item.titan_exp", tab = heroes,
+        effect = effects.titanExp, amount = amount, counting = amounts, isUsable = false, quality = size + 1,
+        icon = "item_titan_exp", label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = amount // 8,
+        shelf = 4, sources = {2, 3},
+    }
+end
+
+-- Shards that fit every hero of a quality.
+for quality = 1, 5 do
+    items.add {
+        id = 5006030 + quality, name = "shard_" .. quality, text = "Item.shard_" .. quality, tab = heroes,
+        quality = quality, icon = "item_shard", sources = {3, 5},
+    }
+end
+
+-- ---- Chests, with what is in them ----
+
+-- Adds drops: of each group that has a weight one thing comes at random, else everything.
+local lastDrop = 0
+function items.drop(group, text, weights)
+    lastDrop = lastDrop + 1
+    local pairs = items.pairs(text)
+    Drop {
+        lastDrop,
+        DropGroup = group,
+        DropTypeIds = shared.times(#pairs, 5),
+        DropIds = items.list(text),
+        DropWeight = weights or shared.times(#pairs, 0),
+        DropNums = items.counts(text),
+    }
+end
+
+-- The same with heroes among the drops, as recruitment has it: {{kind, id, count, weight}, …}.
+function items.dropThings(group, things)
+    lastDrop = lastDrop + 1
+    local column = function(place)
+        return shared.levels(#things, function(index) return things[index][place] end)
+    end
+    Drop {lastDrop, DropGroup = group, DropTypeIds = column(1), DropIds = column(2), DropNums = column(3),
+          DropWeight = column(4)}
+end
+
+local chests = {
+    {5005001, "mission_box", 4, "metal_10k*5 energy_10k*5 speed_1h*2 golden_ticket"},
+    {5005002, "supplies", 2, "metal_5k*2 energy_5k*2"},
+    {5005003, "large_supplies", 3, "metal_50k energy_50k velium_10k"},
+    {5005004, "builders_box", 3, "building_15m*4 building_1h metal_10k*2"},
+    {5005005, "recruits_box", 3, "training_15m*4 training_1h energy_10k*2"},
+    {5005006, "heroes_box", 4, "hero_exp_2*5 hero_exp_3*2 ticket*2"},
+    {5005007, "war_box", 4, "shield_8h march_50*3 healing_1h*2"},
+    {5005008, "lords_box", 5, "crystals*300 speed_8h*2 golden_ticket*2 velium_50k aether_50k"},
+    {5005009, "alliance_box", 3, "speed_15m*3 metal_10k energy_10k honor*100"},
+}
+for _, chest in ipairs(chests) do
+    items.add {
+        id = chest[1], name = chest[2], text = "Item." .. chest[2], tab = other, effect = effects.chest,
+        amount = chest[1], quality = chest[3], flight = 9, icon = "item_" .. chest[2], sources = {3, 4},
+    }
+end
+for _, chest in ipairs(chests) do items.drop(chest[1], chest[4]) end
+
+-- ---- Windows that offer items for one purpose ----
+
+local function family(name, sizes)
+    local list = {}
+    for size in sizes:gmatch "%S+" do table.insert(list, ids[name .. "_" .. size]) end
+    return list
+end
+
+-- What is offered for use is offered for sale as well, unless the list says otherwise. The smallest stand first.
+local function offer(row, use, sale)
+    ItemQuickUse {row, QucikUseItem = use, QuickBuyItem = sale or use}
+end
+
+local allSpans = "1m 5m 15m 1h 3h 8h 24h"
+local anySpeed = family("speed", allSpans)
+local function speedWindow(row, name)
+    offer(row, shared.join(family(name, allSpans), anySpeed), family("speed", "5m 1h 8h"))
+end
+
+offer(1, items.list "march_25 march_50")
+speedWindow(2, "building")
+speedWindow(3, "research")
+speedWindow(4, "healing")
+speedWindow(5, "training")
+offer(8, items.list "recall")
+offer(11, items.list "stamina_10 stamina_50")
+offer(12, items.list "disband_rally")
+offer(13, items.list "mission_10 mission_50")
+offer(14, items.list "vip_100 vip_500 vip_2000")
+offer(15, items.list "second_builder")
+offer(16, items.list "experience_100 experience_1000")
+for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
+    offer(100 + place, family(resource, "1k 5k 10k 50k 100k 500k"), family(resource, "10k 100k 500k"))
+end
+
+-- Used and bought from the windows of the buffs.
+for place, list in ipairs {
+    "shield_8h shield_24h shield_3d", "attack_up", "defence_up", "jammer", "larger_marches",
+    "gathering_8h gathering_24h", "saving_energy", "energy_up", "metal_up", "velium_up", "aether_up",
+} do
+    offer(20 + place, items.list(list))
+end
+
+-- ---- Where items come from ----
+
+-- What the button does: 0 nothing, 1 looks for monsters, 2 and 3 missions, 4 tasks, 5 recruitment, 6 shop,
+-- 7 alliance shop.
+for id, source in ipairs {{1, 0, "Map"}, {2, 0, "Missions"}, {3, 102, "Chapter"}, {4, 0, "Tasks"}, {5, 0, "Recruitment"},
+                          {6, 2, "Shop"}, {7, 3, "AllianceShop"}, {0, 0, "Events"}} do
+    ItemSource {id, Type = source[1], Source = source[2], Des = "ItemSource." .. source[3]}
+end
+
+return items

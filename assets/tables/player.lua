@@ -1,0 +1,92 @@
+-- The player himself: his levels, his picture, his privileges, and the help that he can ask for.
+local shared = require "shared"
+local items = require "items"
+local nice = shared.nice
+
+-- ---- Levels ----
+
+local top = 60
+local total = 0
+for level = 1, top do
+    local need = nice(60 * level ^ 2)
+    local reward = "metal_1k*" .. level .. " energy_1k*" .. level
+    if level % 5 == 0 then reward = reward .. " crystals*" .. level * 4 .. " speed_1h" end
+    PlayerLevel {
+        level, NeedExp = need, TotalExp = total, Power = nice(50 * level ^ 1.5), Reward = items.pairs(reward),
+        TotalTalent = level - 1,
+    }
+    total = total + need
+end
+
+-- ---- VIP ----
+
+-- The points that lead to the level, and what it brings. Each level keeps what the ones before it had.
+local privileges, points = {}, 0
+for level, vip in ipairs {
+    {0, {[3101] = 200, [4801] = 2, [4802] = 1}, "speed_5m*2 metal_1k*2"},
+    {200, {[1130] = 300, [4801] = 3}, "speed_15m metal_5k"},
+    {400, {[4301] = 360, [3201] = 300}, "speed_15m*2 metal_5k energy_5k"},
+    {900, {[4801] = 4, [4802] = 2, [2401] = 300}, "speed_15m*2 stamina_10 metal_10k"},
+    {2000, {[3101] = 1000, [4301] = 480}, "speed_1h stamina_10 metal_10k energy_10k"},
+    {4500, {[3001] = 1, [4801] = 6}, "speed_1h ticket stamina_10 metal_10k*2"},
+    {8000, {[1130] = 1000, [4802] = 3, [1201] = 1000}, "speed_1h*2 ticket stamina_10*2"},
+    {14000, {[4301] = 720, [7201] = 500}, "speed_1h*2 ticket*2 crystals*20"},
+    {30000, {[3201] = 1500, [4801] = 10, [4802] = 5}, "speed_3h ticket*2 crystals*30"},
+    {60000, {[3101] = 2000, [7203] = 1000, [4301] = 1200}, "speed_3h golden_ticket crystals*50"},
+} do
+    for effect, value in pairs(vip[2]) do privileges[effect] = value end
+    local effects = {}
+    for _, effect in ipairs {3001, 3101, 3201, 1130, 1201, 2401, 4301, 4801, 4802, 7201, 7203} do
+        if privileges[effect] then table.insert(effects, {effect, privileges[effect]}) end
+    end
+    points = points + vip[1]
+    Vip {
+        level, NeedExp = vip[1], TotalExp = points, Effect = effects, RechargeGiftId = 1200 + level,
+        VIPDailyGiftBag = items.pairs(vip[3]),
+    }
+end
+
+-- ---- Pictures ----
+
+for id = 1, 6 do HeadIcon {id, HeadIconName = "Head_" .. id, DefaultUnLock = true, Display = true} end
+HeadIcon {7, HeadIconName = "Head_vip", HeadName = "Head.Vip", UnLockVipLevel = 6, Display = true}
+HeadIcon {8, HeadIconName = "Head_subscriber", HeadName = "Head.Subscriber", Display = true, SubscribeUse = true}
+HeadIcon {99, HeadIconName = "Head_system"}
+for hero = 1, 24 do
+    HeadIcon {100 + hero, HeadIconName = "Head_hero_" .. hero, UnLockHeroIcon = 20000 + hero, HeadName = "Hero." .. hero, Display = true}
+end
+
+-- ---- Languages and settings ----
+
+LanguageSet {1, Type = 1, Name = "Language.en", Icon = "language_en", Code = "en"}
+LanguageSet {2, Type = 1, Name = "Language.ar", Icon = "language_ar", Code = "ar"}
+
+for _, button in ipairs {{1, "General"}, {2, "Notices"}, {3, "Language"}, {4, "Account"}, {5, "Code"}, {6, "Blocked"},
+                         {8, "Pictures"}, {9, "Help"}} do
+    SystemSet {button[1], Icon = "settings_" .. button[2], Name = "Settings." .. button[2]}
+end
+
+-- ---- Explanations ----
+
+-- Of the words in the windows: attributes, duties of heroes, kinds of troops.
+for id, topic in ipairs {"Strength", "Agility", "Intellect", "Tenacity", "Attack", "Defence", "Health", "Critical",
+                         "CriticalDamage", "Power", "Load", "Speed"} do
+    Tips {id, Content = "Explain." .. topic, Title = "Explain." .. topic .. ".Title"}
+end
+for duty = 1, 4 do Tips {20 + duty, Content = "Explain.Duty" .. duty, Title = "Attribute_Base" .. duty} end
+for kind, name in ipairs {"Lancer", "Sage", "Marksman", "Walker", "Drone"} do
+    Tips {30 + kind, Content = "Troop." .. name .. ".Des", Title = "Troop." .. name}
+end
+
+for _, page in ipairs {
+    {1, "Hospital"}, {2, "Strategy"}, {3, "AllianceTechnology"}, {4, "AllianceShop"}, {5, "AllianceStock"}, {7, "Depot"},
+    {8, "Territory"}, {10, "AllianceHelp"}, {12, "AllianceGifts"}, {13, "Rights"}, {14, "Flag"}, {15, "Training"},
+    {17, "Contests"}, {18, "Reinforcements"}, {19, "Favourites"}, {24, "Contacts"}, {25, "Buffs"}, {27, "Vip"},
+    {28, "Rankings"}, {29, "SignIn"}, {31, "Tasks"}, {33, "Gathering"}, {35, "Rampart"}, {36, "Rally"}, {37, "Battle"},
+    {38, "RallyBattle"}, {40, "Reports"}, {42, "JoinAlliance"}, {44, "SuperMines"}, {45, "Monsters"}, {46, "Mines"},
+    {47, "Scouting"}, {48, "Buildings"}, {49, "RallyTime"}, {52, "Castles"}, {58, "Missions"}, {59, "Stars"},
+} do
+    Help {page[1], Title = "Help." .. page[2], HelpIcon = "help_" .. page[2], Desc = "Help." .. page[2] .. ".Text"}
+end
+
+return {top = top}

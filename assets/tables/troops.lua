@@ -1,0 +1,118 @@
+-- The five kinds of troops with their ranks, and the husks that the player fights.
+local shared = require "shared"
+local nice = shared.nice
+
+local ranks = 5
+-- What a rank is worth next to the first, and from which level of the barracks on it can be trained.
+local strength = {1, 1.5, 2.2, 3.2, 4.6}
+local barracksLevel = {1, 5, 10, 15, 19}
+
+-- Weapons: 1 hits at once, 2 shoots, 3 hits an area. Ways: 1 walks, 2 drives, 3 flies. Targets: 1 on the ground,
+-- 3 everything. Each kind beats the next one here; the last beats the first.
+local kinds = {}
+for kind in records [[
+    barracks  name      beats  attack  health  defence  weapon  way  targets  range  interval  speed  load  march  metal  energy  seconds  deploy
+    12        Lancer    14     12      120     9        1       1    1        1500   1200      4500   12    11     30     20      3        3
+    14        Marksman  16     15      80      5        2       1    3        14000  1500      4000   10    10     25     30      3        3
+    16        Drone     15     13      70      6        2       3    3        10000  1000      6500   6     16     40     50      5        4
+    15        Walker    13     18      150     12       3       2    1        12000  2500      3000   20    7      60     40      6        5
+    13        Sage      12     16      75      5        2       1    3        12000  1800      3800   8     9      30     45      4        4
+]] do
+    kind.unit = 10000 + kind.barracks * 100
+    kinds[#kinds + 1] = kind
+    kinds[kind.barracks] = kind
+end
+
+-- The husks look and fight like them, on the other side.
+local huskOffset = 2000
+
+local function add(kind, rank, isHusk)
+    local offset = isHusk and huskOffset or 0
+    local id = kind.unit + offset + rank
+    local text = (isHusk and "Husk." or "Troop.") .. kind.name
+    local beaten = kinds[kind.beats]
+    local beats, losesTo = beaten.unit + offset + rank, nil
+    for _, other in ipairs(kinds) do
+        if other.beats == kind.barracks then losesTo = other.unit + offset + rank end
+    end
+    local skills = {kind.barracks - 11 + 100}
+    if rank >= 3 then table.insert(skills, kind.barracks - 11 + 110) end
+    Army {
+        id,
+        UnitName = text .. rank,
+        UnitDes = text .. ".Des",
+        UnitDesShort = text .. ".Short",
+        Advantage = beats,
+        SufferLosses = losesTo,
+        UnitType = kind.barracks - 11,
+        UnitRank = rank,
+        BuildId = isHusk and 0 or kind.barracks,
+        ArmyType = kind.barracks,
+        BuildLevel = barracksLevel[rank],
+        AttackValue = nice(kind.attack * strength[rank]),
+        HPMax = nice(kind.health * strength[rank]),
+        DefenseValue = nice(kind.defence * strength[rank]),
+        ArmorType = kind.way == 1 and 1 or 2,
+        WeaponType = kind.weapon,
+        HurtAngle = kind.weapon == 3 and 180 or 0,
+        HurtRudius = kind.weapon == 3 and 3000 or 0,
+        AttackType = kind.targets,
+        TargetType = kind.targets,
+        Carry = kind.load + 2 * (rank - 1),
+        AttackRange = kind.range,
+        AttackInterval = kind.interval,
+        AttackSpeed = 100,
+        MoveSpeed = kind.speed,
+        MoveType = kind.way,
+        WorldMove = kind.march,
+        TurnSpeed = 360,
+        Acceleration = 20,
+        TankAttackTarget = kind.way == 2,
+        Power = nice(150 * strength[rank] ^ 1.4),
+        KeepEnergy = 20 * rank,
+        CostRSS = {0, nice(kind.metal * strength[rank]), nice(kind.energy * strength[rank]),
+                   rank < 4 and 0 or kind.metal * (rank - 3), rank < 5 and 0 or kind.energy // 2},
+        CostTime_S = nice(kind.seconds * strength[rank] ^ 1.6),
+        Capacity = 1,
+        Skill_1 = skills,
+        wounded = true,
+        FallTime = 600,
+        UnitEnergyConsumption = kind.deploy,
+        EnterMode = kind.way == 3 and 2 or 1,
+        ModelID = id,
+        Icon = text:lower():gsub("%.", "_") .. "_" .. rank,
+        Quality = rank,
+        IsPlayer = not isHusk,
+        ModelGroup = isHusk and "Chaos" or "Lanceguard",
+        IsBaseType = rank == 1 and 1 or 0,
+        AppearMusic = kind.way == 1 and "na" or "unit_engine",
+        MoveMusic = kind.way == 2 and "unit_walking" or "na",
+        ArmsCamp = isHusk and 2 or 1,
+        DragEffName = "ef_Scene_DropMark",
+    }
+end
+
+for _, kind in ipairs(kinds) do
+    for rank = 1, ranks do add(kind, rank, false) end
+    UnitType {kind.barracks - 11, UnitTypeName = "Troop." .. kind.name, RelationBuildingTypeId = kind.barracks}
+end
+for _, kind in ipairs(kinds) do
+    for rank = 1, ranks do add(kind, rank, true) end
+end
+
+-- ---- What troops are good at ----
+
+-- More damage to the kind that they beat, and from the third rank on more of everything.
+for _, kind in ipairs(kinds) do
+    local place = kind.barracks - 11
+    UnactiveSkill {
+        100 + place, Name = "TroopSkill.Bane", DesLong = "TroopSkill.Bane" .. place, Des = "TroopSkill.Bane" .. place,
+        Level = 1, IsFight = true, Effect = {{7300 + kind.beats - 11, 2500}}, Icon = "skill_bane_" .. place,
+    }
+    UnactiveSkill {
+        110 + place, Name = "TroopSkill.Drill", DesLong = "TroopSkill.Drill.Des", Des = "TroopSkill.Drill.Des", Level = 1,
+        IsFight = true, Effect = {{7201, 500}, {7203, 500}}, Icon = "skill_drill",
+    }
+end
+
+return {kinds = kinds, ranks = ranks, huskOffset = huskOffset}

@@ -1,0 +1,175 @@
+#include "ContentCheck.h"
+
+#include <filesystem>
+#include <pugixml.hpp>
+#include <set>
+#include <unordered_map>
+
+#include "engine/Bind.h"
+#include "engine/content/XmlFile.h"
+#include "engine/device/Files.h"
+#include "tables/TableUtil.h"
+
+namespace {
+
+using Names = std::set<std::string, std::less<>>;
+
+std::string FileName(std::string_view path) {
+    path = path.substr(path.find_last_of('/') + 1);
+    return std::string(path.substr(0, path.find_last_of('.')));
+}
+
+std::vector<std::string> Split(const std::string& text, char separator) {
+    std::vector<std::string> pieces;
+    std::istringstream rest(text);
+    for (std::string piece; std::getline(rest, piece, separator);) pieces.push_back(piece);
+    return pieces;
+}
+
+// The holes that a text leaves for its parameters: "{0}" and "{t:1}" are 0 and 1.
+std::set<std::string> HolesOf(std::string_view text) {
+    std::set<std::string> holes;
+    for (size_t start = text.find('{'); start != std::string_view::npos; start = text.find('{', start + 1)) {
+        const std::string_view hole = text.substr(start + 1, text.find('}', start) - start - 1);
+        holes.emplace(hole.substr(hole.find(':') + 1));
+    }
+    return holes;
+}
+
+class ContentCheck {
+public:
+    ContentCheck(const std::vector<DescribedTable>& tables, const std::string& assets)
+        : tables_(tables), assets_(assets) {
+        for (const DescribedTable& table : tables)
+            for (const DescribedRow& row : table.rows)
+                if (!keys_[table.name].insert(row.cells[0]).second) Miss(Weight::Error, "other key", row.cells[0], Place(table, row, 0));
+        FindDescriptions();
+    }
+
+    std::vector<Complaint> Run() {
+        CheckLanguages();
+        for (const DescribedTable& table : tables_) {
+            if (table.rows.empty()) Miss(Weight::Error, "rows", table.name, "columns.txt");
+            for (const DescribedRow& row : table.rows)
+                for (size_t column = 0; column < table.columns.size(); ++column)
+                    if (*table.columns[column].references) CheckCell(table, row, column);
+        }
+        return std::move(complaints_);
+    }
+
+private:
+    void Miss(Weight weight, std::string kind, std::string name, std::string place) {
+        complaints_.push_back({weight, std::move(kind), std::move(name), std::move(place)});
+    }
+    static std::string Place(const DescribedTable& table, const DescribedRow& row, size_t column) {
+        return fmt::format("{}: {} {}, {}", row.place, table.name, row.cells[0], table.columns[column].name);
+    }
+
+    // ---- What there is ----
+
+    // Descriptions are files of their own, or elements with a name in a file for many.
+    void FindDescriptions() {
+        for (const std::string& file : engine::Files::ListAll(assets_)) {
+            const std::string folder = file.substr(0, file.find('/')), name = FileName(file);
+            descriptions_[folder].insert(name);
+            if (!file.ends_with(".xml") || (folder != "sprites" && folder != "sounds")) continue;
+            const engine::XmlFile content(file, engine::Files::ReadText(assets_ + "/" + file));
+            const std::filesystem::path path(content.Root().attribute("folder").value());
+            const std::string place = path.parent_path().filename();
+            for (const pugi::xml_node& element : content.Root().children()) {
+                descriptions_[folder].insert(element.attribute("name").value());
+                descriptions_[folder + ":" + name].insert(element.attribute("name").value());
+                descriptions_[folder + ":" + place].insert(element.attribute("name").value());
+            }
+        }
+    }
+
+    bool IsDescribed(const std::string& kind, const std::string& name) {
+        if (kind == "sound") return descriptions_["sounds"].contains(name);
+        if (kind == "window" && engine::ClassInfo::FindByTemplate(name)) return true;
+        if (kind == "picture") return descriptions_["sprites"].contains(name);
+        if (kind.starts_with("picture:")) return descriptions_["sprites" + kind.substr(kind.find(':'))].contains(name);
+        return std::ranges::any_of(descriptions_, [&](const auto& folder) { return folder.second.contains(name); });
+    }
+
+    // ---- Languages ----
+
+    using Texts = std::unordered_map<std::string, std::string>;
+
+    Texts ReadLanguage(const std::string& code) {
+        const std::string file = "language/lang_" + code + ".txt";
+        Texts texts;
+        int number = 0;
+        for (const std::string& line : Split(engine::Files::ReadText(assets_ + "/" + file), '\n')) {
+            ++number;
+            if (line.empty() || line[0] == '|') continue;  // an empty line, or a heading
+            const size_t end = line.find('|');
+            const std::string place = fmt::format("{}:{}", file, number);
+            if (end == std::string::npos || line.find('|', end + 1) != std::string::npos || end + 1 == line.size())
+                Miss(Weight::Error, "form KEY|TEXT", line, place);
+            else if (!texts.emplace(line.substr(0, end), line.substr(end + 1)).second)
+                Miss(Weight::Error, "other key", line.substr(0, end), place);
+        }
+        return texts;
+    }
+
+    void CheckLanguages() {
+        english_ = ReadLanguage("en");
+        const Texts arabic = ReadLanguage("ar");
+        for (const auto& [key, text] : english_) {
+            const auto translation = arabic.find(key);
+            if (translation == arabic.end())
+                Miss(Weight::Error, "Arabic text", key, "language/lang_ar.txt");
+            else if (HolesOf(text) != HolesOf(translation->second))
+                Miss(Weight::Error, "same parameters", key, "language/lang_ar.txt");
+        }
+        for (const auto& [key, text] : arabic)
+            if (!english_.contains(key)) Miss(Weight::Error, "English text", key, "language/lang_en.txt");
+    }
+
+    // ---- References ----
+
+    void CheckCell(const DescribedTable& table, const DescribedRow& row, size_t column) {
+        const std::string& cell = row.cells[column];
+        const std::string_view type = table.columns[column].type;
+        std::vector<std::string> words = Split(table.columns[column].references, ',');
+        for (std::string& word : words) word.erase(0, word.find_first_not_of(' '));
+        const bool isPaired = type.ends_with("[][]");
+        if (isPaired && words.size() == 1) words.emplace_back("-");
+        const auto check = [&](const std::vector<std::string>& elements) {
+            for (size_t place = 0; place < elements.size(); ++place)
+                CheckName(words[std::min(place, words.size() - 1)], elements[place], table, row, column);
+        };
+        if (isPaired)
+            for (const std::string& pair : Split(cell, ',')) check(Split(pair, '@'));
+        else
+            check(type.ends_with("[]") ? Split(cell, ',') : std::vector{cell});
+    }
+
+    void CheckName(const std::string& kind, const std::string& name, const DescribedTable& table,
+                   const DescribedRow& row, size_t column) {
+        if (kind == "-" || name == "na" || name == "0" || name.starts_with('-')) return;
+        if (kind == "words") {
+            if (!english_.contains(name)) Miss(Weight::Error, "text", name, Place(table, row, column));
+        } else if (std::isupper(static_cast<unsigned char>(kind[0]))) {
+            const std::vector<std::string> choices = Split(kind, '|');
+            const auto hasRow = [&](const std::string& choice) { return keys_[choice].contains(name); };
+            if (std::ranges::none_of(choices, hasRow)) Miss(Weight::Error, "row in " + kind, name, Place(table, row, column));
+        } else if (!IsDescribed(kind, name)) {
+            Miss(Weight::Warning, kind, name, Place(table, row, column));
+        }
+    }
+
+    const std::vector<DescribedTable>& tables_;
+    const std::string& assets_;
+    std::unordered_map<std::string, Names> keys_;          // of the rows, by table
+    std::unordered_map<std::string, Names> descriptions_;  // by folder: "sounds", "sprites", "sprites:item_icon"
+    Texts english_;
+    std::vector<Complaint> complaints_;
+};
+
+}  // namespace
+
+std::vector<Complaint> CheckContent(const std::vector<DescribedTable>& tables, const std::string& assets) {
+    return ContentCheck(tables, assets).Run();
+}

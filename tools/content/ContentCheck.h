@@ -1,0 +1,18 @@
+#pragma once
+#include "TableScripts.h"
+
+enum class Weight {
+    Error,    // the game can't do without it
+    Warning,  // the game shows a stand-in
+};
+
+struct Complaint {
+    Weight weight;
+    std::string kind;  // what is missing: "text", "picture"
+    std::string name;
+    std::string place;  // who needs it: "heroes.lua:42: HeroNew 20001, Icon"
+};
+
+// Looks whether everything that the tables name exists: rows of other tables, texts in all languages, pictures,
+// sounds, models, windows. `assets` is the folder of the readable sources.
+std::vector<Complaint> CheckContent(const std::vector<DescribedTable>& tables, const std::string& assets);

@@ -1,0 +1,78 @@
+// Builds what the game loads from its readable sources, and checks them:
+//
+//     content_builder ASSETS PACKAGE     writes the tables and their digests into PACKAGE/gds
+//     content_builder ASSETS             only checks; "--missing" lists what has only a stand-in yet
+#include <cstdio>
+#include <map>
+
+#include "ContentCheck.h"
+#include "engine/Engine.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Json.h"
+#include "engine/device/Files.h"
+
+namespace {
+
+std::string TextOf(const DescribedTable& table) {
+    std::string text;
+    for (const DescribedRow& row : table.rows) text += fmt::format("{}\n", fmt::join(row.cells, "\t"));
+    return text;
+}
+
+// The values of ServerConfig stand in a row each: a number, the key, the type ("Int[]") and the value.
+std::string ConfigText(const DescribedTable& table) {
+    std::string text;
+    for (size_t value = 0; value < table.columns.size(); ++value) {
+        const TableColumn& column = table.columns[value];
+        std::string type = std::string_view(column.type).starts_with("text") ? "string" : column.type;
+        if (type == "string" && std::string_view(column.type).ends_with("[]")) type += "[]";
+        type[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(type[0])));
+        text += fmt::format("{}\t{}\t{}\t{}\n", value + 1, column.name, type, table.rows.at(0).cells[value]);
+    }
+    return text;
+}
+
+void WriteTables(const std::vector<DescribedTable>& tables, const std::string& folder) {
+    Json digests = Json::Object();
+    for (const DescribedTable& table : tables) {
+        const std::string text = table.name == "ServerConfig" ? ConfigText(table) : TextOf(table);
+        Files::Write(fmt::format("{}/{}.txt", folder, table.name), text);
+        digests.Set(table.name, ToHex(Md5(AsBytes(text))));
+    }
+    Files::Write(folder + "/gdsManifest.txt", digests.ToText());
+}
+
+// Errors one by one; of what has stand-ins the number, or the list as well.
+int Report(const std::vector<Complaint>& complaints, bool isWhole) {
+    std::map<std::string, std::map<std::string, std::string>> missing;
+    int errors = 0;
+    for (const auto& [weight, kind, name, place] : complaints) {
+        if (weight == Weight::Error)
+            ++errors, fmt::print("{}: there is no {}: {}\n", place, kind, name);
+        else
+            missing[kind].emplace(name, place);
+    }
+    for (const auto& [kind, names] : missing) {
+        fmt::print("{} without a description: {}\n", kind, names.size());
+        if (isWhole)
+            for (const auto& [name, place] : names) fmt::print("    {}  ({})\n", name, place);
+    }
+    return errors;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    if (arguments.empty()) return fmt::print(stderr, "content_builder ASSETS [PACKAGE | --missing]\n"), 2;
+    try {
+        Engine engine;
+        const std::vector<DescribedTable> tables = RunTableScripts(arguments[0] + "/tables");
+        const bool isWhole = arguments.size() > 1 && arguments[1] == "--missing";
+        if (arguments.size() > 1 && !isWhole) return WriteTables(tables, arguments[1] + "/gds"), 0;
+        return Report(CheckContent(tables, arguments[0]), isWhole) ? 1 : 0;
+    } catch (const std::exception& fault) {
+        fmt::print(stderr, "{}\n", fault.what());
+        return 1;
+    }
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "tables/TableRows.h"
+
+// A row with the line of the scripts that describes it.
+struct DescribedRow {
+    std::string place;               // "heroes.lua:42"
+    std::vector<std::string> cells;  // one for each column, as the game reads them
+};
+
+struct DescribedTable {
+    std::string name;
+    std::span<const TableColumn> columns;
+    std::vector<DescribedRow> rows;
+};
+
+// All tables of the game, from the scripts in assets/tables. ServerConfig has a column for each of its values and
+// a single row. How the scripts are written stands in docs/messages-and-tables.md.
+//
+// Throws std::runtime_error with file and line where a script is wrong.
+std::vector<DescribedTable> RunTableScripts(const std::string& folder);
