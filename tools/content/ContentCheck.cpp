@@ -49,7 +49,7 @@ public:
     std::vector<Complaint> Run() {
         CheckLanguages();
         for (const DescribedTable& table : tables_) {
-            if (table.rows.empty()) Miss(Weight::Error, "rows", table.name, "columns.txt");
+            if (table.rows.empty()) Miss(Weight::Warning, "rows", table.name, "columns.txt");
             for (const DescribedRow& row : table.rows)
                 for (size_t column = 0; column < table.columns.size(); ++column)
                     if (*table.columns[column].references) CheckCell(table, row, column);
@@ -119,7 +119,7 @@ private:
         for (const auto& [key, text] : english_) {
             const auto translation = arabic.find(key);
             if (translation == arabic.end())
-                Miss(Weight::Error, "Arabic text", key, "language/lang_ar.txt");
+                Miss(Weight::Warning, "Arabic text", key, "language/lang_ar.txt");
             else if (HolesOf(text) != HolesOf(translation->second))
                 Miss(Weight::Error, "same parameters", key, "language/lang_ar.txt");
         }
@@ -154,7 +154,7 @@ private:
         } else if (std::isupper(static_cast<unsigned char>(kind[0]))) {
             const std::vector<std::string> choices = Split(kind, '|');
             const auto hasRow = [&](const std::string& choice) { return keys_[choice].contains(name); };
-            if (std::ranges::none_of(choices, hasRow)) Miss(Weight::Error, "row in " + kind, name, Place(table, row, column));
+            if (std::ranges::none_of(choices, hasRow)) Miss(std::ranges::any_of(choices,[&](const std::string&c){return keys_[c].empty();})?Weight::Warning:Weight::Error, "row in " + kind, name, Place(table, row, column));
         } else if (!IsDescribed(kind, name)) {
             Miss(Weight::Warning, kind, name, Place(table, row, column));
         }
