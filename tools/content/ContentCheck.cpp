@@ -8,7 +8,8 @@
 #include "engine/Bind.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
-#include "tables/TableUtil.h"
+#include "tables/ConfigTable.h"
+#include "tables/TableSource.h"
 
 namespace {
 
@@ -42,11 +43,13 @@ public:
         : tables_(tables), assets_(assets) {
         for (const DescribedTable& table : tables)
             for (const DescribedRow& row : table.rows)
-                if (!keys_[table.name].insert(row.cells[0]).second) Miss(Weight::Error, "other key", row.cells[0], Place(table, row, 0));
+                if (!keys_[table.name].insert(row.cells[0]).second)
+                    Miss(Weight::Error, "other key", row.cells[0], Place(table, row, 0));
         FindDescriptions();
     }
 
     std::vector<Complaint> Run() {
+        CheckReading();
         CheckLanguages();
         for (const DescribedTable& table : tables_) {
             if (table.rows.empty()) Miss(Weight::Warning, "rows", table.name, "columns.txt");
@@ -90,6 +93,26 @@ private:
         if (kind == "picture") return descriptions_["sprites"].contains(name);
         if (kind.starts_with("picture:")) return descriptions_["sprites" + kind.substr(kind.find(':'))].contains(name);
         return std::ranges::any_of(descriptions_, [&](const auto& folder) { return folder.second.contains(name); });
+    }
+
+    // ---- The game's own reader ----
+
+    // Whatever it writes into the log is wrong.
+    void CheckReading() {
+        std::unordered_map<std::string, std::string> texts;
+        for (const DescribedTable& table : tables_) texts[table.name] = TextOf(table);
+        SetTableSource([&](const std::string& name) { return std::optional(texts.at(name)); });
+        const engine::LogSink usual = engine::SetLogSink([this](engine::LogLevel, std::string_view line) {
+            Miss(Weight::Error, "good row", std::string(line), "gds");
+        });
+        for (const TableInfo* table : AllTables()) {
+            const engine::Ref<void> record = table->make();
+            for (TableRows rows(*table, texts[table->name]); rows.Next(record.Get());) {
+            }
+        }
+        ConfigTable().GetConfigData("");
+        engine::SetLogSink(usual);
+        SetTableSource(nullptr);
     }
 
     // ---- Languages ----
@@ -153,8 +176,12 @@ private:
             if (!english_.contains(name)) Miss(Weight::Error, "text", name, Place(table, row, column));
         } else if (std::isupper(static_cast<unsigned char>(kind[0]))) {
             const std::vector<std::string> choices = Split(kind, '|');
+            // Tables that nobody has described yet can't hold it.
+            const bool isWaiting =
+                std::ranges::any_of(choices, [&](const std::string& choice) { return keys_[choice].empty(); });
             const auto hasRow = [&](const std::string& choice) { return keys_[choice].contains(name); };
-            if (std::ranges::none_of(choices, hasRow)) Miss(std::ranges::any_of(choices,[&](const std::string&c){return keys_[c].empty();})?Weight::Warning:Weight::Error, "row in " + kind, name, Place(table, row, column));
+            if (std::ranges::none_of(choices, hasRow))
+                Miss(isWaiting ? Weight::Warning : Weight::Error, "row in " + kind, name, Place(table, row, column));
         } else if (!IsDescribed(kind, name)) {
             Miss(Weight::Warning, kind, name, Place(table, row, column));
         }

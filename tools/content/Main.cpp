@@ -13,29 +13,10 @@
 
 namespace {
 
-std::string TextOf(const DescribedTable& table) {
-    std::string text;
-    for (const DescribedRow& row : table.rows) text += fmt::format("{}\n", fmt::join(row.cells, "\t"));
-    return text;
-}
-
-// The values of ServerConfig stand in a row each: a number, the key, the type ("Int[]") and the value.
-std::string ConfigText(const DescribedTable& table) {
-    std::string text;
-    for (size_t value = 0; value < table.columns.size(); ++value) {
-        const TableColumn& column = table.columns[value];
-        std::string type = std::string_view(column.type).starts_with("text") ? "string" : column.type;
-        if (type == "string" && std::string_view(column.type).ends_with("[]")) type += "[]";
-        type[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(type[0])));
-        text += fmt::format("{}\t{}\t{}\t{}\n", value + 1, column.name, type, table.rows.at(0).cells[value]);
-    }
-    return text;
-}
-
 void WriteTables(const std::vector<DescribedTable>& tables, const std::string& folder) {
     Json digests = Json::Object();
     for (const DescribedTable& table : tables) {
-        const std::string text = table.name == "ServerConfig" ? ConfigText(table) : TextOf(table);
+        const std::string text = TextOf(table);
         Files::Write(fmt::format("{}/{}.txt", folder, table.name), text);
         digests.Set(table.name, ToHex(Md5(AsBytes(text))));
     }

@@ -135,7 +135,8 @@ private:
             if (lua_isnil(lua, -1) && table.name == "ServerConfig")
                 Refuse(fmt::format("ServerConfig needs a value for {}", column.name));
             try {
-                row.cells.push_back(lua_isnil(lua, -1) ? Nothing(column.type) : Cell(lua, lua_gettop(lua), column.type));
+                row.cells.push_back(lua_isnil(lua, -1) ? Nothing(column.type)
+                                                       : Cell(lua, lua_gettop(lua), column.type));
             } catch (const std::exception& fault) {
                 Refuse(fmt::format("{} {}, {}: {}", table.name, row.cells.empty() ? "" : row.cells[0], column.name,
                                    fault.what()));
@@ -265,3 +266,23 @@ private:
 }  // namespace
 
 std::vector<DescribedTable> RunTableScripts(const std::string& folder) { return TableScripts(folder).RunAll(); }
+
+// The values of ServerConfig stand in a row each: a number, the key, the type ("Int[]") and the value.
+static std::string ConfigText(const DescribedTable& table) {
+    std::string text;
+    for (size_t value = 0; value < table.columns.size(); ++value) {
+        const TableColumn& column = table.columns[value];
+        std::string type = std::string_view(column.type).starts_with("text") ? "string" : column.type;
+        if (type == "string" && std::string_view(column.type).ends_with("[]")) type += "[]";
+        type[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(type[0])));
+        text += fmt::format("{}\t{}\t{}\t{}\n", value + 1, column.name, type, table.rows.at(0).cells[value]);
+    }
+    return text;
+}
+
+std::string TextOf(const DescribedTable& table) {
+    if (table.name == "ServerConfig") return ConfigText(table);
+    std::string text;
+    for (const DescribedRow& row : table.rows) text += fmt::format("{}\n", fmt::join(row.cells, "\t"));
+    return text;
+}

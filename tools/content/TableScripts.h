@@ -16,6 +16,9 @@ struct DescribedTable {
     std::vector<DescribedRow> rows;
 };
 
+// As the game reads it from its package.
+std::string TextOf(const DescribedTable& table);
+
 // All tables of the game, from the scripts in assets/tables. ServerConfig has a column for each of its values and
 // a single row. How the scripts are written stands in docs/messages-and-tables.md.
 //
