@@ -118,6 +118,7 @@ void BaseUI::CloseImmediate(bool closeNow) {
 }
 
 void BaseUI::OnExit() {
+    UIManager::Forget(*this);
     cover_.Lift();
     if (!isDoneInit) BlocksRaycasts(true);
     popDestory = true;

@@ -209,6 +209,10 @@ void UIManager::CloseAllUi(UIType uiType) {
     }
 }
 
+void UIManager::Forget(const BaseUI& window) {
+    std::erase_if(Instance()->mUIStack, [&](const Handle<BaseUI>& open) { return open.Get() == &window; });
+}
+
 void UIManager::NotifyUIOnResume() {
     if (const auto top = GetCurrentUI()) top->OnResume();
 }

@@ -74,6 +74,7 @@ public:
     static void CloseWithOutTime(bool closeNow = false);
     static void CloseAllUi(bool closeNow = false);
     static void CloseAllUi(UIType uiType);  // as long as the top window is of this type
+    static void Forget(const BaseUI& window);  // it closes by itself, wherever it stands
     static void NotifyUIOnResume();
     static void PlayCurrentUILeaveAnimation();
 

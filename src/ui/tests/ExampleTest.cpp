@@ -40,6 +40,10 @@ class ExampleTest : public WindowTest {};
 
 TEST_F(ExampleTest, AWindowNeedsOnlyItsClass) {
     AutoPlayer player;
+    WriteWindow("CityUI", "TypeScene");
+    WriteWindow("Mail", "TypeMenu");
+    for (const char* below : {"CityUI", "Mail"}) UIManager::OpenMenuUI(below);
+    Happened();
     const auto window = UIManager::OpenMenuUI("Supply_win", {"metal"});
     ASSERT_TRUE(window);
     EXPECT_EQ(window->GetPrefabUiInfo().uiType, UIType::TypeWindow);
@@ -50,6 +54,7 @@ TEST_F(ExampleTest, AWindowNeedsOnlyItsClass) {
     player.Tap("Get");
     player.Wait(0.5);
     EXPECT_FALSE(window);
+    EXPECT_EQ(Happened(), "Mail goes on, Mail resume");
 }
 
 }  // namespace
