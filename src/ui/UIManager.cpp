@@ -1,6 +1,7 @@
 #include "ui/UIManager.h"
 
 #include "app/App.h"
+#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
@@ -23,10 +24,6 @@ namespace {
 constexpr float kCardFlightTime = 0.3f;
 constexpr double kTimeBetweenCloses = 0.5;  // so that a double tap closes one window
 
-Ref<Template> LoadPrefab(std::string_view name) {
-    return Assets::Current().Find<Template>("Prefab2/" + std::string(name));
-}
-
 }  // namespace
 
 // ---- Opening ----
@@ -42,7 +39,7 @@ Handle<BaseUI> UIManager::OpenMenuChangeCM(std::string_view uiName, const Values
 }
 
 Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& parameters, Below below) {
-    const Ref<Template> prefab = LoadPrefab(uiName);
+    const Ref<Template> prefab = AssetManager::Instance()->LoadPrefab(uiName);
     if (!prefab || !prefab->FindClass(BaseUI::StaticClass())) {
         OvrenDebug::LogError(std::string(uiName) + ":的预设不存在！");
         return nullptr;
@@ -76,7 +73,7 @@ bool UIManager::MayOpen(std::string_view uiName, UIType uiType) {
 }
 
 Handle<SceneObject> UIManager::Create(std::string_view templateName, const Handle<SceneObject>& parent) {
-    const Ref<Template> prefab = LoadPrefab(templateName);
+    const Ref<Template> prefab = AssetManager::Instance()->LoadPrefab(templateName);
     if (!prefab) OvrenDebug::LogError(std::string(templateName) + ":的预设不存在！");
     return prefab ? prefab->Instantiate(parent) : nullptr;
 }

@@ -1,5 +1,5 @@
+#include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
-#include "engine/content/Assets.h"
 #include "engine/controls/Button.h"
 #include "engine/render/ParticleGraphic.h"
 #include "ui/UIManager.h"
@@ -7,7 +7,7 @@
 namespace {
 
 void SetLook(Graphic& graphic, const char* material, bool isOn) {
-    graphic.SetMaterial(isOn ? Assets::Current().Get<Material>(std::string("Material/") + material) : nullptr);
+    graphic.SetMaterial(isOn ? AssetManager::Instance()->LoadMaterial(material, AssetManager::Material_Path) : nullptr);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "engine/content/Assets.h"
+#include "content/AssetManager.h"
 #include "engine/content/Template.h"
 #include "ui/ModelViewer.h"
 #include "ui/UIManager.h"
@@ -8,7 +8,7 @@ namespace {
 // Viewers belong to the scene, and go with it.
 template <class Viewer>
 Handle<Viewer> Make(const char* templateName) {
-    const auto prefab = Assets::Current().Find<Template>(templateName);
+    const auto prefab = AssetManager::Instance()->LoadPrefab(templateName, AssetManager::Model_Path);
     return prefab ? prefab->Instantiate()->GetComponent<Viewer>() : nullptr;
 }
 
@@ -19,13 +19,13 @@ Handle<IModelViewer> UIManager::GetDisplayModel() { return Instance()->mDisplayM
 
 Handle<SceneObject> UIManager::GetModelObject() {
     auto& viewer = Instance()->mDisplayModel;
-    if (!viewer) viewer = Make<IModelViewer>("Model/ModelView");
+    if (!viewer) viewer = Make<IModelViewer>("ModelView");
     return viewer->GetModelObject();
 }
 
 void UIManager::ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size) {
     auto& viewer = Instance()->DisplayWorldModel;
-    if (!viewer) viewer = Make<ITextureModelViewer>("Model/ModelViewRenderTexture");
+    if (!viewer) viewer = Make<ITextureModelViewer>("ModelViewRenderTexture");
     if (viewer) viewer->DisplayModel(modelName, modelPath, size);
 }
 
