@@ -12,3 +12,11 @@ void FillCells(const std::vector<Handle<Cell>>& cells, const Entries& entries) {
         if (isUsed) cell->ChangeData(index++, *entry++);
     }
 }
+
+// The same for a list that makes its cells itself; see LoopScrollRect.
+template <class List, class Entries>
+    requires requires(List& list) { list.RefillCells(); }
+void FillCells(const Handle<List>& list, const Entries& entries) {
+    list->SetItemData(entries);
+    list->RefillCells();
+}

@@ -26,9 +26,7 @@ const UIRect& ScrollView::Viewport() const { return viewport_ ? *viewport_ : *Ow
 
 // ---- Where the content stands ----
 
-Rect ScrollView::ContentArea() const {
-    const Rect view = ViewArea();
-    if (!content_) return view;
+Rect ScrollView::ContentPlace() const {
     const auto corners = content_->WorldCorners();
     Vector2 min(Viewport().Owner().PointToLocal(corners[0])), max = min;
     for (const Vector3& corner : corners) {
@@ -36,10 +34,16 @@ Rect ScrollView::ContentArea() const {
         min = glm::min(min, point);
         max = glm::max(max, point);
     }
-    const Vector2 missing = glm::max(Vector2(view.width, view.height) - (max - min), Vector2(0));
-    min -= missing * content_->Pivot();
-    max = glm::max(max, min + Vector2(view.width, view.height));
     return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+Rect ScrollView::ContentArea() const {
+    const Rect view = ViewArea();
+    if (!content_) return view;
+    Rect content = ContentPlace();
+    const Vector2 missing = glm::max(Vector2(view.width - content.width, view.height - content.height), Vector2(0));
+    const Vector2 before = missing * content_->Pivot();
+    return {content.x - before.x, content.y - before.y, content.width + missing.x, content.height + missing.y};
 }
 
 Vector2 ScrollView::Overstretch(Vector2 moved) const {

@@ -73,7 +73,9 @@ public:
 protected:
     // Everything below is in the space of the viewport.
     Rect ViewArea() const { return Viewport().LocalRect(); }
-    // At least as large as the view.
+    // Where the content stands. A list that holds only a part of it says where all of it would.
+    virtual Rect ContentPlace() const;
+    // The same, but at least as large as the view.
     Rect ContentArea() const;
     // What is missing to bring an overstretched content back, if it first went so far.
     Vector2 Overstretch(Vector2 moved = Vector2(0)) const;

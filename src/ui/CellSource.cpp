@@ -1,0 +1,33 @@
+#include "ui/CellSource.h"
+
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+#include "ui/BaseItemData.h"
+
+Handle<SceneObject> CellSource::Get(const Handle<SceneObject>& parent) {
+    if (!store_) {
+        store_ = SceneObject::Create("Free cells", parent->Parent());
+        store_->SetActive(false);
+    }
+    if (store_->Children().empty()) {
+        const auto cell = Assets::Current().Get<Template>("Prefab2/" + templateName_);
+        for (int i = 0; i < std::max(size_, 1); ++i) cell->Instantiate(store_);
+        size_ = 1;
+    }
+    const Handle<SceneObject> cell = store_->Children().back();
+    cell->SetParent(parent);
+    cell->SetActive(true);
+    return cell;
+}
+
+void CellSource::Return(const Handle<SceneObject>& cell) {
+    if (!store_) return cell->DestroyNow();
+    if (cell->Parent() == store_) return;
+    if (const auto data = cell->GetComponent<BaseItemData>()) data->ScrollCellReturn();
+    cell->SetActive(false);
+    cell->SetParent(store_);
+}
+
+void CellSource::Release() {
+    if (store_) store_->DestroyNow();
+}
