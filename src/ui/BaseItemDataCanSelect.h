@@ -18,6 +18,8 @@ public:
     virtual void HandlerItemData();     // tells the screen, and selects nothing
     virtual void ShowOrHideTip(bool isShow);
 
+    void OnCreate() override { ShowOrHideTip(false); }
+
 protected:
     bool DefaultSelected = true;        // as the first cell
     bool isNeedClickEveryTime = false;  // the screen hears of it each time the selected cell comes into view

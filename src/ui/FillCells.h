@@ -15,7 +15,7 @@ void FillCells(const std::vector<Handle<Cell>>& cells, const Entries& entries) {
 
 // The same for a list that makes its cells itself; see LoopScrollRect.
 template <class List, class Entries>
-    requires requires(List& list) { list.RefillCells(); }
+requires requires(List& list) { list.RefillCells(); }
 void FillCells(const Handle<List>& list, const Entries& entries) {
     list->SetItemData(entries);
     list->RefillCells();

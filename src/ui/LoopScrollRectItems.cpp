@@ -151,8 +151,9 @@ Routine LoopScrollRect::ScrollTo(int index, float speed, bool isUseTime) {
         const float step = isUseTime ? speed * Clock::DeltaTime() : speed;
         const bool isGuessed = !GetCellPositionForIndex(index);
         const float way = BeginOf(index) - View().begin, wanted = std::min(std::abs(way), step);
-        const bool isAtEnd = ScrollBy(std::copysign(wanted, way)) < wanted - 0.01f;
-        isThere = isAtEnd || (!isGuessed && std::abs(way) <= step);
+        const bool isEndKnown = way > 0 ? !HasItem(ItemTypeEnd()) : itemTypeStart == 0;
+        const bool isStopped = ScrollBy(std::copysign(wanted, way)) < wanted - 0.01f;
+        isThere = (isEndKnown && isStopped) || (!isGuessed && std::abs(way) <= step);
     }
     StopMovement();
 }

@@ -28,6 +28,7 @@ constexpr GroupSize kGroupSizes[] = {{"tabs", 100, 64},  {"facts", 2, 68},     {
                                      {"toggles", 4, 68}, {"controls", 1, 58},  {"marks", 5, 60},
                                      {"tools", 5, 86},   {"paragraphs", 1, 70}};
 constexpr int kGap = 18, kFrameHeight = 254, kLowest = 480, kHighest = 900;
+constexpr int kMostOverList = 300;  // so high may be what stands over a list that does not scroll with it
 
 // Buttons that are not what a window is there for.
 const WordSet kMinorDeeds = {"close", "back", "cancel", "cancle", "add",  "reduce", "open", "show",
@@ -81,24 +82,37 @@ public:
         all.append_move(actions_);
         RemoveEmptyGroups(all);
         if (isWindow) MarkMainButton();
+        if (isWindow) SpreadOnlyList();
         // The bar at the bottom is there only with buttons in it.
         if (isWindow && !all.child("actions")) Set(content_, "style", "whole");
         return Print(document_);
     }
 
     int Height() const {
-        if (content_.find_child(IsLong)) return kHighest;
-        int height = kFrameHeight;
+        return content_.find_child(IsLong) ? kHighest : std::clamp(kFrameHeight + HeightOfGroups(), kLowest, kHighest);
+    }
+
+private:
+    bool IsCell() const { return !inside_.empty(); }
+
+    int HeightOfGroups() const {
+        int height = 0;
         for (const GroupSize& size : kGroupSizes)
             if (const pugi::xml_node group = content_.child(size.name)) {
                 const auto count = static_cast<int>(std::distance(group.begin(), group.end()));
                 height += (count + size.perRow - 1) / size.perRow * size.rowHeight + kGap;
             }
-        return std::clamp(height, kLowest, kHighest);
+        return height;
     }
 
-private:
-    bool IsCell() const { return !inside_.empty(); }
+    // The only list of a window takes the room that the rest leaves, and scrolls by itself.
+    void SpreadOnlyList() {
+        const pugi::xml_node section = content_.find_child(IsLong), list = section.last_child();
+        if (!list.attribute("cell") || section != content_.last_child() || HeightOfGroups() > kMostOverList) return;
+        content_.set_name("listing");
+        Set(content_.append_move(list), "height", "100%");
+        content_.remove_child(section);
+    }
 
     static void RemoveEmptyGroups(pugi::xml_node all) {
         for (pugi::xml_node group = all.first_child(), next; group; group = next) {
@@ -139,7 +153,8 @@ private:
     }
 
     static bool IsLong(const pugi::xml_node& node) {
-        return node.name() == std::string_view("section") || node.name() == std::string_view("copy");
+        return node.name() == std::string_view("section") || node.name() == std::string_view("copy") ||
+               node.attribute("cell");
     }
 
     // A place for one thing with its label: a "fact" among the "facts". A cell has no room for labels.
@@ -184,7 +199,9 @@ private:
         const Words words = WordsOf(field.name);
         if (HasAny(words, {"btn", "btns", "button", "buttons"}))
             return AddButton(field.name, "id", FindCall(field, times_ > 1 ? Types{&typeid(int)} : Types{}));
-        if (HasAny(words, kRedDots)) {
+        if (IsCell() && HasAny(words, {"select"})) {
+            Put(content_, "selection", field);
+        } else if (HasAny(words, kRedDots)) {
             Put(Group("marks"), "mark", field);
         } else if (HasAny(words, kOrnaments)) {
             Put(content_, "ornament", field);
@@ -225,8 +242,11 @@ private:
             node = Put(Labelled("picture", label), element, field);
             Set(node, "style", inside_ + "picture");
         } else if (kind->Opens("cell")) {  // a list that makes its cells itself
-            node = Put(Section(label), element, field);
-            Set(node, "cell", CellOf(field));
+            const ClassInfo* cell = CellOf(field);
+            const std::string ofTiles = "tile-" + element;
+            const bool hasTiles = cell && PlainWindow::IsTile(*cell) && theme_.FindKind(ofTiles);
+            node = Put(Section(label), hasTiles ? ofTiles : element, field);
+            Set(node, "cell", cell ? cell->TemplateName() : "");
         } else if (element == "toggle") {
             node = Put(Group("toggles"), element, field);
             Set(node, "text", label);
@@ -266,8 +286,8 @@ private:
         times_ = 1;
     }
 
-    // The template of a list's cells, by their names: the cells of "AllianceGiftUi" are "AllianceGiftCellInfo".
-    std::string_view CellOf(const Member& field) const {
+    // What a list's cells are, by their names: the cells of "AllianceGiftUi" are "AllianceGiftCellInfo".
+    const ClassInfo* CellOf(const Member& field) const {
         const ClassInfo* best = nullptr;
         int bestLikeness = 0;
         for (const ClassInfo* info : ClassInfo::All()) {
@@ -279,7 +299,7 @@ private:
             best = info;
             bestLikeness = likeness;
         }
-        return best ? best->TemplateName() : "";
+        return best;
     }
 
     // Tabs are served by one operation that takes their number, or by one for each of them.

@@ -185,8 +185,10 @@ TEST_F(PlainWindowTest, EveryElementOfTheThemeCanBeMade) {
 }
 
 TEST_F(PlainWindowTest, AListGetsTheCellsThatAreNamedLikeIt) {
-    Theme::Current().Read("<theme><elements><list shows='Scroll'><Scroll source='{cell}'/></list></elements></theme>",
-                          "list");
+    Theme::Current().Read(
+        "<theme><elements><list shows='Scroll'><Scroll source='{cell}'/></list>"
+        "<tile-list><Scroll source='{cell}'/></tile-list></elements></theme>",
+        "list");
     const auto window = Assets::Current().Get<Template>("GiftHistoryUI")->Instantiate();
     EXPECT_EQ(window->GetComponent<GiftHistoryUI>()->LoopScroll->source, "Gift_cell");
 }

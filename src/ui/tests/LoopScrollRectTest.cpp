@@ -19,7 +19,7 @@ public:
     void ChangeData(int index, const Value& item) override {
         BaseItemDataCanSelect::ChangeData(index, item);
         shown = item.IsNothing() ? "-" : item.ToText();
-        Owner().Rect()->SetHeight(index % 7 == 3 ? 260 : 100);
+        Owner().Rect()->SetHeight(shown.ends_with("3") ? 260 : 100);
     }
     std::string shown;
 
@@ -113,10 +113,10 @@ TEST_F(LoopScrollRectTest, CellsKeepTheirPlaceWhileOthersComeAndGo) {
         const int middle = list->ItemTypeStart() + Cells() / 2;
         const float before = topOf(middle);
         Scroll(way);
-        if (Cell(middle)) EXPECT_NEAR(topOf(middle), before - way, 0.01);
+        if (!Cell(middle)) continue;  // out of view by now
+        EXPECT_NEAR(topOf(middle), before - way, 0.01);
         EXPECT_LE(Cells(), 12);
     }
-    // Seven rows and their gaps are 930 high.
     const std::string here = Seen();
     for (int i = 0; i < 300; ++i) Scroll(310);
     for (int i = 0; i < 300; ++i) Scroll(-310);
@@ -134,10 +134,10 @@ TEST_F(LoopScrollRectTest, FillsFromAnyItem) {
         {kLine, 0, false, 0, ""},
         {kLine, 3, false, 0, "0@0 1@110 2@220"},
         {kLine, 3, true, 0, "0@0 1@110 2@220"},
-        {kLine, 100, false, 20, "20@0 21@110 22@220 23@330 24@440 25@550"},
-        {kLine, 100, false, 99, "94@0 95@160 96@270 97@380 98@490 99@600"},
-        {kLine, 100, true, 0, "95@60 96@170 97@280 98@390 99@500"},
-        {kLine, 100, true, 50, "46@90 47@200 48@310 49@420"},
+        {kLine, 100, false, 20, "20@0 21@110 22@220 23@330"},
+        {kLine, 100, false, 99, "94@-50 95@60 96@170 97@280 98@390 99@500"},
+        {kLine, 100, true, 0, "94@-50 95@60 96@170 97@280 98@390 99@500"},
+        {kLine, 100, true, 50, "44@-50 45@60 46@170 47@280 48@390 49@500"},
         {kGrid, 7, false, 0, "0@0 1@0 2@0 3@110 4@110 5@110 6@220"},
         {kGrid, 20, false, 4, "3@0 4@0 5@0"},
     };
@@ -148,6 +148,143 @@ TEST_F(LoopScrollRectTest, FillsFromAnyItem) {
         EXPECT_EQ(Seen().substr(0, strlen(test.seen)), test.seen) << test.count << " from " << test.offset;
         canvas->DestroyNow();
     }
+}
+
+TEST_F(LoopScrollRectTest, NewDataIsShownWhereTheListStands) {
+    Make(kLine);
+    Fill(100);
+    for (int i = 0; i < 4; ++i) Scroll(500);
+    const std::string before = Seen();
+    EXPECT_EQ(before, "15@-30 16@80 17@190 18@300 19@410 20@520");
+
+    // Older items come in before the first: the same ones stay in view.
+    list->SetItemData(Numbers(110, -10));
+    list->RefreshCellForNewCount(10);
+    EXPECT_EQ(Seen(), before);
+
+    list->SetItemData(Numbers(110, 1000));
+    list->RefreshCellsInPlaying();
+    EXPECT_TRUE(Seen().starts_with("1025@-30 ")) << Seen();
+
+    // All that was in view has gone, so the end is shown.
+    list->SetItemData(Numbers(6));
+    list->RefreshCellsInPlaying();
+    EXPECT_TRUE(Seen().ends_with("4@390 5@500")) << Seen();
+
+    list->AddItemData(Numbers(2, 6));
+    list->RefillCellsAddNew();
+    Scroll(1000);
+    Step(1);
+    EXPECT_TRUE(Seen().ends_with("6@390 7@500")) << Seen();
+}
+
+TEST_F(LoopScrollRectTest, AnIncompleteRowIsFilledUp) {
+    Make(kGrid);
+    Fill(4);
+    list->AddItemData(Numbers(1, 4));
+    list->RefillCellsAddNew();
+    EXPECT_EQ(Seen(), "0@0 1@0 2@0 3@110 4@110");
+}
+
+TEST_F(LoopScrollRectTest, TheSelectedItemStaysSelectedWhileItScrolls) {
+    std::vector<int> tapped;
+    Make(kLine);
+    list->RegisterHandler([&](Handle<BaseItemData> cell) { tapped.push_back(cell->GetMyIndex()); });
+    Fill(50);
+    EXPECT_EQ(tapped, std::vector{0});  // the first one is chosen by itself
+    Cell(2)->OnClick();
+    list->RefreshCellsInPlaying();
+    EXPECT_TRUE(Cell(2)->IsSelected && !Cell(0)->IsSelected);
+    Scroll(3000);
+    for (const auto& cell : list->Owner().GetComponentsInChildren<NumberCell>()) EXPECT_FALSE(cell->IsSelected);
+    list->ScrollToShowIndex(2);
+    EXPECT_TRUE(Cell(2)->IsSelected);
+    EXPECT_EQ(tapped, (std::vector{0, 2}));
+
+    list->SetCurrentSelectIndex(4);
+    list->RefillCells();
+    EXPECT_TRUE(Cell(4)->IsSelected);
+    EXPECT_EQ(list->CurSelectIndex, 4);
+}
+
+TEST_F(LoopScrollRectTest, GoesToAnItem) {
+    Make(kLine);
+    Fill(10'000);
+    list->SrollToCell(40, 3000, true);
+    Step(0.1);
+    EXPECT_LT(list->ItemTypeStart(), 5);  // it glides
+    Step(3);
+    EXPECT_EQ(Seen().substr(0, 5), "40@0 ");
+    list->SrollToCell(9000, 200'000, true);
+    Step(8);
+    EXPECT_EQ(Seen().substr(0, 7), "9000@0 ");
+    list->SrollToCell(9999, 200'000, true);
+    Step(3);
+    EXPECT_TRUE(Seen().ends_with("9999@500")) << Seen();
+    EXPECT_LE(Cells(), 12);
+
+    EXPECT_EQ(list->ScrollToShowIndex(5)->GetComponent<NumberCell>()->shown, "5");
+    EXPECT_EQ(list->ScrollToShowIndex(10'000), nullptr);
+    EXPECT_EQ(log, "");
+    list->SrollToCell(-1, 100, true);
+    list->SrollToCell(3, 0, true);
+    EXPECT_EQ(log, "invalid index -1\ninvalid speed 0\n");
+}
+
+TEST_F(LoopScrollRectTest, AScrollBarReachesEveryPlaceAtOnce) {
+    Make(kLine);
+    const auto bar = SceneObject::Create("bar", canvas)->AddComponent<Scrollbar>();
+    list->SetVerticalBar(bar);
+    Fill(10'000);
+    Step();
+    bar->SetValue(0.5);
+    Step();
+    EXPECT_NEAR(list->ItemTypeStart(), 5000, 300);
+    EXPECT_LE(Cells(), 12);
+    EXPECT_NEAR(bar->GetValue(), 0.5, 0.02);
+    list->SetNormalizedPosition(1);
+    EXPECT_TRUE(Seen().ends_with("9999@500")) << Seen();
+    EXPECT_EQ(list->NormalizedPosition(), 1);
+}
+
+TEST_F(LoopScrollRectTest, OtherDirections) {
+    Make("LoopHorizontalScrollRect", "left='0' width='0' top='0' bottom='0'", "<HorizontalLayout spacing='10'/>",
+         "horizontal");
+    Fill(100);
+    EXPECT_EQ(Cells(), 4);
+    list->SrollToCell(50, 5000, true);
+    Step(4);
+    EXPECT_EQ(Cell(50)->Owner().Rect()->BoundsIn(*list->Owner().Rect()).x, -350);
+    canvas->DestroyNow();
+
+    Make(kLine, "reverseDirection='true'");
+    Fill(100);
+    EXPECT_TRUE(Seen().ends_with("98@390 99@500")) << Seen();
+    canvas->DestroyNow();
+
+    Make(kLine, "totalCount='-1'");
+    list->RefillCells();
+    Scroll(-5000);
+    EXPECT_LT(list->ItemTypeStart(), -30);
+}
+
+TEST_F(LoopScrollRectTest, CellsComeInOneAfterTheOtherAndCloseGaps) {
+    Make(kLine, "IsPlayAnimation='true'");
+    Fill(100);
+    const auto scaleOf = [&](int index) { return Cell(index)->Owner().LocalScale().x; };
+    Step();
+    Step(1);
+    EXPECT_EQ(scaleOf(0), 1);
+
+    bool isDone = false;
+    list->PlayCellExitAnimation(1, {list.Get(), [&] { isDone = true; }});
+    Step(0.3);
+    EXPECT_EQ(scaleOf(1), 0);
+    EXPECT_FALSE(isDone);
+    Step(0.6);
+    EXPECT_TRUE(isDone);
+    Fill(99);
+    EXPECT_EQ(scaleOf(1), 1);
 }
 
 }  // namespace
