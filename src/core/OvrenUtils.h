@@ -152,5 +152,5 @@ public:
     static void SetTouchMulti(bool isOn);  // more than one finger counts
     // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
     static Vector3 GetTipRewardTargetPosition(int flyType);
-    static Rect ScreenSafeArea();          // in pixels, with the same margin on both sides of the notch's axis
+    static Rect ScreenSafeArea();  // in pixels, with the same margin on both sides of the notch's axis
 };

@@ -13,9 +13,10 @@ std::string OvrenUtils::GetErrorText(int code) {
 
 void OvrenUtils::ErrorCodeShow(int code) {
     const auto prompt = ServerPromptManager::Instance()->GetDataByID(code);
-    if (!prompt) return OvrenDebug::LogError(fmt::format("error code {} has no row in the table ServerPrompt", code));
+    if (!prompt) return OvrenDebug::LogError(fmt::format("ServerPrompt 表中不存在id：{}，请策划同学修改配置", code));
     if (prompt->GetType() == kPopup)
         UIManager::OpenConfirmPopupUI({GetErrorText(code), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")});
     if (prompt->GetType() == kNotice) UIManager::ShowNotice(GetErrorText(code));
-    OvrenDebug::LogError(fmt::format("error code {}: {}", code, prompt->GetDesc()));
+    OvrenDebug::LogError(fmt::format(
+        "error code ==== {0}，如果中屏幕提示ErrorCode_Error1 ，请策划同学修改配置表：ServerPrompt，id={0}", code));
 }

@@ -24,6 +24,12 @@ public:
 protected:
     bool IsInstance() const { return instance_.Get() == this; }
 
+    // The instance, for services that are needed even where no scene has brought them: it is made then.
+    static T& Current() {
+        if (!instance_) SceneObject::Create(T::StaticClass().Name())->template AddComponent<T>();
+        return *instance_;
+    }
+
 private:
     static inline Handle<T> instance_;
 };

@@ -1,5 +1,17 @@
 #include "player/PlayerInfoModel.h"
 
+#include "core/PlayerPreferenceData.h"
+
 std::string PlayerInfoModel::GetRouteName(std::string_view route) {
     return (areaId_ == -1 ? "Login." : "Area.") + std::string(route);
+}
+
+void PlayerInfoModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerInfoMessage);
+}
+
+void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info) {
+    mPlayerInfo = info;
+    PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
+    NotifyUI();
 }

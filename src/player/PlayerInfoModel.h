@@ -10,8 +10,13 @@ public:
     static std::string GetRouteName(std::string_view route);
     static void SetLoginResultForAreaId(int id) { areaId_ = id; }
 
-    void InitAddServerMsgHandler() override {}
+    const Ref<Msg::PlayerInfo>& GetPlayerInfo() const { return mPlayerInfo; }  // nothing until the server has sent it
+    void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
+
+    void InitAddServerMsgHandler() override;
 
 private:
     static inline int areaId_ = -1;  // -1: not logged in
+
+    Ref<Msg::PlayerInfo> mPlayerInfo;
 };

@@ -3,9 +3,9 @@
 #include <charconv>
 
 #include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Toggle.h"
-#include "engine/device/Preferences.h"
 #include "engine/text/Text.h"
 #include "ui/LocalizationMgr.h"
 
@@ -14,10 +14,6 @@ BIND(ConfirmPopup, TitleText, content, normalGroup, costGroup, ConfirmNormalText
 TEMPLATES(ConfirmPopup, "ConfirmPopup", "ConfirmServerTransfer")
 
 namespace {
-
-constexpr const char* kSkipKey = "OpenPaymentTipsKey";
-
-bool IsOpenPaymentTips() { return Preferences::GetInt(kSkipKey) > 0; }
 
 std::optional<int32_t> WholeNumber(const Value& value) {
     const std::string text = value.ToText();
@@ -80,7 +76,7 @@ void ConfirmPopup::HideCloseBtn() { closeBtn->SetActive(false); }
 
 void ConfirmPopup::HidePaymentTipsToggle() {
     paymentTipsToggle->Owner().SetActive(false);
-    checkState = IsOpenPaymentTips();
+    checkState = PlayerPreferenceData::IsOpenPaymentTips.Get();
 }
 
 void ConfirmPopup::ClickConfirmBtn() {
@@ -96,6 +92,6 @@ void ConfirmPopup::CloseUI() {
 }
 
 void ConfirmPopup::OnDestroy() {
-    Preferences::SetInt(kSkipKey, checkState);
+    PlayerPreferenceData::IsOpenPaymentTips.Set(checkState);
     BaseUI::OnDestroy();
 }

@@ -1,13 +1,13 @@
 #include "ui/OvrenButton.h"
 
+#include "core/AudioManager.h"
 #include "engine/text/Text.h"
-#include "ui/UISounds.h"
 
 BIND(OvrenButton, btnTxt, normalShowEffect, grayTipTxt)
 
 void OvrenButton::OnPointerClick(const PointerEvent& event) {
     if (!isGrayStatus) return Button::OnPointerClick(event);
-    UISounds::Play("Karnvelde_UI_00037");
+    AudioManager::PlaySfx(AudioManager::BtnGraySound);
     ButtonGrayHandler();
 }
 

@@ -1,7 +1,7 @@
 #include "ui/TransitionalControl.h"
 
+#include "core/AudioManager.h"
 #include "ui/Tips.h"
-#include "ui/UISounds.h"
 
 BIND(TransitionalControl, center, opening, chrysanthemum, tips)
 
@@ -32,6 +32,7 @@ void TransitionalControl::ChangeOpeningBg() {
 }
 
 void TransitionalControl::PlaySound() {
-    if (sceneName == "MainPlain") UISounds::Play("Karnvelde_UI_00014");
-    if (sceneName == "WorldMap") UISounds::Play("Karnvelde_UI_00013");
+    AudioManager::ClearAllSound();
+    if (sceneName == "MainPlain") AudioManager::PlaySfx(AudioManager::TransitionCitySound);
+    if (sceneName == "WorldMap") AudioManager::PlaySfx(AudioManager::TransitionWorldSound);
 }

@@ -1,5 +1,6 @@
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenObjectPool.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
@@ -51,6 +52,7 @@ void UIManager::DestoryScene() {
     for (auto windows = std::exchange(mUIStack, {}); !windows.empty(); windows.pop_back())
         if (windows.back()) windows.back()->Owner().DestroyNow();
     for (const auto& root : {menuRoot, HUDRoot, FloorRoot}) DestroyChildren(root);
+    OvrenObjectPool::Cleanup();
 }
 
 Routine UIManager::LoadScene() {

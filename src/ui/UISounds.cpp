@@ -1,19 +1,19 @@
 #include "ui/UISounds.h"
 
+#include "core/AudioManager.h"
+
 BIND(UISounds, PlayNormalBtnSFX, PlayMoneyBtnSFX, PlayRewardsSFX, PlayWarningBtnSFX, PlayCloseBtnSFX, PlayBackBtnSFX,
      PlayClickToggleSFX, PlayBtnSFXByName)
 
-void UISounds::PlayNormalBtnSFX() { PlayBtnSFXByName("Karnvelde_UI_00004"); }
-void UISounds::PlayMoneyBtnSFX() { PlayBtnSFXByName("Karnvelde_UI_00005"); }
-void UISounds::PlayRewardsSFX() { PlayBtnSFXByName("Karnvelde_UI_00006"); }
-void UISounds::PlayWarningBtnSFX() { PlayBtnSFXByName("Karnvelde_UI_00009"); }
-void UISounds::PlayCloseBtnSFX() { PlayBtnSFXByName("Karnvelde_UI_00002"); }
-void UISounds::PlayBackBtnSFX() { PlayBtnSFXByName("Karnvelde_UI_00001"); }
+void UISounds::PlayNormalBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnNormalSound); }
+void UISounds::PlayMoneyBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnMoneySound); }
+void UISounds::PlayRewardsSFX() { AudioManager::PlaySfx(AudioManager::BtnRewardsSound); }
+void UISounds::PlayWarningBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnWarningSound); }
+void UISounds::PlayCloseBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnCloseSound); }
+void UISounds::PlayBackBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnBackSound); }
 
 void UISounds::PlayClickToggleSFX(bool isOn) {
-    if (isOn) PlayBtnSFXByName("Karnvelde_UI_00003");
+    if (isOn) AudioManager::PlaySfx(AudioManager::ToggleSound);
 }
 
-void UISounds::PlayBtnSFXByName(std::string name) { Play(name); }
-
-void UISounds::Play(const std::string&) {}
+void UISounds::PlayBtnSFXByName(std::string name) { AudioManager::PlaySfx(name); }

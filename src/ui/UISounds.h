@@ -14,8 +14,6 @@ public:
     void PlayClickToggleSFX(bool isOn);  // silent when it goes off
     void PlayBtnSFXByName(std::string name);
 
-    static void Play(const std::string& name);
-
 private:
     BOUND(UISounds)
 };

@@ -1,0 +1,199 @@
+#include "core/AudioManager.h"
+
+#include <random>
+
+#include "app/App.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenObjectPool.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/content/Assets.h"
+#include "engine/media/AudioSource.h"
+#include "engine/motion/Animations.h"
+
+BIND(AudioManager)
+
+namespace {
+
+constexpr std::string_view kEffects = "Sound/SFX/", kBattleEffects = "Sound/PVE/", kMusic = "Sound/BGM/";
+constexpr float kFadeSpeed = 0.5f;  // by how much the volume of music changes in a second
+constexpr double kPauseBetweenTracks = 30;
+
+// Tables say "na" where there is no sound.
+bool IsSound(std::string_view name) { return !name.empty() && name != "na" && name != "NA" && name != "Na"; }
+
+}  // namespace
+
+struct AudioManager::AudioEntity {
+    std::string_view soundName, soundPath;
+    std::optional<Vector3> position;  // nothing: equally loud everywhere
+    bool isLoop = false;
+};
+
+void AudioManager::OnCreate() {
+    Singleton::OnCreate();
+    if (IsInstance()) Animations::Current().onSound.Add(this, &AudioManager::PlayClipSound);
+}
+
+Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity) {
+    const auto clip = Assets::Current().Find<AudioClip>(std::string(entity.soundPath) + std::string(entity.soundName));
+    if (!clip) {
+        OvrenDebug::LogError("sound not find by name " + std::string(entity.soundName));
+        return nullptr;
+    }
+    const auto source =
+        OvrenObjectPool::Spawn<AudioSource>(entity.position ? "SurroundSound" : "NormalSound", "Prefab2/", &Owner());
+    const bool isMusic = entity.soundPath == kMusic;
+    source->clip = clip;
+    source->loop = entity.isLoop;
+    source->volume = isMusic ? musicVolume() : fxVolume();
+    source->mute = false;
+    source->Owner().SetPosition(entity.position.value_or(Vector3(0)));
+    const auto sound = source->Owner().AddComponent<SoundPlayLogic>();
+    sound->Begin(std::string(entity.soundName));
+    return sound;
+}
+
+// ---- Effects ----
+
+Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
+    if (!IsSound(entity.soundName) || !isPlayFxVolume()) return nullptr;
+    const auto sound = PlaySound(entity);
+    std::erase(soundPlayList, nullptr);
+    if (sound) soundPlayList.push_back(sound);
+    return sound;
+}
+
+Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop) {
+    return Current().PlayFXSound({name, kEffects, std::nullopt, isLoop});
+}
+
+Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
+    return Current().PlayFXSound({soundName, kBattleEffects, position, isLoop});
+}
+
+void AudioManager::PlaySfx(std::string_view name, float time, bool isLoop) {
+    AudioManager& manager = Current();
+    manager.StartRoutine(manager.PlayLater(std::string(name), time, isLoop));
+}
+
+Routine AudioManager::PlayLater(std::string name, float time, bool isLoop) {
+    co_await Seconds(time);
+    PlaySfx(name, isLoop);
+}
+
+void AudioManager::PlayClipSound(const std::string& name, SceneObject& object) {
+    const auto place = object.Rect() ? std::nullopt : std::optional(object.Position());
+    PlayFXSound({name, kEffects, place, false});
+}
+
+Handle<SoundPlayLogic> AudioManager::GetSoundPlayLogicByName(std::string_view soundName) {
+    const AudioManager& manager = Current();
+    auto sounds = manager.soundPlayList;
+    sounds.insert(sounds.end(), {manager.defaultBgm, manager.higherBgm});
+    const auto found = std::ranges::find_if(sounds, [&](const Handle<SoundPlayLogic>& sound) {
+        return sound && !sound->IsEnding() && sound->GetAudioName() == soundName;
+    });
+    return found == sounds.end() ? nullptr : *found;
+}
+
+void AudioManager::ClearAllSound() {
+    for (const auto& sound : std::exchange(Current().soundPlayList, {}))
+        if (sound) sound->RecycleSound();
+}
+
+// ---- Music ----
+
+Handle<SoundPlayLogic> AudioManager::PlayMusic(std::string_view name, bool isLoop) {
+    if (!isPlayMusicVolume()) return nullptr;
+    if (defaultBgm && defaultBgm->GetAudioName() == name) return defaultBgm;
+    CancelCall(&AudioManager::PlayCityTrack);
+    if (defaultBgm) defaultBgm->StopNow();
+    defaultBgm = PlaySound({name, kMusic, std::nullopt, isLoop});
+    if (defaultBgm && higherBgm) defaultBgm->SetVolume(0);
+    return defaultBgm;
+}
+
+Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) { return Current().PlayMusic(name, true); }
+void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
+
+void AudioManager::PlayCityTrack() {
+    const GameMode mode = App::GetGameMode();
+    if (mode != GameMode::City && mode != GameMode::StartLoading) return;
+    static std::minstd_rand random{std::random_device()()};
+    const auto track = PlayMusic(random() % 2 ? CityOneBGM : CityTwoBgm, false);
+    if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
+}
+
+void AudioManager::RecycleCityBGM() { CallAfter(kPauseBetweenTracks, &AudioManager::PlayCityTrack); }
+
+void AudioManager::SetHigherBgm(std::string_view highBgm) {
+    AudioManager& manager = Current();
+    auto& layer = manager.higherBgm;
+    if (layer && layer->GetAudioName() == highBgm) return;
+    if (layer) layer->StopNow();
+    if (isPlayMusicVolume()) layer = manager.PlaySound({highBgm, kMusic, std::nullopt, true});
+    if (!layer) return ClearHigherBgm();
+    manager.StopAllRoutines();
+    manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm));
+    manager.StartRoutine(manager.ReduceVoice(&AudioManager::defaultBgm));
+}
+
+void AudioManager::ClearHigherBgm() {
+    AudioManager& manager = Current();
+    manager.StopAllRoutines();
+    manager.StartRoutine(manager.ReduceVoice(&AudioManager::higherBgm));
+    manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
+}
+
+// The music on a layer may change meanwhile, so the fades ask for it in every frame.
+Routine AudioManager::RaiseVoice(Layer layer) {
+    const auto& music = this->*layer;
+    if (music) music->SetVolume(0);
+    co_await Seconds(std::max(musicVolume(), 0.5f));
+    while (music && music->GetVolume() < musicVolume()) {
+        music->SetVolume(std::min(music->GetVolume() + kFadeSpeed * Clock::DeltaTime(), musicVolume()));
+        co_await NextFrame();
+    }
+}
+
+Routine AudioManager::ReduceVoice(Layer layer) {
+    const auto& music = this->*layer;
+    while (music && music->GetVolume() > 0) {
+        co_await NextFrame();
+        if (music) music->SetVolume(std::max(music->GetVolume() - kFadeSpeed * Clock::DeltaTime(), 0.0f));
+    }
+    if (music && layer == &AudioManager::higherBgm) music->StopNow();
+}
+
+// ---- Settings ----
+
+float AudioManager::fxVolume() { return PlayerPreferenceData::SystemSoundEffect.Get() / 100; }
+float AudioManager::musicVolume() { return PlayerPreferenceData::SystemMusic.Get() / 100; }
+bool AudioManager::isPlayFxVolume() { return PlayerPreferenceData::IsSystemSoundEffect.Get(); }
+bool AudioManager::isPlayMusicVolume() { return PlayerPreferenceData::IsSystemMusic.Get(); }
+
+void AudioManager::UpdateFxVolume(float volume) {
+    PlayerPreferenceData::SystemSoundEffect.Set(volume);
+    for (const auto& sound : Current().soundPlayList)
+        if (sound) sound->SetVolume(fxVolume());
+}
+
+void AudioManager::UpdateMusicVolume(float volume) {
+    PlayerPreferenceData::SystemMusic.Set(volume);
+    const auto& heard = Current().higherBgm ? Current().higherBgm : Current().defaultBgm;
+    if (heard) heard->SetVolume(musicVolume());
+}
+
+void AudioManager::IsPlayFxVolume(bool isPlay) {
+    PlayerPreferenceData::IsSystemSoundEffect.Set(isPlay);
+    for (const auto& sound : Current().soundPlayList)
+        if (sound) sound->IsPlayVolume(isPlay);
+}
+
+void AudioManager::IsPlayMusicVolume(bool isPlay) {
+    PlayerPreferenceData::IsSystemMusic.Set(isPlay);
+    for (const auto& music : {Current().defaultBgm, Current().higherBgm})
+        if (music) music->IsPlayVolume(isPlay);
+    // No music has begun while it was off, so the city would stay silent.
+    if (isPlay && !Current().defaultBgm) StartPlayCityBGM();
+}

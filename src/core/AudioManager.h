@@ -1,0 +1,79 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Singleton.h"
+#include "core/SoundPlayLogic.h"
+
+// All sounds of the game, called by their names:
+//
+//     AudioManager::PlaySfx(AudioManager::BtnMoneySound);
+//
+// Nothing is returned while that kind of sound is switched off, or when nobody has made the sound.
+class AudioManager : public Singleton<AudioManager> {
+public:
+    // ---- Effects, as many at a time as are asked for
+
+    static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
+    static void PlaySfx(std::string_view name, float time, bool isLoop);  // after so many seconds
+    // As it sounds from there. These are the sounds of battles.
+    static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
+    static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);  // one that plays; also music
+    static void ClearAllSound();  // Music goes on until other music takes its place.
+
+    // ---- Music, on two layers: the default one goes on unheard while there is a higher one
+
+    static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
+    static void
+    StartPlayCityBGM();  // one of the city's tracks after the other, with pauses, as long as the game is there
+    static void SetHigherBgm(std::string_view highBgm);  // fades over to it
+    static void ClearHigherBgm();                        // and back. Both drop the effects that wait for their time.
+
+    // ---- The player's settings. Volumes are read from 0 to 1, and set as a slider has them, from 0 to 100.
+
+    static float fxVolume();
+    static float musicVolume();
+    static void UpdateFxVolume(float volume);
+    static void UpdateMusicVolume(float volume);
+    static bool isPlayFxVolume();
+    static bool isPlayMusicVolume();
+    static void IsPlayFxVolume(bool isPlay);
+    static void IsPlayMusicVolume(bool isPlay);
+
+    // ---- The names of sounds that code plays
+
+    static constexpr std::string_view BtnNormalSound = "Karnvelde_UI_00004", BtnMoneySound = "Karnvelde_UI_00005",
+                                      BtnRewardsSound = "Karnvelde_UI_00006", BtnWarningSound = "Karnvelde_UI_00009",
+                                      BtnCloseSound = "Karnvelde_UI_00002", BtnBackSound = "Karnvelde_UI_00001",
+                                      BtnGraySound = "Karnvelde_UI_00037", ToggleSound = "Karnvelde_UI_00003";
+    static constexpr std::string_view TipsOpenSound = "Karnvelde_Tips_open", TipsCloseSound = "Karnvelde_Tips_close",
+                                      WallUpgrade = "Karnvelde_UI_00012", UpgradePowerSound = "Karnvelde_UI_00020",
+                                      TREATMENT_SFX = "Karnvelde_Tips_00002", BASE_FIRE = "Karnvelde_Back_00002";
+    static constexpr std::string_view TransitionWorldSound = "Karnvelde_UI_00013",
+                                      TransitionCitySound = "Karnvelde_UI_00014";
+    static constexpr std::string_view dropSoundName = "Droppod_sound", BattleStart = "Karnvelde_Battle_Start",
+                                      BattleStartTime = "Karnvelde_Battle_StartTime";
+    static constexpr std::string_view CityOneBGM = "bgm_city_1", CityTwoBgm = "bgm_city_2", WORLDBGM = "bgm_world_1",
+                                      ATTACKBGM = "bgm_world_2", PVEBGSoundName = "bgm_war_2";
+
+    void OnCreate() override;
+
+private:
+    BOUND(AudioManager)
+    struct AudioEntity;
+    using Layer = Handle<SoundPlayLogic> AudioManager::*;
+
+    Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity);
+    Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
+    Handle<SoundPlayLogic> PlayMusic(std::string_view name, bool isLoop);
+    Routine PlayLater(std::string name, float time, bool isLoop);
+    void PlayClipSound(const std::string& name, SceneObject& object);
+    void PlayCityTrack();
+    void RecycleCityBGM();
+    Routine RaiseVoice(Layer layer);
+    Routine ReduceVoice(Layer layer);
+
+    std::vector<Handle<SoundPlayLogic>> soundPlayList;  // the effects
+    Handle<SoundPlayLogic> defaultBgm, higherBgm;
+};

@@ -1,0 +1,85 @@
+#include "core/OvrenObjectPool.h"
+
+#include "core/OvrenDebug.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+
+BIND(OvrenObjectPool)
+
+namespace {
+
+Handle<Component> FindComponent(const SceneObject& object, const ClassInfo& kind) {
+    for (Component* component : object.Components())
+        if (component->GetClass().IsA(kind)) return component;
+    return nullptr;
+}
+
+Handle<Component> Make(const ClassInfo& kind, const std::string& name, const Handle<SceneObject>& parent) {
+    const auto object = Assets::Current().Get<Template>(name)->Instantiate(parent);
+    object->SetActive(true);  // whatever its template says, its components are created now
+    const Handle<Component> component = FindComponent(*object, kind);
+    object->SetActive(false);
+    return component ? component : object->AddComponent(kind);
+}
+
+}  // namespace
+
+void OvrenObjectPool::OnCreate() {
+    Singleton::OnCreate();
+    if (IsInstance()) CallEvery(1, &OvrenObjectPool::Age, 1);
+}
+
+Handle<Component> OvrenObjectPool::Take(const ClassInfo& kind, std::string_view goName, std::string_view path,
+                                        const Handle<SceneObject>& parent) {
+    const auto found = pooledObjects.find(goName);
+    if (found != pooledObjects.end()) {
+        auto& waiting = found->second;
+        while (!waiting.empty() && !waiting.back().obj) waiting.pop_back();
+        if (!waiting.empty() && waiting.back().obj->GetClass().IsA(kind)) {
+            const Handle<Component> obj = waiting.back().obj;
+            waiting.pop_back();
+            if (parent) obj->Owner().SetParent(parent);
+            obj->Owner().SetLocalPosition(Vector3(0));
+            return obj;
+        }
+    }
+    return Make(kind, std::string(path) + std::string(goName), parent);
+}
+
+void OvrenObjectPool::Recycle(const Handle<Component>& obj) {
+    if (obj) Current().Put(obj);
+}
+
+void OvrenObjectPool::Put(const Handle<Component>& obj) {
+    SceneObject& object = obj->Owner();
+    const std::string_view whole = object.Name();
+    const std::string_view name = whole.substr(0, whole.find('('));  // without the "(Clone)" of a copy
+    auto found = pooledObjects.find(name);
+    if (found == pooledObjects.end()) found = pooledObjects.try_emplace(std::string(name)).first;
+
+    // Waiting twice, it would be given to two owners.
+    const auto isSame = [&](const OvrenObject& other) { return other.obj == obj; };
+    if (std::ranges::any_of(found->second, isSame)) return;
+    object.SetActive(false);
+    object.SetParent(&Owner());
+    object.SetLocalPosition(Vector3(0));
+    found->second.push_back({obj});
+}
+
+void OvrenObjectPool::Age() {
+    for (auto& [name, waiting] : pooledObjects) {
+        for (OvrenObject& each : waiting) {
+            if (--each.lifetime > 0 || !each.obj) continue;
+            OvrenDebug::Log("Auto recycle obj:" + each.obj->Name());
+            each.obj->Owner().Destroy();
+        }
+        std::erase_if(waiting, [](const OvrenObject& each) { return each.lifetime <= 0; });
+    }
+}
+
+void OvrenObjectPool::Cleanup() {
+    if (!Instance()) return;
+    for (const auto& [name, waiting] : std::exchange(Instance()->pooledObjects, {}))
+        for (const OvrenObject& each : waiting)
+            if (each.obj) each.obj->Owner().Destroy();
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Singleton.h"
+
+// Keeps scene objects that come and go often, and hands them out again by the name of their template:
+//
+//     bubble = OvrenObjectPool::Spawn<BuildingBubble>("BuildingBubble", "Prefab2/", UIManager::GetHUDRoot());
+//     bubble->Owner().SetActive(true);
+//     …
+//     OvrenObjectPool::Recycle(bubble);
+class OvrenObjectPool : public Singleton<OvrenObjectPool> {
+public:
+    static constexpr int ObjectLifespan = 60;  // seconds that an object waits for its next use; then it is destroyed
+
+    // The object's component of that class, which is added if its template has none. The object stands at its
+    // parent's place and is not active yet. Without a parent, it may stand anywhere.
+    template <class T>
+    static Handle<T> Spawn(std::string_view goName, std::string_view path,
+                           const Handle<SceneObject>& parent = nullptr) {
+        return Cast<T>(Current().Take(T::StaticClass(), goName, path, parent));
+    }
+    // Takes the object out of the scene until somebody wants one of its kind.
+    static void Recycle(const Handle<Component>& obj);
+    static void Cleanup();  // destroys all that wait
+
+    void OnCreate() override;
+
+private:
+    BOUND(OvrenObjectPool)
+    struct OvrenObject {
+        Handle<Component> obj;
+        int lifetime = ObjectLifespan;
+    };
+
+    Handle<Component> Take(const ClassInfo& kind, std::string_view goName, std::string_view path,
+                           const Handle<SceneObject>& parent);
+    void Put(const Handle<Component>& obj);
+    void Age();
+
+    std::map<std::string, std::vector<OvrenObject>, std::less<>> pooledObjects;  // the latest one is used first
+};

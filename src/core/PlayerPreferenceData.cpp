@@ -1,0 +1,159 @@
+#include "core/PlayerPreferenceData.h"
+
+#include <charconv>
+
+#include "core/OvrenUtils.h"
+#include "engine/device/Preferences.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+
+// ---- One setting ----
+
+template <class T>
+std::string Preference<T>::FullKey() const {
+    return owner_ == Owner::Player ? PlayerPreferenceData::GetPrivateKey(key_) : key_;
+}
+
+template <class T>
+T Preference<T>::Get() const {
+    if constexpr (std::is_same_v<T, std::string>)
+        return Preferences::GetText(FullKey(), otherwise_);
+    else if constexpr (std::is_same_v<T, float>)
+        return Preferences::GetFloat(FullKey(), otherwise_);
+    else if constexpr (std::is_same_v<T, bool>)
+        return Preferences::GetInt(FullKey(), otherwise_) > 0;
+    else
+        return Preferences::GetInt(FullKey(), otherwise_);
+}
+
+template <class T>
+void Preference<T>::Set(const T& value) const {
+    if constexpr (std::is_same_v<T, std::string>)
+        Preferences::SetText(FullKey(), value);
+    else if constexpr (std::is_same_v<T, float>)
+        Preferences::SetFloat(FullKey(), value);
+    else
+        Preferences::SetInt(FullKey(), value);
+}
+
+template class Preference<bool>;
+template class Preference<int32_t>;
+template class Preference<float>;
+template class Preference<std::string>;
+
+// ---- The player's own keys ----
+
+std::string PlayerPreferenceData::GetPrivateKey(std::string_view key) {
+    const auto model = Model<PlayerInfoModel>();
+    const auto player = model ? model->GetPlayerInfo() : nullptr;
+    if (!player) return std::string(key);
+    return fmt::format("{}_OriginServerId_{}_{}", player->uid, player->originalServerId, key);
+}
+
+int32_t PlayerPreferenceData::GetIntFromPref(std::string_view name) { return Preferences::GetInt(GetPrivateKey(name)); }
+void PlayerPreferenceData::SaveIntToPref(std::string_view name, int32_t value) {
+    Preferences::SetInt(GetPrivateKey(name), value);
+}
+std::string PlayerPreferenceData::GetStringFromPref(std::string_view name) {
+    return Preferences::GetText(GetPrivateKey(name));
+}
+void PlayerPreferenceData::SaveStringToPref(std::string_view name, const std::string& value) {
+    Preferences::SetText(GetPrivateKey(name), value);
+}
+bool PlayerPreferenceData::HasKey(std::string_view name) { return Preferences::Has(GetPrivateKey(name)); }
+
+// ---- What the player has seen already ----
+
+namespace {
+
+constexpr const char *kFirstJoin = "UI_AllianceNoJoin", *kHasJoined = "UI_AllianceNoJoinIsFirst";
+constexpr const char *kUpStar = "CanShowUpStarTips", *kSkinActivity = "SkinActivity";
+constexpr const char *kArchaeology = "ShowHeroArchaeologyEffect", *kWarehouse = "AllianceWarehouse";
+
+std::string KeyOf(const char* key, int id) { return key + std::to_string(id); }
+
+// The numbers of a text such as "3_1700000000"; nothing in the place of what is none.
+std::vector<std::optional<int64_t>> ReadNumbers(std::string_view text) {
+    std::vector<std::optional<int64_t>> numbers;
+    while (!text.empty()) {
+        const std::string_view part = text.substr(0, text.find('_'));
+        int64_t number = 0;
+        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
+        const bool isWhole = error == std::errc() && end == part.data() + part.size();
+        numbers.push_back(isWhole ? std::optional(number) : std::nullopt);
+        text.remove_prefix(std::min(part.size() + 1, text.size()));
+    }
+    return numbers;
+}
+
+// How often a hint has been shown, and when it last was. Some add what it was about.
+struct Showings {
+    explicit Showings(const std::string& key)
+        : key(key), numbers(ReadNumbers(PlayerPreferenceData::GetStringFromPref(key))) {
+        numbers.resize(std::max<size_t>(numbers.size(), 4));
+    }
+
+    bool IsKnown() const { return numbers[0] && numbers[1]; }
+    bool IsToday(int moreThan) const {
+        constexpr int64_t kDay = 86400;
+        return IsKnown() && *numbers[0] > moreThan && *numbers[1] / kDay == OvrenUtils::GetCurrentSeverTime() / kDay;
+    }
+    void Add(const std::string& about = "") const {
+        const int64_t count = numbers[0].value_or(0) + 1;
+        const int64_t now = OvrenUtils::GetCurrentSeverTime();
+        PlayerPreferenceData::SaveStringToPref(key, fmt::format("{}_{}{}", count, now, about));
+    }
+
+    std::string key;
+    std::vector<std::optional<int64_t>> numbers;
+};
+
+}  // namespace
+
+int64_t PlayerPreferenceData::CheckNeedShowValueUp(int64_t now, std::string_view key) {
+    const auto before = ReadNumbers(GetStringFromPref(key));
+    SaveStringToPref(key, std::to_string(now));
+    return before.empty() || !before[0] ? 0 : std::max<int64_t>(now - *before[0], 0);
+}
+
+bool PlayerPreferenceData::CanShowUpStarTips(int heroId, int star) {
+    const Showings showings(KeyOf(kUpStar, heroId));
+    const auto lastStar = showings.numbers[3];
+    if (showings.IsKnown() && lastStar && (showings.IsToday(0) || *lastStar >= star)) return false;
+    showings.Add(fmt::format("_{}_{}", heroId, star));
+    return true;
+}
+
+bool PlayerPreferenceData::IsOpenFirstJoinAlliance() {
+    if (GetIntFromPref(kHasJoined) > 0) return false;
+    const Showings showings(kFirstJoin);
+    if (showings.IsToday(2)) return false;
+    showings.Add();
+    return true;
+}
+
+void PlayerPreferenceData::RemoveFirstJoin(bool isHad) {
+    if (GetIntFromPref(kHasJoined) < 1) SaveIntToPref(kHasJoined, isHad);
+    Preferences::Delete(GetPrivateKey(kFirstJoin));
+}
+
+bool PlayerPreferenceData::IsOpenKeySkinActivity(int activityId) {
+    return !Showings(KeyOf(kSkinActivity, activityId)).IsToday(0);
+}
+void PlayerPreferenceData::SaveSkinActivity(int activityId) { Showings(KeyOf(kSkinActivity, activityId)).Add(); }
+
+bool PlayerPreferenceData::IsShowHeroArchaeologyEffect(int id) { return GetIntFromPref(KeyOf(kArchaeology, id)) < 1; }
+void PlayerPreferenceData::SetShowHeroArchaeologyEffect(int id) { SaveIntToPref(KeyOf(kArchaeology, id), 1); }
+
+std::vector<int> PlayerPreferenceData::GetAllianceWarehousePosInts() {
+    std::vector<int> positions;
+    for (const auto& number : ReadNumbers(GetStringFromPref(kWarehouse)))
+        if (number) positions.push_back(static_cast<int>(*number));
+    return positions.empty() ? std::vector{0, 1, 2, 3, 4} : positions;
+}
+
+void PlayerPreferenceData::SetAllianceWarehousePosInts(const std::vector<int>& positions) {
+    std::string text;
+    for (const int position : positions) text += std::to_string(position) + "_";
+    SaveStringToPref(kWarehouse, text);
+}

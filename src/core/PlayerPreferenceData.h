@@ -1,0 +1,87 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A setting that stays on the device, of type bool, int32_t, float or std::string.
+template <class T>
+class Preference {
+public:
+    // A player's own settings are kept apart from those of other accounts on the same device.
+    enum class Owner { Player, Device };
+    Preference(Owner owner, const char* key, T otherwise = {}) : owner_(owner), key_(key), otherwise_(otherwise) {}
+
+    T Get() const;
+    void Set(const T& value) const;
+
+private:
+    std::string FullKey() const;
+
+    Owner owner_;
+    const char* key_;
+    T otherwise_;
+};
+
+// What the game remembers on the device: PlayerPreferenceData::IsSystemMusic.Set(false). It survives even a game
+// that is killed in the same moment.
+class PlayerPreferenceData {
+    using Switch = Preference<bool>;
+    using Number = Preference<int32_t>;
+    using Volume = Preference<float>;  // 0 to 100
+    using Text = Preference<std::string>;
+
+public:
+    static inline const Switch IsOpenPaymentTips{Switch::Owner::Player, "OpenPaymentTipsKey"};  // spends without asking
+    static inline const Switch IsSystemMusic{Switch::Owner::Player, "IsSystemMusic", true};
+    static inline const Switch IsSystemSoundEffect{Switch::Owner::Player, "IsSystemSoundEffect", true};
+    static inline const Volume SystemMusic{Volume::Owner::Player, "SystemMusic", 50};
+    static inline const Volume SystemSoundEffect{Volume::Owner::Player, "SystemSoundEffect", 50};
+    static inline const Number MiniMapBtnSwitch{Number::Owner::Player, "MiniMapBtnSwitch"};  // a bit for each filter
+    static inline const Number GetImageQuality{Number::Owner::Device, "SystemGameQuality", -1};  // -1: never chosen
+    static inline const Text LastRoleAccount{Text::Owner::Device, "originUid"};
+    static inline const Text LastServerURL{Text::Owner::Device, "originUrl"};
+    static inline const Text OriginServerId{Text::Owner::Device, "originServerId", "OriginServerId_-1"};
+
+    // ---- Other settings of the player, by their keys
+
+    static std::string GetPrivateKey(std::string_view key);  // the key as it is until the player's record has come
+    static int32_t GetIntFromPref(std::string_view name);
+    static void SaveIntToPref(std::string_view name, int32_t value);
+    static std::string GetStringFromPref(std::string_view name);
+    static void SaveStringToPref(std::string_view name, const std::string& value);
+    static bool HasKey(std::string_view name);
+
+    static constexpr const char *BattlHeroKey = "BattleHero_",  // and the slot of the team
+        *SaveBuildingLevel = "BuildingTypeLevel_",              // and the type of the building
+            *MainPlainExpand = "MainPlainExpand", *SavePlayerLevel = "SavePlayerLevel", *UserPower = "userPower";
+
+    // ---- Keys that are used as they are, for the whole device. Most stand with the player's id.
+
+    static constexpr const char *SaveWarPassScore = "WarPassScore", *SaveActivityUpdate = "Activity",
+                                *SaveDamageGift = "DamageGift", *SaveExchangeData = "ExchangeData",
+                                *BattlePlot = "BattlePlot_", *BattleEndPlot = "BattleEndPlot_",
+                                *keyRateNotice = "RateNotice";
+    static constexpr const char *SaveSafeHeightCustom = "SafeHeightCustom", *keyRescueAnimSwitch = "RescueAnimSwitch",
+                                *Adjust_ShipLev = "Adjust_ShipLev", *AihelpVipLevel = "AihelpVipLevel",
+                                *OvrenKarnveldeCid = "OvrenKarnveldeCid";
+
+    // ---- What the player has seen already
+
+    // How much a value has grown since it was last asked for; 0 at first.
+    static int64_t CheckNeedShowValueUp(int64_t now, std::string_view key);
+
+    // Whether a hint may be shown now; asking counts as showing it.
+    static bool CanShowUpStarTips(int heroId, int star);  // once a day, and never twice for a star
+    static bool IsOpenFirstJoinAlliance();                // three times, then once a day, until the player has joined
+    static void RemoveFirstJoin(bool isHad);
+
+    static bool IsOpenKeySkinActivity(int activityId);  // not yet saved today
+    static void SaveSkinActivity(int activityId);
+
+    static bool IsShowHeroArchaeologyEffect(int id);  // until it is set
+    static void SetShowHeroArchaeologyEffect(int id);
+
+    // To whom the alliance's depot gives, by their positions. All five when none was chosen.
+    static std::vector<int> GetAllianceWarehousePosInts();
+    static void SetAllianceWarehousePosInts(const std::vector<int>& positions);
+};

@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include "app/App.h"
+#include "core/AudioManager.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/content/Assets.h"
+#include "engine/device/Files.h"
+#include "engine/media/Audio.h"
+
+namespace {
+
+enum class Ear { Left, Right };
+
+// An even sound that only one ear hears, at half of the loudest.
+std::string MakeSound(Ear ear, double seconds) {
+    constexpr uint32_t rate = 8000, frame = 4;
+    const auto count = static_cast<uint32_t>(seconds * rate);
+    std::string file = "RIFF....WAVEfmt ";
+    const auto add = [&file](auto value) { file.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
+    add(uint32_t{16}), add(uint16_t{1}), add(uint16_t{2}), add(rate), add(frame * rate), add(uint16_t{frame});
+    add(uint16_t{16});
+    file += "data";
+    add(frame * count);
+    for (uint32_t i = 0; i < count; ++i)
+        add(int16_t(ear == Ear::Left ? 16384 : 0)), add(int16_t(ear == Ear::Right ? 16384 : 0));
+    return file;
+}
+
+class AudioTest : public testing::Test {
+protected:
+    AudioTest() {
+        Clock::SetManual(1000);
+        App::SetGameMode(GameMode::City);
+        Assets::Current().AddFolder(Files::PrivateFolder());
+        Write("BGM/low", Ear::Left, 3);
+        Write("BGM/high", Ear::Right, 3);
+        Write("BGM/bgm_city_1", Ear::Left, 1);
+        Write("BGM/bgm_city_2", Ear::Left, 1);
+        Write("SFX/tap", Ear::Right, 0.3);
+        Audio::Current().Record();
+        PlayerPreferenceData::SystemMusic.Set(100);
+        PlayerPreferenceData::SystemSoundEffect.Set(100);
+    }
+    ~AudioTest() override { App::SetGameMode(GameMode::StartLoading); }
+
+    void Write(const std::string& name, Ear ear, double seconds) {
+        Files::Write(Files::PrivateFolder() + "/Sound/" + name + ".wav", MakeSound(ear, seconds));
+    }
+    // Lets time pass; then the ears hear the left sound and the right one this loud.
+    void Expect(double seconds, float left, float right) {
+        for (; seconds > 0.001; seconds -= 0.05) {
+            engine.Frame(0.05);
+            heard_ = Audio::Current().TakeRecording();
+        }
+        EXPECT_NEAR(2 * heard_[heard_.size() - 2], left, 0.06);
+        EXPECT_NEAR(2 * heard_.back(), right, 0.06);
+    }
+
+    Engine engine;
+
+private:
+    std::vector<float> heard_;
+};
+
+TEST_F(AudioTest, HigherMusicFadesInAndOutOverTheDefault) {
+    const auto low = AudioManager::PlayBGM("low");
+    Expect(0.5, 1, 0);
+    EXPECT_EQ(AudioManager::PlayBGM("low"), low);
+
+    AudioManager::SetHigherBgm("high");
+    Expect(1, 0.5f, 0);
+    Expect(1, 0, 0.5f);
+    Expect(1.1, 0, 1);
+    AudioManager::PlayBGM("bgm_city_1");
+    Expect(0.5, 0, 1);
+
+    AudioManager::ClearHigherBgm();
+    Expect(1, 0, 0.5f);
+    Expect(1, 0.5f, 0);
+    Expect(1.1, 1, 0);
+}
+
+TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {
+    AudioManager::StartPlayCityBGM();
+    Expect(0.5, 1, 0);
+    Expect(29.5, 0, 0);
+    Expect(1.5, 1, 0);
+
+    // Other music is not disturbed when the pause is over.
+    Expect(2, 0, 0);
+    const auto attack = AudioManager::PlayBGM("high");
+    Expect(40, 0, 1);
+    EXPECT_TRUE(attack);
+}
+
+TEST_F(AudioTest, SwitchesAndVolumesCountForWhatPlays) {
+    AudioManager::PlayBGM("low");
+    const auto loop = AudioManager::PlaySfx("tap", true);
+    Expect(0.5, 1, 1);
+    AudioManager::UpdateMusicVolume(30);
+    AudioManager::IsPlayFxVolume(false);
+    Expect(0.1, 0.3f, 0);
+    EXPECT_FALSE(AudioManager::PlaySfx("tap"));
+    AudioManager::IsPlayMusicVolume(false);
+    AudioManager::IsPlayFxVolume(true);
+    Expect(0.1, 0, 1);
+    EXPECT_FALSE(AudioManager::PlayBGM("high"));
+    AudioManager::IsPlayMusicVolume(true);
+    Expect(0.1, 0.3f, 1);
+
+    loop->InLowVol();
+    Expect(1.1, 0.3f, 0);
+    EXPECT_TRUE(loop->CheckMoveInPlay());
+    loop->InHighVol();
+    Expect(0.5, 0.3f, 0.5f);
+    loop->RecycleSound();
+    Expect(0.6, 0.3f, 0);
+    EXPECT_FALSE(loop);
+}
+
+TEST_F(AudioTest, AHandleNeverMeansAnotherSound) {
+    const auto first = AudioManager::PlaySfx("tap"), second = AudioManager::PlaySfx("tap");
+    EXPECT_NE(first, second);
+    Expect(0.1, 0, 2);
+    first->StopNow();
+    Expect(0.1, 0, 1);
+    const auto third = AudioManager::PlaySfx("tap");
+    EXPECT_FALSE(first);
+    Expect(0.15, 0, 1);
+    EXPECT_TRUE(third);
+    EXPECT_FALSE(AudioManager::PlaySfx("unknown"));
+    EXPECT_FALSE(AudioManager::PlaySfx("na"));
+}
+
+}  // namespace
