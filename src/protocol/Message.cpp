@@ -103,7 +103,8 @@ Json JsonOfMap(const FieldType& type, const void* map) {
 
 Json JsonOfField(const FieldType& type, const void* data) {
     if (type.shape == Shape::Map) return JsonOfMap(type, data);
-    if (type.shape == Shape::Single) return JsonOfValue(type, type.IsPlain() ? data : type.at(data, 0));
+    if (type.IsPlain()) return JsonOfValue(type, data);
+    if (type.shape == Shape::Single) return JsonOfValue(type, type.at(data, 0));
     Json list = Json::array();
     for (size_t index = 0, count = type.count(data); index < count; ++index)
         list.push_back(JsonOfValue(type, type.at(data, index)));

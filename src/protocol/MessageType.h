@@ -9,16 +9,17 @@
 namespace Msg {
 
 enum class Kind : uint8_t { Int32, Int64, Bool, Float, Text, Message };
-enum class Shape : uint8_t { Single, List, Map };
+// A plain number or text, one message that may be absent, or many values.
+enum class Shape : uint8_t { Plain, Single, List, Map };
 
 // A field's C++ type: what its values are, and how to reach them.
 struct FieldType {
     Kind kind;
-    Shape shape = Shape::Single;
+    Shape shape = Shape::Plain;
     const MessageType* message = nullptr;  // of the values; an entry of a map is one with a key and a value
     std::string_view (*nameOf)(int32_t value) = nullptr;  // of an enumeration
 
-    // For all but single plain values. A message that may be absent is like a list of one or none.
+    // For all but plain fields. A single message is like a list of one or none.
     size_t (*count)(const void* field) = nullptr;
     const void* (*at)(const void* field, size_t index) = nullptr;
     void* (*add)(void* field) = nullptr;  // appends a new value; of a single message, makes it if it is absent
@@ -28,7 +29,7 @@ struct FieldType {
     void (*readEntry)(void* field, std::string_view bytes, int depth) = nullptr;
     void (*mergeEntry)(void* field, const void* entry) = nullptr;
 
-    constexpr bool IsPlain() const { return !count; }
+    constexpr bool IsPlain() const { return shape == Shape::Plain; }
 };
 
 enum class WireType : uint8_t { Number = 0, EightBytes = 1, Bytes = 2, GroupStart = 3, GroupEnd = 4, FourBytes = 5 };
@@ -120,6 +121,7 @@ struct FieldTypeOf<Ref<T>> {
     using Single = Ref<T>;
     static constexpr FieldType Make() {
         return {.kind = Kind::Message,
+                .shape = Shape::Single,
                 .message = &T::Descriptor,
                 .count = [](const void* field) -> size_t { return *static_cast<const Single*>(field) ? 1 : 0; },
                 .at = [](const void* field, size_t) -> const void* { return static_cast<const Single*>(field)->Get(); },

@@ -24,6 +24,13 @@ uint64_t AsNumber(Kind kind, const void* value) {
 // and one pass is enough.
 class Writer {
 public:
+    // Nothing is written yet. There is one writer, so that its buffer seldom has to grow.
+    static Writer& Start() {
+        thread_local Writer writer;
+        writer.position_ = writer.end_;
+        return writer;
+    }
+
     void WriteMessage(const MessageType& type, const void* message) {
         for (const Field& field : std::views::reverse(type.fields)) {
             if (field.isPlain)
@@ -39,8 +46,14 @@ private:
         if (field.kind < Kind::Float) {
             const uint64_t number = AsNumber(field.kind, value);
             if (number == 0 && !isAlwaysWritten) return;
-            WriteNumber(number);
-            WriteTag(field, WireType::Number);
+            if (number < 0x80 && field.number < 16) {  // the usual case in one step
+                uint8_t* place = Take(2);
+                place[0] = static_cast<uint8_t>(field.number << 3);
+                place[1] = static_cast<uint8_t>(number);
+            } else {
+                WriteNumber(number);
+                WriteTag(field, WireType::Number);
+            }
         } else if (field.kind == Kind::Text) {
             const auto& text = *static_cast<const std::string*>(value);
             if (text.empty() && !isAlwaysWritten) return;
@@ -104,7 +117,7 @@ private:
     }
 
     [[gnu::cold]] void Grow(size_t needed) {
-        const size_t written = Size(), capacity = (end_ - buffer_.get() + needed) * 4;
+        const size_t written = Size(), capacity = (end_ - buffer_.get() + needed) * 2;
         auto larger = std::make_unique_for_overwrite<uint8_t[]>(capacity);
         end_ = larger.get() + capacity;
         std::copy(position_, position_ + written, end_ - written);
@@ -114,21 +127,22 @@ private:
 
     size_t Size() const { return end_ - position_; }
 
-    std::unique_ptr<uint8_t[]> buffer_;
-    uint8_t* position_ = nullptr;
-    uint8_t* end_ = nullptr;
+    static constexpr size_t kFirstSize = 4096;
+    std::unique_ptr<uint8_t[]> buffer_ = std::make_unique_for_overwrite<uint8_t[]>(kFirstSize);
+    uint8_t* end_ = buffer_.get() + kFirstSize;
+    uint8_t* position_ = end_;
 };
 
 }  // namespace
 
 size_t CalculateSize(MessageView message) {
-    Writer writer;
+    Writer& writer = Writer::Start();
     writer.WriteMessage(message.Type(), message.Record());
     return writer.Written().size();
 }
 
 void WriteTo(std::string& bytes, MessageView message) {
-    Writer writer;
+    Writer& writer = Writer::Start();
     writer.WriteMessage(message.Type(), message.Record());
     bytes += writer.Written();
 }
