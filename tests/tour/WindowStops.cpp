@@ -3,6 +3,9 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
+#include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -37,7 +40,32 @@ TOUR_STOP(110, Notices) {
     tour.WaitUntilGone("Metal +12,500");
 }
 
-TOUR_STOP(120, Transition) {
+// Until the tour logs in, somebody has to be the player.
+static void BeSomebody() {
+    if (Model<PlayerInfoModel>()) return;
+    SceneObject::Create("network")->AddComponent<OvrenNetworkManager>();
+    const auto model = MakeRef<PlayerInfoModel>();
+    ModelManager::GetInstance().RegisterModel(model);
+    const auto info = MakeRef<Msg::PlayerInfo>();
+    info->uid = 1200345;
+    info->name = "Ada of Polaris";
+    model->ReceivePlayerInfoMessage(info);
+}
+
+TOUR_STOP(120, Settings) {
+    BeSomebody();
+    for (const auto& [window, name] : {std::pair(UIName::UI_Option, "player"),
+                                       {UIName::UI_CommonSetting_win, "settings"},
+                                       {UIName::UI_RedeemCode, "gift code"}}) {
+        UIManager::OpenMenuUI(window);
+        tour.Wait(0.5);
+        tour.TakePicture(name);
+        tour.Tap("close");
+        tour.Wait(0.6);
+    }
+}
+
+TOUR_STOP(130, Transition) {
     UIManager::ShowStartTransitional(nullptr);
     tour.Wait(1);
     tour.TakePicture("between two scenes");
