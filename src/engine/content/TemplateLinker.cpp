@@ -34,8 +34,9 @@ void TemplateLinker::AskForRoom(int part) {
         if (!span.size) return;
         if (span.size->part > 0) AddSetting(element, "flexible" + direction, fmt::format("{}", span.size->part));
         if (span.size->part <= 0) AddSetting(element, "min" + direction, fmt::format("{}", span.size->units));
-        if (span.size->part <= 0 && !span.size->isLeast)
-            AddSetting(element, "preferred" + direction, fmt::format("{}", span.size->units));
+        if (span.size->part > 0 || span.size->isLeast) return;
+        AddSetting(element, "preferred" + direction, fmt::format("{}", span.size->units));
+        AddSetting(element, "flexible" + direction, "0");  // whatever its content would like
     };
     ask(object.x, "Width");
     ask(object.y, "Height");
