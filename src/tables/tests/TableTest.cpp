@@ -8,7 +8,7 @@
 #include "gds/ServerPushNotification.h"
 #include "gds/TimeRatio.h"
 #include "gds/Tips.h"
-#include "tables/TimePrice.h"
+#include "tables/Prices.h"
 #include "tables/tests/SampleTable.h"
 
 using testing::ElementsAre;

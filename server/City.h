@@ -1,0 +1,76 @@
+#pragma once
+#include "gds/BuildingLevel.h"
+#include "gds/BuildingType.h"
+#include "msg/building.h"
+#include "msg/dataModel.h"
+#include "msg/effect.h"
+#include "server/Handler.h"
+
+namespace server {
+
+// A player's city by the tables' rules, for all parts of the game that build, pay or count on it.
+class City {
+public:
+    explicit City(Player& player) : player_(player) {}
+
+    // ---- Buildings
+
+    using Row = Ref<Ovren::GDS::BuildingLevel>;
+    Msg::BuildingInfo* Find(int block);  // nothing for a block that is not open
+    Row RowOn(int block);                // nothing for an empty one
+    int ShipLevel();
+    int HighestLevel(int type);
+    int Count(int type);
+    bool IsUnlocked(int type);
+    std::vector<int> BlocksOf(int type, int block);  // all that a building of the type covers
+    void SetLevelId(int block, int levelId);         // 0: the building is gone
+    void Open(const std::vector<int>& blocks);
+
+    // ---- Effects
+
+    int Effect(int id);
+    int Shorten(int seconds, int effect);  // by the player's share of the effect
+    void SumEffects();                     // after anything that gives effects has changed
+
+    // ---- Paying. Each of these refuses when it is not enough.
+
+    Msg::ResourceInfo& Purse() { return player_.Get<Msg::ResourceInfo>(); }
+    void PayMoney(int diamonds);
+    void Pay(const std::vector<int64_t>& costs);  // by kind of resource; what is missing costs diamonds
+    void Refund(const std::vector<int64_t>& costs, int percent);
+
+private:
+    Player& player_;
+};
+
+// A part of the game that gives effects: static const EffectSource buffs([](Player& player, EffectSums& sums) { … });
+class EffectSums {
+public:
+    void Add(int id, int value) { list_.effects.Set(id, Of(id) + value); }
+    void Add(const std::vector<std::vector<int32_t>>& effects) {
+        for (const auto& effect : effects)
+            if (effect.size() > 1) Add(effect[0], effect[1]);
+    }
+    int Of(int id) const {
+        const int32_t* value = list_.effects.Find(id);
+        return value ? *value : 0;
+    }
+    const Msg::EffectList& List() const { return list_; }
+
+private:
+    Msg::EffectList list_;
+};
+
+struct EffectSource {
+    using Action = std::function<void(Player& player, EffectSums& sums)>;
+    explicit EffectSource(Action action) { All().push_back(std::move(action)); }
+    static std::vector<Action>& All();
+};
+
+// Called before and after a building changes, for what goes on by its level.
+struct OnBuilding : Moment {
+    explicit OnBuilding(Action action) { All().push_back(std::move(action)); }
+    static std::vector<Action>& All();
+};
+
+}  // namespace server

@@ -1,0 +1,122 @@
+#pragma once
+#include "engine/OrderedMap.h"
+#include "msg/effect.h"
+#include "net/BaseModel.h"
+
+// The player's summed effects: what buildings, technologies, talents and buffs add up to. A share is told in
+// ten-thousandths, so 1500 is 15 %. A duration is divided by 1 + share.
+class EffectModel : public BaseModel {
+public:
+    static constexpr int MaxPercent = 10000;
+    enum : int {
+        EnergyBaseVal = 1101,  // hourly output, of one building; Metal, Adamantium and Psychic follow
+        EnergyLimit = 1121,    // what a warehouse protects
+        MetalLimit = 1122,
+        AdamantiumLimit = 1123,
+        PsychicLimit = 1124,
+        DepotAddition = 1125,
+        AllProduction = 1130,  // counts with each of the four below
+        EnergyEffect = 1131,
+        PsychicEffect = 1134,
+        EnergyCollect = 1141,
+        ConsumeEnergy = 1146,
+        EnergyCollectBaseVal = 1181,
+        MetalCollectBaseVal = 1182,
+        TrainTroopAddition = 1201,
+        TrainTroopLimit = 1202,
+        TreatmentAddition = 1401,
+        InjuredLimitAddition = 1402,
+        MarchSoldierScore = 1501,
+        RallySoldierScore = 1502,
+        MaxRallyPlayerCount = 1505,
+        CityWallAddition = 1601,
+        CityWallRecoverAddition = 1602,
+        AllianceHelpNumAddition = 1801,
+        AlliaceHelpTimeAddition = 1802,
+        CarryAddition = 2001,
+        MaxTransportResournce = 2002,
+        MarchTimeAddition = 2401,
+        YuanTimeAddition = 2402,
+        BattleTimeAddition = 2501,
+        MarchSoldierScoreAdd = 2601,
+        MarchQueue = 3001,
+        BuildTimeAddition = 3101,
+        CutTechTime = 3201,
+        BattleProtect = 3611,
+        ScoutProtect = 3612,
+        BuildFreeSpeedUpAddition = 4301,
+        TransportAddition = 5005,
+        TitanPveAttack = 7911,
+        TitanPveHp = 7912,
+    };
+    using Effects = OrderedMap<int32_t, int32_t>;
+
+    void InitAddServerMsgHandler() override;
+
+    const Effects& GetEffectMap() const { return effects_; }
+    int Get(int effectId) const;  // 0 when the player does not have it
+    bool Has(int effectId) const { return effects_.Contains(effectId); }
+
+    int GetEffectIntValue(int baseVal, int effectId) const { return baseVal + Get(effectId); }
+    int GetAllianceHelpNum(int baseVal) const { return baseVal + Get(AllianceHelpNumAddition); }
+    int GetCityWallLimit() const { return Get(CityWallAddition); }
+    int GetCityWallRecover() const { return Get(CityWallRecoverAddition); }
+    int GetInjuredLimit() const { return Get(InjuredLimitAddition); }
+    int GetMaxTransportResource() const { return Get(MaxTransportResournce); }
+    int GetTitanPveHp() const { return Get(TitanPveHp); }
+    int GetTitanPveAttack() const { return Get(TitanPveAttack); }
+    int GetMaxMarchingQueue() const;
+    int GetBaseRallyPlayerCount() const;
+    int GetRallyPlayerCount() const { return GetBaseRallyPlayerCount() + Get(MaxRallyPlayerCount); }
+    int GetRallySoldierScore() const { return Get(RallySoldierScore); }
+    int GetMarchSoldierNum(int baseNum, int add) const;
+    int GetMarchSoldierScore() const;
+    int GetTrainTroopMaxNum(int buildType) const;
+    int GetFreeSpeedUpTime(int baseVal) const;
+    int GetResourceCollectBaseProduction(int resourceType) const;
+    std::vector<int> GetShipEffect() const;
+
+    // Seconds that are left of a duration.
+    int GetBuildTime(int baseVal) const { return Shorten(baseVal, Get(BuildTimeAddition)); }
+    int GetResearchTime(int baseVal) const { return Shorten(baseVal, Get(CutTechTime)); }
+    int GetTrainTroopTime(int baseVal, int buildType) const;
+    int GetTreatmentTime(int baseVal) const { return Shorten(baseVal, Get(TreatmentAddition)); }
+    int GetMarchTimeEffect(int speedType) const;
+    static int GetMarchTimeByEffVal(float baseTime, int minTime, int effVal);
+    int GetMarchTime(float baseTime, int minTime, int speedType) const;
+    int GetAlliacneHelpTime(int helpMinTime, int buildTime, float helpPercent) const;
+
+    double GetTroopCarryEffect() const { return 1 + Share(CarryAddition); }
+    int GetTroopCarry(int baseVal) const { return static_cast<int>(std::ceil(GetTroopCarryEffect() * baseVal)); }
+    double GetTroopCosumeEnergy(int baseVal) const { return (1 - Share(ConsumeEnergy)) * baseVal; }
+    float GetTransportTax(float baseTax) const { return baseTax - static_cast<float>(Share(TransportAddition)); }
+    float GetTransportTax() const;
+    double GetTransportAfterTax(int baseVal, float baseTax) const { return GetTransportTax(baseTax) * baseVal; }
+
+    // Production. Resources are told by their type: 1 metal, 2 energy, 3 adamantium, 4 psychic.
+    int GetBaseProduction(int resourceType, int blockId) const;        // the building's own, for an hour
+    int GetBlockTotalProduction(int resourceType, int baseVal) const;  // with the player's bonuses
+    int GetTotalProduction(int resourceType) const;                    // of all buildings
+    double GetCollect(int resourceType, int baseVal) const;
+    int GetResourceMaxValue(int blockId) const;  // what the building can hold
+    int GetDepotLimit(int resourceType, int blockId) const;
+    double WareHouse(int effectId) const;  // what all warehouses protect of a resource
+
+    // Values as texts (EffectModelTexts.cpp).
+    std::string GetEffectValueForType(int effectId, int effectVal) const;
+    std::string GetEffectValueForId(int effectId) const {
+        return Has(effectId) ? GetEffectValueForType(effectId, Get(effectId)) : "";
+    }
+    // The bonus that stands beside a building's value; empty when there is none.
+    std::string GetShowEffectAddVal(int baseEffectId, int addEffectId, int baseVal) const;
+    Effects GetEffectsByShowType(int marchType) const;
+    std::vector<int> GetEffectDisplay() const;
+
+private:
+    void ReceiveEffects(const Msg::EffectList& list);
+    double Share(int effectId) const { return static_cast<double>(Get(effectId)) / MaxPercent; }
+    static int Shorten(int duration, int effect);
+    static int OutputEffect(int resourceType);  // the four resources' effects stand in one order everywhere
+
+    Effects effects_;
+};

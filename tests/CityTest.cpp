@@ -1,0 +1,156 @@
+#include "tests/OnlineTest.h"
+
+#include "city/BuildingInfoModel.h"
+#include "city/EffectModel.h"
+#include "city/ResourceModel.h"
+#include "core/OvrenTimer.h"
+#include "protocol/RouteName.h"
+
+namespace {
+
+constexpr int kMetal = static_cast<int>(ResourcesType::Metal);
+
+// A new player's city, played against the server by the tables' rules.
+class CityTest : public OnlineTest {
+protected:
+    CityTest() {
+        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
+        Enter();
+    }
+    void Enter() {
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel>();
+        city = Model<BuildingInfoModel>();
+        resources = Model<ResourceModel>();
+        jobs = Model<JobModel>();
+    }
+    int Upgrade(int block) {
+        return Ask<Msg::Result>(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = block}).errorCode;
+    }
+    int Create(int block, int type) {
+        return Ask<Msg::Result>(RouteName::CreateBuilding,
+                                Msg::CreateBuilding{.blockId = block, .buildId = type * 100 + 1})
+            .errorCode;
+    }
+    // The first kind of building that the menu of the block offers.
+    int Offered(int block) {
+        for (const auto& entry : city->GetCreateBuildList(block))
+            if (!entry.isLock) return entry.buildingType->GetID();
+        return 0;
+    }
+    // An open, empty block on which the type can be built now.
+    int PlaceFor(int type) {
+        for (int block = 1; block < 200; ++block) {
+            if (!city->IsUnLockBlockId(block) || city->GetBuildingDataForBlockId(block)) continue;
+            for (const auto& entry : city->GetCreateBuildList(block))
+                if (!entry.isLock && entry.buildingType->GetID() == type) return block;
+        }
+        return 0;
+    }
+    void MakeRich() {
+        server->Change(uid, [](server::Player& player) {
+            auto& purse = player.Get<Msg::ResourceInfo>();
+            purse.resources.assign(5, 1'000'000'000);
+            purse.money = 1'000'000;
+        });
+        Pass(0);
+    }
+
+    Ref<BuildingInfoModel> city;
+    Ref<ResourceModel> resources;
+    Ref<JobModel> jobs;
+};
+
+TEST_F(CityTest, ANewPlayerBuildsWhatTheMenuOffers) {
+    EXPECT_EQ(city->GetShipLevel(), 1);
+    const int block = city->ChooseFreeBuildBlock();
+    ASSERT_GT(block, 0);
+    const int type = Offered(block);
+    ASSERT_GT(type, 0);
+    EXPECT_EQ(Create(block, type), 0);
+    const auto job = jobs->GetJobOperationByBlockId(block);
+    ASSERT_TRUE(job);
+    EXPECT_EQ(city->GetBuildStatuForBlockId(block), BuildStatusType::Updating);
+    EXPECT_GT(Upgrade(1), 0) << "there is one queue";
+    Pass(job->needTime + 2);
+    ASSERT_TRUE(city->GetBuildingDataForBlockId(block));
+    EXPECT_EQ(city->GetBuildingDataForBlockId(block)->GetType(), type);
+    EXPECT_FALSE(jobs->GetJobOperationByBlockId(block));
+}
+
+TEST_F(CityTest, CostsAreTakenAndWhatIsMissingIsRefused) {
+    const int next = city->GetBuildingDataForBlockId(1)->GetID() + 1;
+    const int64_t cost = BuildingLevelManager::Instance()->GetDataByID(next)->GetCostRSS()[kMetal];
+    const int64_t before = resources->GetResourceForType(kMetal);
+    ASSERT_GT(cost, 0);
+    if (city->CanUpgrade(next)) {
+        EXPECT_EQ(Upgrade(1), 0);
+        EXPECT_EQ(resources->GetResourceForType(kMetal), before - cost);
+    }
+    server->Change(uid, [](server::Player& player) {
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 0);
+        player.Get<Msg::ResourceInfo>().money = 0;
+    });
+    Pass(3600);
+    EXPECT_GT(Upgrade(2), 0);
+}
+
+TEST_F(CityTest, TheMainShipReachesLevelSix) {
+    MakeRich();
+    for (int round = 0; round < 200 && city->GetShipLevel() < 6; ++round) {
+        int wanted = 1;
+        // What the ship asks for comes first.
+        for (const int condition : BuildingInfoModel::GetPreConditionsForLevelId(100 + city->GetShipLevel() + 1)) {
+            const int type = condition / 100;
+            const auto highest = city->GetBuildingDataForType(type);
+            if (!highest) {
+                const int block = PlaceFor(type);
+                ASSERT_GT(block, 0) << "no place for a building of type " << type;
+                ASSERT_EQ(Create(block, type), 0) << type;
+                wanted = 0;
+                break;
+            }
+            if (highest->GetLevel() < condition % 100) wanted = city->GetBlockIdByType(type);
+        }
+        if (wanted > 0 && !city->GetUnlockStateByBuildType(city->GetBuildingDataForBlockId(wanted)->GetType())) {
+            city->UnlockBuilding(wanted, city->GetBuildingDataForBlockId(wanted)->GetType());
+            Pass(1);
+        }
+        if (wanted > 0)
+            ASSERT_EQ(Upgrade(wanted), 0) << "block " << wanted << " at ship level " << city->GetShipLevel();
+        for (const auto& job : jobs->GetBuildJobOperations()) Pass(static_cast<double>(job->needTime) + 2, 10);
+    }
+    EXPECT_EQ(city->GetShipLevel(), 6);
+}
+
+TEST_F(CityTest, MinesFillUpAndAreEmptied) {
+    const auto mines = city->GetBuildingDatasByTyoe(BuildType::MineralFactory);
+    int block = mines.empty() ? 0 : mines.front().first;
+    if (block == 0) {
+        MakeRich();
+        block = PlaceFor(BuildType::MineralFactory);
+        ASSERT_EQ(Create(block, BuildType::MineralFactory), 0);
+        Pass(600);
+    }
+    Pass(3600, 10);
+    EXPECT_TRUE(resources->IsWorthCollecting(block));
+    const int64_t before = resources->GetResourceForType(kMetal);
+    resources->ClickCollect(block);
+    ASSERT_TRUE(Wait([&] { return resources->GetResourceForType(kMetal) > before; }));
+    EXPECT_LT(resources->GetProductionByBlockId(block), 10);
+}
+
+TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {
+    MakeRich();
+    const int block = city->ChooseFreeBuildBlock();
+    const int type = Offered(block);
+    ASSERT_EQ(Create(block, type), 0);
+    KillServer();
+    Clock::Advance(3600);
+    StartServer();
+    Enter();
+    const auto built = city->GetBuildingDataForBlockId(block);
+    ASSERT_TRUE(built);
+    EXPECT_EQ(built->GetType(), type);
+}
+
+}  // namespace
