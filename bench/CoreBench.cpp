@@ -7,7 +7,8 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/Engine.h"
-#include "engine/media/AudioSource.h"
+#include "engine/content/Assets.h"
+#include "engine/device/Files.h"
 
 namespace {
 std::atomic<int64_t> allocations = 0;
@@ -38,19 +39,27 @@ void EventWithAHundredListeners(benchmark::State& state) {
 }
 BENCHMARK(EventWithAHundredListeners)->Unit(benchmark::kMicrosecond);
 
+class Bubble : public Component {
+    BOUND(Bubble)
+};
+BIND(Bubble)
+
 void SpawnAndRecycle(benchmark::State& state) {
     Engine engine;
+    Clock::SetManual(1000);
+    Assets::Current().AddFolder(Files::PrivateFolder());
+    Files::Write(Files::PrivateFolder() + "/Prefab2/Bubble.xml", "<object><Bubble/></object>");
     const auto parent = SceneObject::Create("parent");
-    const auto use = [&] {
-        const auto object = OvrenObjectPool::Spawn<AudioSource>("NormalSound", "Prefab2/", parent);
-        object->Owner().SetActive(true);
-        OvrenObjectPool::Recycle(object);
+    const auto spawn = [&] {
+        const auto bubble = OvrenObjectPool::Spawn<Bubble>("Bubble", "Prefab2/", parent);
+        bubble->Owner().SetActive(true);
+        return bubble;
     };
-    use();
+    const auto first = spawn();
     engine.Frame(0.03);
-    use();
+    OvrenObjectPool::Recycle(first);
     const int64_t before = allocations;
-    for (auto _ : state) use();
+    for (auto _ : state) OvrenObjectPool::Recycle(spawn());
     state.counters["allocations"] = static_cast<double>(allocations - before);
 }
 BENCHMARK(SpawnAndRecycle)->Unit(benchmark::kMicrosecond);

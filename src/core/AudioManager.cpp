@@ -3,10 +3,10 @@
 #include <random>
 
 #include "app/App.h"
+#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/content/Assets.h"
 #include "engine/media/AudioSource.h"
 #include "engine/motion/Animations.h"
 
@@ -14,7 +14,6 @@ BIND(AudioManager)
 
 namespace {
 
-constexpr std::string_view kEffects = "Sound/SFX/", kBattleEffects = "Sound/PVE/", kMusic = "Sound/BGM/";
 constexpr float kFadeSpeed = 0.5f;  // by how much the volume of music changes in a second
 constexpr double kPauseBetweenTracks = 30;
 
@@ -35,17 +34,16 @@ void AudioManager::OnCreate() {
 }
 
 Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity) {
-    const auto clip = Assets::Current().Find<AudioClip>(std::string(entity.soundPath) + std::string(entity.soundName));
+    const auto clip = AssetManager::Instance()->LoadAudioClip(entity.soundName, entity.soundPath);
     if (!clip) {
         OvrenDebug::LogError("sound not find by name " + std::string(entity.soundName));
         return nullptr;
     }
-    const auto source =
-        OvrenObjectPool::Spawn<AudioSource>(entity.position ? "SurroundSound" : "NormalSound", "Prefab2/", &Owner());
-    const bool isMusic = entity.soundPath == kMusic;
+    const auto source = OvrenObjectPool::Spawn<AudioSource>(entity.position ? "SurroundSound" : "NormalSound",
+                                                            AssetManager::NewPrefab_Path, &Owner());
     source->clip = clip;
     source->loop = entity.isLoop;
-    source->volume = isMusic ? musicVolume() : fxVolume();
+    source->volume = entity.soundPath == AssetManager::BGM_Sound_Path ? musicVolume() : fxVolume();
     source->mute = false;
     source->Owner().SetPosition(entity.position.value_or(Vector3(0)));
     const auto sound = source->Owner().AddComponent<SoundPlayLogic>();
@@ -64,11 +62,11 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
 }
 
 Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop) {
-    return Current().PlayFXSound({name, kEffects, std::nullopt, isLoop});
+    return Current().PlayFXSound({name, AssetManager::SFX_Sound_Path, std::nullopt, isLoop});
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
-    return Current().PlayFXSound({soundName, kBattleEffects, position, isLoop});
+    return Current().PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop});
 }
 
 void AudioManager::PlaySfx(std::string_view name, float time, bool isLoop) {
@@ -83,7 +81,7 @@ Routine AudioManager::PlayLater(std::string name, float time, bool isLoop) {
 
 void AudioManager::PlayClipSound(const std::string& name, SceneObject& object) {
     const auto place = object.Rect() ? std::nullopt : std::optional(object.Position());
-    PlayFXSound({name, kEffects, place, false});
+    PlayFXSound({name, AssetManager::SFX_Sound_Path, place, false});
 }
 
 Handle<SoundPlayLogic> AudioManager::GetSoundPlayLogicByName(std::string_view soundName) {
@@ -108,7 +106,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(std::string_view name, bool isLoo
     if (defaultBgm && defaultBgm->GetAudioName() == name) return defaultBgm;
     CancelCall(&AudioManager::PlayCityTrack);
     if (defaultBgm) defaultBgm->StopNow();
-    defaultBgm = PlaySound({name, kMusic, std::nullopt, isLoop});
+    defaultBgm = PlaySound({name, AssetManager::BGM_Sound_Path, std::nullopt, isLoop});
     if (defaultBgm && higherBgm) defaultBgm->SetVolume(0);
     return defaultBgm;
 }
@@ -131,7 +129,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     auto& layer = manager.higherBgm;
     if (layer && layer->GetAudioName() == highBgm) return;
     if (layer) layer->StopNow();
-    if (isPlayMusicVolume()) layer = manager.PlaySound({highBgm, kMusic, std::nullopt, true});
+    if (isPlayMusicVolume()) layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true});
     if (!layer) return ClearHigherBgm();
     manager.StopAllRoutines();
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm));

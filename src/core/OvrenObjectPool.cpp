@@ -1,7 +1,7 @@
 #include "core/OvrenObjectPool.h"
 
+#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 
 BIND(OvrenObjectPool)
@@ -14,8 +14,14 @@ Handle<Component> FindComponent(const SceneObject& object, const ClassInfo& kind
     return nullptr;
 }
 
-Handle<Component> Make(const ClassInfo& kind, const std::string& name, const Handle<SceneObject>& parent) {
-    const auto object = Assets::Current().Get<Template>(name)->Instantiate(parent);
+Handle<Component> Make(const ClassInfo& kind, std::string_view name, std::string_view path,
+                       const Handle<SceneObject>& parent) {
+    const auto prefab = AssetManager::Instance()->LoadPrefab(name, path);
+    if (!prefab) {
+        OvrenDebug::LogError(fmt::format("{}{}:的预设不存在！", path, name));
+        return nullptr;
+    }
+    const auto object = prefab->Instantiate(parent);
     object->SetActive(true);  // whatever its template says, its components are created now
     const Handle<Component> component = FindComponent(*object, kind);
     object->SetActive(false);
@@ -43,7 +49,7 @@ Handle<Component> OvrenObjectPool::Take(const ClassInfo& kind, std::string_view 
             return obj;
         }
     }
-    return Make(kind, std::string(path) + std::string(goName), parent);
+    return Make(kind, goName, path, parent);
 }
 
 void OvrenObjectPool::Recycle(const Handle<Component>& obj) {

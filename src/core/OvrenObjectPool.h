@@ -17,7 +17,7 @@ public:
     static constexpr int ObjectLifespan = 60;  // seconds that an object waits for its next use; then it is destroyed
 
     // The object's component of that class, which is added if its template has none. The object stands at its
-    // parent's place and is not active yet. Without a parent, it may stand anywhere.
+    // parent's place and is not active yet. Without a parent, it may stand anywhere. Nothing without a template.
     template <class T>
     static Handle<T> Spawn(std::string_view goName, std::string_view path,
                            const Handle<SceneObject>& parent = nullptr) {

@@ -1,6 +1,13 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <string>
+
+class BaseItemData;
+namespace engine {
+class GridLayout;
+class UIRect;
+}  // namespace engine
 
 // A moment as a calendar shows it, in UTC or in the device's own time zone.
 struct DateTime {
@@ -152,5 +159,28 @@ public:
     static void SetTouchMulti(bool isOn);  // more than one finger counts
     // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
     static Vector3 GetTipRewardTargetPosition(int flyType);
+    static Vector3 GetCenterPosition(const UIRect& rect);  // in the world
     static Rect ScreenSafeArea();  // in pixels, with the same margin on both sides of the notch's axis
+
+    // ---- Lists of cells (OvrenUtilsLists.cpp) ----
+
+    // Shows one cell below `parent` for each item. `cells` keeps them from call to call, by their numbers; those that
+    // are left over are hidden. New ones are made from the template of that name.
+    using Cells = std::map<int, Handle<BaseItemData>>;
+    enum class NewCells { Last, First };
+    static void AddItems(const Values& items, const Handle<SceneObject>& parent, Cells& cells,
+                         std::string_view cellName, NewCells place = NewCells::Last);
+    template <class Items>
+    static void AddItems(const Items& items, const Handle<SceneObject>& parent, Cells& cells, std::string_view cellName,
+                         NewCells place = NewCells::Last) {
+        AddItems(Values(std::begin(items), std::end(items)), parent, cells, cellName, place);
+    }
+    // Shows only the cell of that number, with this item. `action` is called when it is tapped.
+    static void AddItems(int key, const Value& item, const Handle<SceneObject>& parent, Cells& cells,
+                         std::string_view cellName, const Delegate<void(Handle<BaseItemData>)>& action = {});
+
+    static void SetLayoutGroupValue(GridLayout& grid, int count);     // as high as so many cells need it
+    static void SetLayoutGroupValue(GridLayout& grid, UIRect& rect);  // the other one gets the width of its columns
+    // Gives the grid as many columns as fit beside another rectangle, and returns their number.
+    static int AutoFixContent(GridLayout& grid, int totalCount, const UIRect& beside);
 };

@@ -11,6 +11,7 @@ public:
     static void SetLoginResultForAreaId(int id) { areaId_ = id; }
 
     const Ref<Msg::PlayerInfo>& GetPlayerInfo() const { return mPlayerInfo; }  // nothing until the server has sent it
+    bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial goes on
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
 
     void InitAddServerMsgHandler() override;

@@ -1,6 +1,7 @@
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
+#include "core/ZNGameState.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
@@ -68,6 +69,7 @@ Routine UIManager::LoadScene() {
     Guarded(*this, "after loading a scene", [this] { callBackAfterLoading(); });
     Assets::Current().UnloadUnused();
     ShowEndTransitional();
+    if (const auto& state = ZNGameState::Instance()) state->Init();
     OvrenEventManager::SendMessage(EventName::ChangeScenes);
 }
 

@@ -1,0 +1,70 @@
+#include "core/ZNGameState.h"
+
+#include "app/App.h"
+#include "core/OvrenEntityRep.h"
+#include "core/OvrenEventManager.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/UIManager.h"
+
+BIND(ZNGameState)
+
+// ---- Touches ----
+
+namespace {
+
+bool TouchThings(const Camera& camera, const ZNGestureEvent& gesture) {
+    const Ray ray = camera.ScreenRay(gesture.Position);
+    for (const RayHit& hit : Physics::RayCastAll(ray, Physics::kUnlimited, Layers::Mask("Entities"))) {
+        if (!hit) continue;  // the one before it has taken it away
+        const auto thing = hit.Object().GetComponent<OvrenEntityRep>();
+        if (thing && thing->IsActive() && thing->OnTouch(gesture)) return true;
+    }
+    return false;
+}
+
+bool MoveCamera(const Camera& camera, const ZNGestureEvent& gesture) {
+    const auto listeners = camera.Owner().GetComponents<IGestureListener>();
+    return std::ranges::any_of(listeners, [&](const auto& each) { return each && each->HandleGesture(gesture); });
+}
+
+}  // namespace
+
+bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
+    if (!IsForScene(gesture) || !touchEnable_) return false;
+    const auto camera = Camera::Main();
+    if (!camera) return false;
+    const bool isTouch = !gesture.Is<ZNDragEvent>() && !gesture.Is<ZNPinchEvent>();
+    return (isTouch && TouchThings(*camera, gesture)) || MoveCamera(*camera, gesture);
+}
+
+// A touch belongs to where it began. So a drag of the map may pass over buttons, and a finger that has closed a
+// window does not tap what was behind it.
+bool ZNGameState::IsForScene(const ZNGestureEvent& gesture) {
+    if (gesture.Is<ZNFingerDownEvent>()) hasBegunOnScene_ = !UIManager::IsPointerOverUIObject();
+    if (!hasBegunOnScene_) return false;
+    return gesture.Phase != GesturePhase::Instant || !UIManager::IsPointerOverUIObject();
+}
+
+// ---- Scenes ----
+
+void ZNGameState::Init() { CallAfter(0.1, &ZNGameState::AnnounceFirstCity); }
+
+void ZNGameState::AnnounceFirstCity() {
+    const auto player = Model<PlayerInfoModel>();
+    if (!isFirstCity_ || App::GetGameMode() != GameMode::City || !player || player->GetFTE()) return;
+    isFirstCity_ = false;
+    for (const EventName name : {EventName::Notice_Force, EventName::FirstChangeScene, EventName::ChangeScenes})
+        OvrenEventManager::SendMessage(name);
+}
+
+// ---- Quality ----
+
+void ZNGameState::SetGameQuality() {
+    const int level = PlayerPreferenceData::GetImageQuality.Get();
+    if (level >= 0) Quality::SetLevel(level);
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+enum class GesturePhase : int32_t {
+    None = 0,
+    Begin = 1,
+    InProgress = 2,
+    End = 3,
+    Instant = 4,  // told once
+};
+
+// What the player does with the fingers, as the things and cameras of a scene hear of it. Places and ways are in
+// pixels:
+//
+//     if (const auto* drag = gesture.As<ZNDragEvent>()) Move(drag->Delta);
+struct ZNGestureEvent {
+    virtual ~ZNGestureEvent() = default;
+
+    GesturePhase Phase = GesturePhase::Instant;
+    Vector2 Position{0};  // between the fingers
+    int TouchCount = 1;
+
+    template <class Event>
+    const Event* As() const {
+        return dynamic_cast<const Event*>(this);
+    }
+    template <class Event>
+    bool Is() const {
+        return As<Event>() != nullptr;
+    }
+};
+
+struct ZNFingerDownEvent : ZNGestureEvent {};
+struct ZNFingerUpEvent : ZNGestureEvent {};
+struct ZNTapEvent : ZNGestureEvent {};   // follows the finger-up of the same frame
+struct ZNHoldEvent : ZNGestureEvent {};  // while the finger is still down
+
+struct ZNDragEvent : ZNGestureEvent {
+    Vector2 Delta{0};  // since the last event
+    Vector2 TotalMove{0};
+};
+
+struct ZNPinchEvent : ZNGestureEvent {
+    float CurrentDistance = 0;  // between the two fingers
+    float DistanceDelta = 0;    // since the last event
+};
+
+// Who wants to hear of gestures, such as a camera that is dragged.
+class IGestureListener {
+public:
+    virtual ~IGestureListener() = default;
+    virtual bool HandleGesture(const ZNGestureEvent& gesture) = 0;  // true: taken, and nobody else hears of it
+};

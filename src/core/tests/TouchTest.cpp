@@ -1,0 +1,172 @@
+#include <gtest/gtest.h>
+
+#include "core/OvrenEntityRep.h"
+#include "core/OvrenEventManager.h"
+#include "core/ZNGameState.h"
+#include "core/ZNTouchManager.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+#include "engine/input/AutoPlayer.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+
+namespace {
+
+std::string happened;
+
+std::string Word(const ZNGestureEvent& gesture) {
+    if (gesture.Is<ZNFingerDownEvent>()) return "down ";
+    if (gesture.Is<ZNFingerUpEvent>()) return "up ";
+    return gesture.Is<ZNTapEvent>() ? "TAP " : gesture.Is<ZNHoldEvent>() ? "HOLD " : "";
+}
+
+class House : public OvrenEntityRep {
+public:
+    bool takesTaps = true;
+    bool OnTouch(const ZNGestureEvent& gesture) override {
+        OvrenEntityRep::OnTouch(gesture);
+        happened += Name() + "-" + Word(gesture);
+        return takesTaps && gesture.Is<ZNTapEvent>();
+    }
+
+private:
+    BOUND(House)
+};
+BIND(House)
+
+class MapCamera : public Component, public IGestureListener {
+public:
+    Vector2 way{0};
+    float zoom = 0;
+    bool HandleGesture(const ZNGestureEvent& gesture) override {
+        happened += Word(gesture);
+        if (gesture.Phase == GesturePhase::End) happened += "end ";
+        if (const auto* drag = gesture.As<ZNDragEvent>()) way += drag->Delta;
+        if (const auto* pinch = gesture.As<ZNPinchEvent>()) zoom += pinch->DistanceDelta;
+        return true;
+    }
+
+private:
+    BOUND(MapCamera)
+};
+BIND(MapCamera)
+
+// A camera that looks at a house behind another one, with a button beside them.
+class TouchTest : public testing::Test {
+protected:
+    TouchTest() {
+        Clock::SetManual(1000);
+        Screen::SetSize(1920, 1080);
+        const auto object = SceneObject::Create("camera");
+        object->SetTag("MainCamera");
+        object->AddComponent<Camera>();
+        camera = object->AddComponent<MapCamera>();
+        near = AddHouse("near", 10);
+        far = AddHouse("far", 20);
+
+        const auto canvas = SceneObject::Create("Canvas");
+        canvas->AddComponent<Canvas>();
+        button = SceneObject::Create("button", canvas);
+        button->AddComponent<Image>();
+        button->Rect()->SetAnchoredPosition({300, 0});
+
+        Assets::Current().Get<Template>("System/InputSystem")->Instantiate();
+        const auto root = SceneObject::Create("GameRoot");
+        const auto touches = root->AddComponent<ZNTouchManager>();
+        touches->playState = state = root->AddComponent<ZNGameState>();
+        touches->IntoInputSystem();
+        player.Step();
+        happened.clear();
+    }
+    Handle<House> AddHouse(const std::string& name, float distance) {
+        const auto object = SceneObject::Create(name);
+        object->SetLayer(Layers::Find("Entities"));
+        object->SetPosition({0, 0, distance});
+        object->AddComponent<SphereCollider>();
+        return object->AddComponent<House>();
+    }
+    void Finger(TouchPhase phase, Vector2 point, int finger = 0) {
+        Input::Current().PutTouch(finger, phase, point);
+        player.Step();
+    }
+    static std::string Happened() { return std::exchange(happened, ""); }
+    static constexpr Vector2 kHouses{960, 540}, kButton{1260, 540}, kGround{500, 300};
+
+    Engine engine;
+    AutoPlayer player;
+    Handle<MapCamera> camera;
+    Handle<House> near, far;
+    Handle<SceneObject> button;
+    Handle<ZNGameState> state;
+};
+
+TEST_F(TouchTest, ATapReachesTheNearestThingThatTakesIt) {
+    struct Tutorial : Object {
+        void Hear(const Value& thing) { touched.push_back(thing.As<Handle<OvrenEntityRep>>()->Name()); }
+        std::vector<std::string> touched;
+    } tutorial;
+    OvrenEventManager::RegisterMessage(EventName::Click_Block, &tutorial, &Tutorial::Hear);
+    // As a real finger does it: it rolls a little.
+    Finger(TouchPhase::Began, kHouses);
+    Finger(TouchPhase::Moved, kHouses + Vector2(9, -7));
+    Finger(TouchPhase::Ended, kHouses + Vector2(9, -7));
+    EXPECT_EQ(Happened(), "near-down far-down down near-up far-up up near-TAP ");
+    EXPECT_EQ(tutorial.touched.back(), "near");
+
+    near->takesTaps = false;
+    player.Tap(kHouses);
+    EXPECT_EQ(Happened(), "near-down far-down down near-up far-up up near-TAP far-TAP ");
+    far->Owner().SetActive(false);
+    player.Hold(kHouses, 0.8);
+    EXPECT_EQ(Happened(), "near-down down near-HOLD HOLD near-up up ");
+}
+
+TEST_F(TouchTest, ADragMovesTheMapAlsoBelowAButton) {
+    player.Drag(kGround, kButton);
+    EXPECT_EQ(Happened(), "down end ");
+    const Vector2 way = kButton - kGround;
+    EXPECT_NEAR(glm::length(camera->way), glm::length(way) - 20, 2);
+    // One that begins on the button is the button's.
+    player.Drag(kButton, kGround);
+    player.Tap(kButton);
+    EXPECT_EQ(Happened(), "");
+}
+
+TEST_F(TouchTest, APinchZoomsAndTheFingerThatStaysDoesNothing) {
+    Finger(TouchPhase::Began, {860, 300});
+    Finger(TouchPhase::Began, {1060, 300}, 1);
+    Finger(TouchPhase::Moved, {1160, 300}, 1);
+    Finger(TouchPhase::Moved, {1260, 300}, 1);
+    EXPECT_NEAR(camera->zoom, 200 - 20, 0.1);
+    Finger(TouchPhase::Ended, {1260, 300}, 1);
+    Finger(TouchPhase::Moved, {500, 300});
+    Finger(TouchPhase::Ended, {500, 300});
+    EXPECT_EQ(camera->way, Vector2(0));
+    EXPECT_EQ(Happened(), "down end ");
+}
+
+TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
+    Finger(TouchPhase::Began, kButton);
+    button->SetActive(false);
+    Finger(TouchPhase::Ended, kButton);
+    EXPECT_EQ(Happened(), "");
+    player.Tap(kButton);
+    EXPECT_EQ(Happened(), "down up TAP ");
+    state->SetTouchEnable(false);
+    player.Tap(kButton);
+    EXPECT_EQ(Happened(), "");
+}
+
+TEST_F(TouchTest, TheGroundIsFoundBelowAPoint) {
+    camera->Owner().SetPosition({5, 10, 0});
+    camera->Owner().SetAngles({90, 0, 0});
+    const Vector3 point = ZNTouchManager::GroundPositionFromScreenAndYOffGround({960, 540}, 1);
+    EXPECT_NEAR(glm::length(point - Vector3(5, 1, 0)), 0, 0.001);
+    camera->Owner().SetAngles({-90, 0, 0});
+    EXPECT_EQ(ZNTouchManager::GroundPositionFromScreenAndYOffGround({960, 540}), Vector3(0));
+}
+
+}  // namespace

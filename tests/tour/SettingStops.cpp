@@ -1,0 +1,14 @@
+#include "Tour.h"
+#include "core/PlayerPreferenceData.h"
+#include "ui/UIManager.h"
+
+TOUR_STOP(115, PictureQuality) {
+    PlayerPreferenceData::GetImageQuality.Set(2);
+    UIManager::OpenMenuUI("FrameQualitySetting_win");
+    tour.Wait(0.5);
+    tour.Tap("High");
+    tour.Wait(0.2);
+    tour.TakePicture("picture quality");
+    tour.Tap("close");
+    tour.WaitUntilGone("High");
+}
