@@ -21,7 +21,22 @@ public:
         if (phase == Phase::Layout) Canvas::UpdateAll();
     }
 
+    // Those that have an order, the lowest first.
+    void List(std::vector<Handle<Canvas>>& canvases) const {
+        canvases.clear();
+        const auto liesBelow = [](const Handle<Canvas>& a, const Handle<Canvas>& b) {
+            const auto key = [](const Canvas& canvas) {
+                return std::pair(canvas.GetMode() == Canvas::Mode::Screen, canvas.order_);
+            };
+            return key(*a) < key(*b);
+        };
+        for (Canvas* canvas : active)
+            if (canvas->HasOwnOrder())
+                canvases.insert(std::upper_bound(canvases.begin(), canvases.end(), Handle(canvas), liesBelow), canvas);
+    }
+
     std::vector<Canvas*> active;
+    std::vector<Handle<Canvas>> updated;  // its memory is used again
     bool isRunning = false;
 };
 
@@ -159,13 +174,9 @@ void Canvas::SetOrder(int order) {
 }
 
 std::vector<Handle<Canvas>> Canvas::InDrawingOrder() {
-    std::vector<std::pair<std::pair<bool, int>, Canvas*>> canvases;
-    for (Canvas* canvas : CanvasUpdate::Current().active)
-        if (canvas->HasOwnOrder()) canvases.push_back({{canvas->GetMode() == Mode::Screen, canvas->order_}, canvas});
-    std::stable_sort(canvases.begin(), canvases.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
-    std::vector<Handle<Canvas>> result;
-    for (const auto& [order, canvas] : canvases) result.push_back(canvas);
-    return result;
+    std::vector<Handle<Canvas>> canvases;
+    CanvasUpdate::Current().List(canvases);
+    return canvases;
 }
 
 // ---- Touches ----
@@ -213,10 +224,11 @@ void Canvas::UpdateAll() {
     CanvasUpdate& update = CanvasUpdate::Current();
     if (update.isRunning) return;  // a mesh that is being built has asked
     update.isRunning = true;
-    for (const auto& canvas : InDrawingOrder())
-        if (canvas->mode_ == Mode::Camera) canvas->FitScreen();  // the camera may have moved, or be gone
+    for (size_t i = 0; i < update.active.size(); ++i)  // the camera may have moved, or be gone
+        if (update.active[i]->mode_ == Mode::Camera) update.active[i]->FitScreen();
     Layout::RebuildMarked();
-    for (const auto& canvas : InDrawingOrder())
+    update.List(update.updated);
+    for (const auto& canvas : update.updated)
         if (canvas) Guarded(*canvas, "drawing", [&] { canvas->Picture().Update(); });
     update.isRunning = false;
 }

@@ -333,7 +333,8 @@ CanvasBatch CanvasPicture::NewBatch(const Item& item) const {
 
 void CanvasPicture::WriteIndices(bool all) {
     if (all) {
-        std::vector<uint32_t> next;
+        auto& next = nextIndices_;
+        next.clear();
         for (const CanvasBatch& batch : output_.batches) next.push_back(batch.firstIndex);
         uint32_t count = 0;
         for (Item& item : items_) {

@@ -89,6 +89,7 @@ private:
     std::vector<Group> groups_;
     std::vector<Clip> clips_;
     CanvasOutput output_;
+    std::vector<uint32_t> nextIndices_;   // of each batch, while they are written
     float outsideAlpha_ = 1;              // of the groups around this canvas
     const SceneObject* space_ = nullptr;  // whose space is drawn in; nothing for the world's, that is the screen's
     float scale_ = 0;                     // screen pixels for one unit

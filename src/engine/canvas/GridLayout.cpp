@@ -56,13 +56,13 @@ Vector2 GridLayout::SizeOf(Cells cells) const {
 }
 
 Vector2 GridLayout::MinSize() {
-    Cells cells = CellsFor(static_cast<int>(Children().size()));
+    Cells cells = CellsFor(CountChildren());
     if (constraint_ == Constraint::Flexible) cells.columns = 1;
     return SizeOf(cells);
 }
 
 Vector2 GridLayout::PreferredSize() {
-    const auto children = static_cast<int>(Children().size());
+    const int children = CountChildren();
     Cells cells = CellsFor(children);
     if (constraint_ == Constraint::Flexible)
         cells.columns = std::max(static_cast<int>(std::ceil(std::sqrt(static_cast<float>(children)))), 1);
@@ -70,12 +70,11 @@ Vector2 GridLayout::PreferredSize() {
 }
 
 void GridLayout::PlaceChildren(Axis axis) {
-    const auto children = Children();
-    const auto count = static_cast<int>(children.size());
     if (axis == Axis::Horizontal) {  // how many fit into a column is known only with the height
-        for (UIRect* child : children) child->SetWidth(cellSize_.x);
+        ForEachChild([&](UIRect& child) { child.SetWidth(cellSize_.x); });
         return;
     }
+    const int count = CountChildren();
     const Cells cells = CellsFor(count);
     const bool isByRow = direction_ == Axis::Horizontal;
     const int perLine = isByRow ? cells.columns : cells.rows;
@@ -85,14 +84,16 @@ void GridLayout::PlaceChildren(Axis axis) {
     const Vector2 start(StartFor(Axis::Horizontal, room.x), StartFor(Axis::Vertical, room.y));
     const bool fromRight = startCorner_ == Corner::UpperRight || startCorner_ == Corner::LowerRight;
     const bool fromBelow = startCorner_ == Corner::LowerLeft || startCorner_ == Corner::LowerRight;
-    for (int i = 0; i < count; ++i) {
+    int i = 0;
+    ForEachChild([&](UIRect& child) {
         int column = isByRow ? i % perLine : i / perLine, row = isByRow ? i / perLine : i % perLine;
         if (fromRight) column = used.columns - 1 - column;
         if (fromBelow) row = used.rows - 1 - row;
         const Vector2 place = start + Vector2(column, row) * (cellSize_ + spacing_);
-        children[i]->PlaceAtEdge(Axis::Horizontal, place.x, cellSize_.x);
-        children[i]->PlaceAtEdge(Axis::Vertical, place.y, cellSize_.y);
-    }
+        child.PlaceAtEdge(Axis::Horizontal, place.x, cellSize_.x);
+        child.PlaceAtEdge(Axis::Vertical, place.y, cellSize_.y);
+        ++i;
+    });
 }
 
 }  // namespace engine

@@ -14,6 +14,9 @@ constexpr int kMostRounds = 8;
 struct LayoutQueue : Module {
     std::vector<Handle<UIRect>> marked;
     std::vector<Handle<Component>> listeners;
+    // Their memory is used again.
+    std::vector<Handle<UIRect>> settling;
+    std::vector<std::pair<int, UIRect*>> roots;
     bool isRunning = false;
     // Measured sizes hold for one pass, that is while nobody's size along the other axis changes.
     uint32_t pass = 0;
@@ -150,9 +153,13 @@ void Layout::Arrange(UIRect& rect, Axis axis, bool isRoot) {
 // Lays out what is marked, inside one rectangle or everywhere, until nothing is.
 void Layout::Settle(UIRect* within) {
     LayoutQueue& queue = Queue();
+    auto settling = std::move(queue.settling);  // a component may have this run inside itself
+    auto roots = std::move(queue.roots);
     for (int round = 0; round < kMostRounds && !queue.marked.empty(); ++round) {
-        std::vector<std::pair<int, UIRect*>> roots;
-        for (Handle<UIRect>& mark : std::exchange(queue.marked, {})) {
+        roots.clear();
+        settling.clear();
+        settling.swap(queue.marked);
+        for (Handle<UIRect>& mark : settling) {
             if (!mark || !mark->layoutMarked_) continue;
             if (within && !mark->Owner().IsInside(within->Owner())) {
                 queue.marked.push_back(std::move(mark));
@@ -161,12 +168,14 @@ void Layout::Settle(UIRect* within) {
             mark->layoutMarked_ = false;
             if (UIRect* root = RootOf(*mark, within)) roots.emplace_back(DepthOf(*root), root);
         }
-        if (roots.empty()) return;
+        if (roots.empty()) break;
         std::sort(roots.begin(), roots.end());
         roots.erase(std::unique(roots.begin(), roots.end()), roots.end());
         for (const auto& [depth, root] : roots)
             if (root->IsAlive()) Run(*root);
     }
+    queue.settling = std::move(settling);
+    queue.roots = std::move(roots);
 }
 
 void Layout::Rebuild(UIRect& rect) {

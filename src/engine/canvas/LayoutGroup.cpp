@@ -7,19 +7,6 @@ namespace engine {
 
 BIND(LayoutGroup, padding_, alignment_)
 
-namespace {
-
-bool IsLeftAlone(const SceneObject& object) {
-    for (const Component* component : object.Components()) {
-        if (component->GetClass()->canvasRole != CanvasRole::Layout || !component->IsActive()) continue;
-        const auto* element = dynamic_cast<const LayoutElement*>(component);
-        if (element && element->IsLeftAlone()) return true;
-    }
-    return false;
-}
-
-}  // namespace
-
 void LayoutGroup::SetPadding(const Padding& padding) {
     padding_ = {padding.left, padding.bottom, padding.right, padding.top};
     Changed();
@@ -32,11 +19,20 @@ void LayoutGroup::SetAlignment(Alignment alignment) {
 
 UIRect& LayoutGroup::GetRect() const { return *Owner().Rect(); }
 
-std::vector<UIRect*> LayoutGroup::Children() const {
-    std::vector<UIRect*> children;
-    for (const SceneObject* child : Owner().Children())
-        if (child->IsActive() && child->Rect() && !IsLeftAlone(*child)) children.push_back(child->Rect());
-    return children;
+bool LayoutGroup::TakesPart(const SceneObject& child) {
+    if (!child.IsActive() || !child.Rect()) return false;
+    for (const Component* component : child.Components()) {
+        if (component->GetClass()->canvasRole != CanvasRole::Layout || !component->IsActive()) continue;
+        const auto* element = dynamic_cast<const LayoutElement*>(component);
+        if (element && element->IsLeftAlone()) return false;
+    }
+    return true;
+}
+
+int LayoutGroup::CountChildren() const {
+    int count = 0;
+    ForEachChild([&](const UIRect&) { ++count; });
+    return count;
 }
 
 float LayoutGroup::StartFor(Axis axis, float room) const {

@@ -20,7 +20,13 @@ public:
 
 protected:
     UIRect& GetRect() const;
-    std::vector<UIRect*> Children() const;  // those that are active and take part
+    // The children that are active and take part.
+    template <class Use>
+    void ForEachChild(const Use& use) const {
+        for (size_t i = 0; i < Owner().Children().size(); ++i)
+            if (const SceneObject& child = *Owner().Children()[i]; TakesPart(child)) use(*child.Rect());
+    }
+    int CountChildren() const;
     float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? padding_.x : padding_.w; }
     Vector2 PaddingSize() const { return {padding_.x + padding_.z, padding_.y + padding_.w}; }
     // Where children that take so much room together begin, from the left or from the top.
@@ -32,6 +38,7 @@ protected:
 
 private:
     BOUND(LayoutGroup)
+    static bool TakesPart(const SceneObject& child);
 };
 
 }  // namespace engine

@@ -40,20 +40,21 @@ LayoutSizes LineLayout::SizesOf(const UIRect& child) const {
 
 LayoutSizes LineLayout::Total() const {
     const int along = IndexOf(direction_), across = 1 - along;
-    const auto children = Children();
     LayoutSizes total;
+    int count = 0;
     const auto add = [&](Vector2& sum, Vector2 size) {
         sum[along] += size[along];
         sum[across] = std::max(sum[across], size[across]);
     };
-    for (const UIRect* child : children) {
-        const LayoutSizes sizes = SizesOf(*child);
+    ForEachChild([&](const UIRect& child) {
+        const LayoutSizes sizes = SizesOf(child);
         add(total.min, sizes.min);
         add(total.preferred, sizes.preferred);
         add(total.flexible, sizes.flexible);
-    }
+        ++count;
+    });
     Vector2 rest = PaddingSize();
-    if (!children.empty()) rest[along] += spacing_ * static_cast<float>(children.size() - 1);
+    if (count > 0) rest[along] += spacing_ * static_cast<float>(count - 1);
     total.min += rest;
     total.preferred += rest;
     return total;
@@ -81,24 +82,24 @@ void LineLayout::PlaceAlong() {
     const bool isShared = surplus > 0 && total.flexible[i] > 0;
     float at = surplus > 0 && !isShared ? StartFor(direction_, total.preferred[i] - PaddingSize()[i])
                                         : PaddingBefore(direction_);
-    for (UIRect* child : Children()) {
-        const LayoutSizes sizes = SizesOf(*child);
+    ForEachChild([&](UIRect& child) {
+        const LayoutSizes sizes = SizesOf(child);
         float room = Lerp(sizes.min[i], sizes.preferred[i], part);
         if (isShared) room += surplus * sizes.flexible[i] / total.flexible[i];
-        PlaceInRoom(*child, direction_, at, room);
+        PlaceInRoom(child, direction_, at, room);
         at += room + spacing_;
-    }
+    });
 }
 
 void LineLayout::PlaceAcross(Axis axis) {
     const int i = IndexOf(axis);
     const float inner = GetRect().Size()[i] - PaddingSize()[i];
-    for (UIRect* child : Children()) {
-        const LayoutSizes sizes = SizesOf(*child);
+    ForEachChild([&](UIRect& child) {
+        const LayoutSizes sizes = SizesOf(child);
         const float most = sizes.flexible[i] > 0 ? inner : std::min(inner, sizes.preferred[i]);
         const float room = std::max(most, sizes.min[i]);
-        PlaceInRoom(*child, axis, StartFor(axis, room), room);
-    }
+        PlaceInRoom(child, axis, StartFor(axis, room), room);
+    });
 }
 
 }  // namespace engine

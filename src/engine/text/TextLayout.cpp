@@ -61,6 +61,7 @@ void TextLayout::Set(std::string_view text, const TextSettings& settings) {
     const bool isShaped = !lines_.empty() && text == text_ && HaveSameCharacters(settings, settings_);
     if (isShaped && settings == settings_) return;
     settings_ = settings;
+    measured_ = {};
     if (!isShaped) {
         text_ = text;
         shaped_->Set(ToUtf16(text), Font::Find(settings.font), settings);
@@ -238,9 +239,12 @@ void TextLayout::DrawCluster(uint32_t index, Vector3 pen, UIVertex* corners) con
 
 Vector2 TextLayout::SizeWithin(float width) const {
     if (shaped_->Clusters().empty()) return Vector2(0);
+    Measured& known = measured_[width > 0];
+    if (known.width == width) return known.size;
     const float scale = settings_.pixelsPerUnit * (settings_.bestFit ? ScaleFor(settings_.largestFit) : 1);
     const Stack stack(shaped_->Break(width / scale), Font::Find(settings_.font), settings_.lineSpacing);
-    return Vector2(stack.width, stack.Height()) * scale;
+    known = {width, Vector2(stack.width, stack.Height()) * scale};
+    return known.size;
 }
 
 float TextLayout::LeadingEdge(uint32_t index) const {

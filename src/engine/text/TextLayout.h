@@ -112,6 +112,11 @@ private:
     std::vector<uint32_t> firstClusters_;  // of each line; one more for the end
     std::vector<float> lefts_;             // of each cluster
     std::vector<UIVertex> quads_;
+    struct Measured {
+        float width = -1;
+        Vector2 size{0};
+    };
+    mutable std::array<Measured, 2> measured_;  // in one line, and within the width last asked for
     Ref<Texture> texture_;
 };
 

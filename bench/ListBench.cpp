@@ -1,0 +1,74 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+#include "engine/device/Files.h"
+#include "engine/device/Screen.h"
+#include "engine/text/Text.h"
+#include "ui/BaseItemDataCanSelect.h"
+#include "ui/LoopScrollRect.h"
+
+namespace {
+size_t allocations = 0;
+}
+
+// Counts what all code of this program allocates.
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+namespace {
+
+class GoodsCell : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override {
+        BaseItemDataCanSelect::ChangeData(index, item);
+        picture->SetFillAmount(0.1f * static_cast<float>(item.As<int>() % 10));
+    }
+
+private:
+    BOUND(GoodsCell)
+    Handle<Image> picture;
+    Handle<Text> itemName, price;
+};
+BIND(GoodsCell, picture, itemName, price)
+TEMPLATES(GoodsCell, "Goods_cell")
+
+// A frame in which the list moves by 25 units; every fifth brings in another row.
+void ScrollList(benchmark::State& state) {
+    Engine engine;
+    Clock::SetManual(1000);
+    Screen::SetSize(1920, 1080);
+    const auto canvas =
+        Template::Parse("<object><Canvas/><list fill='0' cell='Goods_cell'/></object>", "list.xml")->Instantiate();
+    const auto list = canvas->GetComponentInChildren<LoopScrollRect>();
+    std::vector<int> items(state.range(0));
+    for (int number = 0; int& item : items) item = number++;
+    list->SetItemData(items);
+    list->RefillCells();
+
+    float speed = 25 * 60;
+    const auto step = [&] {
+        if (list->ItemTypeStart() > 70) speed = -std::abs(speed);
+        if (list->ItemTypeStart() < 10) speed = std::abs(speed);
+        list->SetVelocity({0, speed});
+        engine.Frame(1.0 / 60);
+    };
+    for (int i = 0; i < 1000; ++i) step();
+    const size_t before = allocations;
+    for (auto _ : state) step();
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(ScrollList)->Name("AFrameOfAListOf")->Arg(100)->Arg(100'000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
