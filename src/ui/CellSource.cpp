@@ -1,6 +1,7 @@
 #include "ui/CellSource.h"
 
-#include "engine/content/Assets.h"
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "engine/content/Template.h"
 #include "ui/BaseItemData.h"
 
@@ -10,7 +11,11 @@ Handle<SceneObject> CellSource::Get(const Handle<SceneObject>& parent) {
         store_->SetActive(false);
     }
     if (store_->Children().empty()) {
-        const auto cell = Assets::Current().Get<Template>("Prefab2/" + templateName_);
+        const auto cell = AssetManager::Instance()->LoadPrefab(templateName_);
+        if (!cell) {
+            OvrenDebug::LogError("there is no template for cells " + templateName_);
+            return nullptr;
+        }
         for (int i = 0; i < std::max(size_, 1); ++i) cell->Instantiate(store_);
         size_ = 1;
     }

@@ -11,9 +11,10 @@ public:
         : templateName_(std::move(templateName)), size_(size) {}
 
     const std::string& TemplateName() const { return templateName_; }
-    Handle<SceneObject> Get(const Handle<SceneObject>& parent);  // switched on, and the last child of its parent
-    void Return(const Handle<SceneObject>& cell);                // one that is back already stays there
-    void Release();                                              // ends all that nobody uses
+    // Switched on, and the last child of its parent. Nothing when there is no such template.
+    Handle<SceneObject> Get(const Handle<SceneObject>& parent);
+    void Return(const Handle<SceneObject>& cell);  // one that is back already stays there
+    void Release();                                // ends all that nobody uses
 
 private:
     std::string templateName_;

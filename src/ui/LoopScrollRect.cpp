@@ -182,22 +182,30 @@ bool LoopScrollRect::AddRows(const Span& view) {
 
 bool LoopScrollRect::NewItemAtStart() {
     if (totalCount >= 0 && itemTypeStart < cellsInRow_) return false;
-    for (int i = 0; i < cellsInRow_; ++i) InstantiateNextItem(--itemTypeStart, Edge::First);
+    for (int i = 0; i < cellsInRow_; ++i)
+        if (!InstantiateNextItem(Edge::First)) return false;
     return true;
 }
 
 bool LoopScrollRect::NewItemAtEnd() {
     if (!HasItem(ItemTypeEnd())) return false;
-    do InstantiateNextItem(ItemTypeEnd(), Edge::Last);
+    do
+        if (!InstantiateNextItem(Edge::Last)) return false;
     while (CellCount() % cellsInRow_ != 0 && HasItem(ItemTypeEnd()));
     return true;
 }
 
-void LoopScrollRect::InstantiateNextItem(int index, Edge edge) {
+// One more cell on that side; false when there is no template for it.
+bool LoopScrollRect::InstantiateNextItem(Edge edge) {
+    const int index = edge == Edge::First ? itemTypeStart - 1 : ItemTypeEnd();
     const auto object = source_.Get(&CellRoot());
-    if (edge == Edge::First) object->SetFirstSibling();
+    if (!object) return false;
+    if (edge == Edge::First) {
+        object->SetFirstSibling();
+        --itemTypeStart;
+    }
     const auto data = object->GetComponent<BaseItemData>();
-    if (!data) return;
+    if (!data) return true;
     data->handlerItemData = handlerAction;
     data->handlerClick = {this, &LoopScrollRect::CurrentSelectIndex};
     if (IsPlayAnimation && !data->canvasGroup) data->canvasGroup = data->GetComponentInChildren<CanvasGroup>(true);
@@ -205,6 +213,7 @@ void LoopScrollRect::InstantiateNextItem(int index, Edge edge) {
     if (data->canvasGroup) data->canvasGroup->SetAlpha(1);
     NotifyItemData(*data, index);
     if (isEntering_) EnterLater(*data, kEnterStep * static_cast<float>(CellCount()));
+    return true;
 }
 
 void LoopScrollRect::ReturnCells() {

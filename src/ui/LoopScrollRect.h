@@ -122,7 +122,7 @@ private:
     bool AddRows(const Span& view);
     bool NewItemAtStart();
     bool NewItemAtEnd();
-    void InstantiateNextItem(int index, Edge edge);
+    bool InstantiateNextItem(Edge edge);
     void ReturnCells();
 
     void EnterLater(BaseItemData& cell, float seconds);
