@@ -431,4 +431,4 @@ end
 -- The first two areas to open can be seen from the start.
 for _, plot in ipairs {24, 25, 105, 106} do table.insert(firstPlots, plot) end
 
-return {resourceOpens = resourceOpens, start = start, firstPlots = firstPlots}
+return {resourceOpens = resourceOpens, start = start, firstPlots = firstPlots, shipNeeds = shipNeeds}

@@ -9,7 +9,7 @@ local barracksLevel = {1, 5, 10, 15, 19}
 
 -- Weapons: 1 hits at once, 2 shoots, 3 hits an area. Ways: 1 walks, 2 drives, 3 flies. Targets: 1 on the ground,
 -- 3 everything. Each kind beats the next one here; the last beats the first.
-local kinds = {}
+local kinds, ofBarracks = {}, {}
 for kind in records [[
     barracks  name      beats  attack  health  defence  weapon  way  targets  range  interval  speed  load  march  metal  energy  seconds  deploy
     12        Lancer    14     12      120     9        1       1    1        1500   1200      4500   12    11     30     20      3        3
@@ -20,7 +20,7 @@ for kind in records [[
 ]] do
     kind.unit = 10000 + kind.barracks * 100
     kinds[#kinds + 1] = kind
-    kinds[kind.barracks] = kind
+    ofBarracks[kind.barracks] = kind
 end
 
 -- The husks look and fight like them, on the other side.
@@ -30,7 +30,7 @@ local function add(kind, rank, isHusk)
     local offset = isHusk and huskOffset or 0
     local id = kind.unit + offset + rank
     local text = (isHusk and "Husk." or "Troop.") .. kind.name
-    local beaten = kinds[kind.beats]
+    local beaten = ofBarracks[kind.beats]
     local beats, losesTo = beaten.unit + offset + rank, nil
     for _, other in ipairs(kinds) do
         if other.beats == kind.barracks then losesTo = other.unit + offset + rank end
@@ -115,4 +115,4 @@ for _, kind in ipairs(kinds) do
     }
 end
 
-return {kinds = kinds, ranks = ranks, huskOffset = huskOffset}
+return {kinds = kinds, ofBarracks = ofBarracks, ranks = ranks, huskOffset = huskOffset}

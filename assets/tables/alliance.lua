@@ -1,0 +1,238 @@
+-- Alliances: what their members may do, build, research, buy and give each other; and the castles that they fight for.
+local shared = require "shared"
+local items = require "items"
+local troops = require "troops"
+local levels, nice, hour = shared.levels, shared.nice, shared.hour
+
+-- ---- Rights ----
+
+-- list: 1 the alliance's own page, 2 a member. place: the rank that it takes, 0 to 4. on: on a member of lower rank.
+for right in records [[
+    id  name            list  place  on   order
+    1   ChangeRank      2     3      yes  1
+    2   Applications    1     3      -    1
+    3   Leave           1     0      -    20
+    4   Invite          1     2      -    2
+    5   Rights          1     0      -    10
+    6   OtherAlliances  1     0      -    11
+    7   Relations       1     3      -    5
+    8   Notice          1     3      -    4
+    9   JoinSettings    1     3      -    3
+    10  Disband         1     4      -    21
+    11  HandOver        2     4      yes  5
+    12  Language        1     3      -    7
+    13  Remove          2     3      yes  4
+    14  MailToAll       0     3      -    30
+    15  Depot           1     0      -    8
+    16  Marks           0     3      -    31
+    17  Technology      0     2      -    32
+    18  Buildings       0     3      -    33
+    19  Shop            0     3      -    34
+    20  Rally           0     0      -    35
+    21  Reinforce       0     0      -    36
+    22  Donations       1     0      -    9
+    23  Flag            1     4      -    6
+    24  Profile         2     0      -    2
+]] do
+    LeagueAuthority {
+        right.id, Name = "Right." .. right.name, IsShowList = right.list, Level = right.place,
+        Icon = right.list > 0 and "right_" .. right.name or nil, IsNeedTargetPosition = right.on ~= nil, Sequence = right.order,
+    }
+end
+
+-- ---- The flag ----
+
+for place = 1, 8 do LeagueFlag {place, Type = 1, Value = "flag_ground_" .. place} end
+for place = 1, 12 do LeagueFlag {100 + place, Type = 2, Value = "flag_sign_" .. place} end
+for place, colour in ipairs {"2E4A8C", "8C2E3B", "2E8C58", "6A2E8C", "1F2A44", "B5762B", "2B8CA3", "555B66"} do
+    LeagueColorManager {place, Type = 1, Value = colour}
+    LeagueColorManager {
+        100 + place, Type = 2,
+        Value = ({"FFFFFF", "F4D35E", "F2994B", "9FE8F2", "F28FA3", "B7F28F", "D9B8FF", "101420"})[place],
+    }
+end
+for id, language in ipairs {"All", "English", "Arabic"} do LeagueLanguage {id - 1, Name = "AllianceLanguage." .. language, SystemLanguageId = id - 1} end
+
+-- ---- Buildings ----
+
+for building in records [[
+    id   name       group  range  width  members  power    row  price  limit  before
+    101  Fortress   1      12     3      5        50000    12   0      1      0
+    102  Fortress2  1      12     3      20       500000   12   20000  1      101
+    103  Tower      1      6      1      10       200000   14   5000   20     101
+    104  Workshop   1      0      2      15       400000   18   10000  1      101
+    105  Depot      1      0      2      10       200000   17   8000   1      101
+    106  Beacon     2      0      1      0        0        19   0      3      101
+    107  Mine       3      0      2      10       300000   16   15000  1      101
+]] do
+    LeagueBuilding {
+        building.id, Range = building.range, Width = building.width, Authority = 3, BuildType = building.group,
+        Member = building.members, BattleNum = building.power, Durability = 5000 * building.width, MapBuidlingType = building.row,
+        Limit = building.limit, Restoretime = hour, CanRecycle = building.id ~= 101, DurabilityAdd = 100, DurabilityReduce = 50,
+        PreBuilding = building.before, LeagueBuildingName = "AllianceBuilding." .. building.name,
+        LeagueBuildingDes = "AllianceBuilding." .. building.name .. ".Des", Icon = "alliance_" .. building.name,
+        NeedScore = building.price,
+    }
+end
+for tier, share in ipairs {0, 5, 10, 20, 40} do
+    LeagueLand {
+        tier, MinNum = ({0, 1, 5, 15, 40})[tier], MaxNum = ({0, 4, 14, 39, 100000})[tier], TaxRatio = share, DropId = 800,
+        BossDropId = 800, IntervalTime = hour, AwardMaxNum = tier, AwardDropGroupId = 800, EffectId = {1142},
+        DropShow = items.list "honor speed_5m metal_1k",
+    }
+end
+items.drop(800, "honor*10 speed_5m metal_1k", {60, 30, 30})
+
+-- ---- Technology ----
+
+-- The same for every size of the map; only the numbers of the rows differ.
+for tile, side in ipairs {1200, 800, 500} do
+    for tech in records [[
+        id   page  name         effect  first  more  top
+        101  1     Workers      3101    100    100   10
+        102  1     Study        3201    100    100   10
+        103  1     Mines        1130    100    100   10
+        104  1     Gatherers    1142    300    300   10
+        105  1     Help         1801    1      1     10
+        201  2     Drums        7201    100    100   10
+        202  2     Shields      7202    100    100   10
+        203  2     Healers      7203    100    100   10
+        204  2     Roads        2401    200    200   10
+        205  2     GreatRally   1502    1000   1000  10
+        301  3     Walls        1601    2000   2000  10
+        302  3     Garrisons    1503    1000   1000  10
+        303  3     Convoys      5005    200    200   5
+        304  3     Beacons      5001    1      1     3
+        305  3     Portal       2402    500    500   5
+    ]] do
+        LeagueTech {
+            (tile - 1) * 1000 + tech.id,
+            Table = tech.page,
+            PreBuilding = tech.page == 3 and 101 or 0,
+            BuildingEffect = tech.id == 305,
+            ServerZoneID = side,
+            Icon = "tech_alliance_" .. tech.name,
+            LeagueTechName = "AllianceTech." .. tech.name,
+            LeagueTechDes = "AllianceTech." .. tech.name .. ".Des",
+            MaxLevel = tech.top,
+            Power = levels(tech.top, function(level) return 100 * level end),
+            NeedResearchPoint = levels(tech.top, function(level) return nice(500 * tech.page * level ^ 1.6) end),
+            ResType = tech.id % 2 + 1,
+            ResCost = levels(tech.top, function(level) return nice(1000 * level ^ 1.3) end),
+            DiamondsCost = levels(tech.top, function(level) return 5 + 2 * level end),
+            EffectId = tech.effect,
+            EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
+        }
+    end
+end
+
+-- ---- Shop, gifts, help ----
+
+for place, goods in ipairs {
+    {"speed_1h", 600, 300}, {"building_1h", 500, 250}, {"march_50", 500, 250}, {"shield_8h", 1000, 500},
+    {"move_to_alliance", 3000, 1500}, {"ticket", 800, 400}, {"golden_ticket", 4000, 2000}, {"hero_exp_2", 400, 200},
+    {"stamina_50", 1000, 500}, {"alliance_repair", 500, 250}, {"shard_4", 2000, 1000}, {"titan_core", 600, 300},
+} do
+    LeagueShop {place, Score = goods[2], Honor = goods[3], ItemId = items.id(goods[1])}
+end
+
+for gift in records [[
+    id  name     gives                                       exp
+    1   Small    metal_5k,energy_5k,speed_5m                 10
+    2   Fine     metal_10k,energy_10k,speed_15m              20
+    3   Large    metal_50k,energy_50k,speed_1h               40
+    4   Noble    velium_10k,speed_1h,ticket                  80
+    11  Task1    speed_15m,metal_10k                         10
+    12  Task2    speed_15m*2,energy_10k                      15
+    13  Task3    speed_1h,ticket                             20
+    14  Task4    speed_1h*2,hero_exp_2                       30
+    15  Task5    speed_3h,golden_ticket                      50
+]] do
+    LeagueGift {gift.id, Name = "AllianceGift." .. gift.name, Icon = "gift_" .. gift.name, DropGroupID = 810 + gift.id, Exp = gift.exp}
+    items.drop(810 + gift.id, table.concat(gift.gives, " "))
+end
+local total = 0
+for level = 1, 20 do
+    local need = nice(1000 * level ^ 1.7)
+    LeagueGiftLevel {level, NeedExp = need, TotalExp = total, GiftId = math.min((level + 4) // 5, 4)}
+    total = total + need
+end
+
+for id, event in ipairs {{"Storm", 5}, {"Lost", 8}, {"Feast", 10}} do
+    LeagueHelpEvent {
+        id, Type = id, EventName = "Aid." .. event[1], EventDes = "Aid." .. event[1] .. ".Des", HelpNum = event[2], LvMin = 5,
+        LvMax = shared.shipLevels, Duration = 4 * hour, Reward = items.pairs "metal_10k energy_10k speed_15m", Cd = 8 * hour,
+        DailyTriggerMaxNum = 2, Value = 1,
+    }
+end
+
+for quality, supply in ipairs {"Crate", "Capsule", "Container", "Vault", "Treasure"} do
+    AllianceSupply {
+        quality, Name = "Supply." .. supply, Quality = quality, Icon = "item_supplies", Drop = 830 + quality, Time = 4 * hour,
+        Weight = 6 - quality, NeedDiamonds = 10 * quality,
+    }
+    items.drop(830 + quality, ({"metal_5k speed_5m", "energy_10k speed_15m", "metal_50k speed_1h", "velium_10k ticket speed_1h",
+                                "golden_ticket speed_3h aether_10k"})[quality])
+end
+
+-- ---- Tasks of the whole alliance ----
+
+local lastTask = 0
+for tile, side in ipairs {1200, 800, 500} do
+    for group, task in ipairs {
+        {"Husks", 1491, {{1, 50}, {5, 100}, {10, 200}}}, {"Gathering", 1001, {{1, 500000}, {1, 2000000}, {1, 10000000}}},
+        {"Helping", 1602, {{100}, {300}, {1000}}}, {"Training", 1803, {{2000}, {10000}, {50000}}},
+        {"Research", 1603, {{50}, {150}, {500}}},
+    } do
+        for stage, parameter in ipairs(task[3]) do
+            lastTask = lastTask + 1
+            LeagueTask {
+                lastTask, GroupId = group, Stage = stage, ServerZoneID = side, GroupName = "AllianceTask." .. task[1],
+                Icon = "alliance_task_" .. task[1], TaskType = task[2], Parameter = parameter, Describe = "Task." .. task[2],
+                Reward = items.pairs("honor*" .. 50 * stage .. " speed_15m*" .. stage),
+            }
+        end
+    end
+end
+
+-- ---- What is written into the alliance's log and chat ----
+
+for id = 1, 20 do LeagueEvent {id, Table = 1, Des = "AllianceLog." .. id} end
+for id = 1, 14 do AllianceRally {id, TitleKey = "RallyNews." .. (id >= 10 and id <= 12 and "Attack" or "Title"), ContentKey = "RallyNews." .. id} end
+
+-- ---- Castles ----
+
+-- 1 is the king's city; then the capitals of the states around it, then the barracks that guard the way.
+local places = {{0, 0}, {-22, -22}, {22, -22}, {-22, 22}, {22, 22}, {0, -8}, {8, 0}, {0, 8}, {-8, 0}}  -- per cent from the middle
+for tile, side in ipairs {1200, 800, 500} do
+    for number, place in ipairs(places) do
+        local isKing, isCapital = number == 1, number > 1 and number < 6
+        local rank = isKing and 5 or isCapital and 4 or 3
+        local guards = levels(#troops.kinds, function(kind) return troops.kinds[kind].unit + troops.huskOffset + rank end)
+        CastleDefense {
+            (tile - 1) * 100 + number,
+            ServerZoneID = side,
+            Name = "Castle." .. number,
+            Icon = isKing and "castle_king" or isCapital and "castle_capital" or "castle_barrack",
+            NpcId = 1,
+            DefenseSoldierId = guards,
+            DefenseSoldierNum = shared.times(#guards, isKing and 20000 or isCapital and 8000 or 4000),
+            OccupationalEffect = isKing and {{7201, 1000}, {1130, 1000}} or isCapital and {{1130, 500}} or {{7202, 300}},
+            Coordinate = {side // 2 + side * place[1] // 100, side // 2 + side * place[2] // 100},
+            Length = isKing and 5 or 3,
+            Type = {items.id "lords_box"},
+            ItemId = items.list "lords_box war_box heroes_box",
+            Num = {isKing and 10 or 5, isKing and 20 or 10, isKing and 20 or 10},
+            JoinGift = {items.id "war_box"},
+            MapBuidlingType = isKing and 8 or isCapital and 11 or 21,
+        }
+    end
+end
+for id = 1, 6 do CastleFlag {id, Icon = "castle_flag_" .. id, Name = "CastleFlag." .. id, order = id} end
+for id, office in ipairs {
+    {"King", {{7201, 1000}, {1130, 1000}}}, {"Marshal", {{7201, 500}}}, {"Steward", {{1130, 1000}}}, {"Architect", {{3101, 1000}}},
+    {"Sage", {{3201, 1000}}}, {"Surgeon", {{1401, 1500}}}, {"Thief", {{7202, -500}}}, {"Fool", {{1130, -500}}},
+} do
+    CastleOfficial {id, OfficalType = id > 6 and 2 or 1, CastleOfficalNameId = "KingOffice." .. office[1], OfficalEffect = office[2]}
+end
+for id = 1, 6 do CastleRecord {id, Des = "CastleRecord." .. id} end

@@ -1,0 +1,382 @@
+-- The heroes: who they are, how they grow, what they wear, and where they help.
+local shared = require "shared"
+local items = require "items"
+local levels, nice = shared.levels, shared.nice
+
+local colours, stars = 10, 6
+local topLevel = 60
+local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, topLevel}  -- by colour
+
+-- Duties, each with the attribute that counts most: 1 fighter (strength), 2 scout (agility), 3 scholar (intellect),
+-- 4 guardian (tenacity). What the main attribute starts with and gains; the others have a part of it.
+local shares = {
+    {1, 0.55, 0.35, 0.7},
+    {0.5, 1, 0.55, 0.45},
+    {0.3, 0.55, 1, 0.5},
+    {0.55, 0.35, 0.5, 1},
+}
+local weapons = {
+    {kind = 1, range = 2000, interval = 1300, speed = 4800},
+    {kind = 2, range = 13000, interval = 1500, speed = 5200},
+    {kind = 3, range = 12000, interval = 1900, speed = 4200},
+    {kind = 1, range = 2500, interval = 1600, speed = 4200},
+}
+-- The office in which the second passive skill works, by duty.
+local offices = {4, 1, 3, 5}
+
+-- skill: the active one, a row of `actives` in battle.lua. troops: the kind that the hero leads best.
+local heroes = {}
+for hero in records [[
+    id  name     quality  duty  troops  skill    office  combos
+    1   Maren    5        1     1       quake    -       1,9
+    2   Teodric  4        1     4       rally    2       1
+    3   Ilka     5        2     3       meteor   -       2,9
+    4   Bram     4        2     4       volley   -       8
+    5   Nerin    5        3     2       storm    -       3,9
+    6   Sefa     4        3     2       lance    2       3
+    7   Joric    3        1     1       quake    -       1
+    8   Wenna    3        4     1       shield   -       7
+    9   Okari    4        2     5       volley   -       8
+    10  Lysa     3        3     2       freeze   -       3
+    11  Corvan   2        1     1       rally    -       6
+    12  Pia      2        4     4       heal     -       7
+    13  Halvard  4        1     4       quake    -       8
+    14  Zora     3        2     3       volley   2       2
+    15  Tamsin   5        4     1       shield   -       4,10
+    16  Edo      2        2     3       lance    -       2
+    17  Runa     3        3     5       meteor   -       5
+    18  Silas    4        4     1       freeze   -       4
+    19  Mirembe  5        2     5       storm    -       5,10
+    20  Gaspar   3        2     3       freeze   -       6
+    21  Amaya    4        4     2       heal     -       4,10
+    22  Dov      2        3     5       lance    -       6
+    23  Ingrid   3        1     1       rally    2       5
+    24  Anselm   2        4     4       shield   -       7
+]] do
+    hero.row = 20000 + hero.id
+    hero.text = "Hero." .. hero.id
+    hero.office = hero.office or offices[hero.duty]
+    if type(hero.combos) ~= "table" then hero.combos = {hero.combos} end
+    heroes[hero.id] = hero
+end
+
+-- ---- What all have in common ----
+
+for quality = 1, 5 do HeroQuality {quality, HeroQualityName = "Hero.Quality" .. quality} end
+
+local total = 0
+for level = 1, topLevel do
+    local need = nice(40 * level ^ 1.9)
+    local limit = 60 + 7 * level  -- where the bars of the attributes end
+    HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
+    total = total + need
+end
+
+-- ---- Equipment ----
+
+-- Six pieces for each colour. All but the first ones are made of two pieces of the colour before.
+local pieces = {
+    {icon = "gear_visor", effects = {{8003, 2}, {8004, 1}}},
+    {icon = "gear_coat", effects = {{8004, 3}}},
+    {icon = "gear_gloves", effects = {{8001, 2}, {8002, 1}}},
+    {icon = "gear_boots", effects = {{8002, 3}}},
+    {icon = "gear_scope", effects = {{8003, 3}}},
+    {icon = "gear_charm", effects = {{8001, 1}, {8002, 1}, {8003, 1}, {8004, 1}}},
+}
+local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5}
+local gearItem = 6300000
+for colour = 1, colours do
+    for place, piece in ipairs(pieces) do
+        local id = colour * 100 + place
+        local text = "Gear." .. colour .. "." .. place
+        items.add {
+            id = gearItem + id, name = "gear_" .. id, title = text, text = "Gear." .. place, tab = 6,
+            effect = items.effects.equipment, amount = id, isUsable = false, quality = colourShown[colour],
+            icon = piece.icon, sources = {2, 3},
+        }
+        HeroColourItem {
+            id,
+            Name = text,
+            Des = "Gear." .. place .. ".Des",
+            ShortDes = "Gear." .. place .. ".Des",
+            Icon = piece.icon,
+            ToItemID = gearItem + id,
+            NeedHeroLevel = colour == 1 and 1 or levelMax[colour - 1] - 5,
+            Quality = colourShown[colour],
+            Effect = levels(#piece.effects, function(index)
+                local effect = piece.effects[index]
+                return {effect[1], effect[2] * colour}
+            end),
+            NeedItemId = {colour > 1 and id - 100 or 0},
+            NeedItemNum = {colour > 1 and 2 or 0},
+            HeroColourItemFrom = {{colour, place}},
+            ItemSource = {2, 3},
+        }
+    end
+end
+
+-- ---- Each hero ----
+
+local shardsForStar = {1, 2, 4, 8, 14, 24}
+local shardsAtFirst = {10, 10, 15, 20, 30}  -- by quality
+
+local function grow(row, duty, quality)
+    for colour = 1, colours do
+        HeroColour {
+            row * 100 + colour,
+            HeroId = row,
+            HeroColourNum = colour,
+            HeroLevelMax = levelMax[colour],
+            ColourShow = colourShown[colour],
+            ColourAdd = ({0, 0, 1, 0, 1, 2, 0, 1, 2, 0})[colour],
+            NextHeroColourItemId = levels(#pieces, function(place) return colour * 100 + place end),
+            Effect = levels(4, function(attribute)
+                return {8000 + attribute, math.floor(12 * (colour - 1) * shares[duty][attribute])}
+            end),
+        }
+    end
+    for star = 1, stars do
+        HeroStar {
+            row * 100 + star,
+            HeroId = row,
+            HeroStarNum = star,
+            NeedNum = shardsAtFirst[quality] * shardsForStar[star],
+            Effect = levels(4, function(attribute)
+                return {8000 + attribute, math.floor((star - 1) * (10 + 3 * quality) * shares[duty][attribute])}
+            end),
+        }
+    end
+end
+
+for _, hero in ipairs(heroes) do
+    local weapon, share = weapons[hero.duty], shares[hero.duty]
+    items.add {
+        id = 5007000 + hero.id, name = "shards_" .. hero.id, title = hero.text, text = "Item.HeroShard", tab = 6,
+        effect = items.effects.heroShard, amount = hero.row, isUsable = false, quality = hero.quality,
+        icon = "shard_hero_" .. hero.id, sources = {2, 5}, heroOrder = hero.id,
+    }
+    items.add {
+        id = 5008000 + hero.id, name = "card_" .. hero.id, title = hero.text, text = "Item.HeroCard", tab = 6,
+        isShown = false, quality = hero.quality, icon = "shard_hero_" .. hero.id, sources = {5}, heroOrder = hero.id,
+    }
+    local first, growth = 30 + 4 * hero.quality, 180 + 30 * hero.quality
+    local skill = hero.id * 100 + 30001  -- the first star of the active skill; the passive ones follow by tens
+    HeroNew {
+        hero.row,
+        HeroName = hero.text,
+        IsPlayer = true,
+        HeroCardItemId = 5008000 + hero.id,
+        HeroFragment = 5007000 + hero.id,
+        Quality = hero.quality,
+        GrowthType = hero.duty,
+        GrowthTypeNew = hero.duty,
+        GrowthTypeTips = 20 + hero.duty,
+        InitStength = math.floor(first * share[1]),
+        InitAgility = math.floor(first * share[2]),
+        InitIntelligence = math.floor(first * share[3]),
+        InitTenacity = math.floor(first * share[4]),
+        StengthGrowth = math.floor(growth * share[1]),
+        AgilityGrowth = math.floor(growth * share[2]),
+        IntelligenceGrowth = math.floor(growth * share[3]),
+        TenacityGrowth = math.floor(growth * share[4]),
+        AttackInterval = weapon.interval,
+        AttackRange = weapon.range,
+        WorldMove = 12,
+        HeroSkillGroup = {skill, skill + 10, skill + 20, skill + 30},
+        HeroSkillUnlockColour = {1, 2, 4, 7},
+        FallTime = 800,
+        ModelID = hero.row,
+        Icon = "hero_" .. hero.id,
+        SkeletonName = "hero_" .. hero.id,
+        HeadIcon = "Head_hero_" .. hero.id,
+        Desc = hero.text .. ".Des",
+        WeaponType = weapon.kind,
+        HurtAngle = weapon.kind == 3 and 180 or 0,
+        HurtRudius = weapon.kind == 3 and 3500 or 0,
+        Soldiertype = hero.troops,
+        SoldiertypeTips = 30 + hero.troops,
+        MoveSpeed = weapon.speed,
+        MoveType = 1,
+        TurnSpeed = 360,
+        Acceleration = 30,
+        IsJump = hero.duty == 1,
+        Duty = hero.duty,
+        UnitEnergyConsumption = 3 + hero.quality // 2,
+        EnterMode = 1,
+        ArmorType = 1,
+        AttackType = 3,
+        TargetType = 3,
+        ModelGroup = "Lanceguard",
+        ArmsCamp = 1,
+        PatrolModel = "Patrol_Pioneer",
+        DragEffName = "ef_Scene_DropMark",
+        HeroCombo = hero.combos,
+    }
+    grow(hero.row, hero.duty, hero.quality)
+end
+
+-- The titan fights with them, with values of his own.
+local titan = 23001
+HeroNew {
+    titan,
+    HeroName = "Titan",
+    Quality = 5,
+    GrowthType = 1,
+    GrowthTypeNew = 1,
+    GrowthTypeTips = 21,
+    InitStength = 100,
+    InitAgility = 40,
+    InitIntelligence = 40,
+    InitTenacity = 100,
+    AttackInterval = 2200,
+    AttackRange = 5000,
+    WorldMove = 10,
+    HeroSkillGroup = {40001},
+    HeroSkillUnlockColour = {1},
+    FallTime = 1500,
+    ModelID = titan,
+    Icon = "titan",
+    SkeletonName = "titan",
+    HeadIcon = "Head_titan",
+    Desc = "Titan.Des",
+    WeaponType = 3,
+    HurtAngle = 180,
+    HurtRudius = 6000,
+    MoveSpeed = 3500,
+    MoveType = 2,
+    TurnSpeed = 180,
+    Acceleration = 15,
+    UnitEnergyConsumption = 8,
+    EnterMode = 1,
+    ArmorType = 2,
+    AttackType = 3,
+    TargetType = 3,
+    ModelGroup = "Lanceguard",
+    AppearMusic = "unit_engine",
+    MoveMusic = "unit_walking",
+    ArmsCamp = 1,
+    IsTitan = true,
+    DragEffName = "ef_Scene_DropMark",
+    HeroCombo = {0},
+    TitanExpeditionIcon = "titan_march",
+}
+grow(titan, 1, 5)
+
+-- ---- Three who fight well together ----
+
+for id, combo in ipairs {
+    {{1, 2, 7}, 7201, 500}, {{3, 14, 16}, 6603, 1000}, {{5, 6, 10}, 6602, 1000}, {{15, 18, 21}, 7203, 600},
+    {{17, 19, 23}, 6605, 1000}, {{11, 20, 22}, 7201, 400}, {{8, 12, 24}, 7202, 600}, {{4, 9, 13}, 6604, 1000},
+    {{1, 3, 5}, 7201, 1200}, {{15, 19, 21}, 7203, 1200},
+} do
+    HeroCombo {
+        id, ComboName = "Combo." .. id, HeroList = levels(3, function(place) return 20000 + combo[1][place] end),
+        Effect = {{combo[2], combo[3]}}, ComboEffectDesc = "Combo.Effect" .. combo[2],
+    }
+end
+
+-- ---- Offices ----
+
+-- posts: the levels of the ship that bring one more. An attribute of 100 adds five per cent.
+for _, office in ipairs {
+    {id = 1, name = "Quartermaster", effects = {1130, 2001}, attributes = {2, 4}, posts = {3, 10}},
+    {id = 2, name = "Builder", effects = {3101, 1125}, attributes = {1, 4}, posts = {4, 12}},
+    {id = 3, name = "Scholar", effects = {3201, 1133}, attributes = {3, 2}, posts = {6, 14}},
+    {id = 4, name = "Drillmaster", effects = {1201, 7201}, attributes = {1, 2}, posts = {7, 15}},
+    {id = 5, name = "Surgeon", effects = {1401, 7203}, attributes = {4, 3}, posts = {9, 17}},
+    {id = 6, name = "Pathfinder", effects = {2401, 1142}, attributes = {2, 3}, posts = {11, 18}},
+} do
+    local ratio = function(place)
+        return levels(4, function(attribute) return attribute == office.attributes[place] and 20 or 0 end)
+    end
+    HeroOfficial {
+        office.id,
+        Name = "Office." .. office.name,
+        Desc = "Office." .. office.name .. ".Des",
+        Num = levels(shared.shipLevels, function(ship)
+            return (ship >= office.posts[1] and 1 or 0) + (ship >= office.posts[2] and 1 or 0)
+        end),
+        Effect1Type = office.effects[1],
+        Effect2Type = office.effects[2],
+        Attribute1Ratio = ratio(1),
+        Attribute2Ratio = ratio(2),
+        UnappointDesc = "Office.Free",
+    }
+end
+
+-- ---- Expeditions of heroes ----
+
+-- asks: what how many of the heroes must have at least, or for a duty, be.
+for task in records [[
+    id  name        stars  hours  heroes  colour  level  star  duty  weight  finds
+    1   Wreck       1      0.5    1       -       -      -     -     100     metal_5k,speed_5m*2
+    2   Stream      1      1      1       -       -      -     2,1   100     energy_5k*2,hero_exp_1*2
+    3   Caves       2      2      2       -       5,1    -     -     90      metal_10k*2,hero_exp_1*4
+    4   Signal      2      2      2       -       -      -     3,1   90      research_15m*2,energy_10k
+    5   Nomads      2      3      2       2,1     -      -     4,1   80      ticket,hero_exp_2*2
+    6   Ridge       3      4      3       -       10,2   -     1,1   70      speed_1h,hero_exp_2*3
+    7   Ruins       3      4      3       3,1     -      -     3,1   70      research_1h,titan_scrap*5
+    8   Crystals    3      6      3       -       15,2   -     2,2   60      velium_10k,hero_exp_3
+    9   Gardens     4      6      3       3,2     -      2,1   4,1   40      ticket*2,hero_exp_3*2
+    10  Hangar      4      8      4       -       20,3   2,1   1,2   40      titan_core*3,titan_exp_2*3
+    11  Vault       5      10     4       4,1     25,2   3,1   3,1   20      golden_ticket,crystals*50
+    12  Heart       5      12     5       4,2     30,3   3,2   -     10      golden_ticket*2,aether_10k,hero_exp_4
+]] do
+    local asked = function(pair, place) return {pair and pair[place] or 0} end
+    local finds = type(task.finds) == "table" and table.concat(task.finds, " ") or task.finds
+    HeroArchaeology {
+        task.id,
+        UnlockMission = 110,
+        HeroExp = nice(100 * task.hours * task.stars),
+        Icon = "expedition_" .. task.name,
+        ArchaeologyType = 1,
+        ArchaeologyQuality = task.stars,
+        Weight = task.weight,
+        Name = "Expedition." .. task.name,
+        Time = math.floor(task.hours * shared.hour),
+        HeroNumTotal = task.heroes,
+        HeroQuality = asked(task.colour, 1),
+        HeroQualityNum = asked(task.colour, 2),
+        HeroLevel = asked(task.level, 1),
+        HeroLevelNum = asked(task.level, 2),
+        HeroStar = asked(task.star, 1),
+        HeroStarNum = asked(task.star, 2),
+        HeroProfession = asked(task.duty, 1),
+        HeroProfessionNum = asked(task.duty, 2),
+        DropGroup = 700 + task.id,
+    }
+    items.drop(700 + task.id, finds)
+end
+
+-- ---- Recruitment ----
+
+local hero, thing = 2, 5  -- kinds of drops
+
+-- `chances` by quality: that a hero comes, and that five of his shards do.
+local function pool(group, chances, others)
+    local things = {}
+    for _, one in ipairs(heroes) do
+        local chance = chances[one.quality]
+        if chance then
+            table.insert(things, {hero, one.row, 1, chance[1]})
+            table.insert(things, {thing, 5007000 + one.id, 5, chance[2]})
+        end
+    end
+    for _, other in ipairs(items.pairs(others)) do table.insert(things, {thing, other[1], other[2], 400}) end
+    items.dropThings(group, things)
+end
+
+pool(601, {nil, {60, 300}, {25, 120}, {6, 40}}, "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104")
+pool(602, {nil, nil, {150, 200}, {60, 160}, {15, 60}}, "hero_exp_3 speed_1h golden_ticket")
+items.dropThings(603, {{hero, 20007, 1, 0}})  -- the first free one
+items.dropThings(604, {{hero, 20003, 1, 0}})  -- the first golden one
+pool(605, {nil, nil, nil, {100, 0}, {40, 0}}, "")
+
+-- What comes down from the sky, by how good the best of it is.
+for quality = 1, 5 do
+    DrawHeroEffect {
+        quality, Name = "Hero.Quality" .. quality, Des = "Star." .. quality, EffectName = quality, EffectDesType = quality > 3 and 2 or 1,
+    }
+end
+
+return {heroes = heroes, stars = stars, titan = titan, grow = grow}

@@ -1,0 +1,64 @@
+-- What the game tells the player: mail, reports, news that run over the screen, refusals, and faces for the chat.
+local items = require "items"
+
+-- ---- Mail of the game itself ----
+
+-- gift: comes with the mail.
+for _, mail in ipairs {
+    {1001, gift = "crystals*100"}, {1003}, {1101}, {1102}, {1106}, {1111}, {1112}, {1113}, {1114}, {1120}, {1121}, {2101}, {2102}, {2103},
+    {2104}, {2105}, {2201}, {2202}, {2203}, {2204}, {2301}, {2302}, {2303}, {2401}, {2403}, {2501}, {2502}, {2503}, {2601}, {2602}, {3001},
+    {3002}, {3003}, {3004}, {3005}, {3006}, {3008}, {4001}, {4005}, {4007}, {9999},
+} do
+    local text = "SystemMail." .. mail[1]
+    SystemMailNew {
+        mail[1], Title = text, Subheading = text .. ".Short", Main = text .. ".Text", EnclosureId = mail.gift and items.list(mail.gift),
+        EnclosureNum = mail.gift and items.counts(mail.gift), ImmediateUse = mail.gift ~= nil, MailMap = "Mail_bg_System",
+    }
+end
+
+-- ---- Reports ----
+
+-- By what happened: 101 to 114 battles, 201 to 207 husks, 301 to 306 the alliance; 1 and 6 to 9 lines of a battle.
+for _, range in ipairs {{1, 1}, {6, 9}, {101, 114}, {201, 207}, {301, 306}} do
+    for id = range[1], range[2] do
+        Wildcard {id, ContentKey = "Report." .. id, MsgKey = id > 100 and "Report." .. id .. ".Text" or nil}
+    end
+end
+
+-- ---- News over the screen ----
+
+for _, notice in ipairs {{101, 3}, {102, 3}, {201, 2}, {202, 2}, {203, 2}, {204, 1}, {301, 1}, {302, 2}} do
+    NoticeInfo {notice[1], priority = notice[2], Channel = {1}, Num = 1, Interval = 10, Contents = "News." .. notice[1]}
+end
+
+-- ---- Refusals of the server ----
+
+-- The server finds the number by the text. After the second list, a refusal stands in a pop-up instead of a notice.
+local function prompts(first, kind, names)
+    local code = first
+    for name in names:gmatch "%S+" do
+        ServerPrompt {code, Type = kind, Desc = "ErrorCode_" .. name}
+        code = code + 1
+    end
+end
+prompts(1001, 1, [[UnknownError Busy TooEarly NoMoney NoResource NoItem NoSuchThing AlreadyDone LimitReached NotOpen WrongName NameTaken
+    BadWords NoStamina LevelTooLow VipTooLow]])
+prompts(1101, 1, [[NeedsBuilding NoJob PlotTaken QueueFull TypeLocked WrongPlot TopLevel NotEnoughTroops NothingWounded NotResearched]])
+prompts(1201, 1, [[NoMarch MarchIsFull TargetGone TargetProtected TooFar AlreadyThere MonsterTooStrong PlaceTaken]])
+prompts(1301, 1, [[NoHero HeroIsBusy NoShards HeroAtTop MissionLocked NoAttempts TitanIsTired]])
+prompts(1501, 1, [[AllianceNotExsit AllianceIsFull NotInAlliance AlreadyInAlliance NoRight TagTaken NotEnoughFunds NotEnoughHonor
+    AlreadyHelped RallyIsFull RallyIsGone]])
+ServerPrompt {1563, Type = 1, Desc = "ErrorCode_JoinLater"}
+for code, name in pairs {[1701] = "NoCode", [1702] = "CodeUsed", [1703] = "CodeOld", [1704] = "ActCodeLimit"} do
+    ServerPrompt {code, Type = 1, Desc = "ErrorCode_" .. name}
+end
+ServerPrompt {1801, Type = 2, Desc = "Tips.ServerMaintenance"}
+ServerPrompt {1802, Type = 1, Desc = "Tips.TransferLevelExceed"}
+ServerPrompt {1803, Type = 1, Desc = "Tips.TransferTimeLow"}
+
+-- ---- Faces ----
+
+for id, name in ipairs {"Smile", "Laugh", "Wink", "Sad", "Angry", "Surprised", "Sleepy", "Heart", "Thumb", "Husk", "Star", "Fire"} do
+    Emoji {id, Name = "Emoji." .. name, Icon = "emoji_" .. name, IconAtlas = "emoji", Wide = 48, High = 48, Emojikey = "[" .. name:lower() .. "]",
+           EmojiSprites = {"emoji_" .. name}}
+end

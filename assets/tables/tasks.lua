@@ -1,0 +1,185 @@
+-- What there is to do: the way that a new city takes, story chapters, each day, and the season's pass.
+local shared = require "shared"
+local items = require "items"
+local cityPlan = require "city"
+local levels, nice = shared.levels, shared.nice
+
+-- ---- Kinds of tasks ----
+
+-- What the parameters of a task mean in its text: 1 resource, 2 building, 3 technology, 4 mission, 6 kind of troops,
+-- 99 effect, 0 a plain number. `goal` is the place of the number to reach.
+--
+-- `go` are the steps that lead the player there when he taps "Go"; a step may name a building or a button. The numbers
+-- of the steps are those of the task guidance.
+local city, map = 81021999, 81021000
+local plotOf, newPlotOf, cityButton, mine, land = 81021001, 81022001, 81021002, 81022002, 81022000
+local function at(kind, names) return {kind = kind, building = names.building, button = names.button} end
+
+for _, task in ipairs {
+    {1001, "Gather", {1, 0}, 2, {map, 50004}},
+    {1101, "Build", {2, 0}, 2, {city, newPlotOf}},
+    {1102, "Upgrade", {2, 0}, 2, {city, plotOf, at(cityButton, {button = "City.Upgrade"})}},
+    {1103, "OpenLand", {0}, 1, {city, land}},
+    {1201, "Research", {0}, 1, {city, at(plotOf, {building = 4}), at(cityButton, {button = "City.Research"})}},
+    {1202, "Technology", {3, 0}, 2, {city, at(plotOf, {building = 4}), at(cityButton, {button = "City.Research"})}},
+    {1301, "HeroLevel", {0, 0}, 1, {city, at(plotOf, {building = 27})}},
+    {1302, "Recruit", {0}, 1, {city, at(plotOf, {building = 27}), at(cityButton, {button = "City.Recruit"})}},
+    {1303, "Office", {0}, 1, {city, at(plotOf, {building = 27}), at(cityButton, {button = "City.Offices"})}},
+    {1304, "Expedition", {0}, 1, {city, at(plotOf, {building = 27}), at(cityButton, {button = "City.Expeditions"})}},
+    {1401, "Heal", {0}, 1, {city, at(plotOf, {building = 11}), at(cityButton, {button = "City.Heal"})}},
+    {1491, "Husk", {0, 0}, 2, {map, 50099, 50200}},
+    {1492, "Colossus", {0, 0}, 2, {map, 50100, 50200}},
+    {1501, "Mission", {4, 0}, 2, {at(60001, {button = "Expedition_newC"})}},
+    {1502, "Missions", {0}, 1, {at(60001, {button = "Expedition_newC"})}},
+    {1601, "Alliance", {0}, 1, {city, at(plotOf, {building = 10}), at(cityButton, {button = "City.Allies"})}},
+    {1602, "Help", {0}, 1, {city, at(plotOf, {building = 10}), at(cityButton, {button = "City.Allies"})}},
+    {1603, "Donate", {0}, 1, {city, at(plotOf, {building = 10}), at(cityButton, {button = "City.Allies"})}},
+    {1701, "Collect", {1, 0}, 2, {city, mine}},
+    {1802, "Train", {6, 0}, 2, {city, 81026001, at(cityButton, {button = "City.Train"})}},
+    {1803, "TrainAny", {0}, 1, {city, at(plotOf, {building = 12}), at(cityButton, {button = "City.Train"})}},
+    {1901, "Gift", {0}, 1, {city, at(plotOf, {building = 9})}},
+    {1902, "Login", {0}, 1, {city}},
+    {2002, "Improve", {2}, 1, {city, plotOf}},
+    {2101, "Power", {0}, 1, {city, 81021003}},
+    {2201, "Buy", {0}, 1, {at(60001, {button = "Shop"})}},
+    {2402, "SpeedUp", {0}, 1, {city, 81021004}},
+    {4000, "Hurry", {0}, 1, {at(cityButton, {button = "City.SpeedUp"})}},
+    -- A building that has just been opened shows itself.
+    {9001, "Opened", {0}, 1, {9993, city, 4103, 9996, 4104, 9992}},
+} do
+    local steps = task[5]
+    local column = function(name, nothing)
+        return levels(#steps, function(place)
+            local step = steps[place]
+            return type(step) == "table" and step[name] and tostring(step[name]) or nothing
+        end)
+    end
+    TaskTypeNew {
+        task[1], TypeDesc = task[2], IsShow = true, TypeGroup = levels(#steps, function(place)
+            return type(steps[place]) == "table" and steps[place].kind or steps[place]
+        end), ParameterPosition = task[4], NeedBuildingType = column("building", "na"), NeedBtn = column("button", "na"),
+        FollowUpUi = shared.times(#steps, "na"), TastTypeId = "Task." .. task[1], DescriptionType = task[3],
+    }
+end
+
+-- ---- The way of a new city ----
+
+local function add(id, kind, parameters, reward, next, icon)
+    MainTask {
+        id, IsRecommend = true, NextTaskID = {next or 0}, IsFinger = id <= 1010, TaskIcon = icon or "task_" .. kind,
+        TaskTarget = kind, TaskTargetParameter = parameters, Describe = "Task." .. kind, RewardShow = items.rewards(reward),
+        Reward = items.rewards(reward),
+    }
+end
+
+-- In the first hour there is always something to tap: short work, then a fight, then something new.
+local way = {
+    {1101, {21, 1}, "metal_1k speed_1m*5"},
+    {1101, {20, 1}, "energy_1k speed_1m*5"},
+    {1101, {12, 1}, "metal_1k energy_1k"},
+    {1802, {1, 10}, "hero_exp_1*2 metal_1k"},
+    {1501, {101, 1}, "ticket metal_1k*2"},
+    {1101, {17, 1}, "metal_1k energy_1k"},
+    {1102, {1, 2}, "speed_5m*3 crystals*20"},
+    {1101, {11, 1}, "metal_1k*2 energy_1k"},
+    {1202, {101, 1}, "research_15m*2 metal_1k*2"},
+    {1102, {21, 2}, "metal_1k*2 speed_5m"},
+    {1102, {2, 2}, "energy_1k*2 speed_5m"},
+    {1102, {1, 3}, "speed_5m*3 crystals*20 ticket"},
+    {1302, {1}, "hero_exp_1*5 metal_5k"},
+    {1501, {103, 1}, "hero_exp_1*3 energy_5k"},
+    {1102, {12, 3}, "training_15m*2 metal_5k"},
+    {1102, {2, 3}, "metal_5k speed_5m*2"},
+    {1102, {1, 4}, "speed_15m*2 crystals*20 building_15m*2"},
+    {1601, {1}, "crystals*50 metal_5k"},
+    {1101, {14, 1}, "training_15m*2 energy_5k"},
+    {1802, {3, 30}, "metal_5k hero_exp_1*3"},
+    {1491, {1, 1}, "stamina_10 speed_15m"},
+    {1102, {4, 4}, "research_15m*3 metal_5k"},
+    {1102, {2, 4}, "metal_5k*2 speed_15m"},
+    {1102, {1, 5}, "speed_15m*3 crystals*30 golden_ticket"},
+    {1501, {105, 1}, "hero_exp_2*2 metal_5k*2"},
+    {1102, {11, 4}, "healing_15m*3 energy_5k*2"},
+    {1102, {2, 5}, "metal_5k*2 building_15m*2"},
+    {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3"},
+    {1303, {1}, "hero_exp_2*3 energy_5k*2"},
+    {1001, {1, 5000}, "metal_10k gathering_8h"},
+    {1491, {3, 1}, "stamina_10 speed_15m*2"},
+    {1102, {17, 6}, "metal_10k building_15m*2"},
+    {1102, {2, 6}, "metal_10k speed_15m*2"},
+    {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket"},
+    {1501, {110, 1}, "hero_exp_2*4 ticket*2"},
+    {1304, {1}, "new_expeditions metal_10k"},
+    {1101, {15, 1}, "training_1h metal_10k"},
+    {1102, {6, 7}, "metal_10k*2 speed_1h"},
+    {1102, {2, 7}, "energy_10k*2 building_1h"},
+    {1102, {1, 8}, "speed_1h*3 crystals*80 golden_ticket"},
+}
+-- From here on the ship leads: what it asks for, then the ship itself.
+for ship = 9, shared.shipLevels do
+    table.insert(way, {1102, cityPlan.shipNeeds[ship], "metal_50k speed_1h*2"})
+    table.insert(way, {1102, {2, ship - 1}, "energy_50k building_1h*2"})
+    table.insert(way, {1102, {1, ship}, "crystals*" .. 10 * ship .. " speed_3h golden_ticket"})
+end
+for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place) end
+
+-- ---- Story chapters ----
+
+for chapter, story in ipairs {
+    {ship = 1, award = "crystals*50 ticket*2 speed_1h", {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
+    {ship = 3, award = "crystals*80 golden_ticket speed_1h*2", {1302, {2}}, {1201, {3}}, {1491, {1, 3}}, {1501, {105, 1}}, {1102, {1, 5}}},
+    {ship = 5, award = "crystals*100 golden_ticket metal_50k", {1601, {1}}, {1602, {10}}, {1802, {3, 100}}, {1501, {110, 1}}, {1102, {1, 7}}},
+    {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k", {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
+    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
+} do
+    local ids = {}
+    for place, task in ipairs(story) do
+        ids[place] = 3000 + chapter * 10 + place
+        add(ids[place], task[1], task[2], "metal_5k*" .. chapter .. " energy_5k*" .. chapter .. " hero_exp_1*" .. 2 * chapter)
+    end
+    PlotTask {
+        chapter, Num = tostring(chapter), Name = "Story." .. chapter, Des = "Story." .. chapter .. ".Des", ChapterTask = ids,
+        ChapterAward = items.rewards(story.award), Citylv = story.ship, StartDialogue = 7000 + chapter * 10 + 1,
+        EndDialogue = 7000 + chapter * 10 + 2, ChapterRewardDescription = "Story.Award",
+    }
+end
+
+-- ---- Every day ----
+
+for place, task in ipairs {
+    {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1}, {1803, {20}, 10, 1}, {2402, {1}, 10, 1}, {1102, {0, 1}, 10, 1},
+    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4}, {1603, {5}, 10, 5},
+    {1001, {1, 10000}, 10, 5}, {1304, {1}, 10, 7}, {1401, {10}, 5, 5}, {2201, {1}, 5, 3},
+} do
+    -- Any building will do.
+    if task[1] == 1102 then task[1], task[2] = 2101, {100} end
+    DailyTask {
+        place, Order = place, NeedCityLevel = task[4], Score = task[3], TaskType = task[1], Parameter = task[2],
+        TaskIcon = "task_" .. task[1], TaskTitle = "Task." .. task[1], RewardItem = items.pairs "player_exp*50",
+        Describe = "Task." .. task[1],
+    }
+end
+for place, box in ipairs {
+    {20, "metal_5k energy_5k stamina_10"}, {40, "speed_15m*2 hero_exp_1*3"}, {60, "building_1h ticket"}, {80, "speed_1h crystals*20"},
+    {100, "golden_ticket crystals*30 vip_100"},
+} do
+    DailyTaskBox {place, BoxScore = box[1], BoxItem = items.pairs(box[2]), PassScore = 20}
+end
+
+-- ---- The season's pass ----
+
+-- A season is a month; six tasks open in each of its weeks.
+for month = 1, 12 do
+    WarPassShow {month, Type = 1, ModelId = "pass_reward_" .. (month - 1) % 3 + 1, WarPassDesc = "Pass.Season" .. (month - 1) % 3 + 1}
+    for week = 1, 5 do
+        for place, task in ipairs {
+            {1491, {1, 10 * week}}, {1803, {200 * week}}, {1001, {1, 50000 * week}}, {1502, {20 * week}}, {1602, {30 * week}},
+            {2402, {5 * week}},
+        } do
+            WarPassTask {
+                month * 100 + (week - 1) * 6 + place, Month = month, Week = week, TaskType = task[1], TaskIcon = "task_" .. task[1],
+                Parameter = task[2], Describe = "Task." .. task[1], Score = 100,
+            }
+        end
+    end
+end

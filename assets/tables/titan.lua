@@ -1,0 +1,60 @@
+-- The titan of the city: levels, skins and equipment.
+local shared = require "shared"
+local items = require "items"
+local heroes = require "heroes"
+local nice = shared.nice
+
+local total = 0
+for level = 1, 50 do
+    local need = nice(120 * level ^ 1.8)
+    TitanLevelUp {
+        level, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),
+        Effect = {{9301, 20 + level // 5}, {7201, 20 * level}, {7203, 20 * level}}, PveAtt = nice(70 + 10 * level ^ 1.2),
+        PveHp = nice(2500 + 300 * level ^ 1.2), Power = nice(400 * level ^ 1.4),
+    }
+    total = total + need
+end
+
+-- ---- Skins ----
+
+for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost"}} do
+    local name = skin[1]
+    if id > 1 then
+        items.add {
+            id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name, effect = items.effects.titanSkin,
+            amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {8},
+        }
+        ItemQuickUse {200 + id, QucikUseItem = {5009000 + id}, QuickBuyItem = {0}}
+    end
+    TitanAppearance {
+        id, Name = "TitanSkin." .. name, Icon = "titan_" .. name, MarchIcon = "titan_march", Model = heroes.titan + id - 1,
+        QuickUseId = id > 1 and 200 + id or 0, IsDefault = id == 1, GetWay = id == 1 and "TitanSkin.Own" or "TitanSkin.Events",
+        CityModel = "city_titan",
+    }
+end
+
+-- ---- Equipment ----
+
+-- Four parts, each in five qualities for four levels of the titan.
+local neededLevel = {1, 5, 10, 15}
+for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
+    for step, level in ipairs(neededLevel) do
+        for quality = 1, 5 do
+            TitanEquipment {
+                part * 1000 + step * 10 + quality,
+                TatinEquipName = "TitanGear." .. name .. step,
+                TatinEquipDesc = "TitanGear." .. name,
+                Part = part,
+                Icon = "titan_gear_" .. name,
+                Level = level,
+                Quality = quality,
+                EffectNem = math.min(quality, 4),
+                EquipEffectGroup = {{part, quality}},
+                PulverizeResidual = {{items.id "titan_scrap", 2 * quality * step}},
+                EffectQualityMin = math.max(quality - 2, 1),
+                EffectQualityMax = quality,
+                RefreshDemandMaterials = {{items.id "titan_core", quality}, {items.id "titan_scrap", 5 * step}},
+            }
+        end
+    end
+end

@@ -1,0 +1,304 @@
+-- The plain around the cities: what stands on the map, what moves, and what can be done with it.
+local shared = require "shared"
+local items = require "items"
+local troops = require "troops"
+local levels, nice, minute = shared.levels, shared.nice, shared.minute
+
+-- ---- Looks ----
+
+local lastLook = 0
+local function look(model, icon, color, zoom)
+    lastLook = lastLook + 1
+    MapModelConfig {
+        lastLook, Model = model, ModelNew = model, WorldCameraX = 0, WorldCameraY = 3 * (zoom or 1),
+        WorldCameraZ = -12 * (zoom or 1), WorldCameraPitch = 12, Ring = "ef_Map_Ring", Icon = icon, Color = color or "FFFFFF",
+    }
+    return lastLook
+end
+
+-- ---- Husks on the plain ----
+
+local huskLooks = {}
+for place, name in ipairs {"Lancer", "Marksman", "Drone", "Walker", "Sage"} do
+    huskLooks[place] = {look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B"), name}
+end
+
+-- What a husk carries, by how strong it is.
+local finds = {
+    "metal_1k energy_1k speed_5m hero_exp_1", "metal_5k energy_5k building_15m training_15m hero_exp_1",
+    "metal_10k energy_10k speed_15m research_15m hero_exp_2", "metal_10k energy_10k velium_5k speed_1h hero_exp_2",
+    "metal_50k energy_50k velium_10k speed_1h hero_exp_3", "velium_50k aether_10k speed_3h hero_exp_3 titan_core",
+}
+for level = 1, 30 do
+    local kind = huskLooks[(level - 1) % #huskLooks + 1]
+    local found, first = finds[(level + 4) // 5], "crystals*" .. 5 + level .. " stamina_10"
+    Monster {
+        level,
+        Rank = level,
+        Exp = nice(20 * level ^ 1.5),
+        CostPhysical = 5 + level // 10,
+        DropLeagueGiftID = {level >= 10 and 1 + level // 10 or 0},
+        FirstDrop = 20100 + level,
+        FirstDropShow = items.list(first),
+        DropGroup = 20000 + level,
+        DropItemIDShow = items.list(found),
+        Power = nice(1500 * 1.3 ^ (level - 1)),
+        MapModel = kind[1],
+        ModelShowInMail = "monster_" .. kind[2],
+        Run = {"run"},
+        Idle = {"idle"},
+        Attack = {"attack"},
+        Die = {"die"},
+        Name = "Monster." .. kind[2],
+    }
+    items.drop(20000 + level, found, levels(#items.pairs(found), function() return 100 end))
+    items.drop(20100 + level, first)
+end
+
+-- Those that take many: alone, or in a pack that only an alliance can beat.
+for _, family in ipairs {{first = 0, kind = 1, name = "Colossus", size = 1}, {first = 100, kind = 2, name = "Swarm", size = 1.5}} do
+    local appearance = look("Map_" .. family.name, "map_" .. family.name, "C04BF2", 2 * family.size)
+    for level = 1, 10 do
+        local found = finds[math.min(2 + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
+        Boss {
+            family.first + level,
+            Rank = level,
+            Type = family.kind,
+            CostPhysical = 10,
+            DropGroup = 20200 + family.first + level,
+            DropItemIDShow = items.list(found),
+            KillDownDrop = 20400 + family.first + level,
+            BossAllianceAward = 1 + level // 4,
+            KillDownDropItemIDShow = items.list("golden_ticket " .. found),
+            Power = nice(60000 * family.size * 1.6 ^ (level - 1)),
+            MapModel = appearance,
+            Run = {"run"},
+            Idle = {"idle"},
+            Attack = {"attack"},
+            Die = {"die"},
+            ModelShowInMail = "boss_" .. family.name,
+            Name = "Monster." .. family.name,
+            UnitDes = "Monster." .. family.name .. ".Des",
+            Head = "boss_head_" .. family.name,
+            MonsterLv = level + 4,
+            TitanEquipLv = level >= 5 and 1 + level // 3 or 0,
+        }
+        items.drop(20200 + family.first + level, found, levels(#items.pairs(found), function() return 100 end))
+        items.drop(20400 + family.first + level, "golden_ticket " .. found)
+    end
+end
+
+-- ---- What can be gathered ----
+
+local resource, money = 4, 3  -- kinds of drops
+
+-- row: what the map calls it. opens: the level of the ship.
+for place, deposit in ipairs {
+    {name = "Metal", row = 2, amount = 20000, speed = 20000, opens = 1},
+    {name = "Energy", row = 3, amount = 20000, speed = 20000, opens = 1},
+    {name = "Velium", row = 4, amount = 5000, speed = 5000, opens = 8},
+    {name = "Aether", row = 5, amount = 2000, speed = 2000, opens = 13},
+    {name = "Crystals", row = 6, amount = 10, speed = 10, opens = 10, kind = money},
+    {name = "Alliance", row = 20, amount = 2000000, speed = 30000, opens = 6},
+} do
+    local appearance = look("Deposit_" .. deposit.name, "map_deposit_" .. deposit.name, "8FD8F2")
+    for level = 1, 10 do
+        CollectPoint {
+            300000 + place * 100 + level,
+            Type = deposit.row,
+            Name = "Deposit." .. deposit.name,
+            Model = "Deposit_" .. deposit.name,
+            MapModel = appearance,
+            Level = level,
+            UserNum = deposit.row == 20 and 50 or 1,
+            DropType = deposit.kind or resource,
+            DropId = deposit.kind and -1 or (deposit.row == 20 and 1 or place),
+            UnlockLevel = deposit.opens,
+            ResNum = nice(deposit.amount * level ^ 1.4),
+            CollectType = 1,
+            RecoveryTime = 4 * shared.hour,
+            ResSpeed = nice(deposit.speed * level ^ 0.4),
+            IconId = "deposit_" .. deposit.name,
+        }
+    end
+end
+
+-- ---- Cities ----
+
+local shipLooks = {}
+for form = 1, 4 do shipLooks[form] = look("Ship_City_" .. form, "map_city", "FFFFFF", 2) end
+for level = 1, shared.shipLevels do
+    local form = (level - 1) // 5 + 1
+    MotherShip {level, Level = level, Model = "Ship_City_" .. form, MapModel = shipLooks[form], Length = 2}
+end
+
+-- ---- What stands on the map, and the buttons around it ----
+
+-- type: how the server calls it; several rows may share one, then the first decides about the buttons.
+local attackCity = {301, 302, 303, 304, 305, 306, 307, 308}
+local alliance = {501, 502, 302, 303, 304, 307}
+local castle = {604, 605, 607, 608, 609, 611}
+for _, thing in ipairs {
+    {1, 1, "Husk", "Map_Husk_Lancer", {401, 304}, 1},
+    {2, 2, "Metal", "Deposit_Metal", {401, 403, 404, 203}, 1},
+    {3, 4, "Energy", "Deposit_Energy", {401, 403, 404, 203}, 1},
+    {4, 2, "Velium", "Deposit_Velium", {401, 403}, 1},
+    {5, 2, "Aether", "Deposit_Aether", {401, 403}, 1},
+    {6, 2, "Crystals", "Deposit_Crystals", {401, 403}, 1},
+    {8, 8, "King", "Castle_King", shared.join({603, 610}, castle), 5},
+    {11, 7, "Capital", "Castle_Capital", {705, 712, 706, 707, 708, 709, 710, 711}, 3},
+    {12, 12, "Fortress", "Alliance_Fortress", alliance, 3},
+    {13, 9, "City", "Ship_City_1", attackCity, 2},
+    {14, 14, "Tower", "Alliance_Tower", alliance, 1},
+    {15, 11, "Colossus", "Map_Colossus", {401, 302, 304}, 2},
+    {16, 13, "Mine", "Alliance_Mine", alliance, 2},
+    {17, 15, "Depot", "Alliance_Depot", alliance, 2},
+    {18, 16, "Workshop", "Alliance_Workshop", alliance, 2},
+    {19, 17, "Beacon", "Alliance_Beacon", {501}, 1},
+    {20, 3, "AllianceDeposit", "Deposit_Alliance", {401, 394, 203}, 2},
+    {21, 18, "Barrack", "Castle_Barrack", castle, 3},
+    {22, 19, "Swarm", "Map_Swarm", {401, 302}, 2},
+    {99, 99, "Empty", "na", {101, 103, 104}, 1},
+} do
+    MapBuildingType {
+        thing[1], Type = thing[2], Key = "Map." .. thing[3], Des = "Map." .. thing[3] .. ".Des", Model = thing[4],
+        MapModel = thing[4] ~= "na" and look(thing[4], "map_" .. thing[3]) or 0, ButtonId = thing[5], Length = thing[6],
+        TouchSound = "map_touch", Scaling = thing[6],
+    }
+end
+
+-- for: w nobody's, e somebody else's, s mine, a my alliance's. with: a in an alliance only, - always. open: while the
+-- castle is open for war. place: 0 to 4, the rank in the alliance that it takes.
+for button in records [[
+    id   name         whose  with  place  open  march  kind
+    101  MoveHere     w      -     0      -     -      -
+    103  PlaceBeacon  w      a     3      -     -      -
+    104  Territory    w      a     0      -     -      -
+    201  Troops       wesa   -     0      -     -      -
+    202  SpeedUp      s      -     0      -     yes    -
+    203  Recall       s      -     0      -     yes    -
+    204  Disband      s      -     0      -     yes    -
+    301  Player       ea     -     0      -     -      -
+    302  Rally        we     a     0      -     -      attack
+    303  Scout        e      -     0      -     -      scout
+    304  Attack       we     -     0      -     -      attack
+    305  Buffs        s      -     0      -     -      -
+    306  Enter        s      -     0      -     -      -
+    307  Reinforce    a      a     0      -     -      -
+    308  Transport    a      a     0      -     -      -
+    394  Gather       a      a     0      -     -      -
+    401  Details      wesa   -     0      -     -      -
+    403  Gather       w      -     0      -     -      -
+    404  Take         e      -     0      -     -      attack
+    501  Details      esa    -     0      -     -      -
+    502  Garrison     a      a     0      -     -      -
+    602  Nothing      w      -     0      -     -      -
+    603  Offices      wesa   -     0      -     -      -
+    604  Details      wesa   -     0      -     -      -
+    605  Attack       w      a     0      yes   -      attack
+    606  Attack       e      a     0      yes   -      attack
+    607  Reinforce    a      a     0      yes   -      -
+    608  Garrison     sa     a     0      -     -      -
+    609  Scout        we     a     0      yes   -      scout
+    610  Rights       sa     a     4      -     -      -
+    611  Rally        we     a     0      yes   -      attack
+    705  Details      wesa   -     0      -     -      -
+    706  Attack       w      a     0      yes   -      attack
+    707  Attack       e      a     0      yes   -      attack
+    708  Reinforce    a      a     0      yes   -      -
+    709  Garrison     sa     a     0      -     -      -
+    710  Scout        we     a     0      yes   -      scout
+    711  Rally        we     a     0      yes   -      attack
+    712  Apply        wesa   a     3      -     -      -
+    801  ToStart      wesa   -     0      -     -      -
+    802  ToMarch      wesa   -     0      -     -      -
+    803  ToEnd        wesa   -     0      -     -      -
+]] do
+    local is = function(letter) return button.whose:find(letter, 1, true) ~= nil end
+    MapButton {
+        button.id,
+        Icon = "btn_map_" .. button.name,
+        Key = "MapButton." .. button.name,
+        Garrison = button.march ~= nil,
+        Wild = is "w",
+        Enemy = is "e",
+        Self = is "s",
+        Ally = is "a",
+        Alone = button.with == nil,
+        Union = true,
+        UnionOfficials = button.place,
+        Unedit = true,
+        Server = true,
+        AttackDecision = button.kind == "attack",
+        InvestigationDecision = button.kind == "scout",
+        TownOpen = button.open ~= nil and button.id >= 700,
+        CastleOpen = button.open ~= nil and button.id < 700,
+    }
+end
+
+-- Where the map of each size is what. The middle belongs to the king; the further out, the weaker the husks.
+for tile, side in ipairs {1200, 800, 500} do
+    local add = function(id, inside, outside, level)
+        MapArea {
+            (tile - 1) * 100 + id, ServerZoneID = side, CenterXY = {side // 2, side // 2}, InsideRadius = side * inside // 100,
+            OutsideRadius = side * outside // 100, DefaultSearchlevel = level,
+        }
+    end
+    add(1, 0, 3, 30)
+    add(2, 3, 12, 25)
+    add(3, 12, 20, 18)
+    add(4, 20, 30, 12)
+    add(5, 30, 40, 6)
+    add(6, 40, 75, 1)
+end
+
+-- ---- Marches ----
+
+local battle, scout, rallying, reinforcing, gathering, transport, aid = 0, 1, 5, 7, 9, 10, 13
+local waits, marches, returns, fights, stays, follows = 0, 1, 2, 3, 4, 6
+local recall, details, speedUp = 1, 2, 3
+
+local lastState = 0
+local function state(kind, phase, isRally, text, button, icon)
+    lastState = lastState + 1
+    MarchingState {lastState, Type = kind, State = phase, Gather = isRally, Icon = icon or "march_" .. kind, MarchButton = button,
+                   TextType = 1, TextID = "March." .. text}
+end
+for _, kind in ipairs {
+    {battle, "Attack"}, {scout, "Scout"}, {rallying, "Rally"}, {reinforcing, "Reinforce"}, {gathering, "Gather", "Icon-001"},
+    {transport, "Transport"}, {aid, "Aid"},
+} do
+    for _, isRally in ipairs {false, true} do
+        state(kind[1], waits, isRally, "Waits", isRally and details or recall, kind[3])
+        state(kind[1], marches, isRally, kind[2], speedUp, kind[3])
+        state(kind[1], returns, isRally, "Returns", speedUp, kind[3])
+        state(kind[1], fights, isRally, "Fights", 0, kind[3])
+        state(kind[1], stays, isRally, kind[1] == gathering and "Gathers" or "Stays", kind[1] == reinforcing and details or recall, kind[3])
+        state(kind[1], follows, isRally, "Follows", details, kind[3])
+    end
+end
+
+-- How troops look on their way: 0 anything, 1 a march, 2 a rally, 3 a scout, 4 a transport, 5 help.
+local lastMarch = 0
+for _, way in ipairs {
+    {0, "March_Small"}, {1, "March_Small", "March_Middle", "March_Large"}, {2, "March_Large"}, {3, "March_Scout"},
+    {4, "March_Hauler"}, {5, "March_Scout"},
+} do
+    local limits = {0, 500, 5000, 100000000}
+    for size = 2, #way do
+        lastMarch = lastMarch + 1
+        MarchingUnitNumber {
+            lastMarch, Type = way[1], SoldierMin = limits[size - 1], SoldierMax = #way == size and limits[4] or limits[size] - 1,
+            Quantity = {size, size}, ModelName = way[size], StandbyAction = "idle", AttackAction = "attack",
+        }
+    end
+end
+
+ResourceGroupConfig {1, Type = 1, ResourceGroup = "Trail_Dust", IsDefaultUnlock = true, Icon = "trail_dust", Name = "Trail.Dust"}
+ResourceGroupConfig {2, Type = 1, ResourceGroup = "Trail_Comet", Icon = "trail_comet", Name = "Trail.Comet"}
+
+AssemblingTime {1, Time1 = {5 * minute, 10 * minute, 30 * minute, 60 * minute}}
+AssemblingTime {2, Time1 = {10 * minute, 20 * minute, 30 * minute, 60 * minute}}
+
+NpcId {1, NpcName = "Npc.Husks", HeadIcon = 99}
+NpcId {2, NpcName = "Npc.Settlers", HeadIcon = 99}
