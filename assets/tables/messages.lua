@@ -11,7 +11,7 @@ for _, mail in ipairs {
 } do
     local text = "SystemMail." .. mail[1]
     SystemMailNew {
-        mail[1], Title = text, Subheading = text .. ".Short", Main = text .. ".Text", EnclosureId = mail.gift and items.list(mail.gift),
+        mail[1], Title = text, Subheading = text, Main = text .. ".Text", EnclosureId = mail.gift and items.list(mail.gift),
         EnclosureNum = mail.gift and items.counts(mail.gift), ImmediateUse = mail.gift ~= nil, MailMap = "Mail_bg_System",
     }
 end

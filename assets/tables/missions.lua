@@ -127,7 +127,7 @@ for mission in records [[
         DropGroup = 10000 + mission.id,
         MissionLessTime = isHard and 150 or 120,
         MissionHeroDead = isHard and 1 or 0,
-        BattleField = mission.boss > 0 and "Chapter" .. chapter .. "Boss" or "Chapter" .. chapter .. "Foe",
+        BattleField = "Mission." .. mission.id,
         BattleFieldName = "Mission." .. mission.id,
         PlayerBaseHp = nice(3000 * 1.04 ^ step),
         PlayerBaseArmorType = 2,
@@ -165,7 +165,7 @@ for chapter, place in ipairs(chapters) do
         chapter * 100 + 50, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Scene = place.scene, Part = 50,
         Type = 4, NextChapter = chapter * 100 + 10, ArchaeologyUnlock = 40 + chapter, NeedCityLevel = place.ship,
         DropShow = items.list(place.exploring), DropNumShow = items.counts(place.exploring),
-        BattleField = "Chapter" .. chapter .. "Foe", BattleFieldName = "Mission.Explore" .. chapter,
+        BattleField = "Mission.Explore" .. chapter, BattleFieldName = "Mission.Explore" .. chapter,
     }
 end
 
@@ -181,7 +181,7 @@ for _, staged in ipairs {{1010, "video_Battle", "L12,M10,W6", "L8,M8,D4"}, {9910
     ExpeditionMission {
         staged[1], Chapter = staged[1] // 100, ChapterName = "Chapter1Name", Scene = staged[2], Part = 10, Type = 1,
         CombatTime = 180000, PointGrowTime = 1000, DoubleTime = 120000, HeroInField = true, StartPoint = 10, HeroReliveCD = 20,
-        HeroLimit = 3, BattleField = "Chapter1Foe", BattleFieldName = "Mission.First", PlayerBaseHp = 5000,
+        HeroLimit = 3, BattleField = "Mission.First", BattleFieldName = "Mission.First", PlayerBaseHp = 5000,
         PlayerBaseArmorType = 2, PlayerBaseDefenseValue = 10, PlayerSoldier = ours, PlayerSoldierNum = ourCounts,
         EnemyBaseHp = 900, EnemyArmorType = 2, EnemyBaseDefenseValue = 5, EnemySoldierShowId = husks,
         EnemySoldierShowNum = huskCounts, EnemySoldier = husks, EnemySoldierNum = huskCounts,

@@ -52,7 +52,7 @@ public:
         CheckReading();
         CheckLanguages();
         for (const DescribedTable& table : tables_) {
-            if (table.rows.empty()) Miss(Weight::Warning, "rows", table.name, "columns.txt");
+            if (table.rows.empty()) Miss(Weight::Error, "rows", table.name, "columns.txt");
             for (const DescribedRow& row : table.rows)
                 for (size_t column = 0; column < table.columns.size(); ++column)
                     if (*table.columns[column].references) CheckCell(table, row, column);
@@ -176,12 +176,9 @@ private:
             if (!english_.contains(name)) Miss(Weight::Error, "text", name, Place(table, row, column));
         } else if (std::isupper(static_cast<unsigned char>(kind[0]))) {
             const std::vector<std::string> choices = Split(kind, '|');
-            // Tables that nobody has described yet can't hold it.
-            const bool isWaiting =
-                std::ranges::any_of(choices, [&](const std::string& choice) { return keys_[choice].empty(); });
             const auto hasRow = [&](const std::string& choice) { return keys_[choice].contains(name); };
             if (std::ranges::none_of(choices, hasRow))
-                Miss(isWaiting ? Weight::Warning : Weight::Error, "row in " + kind, name, Place(table, row, column));
+                Miss(Weight::Error, "row in " + kind, name, Place(table, row, column));
         } else if (!IsDescribed(kind, name)) {
             Miss(Weight::Warning, kind, name, Place(table, row, column));
         }
