@@ -1,6 +1,7 @@
 -- What there is to do: the way that a new city takes, story chapters, each day, and the season's pass.
 local shared = require "shared"
 local items = require "items"
+require "heroes"
 local cityPlan = require "city"
 local levels, nice = shared.levels, shared.nice
 
@@ -64,11 +65,20 @@ end
 
 -- ---- The way of a new city ----
 
-local function add(id, kind, parameters, reward, next, icon)
+-- A hero among the rewards is shown as a card, but comes himself.
+local function given(reward)
+    local things = items.rewards(reward)
+    for _, thing in ipairs(things) do
+        if thing[2] // 1000 == 5008 then thing[1], thing[2] = 2, 20000 + thing[2] % 1000 end
+    end
+    return things
+end
+
+local function add(id, kind, parameters, reward, next)
     MainTask {
-        id, IsRecommend = true, NextTaskID = {next or 0}, IsFinger = id <= 1010, TaskIcon = icon or "task_" .. kind,
+        id, IsRecommend = true, NextTaskID = {next or 0}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
         TaskTarget = kind, TaskTargetParameter = parameters, Describe = "Task." .. kind, RewardShow = items.rewards(reward),
-        Reward = items.rewards(reward),
+        Reward = given(reward),
     }
 end
 
@@ -77,7 +87,7 @@ local way = {
     {1101, {21, 1}, "metal_1k speed_1m*5"},
     {1101, {20, 1}, "energy_1k speed_1m*5"},
     {1101, {12, 1}, "metal_1k energy_1k"},
-    {1802, {1, 10}, "hero_exp_1*2 metal_1k"},
+    {1802, {1, 10}, "card_1 hero_exp_1*2"},  -- the captain herself
     {1501, {101, 1}, "ticket metal_1k*2"},
     {1101, {17, 1}, "metal_1k energy_1k"},
     {1102, {1, 2}, "speed_5m*3 crystals*20"},

@@ -294,8 +294,11 @@ for _, way in ipairs {
     end
 end
 
-ResourceGroupConfig {1, Type = 1, ResourceGroup = "Trail_Dust", IsDefaultUnlock = true, Icon = "trail_dust", Name = "Trail.Dust"}
-ResourceGroupConfig {2, Type = 1, ResourceGroup = "Trail_Comet", Icon = "trail_comet", Name = "Trail.Comet"}
+-- The trail behind a march. The second is for subscribers.
+for id, trail in pairs {[0] = "Dust", [1] = "Aurora", [2] = "Comet"} do
+    ResourceGroupConfig {id, Type = 1, ResourceGroup = "Trail_" .. trail, IsDefaultUnlock = id == 0, Icon = "trail_" .. trail,
+                         Name = "Trail." .. trail}
+end
 
 AssemblingTime {1, Time1 = {5 * minute, 10 * minute, 30 * minute, 60 * minute}}
 AssemblingTime {2, Time1 = {10 * minute, 20 * minute, 30 * minute, 60 * minute}}

@@ -153,10 +153,12 @@ private:
         for (lua_pushnil(lua); lua_next(lua, 1); lua_pop(lua, 1)) --known;
         if (known == 0) return;
         for (lua_pushnil(lua); lua_next(lua, 1); lua_pop(lua, 1)) {
+            if (lua_isinteger(lua, -2) && lua_tointeger(lua, -2) == 1) continue;  // the first column
             const std::string name = lua_type(lua, -2) == LUA_TSTRING ? TextAt(lua, -2) : "without a name";
             if (std::ranges::none_of(table.columns, [&](const TableColumn& column) { return column.name == name; }))
                 Refuse(fmt::format("{} has no column {}", table.name, name));
         }
+        Refuse(fmt::format("{} has its first column twice", table.name));
     }
 
     // Runs another script of the folder, once, and gives what it returns.
@@ -193,7 +195,7 @@ private:
         lua_getinfo(lua, "l", &caller);
         lua_newtable(lua);
         std::vector<std::string> names;
-        int line = caller.currentline - 1;
+        int line = caller.currentline;  // the text begins below it
         lua_Integer count = 0;
         std::istringstream lines(text);
         for (std::string content; ++line, std::getline(lines, content);) {
