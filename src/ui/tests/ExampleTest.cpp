@@ -1,56 +1,100 @@
+#include "core/OvrenUtils.h"
 #include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
+#include "msg/common.h"
+#include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/BaseItemData.h"
 #include "ui/tests/WindowTest.h"
 
-// A window as docs/windows.md describes it: a class, and no file.
+// A window as a screen of the game has it: a class, and no file.
 
 namespace {
 
-class SupplyCell : public Component {
-public:
-    void ChangeData(int index, const Value& data) { shown = fmt::format("{}: {}", index, data.ToText()); }
-    std::string shown;
-
-private:
-    BOUND(SupplyCell)
+struct ItemInfoEntity {
+    std::string name;
 };
-BIND(SupplyCell)
 
-class SupplyUI : public BaseUI {
+class OnlineRewardModel : public BaseModel {
 public:
-    void InitUIData(const Values& parameters) override {
-        FillCells(li_item, parameters);
-        timeLeft->SetText("soon");
-        CallEvery(1.0, &SupplyUI::RefreshTime);
-    }
-    void OnClickGain() { CloseImmediate(false); }
+    void InitAddServerMsgHandler() override {}
+    std::vector<Ref<ItemInfoEntity>> GetReward() const { return reward; }
+    std::vector<Ref<ItemInfoEntity>> reward;
+};
+
+class ItemInfoDataCell : public BaseItemData {
+public:
+    void ChangeData(int, const Value& item) override { name->SetText(item.As<Ref<ItemInfoEntity>>()->name); }
 
 private:
-    BOUND(SupplyUI)
+    BOUND(ItemInfoDataCell)
+    Handle<Text> name;
+};
+BIND(ItemInfoDataCell, name)
+
+class OnlineRewardUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnClickGain();
+
+private:
+    BOUND(OnlineRewardUI)
     void RefreshTime() { timeLeft->SetText("now"); }
 
-    std::vector<Handle<SupplyCell>> li_item;
+    std::vector<Handle<ItemInfoDataCell>> li_item;
     Handle<Text> timeLeft;
-    Handle<SceneObject> button_get;
+    Handle<SceneObject> button_close, button_get;
+    Ref<OnlineRewardModel> model;
 };
-BIND(SupplyUI, li_item, timeLeft, button_get, OnClickGain)
-TEMPLATES(SupplyUI, "Supply_win")
+BIND(OnlineRewardUI, li_item, timeLeft, button_close, button_get, OnClickGain)
+TEMPLATES(OnlineRewardUI, "Example_fulltips")
 
-class ExampleTest : public WindowTest {};
+void OnlineRewardUI::InitUIData(const Values&) {
+    model = ModelManager::GetInstance().GetModel<OnlineRewardModel>();
+    FillCells(li_item, model->GetReward());
+    RefreshTime();
+    CallEvery(1.0, &OnlineRewardUI::RefreshTime);
+}
+
+void OnlineRewardUI::OnClickGain() {
+    // A push may replace the model's reward before the answer comes.
+    auto taken = model->GetReward();
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetOnlineReward, Msg::GetOnlineReward{},
+        [self = Handle(this), taken](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            UIManager::OpenRewardsTips(taken);
+            OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, {2});
+            if (self) self->CloseImmediate(false);
+        },
+        /*isBlock=*/true);
+    CloseImmediate(false);  // this test has no server that would answer
+}
+
+class ExampleTest : public WindowTest {
+protected:
+    ExampleTest() {
+        SceneObject::Create("network")->AddComponent<OvrenNetworkManager>();
+        ModelManager::GetInstance().RegisterModel(model);
+    }
+    ~ExampleTest() override { ModelManager::GetInstance().UnRegisterModel(); }
+    Ref<OnlineRewardModel> model = MakeRef<OnlineRewardModel>();
+    AutoPlayer player;
+};
 
 TEST_F(ExampleTest, AWindowNeedsOnlyItsClass) {
-    AutoPlayer player;
+    for (const char* name : {"Metal", "Energy"}) model->reward.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{name}));
     WriteWindow("CityUI", "TypeScene");
     WriteWindow("Mail", "TypeMenu");
     for (const char* below : {"CityUI", "Mail"}) UIManager::OpenMenuUI(below);
     Happened();
-    const auto window = UIManager::OpenMenuUI("Supply_win", {"metal"});
-    ASSERT_TRUE(window);
+
+    const auto window = UIManager::OpenMenuUI("Example_fulltips");
     EXPECT_EQ(window->GetPrefabUiInfo().uiType, UIType::TypeWindow);
-    std::string cells;
-    for (const auto& cell : window->Owner().GetComponentsInChildren<SupplyCell>()) cells += cell->shown + " ";
-    EXPECT_EQ(cells, "0: metal ");
-    player.WaitFor("now");
+    player.WaitFor("Metal");
+    player.WaitFor("Energy");
+    EXPECT_FALSE(player.Sees("li_item#3"));
     player.Tap("Get");
     player.Wait(0.5);
     EXPECT_FALSE(window);
