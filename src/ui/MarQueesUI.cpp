@@ -47,9 +47,9 @@ void MarQueesUI::ShowAgain() {
 
 void MarQueesUI::ShowMarQuees() {
     marQueesTxt->SetText(entity->txt);
-    const float duration = (marQueesTxt->PreferredWidth() + beginX - leftX) / speed;
+    const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
     marQueesTxt->GetRect().SetAnchoredPosition({0, 0});
-    Tweener::MoveLocalX(&marQueesTxt->Owner(), leftX, duration)
+    Tweener::MoveLocalX(&marQueesTxt->Owner(), leftX - width, duration)
         .SetEase(Ease::Linear)
         .OnComplete(this, &MarQueesUI::ShowAgain);
 }

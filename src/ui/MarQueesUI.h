@@ -28,10 +28,10 @@ public:
 private:
     BOUND(MarQueesUI)
     Handle<Text> marQueesTxt;
-    Handle<SceneObject> uiGo;    // the strip
-    Handle<SceneObject> rootGo;  // all of it
-    float beginX = 960, leftX = -960;
-    float speed = 200;  // units a second
+    Handle<SceneObject> uiGo;          // the strip
+    Handle<SceneObject> rootGo;        // all of it
+    float beginX = 960, leftX = -960;  // the strip's ends
+    float speed = 200;                 // units a second
     Ref<MarQueesEntity> entity;
     bool isShowFlag = false;
 };

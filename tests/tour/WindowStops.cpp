@@ -1,5 +1,6 @@
 #include "Tour.h"
 #include "app/App.h"
+#include "core/OvrenEventManager.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
@@ -7,6 +8,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/MarQueesUI.h"
 #include "ui/UIManager.h"
 
 // What windows consist of everywhere, over a place from the city's surroundings.
@@ -38,6 +40,17 @@ TOUR_STOP(110, Notices) {
     tour.Wait(0.5);
     tour.TakePicture("notices");
     tour.WaitUntilGone("Metal +12,500");
+
+    // One that the server sends to everybody.
+    std::string news = "Commander Ada has defeated the titan of the northern ridge. Its treasure is on the way!";
+    MarQueesUI::GetMarQueesEntity = [&]() -> Ref<MarQueesEntity> {
+        return news.empty() ? nullptr : MakeRef<MarQueesEntity>(MarQueesEntity{0, std::exchange(news, "")});
+    };
+    OvrenEventManager::SendMessage(EventName::ShowMarQuees);
+    tour.Wait(5);
+    tour.TakePicture("news");
+    tour.Wait(12);
+    MarQueesUI::GetMarQueesEntity = nullptr;
 }
 
 // Until the tour logs in, somebody has to be the player.

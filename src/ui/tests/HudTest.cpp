@@ -87,17 +87,15 @@ TEST_F(HudTest, NoticesRunOneAfterTheOther) {
         queue.erase(queue.begin());
         return notice;
     };
-    const auto strip = Make(R"(<object><MarQueesUI speed="1920" marQueesTxt="text" uiGo="strip" rootGo="all"/>
-        <object name="all"><object name="strip"><text/></object></object></object>)");
-    const auto text = strip->GetComponentInChildren<Text>(true);
+    const auto text = manager->GetMarQuees()->GetComponentInChildren<Text>(true);
     EXPECT_FALSE(text->IsActive());
     OvrenEventManager::SendMessage(EventName::ShowMarQuees);
     Wait(0.8);
     EXPECT_EQ(text->GetText(), "first");
     OvrenEventManager::SendMessage(EventName::ShowMarQuees);  // does not disturb it
-    Wait(1.4);
+    Wait(7);
     EXPECT_EQ(text->GetText(), "second");
-    Wait(2);
+    Wait(7.5);
     EXPECT_FALSE(text->IsActive());
     MarQueesUI::GetMarQueesEntity = nullptr;
 }
