@@ -79,6 +79,24 @@ public:
     static void ErrorCodeShow(int code);
     static std::string GetErrorText(int code);
 
+    // ---- What many screens lead to (OvrenUtilsShortcuts.cpp) ----
+
+    // Asks before so many diamonds are spent on the action; players who don't want to be asked again are not. Without
+    // enough of them it leads to the shop instead. Texts that are left out are the usual ones.
+    struct PurchaseTexts {
+        std::string Desc, confirmName, title;
+    };
+    using Action = Delegate<void()>;
+    static void OpenPurchaseUi(int money, Action action, const PurchaseTexts& texts = {}, Action cancle = {});
+    // The same, but it always asks.
+    static void OpenPurchaseUiNotWithPaymentTips(int money, Action action, const PurchaseTexts& texts = {},
+                                                 Action cancle = {});
+    // Asks with the parameters of a ConfirmPopup; also always.
+    static void OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle = {});
+    static void OpenQuickBuyResourceUi(int needCount, int resourceType, const PurchaseTexts& texts);
+    static void OpenVipUpgrade();
+    static void PlayClickPopSfx(int blockId);  // the sound of the building there
+
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
     // "1d 2h": at most two units, where `count` says how many already stand before it; -100 shows all.
@@ -135,6 +153,7 @@ public:
     static int GetExpeditionPartId(int id) { return id % 100; }
     static GameDataType GetGameDataTypeById(int id);
     static bool IsAllianceGameDataType(int id);
+    static int GetHeroColorItemIdForItemId(int itemId);  // the row of a hero's equipment
     static int ResourcesTypeToBuildType(int type);
     static int BuildTypeToResourcesType(int type);
 

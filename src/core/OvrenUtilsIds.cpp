@@ -1,6 +1,7 @@
 #include <glm/geometric.hpp>
 
 #include "core/OvrenUtils.h"
+#include "gds/ItemNew.h"
 #include "ui/LocalizationMgr.h"
 
 namespace {
@@ -57,6 +58,14 @@ bool OvrenUtils::IsAllianceGameDataType(int id) {
     const GameDataType kind = GetGameDataTypeById(id);
     return kind == GameDataType::World_Alliance_1 || kind == GameDataType::World_Alliance_2 ||
            kind == GameDataType::World_Alliance_3;
+}
+
+int OvrenUtils::GetHeroColorItemIdForItemId(int itemId) {
+    static constexpr int kIsEquipment = 1161, kFirstEquipment = 6300000;
+    const auto item = ItemNewManager::Instance()->GetDataByID(itemId);
+    const bool namesIt = item && !item->GetEffect().empty() && item->GetEffect()[0].size() > 1 &&
+                         item->GetEffect()[0][0] == kIsEquipment;
+    return namesIt ? item->GetEffect()[0][1] : itemId - kFirstEquipment;
 }
 
 int OvrenUtils::ResourcesTypeToBuildType(int type) { return kResourceBuildings[type >= 1 && type <= 4 ? type : 0]; }
