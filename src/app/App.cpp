@@ -1,5 +1,6 @@
 #include "app/App.h"
 
+#include "core/AudioManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "ui/UIManager.h"
 
@@ -18,6 +19,7 @@ Msg::Login App::GetLoginMsg(const std::string& account, bool isFte) {
 }
 
 void App::ReLogin() {
+    AudioManager::ClearAllBGMSound();  // the next account may want silence
     OvrenNetworkManager::Instance()->CloseNetWork();
     SingleManager::InitSingles();
     UIManager::LoadSceneForName("Loading", [] {

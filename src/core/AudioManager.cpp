@@ -143,6 +143,14 @@ void AudioManager::ClearHigherBgm() {
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
 }
 
+void AudioManager::ClearAllBGMSound() {
+    AudioManager& manager = Current();
+    manager.StopAllRoutines();
+    manager.CancelCall(&AudioManager::PlayCityTrack);
+    for (const auto& music : {manager.defaultBgm, manager.higherBgm})
+        if (music) music->StopNow();
+}
+
 // The music on a layer may change meanwhile, so the fades ask for it in every frame.
 Routine AudioManager::RaiseVoice(Layer layer) {
     const auto& music = this->*layer;

@@ -28,6 +28,7 @@ public:
     static void
     StartPlayCityBGM();  // one of the city's tracks after the other, with pauses, as long as the game is there
     static void SetHigherBgm(std::string_view highBgm);  // fades over to it
+    static void ClearAllBGMSound();                      // both layers, at once
     static void ClearHigherBgm();                        // and back. Both drop the effects that wait for their time.
 
     // ---- The player's settings. Volumes are read from 0 to 1, and set as a slider has them, from 0 to 100.

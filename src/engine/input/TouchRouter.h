@@ -13,8 +13,8 @@ public:
     TouchRouter();
 
     bool isOn = true;  // off: touches reach nothing, and nothing is found under them
-    // How far a finger moves before its press becomes a drag; see FingerPixel.
-    float dragThreshold = 10;
+    // How far a finger moves before its press becomes a drag; see FingerPixel. One that taps rolls nearly as far.
+    float dragThreshold = 20;
 
     // Whether something on a canvas would catch a touch at the pointer's place, which stays where the last
     // finger was.
