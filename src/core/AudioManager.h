@@ -25,11 +25,10 @@ public:
     // ---- Music, on two layers: the default one goes on unheard while there is a higher one
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
-    static void
-    StartPlayCityBGM();  // one of the city's tracks after the other, with pauses, as long as the game is there
+    static void StartPlayCityBGM();  // one track after the other, with pauses, as long as the game is in the city
     static void SetHigherBgm(std::string_view highBgm);  // fades over to it
-    static void ClearAllBGMSound();                      // both layers, at once
     static void ClearHigherBgm();                        // and back. Both drop the effects that wait for their time.
+    static void ClearAllBGMSound();                      // both layers, at once
 
     // ---- The player's settings. Volumes are read from 0 to 1, and set as a slider has them, from 0 to 100.
 
