@@ -29,7 +29,7 @@ int Report(const std::vector<Complaint>& complaints, bool isWhole) {
     int errors = 0;
     for (const auto& [weight, kind, name, place] : complaints) {
         if (weight == Weight::Error)
-            ++errors, fmt::print("{}: there is no {}: {}\n", place, kind, name);
+            ++errors, fmt::print("{}: {}: {}\n", place, kind, name);
         else
             missing[kind].emplace(name, place);
     }
