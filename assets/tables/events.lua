@@ -16,14 +16,17 @@ for event in records [[
     4   11    0      365   Fund         0      crystals
     5   12    0      7     DailyReward  0      ticket,speed_1h
     6   13    1      3     Shopping     7      golden_ticket,crystals
-    7   14    1      1     Swarms       3      titan_scrap,titan_core
+    7   10    1      1     Swarms       3      titan_scrap,titan_core
     8   15    1      3     Fighters     14     war_box,golden_ticket
-    9   40    0      0     Share        0      crystals,speed_1h
+    9   9     0      0     Share        0      crystals,speed_1h
     10  16    1      3     Alliances    14     alliance_box,golden_ticket
     11  17    1      2     Husks        7      hero_exp_2,speed_1h
     12  18    1      7     Exchange     14     shard_4,golden_ticket
     13  20    1      7     TitanSkin    28     titan_ember
-    22  40    0      0     Community    0      crystals,speed_1h
+    14  14    1      3     Orders       7      speed_1h,metal_50k
+    15  8     1      2     Capitals     14     war_box,crystals
+    16  7     1      1     Crown        14     lords_box,crystals
+    22  9     0      0     Community    0      crystals,speed_1h
     40  40    0      0     WeekCard     0      crystals
     41  41    0      0     MonthCard    0      crystals
     42  42    0      0     Subscription 0      crystals

@@ -133,7 +133,7 @@ private:
             if (end == std::string::npos || line.find('|', end + 1) != std::string::npos || end + 1 == line.size())
                 Complain(Weight::Error, "not KEY|TEXT", line, place);
             else if (!texts.emplace(line.substr(0, end), line.substr(end + 1)).second)
-                Complain(Weight::Error, "twice", line.substr(0, end), place);
+                Complain(Weight::Warning, "twice", line.substr(0, end), place);
         }
         return texts;
     }
@@ -199,7 +199,7 @@ private:
             if (std::ranges::none_of(choices, hasRow))
                 Complain(Weight::Error, "no row in " + kind, name, Place(table, row, column));
         } else if (!IsDescribed(kind, name)) {
-            Complain(Weight::Warning, kind, name, Place(table, row, column));
+            Complain(Weight::Warning, kind + " without a description", name, Place(table, row, column));
         }
     }
 

@@ -34,7 +34,7 @@ int Report(const std::vector<Complaint>& complaints, bool isWhole) {
             missing[kind].emplace(name, place);
     }
     for (const auto& [kind, names] : missing) {
-        fmt::print("{} without a description: {}\n", kind, names.size());
+        fmt::print("{}: {}\n", kind, names.size());
         if (isWhole)
             for (const auto& [name, place] : names) fmt::print("    {}  ({})\n", name, place);
     }

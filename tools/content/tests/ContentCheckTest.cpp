@@ -26,7 +26,7 @@ ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
                                 "world.lua:3: HeroQuality 1, ID: twice: 1",
                                 "world.lua:3: HeroQuality 1, HeroQualityName: no text: Common",
                                 "world.lua:4: ItemNew 5, ItemSource: no row in ItemSource: 7",
-                                "world.lua:4: ItemNew 5, Icon: picture:item_icon: coin",
+                                "world.lua:4: ItemNew 5, Icon: picture:item_icon without a description: coin",
                                 "language/lang_en.txt:4: twice: Odd",
                                 "language/lang_en.txt:5: not KEY|TEXT: Odd text",
                                 "language/lang_ar.txt: no Arabic text: Odd",
