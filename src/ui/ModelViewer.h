@@ -6,6 +6,11 @@ class IModelViewer {
 public:
     virtual ~IModelViewer() = default;
     virtual Handle<SceneObject> GetModelObject() const = 0;  // nothing while it shows none
+
+    // What a finger on the model does; see RotationModel.
+    virtual void Turn(const Quaternion& /*rotation*/) {}  // and it no longer turns by itself
+    virtual void StartRatotion() {}                       // until now
+    virtual void PlayAnimation() {}                       // a tap
 };
 
 // The same, drawn into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.

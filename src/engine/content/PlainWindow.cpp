@@ -57,7 +57,7 @@ class Writer {
 public:
     Writer(const ClassInfo& info, const pugi::xml_node& written)
         : info_(info), theme_(Theme::Current()), shown_(theme_.FindKindFor(info)) {
-        isPart_ = shown_.element == "part";
+        isPart_ = shown_.element == "part" || shown_.element == "tips";
         if (shown_.element == "cell") inside_ = PlainWindow::IsTile(info) ? "tile-" : "cell-";
         Collect(written);
         // The class and its bases, up to the one that the theme's element stands for.
@@ -393,6 +393,7 @@ Ref<Template> PlainWindow::Make(const ClassInfo& info, const std::string& name) 
         writer.Write();
         Set(root, "height", std::to_string(writer.Height()));
     }
+    if (element == "tips") Set(root, "style", "tips");
     root.append_child("rest");
     return Template::Parse(Print(document), name + ".plain");
 }

@@ -1,0 +1,13 @@
+#pragma once
+#include <vector>
+
+// Finds the cheapest way between two nodes of a small graph.
+class OvrenShortPath {
+public:
+    static constexpr int kUnreachable = 10000;  // a way that costs so much does not exist
+
+    std::vector<std::vector<int>> graph;  // what the way from one node to another costs
+
+    // The nodes from the first to the last one; the first alone when there is no way.
+    std::vector<int> ShortestPathByDijkstra(int nStart, int nEnd) const;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+// Ends its object after some seconds, such as an effect that is over by then.
+class DelayDestoryObject : public Component {
+public:
+    void OnStart() override { StartRoutine(DestroyLater()); }
+
+private:
+    BOUND(DelayDestoryObject)
+    Routine DestroyLater();
+
+    float delayDestoryTime = 5;
+    bool IsIgnoreTimeScale = false;
+};

@@ -1,0 +1,3 @@
+#include "ui/DummyImage.h"
+
+BIND(DummyImage)

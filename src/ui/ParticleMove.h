@@ -1,0 +1,20 @@
+#pragma once
+
+namespace engine {
+class ParticleSystem;
+}
+
+// Draws the particles of its effect towards an element of the screen, such as sparks that fly to a counter.
+class ParticleMove : public Component {
+public:
+    void Play(Handle<SceneObject> tf);
+    void SetTarget(Handle<SceneObject> tf);
+
+    void OnFrame() override;
+
+private:
+    BOUND(ParticleMove)
+    Handle<ParticleSystem> ps;
+    float speed = 0.1f;  // the part of the way that they go in a thirtieth of a second
+    Handle<SceneObject> target;
+};

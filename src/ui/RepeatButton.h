@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/content/BoundCall.h"
+#include "engine/input/PointerEvent.h"
+
+// Acts while it is held down: after a while once, or again and again. Taps are up to a button on the same object.
+class RepeatButton : public Component, public PointerHandler {
+public:
+    BoundCalls onPress;  // what its template says; comes first
+    Signal<> onPressed;
+
+    bool HandlesPress() const override { return true; }
+    void OnPointerDown(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override { isPointerDown = false; }
+    void OnPointerExit(const PointerEvent&) override { isPointerDown = false; }
+
+    void OnFrame() override;
+    void OnDisable() override { isPointerDown = false; }
+
+private:
+    BOUND(RepeatButton)
+    float interval = 1;  // seconds until it begins; from then on it acts in every frame
+    bool invokeOnce = false;
+    bool isPointerDown = false;
+    double recordTime = 0;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+// Turns its object all the time.
+class SelfRotate : public Component {
+public:
+    void PlayStarRotate() { rotateFlag = true; }
+    void PauseStarRotate() { rotateFlag = false; }
+
+    void OnFrame() override;
+
+protected:
+    float x = 0, y = 0, z = 0;  // degrees a second around each of its axes
+
+private:
+    BOUND(SelfRotate)
+    bool rotateFlag = true;
+};
+
+// The same, each object at a speed of its own. They pause and go on together, by events.
+class SelfRotateRandom : public SelfRotate {
+public:
+    SelfRotateRandom() { x = y = z = 5; }
+    void OnCreate() override;
+
+private:
+    BOUND(SelfRotateRandom)
+    float randomvaluesMin = 0.1f, randomvaluesMax = 1;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+namespace engine {
+class Image;
+class Sprite;
+class Text;
+}  // namespace engine
+
+// The texts of one row.
+struct TipTipString {
+    std::string first, second, third;
+};
+
+// A small row of up to three texts and an icon: an attribute with its value now, and at the next level. What it is not
+// given is hidden, and may be missing in the template.
+class Tiptip : public Component {
+public:
+    void SetValue(const std::string& text);
+    void SetValue(const std::string& text, const Ref<Sprite>& icon);
+    void SetValue(const std::string& text, const std::string& text2);
+    void SetValue(const std::string& text1, const std::string& text2, const std::string& text3);
+    void SetValue2(const std::string& text);  // the second text alone
+
+private:
+    BOUND(Tiptip)
+    Handle<Text> tip1Text, tip2Text, tip3Text;
+    Handle<Image> tipsImage;
+};

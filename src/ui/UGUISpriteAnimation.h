@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+namespace engine {
+class Image;
+class Sprite;
+}  // namespace engine
+
+// Shows one picture after the other, such as a moving emoji.
+class UGUISpriteAnimation : public Component {
+public:
+    float FPS = 5;  // pictures a second
+    std::vector<Ref<Sprite>> SpriteFrames;
+
+    // They go on from the picture that is shown.
+    void Play(bool isLoop);
+    void PlayReverse(bool isLoop);
+    void Pause() { IsPlaying = false; }
+    void Resume() { IsPlaying = true; }
+    void Stop();    // at the first picture
+    void Rewind();  // once more from the first
+    void SetSprite(int idx);
+    int FrameCount() const { return static_cast<int>(SpriteFrames.size()); }
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    BOUND(UGUISpriteAnimation)
+    void Begin(bool isForward, bool isLoop);
+
+    Handle<Image> ImageSource;  // that of its object, unless the template names another
+    bool AutoPlay = false, Loop = false, Foward = true;
+    bool IsPlaying = false;
+    int mCurFrame = 0;
+    double due_ = 0;  // when the next picture comes
+};

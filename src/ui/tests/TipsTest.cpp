@@ -1,0 +1,68 @@
+#include "engine/canvas/UIRect.h"
+#include "engine/controls/Button.h"
+#include "engine/input/AutoPlayer.h"
+#include "engine/text/Text.h"
+#include "ui/AttributeDescTips.h"
+#include "ui/AttributeTipsMask.h"
+#include "ui/tests/WindowTest.h"
+
+namespace {
+
+const std::string kLongText = fmt::format("{}", fmt::join(std::vector<std::string>(80, "Stadtmauern"), " "));
+
+class TipsTest : public WindowTest {
+protected:
+    // An element of 100 by 60 pixels with a tip, in the middle of its place's surroundings.
+    Handle<AttributeTipsMask> Add(Vector2 place) {
+        const auto xml = "<object size='100 60'><Image/><AttributeTipsMask/><Button click='OnClick'/></object>";
+        const auto object = Template::Parse(xml, "element.xml")->Instantiate(UIManager::GetWindowRoot());
+        object->SetPosition(Vector3(place, 0));
+        return object->GetComponent<AttributeTipsMask>();
+    }
+    Rect AreaOf(const std::string& name) {
+        const auto part = UIManager::GetCurrentUI()->Owner().FindInside(name);
+        const auto corners = part->Rect()->WorldCorners();
+        return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    }
+};
+
+TEST_F(TipsTest, StayOnTheScreenBesideWhatTheyExplain) {
+    for (const std::string& text : {std::string("Short"), kLongText})
+        for (const Vector2 place : {Vector2(50, 30), {1870, 30}, {50, 1050}, {1870, 1050}, {960, 540}, {960, 541}}) {
+            const auto element = Add(place);
+            element->UpdateUiDatas({text});
+            const Rect panel = AreaOf("panel");
+            EXPECT_TRUE(panel.x >= 0 && panel.y >= 0 && panel.Right() <= 1920 && panel.Top() <= 1080);
+            const bool isBelow = place.y > 540;
+            EXPECT_NEAR(isBelow ? place.y - 30 - panel.Top() : panel.y - place.y - 30, 22, 1)
+                << place.x << " " << place.y;
+            EXPECT_NEAR(AreaOf("arrow").Center().x, std::clamp(place.x, 56.f, 1864.f), 1);
+            UIManager::CloseWithOutTime(true);
+            element->Owner().DestroyNow();
+            Wait(0.1);
+        }
+}
+
+TEST_F(TipsTest, LeadFromOneElementToTheNext) {
+    const auto first = Add({300, 300}), second = Add({900, 300});
+    const auto holes = UIManager::GetWindowRoot()->AddComponent<UIMaskManager>();
+    for (const auto& element : {first, second}) holes->AddClickArea(element->Owner().Rect());
+    AutoPlayer player;
+    const auto isOpenFor = [&](float x) {
+        return UIManager::GetCurrentUIName() == "AttributeDesc_tips" && std::abs(AreaOf("arrow").Center().x - x) < 1;
+    };
+    player.Tap(Handle(&first->Owner()));
+    player.WaitUntil([&] { return isOpenFor(300); }, "the tip of the first element");
+    player.Wait(0.5);
+    player.Tap(Vector2(900, 300));
+    player.WaitUntil([&] { return isOpenFor(900); }, "the tip of the second element");
+    player.Wait(0.5);
+    player.Tap(Vector2(1500, 900));
+    player.WaitUntil([&] { return !UIManager::GetCurrentUI(); }, "no tip");
+
+    first->OnClick();
+    first->OnClick();
+    player.WaitUntil([&] { return !UIManager::GetCurrentUI(); }, "no tip after two taps on the same element");
+}
+
+}  // namespace
