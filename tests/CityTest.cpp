@@ -1,9 +1,15 @@
 #include "tests/OnlineTest.h"
 
+#include "city/BaseBuilding.h"
 #include "city/BuildingInfoModel.h"
+#include "city/CityManager.h"
 #include "city/EffectModel.h"
 #include "city/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenObjectPool.h"
 #include "core/OvrenTimer.h"
+#include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
 #include "protocol/RouteName.h"
 
 namespace {
@@ -151,6 +157,26 @@ TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {
     const auto built = city->GetBuildingDataForBlockId(block);
     ASSERT_TRUE(built);
     EXPECT_EQ(built->GetType(), type);
+}
+
+TEST_F(CityTest, TheSceneShowsWhatStandsAndWhatIsBuilt) {
+    SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
+    AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+    Scenes::Current().Load("MainPlain");
+    Pass(10, 0.1);
+    const CityManager* scene = CityManager::GetInstance();
+    ASSERT_TRUE(scene && scene->IsLoadCityFinish());
+    EXPECT_TRUE(scene->HasBuilding(1));
+
+    const int block = city->ChooseFreeBuildBlock();
+    ASSERT_EQ(Create(block, Offered(block)), 0);
+    const auto building = scene->GetBaseBuildForBlockId(block);
+    ASSERT_TRUE(building);
+    EXPECT_EQ(building->GetTipsStatus(), BuildTipsStatus::FreeTime);
+    building->GetTips()->ClickTips();
+    ASSERT_TRUE(Wait([&] { return bool(city->GetBuildingDataForBlockId(block)); }));
+    Pass(1, 0.1);
+    EXPECT_NE(scene->GetBaseBuildForBlockId(block), building) << "the finished building has taken its place";
 }
 
 }  // namespace

@@ -98,9 +98,7 @@ protected:
 
     // It keeps the same world and, after the first time, the same address.
     void StartServer() {
-        server.emplace(server::GameServer::Settings{.folder = Files::PrivateFolder() + "/server",
-                                                    .content = Files::PrivateFolder() + "/content",
-                                                    .port = port_});
+        server.emplace(Files::PrivateFolder() + "/server", port_);
         port_ = server->Port();
         Network::Trust(server->Certificate());
         OvrenConstant::SERVER_URL = LocalizedString::ServerURL({server->Address()});

@@ -4,36 +4,18 @@
 
 // The addresses of the game's services.
 struct LocalizedString {
-    // Several addresses of one service, taken in turn. It remembers what went wrong with each.
+    // Several addresses of one service, taken in turn.
     class ServerURL {
     public:
-        static constexpr int MaxEachRetry = 2;  // then the next address gets its chance
-
         ServerURL() = default;
-        explicit ServerURL(const std::vector<std::string>& addresses);
+        explicit ServerURL(std::vector<std::string> addresses) : addresses_(std::move(addresses)) {}
 
-        bool IsEmpty() const { return lines_.empty(); }
-        int Count() const { return static_cast<int>(lines_.size()); }
-        int Idx() const { return current_; }  // of the current address; -1 before the first Next
+        bool IsEmpty() const { return addresses_.empty(); }
         // The next address, with a "/" at its end; the first one follows the last. Throws when there is none.
         std::string Next();
 
-        int CurrentRetryCount() const { return current_ < 0 ? 0 : lines_[current_].retries; }
-        int TotalRetryCount() const;
-        int MaxTotalRetry() const { return MaxEachRetry * Count(); }
-        void AddCurrentRetryCount();
-        void CleanRetryCount();
-
-        void SetCurrentLineErrNo(int error);
-        std::string ErrNo() const;  // of all addresses, with four digits each
-        void CleanErrNo();
-
     private:
-        struct Line {
-            std::string address;
-            int retries = 0, error = 0;
-        };
-        std::vector<Line> lines_;
-        int current_ = -1;
+        std::vector<std::string> addresses_;
+        size_t next_ = 0;
     };
 };

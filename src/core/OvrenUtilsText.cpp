@@ -1,5 +1,3 @@
-#include <unicode/unistr.h>
-
 #include <charconv>
 
 #include "core/OvrenUtils.h"
@@ -100,9 +98,4 @@ std::string OvrenUtils::CovrtToALlName(const std::string& shortName, const std::
 
 std::string OvrenUtils::GetPos(const std::vector<std::string>& coordinates) {
     return coordinates.size() < 2 ? "(?\?,?\?)" : "(" + coordinates[0] + "," + coordinates[1] + ")";
-}
-
-std::string OvrenUtils::ToUpper(const std::string& text) {
-    std::string upper;
-    return icu::UnicodeString::fromUTF8(text).toUpper().toUTF8String(upper);
 }

@@ -8,7 +8,6 @@ std::string PlayerInfoModel::GetRouteName(std::string_view route) {
 
 void PlayerInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerInfoMessage);
-    RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerBaseInfoMessage);
 }
 
 void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info) {

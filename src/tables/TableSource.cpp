@@ -13,8 +13,7 @@ static TableSource& CurrentSource() {
     return source;
 }
 
-// Without a source, the own files serve again.
-void SetTableSource(TableSource source) { CurrentSource() = source ? std::move(source) : ReadOwnFile; }
+void SetTableSource(TableSource source) { CurrentSource() = std::move(source); }
 
 std::string ReadTableText(const std::string& name) {
     if (auto text = CurrentSource()(name)) return *std::move(text);

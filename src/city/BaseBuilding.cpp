@@ -1,0 +1,139 @@
+#include "city/BaseBuilding.h"
+
+#include "city/BuildingInfoModel.h"
+#include "city/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenObjectPool.h"
+#include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
+#include "net/ModelManager.h"
+#include "ui/UIManager.h"
+
+BIND(BaseBuilding)
+
+namespace {
+
+constexpr float kTipsHeight = 6.5f, kSpinSpeed = 40;  // degrees a second
+constexpr double kSettleTime = 0.5;
+
+std::map<int, BaseBuilding::Chooser>& Choosers() {
+    static std::map<int, BaseBuilding::Chooser> choosers = [] {
+        std::map<int, BaseBuilding::Chooser> first;
+        for (int type = BuildType::Refined; type <= BuildType::PowerPlant; ++type)
+            first[type] = [](int block) {
+                const auto resources = Model<ResourceModel>();
+                if (!resources->IsWorthCollecting(block)) return BuildTipsStatus::None;
+                const bool isFull =
+                    resources->GetProductionByBlockId(block) >= static_cast<float>(resources->GetMaxProduction(block));
+                return isFull ? BuildTipsStatus::FullCollectResource : BuildTipsStatus::CollectResource;
+            };
+        first[BuildType::Bridge] = [](int) {
+            return Model<BuildingInfoModel>()->IsShowBridgeFire() ? BuildTipsStatus::Burning : BuildTipsStatus::None;
+        };
+        return first;
+    }();
+    return choosers;
+}
+
+bool IsBarracks(int type) { return type >= BuildType::Assault && type <= BuildType::Auxiliary; }
+
+}  // namespace
+
+void BaseBuilding::SetTipsOfType(int buildType, Chooser chooser) { Choosers()[buildType] = std::move(chooser); }
+
+void BaseBuilding::Init(int blockId, const Row& row, bool isUnderConstruction) {
+    blockId_ = blockId;
+    row_ = row;
+    for (const auto& transform : Owner().GetComponentsInChildren<Component>(true)) {
+        SceneObject& part = transform->Owner();
+        const std::string& name = part.Name();
+        auto* parts = name == "spin" ? &spinning_ : name == "hover" ? &hovering_ : name == "sway" ? &swaying_ : nullptr;
+        if (parts) parts->push_back({&part, part.LocalPosition()});
+    }
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
+    ShowStages(row->GetLevel(), type ? type->GetMaxLevel() : 1);
+    SetScaffold(isUnderConstruction);
+    InitBuildTipsData();
+}
+
+// A third of the way to the highest level brings the next stage.
+void BaseBuilding::ShowStages(int level, int maxLevel) {
+    for (const int stage : {2, 3})
+        if (const auto part = Owner().FindChild("stage" + std::to_string(stage)))
+            part->SetActive(maxLevel <= 1 || level * 3 > maxLevel * (stage - 1));
+}
+
+void BaseBuilding::SetScaffold(bool isShown) {
+    if (!isShown) {
+        if (scaffold_) scaffold_->Destroy();
+        scaffold_ = nullptr;
+    } else if (!scaffold_) {
+        const auto scaffold = AssetManager::Instance()->LoadPrefab("city_scaffold", AssetManager::BuildingModle_path);
+        if (scaffold) scaffold_ = scaffold->Instantiate(&Owner());
+    }
+}
+
+void BaseBuilding::InstantBuild() { grown_ = Clock::GameTime(); }
+
+bool BaseBuilding::IsLockedState() const {
+    return row_ && !Model<BuildingInfoModel>()->GetUnlockStateByBuildType(row_->GetType());
+}
+
+void BaseBuilding::OnFrame() {
+    const auto time = static_cast<float>(Clock::GameTime()) + static_cast<float>(blockId_);  // not all alike
+    for (const MovingPart& part : spinning_) part.object->SetLocalAngles({0, time * kSpinSpeed, 0});
+    for (const MovingPart& part : hovering_)
+        part.object->SetLocalPosition(part.rest + Vector3(0, 0.25f * std::sin(time * 1.7f), 0));
+    for (const MovingPart& part : swaying_) part.object->SetLocalAngles({0, 0, 3 * std::sin(time)});
+    if (grown_ < 0) return;
+    const double part = (Clock::GameTime() - grown_) / kSettleTime;
+    const float stretch =
+        part >= 1 ? 1 : 1 + 0.25f * std::sin(static_cast<float>(part) * 9.42f) * static_cast<float>(1 - part);
+    Owner().SetLocalScale({1, stretch, 1});
+    if (part >= 1) grown_ = -1;
+}
+
+// ---- The bubble
+
+BuildTipsStatus BaseBuilding::ChooseTips() const {
+    const auto buildings = Model<BuildingInfoModel>();
+    if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId_)) {
+        const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
+        const bool isFree = left <= buildings->GetFreeSpeedUpTime();
+        switch (job->jobType) {
+            case JobType::Create_Build:
+            case JobType::Upgrading_Build:
+                if (left < 1) return BuildTipsStatus::None;
+                return isFree ? BuildTipsStatus::FreeTime : BuildTipsStatus::TimeProgress;
+            case JobType::Upgrading_Tech:
+                if (left < 1) return BuildTipsStatus::None;
+                return isFree ? BuildTipsStatus::FreeResearch : BuildTipsStatus::TimeProgress;
+            case JobType::Training_Troop:
+                if (left < 1 && IsBarracks(row_->GetType())) return BuildTipsStatus::FinishTrain;
+                return BuildTipsStatus::TimeProgress;
+            case JobType::Treatment: return left < 1 ? BuildTipsStatus::FinishHealing : BuildTipsStatus::TimeProgress;
+            default: return BuildTipsStatus::TimeProgress;
+        }
+    }
+    const auto chooser = Choosers().find(row_->GetType());
+    return chooser == Choosers().end() ? BuildTipsStatus::None : chooser->second(blockId_);
+}
+
+void BaseBuilding::InitBuildTipsData() {
+    // Of a building on several blocks, the lowest speaks for all.
+    const auto buildings = Model<BuildingInfoModel>();
+    const bool speaks = buildings->GetDefultSameBuildId(blockId_) == blockId_;
+    const BuildTipsStatus status = !speaks || IsLockedState() ? BuildTipsStatus::None : ChooseTips();
+    if (status == BuildTipsStatus::None) return RecycleTips();
+    if (!tips_) {
+        tips_ = OvrenObjectPool::Spawn<BuildingTips>("BuildingBubble", "Prefab2/", UIManager::GetHUDRoot());
+        if (!tips_) return;
+        tips_->Init(blockId_, Owner().Position() + Vector3(0, kTipsHeight, 0));
+    }
+    tips_->Show(status);
+}
+
+void BaseBuilding::RecycleTips() {
+    if (tips_) OvrenObjectPool::Recycle(tips_);
+    tips_ = nullptr;
+}

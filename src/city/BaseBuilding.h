@@ -1,0 +1,43 @@
+#pragma once
+#include "city/BuildingTips.h"
+#include "gds/BuildingLevel.h"
+
+// A building in the city. Its model has parts that appear as it grows ("stage2", "stage3") and parts that move
+// ("spin", "hover", "sway"). While it is being built, a scaffold stands around it.
+class BaseBuilding : public Component {
+public:
+    using Row = Ref<Ovren::GDS::BuildingLevel>;
+
+    void Init(int blockId, const Row& row, bool isUnderConstruction);
+    void InstantBuild();       // it has been finished this moment
+    void InitBuildTipsData();  // looks again at what its bubble should say
+    void RecycleTips();
+    BuildTipsStatus GetTipsStatus() const { return tips_ ? tips_->TipsStatus() : BuildTipsStatus::None; }
+    Handle<BuildingTips> GetTips() const { return tips_; }
+    bool IsLockedState() const;  // its type must be unlocked first; a tap does that
+
+    // What the bubble of a building without a job says, for a type of buildings. The part of the game that knows
+    // sets it.
+    using Chooser = std::function<BuildTipsStatus(int blockId)>;
+    static void SetTipsOfType(int buildType, Chooser chooser);
+
+    void OnFrame() override;
+    void OnDestroy() override { RecycleTips(); }
+
+private:
+    BOUND(BaseBuilding)
+    struct MovingPart {
+        Handle<SceneObject> object;
+        Vector3 rest;
+    };
+    void ShowStages(int level, int maxLevel);
+    BuildTipsStatus ChooseTips() const;
+    void SetScaffold(bool isShown);
+
+    int blockId_ = 0;
+    Row row_;
+    std::vector<MovingPart> spinning_, hovering_, swaying_;
+    Handle<SceneObject> scaffold_;
+    Handle<BuildingTips> tips_;
+    double grown_ = -1;  // when it was finished, for the moment in which it settles
+};

@@ -1,0 +1,103 @@
+#include "city/BuildingTips.h"
+
+#include "city/BuildingInfoModel.h"
+#include "city/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/render/Camera.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+
+BIND(BuildingTips, iconGo, processGo, tipsImage, timeProgress, timeText, ClickTips)
+
+namespace {
+
+constexpr const char* kAtlas = "city_tips";
+
+using Actions = std::map<BuildTipsStatus, std::function<void(int)>>;
+Actions& ActionsOfBubbles() {
+    static Actions actions = {
+        {BuildTipsStatus::FreeTime, [](int block) { Model<BuildingInfoModel>()->InstantBuilding(block, nullptr); }},
+        {BuildTipsStatus::CollectResource, [](int block) { Model<ResourceModel>()->ClickCollect(block); }},
+        {BuildTipsStatus::FullCollectResource, [](int block) { Model<ResourceModel>()->ClickCollect(block); }},
+        {BuildTipsStatus::Burning, [](int) { Model<BuildingInfoModel>()->ShowBridgeFire(); }},
+    };
+    return actions;
+}
+
+// The picture of a bubble; some kinds have one for each type of building.
+int PictureOf(BuildTipsStatus status, int buildType) {
+    const auto ofMine = [&](int energy, int metal, int adamantium, int psychic) {
+        const int pictures[] = {energy, metal, adamantium, psychic};
+        return buildType >= BuildType::Refined && buildType <= BuildType::PowerPlant
+                   ? pictures[buildType - BuildType::Refined]
+                   : energy;
+    };
+    switch (status) {
+        case BuildTipsStatus::FreeTime:
+        case BuildTipsStatus::FreeResearch: return 4;
+        case BuildTipsStatus::FinishTrain: return buildType == BuildType::Auxiliary ? 19 : buildType + 2;
+        case BuildTipsStatus::CollectResource: return ofMine(6, 5, 7, 8);
+        case BuildTipsStatus::FullCollectResource: return ofMine(10, 9, 11, 12);
+        case BuildTipsStatus::FinishHealing: return 1;
+        case BuildTipsStatus::HelpOther: return 2;
+        case BuildTipsStatus::NeedHelp: return 3;
+        case BuildTipsStatus::WoundedSolider: return 38;
+        case BuildTipsStatus::HeroArchaeology: return 39;
+        case BuildTipsStatus::HeroOfficial: return 40;
+        case BuildTipsStatus::AidEventHelp: return 41;
+        case BuildTipsStatus::HeroRecall: return 42;
+        case BuildTipsStatus::Burning: return 43;
+        case BuildTipsStatus::OnlineRewardGain: return 34;
+        default: return 0;
+    }
+}
+
+}  // namespace
+
+void BuildingTips::SetAction(BuildTipsStatus status, std::function<void(int)> action) {
+    ActionsOfBubbles()[status] = std::move(action);
+}
+
+void BuildingTips::Init(int blockId, Vector3 place) {
+    blockId_ = blockId;
+    place_ = place;
+}
+
+void BuildingTips::Show(BuildTipsStatus status) {
+    status_ = status;
+    Owner().SetActive(status != BuildTipsStatus::None);
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId_);
+    const int picture = PictureOf(status, row ? row->GetType() : 0);
+    iconGo->SetActive(picture > 0);
+    if (picture > 0)
+        tipsImage->SetSprite(
+            AssetManager::Instance()->LoadSpriteFromAtlas("ballontips_" + std::to_string(picture), kAtlas));
+    RefreshProgress(Model<JobModel>()->GetJobOperationByBlockId(blockId_));
+}
+
+void BuildingTips::ClickTips() {
+    const auto action = ActionsOfBubbles().find(status_);
+    if (action != ActionsOfBubbles().end()) action->second(blockId_);
+}
+
+void BuildingTips::RefreshProgress(const Ref<JobOperation>& job) {
+    const int64_t left = job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
+    processGo->SetActive(left > 0);
+    if (left <= 0) return;
+    const int whole = std::max(1, job->preNeedTime > 0 ? job->preNeedTime : job->needTime);
+    timeProgress->SetFillAmount(1 - static_cast<float>(left) / static_cast<float>(whole));
+    timeText->SetText(OvrenUtils::GetHoursString(static_cast<int>(left), true));
+}
+
+void BuildingTips::OnLateFrame() {
+    const auto camera = Camera::Main();
+    if (!camera) return;
+    const Vector3 screen = camera->WorldToScreen(place_);
+    // A world unit of the HUD's canvas is a pixel.
+    Owner().SetPosition({screen.x, screen.y, 0});
+    RefreshProgress(Model<JobModel>()->GetJobOperationByBlockId(blockId_));
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+#include <string>
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+struct JobOperation;
+
+// What the bubble over a building announces. Templates and guides know the numbers.
+enum class BuildTipsStatus : int32_t {
+    None = 0,
+    FreeTime = 1,
+    FinishTrain = 2,
+    CollectResource = 3,
+    FinishHealing = 4,
+    AllianceHelp = 5,
+    FreeResearch = 6,
+    HelpOther = 7,
+    NeedHelp = 8,
+    CheckIn = 9,
+    MonthlyCard = 10,
+    EventAct = 11,
+    WoundedSolider = 12,
+    Notice = 13,
+    FullCollectResource = 14,
+    TimeProgress = 15,
+    HeroArchaeology = 16,
+    HeroOfficial = 17,
+    HeroRecall = 18,
+    OnlineRewardGain = 19,
+    AidEventHelp = 20,
+    Burning = 21,
+};
+
+// The bubble that floats over a building: an icon to tap, the progress of its work, or both.
+class BuildingTips : public Component {
+public:
+    // Follows this building of the city, `height` above its ground.
+    void Init(int blockId, Vector3 place);
+    void Show(BuildTipsStatus status);
+    BuildTipsStatus TipsStatus() const { return status_; }
+    void ClickTips();
+
+    // What a tap on a bubble of that kind does, told the block. Each part of the game says it for its own kinds.
+    static void SetAction(BuildTipsStatus status, std::function<void(int blockId)> action);
+
+    void OnLateFrame() override;
+
+private:
+    BOUND(BuildingTips)
+    void RefreshProgress(const Ref<JobOperation>& job);
+
+    Handle<SceneObject> iconGo, processGo;
+    Handle<Image> tipsImage, timeProgress;
+    Handle<Text> timeText;
+
+    int blockId_ = 0;
+    Vector3 place_{0};
+    BuildTipsStatus status_ = BuildTipsStatus::None;
+};

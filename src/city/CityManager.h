@@ -1,0 +1,62 @@
+#pragma once
+#include "city/CityScene.h"
+#include "city/MainPlainLand.h"
+#include "gds/UnlockTable.h"
+
+// The city as a scene: its blocks with what stands on them. It fills itself block by block, one in each frame, so that
+// the game goes on while it grows.
+class CityManager : public Component, public CityScene {
+public:
+    static CityManager* GetInstance() { return instance_.Get(); }
+
+    Handle<MainPlainLand> GetMainPlainLandByBlockId(int blockId) const;
+    Handle<BaseBuilding> GetBaseBuildForBlockId(int blockId) const;
+    bool IsLoadCityFinish() const { return isHudReady_; }
+    bool PlayCameraFlag = false;  // the camera shows something, and taps wait
+
+    // The player has tapped a building, an empty block, or an area that is not open yet.
+    Signal<int> onOpenMenu, onChooseBuilding;
+    Signal<const Ref<Ovren::GDS::UnlockTable>&> onUnlockArea;
+    void OnLockedLand(int blockId);
+    void OpenArea(const Ovren::GDS::UnlockTable& area);  // it has been unlocked
+
+    void RefreshAllBuildTips();
+
+    // What the models ask of the scene.
+    void CreateBuilding(int blockId, const BuildingRow& row, Look look, bool isInstant) override;
+    bool HasLand(int blockId) const override { return bool(GetMainPlainLandByBlockId(blockId)); }
+    bool HasBuilding(int blockId) const override { return bool(GetBaseBuildForBlockId(blockId)); }
+    bool IsLandLocked(int blockId) const override;
+    bool IsCanUpgradeNow(int blockId) const override;
+    void RefreshUpgradeMark(int blockId) override;
+    bool IsCollectByBlockId(int blockId) const override;
+    void PlayResourceCollectAnimation(int blockId, int amount) override;
+    void UpdateLockBlockStatus() override;
+    void ShowLockIcon(int blockId) override { InitBuildTipsForBlockId(blockId); }
+    void RemoveLockIcon(int blockId) override { InitBuildTipsForBlockId(blockId); }
+    void RefreshPopHint() override {}
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(CityManager)
+    void FillNext();
+    void Finish();
+    void PlaceFirst(const Handle<MainPlainLand>& land);
+    void CreateTileBlock(int blockId);
+    void DestroyBuilding(const Value& blockId);
+    void InitBuildTipsForBlockId(const Value& blockId);
+    void RecycleBuildingTips(const Value& blockId);
+    void ShowLocks();
+    void ChangeCameraSpaceLimit();
+
+    Handle<SceneObject> BoardGroup;  // holds the blocks
+
+    static inline Handle<CityManager> instance_;
+    std::vector<Handle<MainPlainLand>> lands_;
+    std::unordered_map<int, Handle<MainPlainLand>> landOfBlock_;
+    size_t nextLand_ = 0;
+    bool isHudReady_ = false, isFinished_ = false;
+};

@@ -1,0 +1,121 @@
+#include "city/MainPlainLand.h"
+
+#include "app/App.h"
+#include "city/BaseBuilding.h"
+#include "city/BuildingInfoModel.h"
+#include "city/CityManager.h"
+#include "city/ResourceModel.h"
+#include "city/ZNRtsCameraController.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/ZNGestureEvent.h"
+#include "engine/content/Template.h"
+#include "engine/render/TextMesh.h"
+#include "net/ModelManager.h"
+#include "ui/UIManager.h"
+
+BIND(MainPlainLand, blockId, BuildingNode, levelLabel, upgradeModelGo)
+
+namespace {
+constexpr float kFocusDistance = 26;
+constexpr double kSecondTap = 0.5;  // sooner, it is the same tap
+}  // namespace
+
+void MainPlainLand::OnStart() { ShowLevelNum(bool(baseBuilding)); }
+
+Vector3 MainPlainLand::GetObjectPosition() const { return Owner().Position(); }
+
+// ---- Touch
+
+bool MainPlainLand::OnTouch(const ZNGestureEvent& gesture) {
+    OvrenEntityRep::OnTouch(gesture);
+    if (!gesture.Is<ZNTapEvent>()) return false;
+    if (Model<BuildingInfoModel>()->IsSwapBuildingState) {
+        OvrenEventManager::SendMessage(EventName::SwapBlockBuilding, blockId);
+        return false;
+    }
+    HandleTap();
+    return true;
+}
+
+void MainPlainLand::HandleTap() {
+    const CityManager* city = CityManager::GetInstance();
+    if (city && !city->PlayCameraFlag && App::GetGameMode() == GameMode::City) OnClickBlock();
+}
+
+void MainPlainLand::OnClickBlock() {
+    if (isLock) {
+        CityManager::GetInstance()->OnLockedLand(blockId);
+    } else if (baseBuilding && baseBuilding->IsLockedState()) {
+        Model<BuildingInfoModel>()->UnlockBuilding(
+            blockId, Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)->GetType());
+    } else if (!CollectOrFinish()) {
+        ClickBlockBuild();
+    }
+    if (const auto event = std::exchange(clickBlockEvent_, nullptr)) event();
+}
+
+// What waits to be taken comes first, and work that can be finished for nothing.
+bool MainPlainLand::CollectOrFinish() {
+    if (!baseBuilding) return false;
+    switch (baseBuilding->GetTipsStatus()) {
+        case BuildTipsStatus::None:
+        case BuildTipsStatus::TimeProgress: return false;
+        default: baseBuilding->GetTips()->ClickTips(); return true;
+    }
+}
+
+void MainPlainLand::ClickBlockBuild() {
+    if (const auto camera = ZNRtsCameraController::Instance())
+        camera->FocusAtLocation(GetObjectPosition(), kFocusDistance, {});
+    TapBuilding();
+}
+
+void MainPlainLand::TapBuilding() {
+    const auto buildings = Model<BuildingInfoModel>();
+    if (!baseBuilding && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) {
+        if (buildings->GetCreateBuildList(blockId).empty())
+            UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
+        else
+            CityManager::GetInstance()->onChooseBuilding(blockId);
+        return;
+    }
+    if (lastClickTime_ > 0 && Clock::RealTime() - lastClickTime_ < kSecondTap) return;
+    lastClickTime_ = Clock::RealTime();
+    CityManager::GetInstance()->onOpenMenu(blockId);
+}
+
+// ---- Looks
+
+Handle<SceneObject> MainPlainLand::Place(const std::string& name, std::string_view folder) {
+    Clear();
+    const auto model = AssetManager::Instance()->LoadPrefab(name, folder);
+    return model ? model->Instantiate(BuildingNode) : nullptr;
+}
+
+void MainPlainLand::Clear() {
+    baseBuilding = nullptr;
+    while (!IsEmpty()) BuildingNode->Child(0)->DestroyNow();
+}
+
+void MainPlainLand::ShowLevelNum(bool isShown) {
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
+    isShown = isShown && baseBuilding && type && type->GetShowBuildingLv();
+    if (!levelLabel) return;
+    levelLabel->Owner().SetActive(isShown);
+    if (isShown) levelLabel->text = std::to_string(row->GetLevel());
+}
+
+void MainPlainLand::SetUpgradeModelStatus(bool isShown) {
+    if (upgradeModelGo) upgradeModelGo->SetActive(isShown);
+}
+
+bool MainPlainLand::IsCanUpgradeNow() const {
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
+    return type && baseBuilding && row->GetLevel() < type->GetMaxLevel() &&
+           !Model<JobModel>()->GetJobOperationByBlockId(blockId) &&
+           Model<BuildingInfoModel>()->CanUpgrade(row->GetID() + 1);
+}
