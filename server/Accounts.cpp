@@ -8,17 +8,15 @@ namespace server {
 namespace {
 // Codes that the client knows without a table.
 constexpr int kSuspended = 101, kWrongToken = 406;
-constexpr int kFirstServer = 1;
 
 Account ToAccount(const DatabaseRow& row) {
-    return {
-        .uid = row["uid"].As<int64_t>(), .serverId = row["server"].As<int32_t>(), .since = row["since"].As<int64_t>()};
+    return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
 }
 }  // namespace
 
 Accounts::Accounts(World& world) : world_(world) {
     world.File().Run(
-        "CREATE TABLE IF NOT EXISTS Accounts(name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, server INTEGER, "
+        "CREATE TABLE IF NOT EXISTS Accounts(name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, "
         "since INTEGER, suspended INTEGER DEFAULT 0)");
 }
 
@@ -33,18 +31,14 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     const std::string digest = ToHex(Sha256(AsBytes(token)));
     const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
     if (rows.empty()) {
-        const Account account{.uid = world_.NewId(), .serverId = kFirstServer, .since = world_.Now(), .isNew = true};
-        world_.File().Run("INSERT INTO Accounts(name, token, uid, server, since) VALUES(?, ?, ?, ?, ?)",
-                          {name, digest, account.uid, account.serverId, account.since});
+        const Account account{.uid = world_.NewId(), .since = world_.Now(), .isNew = true};
+        world_.File().Run("INSERT INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)",
+                          {name, digest, account.uid, account.since});
         return account;
     }
     if (rows[0]["token"].As<std::string>() != digest) throw Refusal(kWrongToken);
     if (rows[0]["suspended"].As<bool>()) throw Refusal(kSuspended);
     return ToAccount(rows[0]);
-}
-
-void Accounts::Move(int64_t uid, int serverId) {
-    world_.File().Run("UPDATE Accounts SET server = ? WHERE uid = ?", {serverId, uid});
 }
 
 void Accounts::SetSuspended(const std::string& name, bool isSuspended) {

@@ -8,7 +8,6 @@ class World;
 
 struct Account {
     int64_t uid = 0;    // the player
-    int serverId = 0;   // the game server on which he plays
     int64_t since = 0;  // when it was made
     bool isNew = false;
 };
@@ -22,7 +21,6 @@ public:
     std::optional<Account> Find(const std::string& name);
     // Makes the account and its player when there is none. Throws a Refusal when the token is wrong.
     Account LogIn(const std::string& name, const std::string& token);
-    void Move(int64_t uid, int serverId);
     void SetSuspended(const std::string& name, bool isSuspended);
 
 private:

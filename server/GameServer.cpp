@@ -2,12 +2,14 @@
 
 #include "protocol/RepeatedRequest.h"
 #include "server/Handler.h"
+#include "server/MessageFromJson.h"
 
 namespace server {
 
 namespace {
 
-constexpr std::string_view kToLogin = "Login.", kToGame = "Area.";
+constexpr std::string_view kToGame = "Area.";          // in front of all requests but the login
+constexpr std::string_view kContent = "/content/";     // the path of what is there to download
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that no player should ever see
 
 std::string Write(Msg::MessageView message) {
@@ -20,8 +22,15 @@ std::string Refuse(int code) { return Write(Msg::Result{.errorCode = code}); }
 
 }  // namespace
 
-GameServer::GameServer(const std::string& folder, int port)
-    : web_(port, Identity::KeptIn(folder)), world_(folder + "/world.sqlite"), accounts_(world_), givenAnswers_(world_) {
+GameServer::GameServer(const Settings& settings)
+    : web_(settings.port, Identity::KeptIn(settings.folder)),
+      world_(settings.folder + "/world.sqlite"),
+      accounts_(world_),
+      givenAnswers_(world_),
+      downloads_(settings.content.empty() ? settings.folder + "/content" : settings.content,
+                 web_.Address("https") + std::string(kContent.substr(1, kContent.size() - 2))),
+      configuration_(world_, accounts_, downloads_, web_) {
+    web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request&) { Welcome(std::move(socket)); };
     world_.deliver = [this](int64_t uid, const std::string& route, const std::string& body) {
         if (Session* session = SessionOf(uid)) session->Push(route, body);
@@ -35,6 +44,25 @@ void GameServer::Poll(double patience) {
     for (const auto& session : sessions_) session->Work();
     web_.Poll(patience);
     ForgetEnded();
+}
+
+server::Answer GameServer::AnswerTo(const Request& request) {
+    server::Answer answer{.status = 500};
+    Guarded(request.path.c_str(), [&] {
+        if (const auto configuration = configuration_.Answer(request))
+            answer = {.body = configuration->ToText()};
+        else if (auto file = FindFile(request.path))
+            answer = {.body = *std::move(file)};
+        else
+            answer.status = 404;
+    });
+    if (answer.status != 200) LogWarning("{} is answered with {}", request.path, answer.status);
+    return answer;
+}
+
+std::optional<std::string> GameServer::FindFile(std::string_view path) const {
+    if (!path.starts_with(kContent)) return std::nullopt;
+    return downloads_.Read(path.substr(kContent.size()));
 }
 
 // ---- Connections ----
@@ -97,10 +125,11 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             const Account account = isByPlatform ? accounts_.LogIn(platform->uid, platform->token)
                                                  : accounts_.LogIn(login->account, login->password);
             result.playerUid = account.uid;
-            result.serverId = account.serverId;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
-            result.name = world_.Get<Msg::PlayerInfo>(account.uid).name;
+            const auto& player = world_.Get<Msg::PlayerInfo>(account.uid);
+            result.name = player.name;
+            result.serverId = player.point->serverId;
         });
     } catch (const Refusal& refusal) {
         LogWarning("a login is refused: {}", refusal.what());
@@ -163,6 +192,22 @@ void GameServer::Change(int64_t uid, const std::function<void(Player& player)>& 
     world_.Together([&] {
         Player player(world_, uid);
         step(player);
+    });
+}
+
+void GameServer::Set(int64_t uid, const Msg::MessageType& type, const Json& fields) {
+    Change([&](World& world) {
+        for (const RecordKind* kind : MirroredKinds()) {
+            if (kind->name != type.name) continue;
+            void* record = world.Get(*kind, uid);
+            Json json = Json::Parse(Msg::ToString({type, record}));
+            for (const auto& [name, value] : fields.GetMembers()) json.Set(name, value);
+            std::string content;
+            Msg::WriteTo(content, MessageFromJson(type, json));
+            kind->read(content, record);
+            return;
+        }
+        throw std::invalid_argument(fmt::format("nobody keeps a {}", type.name));
     });
 }
 

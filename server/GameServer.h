@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "server/Accounts.h"
+#include "server/ConfigService.h"
+#include "server/Downloads.h"
 #include "server/GivenAnswers.h"
 #include "server/Session.h"
 #include "server/WebServer.h"
@@ -16,8 +18,12 @@ namespace server {
 // the files that end in Handlers.cpp.
 class GameServer {
 public:
-    // `folder` keeps the world and the server's certificate. Port 0: any that is free.
-    explicit GameServer(const std::string& folder, int port = 0);
+    struct Settings {
+        std::string folder;   // keeps the world and the server's certificate
+        std::string content;  // what clients load; the folder "content" in the other one when it is not given
+        int port = 0;         // 0: any that is free
+    };
+    explicit GameServer(const Settings& settings);
     ~GameServer();
 
     void Poll(double patience = 0);  // waits up to so many seconds for something to do
@@ -32,12 +38,17 @@ public:
     // Sends a player away for good: 1 tells him that somebody else plays his account.
     void Kick(int64_t uid, int type);
     void CutAll();  // all connections break
+    // Changes fields of what is kept of the player, by their names.
+    void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
     Faults faults;
     int loginRefusal = 0;  // above 0: the code with which everybody is refused
     Accounts& GetAccounts() { return accounts_; }
+    ConfigService& Configuration() { return configuration_; }
 
 private:
+    server::Answer AnswerTo(const Request& request);
+    std::optional<std::string> FindFile(std::string_view path) const;
     void Welcome(std::shared_ptr<Socket> socket);
     void ForgetEnded();
     Session* SessionOf(int64_t uid);  // nothing when he has not entered
@@ -51,6 +62,8 @@ private:
     World world_;
     Accounts accounts_;
     GivenAnswers givenAnswers_;
+    Downloads downloads_;
+    ConfigService configuration_;
     std::vector<std::unique_ptr<Session>> sessions_;
 };
 

@@ -1,20 +1,55 @@
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <charconv>
 #include <csignal>
 #include <cstdio>
 
 #include "engine/Engine.h"
 #include "server/GameServer.h"
+#include "server/Script.h"
 
-static std::sig_atomic_t volatile isStopped = 0;
+namespace {
 
-// The server as a program: karnvelde-server FOLDER PORT
+std::sig_atomic_t volatile isStopped = 0;
+
+constexpr const char* kUsage =
+    "Usage: karnvelde-server --world FOLDER --port PORT [--content FOLDER] [--script FILE]\n"
+    "  --world    where accounts, the world and the server's certificate are kept\n"
+    "  --content  what clients can load; server/Downloads.h tells what may stand there\n"
+    "  --script   commands, also from a pipe or /dev/stdin; server/Script.h tells which\n";
+
+int ToPort(const std::string& text) {
+    int port = 0;
+    std::from_chars(text.data(), text.data() + text.size(), port);
+    return port;
+}
+
+// Takes what has come, and does not wait for more.
+std::string ReadMore(int file) {
+    char text[4096];
+    const ssize_t length = file < 0 ? 0 : read(file, text, sizeof(text));
+    return std::string(text, length > 0 ? static_cast<size_t>(length) : 0);
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
-    if (argc != 3) return std::fprintf(stderr, "Say where to keep the game, and its port: FOLDER PORT\n"), 2;
+    std::map<std::string, std::string> options;
+    for (int i = 1; i + 1 < argc; i += 2) options[argv[i]] = argv[i + 1];
+    if (argc % 2 == 0 || options["--world"].empty() || options["--port"].empty()) return std::fputs(kUsage, stderr), 2;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
     try {
         Engine engine;
-        server::GameServer server(argv[1], std::atoi(argv[2]));
+        server::GameServer server({options["--world"], options["--content"], ToPort(options["--port"])});
+        server::Script script(server);
+        const int commands = open(options["--script"].c_str(), O_RDONLY | O_NONBLOCK);
         LogInfo("The game server listens on {}", server.Address());
-        while (!isStopped) server.Poll(0.05);
+        while (!isStopped) {
+            script.Add(ReadMore(commands));
+            script.Work();
+            server.Poll(0.02);
+        }
         return 0;
     } catch (const std::exception& reason) {
         std::fprintf(stderr, "The server cannot start: %s\n", reason.what());

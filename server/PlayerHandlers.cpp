@@ -1,8 +1,10 @@
-#include "server/Handler.h"
+#include "server/City.h"
+#include "server/Realms.h"
 
 namespace server {
 
 static constexpr int64_t kDay = 24 * 3600;
+static constexpr int kHighestShipToMove = 5;  // larger players stay on their server
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
     // Neighbours, but not too close.
@@ -14,6 +16,27 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
     first.leftFreeMoveServerTimer = 1;
     first.point = MakeRef<Msg::WPoint>(
         Msg::WPoint{.serverId = 1, .x = place * 10 % kMapSize + 5, .y = place * 10 / kMapSize * 10 + 5});
+});
+
+static const Mirror<Msg::PlayerBaseInfo> baseInfo([](Player& player, Msg::PlayerBaseInfo& first) {
+    first.uid = player.uid;
+    first.name = player.Get<Msg::PlayerInfo>().name;
+    first.shipLv = City(player).ShipLevel();
+});
+
+static const OnBuilding shipLevel([](Player& player) {
+    player.Get<Msg::PlayerBaseInfo>().shipLv = City(player).ShipLevel();
+});
+
+static const Handler moveToOtherServer(RouteName::MoveToOtherServer, [](Player& player,
+                                                                        const Msg::MoveToOtherServer& request) {
+    auto& info = player.Get<Msg::PlayerInfo>();
+    const Realm* target = FindRealm(request.serverId);
+    Require(target && target->status != kMaintenance, "Tips.ServerMaintenance");
+    Require(info.leftFreeMoveServerTimer > 0, "Tips.TransferTimeLow");
+    Require(player.Get<Msg::PlayerBaseInfo>().shipLv <= kHighestShipToMove, "Tips.TransferLevelExceed");
+    --info.leftFreeMoveServerTimer;
+    info.point->serverId = target->id;
 });
 
 static const Handler getServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {

@@ -15,7 +15,7 @@ class World;
 struct RecordKind {
     std::string name;
     std::shared_ptr<void> (*make)() = nullptr;
-    void (*read)(std::string_view content, void* record) = nullptr;
+    void (*read)(std::string_view content, void* record) = nullptr;  // replaces the whole record
     std::string (*write)(const void* record) = nullptr;
 
     std::function<void(World& world, int64_t id, void* record)> begin;
@@ -28,7 +28,9 @@ RecordKind DescribeRecord() {
     kind.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
     if constexpr (Msg::Message<T>) {
         kind.name = T::Descriptor.name;
-        kind.read = [](std::string_view content, void* record) { Msg::codec::Read(T::Descriptor, record, content); };
+        kind.read = [](std::string_view content, void* record) {
+            *static_cast<T*>(record) = *Msg::ParseFrom<T>(content);
+        };
         kind.write = [](const void* record) {
             std::string content;
             Msg::WriteTo(content, *static_cast<const T*>(record));
@@ -37,7 +39,7 @@ RecordKind DescribeRecord() {
     } else {
         kind.name = T::StaticClass().Name();
         kind.read = [](std::string_view content, void* record) {
-            ReadJson(Json::Parse(content), record, engine::FieldTypeOf<T>());
+            *static_cast<T*>(record) = FromJson<T>(Json::Parse(content));
         };
         kind.write = [](const void* record) { return ToJson(record, engine::FieldTypeOf<T>()).ToText(); };
     }

@@ -58,6 +58,7 @@ public:
     // ---- For the server itself ----
 
     void Together(const std::function<void()>& step);
+    void* Get(const RecordKind& kind, int64_t id);
     bool HasChanges();                               // in this step, so far
     void Show(const RecordKind& kind, int64_t uid);  // the player gets this record when the step ends
     Database& File() { return file_; }
@@ -83,7 +84,6 @@ private:
         std::string route, body;
     };
 
-    void* Get(const RecordKind& kind, int64_t id);
     void Delete(const RecordKind& kind, int64_t id);
     std::vector<int64_t> Ids(const RecordKind& kind);
     Entry& Load(const Key& key);

@@ -98,7 +98,9 @@ protected:
 
     // It keeps the same world and, after the first time, the same address.
     void StartServer() {
-        server.emplace(Files::PrivateFolder() + "/server", port_);
+        server.emplace(server::GameServer::Settings{.folder = Files::PrivateFolder() + "/server",
+                                                    .content = Files::PrivateFolder() + "/content",
+                                                    .port = port_});
         port_ = server->Port();
         Network::Trust(server->Certificate());
         OvrenConstant::SERVER_URL = LocalizedString::ServerURL({server->Address()});

@@ -36,7 +36,8 @@ for right in records [[
 ]] do
     LeagueAuthority {
         right.id, Name = "Right." .. right.name, IsShowList = right.list, Level = right.place,
-        Icon = right.list > 0 and "right_" .. right.name or nil, IsNeedTargetPosition = right.on ~= nil, Sequence = right.order,
+        Icon = right.list > 0 and "right_" .. right.name or nil, IsNeedTargetPosition = right.on ~= nil,
+        Sequence = right.order,
     }
 end
 
@@ -51,7 +52,9 @@ for place, colour in ipairs {"2E4A8C", "8C2E3B", "2E8C58", "6A2E8C", "1F2A44", "
         Value = ({"FFFFFF", "F4D35E", "F2994B", "9FE8F2", "F28FA3", "B7F28F", "D9B8FF", "101420"})[place],
     }
 end
-for id, language in ipairs {"All", "English", "Arabic"} do LeagueLanguage {id - 1, Name = "AllianceLanguage." .. language, SystemLanguageId = id - 1} end
+for id, language in ipairs {"All", "English", "Arabic"} do
+    LeagueLanguage {id - 1, Name = "AllianceLanguage." .. language, SystemLanguageId = id - 1}
+end
 
 -- ---- Buildings ----
 
@@ -67,8 +70,10 @@ for building in records [[
 ]] do
     LeagueBuilding {
         building.id, Range = building.range, Width = building.width, Authority = 3, BuildType = building.group,
-        Member = building.members, BattleNum = building.power, Durability = 5000 * building.width, MapBuidlingType = building.row,
-        Limit = building.limit, Restoretime = hour, CanRecycle = building.id ~= 101, DurabilityAdd = 100, DurabilityReduce = 50,
+        Member = building.members, BattleNum = building.power, Durability = 5000 * building.width,
+        MapBuidlingType = building.row,
+        Limit = building.limit, Restoretime = hour, CanRecycle = building.id ~= 101, DurabilityAdd = 100,
+        DurabilityReduce = 50,
         PreBuilding = building.before, LeagueBuildingName = "AllianceBuilding." .. building.name,
         LeagueBuildingDes = "AllianceBuilding." .. building.name .. ".Des", Icon = "alliance_" .. building.name,
         NeedScore = building.price,
@@ -76,7 +81,8 @@ for building in records [[
 end
 for tier, share in ipairs {0, 5, 10, 20, 40} do
     LeagueLand {
-        tier, MinNum = ({0, 1, 5, 15, 40})[tier], MaxNum = ({0, 4, 14, 39, 100000})[tier], TaxRatio = share, DropId = 800,
+        tier, MinNum = ({0, 1, 5, 15, 40})[tier], MaxNum = ({0, 4, 14, 39, 100000})[tier], TaxRatio = share,
+        DropId = 800,
         BossDropId = 800, IntervalTime = hour, AwardMaxNum = tier, AwardDropGroupId = 800, EffectId = {1142},
         DropShow = items.list "honor speed_5m metal_1k",
     }
@@ -148,7 +154,10 @@ for gift in records [[
     14  Task4    speed_1h*2,hero_exp_2                       30
     15  Task5    speed_3h,golden_ticket                      50
 ]] do
-    LeagueGift {gift.id, Name = "AllianceGift." .. gift.name, Icon = "gift_" .. gift.name, DropGroupID = 810 + gift.id, Exp = gift.exp}
+    LeagueGift {
+        gift.id, Name = "AllianceGift." .. gift.name, Icon = "gift_" .. gift.name, DropGroupID = 810 + gift.id,
+        Exp = gift.exp,
+    }
     items.drop(810 + gift.id, table.concat(gift.gives, " "))
 end
 local total = 0
@@ -160,19 +169,24 @@ end
 
 for id, event in ipairs {{"Storm", 5}, {"Lost", 8}, {"Feast", 10}} do
     LeagueHelpEvent {
-        id, Type = id, EventName = "Aid." .. event[1], EventDes = "Aid." .. event[1] .. ".Des", HelpNum = event[2], LvMin = 5,
-        LvMax = shared.shipLevels, Duration = 4 * hour, Reward = items.pairs "metal_10k energy_10k speed_15m", Cd = 8 * hour,
+        id, Type = id, EventName = "Aid." .. event[1], EventDes = "Aid." .. event[1] .. ".Des", HelpNum = event[2],
+        LvMin = 5,
+        LvMax = shared.shipLevels, Duration = 4 * hour, Reward = items.pairs "metal_10k energy_10k speed_15m",
+        Cd = 8 * hour,
         DailyTriggerMaxNum = 2, Value = 1,
     }
 end
 
-for quality, supply in ipairs {"Crate", "Capsule", "Container", "Vault", "Treasure"} do
+for quality, supply in ipairs {
+    {"Crate", "metal_5k speed_5m"}, {"Capsule", "energy_10k speed_15m"}, {"Container", "metal_50k speed_1h"},
+    {"Vault", "velium_10k ticket speed_1h"}, {"Treasure", "golden_ticket speed_3h aether_10k"},
+} do
     AllianceSupply {
-        quality, Name = "Supply." .. supply, Quality = quality, Icon = "item_supplies", Drop = 830 + quality, Time = 4 * hour,
+        quality, Name = "Supply." .. supply[1], Quality = quality, Icon = "item_supplies", Drop = 830 + quality,
+        Time = 4 * hour,
         Weight = 6 - quality, NeedDiamonds = 10 * quality,
     }
-    items.drop(830 + quality, ({"metal_5k speed_5m", "energy_10k speed_15m", "metal_50k speed_1h", "velium_10k ticket speed_1h",
-                                "golden_ticket speed_3h aether_10k"})[quality])
+    items.drop(830 + quality, supply[2])
 end
 
 -- ---- Tasks of the whole alliance ----
@@ -180,7 +194,8 @@ end
 local lastTask = 0
 for tile, side in ipairs {1200, 800, 500} do
     for group, task in ipairs {
-        {"Husks", 1491, {{1, 50}, {5, 100}, {10, 200}}}, {"Gathering", 1001, {{1, 500000}, {1, 2000000}, {1, 10000000}}},
+        {"Husks", 1491, {{1, 50}, {5, 100}, {10, 200}}},
+        {"Gathering", 1001, {{1, 500000}, {1, 2000000}, {1, 10000000}}},
         {"Helping", 1602, {{100}, {300}, {1000}}}, {"Training", 1803, {{2000}, {10000}, {50000}}},
         {"Research", 1603, {{50}, {150}, {500}}},
     } do
@@ -188,7 +203,8 @@ for tile, side in ipairs {1200, 800, 500} do
             lastTask = lastTask + 1
             LeagueTask {
                 lastTask, GroupId = group, Stage = stage, ServerZoneID = side, GroupName = "AllianceTask." .. task[1],
-                Icon = "alliance_task_" .. task[1], TaskType = task[2], Parameter = parameter, Describe = "Task." .. task[2],
+                Icon = "alliance_task_" .. task[1], TaskType = task[2], Parameter = parameter,
+                Describe = "Task." .. task[2],
                 Reward = items.pairs("honor*" .. 50 * stage .. " speed_15m*" .. stage),
             }
         end
@@ -198,17 +214,23 @@ end
 -- ---- What is written into the alliance's log and chat ----
 
 for id = 1, 20 do LeagueEvent {id, Table = 1, Des = "AllianceLog." .. id} end
-for id = 1, 14 do AllianceRally {id, TitleKey = "RallyNews." .. (id >= 10 and id <= 12 and "Attack" or "Title"), ContentKey = "RallyNews." .. id} end
+for id = 1, 14 do
+    local isAttack = id >= 10 and id <= 12
+    AllianceRally {id, TitleKey = isAttack and "RallyNews.Attack" or "RallyNews.Title", ContentKey = "RallyNews." .. id}
+end
 
 -- ---- Castles ----
 
--- 1 is the king's city; then the capitals of the states around it, then the barracks that guard the way.
-local places = {{0, 0}, {-22, -22}, {22, -22}, {-22, 22}, {22, 22}, {0, -8}, {8, 0}, {0, 8}, {-8, 0}}  -- per cent from the middle
+-- 1 is the king's city; then the capitals of the states around it, then the barracks that guard the way. Where they
+-- stand is in per cent from the middle.
+local places = {{0, 0}, {-22, -22}, {22, -22}, {-22, 22}, {22, 22}, {0, -8}, {8, 0}, {0, 8}, {-8, 0}}
 for tile, side in ipairs {1200, 800, 500} do
     for number, place in ipairs(places) do
         local isKing, isCapital = number == 1, number > 1 and number < 6
         local rank = isKing and 5 or isCapital and 4 or 3
-        local guards = levels(#troops.kinds, function(kind) return troops.kinds[kind].unit + troops.huskOffset + rank end)
+        local guards = levels(#troops.kinds, function(kind)
+            return troops.kinds[kind].unit + troops.huskOffset + rank
+        end)
         CastleDefense {
             (tile - 1) * 100 + number,
             ServerZoneID = side,
@@ -217,7 +239,9 @@ for tile, side in ipairs {1200, 800, 500} do
             NpcId = 1,
             DefenseSoldierId = guards,
             DefenseSoldierNum = shared.times(#guards, isKing and 20000 or isCapital and 8000 or 4000),
-            OccupationalEffect = isKing and {{7201, 1000}, {1130, 1000}} or isCapital and {{1130, 500}} or {{7202, 300}},
+            OccupationalEffect = isKing and {{7201, 1000}, {1130, 1000}}
+                or isCapital and {{1130, 500}}
+                or {{7202, 300}},
             Coordinate = {side // 2 + side * place[1] // 100, side // 2 + side * place[2] // 100},
             Length = isKing and 5 or 3,
             Type = {items.id "lords_box"},
@@ -230,9 +254,13 @@ for tile, side in ipairs {1200, 800, 500} do
 end
 for id = 1, 6 do CastleFlag {id, Icon = "castle_flag_" .. id, Name = "CastleFlag." .. id, order = id} end
 for id, office in ipairs {
-    {"King", {{7201, 1000}, {1130, 1000}}}, {"Marshal", {{7201, 500}}}, {"Steward", {{1130, 1000}}}, {"Architect", {{3101, 1000}}},
+    {"King", {{7201, 1000}, {1130, 1000}}}, {"Marshal", {{7201, 500}}}, {"Steward", {{1130, 1000}}},
+    {"Architect", {{3101, 1000}}},
     {"Sage", {{3201, 1000}}}, {"Surgeon", {{1401, 1500}}}, {"Thief", {{7202, -500}}}, {"Fool", {{1130, -500}}},
 } do
-    CastleOfficial {id, OfficalType = id > 6 and 2 or 1, CastleOfficalNameId = "KingOffice." .. office[1], OfficalEffect = office[2]}
+    CastleOfficial {
+        id, OfficalType = id > 6 and 2 or 1, CastleOfficalNameId = "KingOffice." .. office[1],
+        OfficalEffect = office[2],
+    }
 end
 for id = 1, 6 do CastleRecord {id, Des = "CastleRecord." .. id} end

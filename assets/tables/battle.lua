@@ -22,15 +22,21 @@ model(2, "Capsule_Golden", "Platform_Hero")
 -- ---- Attacks ----
 
 -- How a unit strikes, frame by frame at 30 in a second. Hits of one attack share its damage.
-local strikes = {
-    spear = {frames = 30, hits = {12}, effect = "Attack_Touch", hit = "Hit_Spark", fire = "battle_spear", sound = "battle_hit"},
-    rifle = {frames = 24, hits = {8}, effect = "Attack_Bullet", hit = "Hit_Spark", fire = "battle_rifle", speed = 60, sound = "battle_hit"},
-    light = {frames = 36, hits = {16}, effect = "Attack_Light", hit = "Hit_Light", fire = "battle_light", speed = 40, sound = "battle_burn"},
-    shell = {frames = 45, hits = {20}, effect = "Attack_Shell", hit = "Hit_Blast", fire = "battle_cannon", speed = 30, sound = "battle_blast"},
-    burst = {frames = 30, hits = {6, 11, 16}, effect = "Attack_Bullet", hit = "Hit_Spark", fire = "battle_rifle", speed = 70, sound = "battle_hit"},
-    twice = {frames = 36, hits = {10, 22}, effect = "Attack_Touch", hit = "Hit_Spark", fire = "battle_spear", sound = "battle_hit"},
-    stomp = {frames = 60, hits = {30}, effect = "Attack_Shell", hit = "Hit_Blast", fire = "battle_stomp", speed = 80, sound = "battle_blast"},
-}
+local strikes = {}
+for way in records [[
+    name   frames  hits     effect         speed  hit        fire           sound
+    spear  30      12       Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
+    rifle  24      8        Attack_Bullet  60     Hit_Spark  battle_rifle   battle_hit
+    light  36      16       Attack_Light   40     Hit_Light  battle_light   battle_burn
+    shell  45      20       Attack_Shell   30     Hit_Blast  battle_cannon  battle_blast
+    burst  30      6,11,16  Attack_Bullet  70     Hit_Spark  battle_rifle   battle_hit
+    twice  36      10,22    Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
+    stomp  60      30       Attack_Shell   80     Hit_Blast  battle_stomp   battle_blast
+]] do
+    if type(way.hits) == "number" then way.hits = {way.hits} end
+    strikes[way.name] = way
+end
+
 local attack = 0
 local function strike(unit, action, name)
     local way = strikes[name]
@@ -51,7 +57,7 @@ local function strike(unit, action, name)
             DamagePoint = "DamagePoint",
             DamageEffect = way.hit,
             AttackFrames = frame,
-            BulletSpeed = way.speed or 0,
+            BulletSpeed = way.speed,
             BulletEffectDelay = frame,
             FireSFX = way.fire,
             FireSFXDelay = frame,
@@ -91,17 +97,21 @@ strike(heroes.titan, "Attack", "stomp")
 
 -- Areas are in thousandths of a step. `rate` is the damage in per cent of the hero's main attribute, with the first
 -- star; each further star adds a fifth.
-local actives = {
-    quake = {where = "self", radius = 6000, rate = 260, effect = "Skill_Quake", throws = 3000, cost = 3, rests = 14},
-    meteor = {where = "aimed", radius = 7000, reach = 22000, rate = 320, effect = "Skill_Meteor", cost = 4, rests = 18},
-    volley = {where = "aimed", radius = 6000, reach = 20000, rate = 110, times = 3, effect = "Skill_Volley", cost = 3, rests = 15},
-    storm = {where = "aimed", radius = 8000, reach = 20000, rate = 90, times = 5, effect = "Skill_Storm", cost = 4, rests = 20},
-    lance = {where = "ahead", radius = 14000, angle = 25, rate = 300, effect = "Skill_Lance", cost = 2, rests = 12},
-    freeze = {where = "aimed", radius = 6000, reach = 18000, rate = 80, effect = "Skill_Freeze", buff = "stun", cost = 3, rests = 18},
-    rally = {where = "friends", radius = 12000, buff = "rage", cost = 3, rests = 20},
-    shield = {where = "friends", radius = 10000, buff = "shield", cost = 3, rests = 18},
-    heal = {where = "friends", radius = 12000, buff = "heal", cost = 3, rests = 16},
-}
+local actives = {}
+for skill in records [[
+    name    where    radius  reach  angle  rate  times  throws  buff    effect        cost  rests
+    quake   self     6000    -      -      260   -      3000    -       Skill_Quake   3     14
+    meteor  aimed    7000    22000  -      320   -      -       -       Skill_Meteor  4     18
+    volley  aimed    6000    20000  -      110   3      -       -       Skill_Volley  3     15
+    storm   aimed    8000    20000  -      90    5      -       -       Skill_Storm   4     20
+    lance   ahead    14000   -      25     300   -      -       -       Skill_Lance   2     12
+    freeze  aimed    6000    18000  -      80    -      -       stun    Skill_Freeze  3     18
+    rally   friends  12000   -      -      -     -      -       rage    -             3     20
+    shield  friends  10000   -      -      -     -      -       shield  -             3     18
+    heal    friends  12000   -      -      -     -      -       heal    -             3     16
+]] do
+    actives[skill.name] = skill
+end
 local aims = {
     self = {direction = 3, shape = 1, ring = "ef_Scene_SkillNotice_Circle_50x50", placed = 5},
     aimed = {direction = 1, shape = 1, ring = "ef_Scene_SkillNotice_Circle_50x50", placed = 3},
@@ -193,9 +203,12 @@ for chapter, name in ipairs(bosses) do
         id, HeroName = "Boss." .. name, Quality = 5, GrowthType = 1, GrowthTypeNew = 1, InitStength = 60 * chapter,
         InitAgility = 30 * chapter, InitIntelligence = 20 * chapter, InitTenacity = 60 * chapter,
         StengthGrowth = 300 * chapter, AgilityGrowth = 150 * chapter, IntelligenceGrowth = 100 * chapter,
-        TenacityGrowth = 300 * chapter, AttackInterval = 2000, AttackRange = 6000, HeroSkillGroup = {40011 + 10 * chapter},
-        HeroSkillUnlockColour = {1}, ModelID = id, Icon = "husk_" .. name, SkeletonName = "husk", HeadIcon = "Head_husk",
-        Desc = "Boss." .. name .. ".Des", WeaponType = 3, HurtAngle = 180, HurtRudius = 4000, MoveSpeed = 2500, MoveType = 1,
+        TenacityGrowth = 300 * chapter, AttackInterval = 2000, AttackRange = 6000,
+        HeroSkillGroup = {40011 + 10 * chapter},
+        HeroSkillUnlockColour = {1}, ModelID = id, Icon = "husk_" .. name, SkeletonName = "husk",
+        HeadIcon = "Head_husk",
+        Desc = "Boss." .. name .. ".Des", WeaponType = 3, HurtAngle = 180, HurtRudius = 4000, MoveSpeed = 2500,
+        MoveType = 1,
         TurnSpeed = 180, Acceleration = 15, ArmorType = 2, AttackType = 3, TargetType = 3, ModelGroup = "Chaos",
         AppearMusic = "unit_engine", ArmsCamp = 2, HeroCombo = {0},
     }
@@ -212,12 +225,18 @@ local marches = {{7201, 200}, {2401, 400}, {7202, 300}, {7203, 300}}  -- by duty
 local officeEffects = {1130, 3101, 3201, 1201, 1401, 2401}
 for _, hero in ipairs(heroes.heroes) do
     local passive = {
-        {6600 + hero.troops, 400, name = "Skill.Leader", text = "Skill.Leader" .. hero.troops, icon = "skill_leader_" .. hero.troops,
-         isFight = true},
-        {officeEffects[hero.office], 300, name = "Skill.Office" .. hero.office, text = "Skill.Office" .. hero.office .. ".Des",
-         icon = "skill_office", office = hero.office},
-        {marches[hero.duty][1], marches[hero.duty][2], name = "Skill.March" .. hero.duty,
-         text = "Skill.March" .. hero.duty .. ".Des", icon = "skill_march_" .. hero.duty, isFight = hero.duty ~= 2},
+        {
+            6600 + hero.troops, 400, name = "Skill.Leader", text = "Skill.Leader" .. hero.troops,
+            icon = "skill_leader_" .. hero.troops, isFight = true,
+        },
+        {
+            officeEffects[hero.office], 300, name = "Skill.Office" .. hero.office,
+            text = "Skill.Office" .. hero.office .. ".Des", icon = "skill_office", office = hero.office,
+        },
+        {
+            marches[hero.duty][1], marches[hero.duty][2], name = "Skill.March" .. hero.duty,
+            text = "Skill.March" .. hero.duty .. ".Des", icon = "skill_march_" .. hero.duty, isFight = hero.duty ~= 2,
+        },
     }
     for place, skill in ipairs(passive) do
         for star = 0, heroes.stars do
@@ -246,8 +265,10 @@ for _, kind in ipairs(troops.kinds) do
         {100 + place, "TroopSkill.Bane", "TroopSkill.Bane" .. place, "skill_bane_" .. place},
         {110 + place, "TroopSkill.Drill", "TroopSkill.Drill.Des", "skill_drill"},
     } do
-        FightSkill {skill[1], Name = skill[2], Desc = skill[3], DescLong = skill[3], SkillType = 2, Level = 1, Icon = skill[4],
-                    FightIcon = "na", SkillValue = {0, 0, 0, 0, 0}}
+        FightSkill {
+            skill[1], Name = skill[2], Desc = skill[3], DescLong = skill[3], SkillType = 2, Level = 1, Icon = skill[4],
+            SkillValue = {0, 0, 0, 0, 0},
+        }
     end
 end
 
@@ -262,17 +283,23 @@ for tower in records [[
     105  Eye     5500    120     60       20000  2200      3       shell   5
 ]] do
     Tower {
-        tower.id, Name = "Tower." .. tower.name, Type = tower.weapon, Quality = tower.quality, Level = 1, HP = tower.health,
-        ArmorType = 2, DefenseValue = tower.defence, WeaponType = tower.weapon, HurtAngle = tower.weapon == 3 and 180 or 0,
+        tower.id, Name = "Tower." .. tower.name, Type = tower.weapon, Quality = tower.quality, Level = 1,
+        HP = tower.health,
+        ArmorType = 2, DefenseValue = tower.defence, WeaponType = tower.weapon,
+        HurtAngle = tower.weapon == 3 and 180 or 0,
         HurtRudius = tower.weapon == 3 and 4000 or 0, AttackValue = tower.attack, AttackInterval = tower.interval,
-        AttackRange = tower.range, TurnSpeed = 90, AoeBlastRange = tower.weapon == 3, TargetType = 3, ModelGroup = "Chaos",
+        AttackRange = tower.range, TurnSpeed = 90, AoeBlastRange = tower.weapon == 3, TargetType = 3,
+        ModelGroup = "Chaos",
         Model = "Tower_" .. tower.name, Icon = "tower_" .. tower.name,
     }
     strike(tower.id, "Attack", tower.strike)
 end
 
 -- An effect that a unit's own action shows.
-EffectConfig {1, CombatantsId = heroes.titan, Type = 1, EffectName = "Step_Dust", EffectPath = "ArtPrefab/Effect/Prefabs/Attack/",
-              SocketName = "EffectPoint", ActName = "run", Coexist = true}
+EffectConfig {
+    1, CombatantsId = heroes.titan, Type = 1, EffectName = "Step_Dust",
+    EffectPath = "ArtPrefab/Effect/Prefabs/Attack/",
+    SocketName = "EffectPoint", ActName = "run", Coexist = true,
+}
 
 return {bosses = bosses}

@@ -15,7 +15,8 @@ local shipTime = {0, 15, 60, 180, 480, 1200, 2700, 5400, 10800, 18000, 28800, 43
 
 -- The level of another building that each level of the ship asks for, besides the rampart one below its own.
 local shipNeeds = {
-    [3] = {21, 2}, [4] = {12, 3}, [5] = {4, 4}, [6] = {11, 4}, [7] = {17, 6}, [8] = {6, 7}, [9] = {5, 8}, [10] = {14, 9},
+    [3] = {21, 2}, [4] = {12, 3}, [5] = {4, 4}, [6] = {11, 4}, [7] = {17, 6}, [8] = {6, 7}, [9] = {5, 8},
+    [10] = {14, 9},
     [11] = {4, 10}, [12] = {18, 10}, [13] = {15, 12}, [14] = {25, 13}, [15] = {4, 14}, [16] = {6, 15}, [17] = {16, 16},
     [18] = {19, 17}, [19] = {11, 18}, [20] = {4, 19},
 }
@@ -43,7 +44,8 @@ local cameraTracks = {
 }
 for step, expansion in ipairs(expansions) do
     MainPlainExpand {
-        step, ShipLevel = expansion.ship, IsOpen = true, CameraTrack = cameraTracks[step], CameraTimeline = {1.2, 2, 1.5},
+        step, ShipLevel = expansion.ship, IsOpen = true, CameraTrack = cameraTracks[step],
+        CameraTimeline = {1.2, 2, 1.5},
         Effect = "ef_Scene_PlainExpand", GroupId = 900 + step, UnlockLand = expansion.plots,
     }
 end
@@ -109,7 +111,8 @@ for button in records [[
     local is = function(place) return states:sub(place, place) == "1" end
     BuildingStatus {
         button.id, Name = "City." .. button.name, Icon = "btn_" .. button.name, IsNormal = is(1), IsRemove = is(2),
-        IsUpdating = is(3), IsRecruiting = is(4), IsResearching = is(5), IsHealing = is(6), Audio = "Karnvelde_UI_00004",
+        IsUpdating = is(3), IsRecruiting = is(4), IsResearching = is(5), IsHealing = is(6),
+        Audio = "Karnvelde_UI_00004",
     }
 end
 
@@ -130,7 +133,10 @@ local buildings = {
     {
         id = 2, name = "Rampart", model = "city_rampart", plots = {2, 3}, cost = 0.4, time = 0.4, power = 2, count = 2,
         buttons = {1001, 1002, 1003, 1004, 1021, 1022}, shows = {{1601, 1601}, {1503, 0}},
-        gives = {[1601] = function(level) return 1000 * level end, [1503] = function(level) return 200 * level * level end},
+        gives = {
+            [1601] = function(level) return 1000 * level end,
+            [1503] = function(level) return 200 * level * level end,
+        },
     },
     {
         id = 3, name = "Turret", model = "city_turret", plots = {20, 35}, cost = 0.3, time = 0.3, power = 2, swaps = 1,
@@ -144,7 +150,8 @@ local buildings = {
     },
     {
         id = 5, name = "Radar", model = "city_radar", plots = {5, 5}, cost = 0.35, time = 0.35, power = 1, opens = 4,
-        buttons = {1001, 1002, 1003, 1004, 1051}, shows = {{2401, 2401}}, gives = {[2401] = function(level) return 50 * level end},
+        buttons = {1001, 1002, 1003, 1004, 1051}, shows = {{2401, 2401}},
+        gives = {[2401] = function(level) return 50 * level end},
     },
     {
         id = 6, name = "CommandPost", model = "city_command_post", plots = {6, 6}, cost = 0.5, time = 0.5, power = 2,
@@ -155,24 +162,30 @@ local buildings = {
         },
     },
     {
-        id = 7, name = "Quarters", model = "city_quarters", plots = {7, 7}, cost = 0.25, time = 0.25, power = 1, opens = 7,
-        buttons = {1001, 1002, 1003, 1004}, shows = {{3101, 3101}}, gives = {[3101] = function(level) return 100 * level end},
+        id = 7, name = "Quarters", model = "city_quarters", plots = {7, 7}, cost = 0.25, time = 0.25, power = 1,
+        opens = 7,
+        buttons = {1001, 1002, 1003, 1004}, shows = {{3101, 3101}},
+        gives = {[3101] = function(level) return 100 * level end},
     },
     {
         id = 8, name = "Garden", model = "city_garden", plots = {15, 15}, cost = 0.3, time = 0.3, power = 1, opens = 8,
-        buttons = {1001, 1002, 1003, 1004, 1012}, shows = {{1130, 0}}, gives = {[1130] = function(level) return 100 * level end},
+        buttons = {1001, 1002, 1003, 1004, 1012}, shows = {{1130, 0}},
+        gives = {[1130] = function(level) return 100 * level end},
     },
     {
         id = 9, name = "SupplyPad", model = "city_supply_pad", plots = {9, 9}, top = 1, buttons = {1001}, power = 1,
     },
     {
-        id = 10, name = "AllianceHall", model = "city_alliance_hall", plots = {10, 10}, cost = 0.35, time = 0.35, power = 1,
+        id = 10, name = "AllianceHall", model = "city_alliance_hall", plots = {10, 10}, cost = 0.35, time = 0.35,
+        power = 1,
         opens = 3, buttons = {1001, 1002, 1003, 1004, 1101, 1102}, shows = {{1801, 1801}, {1802, 0}},
         gives = {[1801] = function(level) return 5 + level end, [1802] = function(level) return 60 + 15 * level end},
     },
     {
-        id = 11, name = "Hospital", model = "city_hospital", plots = {20, 35}, guide = 23, cost = 0.3, time = 0.3, power = 1,
-        swaps = 1, counts = {[2] = 1, [9] = 2, [14] = 3}, buttons = {1001, 1002, 1003, 1004, 1111}, shows = {{1402, 1402}},
+        id = 11, name = "Hospital", model = "city_hospital", plots = {20, 35}, guide = 23, cost = 0.3, time = 0.3,
+        power = 1,
+        swaps = 1, counts = {[2] = 1, [9] = 2, [14] = 3}, buttons = {1001, 1002, 1003, 1004, 1111},
+        shows = {{1402, 1402}},
         gives = {[1402] = function(level) return nice(150 * level ^ 1.6) end},
     },
     {id = 12, name = "Lancers", troops = true, guide = 20, counts = {[1] = 1}},
@@ -192,12 +205,14 @@ local buildings = {
         },
     },
     {
-        id = 18, name = "Clinic", model = "city_clinic", plots = {20, 35}, cost = 0.25, time = 0.25, power = 1, swaps = 1,
+        id = 18, name = "Clinic", model = "city_clinic", plots = {20, 35}, cost = 0.25, time = 0.25, power = 1,
+        swaps = 1,
         counts = {[6] = 1, [15] = 2}, buttons = {1001, 1002, 1003, 1004}, shows = {{1401, 1401}},
         gives = {[1401] = function(level) return 150 * level end},
     },
     {
-        id = 19, name = "DrillYard", model = "city_drill_yard", plots = {20, 35}, cost = 0.3, time = 0.3, power = 1, swaps = 1,
+        id = 19, name = "DrillYard", model = "city_drill_yard", plots = {20, 35}, cost = 0.3, time = 0.3, power = 1,
+        swaps = 1,
         counts = {[5] = 1, [13] = 2}, buttons = {1001, 1002, 1003, 1004}, shows = {{1202, 1202}, {1201, 1201}},
         gives = {[1202] = function(level) return 5 * level end, [1201] = function(level) return 100 * level end},
     },
@@ -210,7 +225,8 @@ local buildings = {
         buttons = {1001, 1251, 1267, 1252, 1253, 1254},
     },
     {
-        id = 25, name = "WarRoom", model = "city_war_room", plots = {13, 13}, cost = 0.45, time = 0.45, power = 2, opens = 12,
+        id = 25, name = "WarRoom", model = "city_war_room", plots = {13, 13}, cost = 0.45, time = 0.45, power = 2,
+        opens = 12,
         buttons = {1001, 1002, 1003, 1004, 1102}, shows = {{1502, 1502}, {1505, 0}},
         gives = {
             [1502] = function(level) return nice(2000 * level ^ 1.3) end,
@@ -389,9 +405,12 @@ end
 
 -- ---- Gifts for staying, and for letting the ship grow ----
 
-for step, seconds in ipairs {60, 180, 300, 600, 900, 1800, 2700, 3600} do OnlineRewards {step, Time = seconds, Reward = 500 + step} end
+for step, seconds in ipairs {60, 180, 300, 600, 900, 1800, 2700, 3600} do
+    OnlineRewards {step, Time = seconds, Reward = 500 + step}
+end
 for step, gift in ipairs {
-    "metal_1k*2 speed_5m", "energy_1k*2 speed_5m", "metal_5k building_15m", "energy_5k ticket", "hero_exp_1*5 speed_15m",
+    "metal_1k*2 speed_5m", "energy_1k*2 speed_5m", "metal_5k building_15m", "energy_5k ticket",
+    "hero_exp_1*5 speed_15m",
     "metal_10k energy_10k", "stamina_10 speed_1h", "crystals*50 golden_ticket",
 } do
     items.drop(500 + step, gift)

@@ -16,14 +16,17 @@ for event in records [[
     4   11    0      365   Fund         0      crystals
     5   12    0      7     DailyReward  0      ticket,speed_1h
     6   13    1      3     Shopping     7      golden_ticket,crystals
-    7   14    1      1     Swarms       3      titan_scrap,titan_core
+    7   10    1      1     Swarms       3      titan_scrap,titan_core
     8   15    1      3     Fighters     14     war_box,golden_ticket
-    9   40    0      0     Share        0      crystals,speed_1h
+    9   9     0      0     Share        0      crystals,speed_1h
     10  16    1      3     Alliances    14     alliance_box,golden_ticket
     11  17    1      2     Husks        7      hero_exp_2,speed_1h
     12  18    1      7     Exchange     14     shard_4,golden_ticket
     13  20    1      7     TitanSkin    28     titan_ember
-    22  40    0      0     Community    0      crystals,speed_1h
+    14  14    1      3     Orders       7      speed_1h,metal_50k
+    15  8     1      2     Capitals     14     war_box,crystals
+    16  7     1      1     Crown        14     lords_box,crystals
+    22  9     0      0     Community    0      crystals,speed_1h
     40  40    0      0     WeekCard     0      crystals
     41  41    0      0     MonthCard    0      crystals
     42  42    0      0     Subscription 0      crystals
@@ -55,7 +58,8 @@ for event in records [[
     }
 end
 ActivityCenter {
-    -1, Type = -1, ActivityIcon = "event_Calendar", ActivityTitle = "ActivityTitle-1", ActivityDesc = "Event.Calendar.Des",
+    -1, Type = -1, ActivityIcon = "event_Calendar", ActivityTitle = "ActivityTitle-1",
+    ActivityDesc = "Event.Calendar.Des",
     ActivityShortDesc = "Event.Calendar.Des", PromptIcon = "event_Calendar", ActivityClassify = 1,
 }
 ActivityTitanAppearance {13, TitanAppearanceId = items.id "titan_ember", Probability = 100, UpperLimit = 50}
@@ -66,20 +70,25 @@ local lastDetail, lastRank = 0, 0
 local function ranking(event, stage, prizes)
     for _, prize in ipairs(prizes) do
         lastRank = lastRank + 1
-        ActivityTaskRank {lastRank, GroupId = event, TaskId = stage, StartRank = prize[1], EndRank = prize[2], Awards = items.pairs(prize[3])}
+        ActivityTaskRank {
+            lastRank, GroupId = event, TaskId = stage, StartRank = prize[1], EndRank = prize[2],
+            Awards = items.pairs(prize[3]),
+        }
     end
 end
 local prizes = {
     {1, 1, "golden_ticket*5 speed_24h crystals*500"}, {2, 3, "golden_ticket*3 speed_8h crystals*300"},
     {4, 10, "golden_ticket*2 speed_3h crystals*150"}, {11, 100, "ticket*5 speed_1h*2 crystals*50"},
 }
+local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}
 for stage, kind in ipairs {"Gathering", "Building", "Research", "Training", "Fighting"} do
     ActivityTaskData {stage, GroupId = 1, Stage = stage, DurationTime = 1, TaskType = 1, Name = "Contest." .. kind}
     for ship = 1, shared.shipLevels do
-        for mark, reward in ipairs {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"} do
+        for mark, reward in ipairs(marks) do
             lastDetail = lastDetail + 1
             ActivityTaskDetail {
-                lastDetail, TaskId = stage, UserLevel = ship, Stage = mark, Condition = nice(500 * mark ^ 2 * ship ^ 1.5),
+                lastDetail, TaskId = stage, UserLevel = ship, Stage = mark,
+                Condition = nice(500 * mark ^ 2 * ship ^ 1.5),
                 Awards = items.pairs(reward),
             }
         end
@@ -103,30 +112,36 @@ for start, groups in ipairs(firstWeek) do
         for place = 2, #tasks do
             local task = tasks[place]
             ActTask {
-                30000 + start * 100 + group * 10 + place - 1, ActId = 3, ActType = 4, GroupId = group, GroupName = "FirstWeek." .. tasks[1],
+                30000 + start * 100 + group * 10 + place - 1, ActId = 3, ActType = 4, GroupId = group,
+                GroupName = "FirstWeek." .. tasks[1],
                 StartTime = start, TaskType = task[1], Parameter = task[2], Describe = "Task." .. task[1],
-                Reward = items.pairs("metal_5k*" .. start .. " speed_15m*" .. start), BoxReward = {items.id "lords_box", 1},
+                Reward = items.pairs("metal_5k*" .. start .. " speed_15m*" .. start),
+                BoxReward = {items.id "lords_box", 1},
             }
         end
     end
 end
 for place, task in ipairs {{1102, {1, 4}}, {1102, {4, 4}}, {2402, {5}}, {2101, {20000}}, {1102, {2, 5}}} do
     ActTask {
-        20000 + place, ActId = 2, ActType = 2, GroupId = 1, GroupName = "FirstWeek.City", StartTime = 1, TaskType = task[1], Parameter = task[2],
+        20000 + place, ActId = 2, ActType = 2, GroupId = 1, GroupName = "FirstWeek.City", StartTime = 1,
+        TaskType = task[1], Parameter = task[2],
         Describe = "Task." .. task[1], Reward = items.pairs("building_15m*" .. 2 * place .. " metal_10k*" .. place),
     }
 end
 -- The last digit is the day.
 for number = 1, 7 do
     ActTask {
-        50000 + number, ActId = 5, ActType = 12, GroupId = 1, GroupName = "FirstWeek.City", StartTime = number, TaskType = 1902, Parameter = {number},
+        50000 + number, ActId = 5, ActType = 12, GroupId = 1, GroupName = "FirstWeek.City", StartTime = number,
+        TaskType = 1902, Parameter = {number},
         Describe = "Task.1902", Reward = items.pairs("crystals*" .. 10 * number .. " speed_15m*" .. number),
     }
 end
 for place, task in ipairs {{1491, {1, 10}}, {1491, {5, 10}}, {1491, {10, 10}}, {1492, {1, 1}}} do
     ActTask {
-        110000 + place, ActId = 11, ActType = 17, GroupId = 1, GroupName = "FirstWeek.Husks", StartTime = 1, TaskType = task[1],
-        Parameter = task[2], Describe = "Task." .. task[1], Reward = items.pairs("hero_exp_2*" .. 2 * place .. " speed_1h"),
+        110000 + place, ActId = 11, ActType = 17, GroupId = 1, GroupName = "FirstWeek.Husks", StartTime = 1,
+        TaskType = task[1],
+        Parameter = task[2], Describe = "Task." .. task[1],
+        Reward = items.pairs("hero_exp_2*" .. 2 * place .. " speed_1h"),
     }
 end
 
@@ -134,7 +149,8 @@ end
 
 for week = 1, 4 do
     for number, gift in ipairs {
-        "metal_10k speed_15m", "energy_10k stamina_10", "ticket speed_15m*2", "hero_exp_2*2 metal_10k", "speed_1h crystals*20",
+        "metal_10k speed_15m", "energy_10k stamina_10", "ticket speed_15m*2", "hero_exp_2*2 metal_10k",
+        "speed_1h crystals*20",
         "building_1h energy_10k", "golden_ticket crystals*50 speed_3h lords_box",
     } do
         Sign {
@@ -146,13 +162,16 @@ end
 
 -- What the whole kingdom works for together. kind: 241 ranks by power, 242 counts, others by points.
 for place, goal in ipairs {
-    {"FirstCities", 242, {50, 6}, "metal_50k", 1}, {"Husks", 242, {500, 10}, "stamina_50", 2}, {"Alliances", 242, {10, 100000}, "speed_3h", 1},
-    {"Strongest", 241, {100, 1}, "golden_ticket", 1}, {"Colossi", 242, {100, 1}, "titan_core", 5}, {"Capitals", 242, {4, 1}, "lords_box", 1},
+    {"FirstCities", 242, {50, 6}, "metal_50k", 1}, {"Husks", 242, {500, 10}, "stamina_50", 2},
+    {"Alliances", 242, {10, 100000}, "speed_3h", 1},
+    {"Strongest", 241, {100, 1}, "golden_ticket", 1}, {"Colossi", 242, {100, 1}, "titan_core", 5},
+    {"Capitals", 242, {4, 1}, "lords_box", 1},
     {"King", 242, {1, 1}, "lords_box", 3},
 } do
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = 3 * day, IsFinishNow = true,
-        DoneRewardID = items.id(goal[4]), DoneRewardCount = {goal[5]}, IsGetRewardAll = true, ShowTitle = "Milepost." .. goal[1],
+        DoneRewardID = items.id(goal[4]), DoneRewardCount = {goal[5]}, IsGetRewardAll = true,
+        ShowTitle = "Milepost." .. goal[1],
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],
     }
 end
@@ -162,11 +181,15 @@ end
 -- tab: 0 crystals, 1 gifts, 2 hot, 3 daily, others have windows of their own.
 local function offer(id, name, tab, price, crystals, gives, more)
     local row = {
-        id, GiftType = tab, MoneyType = 1, MoneyLevel = math.ceil(price), MoneyLevelIcon = "price_level", MainShow = tab < 4,
-        GooglePlayID = price > 0 and "karnvelde.offer" .. id or nil, AppstoreID = price > 0 and "karnvelde.offer" .. id or nil,
+        id, GiftType = tab, MoneyType = 1, MoneyLevel = math.ceil(price), MoneyLevelIcon = "price_level",
+        MainShow = tab < 4,
+        GooglePlayID = price > 0 and "karnvelde.offer" .. id or nil,
+        AppstoreID = price > 0 and "karnvelde.offer" .. id or nil,
         NormalDiamond = crystals, OriginalPriceShow = price > 0 and string.format("$%.2f", price * 3) or nil,
-        NowPriceShow = price > 0 and string.format("$%.2f", price) or nil, NowPrice = price, Order = id, Backgroup = "offer_" .. name,
-        RechargeGiftName = "Offer." .. name, DropShow = gives and items.pairs(gives), DropGroup = gives and 30000 + id or 0,
+        NowPriceShow = price > 0 and string.format("$%.2f", price) or nil, NowPrice = price, Order = id,
+        Backgroup = "offer_" .. name,
+        RechargeGiftName = "Offer." .. name, DropShow = gives and items.pairs(gives),
+        DropGroup = gives and 30000 + id or 0,
     }
     for column, value in pairs(more or {}) do row[column] = value end
     RechargeGift(row)
@@ -176,7 +199,8 @@ end
 for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, {49.99, 3700}, {99.99, 8000}} do
     offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil, {ExtraDiamond = pack[2], IsLimit = true, Limit = 1})
 end
-offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_50k", {IsLimit = true, Limit = 1, DiscountShow = 80})
+local once = {IsLimit = true, Limit = 1, DiscountShow = 80}
+offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_50k", once)
 offer(1012, "Builder", 1, 4.99, 500, "second_builder*3 building_3h*5 metal_100k", {DiscountShow = 70})
 offer(1013, "Commander", 1, 9.99, 1000, "training_3h*10 war_box*2 shield_24h", {DiscountShow = 70})
 offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75})
@@ -188,31 +212,45 @@ offer(1110, "FirstMonth", 6, 1.99, 300)
 offer(1111, "Month", 6, 4.99, 300)
 offer(1112, "Fund", 7, 9.99, 0)
 offer(1113, "Loss", 8, 4.99, 400, "healing_3h*10 training_3h*5 shield_24h", {GiftPriceShow = 400})
-for place, price in ipairs {0.99, 2.99, 4.99} do offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place}) end
-for vip = 1, 10 do offer(1200 + vip, "Vip", 10, 0, 0, "speed_1h*" .. vip .. " metal_50k*" .. vip .. " ticket*" .. vip, {VipLevel = vip}) end
+for place, price in ipairs {0.99, 2.99, 4.99} do
+    offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place})
+end
+for vip = 1, 10 do
+    local gift = string.format("speed_1h*%d metal_50k*%d ticket*%d", vip, vip, vip)
+    offer(1200 + vip, "Vip", 10, 0, 0, gift, {VipLevel = vip})
+end
 
 RechargeGiftEdit {1, Type = 5, Icon = "calendar_Contest"}
 RechargeGiftEdit {2, Type = 1, Icon = "offer_Start"}
 
-for place, tier in ipairs {{1, "golden_ticket*2 speed_3h"}, {10, "golden_ticket*5 speed_8h*2"}, {50, "shards_3*30 speed_24h"}} do
+for place, tier in ipairs {
+    {1, "golden_ticket*2 speed_3h"}, {10, "golden_ticket*5 speed_8h*2"}, {50, "shards_3*30 speed_24h"},
+} do
     CumulativeRecharge {
-        place, ChargePackageName = "Offer.Tier" .. place, ChargePackageDes = "Offer.Tier.Des", ChargePackagePic = "offer_tier_" .. place,
+        place, ChargePackageName = "Offer.Tier" .. place, ChargePackageDes = "Offer.Tier.Des",
+        ChargePackagePic = "offer_tier_" .. place,
         ChargePackageIcon = "btn_tier_" .. place, ChargePrice = tier[1], PropsReward = items.pairs(tier[2]),
     }
 end
 for card = 1, 3 do
     WeeklyCard {
         card, Name = "Buff.WeekCard" .. card, describe = "Offer.WeekCard", Quality = card + 2,
-        Reward = items.pairs("crystals*" .. 20 * card .. " speed_15m*" .. 2 * card), Time = 7 * day, BuffId = 29 + card,
+        Reward = items.pairs("crystals*" .. 20 * card .. " speed_15m*" .. 2 * card), Time = 7 * day,
+        BuffId = 29 + card,
         RechargeGiftId = 1120 + card,
     }
 end
-for step, ship in ipairs {5, 8, 10, 12, 14, 16, 18, 20} do GrowthFund {step, CarrierLv = ship, ReturnDiamonds = 200 * step, Icon = "fund_step"} end
+for step, ship in ipairs {5, 8, 10, 12, 14, 16, 18, 20} do
+    GrowthFund {step, CarrierLv = ship, ReturnDiamonds = 200 * step, Icon = "fund_step"}
+end
 
 -- ---- People in the streets ----
 
 for figure, ship in ipairs {1, 2, 3, 5, 7, 9} do
-    NpcPatrol {figure, ShipLevel = ship, NpcId = levels(4, function(place) return 20000 + figure * 4 - 4 + place end), TipsOffset = {0, 40}}
+    NpcPatrol {
+        figure, ShipLevel = ship, NpcId = levels(4, function(place) return 20000 + figure * 4 - 4 + place end),
+        TipsOffset = {0, 40},
+    }
 end
 
 -- The first wrong answer stands where the player would look for it.
@@ -220,21 +258,26 @@ for place = 1, 12 do
     EventQA {
         place, ShipLevel = 1, Question = "Quiz." .. place, AnswerR = "Quiz." .. place .. ".Right",
         AnswerW = {"Quiz." .. place .. ".Wrong1", "Quiz." .. place .. ".Wrong2"}, Explain = "Quiz." .. place .. ".Why",
-        Reward = items.pairs "metal_1k*3 energy_1k*3 speed_5m", CreatPoint = {(place - 1) % 4 + 1}, SkeletonName = "elder",
+        Reward = items.pairs "metal_1k*3 energy_1k*3 speed_5m", CreatPoint = {(place - 1) % 4 + 1},
+        SkeletonName = "elder",
     }
 end
 for place, event in ipairs {"Crate", "Lost", "Trader", "Sparks", "Song", "Egg"} do
     local text = "Encounter." .. event
     EventReward {
-        place, ShipMinLevel = 2, ShipMaxLevel = shared.shipLevels, CreateType = 1, EventName = text, EventDesc = text .. ".Des",
-        OptionA = text .. ".A", OptionB = text .. ".B", RewardA = items.pairs "metal_5k speed_5m*2", RewardB = items.pairs "energy_5k hero_exp_1*3",
-        ResultA = text .. ".EndA", ResultB = text .. ".EndB", CreatPoint = {(place - 1) % 4 + 1}, CreateModel = "Patrol_Pioneer",
+        place, ShipMinLevel = 2, ShipMaxLevel = shared.shipLevels, CreateType = 1, EventName = text,
+        EventDesc = text .. ".Des",
+        OptionA = text .. ".A", OptionB = text .. ".B", RewardA = items.pairs "metal_5k speed_5m*2",
+        RewardB = items.pairs "energy_5k hero_exp_1*3",
+        ResultA = text .. ".EndA", ResultB = text .. ".EndB", CreatPoint = {(place - 1) % 4 + 1},
+        CreateModel = "Patrol_Pioneer",
         TipsOffset = {0, 40},
     }
 end
 for place, hero in ipairs {20001, 20003, 20005, 20015, 20021, 20007} do
     EventStory {
-        place, ShipLevel = place, HeroId = hero, StoryCount = 3, StoryDesc = levels(3, function(page) return "Tale." .. place .. "." .. page end),
+        place, ShipLevel = place, HeroId = hero, StoryCount = 3,
+        StoryDesc = levels(3, function(page) return "Tale." .. place .. "." .. page end),
         StoryAnswer = {"Tale.Next", "Tale.Next", "Tale.End"},
     }
 end

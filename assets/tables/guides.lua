@@ -6,7 +6,10 @@ require "tasks"
 -- ---- Dialogues ----
 
 -- Who speaks, and on which side he stands.
-local speakers = {M = {"hero_1", "Hero.1", 1}, N = {"hero_5", "Hero.5", 2}, I = {"hero_3", "Hero.3", 2}, T = {"hero_15", "Hero.15", 2},
+local speakers = {
+    M = {"hero_1", "Hero.1", 1}, N = {"hero_5", "Hero.5", 2}, I = {"hero_3", "Hero.3", 2},
+    T = {"hero_15", "Hero.15", 2,
+},
                   H = {"husk", "Speaker.Husk", 2}, S = {"elder", "Speaker.Sage", 2}}
 
 local lastLine = 0
@@ -15,7 +18,8 @@ local function dialogue(group, lines)
         local speaker = speakers[lines:sub(place, place)]
         lastLine = lastLine + 1
         Dialoge {
-            lastLine, DialogeGroup = group, GroupID = place, Icon = speaker[1], DiaName = speaker[2], Location = speaker[3],
+            lastLine, DialogeGroup = group, GroupID = place, Icon = speaker[1], DiaName = speaker[2],
+            Location = speaker[3],
             DiaDesc = "Dialogue." .. group .. "." .. place, InTime = 300, OutTime = 200,
         }
     end
@@ -28,7 +32,8 @@ for _, talk in ipairs {
     {3011, "SMS"}, {3051, "NSN"}, {3101, "HSM"}, {3102, "SMN"},
     {4011, "NMT"}, {4051, "TNM"}, {4101, "MIN"}, {4102, "NMN"},
     {5011, "MSM"}, {5051, "HMH"}, {5101, "MTSM"}, {5102, "HMSM"},
-    {7011, "MN"}, {7012, "NM"}, {7021, "IM"}, {7022, "MI"}, {7031, "TM"}, {7032, "MT"}, {7041, "NI"}, {7042, "IN"}, {7051, "SM"}, {7052, "MS"},
+    {7011, "MN"}, {7012, "NM"}, {7021, "IM"}, {7022, "MI"}, {7031, "TM"}, {7032, "MT"}, {7041, "NI"}, {7042, "IN"},
+    {7051, "SM"}, {7052, "MS"},
     {901, "IM"}, {902, "TM"}, {903, "NM"}, {910, "M"},
     {1, "MNM"}, {2, "NM"}, {3, "MI"}, {4, "MN"}, {5, "NMN"}, {6, "IM"},
 } do
@@ -37,11 +42,19 @@ end
 
 -- ---- Videos ----
 
-VideoAnimation {1, Type = "OpeningCG_01", FileName = "OpeningCG_01", Dialogue = {"Video.1.1", "Video.1.2", "Video.1.3"},
+VideoAnimation {
+    1, Type = "OpeningCG_01", FileName = "OpeningCG_01", Dialogue = {"Video.1.1", "Video.1.2", "Video.1.3",
+},
                 StartTime = {1, 6, 12}, EndTime = {5, 11, 18}}
-VideoAnimation {2, Type = "NewPlayerGuide_CG_01", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1"}, StartTime = {1}, EndTime = {6}}
+VideoAnimation {
+    2, Type = "NewPlayerGuide_CG_01", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1"}, StartTime = {1},
+    EndTime = {6},
+}
 
-TaskAnimationShow {1, AnimationTemplate = {"NPC_mod_ChaosR3"}, TemplateParentBuild = {2}, Path = {"NPC"}, TemplateToHideInScene = {"na"},
+TaskAnimationShow {
+    1, AnimationTemplate = {"NPC_mod_ChaosR3"}, TemplateParentBuild = {2}, Path = {"NPC"},
+    TemplateToHideInScene = {"na",
+},
                    CreateTime = {0}, EndTime = 4000, IsDestoryWhenCompleting = true}
 
 -- ---- The opening: the ship comes down ----

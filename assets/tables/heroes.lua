@@ -366,7 +366,8 @@ local function pool(group, chances, others)
     items.dropThings(group, things)
 end
 
-pool(601, {nil, {60, 300}, {25, 120}, {6, 40}}, "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104")
+local small = "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104"
+pool(601, {nil, {60, 300}, {25, 120}, {6, 40}}, small)
 pool(602, {nil, nil, {150, 200}, {60, 160}, {15, 60}}, "hero_exp_3 speed_1h golden_ticket")
 items.dropThings(603, {{hero, 20007, 1, 0}})  -- the first free one
 items.dropThings(604, {{hero, 20003, 1, 0}})  -- the first golden one
@@ -375,7 +376,8 @@ pool(605, {nil, nil, nil, {100, 0}, {40, 0}}, "")
 -- What comes down from the sky, by how good the best of it is.
 for quality = 1, 5 do
     DrawHeroEffect {
-        quality, Name = "Hero.Quality" .. quality, Des = "Star." .. quality, EffectName = quality, EffectDesType = quality > 3 and 2 or 1,
+        quality, Name = "Hero.Quality" .. quality, Des = "Star." .. quality, EffectName = quality,
+        EffectDesType = quality > 3 and 2 or 1,
     }
 end
 

@@ -231,7 +231,8 @@ end
 
 for size, amount in ipairs {100, 500, 2000, 10000} do
     items.add {
-        id = 5006010 + size, name = "hero_exp_" .. size, text = "Item.hero_exp", tab = heroes, effect = effects.heroExp,
+        id = 5006010 + size, name = "hero_exp_" .. size, text = "Item.hero_exp", tab = heroes,
+        effect = effects.heroExp,
         amount = amount, counting = amounts, isUsable = false, quality = size + 1, icon = "item_hero_exp",
         label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = amount // 10, shelf = 4,
         sources = {2, 3, 5},
@@ -345,8 +346,10 @@ end
 
 -- What the button does: 0 nothing, 1 looks for monsters, 2 and 3 missions, 4 tasks, 5 recruitment, 6 shop,
 -- 7 alliance shop.
-for id, source in ipairs {{1, 0, "Map"}, {2, 0, "Missions"}, {3, 102, "Chapter"}, {4, 0, "Tasks"}, {5, 0, "Recruitment"},
-                          {6, 2, "Shop"}, {7, 3, "AllianceShop"}, {0, 0, "Events"}} do
+for id, source in ipairs {
+    {1, 0, "Map"}, {2, 0, "Missions"}, {3, 102, "Chapter"}, {4, 0, "Tasks"}, {5, 0, "Recruitment"}, {6, 2, "Shop"},
+    {7, 3, "AllianceShop"}, {0, 0, "Events"},
+} do
     ItemSource {id, Type = source[1], Source = source[2], Des = "ItemSource." .. source[3]}
 end
 

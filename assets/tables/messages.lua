@@ -3,17 +3,19 @@ local items = require "items"
 
 -- ---- Mail of the game itself ----
 
--- gift: comes with the mail.
-for _, mail in ipairs {
-    {1001, gift = "crystals*100"}, {1003}, {1101}, {1102}, {1106}, {1111}, {1112}, {1113}, {1114}, {1120}, {1121}, {2101}, {2102}, {2103},
-    {2104}, {2105}, {2201}, {2202}, {2203}, {2204}, {2301}, {2302}, {2303}, {2401}, {2403}, {2501}, {2502}, {2503}, {2601}, {2602}, {3001},
-    {3002}, {3003}, {3004}, {3005}, {3006}, {3008}, {4001}, {4005}, {4007}, {9999},
-} do
-    local text = "SystemMail." .. mail[1]
+local function mail(id, gift)
+    local text = "SystemMail." .. id
     SystemMailNew {
-        mail[1], Title = text, Subheading = text, Main = text .. ".Text", EnclosureId = mail.gift and items.list(mail.gift),
-        EnclosureNum = mail.gift and items.counts(mail.gift), ImmediateUse = mail.gift ~= nil, MailMap = "Mail_bg_System",
+        id, Title = text, Subheading = text, Main = text .. ".Text", EnclosureId = gift and items.list(gift),
+        EnclosureNum = gift and items.counts(gift), ImmediateUse = gift ~= nil, MailMap = "Mail_bg_System",
     }
+end
+mail(1001, "crystals*100")
+for id in ([[
+    1003 1101 1102 1106 1111 1112 1113 1114 1120 1121 2101 2102 2103 2104 2105 2201 2202 2203 2204 2301 2302 2303 2401
+    2403 2501 2502 2503 2601 2602 3001 3002 3003 3004 3005 3006 3008 4001 4005 4007 9999
+]]):gmatch "%d+" do
+    mail(tonumber(id))
 end
 
 -- ---- Reports ----
@@ -28,7 +30,9 @@ end
 -- ---- News over the screen ----
 
 for _, notice in ipairs {{101, 3}, {102, 3}, {201, 2}, {202, 2}, {203, 2}, {204, 1}, {301, 1}, {302, 2}} do
-    NoticeInfo {notice[1], priority = notice[2], Channel = {1}, Num = 1, Interval = 10, Contents = "News." .. notice[1]}
+    NoticeInfo {
+        notice[1], priority = notice[2], Channel = {1}, Num = 1, Interval = 10, Contents = "News." .. notice[1],
+    }
 end
 
 -- ---- Refusals of the server ----
@@ -41,13 +45,24 @@ local function prompts(first, kind, names)
         code = code + 1
     end
 end
-prompts(1001, 1, [[UnknownError Busy TooEarly NoMoney NoResource NoItem NoSuchThing AlreadyDone LimitReached NotOpen WrongName NameTaken
-    BadWords NoStamina LevelTooLow VipTooLow]])
-prompts(1101, 1, [[NeedsBuilding NoJob PlotTaken QueueFull TypeLocked WrongPlot TopLevel NotEnoughTroops NothingWounded NotResearched]])
-prompts(1201, 1, [[NoMarch MarchIsFull TargetGone TargetProtected TooFar AlreadyThere MonsterTooStrong PlaceTaken]])
-prompts(1301, 1, [[NoHero HeroIsBusy NoShards HeroAtTop MissionLocked NoAttempts TitanIsTired]])
-prompts(1501, 1, [[AllianceNotExsit AllianceIsFull NotInAlliance AlreadyInAlliance NoRight TagTaken NotEnoughFunds NotEnoughHonor
-    AlreadyHelped RallyIsFull RallyIsGone]])
+prompts(1001, 1, [[
+    UnknownError Busy TooEarly NoMoney NoResource NoItem NoSuchThing AlreadyDone LimitReached NotOpen WrongName
+    NameTaken BadWords NoStamina LevelTooLow VipTooLow TooMany
+]])
+prompts(1101, 1, [[
+    NeedsBuilding NoJob PlotTaken QueueFull TypeLocked WrongPlot TopLevel NotEnoughTroops NothingWounded
+    NotResearched
+]])
+prompts(1201, 1, [[
+    NoMarch MarchIsFull TargetGone TargetProtected TooFar AlreadyThere MonsterTooStrong PlaceTaken
+]])
+prompts(1301, 1, [[
+    NoHero HeroIsBusy NoShards HeroAtTop MissionLocked NoAttempts TitanIsTired
+]])
+prompts(1501, 1, [[
+    AllianceNotExsit AllianceIsFull NotInAlliance AlreadyInAlliance NoRight TagTaken NotEnoughFunds
+    NotEnoughHonor AlreadyHelped RallyIsFull RallyIsGone
+]])
 ServerPrompt {1563, Type = 1, Desc = "ErrorCode_JoinLater"}
 for code, name in pairs {[1701] = "NoCode", [1702] = "CodeUsed", [1703] = "CodeOld", [1704] = "ActCodeLimit"} do
     ServerPrompt {code, Type = 1, Desc = "ErrorCode_" .. name}
@@ -58,7 +73,12 @@ ServerPrompt {1803, Type = 1, Desc = "Tips.TransferTimeLow"}
 
 -- ---- Faces ----
 
-for id, name in ipairs {"Smile", "Laugh", "Wink", "Sad", "Angry", "Surprised", "Sleepy", "Heart", "Thumb", "Husk", "Star", "Fire"} do
-    Emoji {id, Name = "Emoji." .. name, Icon = "emoji_" .. name, IconAtlas = "emoji", Wide = 48, High = 48, Emojikey = "[" .. name:lower() .. "]",
-           EmojiSprites = {"emoji_" .. name}}
+local faces = {
+    "Smile", "Laugh", "Wink", "Sad", "Angry", "Surprised", "Sleepy", "Heart", "Thumb", "Husk", "Star", "Fire",
+}
+for id, name in ipairs(faces) do
+    Emoji {
+        id, Name = "Emoji." .. name, Icon = "emoji_" .. name, IconAtlas = "emoji", Wide = 48, High = 48,
+        Emojikey = "[" .. name:lower() .. "]", EmojiSprites = {"emoji_" .. name},
+    }
 end

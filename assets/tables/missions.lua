@@ -19,11 +19,16 @@ local function stacks(list, rank, offset)
 end
 
 local chapters = {
-    {ship = 1, rank = 1, scene = "BattleMap_Plain_02", gear = {101, 104, 103}, shards = {7, 2}, exploring = "hero_exp_1*3 metal_5k"},
-    {ship = 5, rank = 2, scene = "BattleMap_Plain_02", gear = {201, 202, 205}, shards = {10, 4}, exploring = "hero_exp_2*3 energy_10k"},
-    {ship = 8, rank = 3, scene = "BattleMap_Glass_01", gear = {303, 304, 306}, shards = {14, 6}, exploring = "research_1h velium_5k"},
-    {ship = 11, rank = 4, scene = "BattleMap_Glass_01", gear = {501, 503, 505}, shards = {17, 9}, exploring = "titan_core*2 velium_10k"},
-    {ship = 14, rank = 5, scene = "BattleMap_Plain_02", gear = {602, 604, 606}, shards = {20, 18}, exploring = "golden_ticket aether_5k"},
+    {ship = 1, rank = 1, scene = "BattleMap_Plain_02", gear = {101, 104, 103}, shards = {7, 2},
+     exploring = "hero_exp_1*3 metal_5k"},
+    {ship = 5, rank = 2, scene = "BattleMap_Plain_02", gear = {201, 202, 205}, shards = {10, 4},
+     exploring = "hero_exp_2*3 energy_10k"},
+    {ship = 8, rank = 3, scene = "BattleMap_Glass_01", gear = {303, 304, 306}, shards = {14, 6},
+     exploring = "research_1h velium_5k"},
+    {ship = 11, rank = 4, scene = "BattleMap_Glass_01", gear = {501, 503, 505}, shards = {17, 9},
+     exploring = "titan_core*2 velium_10k"},
+    {ship = 14, rank = 5, scene = "BattleMap_Plain_02", gear = {602, 604, 606}, shards = {20, 18},
+     exploring = "golden_ticket aether_5k"},
 }
 
 -- husks: one wave after another. towers: ids of battle.lua. troops: what stands ready besides the heroes.
@@ -91,9 +96,10 @@ for mission in records [[
     local gear = "gear_" .. place.gear[part % 3 + 1]
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
     -- Hard ones give shards of a hero, and may be played a few times a day.
-    local first = isHard and "crystals*" .. 20 * chapter .. " shards_" .. place.shards[part // 5] .. "*5 golden_ticket"
+    local shards = isHard and "shards_" .. place.shards[part // 5]
+    local first = isHard and "crystals*" .. 20 * chapter .. " " .. shards .. "*5 golden_ticket"
         or "crystals*5 " .. gear .. " " .. notes .. "*2"
-    local drops = isHard and "shards_" .. place.shards[part // 5] .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
+    local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     local shown = mission.boss > 0 and shared.join({22000 + mission.boss}, husks) or husks
     ExpeditionMission {
@@ -162,7 +168,8 @@ end
 -- A place in each chapter where heroes can explore once the chapter is done. What they learn there stays.
 for chapter, place in ipairs(chapters) do
     ExpeditionMission {
-        chapter * 100 + 50, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Scene = place.scene, Part = 50,
+        chapter * 100 + 50, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Scene = place.scene,
+        Part = 50,
         Type = 4, NextChapter = chapter * 100 + 10, ArchaeologyUnlock = 40 + chapter, NeedCityLevel = place.ship,
         DropShow = items.list(place.exploring), DropNumShow = items.counts(place.exploring),
         BattleField = "Mission.Explore" .. chapter, BattleFieldName = "Mission.Explore" .. chapter,
@@ -170,7 +177,9 @@ for chapter, place in ipairs(chapters) do
 end
 
 -- The first battle, which tells how it all began, and the one in which the player learns to fight.
-for _, staged in ipairs {{1010, "video_Battle", "L12,M10,W6", "L8,M8,D4"}, {9910, "BattleMap_Plain_02", "L8,M6", "L3,L3"}} do
+for _, staged in ipairs {
+    {1010, "video_Battle", "L12,M10,W6", "L8,M8,D4"}, {9910, "BattleMap_Plain_02", "L8,M6", "L3,L3"},
+} do
     local list = function(text)
         local all = {}
         for stack in text:gmatch "%u%d+" do table.insert(all, stack) end
@@ -180,12 +189,14 @@ for _, staged in ipairs {{1010, "video_Battle", "L12,M10,W6", "L8,M8,D4"}, {9910
     local husks, huskCounts = stacks(list(staged[4]), 1, troops.huskOffset)
     ExpeditionMission {
         staged[1], Chapter = staged[1] // 100, ChapterName = "Chapter1Name", Scene = staged[2], Part = 10, Type = 1,
-        CombatTime = 180000, PointGrowTime = 1000, DoubleTime = 120000, HeroInField = true, StartPoint = 10, HeroReliveCD = 20,
+        CombatTime = 180000, PointGrowTime = 1000, DoubleTime = 120000, HeroInField = true, StartPoint = 10,
+        HeroReliveCD = 20,
         HeroLimit = 3, BattleField = "Mission.First", BattleFieldName = "Mission.First", PlayerBaseHp = 5000,
         PlayerBaseArmorType = 2, PlayerBaseDefenseValue = 10, PlayerSoldier = ours, PlayerSoldierNum = ourCounts,
         EnemyBaseHp = 900, EnemyArmorType = 2, EnemyBaseDefenseValue = 5, EnemySoldierShowId = husks,
         EnemySoldierShowNum = huskCounts, EnemySoldier = husks, EnemySoldierNum = huskCounts,
-        EnemyEnterTime = levels(#husks, function(wave) return 3 + 12 * (wave - 1) end), MissionLessTime = 120, WinType = 1,
+        EnemyEnterTime = levels(#husks, function(wave) return 3 + 12 * (wave - 1) end), MissionLessTime = 120,
+        WinType = 1,
         AttRatio = 0.5, DefRatio = 0.5, HpRatio = 0.5, Ratio2 = 1,
     }
 end

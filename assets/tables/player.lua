@@ -53,7 +53,10 @@ HeadIcon {7, HeadIconName = "Head_vip", HeadName = "Head.Vip", UnLockVipLevel = 
 HeadIcon {8, HeadIconName = "Head_subscriber", HeadName = "Head.Subscriber", Display = true, SubscribeUse = true}
 HeadIcon {99, HeadIconName = "Head_system"}
 for hero = 1, 24 do
-    HeadIcon {100 + hero, HeadIconName = "Head_hero_" .. hero, UnLockHeroIcon = 20000 + hero, HeadName = "Hero." .. hero, Display = true}
+    HeadIcon {
+        100 + hero, HeadIconName = "Head_hero_" .. hero, UnLockHeroIcon = 20000 + hero, HeadName = "Hero." .. hero,
+        Display = true,
+    }
 end
 
 -- ---- Languages and settings ----
@@ -79,7 +82,8 @@ for kind, name in ipairs {"Lancer", "Sage", "Marksman", "Walker", "Drone"} do
 end
 
 for _, page in ipairs {
-    {1, "Hospital"}, {2, "Strategy"}, {3, "AllianceTechnology"}, {4, "AllianceShop"}, {5, "AllianceStock"}, {7, "Depot"},
+    {1, "Hospital"}, {2, "Strategy"}, {3, "AllianceTechnology"}, {4, "AllianceShop"}, {5, "AllianceStock"},
+    {7, "Depot"},
     {8, "Territory"}, {10, "AllianceHelp"}, {12, "AllianceGifts"}, {13, "Rights"}, {14, "Flag"}, {15, "Training"},
     {17, "Contests"}, {18, "Reinforcements"}, {19, "Favourites"}, {24, "Contacts"}, {25, "Buffs"}, {27, "Vip"},
     {28, "Rankings"}, {29, "SignIn"}, {31, "Tasks"}, {33, "Gathering"}, {35, "Rampart"}, {36, "Rally"}, {37, "Battle"},

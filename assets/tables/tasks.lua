@@ -58,7 +58,8 @@ for _, task in ipairs {
     TaskTypeNew {
         task[1], TypeDesc = task[2], IsShow = true, TypeGroup = levels(#steps, function(place)
             return type(steps[place]) == "table" and steps[place].kind or steps[place]
-        end), ParameterPosition = task[4], NeedBuildingType = column("building", "na"), NeedBtn = column("button", "na"),
+        end), ParameterPosition = task[4], NeedBuildingType = column("building", "na"), NeedBtn = column("button",
+        "na"),
         FollowUpUi = shared.times(#steps, "na"), TastTypeId = "Task." .. task[1], DescriptionType = task[3],
     }
 end
@@ -77,7 +78,8 @@ end
 local function add(id, kind, parameters, reward, next)
     MainTask {
         id, IsRecommend = true, NextTaskID = {next or 0}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
-        TaskTarget = kind, TaskTargetParameter = parameters, Describe = "Task." .. kind, RewardShow = items.rewards(reward),
+        TaskTarget = kind, TaskTargetParameter = parameters, Describe = "Task." .. kind,
+        RewardShow = items.rewards(reward),
         Reward = given(reward),
     }
 end
@@ -136,19 +138,26 @@ for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], p
 -- ---- Story chapters ----
 
 for chapter, story in ipairs {
-    {ship = 1, award = "crystals*50 ticket*2 speed_1h", {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
-    {ship = 3, award = "crystals*80 golden_ticket speed_1h*2", {1302, {2}}, {1201, {3}}, {1491, {1, 3}}, {1501, {105, 1}}, {1102, {1, 5}}},
-    {ship = 5, award = "crystals*100 golden_ticket metal_50k", {1601, {1}}, {1602, {10}}, {1802, {3, 100}}, {1501, {110, 1}}, {1102, {1, 7}}},
-    {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k", {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
-    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
+    {ship = 1, award = "crystals*50 ticket*2 speed_1h",
+     {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
+    {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
+     {1302, {2}}, {1201, {3}}, {1491, {1, 3}}, {1501, {105, 1}}, {1102, {1, 5}}},
+    {ship = 5, award = "crystals*100 golden_ticket metal_50k",
+     {1601, {1}}, {1602, {10}}, {1802, {3, 100}}, {1501, {110, 1}}, {1102, {1, 7}}},
+    {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
+     {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
+    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h",
+     {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
 } do
     local ids = {}
     for place, task in ipairs(story) do
         ids[place] = 3000 + chapter * 10 + place
-        add(ids[place], task[1], task[2], "metal_5k*" .. chapter .. " energy_5k*" .. chapter .. " hero_exp_1*" .. 2 * chapter)
+        local reward = string.format("metal_5k*%d energy_5k*%d hero_exp_1*%d", chapter, chapter, 2 * chapter)
+        add(ids[place], task[1], task[2], reward)
     end
     PlotTask {
-        chapter, Num = tostring(chapter), Name = "Story." .. chapter, Des = "Story." .. chapter .. ".Des", ChapterTask = ids,
+        chapter, Num = tostring(chapter), Name = "Story." .. chapter, Des = "Story." .. chapter .. ".Des",
+        ChapterTask = ids,
         ChapterAward = items.rewards(story.award), Citylv = story.ship, StartDialogue = 7000 + chapter * 10 + 1,
         EndDialogue = 7000 + chapter * 10 + 2, ChapterRewardDescription = "Story.Award",
     }
@@ -158,7 +167,8 @@ end
 
 for place, task in ipairs {
     {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1}, {1803, {20}, 10, 1}, {2402, {1}, 10, 1}, {1102, {0, 1}, 10, 1},
-    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4}, {1603, {5}, 10, 5},
+    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4},
+    {1603, {5}, 10, 5},
     {1001, {1, 10000}, 10, 5}, {1304, {1}, 10, 7}, {1401, {10}, 5, 5}, {2201, {1}, 5, 3},
 } do
     -- Any building will do.
@@ -170,7 +180,8 @@ for place, task in ipairs {
     }
 end
 for place, box in ipairs {
-    {20, "metal_5k energy_5k stamina_10"}, {40, "speed_15m*2 hero_exp_1*3"}, {60, "building_1h ticket"}, {80, "speed_1h crystals*20"},
+    {20, "metal_5k energy_5k stamina_10"}, {40, "speed_15m*2 hero_exp_1*3"}, {60, "building_1h ticket"},
+    {80, "speed_1h crystals*20"},
     {100, "golden_ticket crystals*30 vip_100"},
 } do
     DailyTaskBox {place, BoxScore = box[1], BoxItem = items.pairs(box[2]), PassScore = 20}
@@ -180,14 +191,19 @@ end
 
 -- A season is a month; six tasks open in each of its weeks.
 for month = 1, 12 do
-    WarPassShow {month, Type = 1, ModelId = "pass_reward_" .. (month - 1) % 3 + 1, WarPassDesc = "Pass.Season" .. (month - 1) % 3 + 1}
+    WarPassShow {
+        month, Type = 1, ModelId = "pass_reward_" .. (month - 1) % 3 + 1,
+        WarPassDesc = "Pass.Season" .. (month - 1) % 3 + 1,
+    }
     for week = 1, 5 do
         for place, task in ipairs {
-            {1491, {1, 10 * week}}, {1803, {200 * week}}, {1001, {1, 50000 * week}}, {1502, {20 * week}}, {1602, {30 * week}},
+            {1491, {1, 10 * week}}, {1803, {200 * week}}, {1001, {1, 50000 * week}}, {1502, {20 * week}},
+            {1602, {30 * week}},
             {2402, {5 * week}},
         } do
             WarPassTask {
-                month * 100 + (week - 1) * 6 + place, Month = month, Week = week, TaskType = task[1], TaskIcon = "task_" .. task[1],
+                month * 100 + (week - 1) * 6 + place, Month = month, Week = week, TaskType = task[1],
+                TaskIcon = "task_" .. task[1],
                 Parameter = task[2], Describe = "Task." .. task[1], Score = 100,
             }
         end

@@ -9,7 +9,8 @@ for level = 1, 50 do
     local need = nice(120 * level ^ 1.8)
     TitanLevelUp {
         level, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),
-        Effect = {{9301, 20 + level // 5}, {7201, 20 * level}, {7203, 20 * level}}, PveAtt = nice(70 + 10 * level ^ 1.2),
+        Effect = {{9301, 20 + level // 5}, {7201, 20 * level}, {7203, 20 * level}},
+        PveAtt = nice(70 + 10 * level ^ 1.2),
         PveHp = nice(2500 + 300 * level ^ 1.2), Power = nice(400 * level ^ 1.4),
     }
     total = total + need
@@ -21,14 +22,17 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost"}} do
     local name = skin[1]
     if id > 1 then
         items.add {
-            id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name, effect = items.effects.titanSkin,
+            id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name,
+            effect = items.effects.titanSkin,
             amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {8},
         }
         ItemQuickUse {200 + id, QucikUseItem = {5009000 + id}, QuickBuyItem = {0}}
     end
     TitanAppearance {
-        id, Name = "TitanSkin." .. name, Icon = "titan_" .. name, MarchIcon = "titan_march", Model = heroes.titan + id - 1,
-        QuickUseId = id > 1 and 200 + id or 0, IsDefault = id == 1, GetWay = id == 1 and "TitanSkin.Own" or "TitanSkin.Events",
+        id, Name = "TitanSkin." .. name, Icon = "titan_" .. name, MarchIcon = "titan_march",
+        Model = heroes.titan + id - 1,
+        QuickUseId = id > 1 and 200 + id or 0, IsDefault = id == 1,
+        GetWay = id == 1 and "TitanSkin.Own" or "TitanSkin.Events",
         CityModel = "city_titan",
     }
 end

@@ -110,7 +110,8 @@ for _, kind in ipairs(kinds) do
         Level = 1, IsFight = true, Effect = {{7300 + kind.beats - 11, 2500}}, Icon = "skill_bane_" .. place,
     }
     UnactiveSkill {
-        110 + place, Name = "TroopSkill.Drill", DesLong = "TroopSkill.Drill.Des", Des = "TroopSkill.Drill.Des", Level = 1,
+        110 + place, Name = "TroopSkill.Drill", DesLong = "TroopSkill.Drill.Des", Des = "TroopSkill.Drill.Des",
+        Level = 1,
         IsFight = true, Effect = {{7201, 500}, {7203, 500}}, Icon = "skill_drill",
     }
 end

@@ -11,7 +11,8 @@ local function look(model, icon, color, zoom)
     lastLook = lastLook + 1
     MapModelConfig {
         lastLook, Model = model, ModelNew = model, WorldCameraX = 0, WorldCameraY = 3 * (zoom or 1),
-        WorldCameraZ = -12 * (zoom or 1), WorldCameraPitch = 12, Ring = "ef_Map_Ring", Icon = icon, Color = color or "FFFFFF",
+        WorldCameraZ = -12 * (zoom or 1), WorldCameraPitch = 12, Ring = "ef_Map_Ring", Icon = icon,
+        Color = color or "FFFFFF",
     }
     return lastLook
 end
@@ -56,7 +57,9 @@ for level = 1, 30 do
 end
 
 -- Those that take many: alone, or in a pack that only an alliance can beat.
-for _, family in ipairs {{first = 0, kind = 1, name = "Colossus", size = 1}, {first = 100, kind = 2, name = "Swarm", size = 1.5}} do
+for _, family in ipairs {
+    {first = 0, kind = 1, name = "Colossus", size = 1}, {first = 100, kind = 2, name = "Swarm", size = 1.5},
+} do
     local appearance = look("Map_" .. family.name, "map_" .. family.name, "C04BF2", 2 * family.size)
     for level = 1, 10 do
         local found = finds[math.min(2 + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
@@ -162,7 +165,8 @@ for _, thing in ipairs {
 } do
     MapBuildingType {
         thing[1], Type = thing[2], Key = "Map." .. thing[3], Des = "Map." .. thing[3] .. ".Des", Model = thing[4],
-        MapModel = thing[4] ~= "na" and look(thing[4], "map_" .. thing[3]) or 0, ButtonId = thing[5], Length = thing[6],
+        MapModel = thing[4] ~= "na" and look(thing[4], "map_" .. thing[3]) or 0, ButtonId = thing[5],
+        Length = thing[6],
         TouchSound = "map_touch", Scaling = thing[6],
     }
 end
@@ -240,7 +244,8 @@ end
 for tile, side in ipairs {1200, 800, 500} do
     local add = function(id, inside, outside, level)
         MapArea {
-            (tile - 1) * 100 + id, ServerZoneID = side, CenterXY = {side // 2, side // 2}, InsideRadius = side * inside // 100,
+            (tile - 1) * 100 + id, ServerZoneID = side, CenterXY = {side // 2, side // 2},
+            InsideRadius = side * inside // 100,
             OutsideRadius = side * outside // 100, DefaultSearchlevel = level,
         }
     end
@@ -261,11 +266,14 @@ local recall, details, speedUp = 1, 2, 3
 local lastState = 0
 local function state(kind, phase, isRally, text, button, icon)
     lastState = lastState + 1
-    MarchingState {lastState, Type = kind, State = phase, Gather = isRally, Icon = icon or "march_" .. kind, MarchButton = button,
-                   TextType = 1, TextID = "March." .. text}
+    MarchingState {
+        lastState, Type = kind, State = phase, Gather = isRally, Icon = icon or "march_" .. kind, MarchButton = button,
+        TextType = 1, TextID = "March." .. text,
+    }
 end
 for _, kind in ipairs {
-    {battle, "Attack"}, {scout, "Scout"}, {rallying, "Rally"}, {reinforcing, "Reinforce"}, {gathering, "Gather", "Icon-001"},
+    {battle, "Attack"}, {scout, "Scout"}, {rallying, "Rally"}, {reinforcing, "Reinforce"},
+    {gathering, "Gather", "Icon-001"},
     {transport, "Transport"}, {aid, "Aid"},
 } do
     for _, isRally in ipairs {false, true} do
@@ -273,7 +281,8 @@ for _, kind in ipairs {
         state(kind[1], marches, isRally, kind[2], speedUp, kind[3])
         state(kind[1], returns, isRally, "Returns", speedUp, kind[3])
         state(kind[1], fights, isRally, "Fights", 0, kind[3])
-        state(kind[1], stays, isRally, kind[1] == gathering and "Gathers" or "Stays", kind[1] == reinforcing and details or recall, kind[3])
+        local stay = kind[1] == gathering and "Gathers" or "Stays"
+        state(kind[1], stays, isRally, stay, kind[1] == reinforcing and details or recall, kind[3])
         state(kind[1], follows, isRally, "Follows", details, kind[3])
     end
 end
@@ -288,7 +297,8 @@ for _, way in ipairs {
     for size = 2, #way do
         lastMarch = lastMarch + 1
         MarchingUnitNumber {
-            lastMarch, Type = way[1], SoldierMin = limits[size - 1], SoldierMax = #way == size and limits[4] or limits[size] - 1,
+            lastMarch, Type = way[1], SoldierMin = limits[size - 1],
+            SoldierMax = #way == size and limits[4] or limits[size] - 1,
             Quantity = {size, size}, ModelName = way[size], StandbyAction = "idle", AttackAction = "attack",
         }
     end
@@ -296,8 +306,10 @@ end
 
 -- The trail behind a march. The second is for subscribers.
 for id, trail in pairs {[0] = "Dust", [1] = "Aurora", [2] = "Comet"} do
-    ResourceGroupConfig {id, Type = 1, ResourceGroup = "Trail_" .. trail, IsDefaultUnlock = id == 0, Icon = "trail_" .. trail,
-                         Name = "Trail." .. trail}
+    ResourceGroupConfig {
+        id, Type = 1, ResourceGroup = "Trail_" .. trail, IsDefaultUnlock = id == 0, Icon = "trail_" .. trail,
+        Name = "Trail." .. trail,
+    }
 end
 
 AssemblingTime {1, Time1 = {5 * minute, 10 * minute, 30 * minute, 60 * minute}}

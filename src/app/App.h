@@ -1,4 +1,5 @@
 #pragma once
+#include "app/LocalizedString.h"
 #include "core/Singleton.h"
 
 namespace Msg {
@@ -29,6 +30,8 @@ public:
     // Whose account is played, and how the platform vouches for it.
     static inline std::string accountId;
     static inline Ref<Msg::QuickGameLoginInfo> platformLogin;
+    static inline std::string ServerId = "-1";               // the game server of this account
+    static inline LocalizedString::ServerURL CenterServerUrl;  // tells about accounts and servers
     static Msg::Login GetLoginMsg(const std::string& account, bool isFte);
     static void ReLogin();  // leaves the game and begins again with the login
 

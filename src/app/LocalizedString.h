@@ -4,18 +4,36 @@
 
 // The addresses of the game's services.
 struct LocalizedString {
-    // Several addresses of one service, taken in turn.
+    // Several addresses of one service, taken in turn. It remembers what went wrong with each.
     class ServerURL {
     public:
-        ServerURL() = default;
-        explicit ServerURL(std::vector<std::string> addresses) : addresses_(std::move(addresses)) {}
+        static constexpr int MaxEachRetry = 2;  // then the next address gets its chance
 
-        bool IsEmpty() const { return addresses_.empty(); }
+        ServerURL() = default;
+        explicit ServerURL(const std::vector<std::string>& addresses);
+
+        bool IsEmpty() const { return lines_.empty(); }
+        int Count() const { return static_cast<int>(lines_.size()); }
+        int Idx() const { return current_; }  // of the current address; -1 before the first Next
         // The next address, with a "/" at its end; the first one follows the last. Throws when there is none.
         std::string Next();
 
+        int CurrentRetryCount() const { return current_ < 0 ? 0 : lines_[current_].retries; }
+        int TotalRetryCount() const;
+        int MaxTotalRetry() const { return MaxEachRetry * Count(); }
+        void AddCurrentRetryCount();
+        void CleanRetryCount();
+
+        void SetCurrentLineErrNo(int error);
+        std::string ErrNo() const;  // of all addresses, with four digits each
+        void CleanErrNo();
+
     private:
-        std::vector<std::string> addresses_;
-        size_t next_ = 0;
+        struct Line {
+            std::string address;
+            int retries = 0, error = 0;
+        };
+        std::vector<Line> lines_;
+        int current_ = -1;
     };
 };

@@ -19,4 +19,8 @@ public:
         RePair = 11,
     };
     static bool IsError(ErrorType type) { return type != ErrorType::None; }
+
+    // Tells the player. Most errors can be tried again; others stop all downloads, or lead to a repair of the content.
+    // While one is shown, others are left out.
+    static void OpenErrorDialog(ErrorType type, const std::string& path);
 };

@@ -1,8 +1,9 @@
 #include "content/AssetManager.h"
 
+#include "content/AppResourceManager.h"
+#include "content/QualityManager.h"
 #include "content/VideoClip.h"
 #include "core/OvrenDebug.h"
-#include "engine/content/Assets.h"
 #include "engine/content/SpriteAtlas.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
@@ -52,7 +53,8 @@ Ref<Sprite> AssetManager::LoadSpriteFromAtlas(Name name, Name atlasName, Name) {
 }
 
 Ref<SpriteAtlas> AssetManager::GetSpriteAtlas(Name name, Name tag) {
-    return LoadAsset<SpriteAtlas>(name, ".spriteatlas", Atlas_Prefix_Path, Or(tag, DefaultResTag));
+    const Name folder = QualityManager::UseLowResource() ? Atlas_Low_Prefix_Path : Atlas_Prefix_Path;
+    return LoadAsset<SpriteAtlas>(name, ".spriteatlas", folder, Or(tag, DefaultResTag));
 }
 Ref<SpriteAtlas> AssetManager::LoadAtlasForRequest(Name name, Name tag) {
     return GetSpriteAtlas(name, Or(tag, AtlasDefauktResTag));
@@ -108,18 +110,11 @@ std::string AssetManager::PathOf(Name name, Name suffix, Name folder) {
     return fmt::format("{}{}{}{}", folder, separator, name, suffix);
 }
 
-Ref<Asset> AssetManager::Load(const std::type_info& type, const std::string& path, Name) {
-    const size_t dot = path.find_last_of("./");
-    const bool hasSuffix = dot != path.npos && path[dot] == '.';
-    return Assets::Current().Find(type, hasSuffix ? path.substr(0, dot) : path);
+Ref<Asset> AssetManager::Load(const std::type_info& type, const std::string& path, Name tag) {
+    return AppResourceManager::Load(type, path, tag);
 }
-
 Ref<ContentRequest> AssetManager::LoadAsync(const std::type_info& type, Callback<Asset> callback,
                                             const std::string& path, Name tag) {
-    auto request = MakeRef<ContentRequest>();
-    request->Finish();
-    callback(Load(type, path, tag));
-    return request;
+    return AppResourceManager::LoadAsync(type, std::move(callback), path, tag);
 }
-
-void AssetManager::ReleaseTag(Name) {}
+void AssetManager::ReleaseTag(Name tag) { AppResourceManager::ReleaseTags(tag); }

@@ -11,7 +11,10 @@ public:
 
     bool IsDone() const { return isDone_; }
     bool IsError() const { return AppResource::IsError(errorType); }
-    void Abort() { onAbort_(); }
+    void Abort() {
+        const auto onAbort = onAbort_;  // which may finish this request
+        onAbort();
+    }
 
     // For those who work on it: what an abort does, and that the work has ended in whatever way.
     void SetAbort(Delegate<void()> onAbort) { onAbort_ = std::move(onAbort); }

@@ -127,6 +127,7 @@ public:
     static std::string GetImageRegexText(const std::string& icon, const std::string& atlas, int width, int height);
     static std::string GetLinkRegexText(const Value& id, const std::string& shown);  // leads to a point of the map
     static std::string GetLinkAddressRegexText(const std::string& address, const std::string& shown);
+    static std::string ToUpper(const std::string& text);  // in any script
     // Turns "\U0001F600" into its character. What is no character stays as it stands.
     static std::string DecodeUTF16(const std::string& text);
     static std::string CovrtToALlName(const std::string& shortName, const std::string& longName);

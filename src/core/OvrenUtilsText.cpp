@@ -1,3 +1,5 @@
+#include <unicode/unistr.h>
+
 #include <charconv>
 
 #include "core/OvrenUtils.h"
@@ -98,4 +100,9 @@ std::string OvrenUtils::CovrtToALlName(const std::string& shortName, const std::
 
 std::string OvrenUtils::GetPos(const std::vector<std::string>& coordinates) {
     return coordinates.size() < 2 ? "(?\?,?\?)" : "(" + coordinates[0] + "," + coordinates[1] + ")";
+}
+
+std::string OvrenUtils::ToUpper(const std::string& text) {
+    std::string upper;
+    return icu::UnicodeString::fromUTF8(text).toUpper().toUTF8String(upper);
 }

@@ -8,6 +8,7 @@ std::string PlayerInfoModel::GetRouteName(std::string_view route) {
 
 void PlayerInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerInfoMessage);
+    RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerBaseInfoMessage);
 }
 
 void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info) {

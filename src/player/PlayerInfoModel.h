@@ -12,7 +12,9 @@ public:
 
     const Ref<Msg::PlayerInfo>& GetPlayerInfo() const { return mPlayerInfo; }  // nothing until the server has sent it
     bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial goes on
+    const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }  // how others see him
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
+    void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }
 
     void InitAddServerMsgHandler() override;
 
@@ -20,4 +22,5 @@ private:
     static inline int areaId_ = -1;  // -1: not logged in
 
     Ref<Msg::PlayerInfo> mPlayerInfo;
+    Ref<Msg::PlayerBaseInfo> MPlayerBaseInfo;
 };

@@ -13,7 +13,8 @@ static TableSource& CurrentSource() {
     return source;
 }
 
-void SetTableSource(TableSource source) { CurrentSource() = std::move(source); }
+// Without a source, the own files serve again.
+void SetTableSource(TableSource source) { CurrentSource() = source ? std::move(source) : ReadOwnFile; }
 
 std::string ReadTableText(const std::string& name) {
     if (auto text = CurrentSource()(name)) return *std::move(text);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <pugixml.hpp>
+#include <regex>
 #include <set>
 #include <unordered_map>
 
@@ -44,15 +45,16 @@ public:
         for (const DescribedTable& table : tables)
             for (const DescribedRow& row : table.rows)
                 if (!keys_[table.name].insert(row.cells[0]).second)
-                    Miss(Weight::Error, "other key", row.cells[0], Place(table, row, 0));
+                    Complain(Weight::Error, "twice", row.cells[0], Place(table, row, 0));
         FindDescriptions();
     }
 
     std::vector<Complaint> Run() {
         CheckReading();
         CheckLanguages();
+        CheckTemplates();
         for (const DescribedTable& table : tables_) {
-            if (table.rows.empty()) Miss(Weight::Error, "rows", table.name, "columns.txt");
+            if (table.rows.empty()) Complain(Weight::Error, "no rows", table.name, "columns.txt");
             for (const DescribedRow& row : table.rows)
                 for (size_t column = 0; column < table.columns.size(); ++column)
                     if (*table.columns[column].references) CheckCell(table, row, column);
@@ -61,7 +63,7 @@ public:
     }
 
 private:
-    void Miss(Weight weight, std::string kind, std::string name, std::string place) {
+    void Complain(Weight weight, std::string kind, std::string name, std::string place) {
         complaints_.push_back({weight, std::move(kind), std::move(name), std::move(place)});
     }
     static std::string Place(const DescribedTable& table, const DescribedRow& row, size_t column) {
@@ -103,7 +105,7 @@ private:
         for (const DescribedTable& table : tables_) texts[table.name] = TextOf(table);
         SetTableSource([&](const std::string& name) { return std::optional(texts.at(name)); });
         const engine::LogSink usual = engine::SetLogSink([this](engine::LogLevel, std::string_view line) {
-            Miss(Weight::Error, "good row", std::string(line), "gds");
+            Complain(Weight::Error, "can't be read", std::string(line), "gds");
         });
         for (const TableInfo* table : AllTables()) {
             const engine::Ref<void> record = table->make();
@@ -129,9 +131,9 @@ private:
             const size_t end = line.find('|');
             const std::string place = fmt::format("{}:{}", file, number);
             if (end == std::string::npos || line.find('|', end + 1) != std::string::npos || end + 1 == line.size())
-                Miss(Weight::Error, "form KEY|TEXT", line, place);
+                Complain(Weight::Error, "not KEY|TEXT", line, place);
             else if (!texts.emplace(line.substr(0, end), line.substr(end + 1)).second)
-                Miss(Weight::Error, "other key", line.substr(0, end), place);
+                Complain(Weight::Warning, "twice", line.substr(0, end), place);
         }
         return texts;
     }
@@ -142,12 +144,29 @@ private:
         for (const auto& [key, text] : english_) {
             const auto translation = arabic.find(key);
             if (translation == arabic.end())
-                Miss(Weight::Warning, "Arabic text", key, "language/lang_ar.txt");
+                Complain(Weight::Error, "no Arabic text", key, "language/lang_ar.txt");
             else if (HolesOf(text) != HolesOf(translation->second))
-                Miss(Weight::Error, "same parameters", key, "language/lang_ar.txt");
+                Complain(Weight::Error, "other parameters in Arabic", key, "language/lang_ar.txt");
         }
         for (const auto& [key, text] : arabic)
-            if (!english_.contains(key)) Miss(Weight::Error, "English text", key, "language/lang_en.txt");
+            if (!english_.contains(key)) Complain(Weight::Error, "no English text", key, "language/lang_en.txt");
+    }
+
+    // ---- Windows and other templates ----
+
+    // They name texts as "@Btn.Get"; "@Tab.{n}" is only known when the window opens.
+    void CheckTemplates() {
+        static const std::regex key("\"@([^\"{]+)\"");
+        for (const std::string& file : engine::Files::ListAll(assets_)) {
+            if (!file.ends_with(".xml")) continue;
+            int number = 0;
+            for (const std::string& line : Split(engine::Files::ReadText(assets_ + "/" + file), '\n')) {
+                ++number;
+                for (std::sregex_iterator found(line.begin(), line.end(), key), end; found != end; ++found)
+                    if (!english_.contains((*found)[1]))
+                        Complain(Weight::Error, "no text", (*found)[1], fmt::format("{}:{}", file, number));
+            }
+        }
     }
 
     // ---- References ----
@@ -173,14 +192,14 @@ private:
                    const DescribedRow& row, size_t column) {
         if (kind == "-" || name == "na" || name == "0" || name.starts_with('-')) return;
         if (kind == "words") {
-            if (!english_.contains(name)) Miss(Weight::Error, "text", name, Place(table, row, column));
+            if (!english_.contains(name)) Complain(Weight::Error, "no text", name, Place(table, row, column));
         } else if (std::isupper(static_cast<unsigned char>(kind[0]))) {
             const std::vector<std::string> choices = Split(kind, '|');
             const auto hasRow = [&](const std::string& choice) { return keys_[choice].contains(name); };
             if (std::ranges::none_of(choices, hasRow))
-                Miss(Weight::Error, "row in " + kind, name, Place(table, row, column));
+                Complain(Weight::Error, "no row in " + kind, name, Place(table, row, column));
         } else if (!IsDescribed(kind, name)) {
-            Miss(Weight::Warning, kind, name, Place(table, row, column));
+            Complain(Weight::Warning, kind + " without a description", name, Place(table, row, column));
         }
     }
 

@@ -8,7 +8,7 @@ enum class Weight {
 
 struct Complaint {
     Weight weight;
-    std::string kind;  // what is missing: "text", "picture"
+    std::string kind;  // what is wrong: "no text", "twice"; or what has a stand-in: "picture"
     std::string name;
     std::string place;  // who needs it: "heroes.lua:42: HeroNew 20001, Icon"
 };

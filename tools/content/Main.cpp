@@ -29,12 +29,12 @@ int Report(const std::vector<Complaint>& complaints, bool isWhole) {
     int errors = 0;
     for (const auto& [weight, kind, name, place] : complaints) {
         if (weight == Weight::Error)
-            ++errors, fmt::print("{}: there is no {}: {}\n", place, kind, name);
+            ++errors, fmt::print("{}: {}: {}\n", place, kind, name);
         else
             missing[kind].emplace(name, place);
     }
     for (const auto& [kind, names] : missing) {
-        fmt::print("{} without a description: {}\n", kind, names.size());
+        fmt::print("{}: {}\n", kind, names.size());
         if (isWhole)
             for (const auto& [name, place] : names) fmt::print("    {}  ({})\n", name, place);
     }

@@ -272,12 +272,12 @@ std::vector<DescribedTable> RunTableScripts(const std::string& folder) { return 
 // The values of ServerConfig stand in a row each: a number, the key, the type ("Int[]") and the value.
 static std::string ConfigText(const DescribedTable& table) {
     std::string text;
-    for (size_t value = 0; value < table.columns.size(); ++value) {
+    for (size_t value = 0; !table.rows.empty() && value < table.columns.size(); ++value) {
         const TableColumn& column = table.columns[value];
         std::string type = std::string_view(column.type).starts_with("text") ? "string" : column.type;
         if (type == "string" && std::string_view(column.type).ends_with("[]")) type += "[]";
         type[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(type[0])));
-        text += fmt::format("{}\t{}\t{}\t{}\n", value + 1, column.name, type, table.rows.at(0).cells[value]);
+        text += fmt::format("{}\t{}\t{}\t{}\n", value + 1, column.name, type, table.rows[0].cells[value]);
     }
     return text;
 }

@@ -57,6 +57,11 @@ const AssetKind* Assets::KindOfFile(std::string_view name, const std::type_info&
     return nullptr;
 }
 
+const std::type_info* Assets::ClassOfFile(std::string_view name) {
+    const AssetKind* kind = KindOfFile(name, typeid(Asset));
+    return kind ? kind->type : nullptr;
+}
+
 // ---- Finding ----
 
 Assets::Assets() : folders_{Files::PackageFolder(), SourceFolder()} {}
@@ -100,16 +105,16 @@ std::vector<std::string> Assets::List(const std::string& folder) const {
     return {names.begin(), names.end()};
 }
 
+bool Assets::HasFile(const AssetKind& kind, const std::string& name) const {
+    return std::any_of(kind.suffixes.begin(), kind.suffixes.end(),
+                       [&](const std::string& suffix) { return Has(name.ends_with(suffix) ? name : name + suffix); });
+}
+
 // Where a short name leads: to the first folder of its kind that has such a file.
 std::string Assets::FullName(const AssetKind& kind, const std::string& name) const {
-    const auto exists = [&](const std::string& candidate) {
-        return std::any_of(kind.suffixes.begin(), kind.suffixes.end(), [&](const std::string& suffix) {
-            return Has(candidate.ends_with(suffix) ? candidate : candidate + suffix);
-        });
-    };
-    if (exists(name)) return name;
+    if (HasFile(kind, name)) return name;
     for (const std::string& folder : kind.folders)
-        if (exists(folder + name)) return folder + name;
+        if (HasFile(kind, folder + name)) return folder + name;
     return name;
 }
 
@@ -183,6 +188,10 @@ void Assets::Forget(const Ref<Asset>& asset) {
 void AssetRequest::Abort() {
     steps_.clear();
     progress_ = 1;
+}
+
+Ref<AssetRequest> Assets::LoadLater(const std::type_info& type, std::string name) {
+    return Enqueue({[this, &type, name = std::move(name)] { return Find(type, name); }});
 }
 
 Ref<AssetRequest> Assets::Enqueue(std::vector<std::function<Ref<Asset>()>> steps) {

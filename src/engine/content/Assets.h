@@ -94,8 +94,14 @@ public:
     // Loads it in a later frame. Only a few milliseconds of each frame go into such loads.
     template <class T>
     Ref<AssetRequest> LoadLater(std::string name) {
-        return Enqueue({[this, name] { return Find(typeid(T), name); }});
+        return LoadLater(typeid(T), std::move(name));
     }
+    Ref<AssetRequest> LoadLater(const std::type_info& type, std::string name);
+
+    // Whether a file describes it. Some assets are made without.
+    bool HasFile(const std::type_info& type, const std::string& name) const { return HasFile(KindOf(type), name); }
+    // What a file usually becomes; nothing for an unknown suffix.
+    static const std::type_info* ClassOfFile(std::string_view name);
 
     // Drops what nobody but this module holds.
     void UnloadUnused();
@@ -124,6 +130,7 @@ private:
     // What becomes of a file: the wanted class if it can, else the usual one; nothing for an unknown suffix.
     static const AssetKind* KindOfFile(std::string_view name, const std::type_info& wanted);
 
+    bool HasFile(const AssetKind& kind, const std::string& name) const;
     std::string FullName(const AssetKind& kind, const std::string& name) const;
     Ref<Asset> Load(const AssetKind& kind, const std::string& name);
     Ref<Asset> Read(const AssetKind& kind, const AssetFile& file, const std::string& name);

@@ -77,7 +77,7 @@ const bool knowsRenderTextures = Assets::Teach<RenderTexture>({
 
 const bool knowsShaders = Assets::Teach<Shader>({
     .word = "shader",
-    .make = [](const std::string& name) -> Ref<Asset> { return Shader::Find(name); },
+    .make = [](const std::string& name) -> Ref<Asset> { return Shader::Find(name.substr(name.rfind('/') + 1)); },
 });
 
 const bool knowsMeshes = Assets::Teach<Mesh>({

@@ -5,20 +5,21 @@
 
 namespace {
 
-// ---- A small part of the game, to play with: money that buys things, and an hourly wage ----
+// ---- A small part of the game, to play with: money that buys things, and an hourly wage. It travels in a message
+// that the game has no use for. ----
 
 constexpr std::string_view kBuy = "TestBuy", kWork = "TestWork", kBroken = "TestBroken";
 
-const server::Mirror<Msg::ResourceInfo> purse([](server::Player&, Msg::ResourceInfo& first) { first.money = 100; });
+const server::Mirror<Msg::ErrorTips> purse([](server::Player&, Msg::ErrorTips& first) { first.code = 100; });
 
 const server::Handler buy(kBuy, [](server::Player& player, const Msg::BuyItem& request) {
-    auto& money = player.Get<Msg::ResourceInfo>().money;
+    auto& money = player.Get<Msg::ErrorTips>().code;
     money -= request.count;
     server::Require(money >= 0, "ErrorCode_NoMoney");
 });
 
 const server::Timer payday("TestPayday", [](server::Player& player, int64_t wage) {
-    player.Get<Msg::ResourceInfo>().money += static_cast<int32_t>(wage);
+    player.Get<Msg::ErrorTips>().code += static_cast<int32_t>(wage);
     player.Push(Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())});
 });
 
@@ -27,20 +28,20 @@ const server::Handler work(kWork, [](server::Player& player, const Msg::BuyItem&
 });
 
 const server::Handler broken(kBroken, [](server::Player& player, const Msg::BuyItem&) {
-    player.Get<Msg::ResourceInfo>().money = 0;
+    player.Get<Msg::ErrorTips>().code = 0;
     throw std::runtime_error("oops");
 });
 
 class PurseModel : public BaseModel {
 public:
     void InitAddServerMsgHandler() override {
-        RegisterWebSocketHandler(&PurseModel::OnResources);
+        RegisterWebSocketHandler(&PurseModel::OnPurse);
         RegisterWebSocketHandler(&PurseModel::OnTime);
     }
     int money = -1, paidAt = 0;
 
 private:
-    void OnResources(const Msg::ResourceInfo& resources) { money = resources.money; }
+    void OnPurse(const Msg::ErrorTips& purse) { money = purse.code; }
     void OnTime(const Msg::ServerTimeInfo& time) { paidAt = time.now; }
 };
 

@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/Json.h"
+
+namespace server {
+
+// What clients load beside the game, all out of one folder:
+//
+//     prod/master/Android-12/   the bundles of content version 12, and their manifest
+//     tables/Shop.txt           a table that replaces the one in the game
+//     languages/lang_en.txt     texts that replace those in the game
+//     videos/OpeningCG_01.mp4
+//
+// Whatever stands there is offered. A file that has changed counts as new at once.
+class Downloads {
+public:
+    // `address` is where clients find the folder, without a "/" at its end.
+    Downloads(std::string folder, std::string address) : folder_(std::move(folder)), address_(std::move(address)) {}
+
+    const std::string& Address() const { return address_; }
+    int64_t NewestVersion() const;  // 0 when there are no bundles
+
+    // The lists, in the forms in which clients want them.
+    Json Tables();
+    Json Languages();
+    Json VideoDigests();
+    Json VideoSizes();
+
+    // A file by its path below the address. Texts can also be had packed: "tables/Shop.txt.zip".
+    std::optional<std::string> Read(std::string_view path) const;
+
+private:
+    struct Digest {
+        int64_t size = 0, changedAt = 0;
+        std::string md5;
+    };
+    std::vector<std::string> List(const std::string& kind, std::string_view suffix) const;
+    const std::string& Md5Of(const std::string& file);
+
+    std::string folder_, address_;
+    std::map<std::string, Digest> digests_;
+};
+
+}  // namespace server

@@ -1,0 +1,53 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "app/LocalizedString.h"
+#include "core/Singleton.h"
+#include "engine/content/Asset.h"
+
+// The versions of this build: assets/System/version.asset.
+class AppVersionData : public Asset {
+public:
+    struct AppVersion {
+        int32_t major = 1, minor = 0, maintenance = 0;
+        std::string Ver() const;  // "1.0.0"
+        BOUND_RECORD(AppVersion)
+    };
+    struct Version {
+        AppVersion appVersion;                // that players see
+        uint32_t codeVersion = 0;             // that the configuration service is told
+        uint16_t savedataVersion = 0;         // of the save file
+        uint32_t manifestSupportVersion = 0;  // the lowest version of the content that it can use
+        BOUND_RECORD(Version)
+    };
+    Version verAndroid, verIos;
+    BOUND_RECORD(AppVersionData)
+
+    const Version& Platform() const { return verAndroid; }
+};
+
+// Where the configuration service is found: assets/System/ServerConfig.asset.
+class AppServerConfigData : public Asset {
+public:
+    std::vector<std::string> urls;
+    BOUND_RECORD(AppServerConfigData)
+};
+
+// Answers what this build is. Before it is made, it is version 1.0.0 of everything else 0.
+class AppUtils : public MonoSingleton<AppUtils> {
+public:
+    static std::string Version();
+    static uint32_t CodeVersion();
+    static uint32_t ManifestSupportVersion();
+    static uint16_t SavedataVersion();
+    static LocalizedString::ServerURL& ServerConfigURLs();  // the same ones for the whole run
+
+private:
+    BOUND(AppUtils)
+    static const AppVersionData::Version& VersionData();
+    void OnAwake() override;
+
+    Ref<AppVersionData> m_version;
+    LocalizedString::ServerURL urls_;
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include "content/AppResource.h"
+#include "content/OvrenUIDlcTipController.h"
+#include "core/Singleton.h"
+
+// Tells the player of problems with the launch, downloads and the login. It lies over everything else and makes itself
+// when it is first needed.
+class LoadingErrorPanel : public Singleton<LoadingErrorPanel> {
+public:
+    using ErrorType = AppResource::ErrorType;
+    using Choice = OvrenUIDlcTipController::Choice;
+    using Action = Delegate<void()>;
+    enum class Weight { Blocking, Passing };  // another message may take the place of a passing one
+
+    static void OpenOneButton(ErrorType type, Action action);
+    static void OpenOneButton(const std::string& content, Choice button, Weight weight = Weight::Blocking);
+    static void OpenTwoButton(ErrorType type, Action left, Action right);
+    static void OpenTwoButton(const std::string& content, Choice left, Choice right);
+    static bool IsActive();  // a blocking message is shown
+
+private:
+    BOUND(LoadingErrorPanel)
+    static OvrenUIDlcTipController& Show(Weight weight);
+
+    Weight weight_ = Weight::Blocking;
+};

@@ -1,0 +1,58 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "content/AppManifestData.h"
+#include "content/ContentRequest.h"
+
+class AppAssetManager;
+class AppAssetOrder;
+
+// A file of the downloadable content: where it is on the device, whether it is the right one, and how to get it.
+class AppAsset : public Object {
+public:
+    AppAsset(AppAssetManager& parent, std::string key, const AppManifestData::Info& entry);
+    ~AppAsset() override;
+
+    const std::string& Name() const { return m_name; }  // its key: "ui/shop.prefab"
+    uint32_t Size() const { return m_size; }
+    uint32_t ResourceVersion() const { return m_resourceVersion; }
+    bool IsDiff(uint32_t size, uint64_t checksum) const { return m_size == size && m_checksum == checksum; }
+    // The app was delivered with a copy that is still good enough.
+    bool LocalStreaming() const;
+
+    // Looks for the file and checks it, unless that has been done. A wrong one is deleted.
+    bool Verify();
+    bool IsDownloaded() { return Verify(); }
+    bool IsFile() const { return !m_file.empty(); }         // found and checked
+    const std::string& FullName() const { return m_file; }  // its path, once it is checked
+    void ClearVerify() { m_file.clear(); }
+    bool HasCopyOfItsSize() const;  // not checked any further
+
+    // The request ends when the file is there; `finished` gets its key. All who ask at a time share one download.
+    using Finished = Delegate<void(const std::string& path)>;
+    Ref<ContentRequest> Download(std::string_view tag, Finished finished);
+    // Takes the place of the old copy if it is the right file; if not, it is deleted.
+    bool Accept(const std::string& downloaded);
+    void ClearOrder() { m_order = nullptr; }
+
+    bool CopyBaniry();  // from the app's package, so that others than the game's loader can open it
+    void Destroy();     // with the downloaded copy
+
+    virtual void Release() {}
+
+protected:
+    std::string StoragePath() const;  // of the downloaded copy
+    std::string PackagePath() const;
+
+private:
+    bool IsRight(const std::string& path) const;
+
+    AppAssetManager& m_parent;
+    std::string m_name;
+    uint64_t m_checksum;
+    uint32_t m_size, m_resourceVersion;
+    bool m_localStreaming;
+    std::string m_file;
+    Handle<AppAssetOrder> m_order;
+};

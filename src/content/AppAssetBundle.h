@@ -1,0 +1,45 @@
+#pragma once
+#include "content/AppAsset.h"
+#include "content/AppTagPointer.h"
+
+namespace engine {
+class AssetRequest;
+class Bundle;
+}  // namespace engine
+
+// A file that holds one object of the game, and perhaps needs other bundles for it. Tags keep the file open and, apart
+// from that, the object loaded.
+class AppAssetBundle : public AppAsset {
+public:
+    AppAssetBundle(AppAssetManager& parent, std::string key, const AppManifestData::Asset& entry);
+    ~AppAssetBundle() override;
+
+    std::vector<Ref<AppAssetBundle>> Dependencies;  // opened before it, in this order
+
+    enum class Use { Itself, Dependency };
+    void Open(std::string_view tag, Use use = Use::Itself);
+    // Takes one hold away. What it depends on stays open until the tag is released.
+    void Close(std::string_view tag);
+
+    // From the open file; nothing when it could not be opened.
+    Ref<Asset> Load(const std::type_info& type);
+    Ref<AssetRequest> LoadAsync(const std::type_info& type);
+
+    const Ref<Asset>& Obj() const { return m_obj; }
+    void SetObj(Ref<Asset> object) { m_obj = std::move(object); }
+    Ref<Asset> GetObj(std::string_view tag);  // which holds it from now on
+    void ReleaseObject(std::string_view tag);
+
+    void ReleaseTag(std::string_view tag);
+    void Release() override;  // for all tags
+
+private:
+    void OpenFile();
+    void DropUnused();
+
+    bool m_isProtect;
+    Ref<Bundle> m_assetBundle;
+    Ref<AssetRequest> m_loading;
+    Ref<Asset> m_obj;
+    AppTagPointer m_tagOpen, m_tagDependencyOpen, m_tagObject;
+};

@@ -1,0 +1,131 @@
+#include "content/AppAssetBundleManager.h"
+
+#include "core/OvrenDebug.h"
+#include "engine/content/Assets.h"
+
+// Others may follow at once that need the same file.
+static constexpr int kFramesUntilClosed = 5;
+
+Ref<Asset> AppAssetBundleManager::Load(const std::type_info& type, std::string_view tag,
+                                       const Ref<AppAssetBundle>& bundle) {
+    if (tag.empty()) {
+        OvrenDebug::LogError("Load:" + bundle->Name() + " tagName null");
+        AppResource::OpenErrorDialog(AppResource::ErrorType::RePair, "");
+    }
+    if (!bundle->Obj()) {
+        bundle->Open(tag);
+        bundle->SetObj(bundle->Load(type));
+        m_unloadAssets.push_back({bundle, kFramesUntilClosed, std::string(tag)});
+    }
+    return bundle->GetObj(tag);
+}
+
+Ref<ContentRequest> AppAssetBundleManager::LoadAsync(const std::type_info& type, std::string_view tag,
+                                                     const Ref<AppAssetBundle>& bundle, Loaded loaded) {
+    if (tag.empty()) OvrenDebug::LogError("LoadAsync:" + bundle->Name() + " tagName null");
+    if (bundle->Obj()) return Answer(bundle->GetObj(tag), loaded);
+
+    bundle->Open(tag);
+    auto job = MakeRef<Job>();
+    job->loading = bundle->LoadAsync(type);
+    job->finish = [bundle, loaded, tag = std::string(tag), loading = job->loading] {
+        if (loading && !bundle->Obj()) bundle->SetObj(loading->Result());
+        loaded(bundle->GetObj(tag));
+    };
+    job->dispose = [bundle, tag = std::string(tag)] { bundle->Close(tag); };
+    return Add(m_asyncs, std::move(job), tag);
+}
+
+Ref<ContentRequest> AppAssetBundleManager::LoadQueue(const std::type_info& type, std::string_view tag,
+                                                     const Ref<AppAssetBundle>& bundle, Loaded loaded) {
+    if (tag.empty()) OvrenDebug::LogError("LoadQueue:" + bundle->Name() + " tagName == null");
+    if (bundle->Obj()) return Answer(bundle->GetObj(tag), loaded);
+
+    auto job = MakeRef<Job>();
+    job->finish = [this, &type, bundle, loaded, tag = std::string(tag)] { loaded(Load(type, tag, bundle)); };
+    return Add(m_queues, std::move(job), tag);
+}
+
+Ref<ContentRequest> AppAssetBundleManager::Answer(Ref<Asset> object, const Loaded& loaded) {
+    auto request = MakeRef<ContentRequest>();
+    request->Finish();
+    loaded(std::move(object));
+    return request;
+}
+
+Ref<ContentRequest> AppAssetBundleManager::Download(std::string_view tag, AppAssetBundle& bundle,
+                                                    AppAsset::Finished finished) {
+    for (const auto& dependency : bundle.Dependencies) Download(tag, *dependency, nullptr);
+    return bundle.Download(tag, std::move(finished));
+}
+
+// ---- Loads that are under way ----
+
+Ref<ContentRequest> AppAssetBundleManager::Add(Jobs& jobs, Ref<Job> job, std::string_view tag) {
+    job->tag = tag;
+    job->request = MakeRef<ContentRequest>();
+    job->request->SetAbort({job.Get(), [job = job.Get()] { Abort(*job); }});
+    jobs.push_back(job);
+    return job->request;
+}
+
+void AppAssetBundleManager::Abort(Job& job) {
+    if (job.request->IsDone()) return;
+    job.request->Finish();
+    if (job.dispose) job.dispose();
+}
+
+void AppAssetBundleManager::Advance(Jobs& jobs, int most) {
+    const Jobs now = jobs;  // callbacks load and release other things
+    for (const auto& job : now) {
+        if (job->request->IsDone()) continue;
+        if (job->loading && !job->loading->IsDone()) {
+            job->request->progress = job->loading->Progress();
+            if (--most == 0) break;
+            continue;
+        }
+        job->request->Finish();
+        Guarded("after loading", job->finish);
+        if (job->dispose) job->dispose();
+    }
+    std::erase_if(jobs, [](const auto& job) { return job->request->IsDone(); });
+}
+
+void AppAssetBundleManager::CloseLoaded() {
+    for (UnloadAsset& loaded : m_unloadAssets)
+        if (--loaded.frame <= 0) loaded.asset->Close(loaded.tag);
+    std::erase_if(m_unloadAssets, [](const UnloadAsset& loaded) { return loaded.frame <= 0; });
+}
+
+void AppAssetBundleManager::Update() {
+    CloseLoaded();
+    Advance(m_asyncs, AsyncCountMax);
+    Advance(m_queues, QueueCountMax);
+}
+
+// ---- Letting go ----
+
+void AppAssetBundleManager::Release(const Ref<Asset>& object, std::string_view tag) {
+    const auto bundle = std::ranges::find(m_bundles, object, [](const auto& bundle) { return bundle->Obj(); });
+    if (bundle == m_bundles.end()) return OvrenDebug::LogWarning("No Obj");
+    (*bundle)->ReleaseObject(tag);
+}
+
+void AppAssetBundleManager::ReleaseTags(std::string_view tag) {
+    for (Jobs* jobs : {&m_asyncs, &m_queues})
+        for (const auto& job : Jobs(*jobs))
+            if (job->tag == tag) Abort(*job);
+    std::erase_if(m_unloadAssets, [&](const UnloadAsset& loaded) { return loaded.tag == tag; });
+    for (const auto& bundle : m_bundles) bundle->ReleaseTag(tag);
+}
+
+void AppAssetBundleManager::AbortAll() {
+    for (Jobs* jobs : {&m_asyncs, &m_queues})
+        for (const auto& job : std::exchange(*jobs, {})) Abort(*job);
+}
+
+void AppAssetBundleManager::ReleaseAll() {
+    AbortAll();
+    m_unloadAssets.clear();
+    for (const auto& bundle : m_bundles) bundle->Release();
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/AppAssetBundle.h"
+
+// Loads the objects of bundles, at once or over several frames, and keeps them as long as a tag holds them.
+class AppAssetBundleManager : public Object {
+public:
+    using Loaded = Delegate<void(Ref<Asset>)>;
+    using Bundles = std::vector<Ref<AppAssetBundle>>;
+
+    explicit AppAssetBundleManager(const Bundles& all) : m_bundles(all) {}
+
+    // Of a class that the object does not have, the callers get the object all the same.
+    Ref<Asset> Load(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle);
+    // `loaded` is called once, before this returns if the object is there already; never after an abort.
+    Ref<ContentRequest> LoadAsync(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle,
+                                  Loaded loaded);
+    // The same, all at once in the next frame.
+    Ref<ContentRequest> LoadQueue(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle,
+                                  Loaded loaded);
+    // With all that it depends on.
+    Ref<ContentRequest> Download(std::string_view tag, AppAssetBundle& bundle, AppAsset::Finished finished);
+
+    void Release(const Ref<Asset>& object, std::string_view tag);  // takes one hold away
+    void ReleaseTags(std::string_view tag);
+    void ReleaseAll();
+    void AbortAll();
+    void Update();
+
+private:
+    static constexpr int AsyncCountMax = 3, QueueCountMax = 2;  // that are under way and looked at in one frame
+
+    struct Job : Object {
+        std::string tag;
+        Ref<ContentRequest> request;
+        Ref<AssetRequest> loading;  // nothing for one that has not begun
+        std::function<void()> finish, dispose;
+    };
+    using Jobs = std::vector<Ref<Job>>;
+    struct UnloadAsset {
+        Ref<AppAssetBundle> asset;
+        int frame;
+        std::string tag;
+    };
+
+    static Ref<ContentRequest> Answer(Ref<Asset> object, const Loaded& loaded);
+    Ref<ContentRequest> Add(Jobs& jobs, Ref<Job> job, std::string_view tag);
+    static void Advance(Jobs& jobs, int most);
+    static void Abort(Job& job);
+    void CloseLoaded();
+
+    const Bundles& m_bundles;
+    Jobs m_asyncs, m_queues;
+    std::vector<UnloadAsset> m_unloadAssets;  // whose files are closed soon
+};

@@ -1,0 +1,185 @@
+#include "content/AppAssetDownload.h"
+
+#include "content/AppAssetManager.h"
+#include "content/AppFileInfo.h"
+#include "core/OvrenDebug.h"
+#include "engine/device/Files.h"
+
+namespace {
+
+constexpr size_t kFragment = 262'144;  // bytes that are written at a time
+constexpr int kNoSuchRange = 416;
+constexpr float kPatienceWithoutUI = 5;  // seconds; AppDownloadProgress watches the others
+
+bool IsSuccess(int status) { return status >= 200 && status < 300; }
+
+// Where the answer's part of the file begins: "bytes 500-999/1000".
+uint64_t FirstByte(const HttpRequest& response) {
+    constexpr std::string_view unit = "bytes ";
+    const std::string range = response.Header("content-range");
+    return response.Status() == 206 && range.starts_with(unit) ? std::strtoull(&range[unit.size()], nullptr, 10) : 0;
+}
+
+// The same address on the server of another one.
+std::string OnServerOf(const std::string& line, const std::string& url) {
+    const auto endOfServer = [](const std::string& address) { return address.find('/', address.find("://") + 3); };
+    return line.substr(0, endOfServer(line)) + url.substr(endOfServer(url));
+}
+
+}  // namespace
+
+AppAssetDownload::AppAssetDownload(AppAsset& asset)
+    : AppAssetOrder(asset.Name(), false),
+      asset_(&asset),
+      url_(AppAssetManager::GetUrl(asset.ResourceVersion()) + asset.Name()),
+      storagePath_(AppAssetManager::PathOf(asset.Name())),
+      unfinishedPath_(storagePath_ + ".part") {}
+
+AppAssetDownload::AppAssetDownload(std::string url, const std::string& path, bool isNoUI)
+    : AppAssetOrder(path, isNoUI), url_(std::move(url)), storagePath_(path), unfinishedPath_(path + ".part") {}
+
+uint64_t AppAssetDownload::Stored() const {
+    return Files::Exists(unfinishedPath_) ? static_cast<uint64_t>(Files::Size(unfinishedPath_)) : 0;
+}
+uint64_t AppAssetDownload::Size() const { return request_ ? request_->firstByte + request_->Received() : received_; }
+uint64_t AppAssetDownload::SizeMax() const { return asset_ ? asset_->Size() : 0; }
+
+// ---- Sending ----
+
+void AppAssetDownload::OnSend() {
+    OvrenDebug::Log("download: " + url_);
+    if (std::exchange(isNew_, false)) DropUnfinished();  // of an earlier run, perhaps of another version
+    request_ = HttpRequest::Get(url_, {this, &AppAssetDownload::OnResponse});
+    request_->streamed = kFragment;
+    request_->firstByte = Stored();
+    hasBegun_ = false;
+}
+
+void AppAssetDownload::OnStop() {
+    if (!request_) return;
+    received_ = Size();
+    request_->handler = nullptr;
+    std::exchange(request_, nullptr)->Abort();
+}
+
+void AppAssetDownload::DropUnfinished() { AppFileInfo::Of(unfinishedPath_).Delete(); }
+
+void AppAssetDownload::OnDone() {
+    if (asset_) asset_->ClearOrder();
+}
+
+void AppAssetDownload::OnUpdate() {
+    if (!request_ || request_->GetState() == HttpRequest::State::Queued) return;
+    const uint64_t size = Size();
+    progress_ = total_ > 0 ? static_cast<float>(size) / static_cast<float>(total_) : 0;
+    secondsWithoutNews_ = size > sizeAtLastUpdate_ ? 0 : secondsWithoutNews_ + Clock::RealDeltaTime();
+    sizeAtLastUpdate_ = size;
+    if (IsNoUI() && secondsWithoutNews_ >= kPatienceWithoutUI) Fail(ErrorType::TimeOut);
+}
+
+// ---- What comes back ----
+
+// Also of an answer that breaks off, what has come is kept.
+void AppAssetDownload::OnResponse(HttpRequest& response) {
+    using State = HttpRequest::State;
+    const State state = response.GetState();
+    const bool hasBody = state <= State::Finished || IsSuccess(response.Status());
+    if (hasBody && !TakeBody(response)) return;
+    switch (state) {
+        case State::Processing: return;
+        case State::Finished: return Complete();
+        case State::ConnectionTimedOut:
+        case State::TimedOut: return Fail(ErrorType::TimeOut);
+        case State::Aborted: return Fail(ErrorType::Abort);
+        default: OvrenDebug::LogWarning(fmt::format("Error: {} {}", url_, response.ErrorText())); Fail(ErrorType::Web);
+    }
+}
+
+// Only a success tells anything about the file. Not every server heeds which part was asked for.
+bool AppAssetDownload::BeginBody(HttpRequest& response) {
+    const bool isSuccess = IsSuccess(response.Status());
+    const uint64_t first = FirstByte(response);
+    const bool fits = isSuccess && first == response.firstByte;
+    if (!fits && (isSuccess || response.Status() == kNoSuchRange)) DropUnfinished();
+    if (!isSuccess || (!fits && first > 0)) {
+        OvrenDebug::LogWarning(fmt::format("ErrorStatusCode: {} {}", url_, response.Status()));
+        Fail(ErrorType::Web);
+        return false;
+    }
+    response.firstByte = first;
+    total_ = asset_ ? asset_->Size() : first + std::strtoull(response.Header("content-length").c_str(), nullptr, 10);
+    return hasBegun_ = true;
+}
+
+bool AppAssetDownload::TakeBody(HttpRequest& response) {
+    if (!hasBegun_ && !BeginBody(response)) return false;
+    const Bytes body = response.TakeBody();
+    const uint64_t stored = Stored();
+    if (stored + body.size() > total_) {
+        OvrenDebug::LogWarning(fmt::format("Storage Size NG: {} total:{}", storagePath_, total_));
+        DropUnfinished();
+        Fail(ErrorType::Hash);
+        return false;
+    }
+    if (stored < total_ && !AppAssetManager::IsStorageSize(total_ - stored)) {
+        Fail(ErrorType::Storage);
+        return false;
+    }
+    try {
+        if (!body.empty()) Files::Append(unfinishedPath_, body);
+        return true;
+    } catch (const FileError& fault) {
+        OvrenDebug::LogWarning(fault.what());
+        Fail(ErrorType::Write);
+        return false;
+    }
+}
+
+void AppAssetDownload::Complete() {
+    AppAssetManager::ResourceUrl.CleanRetryCount();
+    AppAssetManager::ResourceUrl.CleanErrNo();
+    OnStop();
+    if (!Files::Exists(unfinishedPath_)) {
+        OvrenDebug::LogWarning("Storage NG: " + storagePath_);
+        Fail(ErrorType::Write);
+    } else if (Install()) {
+        Finish(true);
+    } else {
+        Fail(ErrorType::Hash);
+    }
+}
+
+// A wrong file is deleted, so the next attempt begins anew.
+bool AppAssetDownload::Install() {
+    if (asset_) return asset_->Accept(unfinishedPath_);
+    if (Stored() == total_ && AppFileInfo::Of(unfinishedPath_).MoveTo(storagePath_)) return true;
+    OvrenDebug::LogWarning(fmt::format("Storage Size NG: {} size:{} total:{}", storagePath_, Stored(), total_));
+    DropUnfinished();
+    return false;
+}
+
+// ---- Failures ----
+
+// All orders share the patience with the servers. Each server gets a few attempts, then the next one.
+void AppAssetDownload::Fail(ErrorType errorType) {
+    OnStop();
+    secondsWithoutNews_ = 0;
+    LocalizedString::ServerURL& lines = AppAssetManager::ResourceUrl;
+    if (lines.IsEmpty() || lines.TotalRetryCount() > lines.MaxTotalRetry()) return GiveUp(errorType);
+    if (lines.CurrentRetryCount() > 1) {
+        lines.SetCurrentLineErrNo(static_cast<int>(errorType));
+        url_ = OnServerOf(AppAssetManager::NextLine(), url_);
+    }
+    lines.AddCurrentRetryCount();
+    Retry();
+    OvrenDebug::Log(fmt::format("<color=blue>download retry:{}:{}</color>", lines.TotalRetryCount(), url_));
+}
+
+void AppAssetDownload::GiveUp(ErrorType errorType) {
+    OvrenDebug::Log(fmt::format("<color=red>download err:{}, {}</color>", AppAssetManager::ResourceUrl.ErrNo(), url_));
+    errorType_ = errorType;
+    if (IsNoUI())
+        Finish(false);
+    else if (errorType != ErrorType::Abort)
+        AppResource::OpenErrorDialog(errorType, storagePath_);
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "content/AppAssetOrder.h"
+#include "engine/web/HttpRequest.h"
+
+class AppAsset;
+
+// Fetches a file from the content service. It grows beside its final place and moves there once it is complete and
+// checked. After a failure it goes on where it stopped, perhaps with another server.
+class AppAssetDownload : public AppAssetOrder {
+public:
+    explicit AppAssetDownload(AppAsset& asset);
+    AppAssetDownload(std::string url, const std::string& path, bool isNoUI);
+    ~AppAssetDownload() override { OnStop(); }
+
+    uint64_t Size() const override;
+    uint64_t SizeMax() const override;
+
+private:
+    void OnSend() override;
+    void OnStop() override;
+    void OnUpdate() override;
+    void OnDone() override;
+
+    void OnResponse(HttpRequest& response);
+    bool BeginBody(HttpRequest& response);
+    bool TakeBody(HttpRequest& response);
+    void Complete();
+    bool Install();
+
+    void Fail(ErrorType errorType);
+    void GiveUp(ErrorType errorType);
+    uint64_t Stored() const;  // bytes of the unfinished file
+    void DropUnfinished();
+
+    Handle<AppAsset> asset_;  // nothing for any other file
+    std::string url_, storagePath_, unfinishedPath_;
+    uint64_t total_ = 0;     // bytes of the whole file; 0 until they are known
+    uint64_t received_ = 0;  // before the last request ended
+    Ref<HttpRequest> request_;
+    bool isNew_ = true;
+    bool hasBegun_ = false;  // the request's answer
+    uint64_t sizeAtLastUpdate_ = 0;
+    float secondsWithoutNews_ = 0;
+};

@@ -1,0 +1,138 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/LocalizedString.h"
+#include "content/AppAssetBundleManager.h"
+#include "content/AppAssetOrder.h"
+#include "content/AppPath.h"
+#include "engine/OrderedMap.h"
+
+// The downloadable content: what there is, what the device has of it, and how the rest gets there. The manifest lists
+// it all. An update goes through these steps; whenever the game is killed, it has the old content or the new:
+//
+//     DownloadManifest         the new list; from it follows which bundles are needed
+//     Download                 each of them, noted with RecordUpdateDone
+//     DeleteUpdateDonesConfig, SetupManifest      the new list is in force
+class AppAssetManager : public Object {
+public:
+    AppAssetManager();
+    ~AppAssetManager() override;
+
+    // ---- The content service
+
+    static inline uint32_t ServerResourseVersion = 0;  // that it offers; 0: not known yet
+    static inline uint32_t AppResourseBaseVersion = 0;
+    static inline LocalizedString::ServerURL ResourceUrl;  // its addresses
+    static inline std::string ServerUrl;                   // of the current one
+    static std::string NextLine();                         // goes on to the next address
+    static std::string UrlRoot();                          // of the version that it offers
+    static std::string GetUrl(uint32_t resourceVersion);   // of the files that came with that version
+
+    // ---- Folders
+
+    static std::string PathPrivate() { return AppPath::Private() + "Asset/"; }
+    static std::string PathOf(std::string_view key);  // of a downloaded content file; throws when it is none
+    static std::string PathManifest() { return PathPrivate() + "manifest"; }
+    static std::string PathManifestTemp() { return PathPrivate() + "manifest.temp"; }      // not yet in force
+    static std::string PathManifestProgress() { return PathPrivate() + "manifest.prog"; }  // "KEY,VERSION" in each line
+    static std::string PathCache() { return AppPath::Cache() + "Asset/"; }
+    static std::string PathGDSPrivateDir() { return AppPath::Private() + "GDS"; }  // tables
+    static std::string PathGDSPrivate() { return PathGDSPrivateDir() + "/"; }
+    static std::string PathLanguagePrivateDir() { return AppPath::Private() + "Language"; }
+    static std::string PathLanguagePrivate() { return PathLanguagePrivateDir() + "/"; }
+    static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }  // on their way
+    static std::string PathVideoComp() { return AppPath::Private() + "VideoComp"; }
+    static bool IsStorageSize(uint64_t size);  // whether so many bytes still fit
+
+    // ---- Content by its key, in any letter case
+
+    Ref<AppAsset> getAsset(std::string_view path) const;  // nothing when the manifest does not name it
+    Ref<AppAssetBundle> getAssetBundle(std::string_view path) const;
+    const OrderedMap<std::string, Ref<AppAsset>>& Assets() const { return m_assets; }
+    bool IsDownloaded(std::string_view path) const;
+    bool IsNeedVerify(std::string_view path) const;  // there is a file that nobody has checked yet
+
+    // These answer with nothing when there is no such bundle, and then call nobody.
+    using Loaded = AppAssetBundleManager::Loaded;
+    Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
+    Ref<ContentRequest> LoadAsync(const std::type_info& type, std::string_view path, std::string_view tag,
+                                  Loaded loaded);
+    Ref<ContentRequest> LoadRequest(const std::type_info& type, std::string_view path, std::string_view tag,
+                                    Loaded loaded);
+    void Release(const Ref<Asset>& object, std::string_view tag) { m_bundleManager.Release(object, tag); }
+    void ReleaseTags(std::string_view tag);
+    void ReleaseAll() { m_bundleManager.ReleaseAll(); }
+
+    // ---- Downloads
+
+    using Finished = AppAsset::Finished;
+    Ref<ContentRequest> Download(std::string_view path, std::string_view tag, Finished finished);
+    // Any file to any place. The second form shows the player neither progress nor errors.
+    Ref<ContentRequest> DownloadUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
+                                    Finished finished);
+    Ref<ContentRequest> DownloadUrlNoUI(const std::string& url, const std::string& pathStorage, std::string_view tag,
+                                        Finished finished);
+
+    void AddOrder(Ref<AppAssetOrder> order) { m_orders.push_back(std::move(order)); }
+    bool IsDownload() const { return !m_orders.empty(); }
+    AppAssetOrder::Info GetOrderInfo() const;
+    void FreezeOrder();
+    void CancelOrder();
+    void RetryOrder();
+    void AbortNoUIAll();
+    void AbortAll();
+    void Update();  // in every frame
+
+    // ---- The manifest and its update
+
+    bool IsLocalOnly = true;          // until a manifest is in force, only what was built into the app is used
+    bool IsDownloadManifest = false;  // a new one has been taken in
+    bool IsDownloadLocalAsset = false;
+    uint32_t Version() const { return m_manifest ? m_manifest->version : 0; }
+    bool IsManifestChecksum() const { return GetChecksum().has_value(); }  // one has been in force
+
+    void LoadStorageManifest();
+    void DownloadManifest();
+    // The bundles that are still to be downloaded; nothing before a new manifest has been compared with an older one.
+    const std::vector<std::string>* GetNeedUpdateBundleList() const;
+    void RecordUpdateDone(const std::string& key);
+    void DeleteUpdateDonesConfig();
+    void SetupManifest();
+    void SetupLocalManifest() { IsLocalOnly = false; }
+    bool IsUpdating() const { return m_isUpdating; }
+    void DeleteSaveData();  // forgets which manifest is in force
+
+    // ---- Cleaning up
+
+    void DeleteStorage();  // everything that was downloaded
+    bool IsCacheClear = false;
+    void CacheClear(std::string_view tag);  // the folders that the content itself lists, if IsCacheClear is set
+
+private:
+    Ref<ContentRequest> Order(Ref<AppAssetOrder> order, std::string_view tag, Finished finished);
+    void UpdateOrders();
+
+    std::optional<uint64_t> GetChecksum() const;
+    bool IsStoredManifestGood() const;
+    void FinishSetup();
+    void CheckManifestUpdate(const std::string& path);
+    void BuildRecords(const AppManifestData& manifest);
+    Ref<AppAsset> BuildFile(const AppManifestData::Info& entry, const std::string& key, const Ref<AppAsset>& old);
+    Ref<AppAssetBundle> BuildBundle(const AppManifestData::Asset& entry, const std::string& key,
+                                    const Ref<AppAssetBundle>& old);
+    void MergeNeedUpdateAssets();
+    static std::map<std::string, uint32_t> GetUpdateDones();
+
+    OrderedMap<std::string, Ref<AppAsset>> m_assets;
+    AppAssetBundleManager::Bundles m_bundles;  // those of them that are bundles
+    AppAssetBundleManager m_bundleManager{m_bundles};
+    std::vector<Ref<AppAssetOrder>> m_orders;  // the done ones stay until all are done
+    std::ptrdiff_t m_doneOrders = 0;
+    std::optional<AppManifestData> m_manifest;
+    std::optional<std::vector<std::string>> m_needUpdateAssets;
+    std::vector<Ref<AppAsset>> m_dropped;  // that the new manifest no longer names
+    bool m_isUpdating = false;             // there may be files of the old and of the new manifest
+};

@@ -1,0 +1,94 @@
+#include "content/AppAssetDownload.h"
+#include "content/AppAssetManager.h"
+#include "content/AppDownloadProgress.h"
+#include "core/OvrenDebug.h"
+
+Ref<ContentRequest> AppAssetManager::Download(std::string_view path, std::string_view tag, Finished finished) {
+    const auto asset = getAsset(path);
+    if (!asset) return nullptr;
+    if (const auto bundle = Cast<AppAssetBundle>(asset))
+        return m_bundleManager.Download(tag, *bundle, std::move(finished));
+    return asset->Download(tag, std::move(finished));
+}
+
+Ref<ContentRequest> AppAssetManager::DownloadUrl(const std::string& url, const std::string& pathStorage,
+                                                 std::string_view tag, Finished finished) {
+    return Order(MakeRef<AppAssetDownload>(url, pathStorage, false), tag, std::move(finished));
+}
+Ref<ContentRequest> AppAssetManager::DownloadUrlNoUI(const std::string& url, const std::string& pathStorage,
+                                                     std::string_view tag, Finished finished) {
+    return Order(MakeRef<AppAssetDownload>(url, pathStorage, true), tag, std::move(finished));
+}
+
+Ref<ContentRequest> AppAssetManager::Order(Ref<AppAssetOrder> order, std::string_view tag, Finished finished) {
+    auto request = order->Add(tag, std::move(finished));
+    AddOrder(std::move(order));
+    return request;
+}
+
+// ---- The queue ----
+
+// A frame sends at most one order, and none when another one has just come to its end.
+void AppAssetManager::UpdateOrders() {
+    if (m_orders.empty()) return;
+    const auto isDone = [](const auto& order) { return order->IsDone(); };
+    for (const auto& order : std::vector(m_orders))
+        if (order->IsSend()) order->Update();
+
+    const auto done = std::ranges::count_if(m_orders, isDone);
+    if (done == std::exchange(m_doneOrders, done)) {
+        const auto next =
+            std::ranges::find_if(m_orders, [](const auto& order) { return !order->IsDone() && !order->IsSend(); });
+        if (next != m_orders.end()) Ref<AppAssetOrder>(*next)->Send();
+    }
+    if (std::ranges::all_of(m_orders, isDone)) {
+        m_orders.clear();
+        m_doneOrders = 0;
+    }
+    const AppAssetOrder::Info info = GetOrderInfo();
+    info.uiCount > 0 ? AppDownloadProgress::SetProgress(info) : AppDownloadProgress::Off();
+}
+
+AppAssetOrder::Info AppAssetManager::GetOrderInfo() const {
+    AppAssetOrder::Info info;
+    if (m_orders.empty()) return info;
+    info.totalCount = static_cast<int>(m_orders.size());
+    const AppAssetOrder* current = nullptr;
+    for (const auto& order : m_orders) {
+        if (order->IsDone()) ++info.finishCount;
+        if (!order->IsDone() && !order->IsNoUI()) ++info.uiCount;
+        if (!order->IsDone() && !current) current = order.Get();
+        info.totalProgress += order->Progress();
+        info.totalSize += order->Size();
+        info.totalSizeMax += order->SizeMax();
+    }
+    // Of a file that no manifest lists, only the progress is known.
+    info.totalProgress = info.totalSizeMax == 0
+                             ? info.totalProgress / static_cast<float>(info.totalCount)
+                             : static_cast<float>(info.totalSize) / static_cast<float>(info.totalSizeMax);
+    if (!current) current = m_orders.back().Get();
+    info.nowProgress = current->Progress();
+    info.nowSize = current->Size();
+    info.nowSizeMax = current->SizeMax();
+    return info;
+}
+
+// Each of these may call back and change the queue.
+void AppAssetManager::FreezeOrder() {
+    for (const auto& order : std::vector(m_orders)) order->Freeze();
+}
+void AppAssetManager::CancelOrder() {
+    for (const auto& order : std::vector(m_orders)) order->Cancel();
+}
+void AppAssetManager::RetryOrder() {
+    for (const auto& order : std::vector(m_orders)) order->Retry();
+}
+void AppAssetManager::AbortNoUIAll() {
+    for (const auto& order : std::vector(m_orders))
+        if (order->IsNoUI()) order->Abort();
+}
+void AppAssetManager::AbortAll() {
+    m_bundleManager.AbortAll();
+    for (const auto& order : std::exchange(m_orders, {})) order->Abort();
+    m_doneOrders = 0;
+}

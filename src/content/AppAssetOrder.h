@@ -1,0 +1,66 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/ContentRequest.h"
+
+// One thing that is being fetched, for all who wait for it. The content manager's queue sends it, and sends it again
+// after a Retry; it is done when it has succeeded, failed for good, or nobody wants it any more.
+class AppAssetOrder : public Object {
+public:
+    using ErrorType = AppResource::ErrorType;
+    using Finished = Delegate<void(const std::string& path)>;
+
+    // How far all orders together are.
+    struct Info {
+        float nowProgress = 0;  // of the first that is not done
+        uint64_t nowSize = 0, nowSizeMax = 0;
+        float totalProgress = 0;
+        uint64_t totalSize = 0, totalSizeMax = 0;  // in bytes
+        int totalCount = 0, finishCount = 0;
+        int uiCount = 0;  // that are not done and that the player sees
+    };
+
+    // The request ends together with the order. `finished` gets the path, but only after a success.
+    Ref<ContentRequest> Add(std::string_view tag, Finished finished);
+
+    void Send();
+    void Freeze();  // stops it for good; only an abort ends it
+    void Cancel();  // stops it until the next Retry
+    void Retry();
+    void Abort();
+    void AbortTag(std::string_view tag);  // the others who wait still get it
+    void Update();
+
+    bool IsSend() const { return isSent_; }
+    bool IsFreeze() const { return isFrozen_; }
+    bool IsDone() const { return isDone_; }
+    bool IsNoUI() const { return isNoUI_; }  // the player neither sees its progress nor hears of its failure
+    float Progress() const { return progress_; }
+    virtual uint64_t Size() const = 0;     // bytes that have arrived
+    virtual uint64_t SizeMax() const = 0;  // that are to arrive, as far as the manifest tells
+
+protected:
+    AppAssetOrder(std::string path, bool isNoUI) : path_(std::move(path)), isNoUI_(isNoUI) {}
+    virtual void OnSend() = 0;
+    virtual void OnStop() = 0;
+    virtual void OnUpdate() = 0;
+    virtual void OnDone() {}
+
+    void Finish(bool success);
+    const std::string& Path() const { return path_; }
+
+    ErrorType errorType_ = ErrorType::None;
+    float progress_ = 0;
+
+private:
+    struct Callback {
+        Ref<ContentRequest> request;
+        std::string tagName;
+        Finished finishDel;
+    };
+    std::string path_;
+    std::vector<Callback> callbacks_;
+    bool isNoUI_, isSent_ = false, isFrozen_ = false, isDone_ = false;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+
+#include "content/AppAssetOrder.h"
+#include "core/Singleton.h"
+
+// What the player sees of the downloads. It also notices when nothing arrives any more.
+class AppDownloadProgress : public Singleton<AppDownloadProgress> {
+public:
+    // In each frame with downloads that the player sees.
+    static void SetProgress(const AppAssetOrder::Info& info);
+    static void Off();
+    static void OnShort();  // keeps the screen on, until Off
+
+    std::optional<AppAssetOrder::Info> CurOrderInfo;
+    bool IsDone = false;
+    uint32_t Speed() const { return static_cast<uint32_t>(m_totalSize * 2); }  // bytes a second
+
+private:
+    BOUND(AppDownloadProgress)
+    void UpdateSpeed(uint64_t size);
+    void WatchForStall(uint64_t size);
+
+    double m_oldSec = 0;
+    float m_secSpeed = 0;  // how long the bytes have been counted
+    uint64_t m_totalSize = 0, m_oldSize = 0;
+    float m_secTimeout = 0;  // how long nothing has come
+    uint64_t m_timeoutSize = 0;
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Bind.h"
+#include "engine/data/Bytes.h"
+
+// Why a file is no manifest that the game can trust.
+class WrongManifest : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// The list of all downloadable content, as the content builder writes it and the game reads it.
+class AppManifestData {
+public:
+    struct File {
+        std::string name;
+        uint16_t dirId = 0;  // its folder, in `dirs`
+        BOUND_RECORD(File)
+    };
+    struct Info : File {
+        uint64_t checksum = 0;  // GetFnv64 of the whole file
+        uint32_t size = 0;
+        uint32_t version = 0;         // in whose folder the content service has it
+        bool localStreaming = false;  // the app was delivered with a copy
+        BOUND_RECORD(Info)
+    };
+    struct Asset : Info {
+        std::vector<uint32_t> dependencies;  // other bundles that it needs, by their places in `assets`
+        bool isProtect = false;              // its beginning is masked
+        BOUND_RECORD(Asset)
+    };
+
+    uint32_t version = 0;
+    std::vector<std::string> dirs;
+    std::vector<Info> binarys;  // plain files
+    std::vector<Asset> assets;  // bundles
+    BOUND_RECORD(AppManifestData)
+
+    // A file goes by its folder and name: "ui/shop.prefab". The game only looks for lower case.
+    std::string KeyOf(const File& file) const;
+    void SetKey(File& file, std::string_view key);  // adds the folder if it is new
+
+    Bytes Write() const;
+    // Throws WrongManifest also when a key would lead out of the content's folder, comes twice, or a bundle needs
+    // itself or one that is not there.
+    static AppManifestData Read(std::span<const uint8_t> file);
+    static constexpr size_t kLargest = 64 << 20;  // bytes that a manifest may have, packed or not
+
+private:
+    void CheckKeys() const;
+    void CheckDependencies() const;
+};

@@ -1,0 +1,23 @@
+#include "content/AppPath.h"
+
+#include "engine/device/Files.h"
+
+static const char* const kAppDictionaryName = "/Fenmark/";
+
+std::string AppPath::GetPath(Type type) {
+    switch (type) {
+        case Type::Root:
+        case Type::Local: return Files::PackageFolder() + "/";
+        case Type::Private: return Files::PrivateFolder() + kAppDictionaryName;
+        case Type::Cache: return Files::CacheFolder() + kAppDictionaryName;
+        // The app is an archive, and this is how files in there are named.
+        case Type::Streaming: return Files::PackageFolder() + "!assets/AssetBundle/";
+    }
+    return "";
+}
+
+bool AppPath::Exists(std::string_view path, Type type) { return Files::Exists(GetPath(path, type)); }
+
+bool AppPath::CreateDirectory(std::string_view path, Type type) {
+    return Exists(path, type) || Guarded("a folder", [&] { Files::CreateFolder(GetPath(path, type)); });
+}

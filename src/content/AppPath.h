@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// The folders that hold the game's files. Each ends with a "/".
+class AppPath {
+public:
+    enum class Type : int32_t {
+        Root = 0,       // the installed app
+        Local = 1,      // the resources that came with it
+        Private = 2,    // what it downloads and saves
+        Cache = 3,      // the system may empty it at any time
+        Streaming = 4,  // the downloadable content that came with it
+    };
+    static std::string GetPath(Type type);  // empty for any other number
+    static std::string GetPath(std::string_view path, Type type) { return GetPath(type).append(path); }
+    static std::string Private() { return GetPath(Type::Private); }
+    static std::string Cache() { return GetPath(Type::Cache); }
+    static std::string Streaming() { return GetPath(Type::Streaming); }
+
+    static bool Exists(std::string_view path, Type type);  // a file, not a folder
+    static bool CreateDirectory(std::string_view path, Type type);
+};

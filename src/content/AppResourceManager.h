@@ -1,0 +1,99 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "content/ContentRequest.h"
+#include "core/Singleton.h"
+#include "engine/content/Asset.h"
+
+class AppAssetManager;
+namespace engine {
+class AssetRequest;
+}
+
+// The one way to content by its path, such as "Prefab2/Shop.prefab": from its bundle if the manifest names one, else
+// from what was built into the app. Before this component exists, only the latter is there. Screens say more simply
+// what they want with AssetManager.
+class AppResourceManager : public MonoSingleton<AppResourceManager> {
+public:
+    using Request = ContentRequest;
+    using Loaded = Delegate<void(Ref<Asset>)>;
+    using Finished = Delegate<void(const std::string& path)>;
+
+    // ---- Loading. Nothing comes back, or reaches the callback, when there is no such content.
+
+    template <class T>
+    static Ref<T> Load(std::string_view path, std::string_view tag) {
+        return Cast<T>(Load(typeid(T), path, tag));
+    }
+    static Ref<Asset> Load(std::string_view path);  // of the class that its suffix tells; it stays for the whole run
+    static Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
+    // Over several frames; `loaded` is called once.
+    static Ref<Request> LoadAsync(const std::type_info& type, Loaded loaded, std::string_view path,
+                                  std::string_view tag);
+    // All at once, in a later frame.
+    static Ref<Request> LoadRequest(const std::type_info& type, Loaded loaded, std::string_view path,
+                                    std::string_view tag);
+    void AbortLocalRequest(std::string_view tag);  // those of LoadRequest that need no bundle
+
+    static void Release(const Ref<Asset>& object, std::string_view tag);  // takes one hold away
+    static void ReleaseTags(std::string_view tag);  // all holds of the tag, its loads and downloads
+
+    // ---- Downloadable content
+
+    static Handle<AppAssetManager> AssetManager();
+    static void Setup();  // takes the stored manifest
+    static uint32_t Version();
+    static bool IsLocalOnly();
+    static std::string UrlRoot();
+    static std::vector<std::string> GetAllAssets();  // all paths that the manifest names
+    static bool IsDownloaded(std::string_view path);
+    static bool IsNeedVerify(std::string_view path);
+    static void DeleteSaveData();
+
+    static bool IsDownload();  // something is being downloaded
+    static Ref<Request> Download(std::string_view path, std::string_view tag, Finished finished);
+    static Ref<Request> DownloadUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
+                                    Finished finished);
+    static Ref<Request> DownloadUrlNoUI(const std::string& url, const std::string& pathStorage, std::string_view tag,
+                                        Finished finished);
+
+    static bool IsCacheClear();
+    static void SetCacheClear(bool isWanted);
+    static void CacheClear(std::string_view tag);
+    static void DownloadCacheClear(std::string_view tag);
+
+    // Copies files out of the app's package for those who cannot read in there, one in each frame.
+    Routine CopyBaniry();         // sounds
+    Routine CopyStringSqlite3();  // the database of texts
+
+    static void Log(const std::string& message);
+    static void LogWarning(const std::string& message);
+
+    AppResourceManager();
+    ~AppResourceManager() override;
+    void OnFrame() override;
+
+private:
+    BOUND(AppResourceManager)
+    struct LocalRequest {
+        Ref<Request> request;
+        std::string tagName;
+        std::function<void()> load;
+    };
+    struct LocalAsyncRequest {
+        Ref<Request> request;
+        Ref<AssetRequest> loading;
+        Loaded loaded;
+    };
+    static std::string BuiltInName(const std::type_info& type, std::string_view path);
+    static Ref<Asset> LoadBuiltIn(const std::type_info& type, std::string_view path);
+    void UpdateLocalRequests();
+    void UpdateLocalAsyncRequests();
+
+    std::unique_ptr<AppAssetManager> m_assetManager;
+    bool hasLocalVersions_;  // content of which the app has another version for as long as bundles may not be used
+    std::vector<LocalRequest> m_localRequestRequests;
+    std::vector<LocalAsyncRequest> m_localAsyncRequests;
+};

@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+#include <string>
+
+// Small values by their keys. Each kind is kept apart, so a number and a text may share a key.
+class AppValue {
+public:
+    bool IsRenew = false;  // something has changed since it was last saved
+
+    void SetInt(const std::string& key, int32_t value);
+    void SetFloat(const std::string& key, float value);  // a difference of up to 0.001 is none
+    void SetString(const std::string& key, const std::string& value);
+
+    int32_t GetInt(const std::string& key, int32_t defaultValue) const;
+    float GetFloat(const std::string& key, float defaultValue) const;
+    std::string GetString(const std::string& key, const std::string& defaultValue) const;
+
+    bool IsInt(const std::string& key) const { return m_ints.contains(key); }
+    bool IsFloat(const std::string& key) const { return m_floats.contains(key); }
+    bool IsString(const std::string& key) const { return m_strings.contains(key); }
+
+    void DeleteInt(const std::string& key) { IsRenew |= m_ints.erase(key) > 0; }
+    void DeleteFloat(const std::string& key) { IsRenew |= m_floats.erase(key) > 0; }
+    void DeleteString(const std::string& key) { IsRenew |= m_strings.erase(key) > 0; }
+    void Clear();
+    void Merge(const AppValue& value);  // takes over what it does not have yet
+
+protected:
+    static constexpr size_t kMostOfAKind = 65'535;  // more do not fit into a save file
+
+    std::map<std::string, int32_t> m_ints;
+    std::map<std::string, float> m_floats;
+    std::map<std::string, std::string> m_strings;
+
+private:
+    template <class T>
+    void Set(std::map<std::string, T>& values, const std::string& key, const T& value);
+};

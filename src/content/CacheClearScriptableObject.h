@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/Bind.h"
+
+// Folders of downloaded content that devices shall empty: assets/ScriptableObject/CacheClear/CacheClear.asset.
+class CacheClearScriptableObject : public Asset {
+public:
+    std::vector<std::string> paths;
+    BOUND_RECORD(CacheClearScriptableObject)
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/data/Bytes.h"
+
+// What the content builder and the game agree on for every content file.
+
+// The checksum: the 64-bit FNV-1 hash of all bytes. A file can be given in pieces, each with the result so far.
+uint64_t GetFnv64(std::span<const uint8_t> bytes, uint64_t soFar = 0xcbf29ce484222325);
+std::optional<uint64_t> GetFnv64OfFile(const std::string& path);  // nothing when it cannot be read
+
+// The beginning of a protected bundle is masked, so that other programs do not take it for an archive.
+void MaskBundle(Bytes& file);
+void UnmaskBundle(Bytes& file);

@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+namespace engine {
+class Text;
+}
+
+// A dialog with one or two buttons that needs nothing else of the game: no windows, no tables.
+class OvrenUIDlcTipController : public Component {
+public:
+    struct Choice {
+        std::string label;
+        Delegate<void()> action;  // after the dialog has gone; may open it again
+    };
+    void OpenOneButton(const std::string& title, const std::string& content, Choice center);
+    void OpenTwoButton(const std::string& title, const std::string& content, Choice left, Choice right);
+    bool IsOpen() const { return isOpen_; }
+
+    void OnLeftBtn() { Choose(left_); }
+    void OnRightBtn() { Choose(right_); }
+    void OnCenterBtn() { Choose(center_); }
+
+private:
+    BOUND(OvrenUIDlcTipController)
+    void Open(const std::string& title, const std::string& content);
+    void Choose(const Choice& choice);
+
+    Handle<Text> title, content;
+    Handle<SceneObject> leftButton, rightButton, centerButton;
+    Handle<Text> leftLabel, rightLabel, centerLabel;
+    Choice left_, right_, center_;
+    bool isOpen_ = false;
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "engine/content/Asset.h"
+
+// Says which of the scene's lightmaps lights an object that was loaded into it, and which part of that.
+class PrefabLightmapData : public Component {
+public:
+    void OnStart() override;
+
+private:
+    BOUND(PrefabLightmapData)
+    int32_t lightmapIndex = -1;
+    Vector4 lightmapOffsetScale{1, 1, 0, 0};
+};
+
+// The same for many objects, by their names.
+class LightmapAssetData : public Asset {
+public:
+    struct LightmapData {
+        std::string ObjectName;
+        int32_t LightmapIndex = -1;
+        Vector4 LightmapOffset{1, 1, 0, 0};
+        BOUND_RECORD(LightmapData)
+    };
+    std::vector<LightmapData> datas;
+    BOUND_RECORD(LightmapAssetData)
+};

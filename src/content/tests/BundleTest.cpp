@@ -1,0 +1,77 @@
+#include <gmock/gmock.h>
+
+#include "ContentService.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+
+namespace {
+
+// A shop window and the cell that it consists of, each in a bundle.
+class BundleTest : public ContentServiceTest {
+protected:
+    BundleTest() {
+        Bytes cell = Pack("Prefab2/BundledCell.xml", "<object tag='cell'/>");
+        MaskBundle(cell);
+        service.Put("prefab2/bundledcell.prefab", cell, {}, true);
+        service.Put("prefab2/bundledshop.prefab",
+                    Pack("Prefab2/BundledShop.xml", "<object><copy of='BundledCell'/></object>"), {0});
+        service.Publish();
+        Update();
+        content.Download("prefab2/bundledshop.prefab", "Test", nullptr);
+        Wait([&] { return !content.IsDownload(); });
+    }
+    static Bytes Pack(const char* name, std::string_view text) {
+        return Bundle::Pack({{name, {text.begin(), text.end()}}});
+    }
+    void Frames(int count) {
+        for (int i = 0; i < count; ++i) engine.Frame(0.02);
+    }
+
+    AssetManager& assets = *AssetManager::Instance();
+};
+
+TEST_F(BundleTest, AnObjectStaysUntilTheLastTagLetsGo) {
+    const Handle<Template> shop = assets.LoadPrefab("BundledShop", "", "A").Get();
+    ASSERT_TRUE(shop);
+    EXPECT_EQ(shop->Instantiate()->Child(0)->Tag(), "cell");
+    EXPECT_EQ(assets.LoadPrefab("BundledShop", "", "B").Get(), shop.Get());
+    Frames(10);
+    assets.ReleaseTag("C");
+    assets.ReleaseTag("A");
+    EXPECT_TRUE(shop);
+    EXPECT_EQ(assets.LoadPrefab("BundledShop", "", "B").Get(), shop.Get());
+    AppResourceManager::Release(assets.LoadPrefab("BundledShop", "", "B"), "B");
+    EXPECT_TRUE(shop);
+    assets.ReleaseTag("B");
+    EXPECT_FALSE(shop);
+    EXPECT_TRUE(assets.LoadPrefab("BundledShop"));
+}
+
+TEST_F(BundleTest, LoadsOverSeveralFramesAnswerOnceOrNotAtAll) {
+    std::vector<std::string> got;
+    const auto note = [&](const char* name) {
+        return [&got, name](const Ref<Template>& asset) { got.push_back(asset ? name : "nothing"); };
+    };
+    const auto aborted = assets.LoadPrefabAsync(note("aborted"), "BundledCell");
+    aborted->Abort();
+    const auto released = assets.LoadPrefabAsync(note("released"), "BundledCell", "", "A");
+    assets.ReleaseTag("A");
+    const auto shop = assets.LoadPrefabAsync(note("shop"), "BundledShop");
+    EXPECT_TRUE(aborted->IsDone() && released->IsDone() && !shop->IsDone());
+    assets.LoadPrefabAsync(note("nowhere"), "Nowhere");
+    Frames(3);
+    EXPECT_TRUE(shop->IsDone());
+    EXPECT_THAT(got, testing::UnorderedElementsAre("shop", "nothing"));
+    EXPECT_TRUE(assets.LoadPrefabAsync(note("at once"), "BundledShop")->IsDone());
+    EXPECT_EQ(got.back(), "at once");
+}
+
+TEST_F(BundleTest, WhatIsNotOnTheDeviceComesFromTheAppOrNotAtAll) {
+    content.getAsset("prefab2/bundledshop.prefab")->Destroy();
+    EXPECT_FALSE(assets.LoadPrefab("BundledShop"));
+    Files::Write(Files::PrivateFolder() + "/package/Prefab2/BundledShop.xml", "<object/>");
+    Assets::Current().AddFolder(Files::PrivateFolder() + "/package");
+    EXPECT_TRUE(assets.LoadPrefab("BundledShop"));
+}
+
+}  // namespace

@@ -1,0 +1,168 @@
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "ContentService.h"
+#include "app/LoadingErrorPanel.h"
+
+namespace {
+
+using server::Answer;
+using ErrorType = AppResource::ErrorType;
+
+std::string Noise(size_t size) {
+    std::string text(size, ' ');
+    for (size_t i = 0; i < size; ++i) text[i] = static_cast<char>(i * i >> 7 ^ i);
+    return text;
+}
+
+class DownloadTest : public ContentServiceTest {
+protected:
+    DownloadTest() {
+        service.PutText("sound/music.ogg", file);
+        service.Publish();
+        content.DownloadManifest();
+        Wait([&] { return content.IsDownloadManifest && !content.IsDownload(); });
+        service.requests.clear();
+    }
+    Ref<ContentRequest> Download(std::string_view tag = "Test") {
+        return content.Download("Sound/Music.ogg", tag, [this](const std::string& key) { finished += key + ";"; });
+    }
+    // Whatever went wrong first, the file arrives, and was asked for so many times.
+    void ExpectArrivalAfter(size_t requests) {
+        const auto request = Download();
+        ASSERT_TRUE(Wait([&] { return request->IsDone(); }));
+        EXPECT_FALSE(request->IsError());
+        EXPECT_TRUE(Stored("sound/music.ogg") == file);
+        EXPECT_EQ(service.requests.size(), requests);
+        EXPECT_EQ(finished, "sound/music.ogg;");
+        EXPECT_EQ(AppAssetManager::ResourceUrl.TotalRetryCount(), 0);
+    }
+
+    const std::string file = Noise(700'000);
+    std::string finished;
+};
+
+// What a server does once, or so many times, before it behaves.
+struct Mischief {
+    const char* name;
+    int times;
+    std::function<Answer(const std::string& file)> answer;
+};
+
+TEST_F(DownloadTest, ADownloadSurvivesBadServers) {
+    const auto plain = [](std::string_view status, std::string_view headers, const std::string& body) {
+        return Answer{
+            .raw = fmt::format("HTTP/1.1 {}\r\n{}Content-Length: {}\r\n\r\n{}", status, headers, body.size(), body)};
+    };
+    const Mischief cases[] = {
+        {"errors", 3, [&](const std::string&) { return Answer{.status = 500, .body = std::string(300'000, '!')}; }},
+        {"other bytes", 2, [&](std::string body) { return Answer{.body = body.replace(5, 1, "?")}; }},
+        {"too few bytes", 1, [&](const std::string& body) { return Answer{.body = body.substr(1)}; }},
+        {"too many bytes", 1, [&](const std::string& body) { return Answer{.body = body + "!"}; }},
+        {"rubbish", 1, [&](const std::string&) { return Answer{.raw = "\1\2\3"}; }},
+        {"another part", 1,
+         [&](const std::string& body) {
+             return plain("206 Partial Content", "Content-Range: bytes 5-699999/700000\r\n", body.substr(5));
+         }},
+    };
+    for (const Mischief& wrong : cases) {
+        SCOPED_TRACE(wrong.name);
+        int left = wrong.times;
+        service.mischief = [&](const server::Request&) -> std::optional<Answer> {
+            if (left-- <= 0) return std::nullopt;
+            return wrong.answer(file);
+        };
+        ExpectArrivalAfter(static_cast<size_t>(wrong.times) + 1);
+        content.getAsset("sound/music.ogg")->Destroy();
+        service.requests.clear();
+        finished.clear();
+    }
+}
+
+TEST_F(DownloadTest, ABrokenDownloadGoesOnWhereItStopped) {
+    std::vector<std::string> ranges;
+    service.mischief = [&](const server::Request& request) -> std::optional<Answer> {
+        const auto range = request.headers.find("range");
+        ranges.push_back(range == request.headers.end() ? "" : range->second);
+        if (ranges.size() == 1) return Answer{.body = file, .cutAfter = 500'000, .bytesPerPoll = 100'000};
+        // The second answer is cut as well; then the server has forgotten how to send a part.
+        if (ranges.size() == 2) return Answer{.body = file, .cutAfter = 100'000};
+        return Answer{.raw = fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}", file.size(), file)};
+    };
+    ExpectArrivalAfter(3);
+    EXPECT_EQ(ranges[0], "");
+    EXPECT_GE(ranges[1], "bytes=262144-");
+    EXPECT_GT(ranges[2], ranges[1]);
+}
+
+TEST_F(DownloadTest, AfterTheLastAttemptThePlayerIsAsked) {
+    service.files.clear();
+    service.SetLines(2);
+    const auto request = Download();
+    ASSERT_TRUE(Wait([] { return LoadingErrorPanel::IsActive(); }));
+    EXPECT_EQ(service.requests.size(), 6u);
+    EXPECT_FALSE(request->IsDone());
+
+    service.PutText("sound/music.ogg", file);
+    service.files["/prod/master/Android-1/resource/sound/music.ogg"] = file;
+    LoadingErrorPanel::Instance()->GetComponent<OvrenUIDlcTipController>()->OnCenterBtn();
+    EXPECT_TRUE(Wait([&] { return request->IsDone(); }));
+    EXPECT_TRUE(Stored("sound/music.ogg") == file);
+}
+
+TEST_F(DownloadTest, WithoutThePlayerAFailureReachesTheRequest) {
+    const std::string path = AppAssetManager::PathVideoTemp() + "/intro.mp4";
+    const auto request = content.DownloadUrlNoUI(service.web.Address("http") + "intro", path, "Test",
+                                                 [&](const auto&) { finished = "never"; });
+    EXPECT_TRUE(Wait([&] { return request->IsDone(); }));
+    EXPECT_EQ(request->errorType, ErrorType::Web);
+    EXPECT_FALSE(Files::Exists(path) || LoadingErrorPanel::IsActive());
+    EXPECT_EQ(finished, "");
+}
+
+TEST_F(DownloadTest, AllWhoWaitShareADownloadUntilTheirTagsGo) {
+    const auto first = Download("A"), second = Download("B");
+    content.ReleaseTags("A");
+    EXPECT_EQ(first->errorType, ErrorType::Abort);
+    EXPECT_TRUE(Wait([&] { return second->IsDone(); }));
+    EXPECT_FALSE(second->IsError());
+    EXPECT_EQ(finished, "sound/music.ogg;");
+    EXPECT_EQ(service.requests.size(), 1u);
+
+    content.getAsset("sound/music.ogg")->Destroy();
+    const auto third = Download("C");
+    content.ReleaseTags("C");
+    EXPECT_EQ(third->errorType, ErrorType::Abort);
+    EXPECT_TRUE(Wait([&] { return !content.IsDownload(); }));
+    EXPECT_EQ(service.requests.size(), 1u);
+    EXPECT_TRUE(Download()->errorType == ErrorType::None);
+}
+
+TEST_F(DownloadTest, AFullDiskIsToldAndLeavesNothingBroken) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small{300'000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    const auto request = Download();
+    const bool isTold = Wait([] { return LoadingErrorPanel::IsActive(); });
+    setrlimit(RLIMIT_FSIZE, &before);
+    ASSERT_TRUE(isTold);
+    EXPECT_EQ(Stored("sound/music.ogg"), "");
+
+    LoadingErrorPanel::Instance()->GetComponent<OvrenUIDlcTipController>()->OnCenterBtn();
+    EXPECT_TRUE(Wait([&] { return request->IsDone(); }));
+    EXPECT_TRUE(Stored("sound/music.ogg") == file);
+}
+
+TEST_F(DownloadTest, AStalledDownloadIsNoticed) {
+    service.mischief = [](const server::Request&) { return Answer{.body = "...", .bytesPerPoll = 1}; };
+    Download();
+    for (int second = 0; second < 9; ++second) engine.Frame(1);
+    EXPECT_FALSE(LoadingErrorPanel::IsActive());
+    for (int second = 0; second < 3; ++second) engine.Frame(1);
+    EXPECT_TRUE(LoadingErrorPanel::IsActive());
+}
+
+}  // namespace

@@ -1,0 +1,3 @@
+#include "events/ActivitySqlEntity.h"
+
+BIND(ActivitySqlEntity, AutoId, activityId, unread)

@@ -1,0 +1,12 @@
+#include "net/ServerListConfirmUIInfo.h"
+
+#include "ui/UIManager.h"
+
+BIND(ServerListConfirmUIInfo, OnConfirm)
+TEMPLATES(ServerListConfirmUIInfo, "ServerListConfirm_win")
+
+void ServerListConfirmUIInfo::OnConfirm() {
+    const auto action = confirm;
+    UIManager::CloseWithOutTime(false);
+    action();
+}

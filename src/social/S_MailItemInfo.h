@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+// A mail as it is kept on the device. The fields are the columns of its table, so their names stay.
+struct S_MailItemInfo {
+    std::string _ContentArgs, _ContentBriefArgs, _TitleStrArgs;  // what fills the texts, joined with "_"
+    int32_t AttachmentState = 0;
+    int32_t AutoId = 0;  // given by the database
+    int32_t ContentBriefStrId = 0, ContentStrId = 0;
+    std::string ContentTargetId;
+    std::string ItemCount, ItemKeys;  // of the attachments, joined with "_"
+    std::string MailId;
+    int32_t MailSubType = 0, MailType = 0;
+    int64_t NanoSeconds = 0;
+    std::string PlayerUId;  // whose mail it is: the player's key "MailData"
+    bool ReadState = false;
+    int32_t SendHead = 0;
+    std::string SendName;
+    int64_t SendUid = 0;
+    int32_t TitleStrId = 0;
+
+    BOUND_RECORD(S_MailItemInfo)
+};

@@ -1,0 +1,80 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct ActivitySqlEntity;
+struct S_MailChatMsg;
+struct S_MailItemInfo;
+namespace engine {
+class Database;
+class DatabaseRow;
+}  // namespace engine
+
+enum class ActivityOpenType : int32_t { nromal = 0, weal = 1 };
+
+// What the device keeps for the player who is logged in: mails, private conversations, and which activities he has
+// not seen. Each player has a file of his own, open from the login to the next one.
+//
+// The rows are records with a field AutoId, which the database fills in; their other fields are columns.
+class DataBaseService {
+public:
+    static DataBaseService& GetInstance();
+
+    void InitDataBase(int64_t playerUid);
+    void CloseConnection();
+
+    // All of these throw while no file is open, and when the file refuses.
+
+    std::vector<Ref<ActivitySqlEntity>> GetAllActivityData();
+    std::vector<Ref<ActivitySqlEntity>> GetAllUnreadActivityDatas();
+    Ref<ActivitySqlEntity> GetDataForActivityId(int32_t activityId);  // nothing when there is none
+    Ref<ActivitySqlEntity> GetActivityDataForId(int32_t id);
+    Ref<S_MailItemInfo> GetMailItemInfoId(int32_t id);
+    std::vector<Ref<S_MailChatMsg>> GetMailChatMsgData(const std::string& MailId);  // the oldest line first
+    std::vector<Ref<S_MailItemInfo>> GetMailData(int32_t type);                     // below 0: of all types
+
+    // Whether there are activities of that kind that the player has not seen.
+    bool IsUnreadActivityData(ActivityOpenType openType);
+    // Whether a welfare activity is open at all. Without an answer it is not.
+    std::function<bool(int32_t activityId)> isWealOpen;
+
+    template <class Row>
+    void Insert(Row& row) {
+        row.AutoId = Insert(Row::StaticClass(), &row);
+    }
+    // All or none.
+    template <class Row>
+    void InsertData(const std::vector<Ref<Row>>& rows) {
+        Together([&] {
+            for (const Ref<Row>& row : rows) Insert(*row);
+        });
+    }
+    template <class Row>
+    void Update(const Row& row) {
+        Update(Row::StaticClass(), &row, row.AutoId);
+    }
+    template <class Row>
+    void Dele(int32_t id) {
+        Delete(Row::StaticClass(), id);
+    }
+
+private:
+    DataBaseService();
+    ~DataBaseService();
+
+    void CreateTable(const ClassInfo& row);
+    int32_t Insert(const ClassInfo& type, const void* row);
+    void Update(const ClassInfo& type, const void* row, int32_t id);
+    void Delete(const ClassInfo& type, int32_t id);
+    void Together(const std::function<void()>& steps);
+    engine::Database& File();
+    template <class Row>
+    std::vector<Ref<Row>> Find(const std::string& condition, const Values& values = {});
+    template <class Row>
+    Ref<Row> FindFirst(const std::string& condition, const Values& values);
+
+    std::unique_ptr<engine::Database> mConnection;
+    std::vector<int32_t> li_wealId;  // the welfare activities, once they were asked for
+};

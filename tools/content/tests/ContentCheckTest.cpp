@@ -1,0 +1,36 @@
+#include "../ContentCheck.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Engine.h"
+#include "engine/device/Files.h"
+
+using testing::IsSupersetOf;
+
+TEST(ContentCheck, NamesWhatIsMissingAndWhoWantsIt) {
+    Engine engine;
+    const std::string assets = Files::PrivateFolder() + "/assets";
+    Files::Write(assets + "/tables/world.lua", R"(
+HeroQuality {1, HeroQualityName = "Rare"}
+HeroQuality {1, HeroQualityName = "Common"}
+ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
+)");
+    Files::Write(assets + "/language/lang_en.txt", "|Heroes\nRare|Rare {0}\nOdd|once\nOdd|again\nOdd text\n");
+    Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
+    Files::Write(assets + "/Prefab2/Shop.xml", "<window>\n<text text=\"@Title.Shop\"/>\n</window>");
+
+    std::vector<std::string> complaints;
+    for (const auto& [weight, kind, name, place] : CheckContent(RunTableScripts(assets + "/tables"), assets))
+        complaints.push_back(fmt::format("{}: {}: {}", place, kind, name));
+    EXPECT_THAT(complaints, IsSupersetOf<std::string>({
+                                "world.lua:3: HeroQuality 1, ID: twice: 1",
+                                "world.lua:3: HeroQuality 1, HeroQualityName: no text: Common",
+                                "world.lua:4: ItemNew 5, ItemSource: no row in ItemSource: 7",
+                                "world.lua:4: ItemNew 5, Icon: picture:item_icon without a description: coin",
+                                "language/lang_en.txt:4: twice: Odd",
+                                "language/lang_en.txt:5: not KEY|TEXT: Odd text",
+                                "language/lang_ar.txt: no Arabic text: Odd",
+                                "language/lang_ar.txt: other parameters in Arabic: Rare",
+                                "Prefab2/Shop.xml:2: no text: Title.Shop",
+                            }));
+}
