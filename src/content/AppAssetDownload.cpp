@@ -136,17 +136,15 @@ bool AppAssetDownload::TakeBody(HttpRequest& response) {
 }
 
 void AppAssetDownload::Complete() {
-    AppAssetManager::ResourceUrl.CleanRetryCount();
-    AppAssetManager::ResourceUrl.CleanErrNo();
     OnStop();
     if (!Files::Exists(unfinishedPath_)) {
         OvrenDebug::LogWarning("Storage NG: " + storagePath_);
-        Fail(ErrorType::Write);
-    } else if (Install()) {
-        Finish(true);
-    } else {
-        Fail(ErrorType::Hash);
+        return Fail(ErrorType::Write);
     }
+    if (!Install()) return Fail(ErrorType::Hash);
+    AppAssetManager::ResourceUrl.CleanRetryCount();
+    AppAssetManager::ResourceUrl.CleanErrNo();
+    Finish(true);
 }
 
 // A wrong file is deleted, so the next attempt begins anew.

@@ -1,17 +1,14 @@
 #include "content/QualityManager.h"
 
 #include "core/PlayerPreferenceData.h"
+#include "core/ZNGameState.h"
 #include "engine/device/Device.h"
-#include "engine/render/Quality.h"
-#include "engine/render/Shader.h"
 
 static int32_t Tier() { return PlayerPreferenceData::GetImageQuality.Get(); }
 
 void QualityManager::InitQuality() {
     if (Tier() < 0) AutoCheck();
-    static constexpr int details[] = {100, 100, 150, 300, 300};
-    Quality::SetLevel(Tier());
-    Shader::SetMaximumDetail(details[std::clamp(Tier(), 0, 4)]);
+    ZNGameState::SetGameQuality();
 }
 
 void QualityManager::AutoCheck() {

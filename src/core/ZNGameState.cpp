@@ -7,6 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "engine/render/Shader.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/UIManager.h"
@@ -65,6 +66,9 @@ void ZNGameState::AnnounceFirstCity() {
 // ---- Quality ----
 
 void ZNGameState::SetGameQuality() {
+    static constexpr int shaderDetails[] = {100, 100, 150, 300, 300};
     const int level = PlayerPreferenceData::GetImageQuality.Get();
-    if (level >= 0) Quality::SetLevel(level);
+    if (level < 0 || level >= static_cast<int>(std::size(shaderDetails))) return;
+    Quality::SetLevel(level);
+    Shader::SetMaximumDetail(shaderDetails[level]);
 }

@@ -111,6 +111,16 @@ TEST_F(DownloadTest, AfterTheLastAttemptThePlayerIsAsked) {
     EXPECT_TRUE(Stored("sound/music.ogg") == file);
 }
 
+TEST_F(DownloadTest, AServerThatOnlyHasWrongFilesIsNotAskedForEver) {
+    service.files["/prod/master/Android-1/resource/sound/music.ogg"] = std::string(file.size(), '?');
+    const auto request = Download();
+    ASSERT_TRUE(Wait([] { return LoadingErrorPanel::IsActive(); }));
+    EXPECT_EQ(service.requests.size(), 4u);
+    EXPECT_EQ(Stored("sound/music.ogg"), "");
+    content.DeleteStorage();
+    EXPECT_EQ(request->errorType, ErrorType::Abort);
+}
+
 TEST_F(DownloadTest, WithoutThePlayerAFailureReachesTheRequest) {
     const std::string path = AppAssetManager::PathVideoTemp() + "/intro.mp4";
     const auto request = content.DownloadUrlNoUI(service.web.Address("http") + "intro", path, "Test",
