@@ -18,6 +18,8 @@ public:
 
 private:
     BOUND(DisplayRenderTexture)
+    void StepBack();
+
     float baseFov = 15;  // for small models
     Handle<SceneObject> bgGo, modelParent, modelGo;
     Handle<Camera> currentcamera;

@@ -1,12 +1,10 @@
 #include "ui/SlideTipItem.h"
 
-#include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
 #include "engine/motion/TweenAnimation.h"
 #include "engine/text/Text.h"
 #include "ui/CellSource.h"
 
-BIND(SlideTipItem, titleText, desText, iconImage, bgImage, bgImages, headImages, TweenAnimations, OnTweenEnd)
+BIND(SlideTipItem, titleText, desText, bgImages, headImages, TweenAnimations, OnTweenEnd)
 
 namespace {
 
@@ -30,14 +28,6 @@ void SlideTipItem::SetTitle(const std::string& title, Color color) {
 }
 
 void SlideTipItem::SetDes(const std::string& des) { desText->SetText(des); }
-
-void SlideTipItem::SetBgImage(const std::string& ico, const std::string& atlas) {
-    bgImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ico, atlas));
-}
-
-void SlideTipItem::SetSlideIcon(const std::string& ico, const std::string& atlas) {
-    iconImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ico, atlas));
-}
 
 void SlideTipItem::SetBgImageByIndex(int index) { ShowOnly(bgImages, index); }
 void SlideTipItem::SetheadImageByIndex(int index) { ShowOnly(headImages, index); }

@@ -4,7 +4,6 @@
 
 class CellSource;
 namespace engine {
-class Image;
 class Text;
 class TweenAnimation;
 }  // namespace engine
@@ -24,8 +23,6 @@ public:
     void SetTitle(const std::string& title, const std::string& des);
     void SetTitle(const std::string& title, Color color);
     void SetDes(const std::string& des);
-    void SetBgImage(const std::string& ico, const std::string& atlas);
-    void SetSlideIcon(const std::string& ico, const std::string& atlas);
     void SetBgImageByIndex(int index);  // one of the backgrounds of its template
     void SetheadImageByIndex(int index);
 
@@ -41,7 +38,6 @@ public:
 
 private:
     BOUND(SlideTipItem)
-    Handle<Image> bgImage, iconImage;
     Handle<Text> titleText, desText;
     std::vector<Handle<SceneObject>> bgImages, headImages;
     std::vector<Handle<TweenAnimation>> TweenAnimations;

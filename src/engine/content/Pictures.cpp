@@ -30,6 +30,8 @@ const bool knowsTextures = Assets::Teach<Texture>({
     .word = "picture",
     .suffixes = {".png", ".jpg"},
     .read = [](const AssetFile& file) -> Ref<Asset> { return Texture::Decode(file.bytes); },
+    // What a camera draws can be shown like any other picture.
+    .make = [](const std::string& name) -> Ref<Asset> { return Assets::Current().Find<RenderTexture>(name); },
     .standIn = [](const std::string&) -> Ref<Asset> {
         const SpriteLook look{.glyph = "image-broken", .frame = SpriteLook::Frame::Panel};
         auto texture = MakeRef<Texture>(look.width, look.height);

@@ -57,8 +57,9 @@ class Writer {
 public:
     Writer(const ClassInfo& info, const pugi::xml_node& written)
         : info_(info), theme_(Theme::Current()), shown_(theme_.FindKindFor(info)) {
-        isPart_ = shown_.element == "part" || shown_.element == "tips";
+        isPart_ = shown_.element == "part";
         if (shown_.element == "cell") inside_ = PlainWindow::IsTile(info) ? "tile-" : "cell-";
+        if (shown_.element == "tips") inside_ = "cell-";
         Collect(written);
         // The class and its bases, up to the one that the theme's element stands for.
         for (const ClassInfo* owner = &info; owner; owner = owner == shown_.base ? nullptr : owner->Base())
