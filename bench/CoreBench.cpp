@@ -1,26 +1,11 @@
 #include <benchmark/benchmark.h>
 
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
+#include "Allocations.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"
-
-namespace {
-std::atomic<int64_t> allocations = 0;
-}
-
-void* operator new(size_t size) {
-    allocations.fetch_add(1, std::memory_order_relaxed);
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -58,9 +43,9 @@ void SpawnAndRecycle(benchmark::State& state) {
     const auto first = spawn();
     engine.Frame(0.03);
     OvrenObjectPool::Recycle(first);
-    const int64_t before = allocations;
+    const int64_t before = CountAllocations();
     for (auto _ : state) OvrenObjectPool::Recycle(spawn());
-    state.counters["allocations"] = static_cast<double>(allocations - before);
+    state.counters["allocations"] = static_cast<double>(CountAllocations() - before);
 }
 BENCHMARK(SpawnAndRecycle)->Unit(benchmark::kMicrosecond);
 

@@ -1,8 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
+#include "Allocations.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Assets.h"
@@ -12,19 +10,6 @@
 #include "engine/text/Text.h"
 #include "ui/BaseItemDataCanSelect.h"
 #include "ui/LoopScrollRect.h"
-
-namespace {
-size_t allocations = 0;
-}
-
-// Counts what all code of this program allocates.
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -64,10 +49,10 @@ void ScrollList(benchmark::State& state) {
         engine.Frame(1.0 / 60);
     };
     for (int i = 0; i < 1000; ++i) step();
-    const size_t before = allocations;
+    const int64_t before = CountAllocations();
     for (auto _ : state) step();
     state.counters["allocations"] =
-        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+        benchmark::Counter(static_cast<double>(CountAllocations() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(ScrollList)->Name("AFrameOfAListOf")->Arg(100)->Arg(100'000)->Unit(benchmark::kMicrosecond);
 

@@ -4,11 +4,14 @@
 
 #include "engine/controls/Slider.h"
 
-BIND(SliderHandleOnPress, OnInputFieldChange, OnValueCHange)
+BIND(SliderHandleOnPress, OnInputFieldChange)
 
 void SliderHandleOnPress::Init(int min, int max, Delegate<void(int)> onValue) {
     OnValueC = std::move(onValue);
-    parmSlider = GetComponent<Slider>();
+    if (!parmSlider) {
+        parmSlider = GetComponent<Slider>();
+        parmSlider->onChange.Add(this, &SliderHandleOnPress::OnValueCHange);
+    }
     parmSlider->SetWholeNumbers(true);
     parmSlider->SetRange(min, max);
 }
@@ -21,5 +24,5 @@ void SliderHandleOnPress::OnInputFieldChange(std::string str) {
 }
 
 void SliderHandleOnPress::OnValueCHange(double value) {
-    if (parmSlider && parmSlider->Min() <= parmSlider->Max()) OnValueC(static_cast<int>(value));
+    if (parmSlider->Min() <= parmSlider->Max()) OnValueC(static_cast<int>(value));
 }

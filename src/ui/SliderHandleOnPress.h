@@ -5,16 +5,16 @@ namespace engine {
 class Slider;
 }
 
-// Chooses an amount: the slider of its object, and a field for the number beside it. They say change="OnValueCHange"
-// and change="OnInputFieldChange".
+// Chooses an amount with the slider of its object. A field for the number beside it says change="OnInputFieldChange".
 class SliderHandleOnPress : public Component {
 public:
     void Init(int min, int max, Delegate<void(int)> onValue);
     void OnInputFieldChange(std::string str);  // held within the range; what is no number is ignored
-    void OnValueCHange(double value);
 
 private:
     BOUND(SliderHandleOnPress)
+    void OnValueCHange(double value);
+
     Handle<Slider> parmSlider;
     Delegate<void(int)> OnValueC;
 };

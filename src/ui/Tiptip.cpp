@@ -27,7 +27,9 @@ void Tiptip::SetValue(const std::string& text) {
 
 void Tiptip::SetValue(const std::string& text, const Ref<Sprite>& icon) {
     SetValue(text);
-    if (tipsImage) tipsImage->SetSprite(icon);
+    if (!tipsImage) return;
+    tipsImage->SetSprite(icon);
+    tipsImage->Owner().SetActive(true);
 }
 
 void Tiptip::SetValue(const std::string& text, const std::string& text2) {

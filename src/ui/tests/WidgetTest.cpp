@@ -50,7 +50,7 @@ protected:
 };
 
 TEST_F(WidgetTest, AnAmountIsChosenByItsNumber) {
-    const auto amount = Make<SliderHandleOnPress>("<slider change='OnValueCHange'><SliderHandleOnPress/></slider>");
+    const auto amount = Make<SliderHandleOnPress>("<amount/>");
     std::vector<int> chosen;
     amount->Init(1, 20, [&](int value) { chosen.push_back(value); });
     for (const char* text : {"35", "-4", "abc", "7.5", "12"}) amount->OnInputFieldChange(text);

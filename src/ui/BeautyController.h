@@ -1,0 +1,16 @@
+#pragma once
+#include <vector>
+
+namespace engine {
+class ImageProfile;
+}
+
+// Chooses the look of the camera's whole picture by the player's picture quality.
+class BeautyController : public Component {
+public:
+    void OnCreate() override;
+
+private:
+    BOUND(BeautyController)
+    std::vector<Ref<ImageProfile>> ProfileLevels;  // from the plainest on
+};

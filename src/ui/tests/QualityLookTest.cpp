@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "core/PlayerPreferenceData.h"
+#include "engine/Engine.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+#include "engine/device/Files.h"
+#include "engine/render/ImageEffect.h"
+#include "engine/render/Renderer.h"
+
+TEST(QualityLookTest, WhatIsMissingForTheQualityIsReplaced) {
+    Engine engine;
+    Assets::Current().AddFolder(Files::PrivateFolder());
+    for (const char* name : {"wall", "wall_low", "floor"})
+        Files::Write(fmt::format("{}/{}.mat", Files::PrivateFolder(), name), "<material/>");
+    const auto materialOf = [](const std::string& path, int quality) {
+        PlayerPreferenceData::GetImageQuality.Set(quality);
+        const auto model = Template::Parse(
+            "<model><cube/><MaterialAdaptation DefaultMaterialPath='" + path + "'/></model>", "model.xml");
+        const auto renderer = model->Instantiate()->GetComponent<Renderer>();
+        return renderer->IsEnabled() ? renderer->GetMaterial()->Name() : "";
+    };
+    EXPECT_EQ(materialOf("wall", 2), "wall_low");  // there is none for the middle
+    EXPECT_EQ(materialOf("wall", 4), "wall");
+    EXPECT_EQ(materialOf("floor", 1), "floor");
+    EXPECT_EQ(materialOf("roof", 4), "");
+}
+
+TEST(QualityLookTest, PlainPicturesHaveNoEffects) {
+    Engine engine;
+    for (const auto& [quality, isOn] : {std::pair(1, false), {2, true}, {4, true}}) {
+        PlayerPreferenceData::GetImageQuality.Set(quality);
+        const auto camera = Template::Parse(
+            "<object><ImageEffect/><BeautyController ProfileLevels='effects/CityLook'/></object>", "camera.xml");
+        const auto effect = camera->Instantiate()->GetComponent<ImageEffect>();
+        EXPECT_EQ(effect->IsEnabled(), isOn) << quality;
+        EXPECT_EQ(bool(effect->profile), isOn) << quality;
+    }
+}
