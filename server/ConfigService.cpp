@@ -7,6 +7,8 @@
 
 namespace server {
 
+static constexpr int64_t kBuiltIn = 1;  // the content that came with the game
+
 std::optional<Json> ConfigService::Answer(const Request& request) {
     const std::string endpoint = request.path.substr(1);
     Json answer;
@@ -31,7 +33,7 @@ Json ConfigService::Services() const {
 }
 
 Json ConfigService::Settings() {
-    const int64_t version = downloads_.NewestVersion();
+    const int64_t version = std::max(downloads_.NewestVersion(), kBuiltIn);
     Json answer;
     Json bundles;
     bundles.Add(downloads_.Address());

@@ -4,6 +4,7 @@
 namespace server {
 
 static constexpr int64_t kDay = 24 * 3600;
+static constexpr int kTutorialIsOver = -1;  // there is none yet
 static constexpr int kHighestShipToMove = 5;  // larger players stay on their server
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
@@ -12,6 +13,7 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
     first.uid = player.uid;
     first.name = fmt::format("Commander {}", player.uid);
     first.level = 1;
+    first.fteStep = kTutorialIsOver;
     first.originalServerId = 1;
     first.leftFreeMoveServerTimer = 1;
     first.point = MakeRef<Msg::WPoint>(
@@ -38,6 +40,9 @@ static const Handler moveToOtherServer(RouteName::MoveToOtherServer, [](Player& 
     --info.leftFreeMoveServerTimer;
     info.point->serverId = target->id;
 });
+
+// What the client tells for statistics, which nobody here makes.
+static const Handler gameEvent(RouteName::PellithSDKGameEvent, [](Player&, const Msg::PellithSDKGameEvent&) {});
 
 static const Handler getServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {
     return Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())};

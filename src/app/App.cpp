@@ -1,29 +1,199 @@
 #include "app/App.h"
 
+#include "app/AccountData.h"
+#include "app/AppConfig.h"
+#include "app/AppUtils.h"
+#include "app/OvrenHttpRequest.h"
+#include "app/SceneName.h"
+#include "content/AppAssetManager.h"
+#include "content/AppDownloadProgress.h"
+#include "content/AppPath.h"
+#include "content/AppResourceManager.h"
+#include "content/AppSaveDataManager.h"
+#include "content/QualityManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenTimeManager.h"
+#include "core/OvrenUpdateManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "core/ZNGameState.h"
+#include "core/ZNTouchManager.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "gds/LanguageSet.h"
+#include "net/ConnectServerManager.h"
 #include "net/OvrenNetworkManager.h"
+#include "platform/LocalPlatform.h"
+#include "platform/MsgSend.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "platform/OvrenSDKListiner.h"
+#include "platform/PluginManager.h"
+#include "platform/SDKManager.h"
+#include "protocol/RouteName.h"
+#include "tables/DataBaseService.h"
+#include "tables/GDSUpdateManager.h"
+#include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 BIND(App)
 
-static constexpr int kSdkId = 4;
+namespace {
 
-Msg::Login App::GetLoginMsg(const std::string& account, bool isFte) {
-    Msg::Login login;
-    login.account = account;
-    login.fte = isFte;
-    login.sdkId = kSdkId;
-    login.phontType = Msg::PhoneType::Android;
-    login.quickGameSdkInfo = platformLogin ? platformLogin : MakeRef<Msg::QuickGameLoginInfo>();
-    return login;
+constexpr int kSdkId = 4;
+constexpr int kInterfaceLanguages = 1;  // the group of the table's rows that can be chosen
+constexpr int kUsualLanguage = 3;
+constexpr float kGCInterval = 60;
+
+// Each of them exists once, wherever it was made.
+template <class... Services>
+void AddServices(SceneObject& owner) {
+    ((Services::Instance() ? void() : void(owner.AddComponent<Services>())), ...);
+}
+
+}  // namespace
+
+void App::OnCreate() {
+    Singleton::OnCreate();
+    if (!IsInstance()) return;
+    GameRelogin = ReLoginType::FirstLogin;
+    SetGameMode(GameMode::StartLoading);
+}
+
+// ---- Beginning ----
+
+void App::InitApp() {
+    if (std::exchange(_isInitialized, true)) return;
+    Device::Current().KeepScreenOn(true);
+    LocalPlatform::StandIn();
+    AddServices<OvrenLocalEventLogManager>(Owner());
+    ServerAccountData = MakeRef<AccountData>();
+    ConnectServerManager::Instance()->InitRegister();
+    const auto listener = SceneObject::Create(OvrenSDKListiner::kObject);
+    listener->AddComponent<OvrenSDKListiner>();
+    listener->KeepAcrossScenes();
+    OvrenDebug::EnableLog = true;
+    AddServices<OvrenHttpRequest, AppUtils, AppConfig>(Owner());
+    safeOffset = static_cast<float>(Preferences::GetInt(PlayerPreferenceData::SaveSafeHeightCustom));
+    BuildGameRoot();
+    CallAfter(0, &MsgSend::MessagingToken);
+}
+
+void App::BuildGameRoot() {
+    const auto root = SceneObject::Create("GameRoot", &Owner());
+    Assets::Current().Get<Template>("System/InputSystem")->Instantiate(root)->SetName("InputSystem");
+    const auto touches = root->AddComponent<ZNTouchManager>();
+    touches->IntoInputSystem();
+    touches->playState = root->AddComponent<ZNGameState>();
+    root->AddComponent<OvrenTimeManager>();
+    root->AddComponent<OvrenUpdateManager>();
+}
+
+void App::StartGame() {
+    AddServices<AppResourceManager, AppSaveDataManager, AppDownloadProgress>(Owner());
+    for (const AppPath::Type folder : {AppPath::Type::Private, AppPath::Type::Cache})
+        AppPath::CreateDirectory("", folder);
+    QualityManager::InitQuality();
+    VerifyAppVersion();
+    AppResourceManager::Setup();
+    SetTableSource(&GDSUpdateManager::ReadTable);
+    LocalizationMgr::StartLoad();
+    SetGameMode(GameMode::StartLoading);
+}
+
+// Another version of the game may not understand what this one has downloaded.
+void App::VerifyAppVersion() {
+    const std::string stored = AppSaveDataManager::GetVersionData(), own = AppUtils::Version();
+    OvrenDebug::Log("storage version:" + stored);
+    OvrenDebug::Log("app version:" + own);
+    if (stored != own) {
+        AppResourceManager::AssetManager()->DeleteStorage();
+        AppSaveDataManager::SetVersionData(own);
+        AppSaveDataManager::Save();
+    }
+    OvrenLocalEventLogManager::RecordEvent("100050");
 }
 
 void App::ReLogin() {
+    GameRelogin = ReLoginType::ReLogin;
     AudioManager::ClearAllBGMSound();  // the next account may want silence
     OvrenNetworkManager::Instance()->CloseNetWork();
+    DataBaseService::GetInstance().CloseConnection();
     SingleManager::InitSingles();
-    UIManager::LoadSceneForName("Loading", [] {
+    if (!UIManager::Instance()) {
+        SetGameMode(GameMode::StartLoading);
+        Scenes::Current().Load(SceneName::Loading);
+        return;
+    }
+    UIManager::LoadSceneForName(SceneName::Loading, [] {
         SetGameMode(GameMode::StartLoading);
         UIManager::Instance()->Owner().Destroy();
     });
+}
+
+void App::OnLoginOut() {
+    SDKManager::Instance().Logout();
+    Scenes::Current().Load(SceneName::Loading);
+}
+
+// ---- The account ----
+
+Msg::Login App::GetLoginMsg(const std::string& account, bool isFte) {
+    const CheckQKInfo& platform = SDKManager::Instance().GetCheckQkInfo;
+    Msg::Login login;
+    login.account = account;
+    login.fte = isFte;
+    login.Language = GetLanguage();
+    login.Area = PluginManager::GetCountry();
+    login.version = AppUtils::Version();
+    login.phontType = Msg::PhoneType::Android;
+    login.sdkId = kSdkId;
+    login.quickGameSdkInfo = MakeRef<Msg::QuickGameLoginInfo>(
+        Msg::QuickGameLoginInfo{platform.qkUid, platform.qkLoginType, platform.qkToken, platform.qkDisplayId});
+    return login;
+}
+
+int App::GetLanguage() {
+    const std::string code = Preferences::GetText("ovren_language");
+    for (const auto& [id, language] : LanguageSetManager::Instance()->GetAllDataDict())
+        if (language->GetType() == kInterfaceLanguages && language->GetCode() == code) return id;
+    return kUsualLanguage;
+}
+
+// ---- While it runs ----
+
+void App::OnFrame() {
+    _gcTimeCount += Clock::DeltaTime();
+    if (_gcTimeCount >= kGCInterval) {
+        _gcTimeCount -= kGCInterval;
+        Assets::Current().UnloadUnused();
+    }
+    OnEscape(false);
+}
+
+void App::OnApplicationPause(bool paused) {
+    Device::Current().KeepScreenOn(!paused);
+    if (GetGameMode() == GameMode::StartLoading) return;
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    if (paused) {
+        _pauseTimestamp = now;
+        return;
+    }
+    const bool isBack = now < _pauseTimestamp;  // somebody has set the device's clock
+    if (isBack || now - _pauseTimestamp > kLongPause) AskServerTime();
+    ZNGameState::SetGameQuality();
+}
+
+void App::AskServerTime() {
+    const auto take = [](const Msg::ServerTimeInfo& time) {
+        OvrenUtils::SyncServerTime(time.now);
+        OvrenDebug::Log(fmt::format("time Offset : {}", OvrenUtils::serverTimeOffset));
+        OvrenEventManager::SendMessage(EventName::SyncServerTime);
+    };
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetServerTime, Msg::ServerTimeInfo{}, take,
+                                                            /*isBlock=*/true);
 }

@@ -2,9 +2,9 @@
 #include "app/LocalizedString.h"
 #include "core/Singleton.h"
 
+class AccountData;
 namespace Msg {
 struct Login;
-struct QuickGameLoginInfo;
 }  // namespace Msg
 
 // What the whole client is doing.
@@ -19,7 +19,9 @@ enum class GameMode : int32_t {
     OpeningAnimation = 7,
 };
 
-// The root of the running game: it stays while scenes come and go.
+enum class ReLoginType : int32_t { FirstLogin = 0, ReLogin = 1 };
+
+// The root of the running game: it stays while scenes come and go, and carries the services that do the same.
 class App : public Singleton<App> {
 public:
     static constexpr int64_t kLongPause = 5;  // seconds in the background after which the server's time is asked for
@@ -27,17 +29,52 @@ public:
     static GameMode GetGameMode() { return gameMode_; }
     static void SetGameMode(GameMode mode) { gameMode_ = mode; }
 
-    // Whose account is played, and how the platform vouches for it.
+    // ---- Beginning. The loading screen calls these.
+
+    void InitApp();    // the services, before anything else
+    void StartGame();  // storage, quality, content and texts
+
+    static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
+    static void ReLogin();     // leaves the game and begins again with the login
+    static void OnLoginOut();  // the same from the very beginning, after the player has left his account
+
+    // ---- The account that is played
+
     static inline std::string accountId;
-    static inline Ref<Msg::QuickGameLoginInfo> platformLogin;
-    static inline std::string ServerId = "-1";               // the game server of this account
+    static inline std::string ServerId = "-1";                 // its game server
     static inline LocalizedString::ServerURL CenterServerUrl;  // tells about accounts and servers
+    Ref<AccountData> ServerAccountData;
     static Msg::Login GetLoginMsg(const std::string& account, bool isFte);
-    static void ReLogin();  // leaves the game and begins again with the login
+    static int GetLanguage();  // its number in the table of languages
+
+    // ---- The back key (AppBackKey.cpp)
+
+    void OnEscape(bool IsEscape);                                // in every frame; true: as if the key had been pressed
+    void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // something is shown that must not be left
+    static void ShowExitGame();
 
     static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
 
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnApplicationPause(bool paused) override;
+
 private:
     BOUND(App)
+    void BuildGameRoot();
+    static void VerifyAppVersion();
+    static void AskServerTime();
+    bool IsCanNotQuit() const;
+    void GoBack();
+
     static inline GameMode gameMode_ = GameMode::StartLoading;
+    bool _isInitialized = false;
+    float _gcTimeCount = 0;
+    int64_t _pauseTimestamp = 0;
+
+    // In real seconds; 0: none.
+    double _lastEscapeTime = 0;      // when the press that is noted takes effect
+    double _lastEscapeEndTime = 0;   // until then, others are ignored
+    bool _doubleEscapeTime = false;  // it has been taken back by a second press, or by a long one
+    bool isCanNotQuit = false;
 };

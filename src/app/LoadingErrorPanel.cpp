@@ -32,6 +32,10 @@ bool LoadingErrorPanel::IsActive() {
            Instance()->GetComponent<OvrenUIDlcTipController>()->IsOpen();
 }
 
+void LoadingErrorPanel::Close() {
+    if (IsActive()) Instance()->GetComponent<OvrenUIDlcTipController>()->Close();
+}
+
 OvrenUIDlcTipController& LoadingErrorPanel::Show(Weight weight) {
     if (!Instance()) Assets::Current().Get<Template>("ui/LoadingErrorPanel")->Instantiate();
     Instance()->weight_ = weight;

@@ -17,6 +17,7 @@ public:
     static void OpenTwoButton(ErrorType type, Action left, Action right);
     static void OpenTwoButton(const std::string& content, Choice left, Choice right);
     static bool IsActive();  // a blocking message is shown
+    static void Close();     // what it says is no longer true
 
 private:
     BOUND(LoadingErrorPanel)

@@ -14,6 +14,7 @@ public:
     };
     void OpenOneButton(const std::string& title, const std::string& content, Choice center);
     void OpenTwoButton(const std::string& title, const std::string& content, Choice left, Choice right);
+    void Close() { Choose({}); }
     bool IsOpen() const { return isOpen_; }
 
     void OnLeftBtn() { Choose(left_); }

@@ -2,8 +2,10 @@
 
 #include <sstream>
 
+#include "content/AppAssetManager.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
+#include "engine/device/Files.h"
 
 namespace {
 
@@ -14,13 +16,22 @@ std::map<std::string, std::string, std::less<>>& Texts() {
 
 }  // namespace
 
-void LocalizationMgr::StartLoad() {
-    const auto file = Assets::Current().Open("language/lang_en.txt");
-    std::istringstream lines(file ? std::string(file->Text()) : "");
+static void ReadTexts(const std::string& file) {
+    std::istringstream lines(file);
     for (std::string line; std::getline(lines, line);)
         if (const size_t bar = line.find('|'); bar != std::string::npos)
-            SetText(line.substr(0, bar), line.substr(bar + 1));
+            LocalizationMgr::SetText(line.substr(0, bar), line.substr(bar + 1));
+}
+
+void LocalizationMgr::StartLoad() {
+    if (const auto file = Assets::Current().Open("language/lang_en.txt")) ReadTexts(std::string(file->Text()));
+    LoadHotFixmodify();
     Template::SetTranslator([](const std::string& key) { return GetTextForKey(key); });
+}
+
+void LocalizationMgr::LoadHotFixmodify() {
+    const std::string downloaded = AppAssetManager::PathLanguagePrivate() + "lang_en.txt";
+    if (Files::Exists(downloaded)) ReadTexts(Files::ReadText(downloaded));
 }
 
 void LocalizationMgr::SetText(const std::string& key, std::string text) { Texts()[key] = std::move(text); }

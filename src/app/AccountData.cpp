@@ -1,0 +1,87 @@
+#include "app/AccountData.h"
+
+#include <sstream>
+
+#include "app/App.h"
+#include "app/AppUtils.h"
+#include "app/LoadingErrorPanel.h"
+#include "core/OvrenConstant.h"
+#include "core/OvrenDebug.h"
+#include "engine/web/HttpRequest.h"
+#include "engine/web/Url.h"
+#include "platform/PluginManager.h"
+#include "platform/SDKManager.h"
+#include "ui/LocalizationMgr.h"
+
+namespace {
+
+constexpr int kArabic = 0, kEnglish = 3;  // as the service numbers the languages
+constexpr int kAndroid = 1;
+
+LoadingErrorPanel::Choice Restart() { return {LocalizationMgr::GetTextForKey("Btn.Restart"), &App::OnLoginOut}; }
+
+void ShowRefusal(const Json& answer) {
+    const Json* text = answer.Find("text");
+    const std::string reason = text ? text->AsText() : LocalizationMgr::GetTextForKey("ErrorCode_UnknownError");
+    OvrenDebug::LogError(fmt::format("RequestDataErrorText: {} {}", reason, answer["code"].AsText()));
+    LoadingErrorPanel::OpenTwoButton(reason, Restart(),
+                                     {LocalizationMgr::GetTextForKey("Btn.ContactService"), &PluginManager::ShowFAQ});
+}
+
+}  // namespace
+
+Ref<HttpRequest> AccountData::Request(const std::string& accountId) {
+    const std::string address = fmt::format(
+        "{}1002?account={}@{}&code_version={}&language={}&area={}&phone_type={}", App::CenterServerUrl.Next(),
+        EscapeForUrl(accountId), EscapeForUrl(SDKManager::Instance().GetCheckQkInfo.qkLoginType),
+        AppUtils::CodeVersion(), PluginManager::GetLanguage() == "en" ? kEnglish : kArabic,
+        EscapeForUrl(PluginManager::GetCountry()), kAndroid);
+    OvrenDebug::Log(address);
+    return request_ = HttpRequest::Get(address);
+}
+
+bool AccountData::RequestIsDone() {
+    if (!request_ || !request_->IsDone()) return false;
+    if (!request_->IsSuccess()) {
+        OvrenDebug::LogError("GetGameServer error.... " + request_->ErrorText());
+        return false;
+    }
+    bool isGood = false;
+    Guarded("the answer about the account", [&] {
+        const Json answer = Json::Parse(request_->Text());
+        if (answer["code"].AsInteger() != 0) return ShowRefusal(answer);
+        if (!answer.Has("gds")) return LoadingErrorPanel::OpenOneButton("no gds in 1002", Restart());
+        Read(answer);
+        isGood = true;
+    });
+    return isGood;
+}
+
+void AccountData::Read(const Json& answer) {
+    std::vector<std::string> addresses;
+    std::istringstream hosts(answer["server_addr"].AsText());
+    for (std::string host; std::getline(hosts, host, ';');)
+        if (!host.empty()) addresses.push_back(host + ":" + answer["server_port"].AsText());
+    if (addresses.empty()) throw WrongJson("the game server has no address");
+    ServerAddr = LocalizedString::ServerURL(addresses);
+    ServerId = answer["server_id"].AsText();
+    ServerName = answer["name"].AsText();
+    ShipLev = answer["ship_lvl"].AsText();
+    NewPlayer = answer["new"].AsInteger() == 1;
+    GDSJsonData = answer["gds"];
+
+    const auto readIfThere = [&](const char* member, std::string& field) {
+        if (const Json* value = answer.Find(member)) field = value->AsText();
+    };
+    readIfThere("account", Account);
+    readIfThere("title", Title);
+    readIfThere("content", Content);
+    readIfThere("customer", OpenUrl);
+    readIfThere("button", UrlButtonName);
+    if (const Json* close = answer.Find("close")) CloseType = close->AsBool();
+}
+
+void AccountData::Enter() const {
+    App::ServerId = ServerId;
+    OvrenConstant::SERVER_URL = ServerAddr;
+}

@@ -1,0 +1,60 @@
+#include "app/App.h"
+#include "app/LoadingErrorPanel.h"
+#include "app/SceneName.h"
+#include "engine/input/Input.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/BaseUI.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
+#include "ui/WindowTutorial.h"
+
+namespace {
+
+constexpr double kDelay = 0.2;      // before a press takes effect
+constexpr double kLongPress = 0.1;  // a press that lasts longer is taken back
+constexpr double kDeadTime = 0.5;
+
+bool IsNewPlayer() {
+    const auto player = Model<PlayerInfoModel>();
+    return player && player->GetPlayerInfo() && player->GetFTE();
+}
+
+void Quit() { Engine::Current().Quit(); }
+
+}  // namespace
+
+void App::OnEscape(bool IsEscape) {
+    if (IsNewPlayer()) return;
+    const double now = Clock::RealTime();
+    const bool isPressed = IsEscape || Input::Current().IsKeyDown("Escape");
+    if (isPressed && now > _lastEscapeEndTime) {
+        if (_lastEscapeTime == 0)
+            _lastEscapeTime = now + kDelay;
+        else if (_lastEscapeTime < now + kDelay - kLongPress)
+            _doubleEscapeTime = true;
+    }
+    if (_lastEscapeTime == 0 || now < _lastEscapeTime) return;
+    if (!_doubleEscapeTime && !IsCanNotQuit()) GoBack();
+    _lastEscapeTime = 0;
+    _doubleEscapeTime = false;
+    _lastEscapeEndTime = now + kDeadTime;
+}
+
+bool App::IsCanNotQuit() const {
+    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
+    return isCanNotQuit || (tutorial && tutorial->IsForced());
+}
+
+void App::GoBack() {
+    const bool hasWindow = UIManager::Instance() && UIManager::GetCurrentUI();
+    if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle()) return UIManager::CloseUI();
+    if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) ShowExitGame();
+}
+
+void App::ShowExitGame() {
+    const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
+    if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
+    LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},
+                                     {LocalizationMgr::GetTextForKey("Btn.Cancel"), nullptr});
+}

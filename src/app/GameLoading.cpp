@@ -1,0 +1,237 @@
+#include "app/GameLoading.h"
+
+#include "app/AccountData.h"
+#include "app/App.h"
+#include "app/AppConfig.h"
+#include "app/LanguageUpdateManager.h"
+#include "app/LoadingErrorPanel.h"
+#include "app/LoadingManager.h"
+#include "app/NoticeOutGame.h"
+#include "app/SceneName.h"
+#include "app/VideoUpdateManager.h"
+#include "city/BuildingInfoModel.h"
+#include "city/ResourceModel.h"
+#include "content/AppAssetManager.h"
+#include "content/AppResourceManager.h"
+#include "core/OvrenConstant.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "core/ZNGameState.h"
+#include "engine/content/Scenes.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "engine/web/HttpRequest.h"
+#include "engine/web/Network.h"
+#include "gds/ServerConfig.h"
+#include "net/ConnectServerManager.h"
+#include "net/ModelManager.h"
+#include "platform/MsgSend.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "platform/PluginManager.h"
+#include "platform/SDKManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "tables/DataBaseService.h"
+#include "tables/GDSUpdateManager.h"
+#include "ui/LocalizationMgr.h"
+
+BIND(AppSplashConfig, Duration)
+BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc,
+     faq_btn, dl_progress, loginProgress, dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label,
+     StartUpdateResource, UpdateResQuitGame, ShowRepairConfirm, ShowFAQ)
+
+namespace {
+
+constexpr int kSuspended = 101;                       // the code of a refused login
+constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
+constexpr int kFull = 100;
+constexpr float kIsRead = 0.899f;  // progress of a scene that waits to take over
+
+LoadingErrorPanel::Choice Button(const char* key, Delegate<void()> action) {
+    return {LocalizationMgr::GetTextForKey(key), std::move(action)};
+}
+
+// Those who have not begun the tutorial see where the story starts.
+const char* FirstScene() {
+    const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
+    return player->fteStep != 0 || player->frontFteStep != 0 ? SceneName::MainPlain : SceneName::OpeningAnimation;
+}
+
+// The city can be built up from what the server has sent.
+bool IsServerDataHere() {
+    const auto start = static_cast<int>(ServerConfigManager::Instance()->GetInitBuilding().size());
+    return Model<ResourceModel>()->HasResources() && Model<BuildingInfoModel>()->GetBuildCount() >= start;
+}
+
+}  // namespace
+
+void GameLoading::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::WebSocket_Connect, this, &GameLoading::SendLoginGame);
+    OvrenEventManager::RegisterMessage(EventName::ReLogin, this, &GameLoading::ReLogin);
+    OvrenEventManager::RegisterMessage(EventName::WebSocket_Error, this, &GameLoading::ShowWebError);
+    OvrenEventManager::RegisterMessage(EventName::KickPlayer, this, &GameLoading::ShowKickPlayer);
+    OvrenEventManager::RegisterMessage(EventName::RepairBundle, this, &GameLoading::ShowRepair);
+}
+
+void GameLoading::OnStart() {
+    App::Instance()->InitApp();
+    if (App::GameRelogin == ReLoginType::ReLogin) return Login();
+    dl_label_tips->SetText(LocalizationMgr::GetTextForKey("Tips.CheckNewVersion"));
+    StartRoutine(Ask(kCenterServer));
+    StartRoutine(Warning());
+}
+
+void GameLoading::ShowFAQ() { PluginManager::ShowFAQ(); }
+
+void GameLoading::ShowProgress(int percent) {
+    displayProgress = percent;
+    loginProgress->Owner().SetActive(true);
+    loginProgress->SetValue(percent / 100.0);
+}
+
+// ---- Who plays ----
+
+void GameLoading::Login() {
+    if (std::exchange(isLogin, true)) return;
+    AppResourceManager::AssetManager()->DeleteUpdateDonesConfig();
+    AppResourceManager::AssetManager()->SetupManifest();
+    RefreshClientVersionText();
+    LoadingManager::Instance()->Init();
+    download_panel->SetActive(false);
+    SdkAutoLogin(true);
+}
+
+void GameLoading::SdkAutoLogin(bool isForce) {
+    if (!isLogin || enterGame || (SDKManager::Instance().GetCheckQkInfo.IsLoggedIn() && !isForce)) return;
+    MsgSend::Login();
+    ShowProgress(1);
+    StopRoutine(login_);
+    login_ = StartRoutine(GetGameServer());
+}
+
+void GameLoading::ReLogin() { SdkAutoLogin(true); }
+
+// As soon as the platform knows the player. While he is asked there, nothing hurries him.
+Routine GameLoading::GetGameServer() {
+    const CheckQKInfo* platform = &SDKManager::Instance().GetCheckQkInfo;
+    const auto isLoggedIn = [platform] { return platform->IsLoggedIn(); };
+    co_await Until(isLoggedIn);
+    originUid = platform->qkUid;
+
+    const Ref<AccountData> account = App::Instance()->ServerAccountData;
+    const Ref<HttpRequest> request = account->Request(originUid);
+    const auto isDone = [request] { return request->IsDone(); };
+    co_await Until(isDone);
+    while (!account->RequestIsDone()) {
+        account->Request(originUid);
+        co_await Seconds(OvrenConstant::TimeOutTime);
+    }
+    account->Enter();
+    gdsUpdate = MakeRef<GDSUpdateManager>();
+    gdsUpdate->InitData(account->GDSJsonData, {this, &GameLoading::UpdateGdsProgress});
+}
+
+// ---- What has changed since the game was built ----
+
+void GameLoading::UpdateGdsProgress() {
+    if (gdsUpdate->GetTotalRequestCount() > 0)
+        ShowProgress(std::min(displayProgress + gdsUpdate->ProgressVal(), kWithNewTables));
+    if (gdsUpdate->GetWaitRequestTaskCount() > 0) return;
+    if (gdsUpdate->GetTotalRequestCount() > 0) OvrenLocalEventLogManager::RecordEvent("100113");
+    languageUpdate = MakeRef<LanguageUpdateManager>();
+    languageUpdate->InitData(AppConfig::Instance()->LanguageJsonData, {this, &GameLoading::UpdateLanguageProgress});
+}
+
+void GameLoading::UpdateLanguageProgress() {
+    if (languageUpdate->GetWaitRequestTaskCount() > 0) return;
+    if (languageUpdate->GetTotalRequestCount() > 0) OvrenLocalEventLogManager::RecordEvent("100115");
+    LocalizationMgr::LoadHotFixmodify();
+    noticeOut->Init(*App::Instance()->ServerAccountData, {this, &GameLoading::StartConnectServer});
+}
+
+// ---- Into the game ----
+
+void GameLoading::StartConnectServer() {
+    OvrenLocalEventLogManager::RecordEvent("100120");
+    ShowProgress(gdsUpdate && gdsUpdate->GetTotalRequestCount() > 0 ? kWithNewTables : kConnecting);
+    PlayerInfoModel::SetLoginResultForAreaId(-1);
+    OvrenNetworkManager::Instance()->StartConnectWebSocket();
+}
+
+void GameLoading::SendLoginGame() {
+    OvrenDebug::Log("star send login game data.....");
+    OvrenLocalEventLogManager::RecordEvent("100130");
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Login,
+                                                            App::GetLoginMsg(originUid, /*isFte=*/true),
+                                                            [self = Handle(this)](const Msg::LoginResult& login) {
+                                                                if (self) self->ReceiveLogin(login);
+                                                            });
+}
+
+void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
+    if (login.errorCode > 0 || SDKManager::IsTokenRefused(login.errorCode)) return ShowRefusal(login.errorCode);
+    OvrenLocalEventLogManager::RecordEvent("100160");
+    ConnectServerManager::AcceptLogin(login);
+    DataBaseService::GetInstance().InitDataBase(login.playerUid);
+    App::accountId = originUid;
+    displayProgress += 10;
+    enterGame = true;
+    OvrenDebug::Log("send enter game data....");
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Enter, Msg::EnterGame{.uid = login.playerUid},
+                                                            [self = Handle(this)](const Msg::Result& result) {
+                                                                if (self) self->ReceiveEnter(result.errorCode);
+                                                            });
+    const std::string quality = fmt::format("level_{}", PlayerPreferenceData::GetImageQuality.Get());
+    OvrenLocalEventLogManager::RecordEventByGameServer("clientdefaultqulity", quality);
+}
+
+void GameLoading::ReceiveEnter(int errorCode) {
+    OvrenDebug::Log("receive enter game data....");
+    if (errorCode > 0) return ShowRefusal(errorCode);
+    StartRoutine(LoadMainScene());
+}
+
+Routine GameLoading::LoadMainScene() {
+    OvrenLocalEventLogManager::RecordEvent("100170");
+    const Ref<SceneLoad> scene = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
+    OvrenLocalEventLogManager::RecordEvent("100180");
+    while (displayProgress < kFull) {
+        const float read = scene->Progress();
+        const int target = read < kIsRead ? static_cast<int>(read * kFull) : kFull;
+        if (displayProgress < target) ShowProgress(displayProgress + 1);
+        co_await EndOfFrame();
+    }
+    OvrenLocalEventLogManager::RecordEvent("100190");
+    while (!IsServerDataHere()) co_await Seconds(0.2);
+    scene->Allow();
+    ZNGameState::Instance()->Init();
+}
+
+// ---- What can go wrong ----
+
+void GameLoading::ShowRefusal(int errorCode) {
+    OvrenDebug::LogError(fmt::format("error code=={}", errorCode));
+    // The platform's token may just be too old. If a new one does not help either, the player has to know.
+    if (SDKManager::IsTokenRefused(errorCode) && !std::exchange(hasNewToken_, true))
+        return SDKManager::Instance().ServerLoginError(errorCode);
+    if (errorCode == SDKManager::kMaintenance) return SDKManager::Instance().ServerLoginError(errorCode);
+    const std::string reason = errorCode == kSuspended ? LocalizationMgr::GetTextForKey("Title.AccountStop")
+                                                       : OvrenUtils::GetErrorText(errorCode);
+    LoadingErrorPanel::OpenTwoButton(reason, Button("Btn.Restart", &App::OnLoginOut),
+                                     Button("Btn.ContactService", &PluginManager::ShowFAQ));
+}
+
+void GameLoading::ShowWebError() {
+    const char* reason = Network::Reach() == Reachability::None ? "Tips.ErrorTypeTimeOut" : "Tips.ErrorTypeWeb";
+    LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey(reason),
+                                     Button("Btn.Confirm", {this, &GameLoading::StartConnectServer}));
+}
+
+void GameLoading::ShowKickPlayer(const Value& type) {
+    StopAllRoutines();
+    const char* reason = type.Or(0) == 1 ? "Kickplayer_1" : "Kickplayer_2";
+    LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey(reason),
+                                     Button("Btn.SignOut", [] { Engine::Current().Quit(); }));
+}

@@ -1,0 +1,104 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/Ref.h"
+
+class GDSUpdateManager;
+class LanguageUpdateManager;
+class NoticeOutGame;
+class VideoUpdateManager;
+namespace Msg {
+struct LoginResult;
+}  // namespace Msg
+namespace engine {
+class Slider;
+class Text;
+}  // namespace engine
+
+// A picture that the game shows before anything else.
+class AppSplashConfig : public Component {
+public:
+    float Duration = 1;  // seconds
+
+private:
+    BOUND(AppSplashConfig)
+};
+
+// The loading screen: it takes the player from the first frame into the game. docs/launch.md shows the way.
+class GameLoading : public Component {
+public:
+    // ---- For the buttons of the screen
+
+    void StartUpdateResource();  // the player agrees to the download
+    void UpdateResQuitGame();
+    void ShowRepairConfirm();
+    void ShowFAQ();
+
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    BOUND(GameLoading)
+
+    // ---- Where the services are, and what they say about the game (GameLoadingRequests.cpp)
+
+    struct Question;
+    static const Question kCenterServer, kServerConfig;
+    Routine Ask(const Question& question);
+    void Send(const Question& question, const Ref<bool>& isAnswered);
+    void ReceiveCenterServer(const std::string& body);
+    void ReceiveServerConfig(const std::string& body);
+    Routine Warning();
+
+    // ---- The content (GameLoadingContent.cpp)
+
+    Routine StartInitConfig();
+    Routine FindNetwork();
+    Routine QueryManifestVersion();
+    Routine DownloadManifest();
+    Routine DownloadContent();
+    void ShowUpdateProgress(uint64_t videoBytes);
+    void RepairDLC();
+    void ShowRepair();
+    void RefreshClientVersionText();
+
+    // ---- The player (GameLoading.cpp)
+
+    void Login();
+    void SdkAutoLogin(bool isForce);
+    void ReLogin();
+    Routine GetGameServer();
+    void UpdateGdsProgress();
+    void UpdateLanguageProgress();
+    void StartConnectServer();
+    void SendLoginGame();
+    void ReceiveLogin(const Msg::LoginResult& login);
+    void ReceiveEnter(int errorCode);
+    void ShowRefusal(int errorCode);
+    void ShowWebError();
+    void ShowKickPlayer(const Value& type);
+    Routine LoadMainScene();
+    void ShowProgress(int percent);
+
+    std::vector<Handle<AppSplashConfig>> splashes;
+    Handle<NoticeOutGame> noticeOut;
+    Handle<SceneObject> PopupLabel;  // says that a request is being repeated
+
+    Handle<SceneObject> download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc, faq_btn;
+    Handle<Slider> dl_progress, loginProgress;
+    Handle<Text> dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label;
+
+    bool GetServerConfigOK = false;
+    bool isLogin = false;    // the content is up to date
+    bool enterGame = false;  // the server has let the player in
+    bool hasNewToken_ = false;
+    int login_ = 0;  // the routine
+    int displayProgress = 0;
+    std::string originUid;
+
+    uint64_t bundleTotalSizeMax = 0, videoTotalSizeMax = 0;  // bytes to download
+    Ref<GDSUpdateManager> gdsUpdate;
+    Ref<LanguageUpdateManager> languageUpdate;
+    Ref<VideoUpdateManager> videoUpdate;
+};

@@ -1,0 +1,193 @@
+#include "app/AppConfig.h"
+#include "app/AppUtils.h"
+#include "app/GameLoading.h"
+#include "app/LoadingErrorPanel.h"
+#include "app/VideoUpdateManager.h"
+#include "content/AppAssetManager.h"
+#include "content/AppDownloadProgress.h"
+#include "content/AppResourceManager.h"
+#include "content/AppSaveDataManager.h"
+#include "engine/Engine.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "engine/web/Network.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "platform/PluginManager.h"
+#include "ui/LocalizationMgr.h"
+
+namespace {
+
+constexpr const char* kManifestVersion = "ManifestVersion";
+constexpr const char* kTag = "TagUpdate";
+
+std::string TextOf(const char* key, const Values& parameters = {}) {
+    return LocalizationMgr::GetTextForKey(key, parameters);
+}
+
+std::string GetSizeText(uint64_t bytes) {
+    if (bytes >= 1 << 20) return fmt::format("{}MB", bytes >> 20);
+    return bytes < 1024 ? fmt::format("{}B", bytes) : fmt::format("{}KB", bytes >> 10);
+}
+
+void CheckStorageEmpty() {
+    const uint64_t needed = AppConfig::Instance()->HotfixStorageSub;
+    if (PluginManager::GetStorageEmpty() > needed) return;
+    OvrenLocalEventLogManager::RecordEvent("100066");
+    LoadingErrorPanel::OpenOneButton(TextOf("Tips.MemoryLow", {GetSizeText(needed)}), {TextOf("Btn.Confirm"), nullptr},
+                                     LoadingErrorPanel::Weight::Passing);
+}
+
+bool IsManifestUpToDate(const AppAssetManager& content) {
+    if (AppSaveDataManager::IsInt(kManifestVersion)) {
+        const auto stored = static_cast<uint32_t>(AppSaveDataManager::GetInt(kManifestVersion, 0));
+        return stored >= AppAssetManager::ServerResourseVersion;
+    }
+    return AppAssetManager::ServerResourseVersion < AppUtils::ManifestSupportVersion() || content.IsManifestChecksum();
+}
+
+std::vector<std::string> NeededBundles(const AppAssetManager& content) {
+    const auto* needed = content.GetNeedUpdateBundleList();
+    return needed ? *needed : std::vector<std::string>();
+}
+
+}  // namespace
+
+Routine GameLoading::StartInitConfig() {
+    co_await Seconds(1);
+    RefreshClientVersionText();
+    download_panel->SetActive(true);
+    co_await FindNetwork();
+    co_await QueryManifestVersion();
+    OvrenLocalEventLogManager::RecordEvent("100060");
+    CheckStorageEmpty();
+    const AppConfig& config = *AppConfig::Instance();
+    if (config.AppNeedUpgrade) {
+        LoadingErrorPanel::OpenOneButton(TextOf("UI.NewVersionOpen"),
+                                         {TextOf("Btn.NewVersionGoto"), &PluginManager::GotoAppStore});
+        co_return;
+    }
+    co_await DownloadManifest();
+
+    const AppAssetManager& content = *AppResourceManager::AssetManager();
+    bundleTotalSizeMax = 0;
+    for (const std::string& name : NeededBundles(content)) bundleTotalSizeMax += content.getAsset(name)->Size();
+    videoUpdate = MakeRef<VideoUpdateManager>();
+    videoTotalSizeMax = videoUpdate->GetNeedDownloadSize();
+    if (NeededBundles(content).empty() && videoUpdate->IsDone()) {
+        Login();
+        co_return;
+    }
+    const bool isAsked = config.ShowDLCTipUI && Network::Reach() != Reachability::Local;
+    dl_progress_bar_node->SetActive(!isAsked);
+    dl_confirm_node->SetActive(isAsked);
+    if (!isAsked) co_return StartUpdateResource();
+    OvrenLocalEventLogManager::RecordEvent("100075");
+    dl_confirm_tips->SetText(TextOf("UI.HotUpdateDownload", {GetSizeText(bundleTotalSizeMax + videoTotalSizeMax)}));
+}
+
+// Goes on by itself as soon as there is one.
+Routine GameLoading::FindNetwork() {
+    if (Network::Reach() != Reachability::None) co_return;
+    while (Network::Reach() == Reachability::None) {
+        if (!LoadingErrorPanel::IsActive())
+            LoadingErrorPanel::OpenOneButton(TextOf("Tips.NetworkNotReachable"), {TextOf("Btn.Retry"), nullptr});
+        co_await NextFrame();
+    }
+    LoadingErrorPanel::Close();
+}
+
+// The configuration service may have forgotten to say which content it has.
+Routine GameLoading::QueryManifestVersion() {
+    while (AppAssetManager::ServerResourseVersion == 0) {
+        LoadingErrorPanel::OpenOneButton(TextOf("Tips.DownloadManifestError"), {TextOf("Btn.Retry"), nullptr});
+        const auto isClosed = [] { return !LoadingErrorPanel::IsActive(); };
+        co_await Until(isClosed);
+        co_await Ask(kServerConfig);
+    }
+}
+
+Routine GameLoading::DownloadManifest() {
+    OvrenLocalEventLogManager::RecordEvent("100070");
+    AppAssetManager* content = AppResourceManager::AssetManager().Get();
+    if (IsManifestUpToDate(*content)) {
+        content->SetupLocalManifest();
+        co_return;
+    }
+    content->IsDownloadManifest = false;
+    while (!content->IsDownloadManifest) {
+        content->DownloadManifest();
+        // What goes wrong is told by the content itself. When the player has read it, the next attempt begins.
+        const auto isOver = [content] { return !content->IsDownload() && !LoadingErrorPanel::IsActive(); };
+        co_await NextFrame();
+        co_await Until(isOver);
+    }
+}
+
+// ---- The download ----
+
+void GameLoading::StartUpdateResource() {
+    dl_confirm_node->SetActive(false);
+    dl_progress_bar_node->SetActive(true);
+    StartRoutine(DownloadContent());
+}
+
+void GameLoading::UpdateResQuitGame() {
+    OvrenLocalEventLogManager::RecordEvent("100076");
+    Engine::Current().Quit();
+}
+
+// First the bundles, then the films.
+Routine GameLoading::DownloadContent() {
+    OvrenLocalEventLogManager::RecordEvent("100080");
+    const bool hasFigures = AppConfig::Instance()->ShowDLCTipUI;
+    dl_label_tips->SetText(TextOf(hasFigures ? "Tips.DownloadingUpdates" : "Tips.UnpackingResource"));
+    dl_label_progress->Owner().SetActive(hasFigures);
+    AppDownloadProgress::OnShort();
+    AppAssetManager* content = AppResourceManager::AssetManager().Get();
+    for (const std::string& name : NeededBundles(*content))
+        AppResourceManager::Download(name, kTag, {content, &AppAssetManager::RecordUpdateDone});
+    while (!NeededBundles(*content).empty()) {
+        ShowUpdateProgress(0);
+        co_await NextFrame();
+    }
+    videoUpdate->InitData({this, [this](uint64_t done, uint64_t) { ShowUpdateProgress(done); }});
+    while (!videoUpdate->IsDone()) co_await NextFrame();
+    OvrenLocalEventLogManager::RecordEvent("100090");
+    Login();
+}
+
+void GameLoading::ShowUpdateProgress(uint64_t videoBytes) {
+    const uint64_t total = bundleTotalSizeMax + videoTotalSizeMax;
+    if (total == 0) return;
+    uint64_t done = bundleTotalSizeMax + videoBytes;
+    const auto& orders = AppDownloadProgress::Instance()->CurOrderInfo;
+    if (videoBytes == 0) done = orders ? std::min(orders->totalSize, bundleTotalSizeMax) : 0;
+    const double part = std::min(1.0, static_cast<double>(done) / static_cast<double>(total));
+    dl_progress->SetValue(part);
+    dl_label_progress->SetText(
+        TextOf("Tips.DownloadProgress", {fmt::format("{:.2f}", part * 100), GetSizeText(done), GetSizeText(total)}));
+}
+
+// ---- Repair ----
+
+void GameLoading::ShowRepair() { dl_repair_dlc->SetActive(true); }
+
+void GameLoading::ShowRepairConfirm() {
+    LoadingErrorPanel::OpenTwoButton(TextOf("Tips.RepairDate"), {TextOf("Btn.Cancel"), nullptr},
+                                     {TextOf("Btn.DownloadOK"), {this, &GameLoading::RepairDLC}});
+}
+
+void GameLoading::RepairDLC() {
+    StopAllRoutines();
+    AppResourceManager::AssetManager()->DeleteStorage();
+    AppResourceManager::Setup();
+    isLogin = false;
+    loginProgress->Owner().SetActive(false);
+    StartRoutine(StartInitConfig());
+}
+
+void GameLoading::RefreshClientVersionText() {
+    const auto content =
+        AppSaveDataManager::GetInt(kManifestVersion, static_cast<int32_t>(AppUtils::ManifestSupportVersion()));
+    client_version_label->SetText(fmt::format("{}({})_{}_ol", AppUtils::Version(), AppUtils::CodeVersion(), content));
+}

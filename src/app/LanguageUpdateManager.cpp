@@ -1,0 +1,32 @@
+#include "app/LanguageUpdateManager.h"
+
+#include "app/AppConfig.h"
+#include "app/LoadingErrorPanel.h"
+#include "content/AppAssetManager.h"
+#include "core/OvrenDebug.h"
+#include "ui/LocalizationMgr.h"
+
+LanguageUpdateManager::LanguageUpdateManager()
+    : TextUpdate({.folder = AppAssetManager::PathLanguagePrivate(),
+                  .manifest = "languageManifest",
+                  .checkPoint = "100114",
+                  .upToDate = nullptr,
+                  .progress = 10}) {}
+
+void LanguageUpdateManager::InitData(const Json& languageData, Action handle) {
+    std::vector<OfferedText> languages;
+    for (const Json& language : languageData.Elements()) {
+        const std::string name = PlainName(language["fileName"].AsText());
+        languages.push_back({name, AppConfig::Instance()->LanguageUrl + name + ".txt.zip", language["md5"].AsText()});
+    }
+    Begin(languages, std::move(handle));
+}
+
+void LanguageUpdateManager::OnFailed(const OfferedText& text, bool isDamaged) {
+    OvrenDebug::LogError("no newer texts in " + text.fileName);
+    if (isDamaged)
+        LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey("Tips.ErrorTypeWrite"),
+                                         {LocalizationMgr::GetTextForKey("Btn.DownloadOK"), nullptr},
+                                         LoadingErrorPanel::Weight::Passing);
+    EndWaiting(text);
+}

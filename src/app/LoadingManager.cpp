@@ -1,0 +1,56 @@
+#include "app/LoadingManager.h"
+
+#include "app/ServerRecords.h"
+#include "city/BuildingInfoModel.h"
+#include "city/EffectModel.h"
+#include "city/JobModel.h"
+#include "city/ResourceModel.h"
+#include "core/OvrenConstant.h"
+#include "core/OvrenEventManager.h"
+#include "engine/Engine.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/AutomaticPopupManager.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
+
+BIND(LoadingManager)
+
+template <class... Models>
+static void Register() {
+    (ModelManager::GetInstance().RegisterModel(MakeRef<Models>()), ...);
+}
+
+void LoadingManager::Init() {
+    ModelManager::GetInstance().UnRegisterModel();
+    RegisterServices();
+    OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::KickByServer);
+    LocalizationMgr::StartLoad();
+    if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
+    Engine::Current().SetTargetFrameRate(OvrenConstant::TargetFrame);
+}
+
+// The same push reaches them in this order.
+void LoadingManager::RegisterServices() {
+    Register<JobModel, ResourceModel, PlayerInfoModel, TroopModel, BuildingInfoModel, ItemModel, HeroModel, LanderModel,
+             AreaInfoModel, MarchModel, GachaModel, ConfigModel, AllianceModel, BuffModel, ChatModel, MailModel,
+             TaskModel, UnitAttackConfigModel, ReportModel, TreatmentModel, BlockButtonModel, MarchingQueueModel,
+             WorldItemModel, RaderModel, TechModel, EffectModel, BagModel, ChapterModel, CollectionsModel, RankModel,
+             RoleModel, ShopModel, SevenSignModel, VipModel, ActivityModel, TeamInfoModel, PlanetBattleModel,
+             NoticeModel, WarPassModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel, TitanModel,
+             MilestoneModel>();
+    ModelManager::GetInstance().InitFinish();
+}
+
+// Somebody else plays the account, or the server wants nobody to play. There is no way back but a new start.
+void LoadingManager::KickByServer(const Msg::KickPlayer& kick) {
+    OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
+    network.IsKick = true;
+    if (!UIManager::Instance()) return OvrenEventManager::SendMessage(EventName::KickPlayer, kick.type);
+    const std::string reason = LocalizationMgr::GetTextForKey(kick.type == 1 ? "Kickplayer_1" : "Kickplayer_2");
+    UIManager::OpenConfirmPopupUI(
+        {reason, 0, LocalizationMgr::GetTextForKey("Btn.SignOut")}, [] { Engine::Current().Quit(); }, {},
+        /*canClose=*/false);
+    network.CloseNetWork();
+    network.HideBlockUI();
+}

@@ -1,0 +1,53 @@
+#include "app/NoticeOutGame.h"
+
+#include "app/AccountData.h"
+#include "engine/Engine.h"
+#include "engine/device/Device.h"
+#include "engine/text/Text.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "ui/LocalizationMgr.h"
+
+BIND(NoticeOutGame, title, content, urltext, closebtn, urlbtn, quitbtn, OnClickBtn, OpenUrl, OnClickQuit)
+
+void NoticeOutGame::Show(const std::string& titleText, const std::string& text) {
+    Owner().SetActive(true);
+    title->SetText(titleText);
+    content->SetText(text);
+    for (const auto& button : {closebtn, urlbtn, quitbtn}) button->SetActive(false);
+    cb = nullptr;
+}
+
+void NoticeOutGame::Init(const AccountData& account, Action done) {
+    if (account.Title.empty()) {
+        Hide();
+        return done();
+    }
+    OvrenLocalEventLogManager::RecordEvent("100118");
+    Show(account.Title, account.Content);
+    cb = std::move(done);
+    closebtn->SetActive(account.CloseType);
+    url_ = account.OpenUrl;
+    urlbtn->SetActive(!url_.empty());
+    urltext->SetText(account.UrlButtonName.empty() ? LocalizationMgr::GetTextForKey("Btn.ContactService")
+                                                   : account.UrlButtonName);
+}
+
+void NoticeOutGame::InitTimeOut(const std::string& errorCode) {
+    Show(LocalizationMgr::GetTextForKey("Title.Tips"),
+         fmt::format("{}\n({})", LocalizationMgr::GetTextForKey("Tips.NetworkNotReachable"), errorCode));
+    closebtn->SetActive(true);
+}
+
+void NoticeOutGame::InitUnSupport() {
+    Show(LocalizationMgr::GetTextForKey("Title.Tips"), LocalizationMgr::GetTextForKey("UI.DeviceNotSupported"));
+    quitbtn->SetActive(true);
+}
+
+void NoticeOutGame::OnClickBtn() {
+    if (cb) OvrenLocalEventLogManager::RecordEvent("100119");
+    Hide();
+    std::exchange(cb, nullptr)();
+}
+
+void NoticeOutGame::OpenUrl() { Device::Current().OpenPage(url_); }
+void NoticeOutGame::OnClickQuit() { Engine::Current().Quit(); }

@@ -1,0 +1,122 @@
+#include "app/OvrenHttpRequest.h"
+
+#include "content/AppAssetManager.h"
+#include "core/OvrenDebug.h"
+#include "engine/data/Crypto.h"
+#include "engine/device/Files.h"
+#include "engine/web/HttpRequest.h"
+
+BIND(OvrenHttpRequest)
+
+namespace {
+
+constexpr size_t kPart = 256 << 10;
+constexpr int kWholeFile = 200;  // the answer's status; one that goes on in the middle has another
+
+std::string UnfinishedFile(const std::string& id) {
+    const auto file = Files::Inside(AppAssetManager::PathVideoTemp(), id + ".mp4");
+    if (!file) throw FileError(id + " is no name for a video");
+    return *file;
+}
+
+// As the lists of videos have it: small bytes have one digit only.
+std::string ShortMd5(const Bytes& content) {
+    std::string text;
+    for (const uint8_t byte : Md5(content)) text += fmt::format("{:x}", byte);
+    return text;
+}
+
+}  // namespace
+
+void OvrenHttpRequest::AddRequestTask(OvrenRequestEntity entity) {
+    downloadStack.push_back(std::move(entity));
+    StartHTTPRequest();
+}
+
+void OvrenHttpRequest::StartHTTPRequest() {
+    if (currentDownloadEntity || downloadStack.empty()) return;
+    currentDownloadEntity = std::move(downloadStack.front());
+    downloadStack.pop_front();
+    CallAfter(0, &OvrenHttpRequest::Send);
+}
+
+void OvrenHttpRequest::Send() {
+    const OvrenRequestEntity& entity = *currentDownloadEntity;
+    const bool isWhole = entity.url.find("://") != entity.url.npos;
+    const auto request = HttpRequest::Get(isWhole ? entity.url : "http://" + entity.url);
+    if (entity.useStreaming) {
+        if (!Guarded(*this, "a download", [&] { SendStreaming(*request); })) Fail();
+    } else {
+        request->handler = {this, &OvrenHttpRequest::DownloadResponse};
+    }
+}
+
+void OvrenHttpRequest::DownloadResponse(HttpRequest& response) {
+    if (!response.IsSuccess()) return Fail();
+    Report({.id = currentDownloadEntity->id, .isFinished = true, .content = response.TakeBody()});
+}
+
+// ---- Large files ----
+
+void OvrenHttpRequest::SendStreaming(HttpRequest& request) {
+    const OvrenRequestEntity& entity = *currentDownloadEntity;
+    const std::string file = UnfinishedFile(entity.id);
+    uint64_t stored = Files::Exists(file) ? static_cast<uint64_t>(Files::Size(file)) : 0;
+    if (entity.size > 0 && stored > entity.size) {
+        Files::Delete(file);
+        stored = 0;
+    }
+    if (entity.size > 0 && stored == entity.size) {
+        request.Abort();
+        return CompleteStreaming();
+    }
+    request.firstByte = stored;
+    request.streamed = kPart;
+    request.handler = {this, &OvrenHttpRequest::DownloadResponseStreaming};
+}
+
+void OvrenHttpRequest::DownloadResponseStreaming(HttpRequest& response) {
+    const bool isGood = response.IsSuccess() || !response.IsDone();
+    const bool isStored = isGood && Guarded(*this, "a part of a download", [&] { TakePart(response); });
+    if (!response.IsDone()) return isStored ? void() : response.Abort();
+    isStored ? CompleteStreaming() : Fail();
+}
+
+void OvrenHttpRequest::TakePart(HttpRequest& response) {
+    const std::string file = UnfinishedFile(currentDownloadEntity->id);
+    if (response.firstByte > 0 && response.Status() == kWholeFile) {  // this server cannot go on in the middle
+        Files::Delete(file);
+        response.firstByte = 0;
+    }
+    const Bytes part = response.TakeBody();
+    if (part.empty()) return;
+    Files::Append(file, part);
+    currentDownloadEntity->progressCallBack(part.size());
+}
+
+void OvrenHttpRequest::CompleteStreaming() {
+    const std::string file = UnfinishedFile(currentDownloadEntity->id);
+    OvrenDownload download{.id = currentDownloadEntity->id, .isFinished = true};
+    if (Files::Exists(file)) download.content = Files::Read(file);
+    download.md5 = ShortMd5(download.content);
+    Files::Delete(file);
+    Report(std::move(download));
+}
+
+// ---- The end of a download ----
+
+void OvrenHttpRequest::Fail() {
+    OvrenRequestEntity& entity = *currentDownloadEntity;
+    if (entity.retryCount >= MAX_RETRY_COUNT) return Report({.id = entity.id});
+    ++entity.retryCount;
+    downloadStack.push_back(std::move(entity));
+    currentDownloadEntity.reset();
+    StartHTTPRequest();
+}
+
+void OvrenHttpRequest::Report(OvrenDownload download) {
+    const auto callBack = currentDownloadEntity->callBack;
+    currentDownloadEntity.reset();
+    Guarded(*this, "what follows a download", [&] { callBack(download); });
+    StartHTTPRequest();
+}

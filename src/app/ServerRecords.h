@@ -1,0 +1,82 @@
+#pragma once
+#include <tuple>
+
+#include "net/BaseModel.h"
+
+// A model that only keeps what the server sends, the newest record of each kind:
+//
+//     Model<VipModel>()->Get<Msg::VipInfo>()
+//
+// A part of the game that wants more of its model gives it a file of its own.
+template <Msg::Message... Records>
+class RecordsModel : public BaseModel {
+public:
+    template <class Record>
+    const Ref<Record>& Get() const {
+        return std::get<Ref<Record>>(records_);  // nothing until it has come
+    }
+    void InitAddServerMsgHandler() override {
+        (RegisterWebSocketHandler(&RecordsModel::template Receive<Records>), ...);
+    }
+
+private:
+    template <class Record>
+    void Receive(const Ref<Record>& record) {
+        std::get<Ref<Record>>(records_) = record;
+        NotifyUI();
+    }
+    std::tuple<Ref<Records>...> records_;
+};
+
+// ---- Troops, heroes and battles
+class TroopModel : public RecordsModel<Msg::SoldierList, Msg::TrainingTroopList, Msg::InjuredSoldierInfo> {};
+class TreatmentModel : public RecordsModel<> {};
+class LanderModel : public RecordsModel<> {};
+class UnitAttackConfigModel : public RecordsModel<> {};
+class HeroModel
+    : public RecordsModel<Msg::HeroInfo, Msg::RecuitInfo, Msg::ArchaeologysTaskList, Msg::HeroOfficialsS2C> {};
+class GachaModel : public RecordsModel<> {};
+class ChapterModel : public RecordsModel<Msg::ExpeditionList> {};
+class TitanModel : public RecordsModel<Msg::TitanInfo> {};
+
+// ---- The world map
+class AreaInfoModel : public RecordsModel<Msg::AreaInfo> {};
+class MarchModel : public RecordsModel<> {};
+class MarchingQueueModel : public RecordsModel<> {};
+class WorldItemModel : public RecordsModel<Msg::S2CWorldMarchRecords, Msg::MonsterLvInfo> {};
+class RaderModel : public RecordsModel<Msg::RaderData> {};
+class CollectionsModel : public RecordsModel<> {};
+class TeamInfoModel : public RecordsModel<Msg::TeamInfo> {};
+class PlanetBattleModel : public RecordsModel<> {};
+
+// ---- The player and his city
+class BagModel : public RecordsModel<Msg::BagList, Msg::ItemSellingList> {};
+class ItemModel : public RecordsModel<> {};
+class BuffModel : public RecordsModel<Msg::BuffList> {};
+class TechModel : public RecordsModel<Msg::TechInfo, Msg::TechnologyInfo, Msg::TalentInfo, Msg::PlayerActiveSkillCDS> {
+};
+class BlockButtonModel : public RecordsModel<> {};
+class OnlineRewardModel : public RecordsModel<Msg::OnlineRewardInfo> {};
+class RandomEventModel : public RecordsModel<Msg::RandEventInfo> {};
+class RoleModel : public RecordsModel<Msg::HeadInfoS2C> {};
+class RankModel : public RecordsModel<> {};
+class ConfigModel : public RecordsModel<> {};
+
+// ---- Other players
+class AllianceModel : public RecordsModel<Msg::AllianceInfo, Msg::AllianceRedPoint, Msg::AllianceTecInfo,
+                                          Msg::AllianceRelationshipList, Msg::AllianceTaskList> {};
+class RecommendAllianceModel : public RecordsModel<> {};
+class ChatModel : public RecordsModel<Msg::ChatMsgs> {};
+class MailModel : public RecordsModel<Msg::AllMailIds> {};
+class ReportModel : public RecordsModel<> {};
+
+// ---- Tasks, events and offers
+class TaskModel : public RecordsModel<Msg::MainTasks, Msg::DailyTasks, Msg::StoryTasks, Msg::GrowthRoadInfo> {};
+class ActivityModel : public RecordsModel<Msg::ActivityCenterData, Msg::GrowthFundGiftInfo, Msg::ActivityDateList> {};
+class MilestoneModel : public RecordsModel<Msg::MilestoneList> {};
+class SevenSignModel : public RecordsModel<Msg::DailySignInfo> {};
+class WarPassModel : public RecordsModel<Msg::PlayerWarPassInfo, Msg::PlayerWarPassTasks> {};
+class ShopModel
+    : public RecordsModel<Msg::RechargeInfo, Msg::MonthCardGiftInfo, Msg::WeekCardList, Msg::SubscribeInfo> {};
+class VipModel : public RecordsModel<Msg::VipInfo> {};
+class NoticeModel : public RecordsModel<Msg::NoticeList, Msg::FMCPushSwitch, Msg::LoginWaitInfo> {};

@@ -1,0 +1,22 @@
+#include "app/UnSupportCheck.h"
+
+#include <sstream>
+
+#include "engine/content/Assets.h"
+#include "engine/device/Device.h"
+
+static constexpr int kLeastMemory = 1024;  // in MB
+
+// The file names the models that are known to fail, one a line.
+static bool IsListed(const std::string& model) {
+    const auto file = Assets::Current().Open("UnSupport.txt");
+    std::istringstream lines(file ? std::string(file->Text()) : "");
+    for (std::string line; std::getline(lines, line);)
+        if (line == model) return true;
+    return false;
+}
+
+bool UnSupportCheck::CheckSupport() {
+    const DeviceFacts& device = Device::Current().facts;
+    return device.memory >= kLeastMemory && !IsListed(device.model);
+}

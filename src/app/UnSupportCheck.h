@@ -1,0 +1,7 @@
+#pragma once
+
+// Whether the game can run well on this device.
+class UnSupportCheck {
+public:
+    static bool CheckSupport();
+};

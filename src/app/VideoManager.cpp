@@ -1,0 +1,94 @@
+#include "app/VideoManager.h"
+
+#include "app/VideoUpdateManager.h"
+#include "content/AssetManager.h"
+#include "content/VideoClip.h"
+#include "core/OvrenDebug.h"
+#include "engine/device/Files.h"
+#include "engine/media/VideoPlayer.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "ui/LocalizationMgr.h"
+
+BIND(VideoManager::Subtitle, key, start, duration)
+BIND(VideoManager, video, skip, subTitle, openingTitles, transformTitles, VideoCallBack, ClickMask)
+
+namespace {
+
+constexpr const char *kOpening = "OpeningCG_01", *kTransform = "NewPlayerGuide_CG_01";
+constexpr double kSkipDelay = 5;
+constexpr float kFadeTime = 0.2f;
+
+// The downloaded film if there is one, else the one that came with the game.
+std::string FindFilm(const std::string& name) {
+    const std::string downloaded = VideoUpdateManager::GetFile(name);
+    if (Files::Exists(downloaded)) return downloaded;
+    const auto clip = AssetManager::Instance()->LoadVideoClip(name, "Video/");
+    return clip ? clip->path : "";
+}
+
+}  // namespace
+
+void VideoManager::OnCreate() { video->onEvent.Add(this, &VideoManager::OnVideo); }
+
+void VideoManager::InitOpeningCG() {
+    OvrenLocalEventLogManager::RecordEvent("100200");
+    Play(VideoType::opening, kOpening, openingTitles);
+    CallAfter(kSkipDelay, &VideoManager::ShowSkip);
+}
+
+void VideoManager::InitTransformCG() {
+    OvrenLocalEventLogManager::RecordEvent("100213");
+    Play(VideoType::transfrom, kTransform, transformTitles);
+}
+
+void VideoManager::Play(VideoType type, const char* name, const std::vector<Subtitle>& subtitles) {
+    CancelAllCalls();
+    Owner().SetActive(true);
+    skip->SetActive(false);
+    subTitle->SetText("");
+    currentType = type;
+    currentTitles = subtitles;
+    index = 0;
+    clickCount = 0;
+    video->Open(FindFilm(name));
+}
+
+void VideoManager::OnVideo(VideoEvent event, const std::string& reason) {
+    if (event == VideoEvent::Error) OvrenDebug::LogError("the film cannot be shown: " + reason);
+    if (event == VideoEvent::FirstFrameReady && !currentTitles.empty())
+        CallAfter(currentTitles[0].start, &VideoManager::ShowNextSubtitle);
+    if (event == VideoEvent::Finished) VideoCallBack(1);
+}
+
+void VideoManager::VideoCallBack(int type) {
+    if (currentType == VideoType::none) return;
+    if (type == 0) OvrenLocalEventLogManager::RecordEvent("100203");
+    OvrenLocalEventLogManager::RecordEvent(currentType == VideoType::opening ? "100206" : "100215");
+    currentType = VideoType::none;
+    CancelAllCalls();
+    video->Close();
+    Owner().SetActive(false);
+    std::exchange(cb, nullptr)();
+}
+
+void VideoManager::ClickMask() {
+    if (++clickCount > 1 && currentType == VideoType::opening) ShowSkip();
+}
+void VideoManager::ShowSkip() { skip->SetActive(true); }
+
+// ---- Subtitles ----
+
+void VideoManager::ShowNextSubtitle() {
+    if (index >= currentTitles.size()) return;
+    const Subtitle& title = currentTitles[index++];
+    subTitle->SetText(LocalizationMgr::GetTextForKey(title.key));
+    subTitle->SetColor(Color(1));
+    CancelCall(&VideoManager::HideSubtitle);
+    CallAfter(title.duration, &VideoManager::HideSubtitle);
+    if (index < currentTitles.size())
+        CallAfter(currentTitles[index].start - title.start, &VideoManager::ShowNextSubtitle);
+}
+
+void VideoManager::HideSubtitle() { Tweener::Fade(subTitle, 0, kFadeTime); }

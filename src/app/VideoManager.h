@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace engine {
+class Text;
+class VideoPlayer;
+enum class VideoEvent;
+}  // namespace engine
+
+// Shows the two films of the story, with subtitles. The player may skip the first one.
+class VideoManager : public Component {
+public:
+    struct Subtitle {
+        std::string key;
+        float start = 0, duration = 0;  // in seconds, from the first picture on
+        BOUND_RECORD(Subtitle)
+    };
+
+    void SetCallBack(Delegate<void()> callback) { cb = std::move(callback); }  // called once, when the film has ended
+    void InitOpeningCG();
+    void InitTransformCG();
+
+    void VideoCallBack(int type);  // ends it; 0: the player has skipped it
+    void ClickMask();              // a second tap shows how to skip
+    void ShowSkip();
+
+    void OnCreate() override;
+
+private:
+    BOUND(VideoManager)
+    enum class VideoType { opening, transfrom, none };
+
+    void Play(VideoType type, const char* name, const std::vector<Subtitle>& subtitles);
+    void OnVideo(VideoEvent event, const std::string& reason);
+    void ShowNextSubtitle();
+    void HideSubtitle();
+
+    Handle<VideoPlayer> video;
+    Handle<SceneObject> skip;
+    Handle<Text> subTitle;
+    std::vector<Subtitle> openingTitles, transformTitles;
+
+    VideoType currentType = VideoType::none;
+    std::vector<Subtitle> currentTitles;
+    size_t index = 0;  // of the next subtitle
+    int clickCount = 0;
+    Delegate<void()> cb;
+};

@@ -1,0 +1,97 @@
+#include "app/VideoUpdateManager.h"
+
+#include "app/AppConfig.h"
+#include "app/OvrenHttpRequest.h"
+#include "content/AppAssetManager.h"
+#include "core/OvrenDebug.h"
+#include "engine/content/Assets.h"
+#include "engine/device/Files.h"
+
+namespace {
+
+constexpr double kPause = 2;  // seconds before the second attempt; the next pause is twice as long, and so on
+
+std::string ManifestFile() { return AppAssetManager::PathVideoComp() + "/VideoManifest.txt"; }
+
+// Until something has been downloaded, only those are here that came with the game.
+Json ReadManifest() {
+    Json manifest = Json::Object();
+    Guarded("the list of films", [&] {
+        if (Files::Exists(ManifestFile()))
+            manifest = Json::Parse(Files::ReadText(ManifestFile()));
+        else if (const auto file = Assets::Current().Open("Video/VideoManifest.txt"))
+            manifest = Json::Parse(file->Text());
+    });
+    return manifest;
+}
+
+std::string InFolder(const std::string& folder, const std::string& id) {
+    const auto file = Files::Inside(folder, id + ".mp4");
+    if (!file) throw FileError(id + " is no name for a video");
+    return *file;
+}
+
+}  // namespace
+
+std::string VideoUpdateManager::GetFile(const std::string& id) {
+    return InFolder(AppAssetManager::PathVideoComp(), id);
+}
+
+VideoUpdateManager::VideoUpdateManager() : localManifestConfig(ReadManifest()) {
+    const AppConfig& config = *AppConfig::Instance();
+    for (const auto& [id, md5] : config.VideoData.GetMembers()) {
+        const Json* local = localManifestConfig.Find(id);
+        if (local && *local == md5) continue;
+        const Json* size = config.VideoMaxCount.Find(id);
+        li_left.push_back({.id = id, .md5 = md5.AsText(), .size = size ? size->AsUnsigned() : 0});
+    }
+}
+
+uint64_t VideoUpdateManager::GetNeedDownloadSize() const {
+    uint64_t total = 0;
+    for (const Video& video : li_left) {
+        const std::string unfinished = InFolder(AppAssetManager::PathVideoTemp(), video.id);
+        const uint64_t stored = Files::Exists(unfinished) ? static_cast<uint64_t>(Files::Size(unfinished)) : 0;
+        total += video.size - std::min(stored, video.size);
+    }
+    return total;
+}
+
+void VideoUpdateManager::InitData(Progress progress) {
+    progress_ = std::move(progress);
+    needDownloadSize = GetNeedDownloadSize();
+    for (const Video& video : li_left) Request(video);
+}
+
+void VideoUpdateManager::Request(const Video& video) {
+    OvrenHttpRequest::Instance()->AddRequestTask({.id = video.id,
+                                                  .url = AppConfig::Instance()->VideoUrl + "/" + video.id + ".mp4",
+                                                  .callBack = {this, &VideoUpdateManager::DownloadFinish},
+                                                  .useStreaming = true,
+                                                  .size = video.size,
+                                                  .progressCallBack = {this, &VideoUpdateManager::AddProgress}});
+}
+
+void VideoUpdateManager::AddProgress(uint64_t bytes) {
+    nowDownloadSize = std::min(nowDownloadSize + bytes, needDownloadSize);
+    progress_(nowDownloadSize, needDownloadSize);
+}
+
+void VideoUpdateManager::DownloadFinish(const OvrenDownload& download) {
+    const auto video = std::ranges::find(li_left, download.id, &Video::id);
+    if (video == li_left.end()) return;
+    const bool isGood = download.isFinished && download.md5 == video->md5;
+    if (isGood && Guarded("a film", [&] { Save(*video, download); })) return void(li_left.erase(video));
+    OvrenDebug::LogError("the film " + download.id + " has not arrived well");
+    if (++video->attempts >= kMostAttempts) return void(li_left.erase(video));
+    const double pause = kPause * (1 << (video->attempts - 1));
+    OvrenHttpRequest::Instance()->CallAfter(pause, [self = Handle(this), again = *video] {
+        if (self) self->Request(again);
+    });
+}
+
+void VideoUpdateManager::Save(const Video& video, const OvrenDownload& download) {
+    Files::Write(GetFile(video.id), download.content);
+    localManifestConfig.Set(video.id, video.md5);
+    Files::Write(ManifestFile(), localManifestConfig.ToText());
+}

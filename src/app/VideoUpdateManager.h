@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/Delegate.h"
+#include "engine/data/Json.h"
+
+struct OvrenDownload;
+
+// Downloads the game's films that are missing or have changed, as AppConfig lists them.
+class VideoUpdateManager : public Object {
+public:
+    using Progress = Delegate<void(uint64_t done, uint64_t needed)>;
+
+    VideoUpdateManager();
+    uint64_t GetNeedDownloadSize() const;  // bytes; what has arrived in another run is not among them
+    void InitData(Progress progress);
+    bool IsDone() const { return li_left.empty(); }
+
+    static std::string GetFile(const std::string& id);  // where a complete one is, or will be
+
+private:
+    static constexpr int kMostAttempts = 3;  // then the film is left out
+    struct Video {
+        std::string id, md5;
+        uint64_t size = 0;
+        int attempts = 0;
+    };
+    void Request(const Video& video);
+    void AddProgress(uint64_t bytes);
+    void DownloadFinish(const OvrenDownload& download);
+    void Save(const Video& video, const OvrenDownload& download);
+
+    std::vector<Video> li_left;
+    Json localManifestConfig;  // checksums of the films that are here
+    uint64_t nowDownloadSize = 0, needDownloadSize = 0;
+    Progress progress_;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include <optional>
+
+#include "app/TextUpdate.h"
+
+// Brings the tables up to date that have changed since the game was built. Those that were read before keep their rows
+// until the next start.
+class GDSUpdateManager : public TextUpdate {
+public:
+    GDSUpdateManager();
+    void InitData(const Json& gdsData, Action handle);
+
+    // The newest text of a table: what was downloaded, or else the game's own. For SetTableSource.
+    static std::optional<std::string> ReadTable(const std::string& name);
+
+private:
+    std::string OwnMd5(const std::string& fileName) const override;
+    void OnFailed(const OfferedText& text, bool isDamaged) override;
+    void Retry() { RequestAll(); }
+};
