@@ -102,12 +102,17 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
     Offer("tables/HeadIcon.txt", "1\tnewer");
     Offer("languages/lang_en.txt", "Btn.Quit|See you");
     Offer("videos/Opening.mp4", "film");
+    Offer("videos/Ending.mp4", "film");
+    // Another run has begun with them, and one of these parts is damaged.
+    Files::Write(AppAssetManager::PathVideoTemp() + "/Opening.mp4", "fi");
+    Files::Write(AppAssetManager::PathVideoTemp() + "/Ending.mp4", "xx");
     ReachCity();
     EXPECT_EQ(AppSaveDataManager::GetInt("ManifestVersion", 0), 12);
     EXPECT_EQ(Files::ReadText(AppAssetManager::PathOf("ui/shop.prefab")), "a larger shop");
     EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), "1\tnewer");
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Btn.Quit"), "See you");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Opening")), "film");
+    EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Ending")), "film");
 }
 
 TEST_F(LaunchTest, ADownloadThatFailsIsTriedAgain) {
@@ -123,6 +128,31 @@ TEST_F(LaunchTest, ADownloadThatFailsIsTriedAgain) {
     player.Tap("Try again");
     ReachCity();
     EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), text);
+}
+
+TEST_F(LaunchTest, ALargeDownloadByACarriersNetworkIsAskedFor) {
+    Offer("videos/Opening.mp4", std::string(3 << 20, 'x'));
+    Network::SetReach(Reachability::Mobile);
+    player.WaitFor("There is an update (3MB). Download it now?");
+    player.Wait(1);
+    EXPECT_FALSE(CheckPoints::HasRecorded("100080"));
+    player.Tap(LocalizationMgr::GetTextForKey("Btn.DownloadOK"));
+    ReachCity();
+}
+
+TEST_F(LaunchTest, AnOldGameGoesNoFurther) {
+    beside->server->Configuration().Replace("1001", Json::Members{{"must_update", true}});
+    player.WaitFor("There is a new version of the game.");
+    player.Wait(5);
+    EXPECT_FALSE(CheckPoints::HasRecorded("100070"));
+}
+
+TEST_F(LaunchTest, WithoutANetworkTheGameWaits) {
+    Network::SetReach(Reachability::None);
+    player.WaitFor("There is no connection to the internet.");
+    Network::SetReach(Reachability::Local);
+    ReachCity();
+    EXPECT_FALSE(player.Sees("There is no connection to the internet."));
 }
 
 TEST_F(LaunchTest, AServerThatDiesIsWaitedFor) {

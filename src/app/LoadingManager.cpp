@@ -9,6 +9,7 @@
 #include "core/OvrenEventManager.h"
 #include "engine/Engine.h"
 #include "net/ModelManager.h"
+#include "platform/MsgSend.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/AutomaticPopupManager.h"
 #include "ui/LocalizationMgr.h"
@@ -24,6 +25,7 @@ static void Register() {
 void LoadingManager::Init() {
     ModelManager::GetInstance().UnRegisterModel();
     RegisterServices();
+    OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::SubmitInfo);
     OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::KickByServer);
     LocalizationMgr::StartLoad();
     if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
@@ -41,6 +43,9 @@ void LoadingManager::RegisterServices() {
              MilestoneModel>();
     ModelManager::GetInstance().InitFinish();
 }
+
+// The platform wants to know who plays, and how far he is.
+void LoadingManager::SubmitInfo(const Msg::PlayerInfo&) { MsgSend::SubmitInfoQk(); }
 
 // Somebody else plays the account, or the server wants nobody to play. There is no way back but a new start.
 void LoadingManager::KickByServer(const Msg::KickPlayer& kick) {

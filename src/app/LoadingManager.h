@@ -3,6 +3,7 @@
 
 namespace Msg {
 struct KickPlayer;
+struct PlayerInfo;
 }  // namespace Msg
 
 // Makes the game ready for a player who is about to log in.
@@ -13,5 +14,6 @@ public:
 private:
     BOUND(LoadingManager)
     static void RegisterServices();
+    void SubmitInfo(const Msg::PlayerInfo& player);
     void KickByServer(const Msg::KickPlayer& kick);
 };

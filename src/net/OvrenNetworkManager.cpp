@@ -221,7 +221,7 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
 
 void OvrenNetworkManager::DispatchAnswer(uint32_t id, const std::string& body) {
     const auto found = waiting_.find(id);
-    if (found == waiting_.end()) return OvrenDebug::LogError(fmt::format("an answer that nobody waits for: {}", id));
+    if (found == waiting_.end()) return OvrenDebug::Log(fmt::format("an answer that nobody waits for: {}", id));
     const Waiting waiting = std::move(found->second);
     waiting_.erase(found);
     Guarded("responseCallback Error", [&] { waiting.answer(body); });
