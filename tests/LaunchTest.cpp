@@ -168,12 +168,17 @@ TEST_F(LaunchTest, APlayerWhoIsSentAwayLearnsWhy) {
     Reach("100170");
     beside->server->Kick(Uid(), 1);
     player.WaitFor(LocalizationMgr::GetTextForKey("Kickplayer_1"));
+
+    CloseGame();
+    OpenGame();
+    ReachCity();
+    beside->server->Kick(Uid(), 2);
+    player.WaitFor(LocalizationMgr::GetTextForKey("Kickplayer_2"));
 }
 
 TEST_F(LaunchTest, APlayerCanChangeHisAccount) {
     ReachCity();
     const int64_t first = Uid();
-    App::SetGameMode(GameMode::City);
     MsgSend::OpenUserCenter();
     player.WaitUntil([] { return !IsInCity(); }, "the loading screen");
     ReachCity();

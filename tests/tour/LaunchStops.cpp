@@ -3,18 +3,37 @@
 #include "tests/ServerBeside.h"
 #include "ui/LocalizationMgr.h"
 
-// A new player's way into the game.
+// A new player's way into the game. There is something to download, and some news.
 TOUR_STOP(10, Launch) {
     LocalizationMgr::StartLoad();
-    Engine::Get<ServerBeside>();
+    auto& configuration = Engine::Get<ServerBeside>().server->Configuration();
+    configuration.Replace("1002", Json::Members{{"title", "Season of Storms"},
+                                                {"content",
+                                                 "Three new titans have been seen beyond the northern ridge."
+                                                 "\n\nThe servers rest on Tuesday from 4:00 to 5:00."},
+                                                {"customer", "https://karnvelde.example/news"},
+                                                {"button", "Read more"},
+                                                {"close", true}});
+    Files::Write(ServerBeside::ContentFolder() + "/videos/Opening.mp4", std::string(60 << 20, 'x'));
+    Network::SetReach(Reachability::Mobile);
     Scenes::Current().Load("Loading");
     tour.Wait(0.5);
     tour.TakePicture("the first moment");
     tour.WaitFor("Looking for updates …");
     tour.TakePicture("loading screen");
+    tour.WaitFor("There is an update (60MB). Download it now?");
+    tour.TakePicture("question before a download");
+    tour.Tap("Download");
+    tour.WaitFor("Downloading updates …");
+    tour.Wait(0.3);
+    tour.TakePicture("download");
+    tour.WaitFor("Season of Storms");
+    tour.TakePicture("notice before the game");
+    tour.Tap("Confirm");
     tour.WaitFor("loginProgress");
     tour.Wait(1.5);
     tour.TakePicture("into the city");
+    Network::SetReach(Reachability::Local);
 }
 
 TOUR_STOP(20, City) {
