@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "city/BaseBuilding.h"
+#include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"
 #include "city/ResourceModel.h"
 #include "city/ZNRtsCameraController.h"
@@ -18,14 +19,6 @@ namespace {
 constexpr double kCalm = 1;  // seconds after the last block, until the rest of the game hears that the city stands
 constexpr int kFirstFreeBlock = 20, kFirstMineBlock = 100;
 
-Ref<Ovren::GDS::UnlockTable> AreaOf(int blockId) {
-    for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict()) {
-        const auto& blocks = area->GetIncludeLand();
-        if (std::find(blocks.begin(), blocks.end(), blockId) != blocks.end()) return area;
-    }
-    return nullptr;
-}
-
 }  // namespace
 
 // ---- Filling the city
@@ -41,6 +34,7 @@ void CityManager::OnCreate() {
     listen(EventName::RecycleTips, &CityManager::RecycleBuildingTips);
     listen(EventName::RecycleBuilding, &CityManager::DestroyBuilding);
     listen(EventName::MainPlainExpandFinish, &CityManager::ChangeCameraSpaceLimit);
+    listen(EventName::ShipUpgradeFinish, &CityManager::CelebrateShip);
     lands_ = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
 }
 
@@ -158,7 +152,7 @@ void CityManager::ShowLocks() {
     std::set<int> shown;
     for (const auto& land : lands_) {
         if (!land->isLock) continue;
-        const auto area = AreaOf(land->blockId);
+        const auto area = BlockButtonModel::GetUnlockTableDataForBlockId(land->blockId);
         const bool isNear = area && Model<BuildingInfoModel>()->GetShipLevel() >= area->GetAppearShipLevel();
         if (!isNear || !shown.insert(area->GetId()).second)
             land->Clear();
@@ -168,12 +162,12 @@ void CityManager::ShowLocks() {
 }
 
 void CityManager::OnLockedLand(int blockId) {
-    const auto area = AreaOf(blockId);
+    const auto area = BlockButtonModel::GetUnlockTableDataForBlockId(blockId);
     if (!area) return;
     if (Model<BuildingInfoModel>()->GetShipLevel() < area->GetUnlockLevel())
         UIManager::ShowNoticeByLangueKey("Tips.BuildingLock", {area->GetUnlockLevel()});
     else
-        onUnlockArea(area);
+        UIManager::OpenMenuUI(UIName::UI_UnlockBlock, {blockId});
 }
 
 void CityManager::OpenArea(const Ovren::GDS::UnlockTable& area) {

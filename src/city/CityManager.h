@@ -14,13 +14,16 @@ public:
     bool IsLoadCityFinish() const { return isHudReady_; }
     bool PlayCameraFlag = false;  // the camera shows something, and taps wait
 
-    // The player has tapped a building, an empty block, or an area that is not open yet.
-    Signal<int> onOpenMenu, onChooseBuilding;
-    Signal<const Ref<Ovren::GDS::UnlockTable>&> onUnlockArea;
     void OnLockedLand(int blockId);
     void OpenArea(const Ovren::GDS::UnlockTable& area);  // it has been unlocked
 
     void RefreshAllBuildTips();
+
+    // Shows a block beside an open window; 0 ends it. Taps on the city wait meanwhile. (CityManagerRoutes.cpp)
+    enum class Beside { RightWindow, LowerWindow };
+    void SetFoucsBuilding(int blockId, Beside window = Beside::RightWindow);
+    // Leads the player to where this level of a building can be reached, and opens the window for it.
+    void GoToPreBuild(int buildLevelId);
 
     // What the models ask of the scene.
     void CreateBuilding(int blockId, const BuildingRow& row, Look look, bool isInstant) override;
@@ -51,6 +54,10 @@ private:
     void RecycleBuildingTips(const Value& blockId);
     void ShowLocks();
     void ChangeCameraSpaceLimit();
+    void SetPlayCameraFlag() { PlayCameraFlag = focused_ > 0; }
+    void CelebrateShip();
+    void OpenBlockUpgradeUI(int buildLevelId);
+    void FlyTo(int blockId, std::function<void()> arrived);
 
     Handle<SceneObject> BoardGroup;  // holds the blocks
 
@@ -58,5 +65,6 @@ private:
     std::vector<Handle<MainPlainLand>> lands_;
     std::unordered_map<int, Handle<MainPlainLand>> landOfBlock_;
     size_t nextLand_ = 0;
+    int focused_ = 0;  // the block that is shown beside a window
     bool isHudReady_ = false, isFinished_ = false;
 };

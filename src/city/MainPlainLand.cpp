@@ -19,7 +19,6 @@ BIND(MainPlainLand, blockId, BuildingNode, levelLabel, upgradeModelGo)
 
 namespace {
 constexpr float kFocusDistance = 26;
-constexpr double kSecondTap = 0.5;  // sooner, it is the same tap
 }  // namespace
 
 void MainPlainLand::OnStart() { ShowLevelNum(bool(baseBuilding)); }
@@ -70,20 +69,6 @@ void MainPlainLand::ClickBlockBuild() {
     if (const auto camera = ZNRtsCameraController::Instance())
         camera->FocusAtLocation(GetObjectPosition(), kFocusDistance, {});
     TapBuilding();
-}
-
-void MainPlainLand::TapBuilding() {
-    const auto buildings = Model<BuildingInfoModel>();
-    if (!baseBuilding && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) {
-        if (buildings->GetCreateBuildList(blockId).empty())
-            UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
-        else
-            CityManager::GetInstance()->onChooseBuilding(blockId);
-        return;
-    }
-    if (lastClickTime_ > 0 && Clock::RealTime() - lastClickTime_ < kSecondTap) return;
-    lastClickTime_ = Clock::RealTime();
-    CityManager::GetInstance()->onOpenMenu(blockId);
 }
 
 // ---- Looks

@@ -17,7 +17,10 @@ public:
     bool OnTouch(const ZNGestureEvent& gesture) override;
     void HandleTap();        // as if it had been tapped in the city
     void ClickBlockBuild();  // the camera comes, and what can be done is offered
-    void TapBuilding();
+    void TapBuilding();      // only the latter (MainPlainLandMenus.cpp)
+    void ShowFanPopButton();
+    enum class SwapMark { None, Target, Moving };  // while a building is being moved
+    void ShowSwapMark(SwapMark mark);
     void SetBlockEvent(std::function<void()> action) { clickBlockEvent_ = std::move(action); }  // after the next tap
 
     Vector3 GetObjectPosition() const;  // the middle of what stands there
@@ -41,6 +44,7 @@ private:
     Handle<SceneObject> BuildingNode;
     Handle<TextMesh> levelLabel;
     Handle<SceneObject> upgradeModelGo;  // the sign that it can be upgraded now
+    Handle<SceneObject> swapMark_;
     std::function<void()> clickBlockEvent_;
     double lastClickTime_ = 0;
 };

@@ -21,6 +21,9 @@ public:
     void ResetOriginFocus();  // back to where the last move came from
 
     float GetPerspectiveDistance() const { return Owner().Position().y * slope_; }
+    float GetNearness() const {  // 0 as far away as it goes, 1 as near
+        return (maxDistance - GetPerspectiveDistance()) / (maxDistance - minDistance);
+    }
     float GetDistanceForCamera() const { return usualHeight_ * slope_; }  // as the player last chose it
     Vector3 GetCameraFocus(Vector2 offset = Vector2(0)) const;            // the ground under the middle of the screen
     void SetSpaceLimit(Vector3 min, Vector3 max);                         // of that point: x, and z in the second place

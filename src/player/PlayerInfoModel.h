@@ -11,7 +11,7 @@ public:
     static void SetLoginResultForAreaId(int id) { areaId_ = id; }
 
     const Ref<Msg::PlayerInfo>& GetPlayerInfo() const { return mPlayerInfo; }  // nothing until the server has sent it
-    bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial goes on
+    bool GetFTE() const { return mPlayerInfo->fteStep != -1; }                 // the tutorial goes on
     const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }  // how others see him
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
     void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }

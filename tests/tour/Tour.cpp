@@ -29,9 +29,10 @@ void Tour::TakePicture(const std::string& name) {
     Files::Write(fmt::format("{}/{:03} {}.png", folder_, ++pictures_, name), picture->EncodePng());
 }
 
-int Tour::Play() {
+int Tour::Play(int first) {
     int failures = 0;
     for (const auto& [number, stop] : Stops()) {
+        if (number < first) continue;
         LogInfo("{}", stop.name);
         if (Guarded(stop.name.c_str(), [&] { stop.visit(*this); })) continue;
         ++failures;

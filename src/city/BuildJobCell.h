@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/BaseItemData.h"
+
+struct JobOperation;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Work that keeps the builders busy. A tap leads to what makes it faster.
+class BuildJobCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a JobOperation
+    void ClickSpeedUp();
+
+private:
+    BOUND(BuildJobCell)
+    Handle<Image> icon;
+    Handle<Text> jobBuildingName, jobTimeTxt;
+    Ref<JobOperation> job;
+};

@@ -1,0 +1,126 @@
+#include "city/BuildingInfoUI.h"
+
+#include "city/BlockButtonModel.h"
+#include "city/BuildQueue.h"
+#include "city/BuildingPicture.h"
+#include "city/ChooseBuildingUI.h"
+#include "city/CityManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/Effect.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/LoopScrollRect.h"
+#include "ui/UIManager.h"
+
+BIND(BuildingInfoUI, icon, buildName, buildDesc, btnName, titles, scrollView, cancelUpgradeGo, moveGo, CannelBuild,
+     MoveBuilding)
+TEMPLATES(BuildingInfoUI, "BuildingDetail_win")
+
+namespace {
+
+constexpr int kLevelsAbove = 2;  // the current one, in the table
+
+// What can be done about a kind of work, and the question before it.
+struct Offer {
+    JobType job;
+    const char *caption, *question;
+};
+constexpr Offer kOffers[] = {
+    {JobType::Idle, "BTN.Dismantle", "Tips.DemolitionOfBuildings"},
+    {JobType::Create_Build, "BTN.CancelBuild", "Tips.CancelUpBuilding"},
+    {JobType::Upgrading_Build, "BTN.CancelUpgrade", "Tips.CancelUpBuilding"},
+    {JobType::Destory_Build, "BTN.CancelDismantle", "Tips.CancelDemolitionBuilding"},
+};
+
+const Offer* OfferFor(JobType job) {
+    const auto found =
+        std::find_if(std::begin(kOffers), std::end(kOffers), [&](const Offer& offer) { return offer.job == job; });
+    return found == std::end(kOffers) ? nullptr : found;
+}
+
+void StopBuilding(int block, JobType job) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block},
+        [block, job](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            Model<JobModel>()->RemoveJobOperationByBlockId(block);
+            OvrenEventManager::SendMessage(EventName::RecycleTips, block);
+            if (job == JobType::Create_Build) OvrenEventManager::SendMessage(EventName::RecycleBuilding, block);
+            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+        },
+        /*isBlock=*/true);
+}
+
+}  // namespace
+
+void BuildingInfoUI::InitUIData(const Values& parameters) {
+    blockId = Model<BuildingInfoModel>()->GetDefultSameBuildId(parameters[0].As<int>());
+    const auto row = BlockButtonModel::GetBuildingOn(blockId);
+    buildType = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
+    icon->SetSprite(BuildingPicture(*buildType));
+    buildName->SetText(LocalizationMgr::GetTextForKey(buildType->GetName()) + " " +
+                       LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
+    buildDesc->SetText(LocalizationMgr::GetTextForKey(buildType->GetDes()));
+    moveGo->SetActive(Model<BuildingInfoModel>()->CanSwapBuilding(blockId));
+    InitJobData();
+    ShowLevels(row->GetLevel());
+}
+
+void BuildingInfoUI::ShowLevels(int currentLevel) {
+    const auto& effects = buildType->GetEffectShow();
+    for (size_t i = 0; i < titles.size(); ++i) {
+        const auto effect = i < effects.size() ? EffectManager::Instance()->GetDataByID(effects[i]) : nullptr;
+        titles[i]->Owner().SetActive(bool(effect));
+        if (effect) titles[i]->SetText(LocalizationMgr::GetTextForKey(effect->GetName()));
+    }
+    scrollView->SetItemData(Model<BuildingInfoModel>()->GetMoreBuildInfo(buildType->GetID(), blockId));
+    scrollView->RefillCells(std::max(0, currentLevel - 1 - kLevelsAbove));
+}
+
+// ---- The button that ends something
+
+void BuildingInfoUI::InitJobData() {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    jobType = job ? job->jobType : JobType::Idle;
+    const Offer* offer = OfferFor(jobType);
+    const bool isOffered = offer && (job || buildType->GetCanRemove());
+    cancelUpgradeGo->Owner().SetActive(isOffered);
+    if (!isOffered) return;
+    btnName->SetText(LocalizationMgr::GetTextForKey(offer->caption));
+    UIManager::SetButtonInteractable(cancelUpgradeGo, job || FindBuildQueue(0) == BuildQueue::Free);
+}
+
+void BuildingInfoUI::CannelBuild() {
+    if (jobType == JobType::Idle && FindBuildQueue(0) != BuildQueue::Free)
+        return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
+    const Offer* offer = OfferFor(jobType);
+    const UIManager::Action cancel =
+        jobType == JobType::Idle ? UIManager::Action() : UIManager::Action(this, &BuildingInfoUI::CloseCancle);
+    UIManager::OpenConfirmPopupUI(
+        {LocalizationMgr::GetTextForKey(offer->question), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")},
+        {this, &BuildingInfoUI::DismantleBuilding}, cancel);
+}
+
+void BuildingInfoUI::DismantleBuilding() {
+    CloseImmediate(false);
+    switch (jobType) {
+        case JobType::Idle: return Model<BuildingInfoModel>()->DestoryBuild(blockId, nullptr);
+        case JobType::Destory_Build: return Model<BuildingInfoModel>()->CancelDestoryBuild(blockId, nullptr);
+        default: return StopBuilding(blockId, jobType);
+    }
+}
+
+void BuildingInfoUI::CloseCancle() {
+    CloseImmediate(false);
+    const auto city = CityManager::GetInstance();
+    if (const auto land = city ? city->GetMainPlainLandByBlockId(blockId) : nullptr) land->ClickBlockBuild();
+}
+
+void BuildingInfoUI::MoveBuilding() {
+    CloseImmediate(false);
+    UIManager::OpenMenuUI(UIName::UI_BuildingMove_Tips, {MakeRef<CreateBuildingUIEntity>(blockId)});
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// One button of the ring around a building. The one that finishes a job shows its price, and asks before it spends.
+class FanButton : public Component {
+public:
+    struct Info {
+        int id = 0;              // a row of the table of buttons
+        std::string text, icon;  // the key of its label, and its picture
+        std::function<void()> action;
+    };
+    void Init(const Info& info, int blockId);
+    void SetLocalEulerAngles(float degrees);  // turns its place on the ring; what is seen stays upright
+
+    const std::string& GetLabelKey() const { return info_.text; }  // guides find it by this
+    Handle<Button> btn;
+    Handle<SceneObject> contentTF;  // all that is seen
+
+    void OnClick();
+    void OnFrame() override;
+
+private:
+    BOUND(FanButton)
+    int GetSpeedMoney() const;
+    void MoneySpeedup();
+    void SpeedUpTime();
+    void AskForPrice(int price);
+    void Finish();
+    void StopAsking();
+
+    Handle<Image> btnIcon, moneyIcon;
+    Handle<Text> btnText, moneyTxt;
+    Handle<SceneObject> moneyGo;
+
+    Info info_;
+    int blockId_ = 0;
+    std::optional<int> shownPrice_;
+};

@@ -1,0 +1,69 @@
+#include "city/BaseBuilding.h"
+#include "city/BlockButtonModel.h"
+#include "city/ChooseBuildingUI.h"
+#include "city/FanPopup.h"
+#include "city/MainPlainLand.h"
+#include "city/ZNRtsCameraController.h"
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "engine/content/Template.h"
+#include "net/ModelManager.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr double kSecondTap = 0.5;  // sooner, it is the same tap
+constexpr Vector3 kMiddle{0, 1.5f, 0};
+
+void OfferBuildings(int blockId) {
+    if (Model<BuildingInfoModel>()->GetCreateBuildList(blockId).empty())
+        return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
+    UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(blockId)});
+}
+
+}  // namespace
+
+void MainPlainLand::TapBuilding() {
+    if (!baseBuilding && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) return OfferBuildings(blockId);
+    if (lastClickTime_ > 0 && Clock::RealTime() - lastClickTime_ < kSecondTap) return;
+
+    const auto ring = FanPopup::Instance();
+    const auto camera = ZNRtsCameraController::Instance();
+    if (ring->IsShow() && ring->TargetBlockId() == blockId) {
+        lastClickTime_ = 0;
+        ring->Hide();
+        if (camera) camera->FocusAtLocation(GetObjectPosition(), camera->GetDistanceForCamera());
+        return;
+    }
+    ShowFanPopButton();
+    lastClickTime_ = Clock::RealTime();
+}
+
+void MainPlainLand::ShowSwapMark(SwapMark mark) {
+    if (swapMark_) swapMark_->DestroyNow();
+    swapMark_ = nullptr;
+    if (mark == SwapMark::None) return;
+    const auto model = AssetManager::Instance()->LoadPrefab(
+        mark == SwapMark::Target ? "ef_Mod_BuildingMovement_Green_L" : "ef_Mod_BuildingMovement_Red_L",
+        AssetManager::Art_ModelEffect_Path);
+    if (model) swapMark_ = model->Instantiate(&Owner());
+}
+
+void MainPlainLand::ShowFanPopButton() {
+    const auto row = BlockButtonModel::GetBuildingOn(blockId);
+    const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
+    if (!type) return;
+    const auto model = Model<BlockButtonModel>();
+    FanPopup::InitInfo info{blockId, type->GetName(), type->GetSmallIcon(), {}};
+    const BuildStatusType status = Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId);
+    for (const auto& button : model->GetBuildButtonForType(type->GetID(), status, blockId))
+        info.buttons.push_back({button->GetID(), button->GetName(), button->GetIcon(),
+                                model->GetClickBuildButtonList(button->GetID(), blockId)});
+    if (info.buttons.empty()) return;
+
+    const auto ring = FanPopup::Instance();
+    ring->RegisterFollowTarget(&Owner(), kMiddle);
+    ring->Init(info);
+    AudioManager::PlaySfx(type->GetClickMedia());
+    ring->Show();
+}

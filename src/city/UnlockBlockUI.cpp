@@ -1,0 +1,49 @@
+#include "city/UnlockBlockUI.h"
+
+#include "city/BlockButtonModel.h"
+#include "city/BuildingUpgradeRssCell.h"
+#include "city/CityManager.h"
+#include "city/ResourceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "protocol/RouteName.h"
+#include "ui/BaseItemData.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
+
+BIND(UnlockBlockUI, plotCount, li_cost, ClickButton)
+TEMPLATES(UnlockBlockUI, "UnlockBlock_win")
+
+void UnlockBlockUI::InitUIData(const Values& parameters) {
+    unlockTable = BlockButtonModel::GetUnlockTableDataForBlockId(parameters[0].As<int>());
+    plotCount->SetText(LocalizationMgr::GetTextForKey("Tips.UnlockNewBlock", {unlockTable->GetIncludeLand().size()}));
+    InitData();
+}
+
+void UnlockBlockUI::OnResume() {
+    BaseUI::OnResume();
+    InitData();
+}
+
+void UnlockBlockUI::InitData() {
+    const auto costs = UpgradeCost::Of(unlockTable->GetCostRSS());
+    FillCells(li_cost, costs);
+    missingType_ = 0;
+    for (const UpgradeCost& cost : costs)
+        if (!cost.IsEnough()) missingType_ = cost.resType;
+}
+
+void UnlockBlockUI::ClickButton() {
+    if (missingType_ > 0)
+        return void(UIManager::OpenMenuUI(UIName::UI_UseResItem_win,
+                                          {ResourceModel::TransforQuickUseIdForResource(missingType_)}));
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::UnclockBlock, Msg::UnclockBlock{.Id = unlockTable->GetId()},
+        [self = Handle(this), area = unlockTable](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (self) self->CloseImmediate(false);
+            UIManager::ShowNoticeByLangueKey("Tips.UnlockedPlot");
+            if (const auto city = CityManager::GetInstance()) city->OpenArea(*area);
+        },
+        /*isBlock=*/true);
+}

@@ -1,0 +1,145 @@
+#include "tests/OnlineTest.h"
+
+#include "city/BlockButtonModel.h"
+#include "city/BuildQueue.h"
+#include "city/BuildingUpgradeUI.h"
+#include "city/ChooseBuildingUI.h"
+#include "city/CityManager.h"
+#include "city/EffectModel.h"
+#include "city/FanPopup.h"
+#include "city/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenObjectPool.h"
+#include "core/OvrenTimer.h"
+#include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Button.h"
+#include "player/BagModel.h"
+#include "player/VipModel.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int kShip = 1, kDetails = 1001, kUpgrade = 1002, kSpeedUp = 1003, kFinish = 1004;
+
+// A player in his city, with its windows.
+class BuildingWindowsTest : public OnlineTest {
+protected:
+    BuildingWindowsTest() {
+        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
+        SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, BlockButtonModel, EffectModel, BagModel, VipModel>();
+        city = Model<BuildingInfoModel>();
+        jobs = Model<JobModel>();
+        AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+        Scenes::Current().Load("MainPlain");
+        Pass(8, 0.1);
+        SetPurse(1'000'000, 100'000);
+    }
+    void SetPurse(int64_t resources, int diamonds) {
+        server->Change(uid, [&](server::Player& player) {
+            player.Get<Msg::ResourceInfo>().resources.assign(5, resources);
+            player.Get<Msg::ResourceInfo>().money = diamonds;
+        });
+        Pass(1, 0.1);
+    }
+    std::vector<int> ButtonsOf(int block) {
+        std::vector<int> ids;
+        const auto row = BlockButtonModel::GetBuildingOn(block);
+        for (const auto& button : Model<BlockButtonModel>()->GetBuildButtonForType(
+                 row->GetType(), city->GetBuildStatuForBlockId(block), block))
+            ids.push_back(button->GetID());
+        return ids;
+    }
+    static bool Has(const std::vector<int>& buttons, int id) {
+        return std::find(buttons.begin(), buttons.end(), id) != buttons.end();
+    }
+    void TapBlock(int block) {
+        CityManager::GetInstance()->GetMainPlainLandByBlockId(block)->HandleTap();
+        Pass(1, 0.1);
+    }
+    template <class Window>
+    Handle<Window> Top() {
+        return Cast<Window>(UIManager::GetCurrentUI());
+    }
+    void Press(const char* button) {
+        UIManager::GetCurrentUI()->Owner().FindInside(button)->GetComponent<Button>()->Click();
+    }
+
+    Ref<BuildingInfoModel> city;
+    Ref<JobModel> jobs;
+};
+
+TEST_F(BuildingWindowsTest, AnEmptyPlotBecomesABuilding) {
+    const int block = city->ChooseFreeBuildBlock();
+    TapBlock(block);
+    ASSERT_TRUE(Top<ChooseBuildingUI>());
+    Press("Build_btn");
+    Pass(1, 0.1);
+    const auto window = Top<BuildingUpgradeUI>();
+    ASSERT_TRUE(window);
+    window->Upgrade(/*isInstant=*/false);
+    ASSERT_TRUE(Wait([&] { return bool(jobs->GetJobOperationByBlockId(block)); }));
+    EXPECT_EQ(ButtonsOf(block), (std::vector{kDetails, kSpeedUp, kFinish}));
+    Pass(10, 0.1);
+    EXPECT_FALSE(Top<BuildingUpgradeUI>()) << "it closes by itself";
+    EXPECT_TRUE(city->GetBuildingDataForBlockId(block));
+}
+
+TEST_F(BuildingWindowsTest, TheRingGoesWithTheJobThatItIsAbout) {
+    TapBlock(kShip);
+    const auto ring = FanPopup::Instance();
+    EXPECT_TRUE(ring->IsShow());
+    EXPECT_TRUE(Has(ButtonsOf(kShip), kUpgrade));
+    EXPECT_FALSE(Has(ButtonsOf(kShip), kFinish));
+
+    Ask<Msg::Result>("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kShip});
+    const auto job = jobs->GetJobOperationByBlockId(kShip);
+    ASSERT_TRUE(job);
+    CityManager::GetInstance()->GetMainPlainLandByBlockId(kShip)->ShowFanPopButton();
+    EXPECT_TRUE(Has(ButtonsOf(kShip), kFinish));
+    Pass(job->needTime + 2.0, 0.5);
+    EXPECT_FALSE(ring->IsShow());
+    EXPECT_EQ(city->GetShipLevel(), 2);
+}
+
+TEST_F(BuildingWindowsTest, TwoFastTapsRaiseABuildingOnce) {
+    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {kShip, 102});
+    Pass(1, 0.1);
+    const auto window = Top<BuildingUpgradeUI>();
+    ASSERT_TRUE(window);
+    window->Upgrade(/*isInstant=*/true);
+    window->Upgrade(/*isInstant=*/true);
+    Pass(3, 0.1);
+    EXPECT_EQ(city->GetShipLevel(), 2);
+    EXPECT_TRUE(Top<BuildingUpgradeUI>()) << "it goes on with the next level";
+}
+
+TEST_F(BuildingWindowsTest, MissingResourcesAreOfferedForDiamonds) {
+    SetPurse(0, 100'000);
+    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {kShip, 102});
+    Pass(1, 0.1);
+    Top<BuildingUpgradeUI>()->Upgrade(/*isInstant=*/false);
+    Pass(1, 0.1);
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_ConfirmPopup);
+    EXPECT_FALSE(jobs->GetJobOperationByBlockId(kShip));
+    Press("costGroup");
+    ASSERT_TRUE(Wait([&] { return bool(jobs->GetJobOperationByBlockId(kShip)); }));
+    EXPECT_LT(Model<ResourceModel>()->GameMoney, 100'000);
+}
+
+TEST_F(BuildingWindowsTest, ASecondCrewWorksOnlyWhileItIsHired) {
+    EXPECT_EQ(FindBuildQueue(100), BuildQueue::Free);
+    Ask<Msg::Result>("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kShip});
+    EXPECT_EQ(FindBuildQueue(100), BuildQueue::SecondNeverHired);
+    server->Change(uid, [&](server::Player& player) {
+        const auto now = static_cast<int>(player.Now());
+        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(
+            MakeRef<Msg::Job>(Msg::Job{.expire = now + 120, .queue_buy_time = now}));
+    });
+    Pass(1, 0.5);
+    EXPECT_EQ(FindBuildQueue(100), BuildQueue::Free);
+    EXPECT_EQ(FindBuildQueue(200), BuildQueue::SecondLeavesTooEarly);
+}
+
+}  // namespace
