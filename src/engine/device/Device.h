@@ -41,7 +41,9 @@ public:
 
     DeviceFacts facts;
     Vector3 acceleration{0, -1, 0};  // as the sensor reports it, in units of gravity
-    int keyboardHeight = 0;          // of the keyboard on the screen, in pixels
+    Vector3 ownAcceleration{0};      // the same without gravity, while the gyroscope is on
+    bool isGyroscopeOn = false;
+    int keyboardHeight = 0;  // of the keyboard on the screen, in pixels
 
     virtual void CopyText(const std::string& text);
     virtual std::string PasteText();

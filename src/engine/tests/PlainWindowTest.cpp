@@ -12,6 +12,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
+#include "engine/data/Regex.h"
 #include "engine/text/Text.h"
 
 namespace {
@@ -123,6 +124,7 @@ protected:
         for (const auto& [base, own] :
              {std::pair("BaseUI", "AnyWindow"), {"InfoUiBase", "AnyPart"}, {"BaseItemData", "AnyCell"}})
             theme.replace(theme.find(base), strlen(base), own);
+        theme = Regex(R"(<(Tween|OUIAnimation)[^>]*/>)").Replace(theme, "");  // these are the game's too
         Theme::Current().Read(theme, "theme.xml");
         // The stand-ins have no fields to say how they lie over others.
         Theme::Current().Read("<theme><styles><popup/></styles></theme>", "popup");
