@@ -167,7 +167,11 @@ struct WebServer::Work {
     }
 
     asio::awaitable<void> Welcome() {
-        for (;;) asio::co_spawn(io, Serve(co_await door.async_accept(use_awaitable)), asio::detached);
+        for (;;) {
+            beast::error_code refused;
+            tcp::socket client = co_await door.async_accept(asio::redirect_error(use_awaitable, refused));
+            if (!refused) asio::co_spawn(io, Serve(std::move(client)), asio::detached);
+        }
     }
 
     asio::awaitable<void> Serve(tcp::socket client) {

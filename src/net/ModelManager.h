@@ -34,10 +34,10 @@ private:
         BaseModel::UpdataDataNotify notify;
     };
 
-    std::vector<Ref<BaseModel>> models_;
+    std::vector<Ref<BaseModel>> mModelDict;
     std::unordered_map<std::type_index, Ref<BaseModel>> byType_;
-    std::vector<EarlyNotify> early_;
-    bool isReady_ = false;
+    std::vector<EarlyNotify> dataNotifies;
+    bool mInitServicesFinish = false;
 };
 
 // The model of that class: Model<BagModel>()->GetCount(id). Throws NullReference through an empty one.

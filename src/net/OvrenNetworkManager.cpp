@@ -18,7 +18,7 @@ BIND(OvrenNetworkManager)
 
 namespace {
 
-constexpr int kMostRetries = 1;  // at once, before the rest of the game hears of an error
+constexpr int MAX_RETRY = 1;  // at once, before the rest of the game hears of an error
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
 std::string ControlPackage(PackageType type) {
@@ -47,27 +47,27 @@ void OvrenNetworkManager::StartConnectWebSocket() {
 }
 
 void OvrenNetworkManager::Connect() {
-    if (socket_) {  // whatever it still has to say is about the past
-        socket_->onOpen.Clear();
-        socket_->onMessage.Clear();
-        socket_->onError.Clear();
+    if (mWebSocket) {  // whatever it still has to say is about the past
+        mWebSocket->onOpen.Clear();
+        mWebSocket->onMessage.Clear();
+        mWebSocket->onError.Clear();
     }
     LoseRequests();
     isEntered_ = false;
-    socket_ = WebSocket::Connect(SocketAddress(OvrenConstant::SERVER_URL.Next()));
-    socket_->onOpen.Add(this, &OvrenNetworkManager::ConnectionOpen);
-    socket_->onMessage.Add(this, &OvrenNetworkManager::DispatchProto);
-    socket_->onError.Add(this, &OvrenNetworkManager::ConnectionError);
+    mWebSocket = WebSocket::Connect(SocketAddress(OvrenConstant::SERVER_URL.Next()));
+    mWebSocket->onOpen.Add(this, &OvrenNetworkManager::ConnectionOpen);
+    mWebSocket->onMessage.Add(this, &OvrenNetworkManager::DispatchProto);
+    mWebSocket->onError.Add(this, &OvrenNetworkManager::ConnectionError);
 }
 
 void OvrenNetworkManager::CloseNetWork() {
-    if (socket_) socket_->Close();
+    if (mWebSocket) mWebSocket->Close();
 }
 
-bool OvrenNetworkManager::IsNetWork() const { return socket_ && socket_->IsOpen(); }
+bool OvrenNetworkManager::IsNetWork() const { return mWebSocket && mWebSocket->IsOpen(); }
 
 void OvrenNetworkManager::ConnectionOpen() {
-    retries_ = 0;
+    currentRetryCount = 0;
     SendPackage(ControlPackage(PackageType::PKG_HANDSHAKE));
 }
 
@@ -75,8 +75,12 @@ void OvrenNetworkManager::ConnectionError(const std::string& reason) {
     OvrenDebug::LogError("network error: " + reason);
     LoseRequests();
     if (IsKick) return FailLostRequests();
-    reqId_ = 0;
-    if (++retries_ > kMostRetries) return OvrenEventManager::SendMessage(EventName::WebSocket_Error);
+    reqId = 0;
+    NetWorkRetry();
+}
+
+void OvrenNetworkManager::NetWorkRetry() {
+    if (++currentRetryCount > MAX_RETRY) return OvrenEventManager::SendMessage(EventName::WebSocket_Error);
     OvrenDebug::LogWarning("-- Ovren Network error, try reconnect!");
     CloseNetWork();
     Connect();
@@ -84,12 +88,12 @@ void OvrenNetworkManager::ConnectionError(const std::string& reason) {
 
 // ---- Sending ----
 
-void OvrenNetworkManager::SendPackage(std::string_view package) { socket_->Send(AsBytes(package)); }
+void OvrenNetworkManager::SendPackage(std::string_view package) { mWebSocket->Send(AsBytes(package)); }
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
     if (!IsNetWork()) {
-        ++reqId_;
+        ++reqId;
         if (waiting.fail) CallAfter(0, waiting.fail);
         return;
     }
@@ -102,34 +106,33 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
         lost_.push_back(std::move(waiting));  // the server does not know yet who asks
 
     if (!isBlock) return;
-    isShowBlockUI_ = true;
+    isShowBlockUI = true;
     if (!UIManager::Instance()) return;
     UIManager::ShowBlockLoadingUI();
     if (isBlockNow) UIManager::ShowBlockLoadingUINow();
 }
 
 void OvrenNetworkManager::Send(Waiting waiting) {
-    PackedMessage packed{MessageType::MSG_REQUEST, ++reqId_, PlayerInfoModel::GetRouteName(waiting.route),
-                         waiting.body};
+    PackedMessage packed{MessageType::MSG_REQUEST, ++reqId, PlayerInfoModel::GetRouteName(waiting.route), waiting.body};
     if (waiting.firstAttempt)
         RepeatedRequest::Mark(packed.body, waiting.firstAttempt);
     else
         waiting.firstAttempt = RepeatedRequest::KeyOf(session_, packed.id);
-    cipher_.Encrypt(packed.body);
+    CODEC.Encrypt(packed.body);
     const std::string package = PackageProtocol::encode(PackageType::PKG_DATA, MessageProtocol::encode(packed));
-    if (waiting.answer) waiting_[packed.id] = std::move(waiting);
+    if (waiting.answer) responseCallback[packed.id] = std::move(waiting);
     SendPackage(package);
 }
 
 void OvrenNetworkManager::HideBlockUI() {
-    if (!isShowBlockUI_) return;
-    isShowBlockUI_ = false;
+    if (!isShowBlockUI) return;
+    isShowBlockUI = false;
     if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
 }
 
 void OvrenNetworkManager::ClearHandler() {
-    handlers_.clear();
-    waiting_.clear();
+    mHandlerDict.clear();
+    responseCallback.clear();
     lost_.clear();
     HideBlockUI();
 }
@@ -137,7 +140,7 @@ void OvrenNetworkManager::ClearHandler() {
 // ---- Requests that lost their connection ----
 
 void OvrenNetworkManager::LoseRequests() {
-    for (auto& [id, waiting] : std::exchange(waiting_, {}))
+    for (auto& [id, waiting] : std::exchange(responseCallback, {}))
         if (!IsPartOfLogin(waiting.route)) lost_.push_back(std::move(waiting));
     if (!session_) FailLostRequests();
 }
@@ -174,7 +177,7 @@ void OvrenNetworkManager::DispatchPackage(const Package& package) {
             auto message = MessageProtocol::decodeForClient(package.body);
             // After the connection has ended, only the reason for it still counts.
             if (!message || (!isOpen && message->route != kKickRoute)) return;
-            cipher_.Decrypt(message->body);
+            CODEC.Decrypt(message->body);
             if (ProtoDic::ContainRoute(message->route)) return DispatchPush(message->route, message->body);
             return DispatchAnswer(message->id, message->body);
         }
@@ -184,7 +187,7 @@ void OvrenNetworkManager::DispatchPackage(const Package& package) {
 
 void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
     const Json handshake = Json::Parse(body);
-    if (!cipher_.setKey(handshake["sys"].AsText())) throw ProtocolError("the session key has a wrong length");
+    if (!CODEC.setKey(handshake["sys"].AsText())) throw ProtocolError("the session key has a wrong length");
     const Json* session = handshake.Find("session");
     session_ = session ? session->AsInteger() : 0;
     SendPackage(ControlPackage(PackageType::PKG_HANDSHAKE_ACK));
@@ -204,7 +207,7 @@ void OvrenNetworkManager::AnswerHeartbeat(std::string_view body) {
 }
 
 void OvrenNetworkManager::Add(const Msg::MessageType& type, ServerMsgHandler handler) {
-    handlers_[&type].push_back(std::move(handler));
+    mHandlerDict[&type].push_back(std::move(handler));
 }
 
 void OvrenNetworkManager::DispatchPush(const std::string& route, const std::string& body) {
@@ -212,18 +215,18 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
     const std::string where = "DispatchProto Error:" + std::string(type.name);
     Guarded(where.c_str(), [&] {
         const Msg::AnyMessage message = ProtoDic::ParseBytesData(body, type);
-        const auto found = handlers_.find(&type);
-        if (found == handlers_.end()) return;
+        const auto found = mHandlerDict.find(&type);
+        if (found == mHandlerDict.end()) return;
         const auto handlers = found->second;  // a handler may log in anew, which clears them
         for (const ServerMsgHandler& handler : handlers) Guarded(where.c_str(), [&] { handler(message); });
     });
 }
 
 void OvrenNetworkManager::DispatchAnswer(uint32_t id, const std::string& body) {
-    const auto found = waiting_.find(id);
-    if (found == waiting_.end()) return OvrenDebug::Log(fmt::format("an answer that nobody waits for: {}", id));
+    const auto found = responseCallback.find(id);
+    if (found == responseCallback.end()) return OvrenDebug::Log(fmt::format("an answer that nobody waits for: {}", id));
     const Waiting waiting = std::move(found->second);
-    waiting_.erase(found);
+    responseCallback.erase(found);
     Guarded("responseCallback Error", [&] { waiting.answer(body); });
     HideBlockUI();
     // The player is back in the game: now the server takes the others.

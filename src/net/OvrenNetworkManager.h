@@ -110,6 +110,7 @@ private:
     void Connect();
     void ConnectionOpen();
     void ConnectionError(const std::string& reason);
+    void NetWorkRetry();
     void DispatchProto(std::span<const uint8_t> frame);
     void DispatchPackage(const Package& package);
     void SendHandShakeACK(std::string_view body);
@@ -122,14 +123,14 @@ private:
     void RepeatLostRequests();
     void FailLostRequests();
 
-    Ref<engine::WebSocket> socket_;
-    VekCipher cipher_;
+    Ref<engine::WebSocket> mWebSocket;
+    VekCipher CODEC;
     int64_t session_ = 0;     // the server's number for this connection; 0 when it does not recognise repeated requests
     bool isEntered_ = false;  // by this connection, the player is in the game
-    uint32_t reqId_ = 0;
-    std::map<uint32_t, Waiting> waiting_;
+    uint32_t reqId = 0;
+    std::map<uint32_t, Waiting> responseCallback;
     std::vector<Waiting> lost_;  // to be sent (again) when the player is in the game
-    std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> handlers_;
-    int retries_ = 0;  // errors since a connection was last open
-    bool isShowBlockUI_ = false;
+    std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
+    int currentRetryCount = 0;  // errors since a connection was last open
+    bool isShowBlockUI = false;
 };

@@ -26,6 +26,7 @@ namespace {
 
 // Seconds that the server has for each step.
 constexpr double kToConnect = 10, kToClose = 3, kToSaySomething = 20;
+constexpr double kSecondsPerFrame = 0.008;
 constexpr size_t kLargestMessage = 32 << 20;
 
 std::string Describe(const std::exception_ptr& failure) {
@@ -98,8 +99,11 @@ public:
     }
 
 private:
+    // What does not fit into this frame waits where the system keeps it, and so slows the server down.
     void Work() {
-        io_.poll();
+        const double end = Clock::RealTime() + kSecondsPerFrame;
+        while (io_.poll_one() > 0 && Clock::RealTime() < end) {
+        }
         io_.restart();
     }
     asio::io_context io_{1};

@@ -124,6 +124,8 @@ TEST_F(ConnectionTest, AnAccountBelongsToItsFirstToken) {
             MakeRef<Msg::QuickGameLoginInfo>(Msg::QuickGameLoginInfo{.uid = account, .token = token});
         return Ask<Msg::LoginResult>(RouteName::Login, login);
     };
+    std::string log;
+    const auto before = SetLogSink([&](LogLevel, std::string_view line) { log += line; });
     LogIn();
     PlayerInfoModel::SetLoginResultForAreaId(-1);  // so that requests go to the login
     const int64_t player = logIn("a", "secret").playerUid;
@@ -133,6 +135,8 @@ TEST_F(ConnectionTest, AnAccountBelongsToItsFirstToken) {
     EXPECT_NE(logIn("b", "secret").playerUid, player);
     server->GetAccounts().SetSuspended("a", true);
     EXPECT_EQ(logIn("a", "secret").errorCode, 101);
+    SetLogSink(before);
+    EXPECT_THAT(log, testing::Not(testing::HasSubstr("secret")));
 }
 
 }  // namespace

@@ -51,6 +51,16 @@ TEST(PackageTest, AnswersAndPushesAreTold) {
         EXPECT_THROW(MessageProtocol::decodeForClient(broken), ProtocolError);
 }
 
+TEST(VekCipherTest, EnciphersAsTheServerExpects) {
+    VekCipher client("0123456789ABCDEF");
+    ASSERT_TRUE(client.setKey("AAECAwQFBgcICQoLDA0OD/0WxRkHtm6zQfZmVF4u8VHX2bryJF9IHNKqU4m2qNwO"));
+    std::string up = "march", down = "march";
+    client.Encrypt(up);
+    client.Decrypt(down);
+    EXPECT_EQ(Hex(up), "4191588dbe");
+    EXPECT_EQ(Hex(down), "a8a2f91375");
+}
+
 TEST(VekCipherTest, BothEndsUnderstandEachOther) {
     VekCipher server("0123456789ABCDEF"), client("0123456789ABCDEF");
     std::string text = "march";

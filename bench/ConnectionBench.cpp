@@ -1,0 +1,58 @@
+#include <benchmark/benchmark.h>
+
+#include "protocol/RouteName.h"
+#include "tests/OnlineTest.h"
+
+namespace {
+
+class Mailbox : public BaseModel {
+public:
+    void InitAddServerMsgHandler() override { RegisterWebSocketHandler(&Mailbox::OnMail); }
+    int count = 0;
+
+private:
+    void OnMail(const Msg::Mail&) { ++count; }
+};
+
+// A player whose clock is the real one.
+class Player : public OnlineTest {
+public:
+    Player() {
+        LogIn<Mailbox>();
+        Clock::Reset();
+    }
+    void TestBody() override {}
+
+    // Pushes them at once and returns the longest frame, in milliseconds, until all have come.
+    double Receive(int count, size_t size) {
+        const int all = Model<Mailbox>()->count + count;
+        const Msg::Mail mail{.Id = "1", .SendName = std::string(size, 'x')};
+        server->Change([&](server::World& world) {
+            for (int i = 0; i < count; ++i) world.Push(uid, mail);
+        });
+        double longest = 0;
+        while (Model<Mailbox>()->count < all) {
+            server->Poll();
+            const double start = Clock::RealTime();
+            engine.Frame();
+            longest = std::max(longest, Clock::RealTime() - start);
+        }
+        return longest * 1000;
+    }
+    void RequestTime() { Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}); }
+};
+
+void Report(benchmark::State& state, int count, size_t size) {
+    Player player;
+    double longest = 0;
+    for (auto _ : state) longest = std::max(longest, player.Receive(count, size));
+    state.counters["longest frame (ms)"] = longest;
+}
+
+void Connection_TenThousandPushes(benchmark::State& state) { Report(state, 10'000, 100); }
+BENCHMARK(Connection_TenThousandPushes)->Unit(benchmark::kMillisecond);
+
+void Connection_APushOfAMegabyte(benchmark::State& state) { Report(state, 1, 1 << 20); }
+BENCHMARK(Connection_APushOfAMegabyte)->Unit(benchmark::kMillisecond);
+
+}  // namespace
