@@ -156,11 +156,14 @@ TEST_F(LaunchTest, WithoutANetworkTheGameWaits) {
 }
 
 TEST_F(LaunchTest, AServerThatDiesIsWaitedFor) {
-    Reach("100120");
-    beside->Kill();
-    player.WaitFor("Confirm");
-    beside->Start();
-    player.Tap("Confirm");
+    // While the client connects, and while the city is being loaded.
+    for (const char* moment : {"100120", "100180"}) {
+        Reach(moment);
+        beside->Kill();
+        player.WaitFor("Confirm");
+        beside->Start();
+        player.Tap("Confirm");
+    }
     ReachCity();
 }
 

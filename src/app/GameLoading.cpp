@@ -156,18 +156,18 @@ void GameLoading::UpdateLanguageProgress() {
 void GameLoading::StartConnectServer() {
     OvrenLocalEventLogManager::RecordEvent("100120");
     ShowProgress(gdsUpdate && gdsUpdate->GetTotalRequestCount() > 0 ? kWithNewTables : kConnecting);
-    PlayerInfoModel::SetLoginResultForAreaId(-1);
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
 }
 
 void GameLoading::SendLoginGame() {
     OvrenDebug::Log("star send login game data.....");
     OvrenLocalEventLogManager::RecordEvent("100130");
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Login,
-                                                            App::GetLoginMsg(originUid, /*isFte=*/true),
-                                                            [self = Handle(this)](const Msg::LoginResult& login) {
-                                                                if (self) self->ReceiveLogin(login);
-                                                            });
+    PlayerInfoModel::SetLoginResultForAreaId(-1);
+    const auto receive = [self = Handle(this)](const Msg::LoginResult& login) {
+        if (self) self->ReceiveLogin(login);
+    };
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Login, App::GetLoginMsg(originUid, true),
+                                                            receive);
 }
 
 void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
@@ -179,10 +179,11 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
     displayProgress += 10;
     enterGame = true;
     OvrenDebug::Log("send enter game data....");
+    const auto receive = [self = Handle(this)](const Msg::Result& result) {
+        if (self) self->ReceiveEnter(result.errorCode);
+    };
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Enter, Msg::EnterGame{.uid = login.playerUid},
-                                                            [self = Handle(this)](const Msg::Result& result) {
-                                                                if (self) self->ReceiveEnter(result.errorCode);
-                                                            });
+                                                            receive);
     const std::string quality = fmt::format("level_{}", PlayerPreferenceData::GetImageQuality.Get());
     OvrenLocalEventLogManager::RecordEventByGameServer("clientdefaultqulity", quality);
 }
@@ -190,7 +191,8 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
 void GameLoading::ReceiveEnter(int errorCode) {
     OvrenDebug::Log("receive enter game data....");
     if (errorCode > 0) return ShowRefusal(errorCode);
-    StartRoutine(LoadMainScene());
+    isInGame_ = true;
+    if (!IsRoutineRunning(mainScene_)) mainScene_ = StartRoutine(LoadMainScene());
 }
 
 Routine GameLoading::LoadMainScene() {
@@ -204,7 +206,7 @@ Routine GameLoading::LoadMainScene() {
         co_await EndOfFrame();
     }
     OvrenLocalEventLogManager::RecordEvent("100190");
-    while (!IsServerDataHere()) co_await Seconds(0.2);
+    while (!isInGame_ || !IsServerDataHere()) co_await Seconds(0.2);
     scene->Allow();
     ZNGameState::Instance()->Init();
 }
@@ -214,7 +216,7 @@ Routine GameLoading::LoadMainScene() {
 void GameLoading::ShowRefusal(int errorCode) {
     OvrenDebug::LogError(fmt::format("error code=={}", errorCode));
     // The platform's token may just be too old. If a new one does not help either, the player has to know.
-    if (SDKManager::IsTokenRefused(errorCode) && !std::exchange(hasNewToken_, true))
+    if (SDKManager::IsTokenRefused(errorCode) && !std::exchange(hasRenewedToken_, true))
         return SDKManager::Instance().ServerLoginError(errorCode);
     if (errorCode == SDKManager::kMaintenance) return SDKManager::Instance().ServerLoginError(errorCode);
     const std::string reason = errorCode == kSuspended ? LocalizationMgr::GetTextForKey("Title.AccountStop")
@@ -224,6 +226,7 @@ void GameLoading::ShowRefusal(int errorCode) {
 }
 
 void GameLoading::ShowWebError() {
+    isInGame_ = false;
     const char* reason = Network::Reach() == Reachability::None ? "Tips.ErrorTypeTimeOut" : "Tips.ErrorTypeWeb";
     LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey(reason),
                                      Button("Btn.Confirm", {this, &GameLoading::StartConnectServer}));

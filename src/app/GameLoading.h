@@ -91,9 +91,10 @@ private:
 
     bool GetServerConfigOK = false;
     bool isLogin = false;    // the content is up to date
-    bool enterGame = false;  // the server has let the player in
-    bool hasNewToken_ = false;
-    int login_ = 0;  // the routine
+    bool enterGame = false;  // the server knows the player
+    bool isInGame_ = false;  // and has let him in
+    bool hasRenewedToken_ = false;
+    int login_ = 0, mainScene_ = 0;  // routines
     int displayProgress = 0;
     std::string originUid;
 
