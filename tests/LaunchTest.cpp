@@ -130,6 +130,18 @@ TEST_F(LaunchTest, ADownloadThatFailsIsTriedAgain) {
     EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), text);
 }
 
+TEST_F(LaunchTest, NamesThatLeadOutOfTheirFolderAreLeftOut) {
+    const std::string name = "../../evil";
+    const Json list =
+        Json::List{Json::Members{{"fileName", name}, {"url", "localhost/evil"}, {"md5", "1"}}, "nonsense"};
+    beside->server->Configuration().Replace("1002", Json::Members{{"gds", list}});
+    const Json videos = Json::Members{{"video_manifest", Json(Json::Members{{name, "1"}}).ToText()}};
+    beside->server->Configuration().Replace("1001", Json::Members{{"language", list.ToText()}, {"constant", videos}});
+    ReachCity();
+    EXPECT_FALSE(CheckPoints::HasRecorded("100112"));
+    EXPECT_FALSE(CheckPoints::HasRecorded("100080"));
+}
+
 TEST_F(LaunchTest, ALargeDownloadByACarriersNetworkIsAskedFor) {
     Offer("videos/Opening.mp4", std::string(3 << 20, 'x'));
     Network::SetReach(Reachability::Mobile);

@@ -14,11 +14,11 @@ LanguageUpdateManager::LanguageUpdateManager()
                   .progress = 10}) {}
 
 void LanguageUpdateManager::InitData(const Json& languageData, Action handle) {
-    std::vector<OfferedText> languages;
-    for (const Json& language : languageData.Elements()) {
-        const std::string name = PlainName(language["fileName"].AsText());
-        languages.push_back({name, AppConfig::Instance()->LanguageUrl + name + ".txt.zip", language["md5"].AsText()});
-    }
+    const auto read = [](const Json& language) {
+        return OfferedText{language["fileName"].AsText(), "", language["md5"].AsText()};
+    };
+    std::vector<OfferedText> languages = ReadOffers(languageData, read);
+    for (OfferedText& text : languages) text.url = AppConfig::Instance()->LanguageUrl + text.fileName + ".txt.zip";
     Begin(languages, std::move(handle));
 }
 

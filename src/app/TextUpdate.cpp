@@ -22,6 +22,17 @@ std::string TextUpdate::PlainName(std::string fileName) {
     return fileName;
 }
 
+std::vector<OfferedText> TextUpdate::ReadOffers(const Json& list, const ReadOffer& read) {
+    std::vector<OfferedText> offers;
+    for (const Json& entry : list.Elements())
+        Guarded("the list of newer texts", [&] {
+            OfferedText text = read(entry);
+            text.fileName = PlainName(text.fileName);
+            offers.push_back(std::move(text));
+        });
+    return offers;
+}
+
 int TextUpdate::ProgressVal() const { return totalRequestTaskCount > 0 ? kind_.progress / totalRequestTaskCount : 0; }
 
 void TextUpdate::Begin(const std::vector<OfferedText>& offered, Action handle) {

@@ -41,12 +41,15 @@ protected:
     void RequestAll();                         // those that still wait
     void EndWaiting(const OfferedText& text);  // the new file is there, or the game's own will do
 
-    static std::string PlainName(std::string fileName);  // without ".txt"; throws when it would be a path
+    // What makes no sense, or would lead out of the folder, is left out.
+    using ReadOffer = std::function<OfferedText(const Json& entry)>;
+    static std::vector<OfferedText> ReadOffers(const Json& list, const ReadOffer& read);
 
     virtual std::string OwnMd5(const std::string& /*fileName*/) const { return ""; }  // of the game's own file
     virtual void OnFailed(const OfferedText& text, bool isDamaged) = 0;
 
 private:
+    static std::string PlainName(std::string fileName);  // without ".txt"; throws when it is a path
     std::string FileOf(const std::string& fileName) const { return kind_.folder + fileName + ".txt"; }
     void ReadManifest();
     void WriteManifest() const;

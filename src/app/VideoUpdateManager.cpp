@@ -41,7 +41,7 @@ VideoUpdateManager::VideoUpdateManager() : localManifestConfig(ReadManifest()) {
     const AppConfig& config = *AppConfig::Instance();
     for (const auto& [id, md5] : config.VideoData.GetMembers()) {
         const Json* local = localManifestConfig.Find(id);
-        if (local && *local == md5) continue;
+        if ((local && *local == md5) || !Files::Inside(AppAssetManager::PathVideoComp(), id + ".mp4")) continue;
         const Json* size = config.VideoMaxCount.Find(id);
         li_left.push_back({.id = id, .md5 = md5.AsText(), .size = size ? size->AsUnsigned() : 0});
     }

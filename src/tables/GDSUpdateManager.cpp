@@ -26,10 +26,10 @@ GDSUpdateManager::GDSUpdateManager()
                   .progress = 35}) {}
 
 void GDSUpdateManager::InitData(const Json& gdsData, Action handle) {
-    std::vector<OfferedText> tables;
-    for (const Json& table : gdsData.Elements())
-        tables.push_back({PlainName(table["fileName"].AsText()), table["url"].AsText(), table["md5"].AsText()});
-    Begin(tables, std::move(handle));
+    const auto read = [](const Json& table) {
+        return OfferedText{table["fileName"].AsText(), table["url"].AsText(), table["md5"].AsText()};
+    };
+    Begin(ReadOffers(gdsData, read), std::move(handle));
 }
 
 std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {

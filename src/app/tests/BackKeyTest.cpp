@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include "app/App.h"
+#include "app/LoadingErrorPanel.h"
+#include "engine/Engine.h"
+#include "engine/input/Input.h"
+
+namespace {
+
+// Before there are windows, the key asks whether to end the game.
+class BackKeyTest : public testing::Test {
+protected:
+    BackKeyTest() {
+        Clock::SetManual(1000);
+        SceneObject::Create("App")->AddComponent<App>();
+        Pass(1);
+    }
+    void Pass(double seconds) {
+        for (; seconds > 0.001; seconds -= 0.02) engine.Frame(0.02);
+    }
+    void Press(double seconds) {
+        Input::Current().PutKey("Escape", true);
+        Pass(seconds);
+        Input::Current().PutKey("Escape", false);
+        Pass(0.02);
+    }
+
+    Engine engine;
+};
+
+TEST_F(BackKeyTest, AShortPressTakesEffectAfterAMoment) {
+    Press(0.04);
+    EXPECT_FALSE(LoadingErrorPanel::IsActive());
+    Pass(0.2);
+    EXPECT_TRUE(LoadingErrorPanel::IsActive());
+}
+
+TEST_F(BackKeyTest, ALongOneAndASecondOneTakeItBack) {
+    Press(0.16);
+    Pass(0.6);
+    EXPECT_FALSE(LoadingErrorPanel::IsActive());
+    Press(0.04);
+    Pass(0.08);
+    Press(0.04);
+    Pass(0.3);
+    EXPECT_FALSE(LoadingErrorPanel::IsActive());
+}
+
+}  // namespace
