@@ -1,6 +1,7 @@
 #include "app/LoadingManager.h"
 
 #include "app/ServerRecords.h"
+#include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"
 #include "city/EffectModel.h"
 #include "city/JobModel.h"
@@ -10,7 +11,9 @@
 #include "engine/Engine.h"
 #include "net/ModelManager.h"
 #include "platform/MsgSend.h"
+#include "player/BagModel.h"
 #include "player/PlayerInfoModel.h"
+#include "player/VipModel.h"
 #include "ui/AutomaticPopupManager.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"

@@ -50,12 +50,10 @@ class TeamInfoModel : public RecordsModel<Msg::TeamInfo> {};
 class PlanetBattleModel : public RecordsModel<> {};
 
 // ---- The player and his city
-class BagModel : public RecordsModel<Msg::BagList, Msg::ItemSellingList> {};
 class ItemModel : public RecordsModel<> {};
 class BuffModel : public RecordsModel<Msg::BuffList> {};
 class TechModel : public RecordsModel<Msg::TechInfo, Msg::TechnologyInfo, Msg::TalentInfo, Msg::PlayerActiveSkillCDS> {
 };
-class BlockButtonModel : public RecordsModel<> {};
 class OnlineRewardModel : public RecordsModel<Msg::OnlineRewardInfo> {};
 class RandomEventModel : public RecordsModel<Msg::RandEventInfo> {};
 class RoleModel : public RecordsModel<Msg::HeadInfoS2C> {};
@@ -78,5 +76,4 @@ class SevenSignModel : public RecordsModel<Msg::DailySignInfo> {};
 class WarPassModel : public RecordsModel<Msg::PlayerWarPassInfo, Msg::PlayerWarPassTasks> {};
 class ShopModel
     : public RecordsModel<Msg::RechargeInfo, Msg::MonthCardGiftInfo, Msg::WeekCardList, Msg::SubscribeInfo> {};
-class VipModel : public RecordsModel<Msg::VipInfo> {};
 class NoticeModel : public RecordsModel<Msg::NoticeList, Msg::FMCPushSwitch, Msg::LoginWaitInfo> {};

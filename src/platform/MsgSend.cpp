@@ -2,11 +2,11 @@
 
 #include "app/AccountData.h"
 #include "app/App.h"
-#include "app/ServerRecords.h"
 #include "engine/device/Device.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
+#include "player/VipModel.h"
 
 namespace {
 
@@ -31,7 +31,7 @@ void MsgSend::MessagingToken() { Send(kMessagingToken); }
 
 void MsgSend::SubmitInfoQk() {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
-    const auto vip = Model<VipModel>() ? Model<VipModel>()->Get<Msg::VipInfo>() : nullptr;
+    const auto vip = Model<VipModel>() ? Model<VipModel>()->GetVipInfo() : nullptr;
     const AccountData& account = *App::Instance()->ServerAccountData;
     Send(kSubmitInfo, {{"userId", std::to_string(player->uid)},
                        {"userName", player->name},
