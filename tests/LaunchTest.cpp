@@ -167,6 +167,14 @@ TEST_F(LaunchTest, WithoutANetworkTheGameWaits) {
     EXPECT_FALSE(player.Sees("There is no connection to the internet."));
 }
 
+TEST_F(LaunchTest, WhoeverDoesNotAnswerIsAskedAgain) {
+    beside->Kill();
+    player.WaitFor(LocalizationMgr::GetTextForKey("Tips.NetworkNotReachable") + "\n(100020)");
+    player.Tap("Confirm");
+    beside->Start();
+    ReachCity();
+}
+
 TEST_F(LaunchTest, AServerThatDiesIsWaitedFor) {
     // While the client connects, and while the city is being loaded.
     for (const char* moment : {"100120", "100180"}) {
