@@ -7,6 +7,8 @@
 #include <unordered_map>
 
 #include "engine/Bind.h"
+#include "engine/content/Assets.h"
+#include "engine/content/SpriteFile.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
 #include "tables/ConfigTable.h"
@@ -46,6 +48,7 @@ public:
             for (const DescribedRow& row : table.rows)
                 if (!keys_[table.name].insert(row.cells[0]).second)
                     Complain(Weight::Error, "twice", row.cells[0], Place(table, row, 0));
+        engine::Assets::Current().AddFolder(assets);
         FindDescriptions();
     }
 
@@ -75,18 +78,24 @@ private:
     // Descriptions are files of their own, or elements with a name in a file for many.
     void FindDescriptions() {
         for (const std::string& file : engine::Files::ListAll(assets_)) {
-            const std::string folder = file.substr(0, file.find('/')), name = FileName(file);
-            descriptions_[folder].insert(name);
-            if (!file.ends_with(".xml") || (folder != "sprites" && folder != "sounds")) continue;
-            const engine::XmlFile content(file, engine::Files::ReadText(assets_ + "/" + file));
-            const std::filesystem::path path(content.Root().attribute("folder").value());
-            const std::string place = path.parent_path().filename();
-            for (const pugi::xml_node& element : content.Root().children()) {
-                descriptions_[folder].insert(element.attribute("name").value());
-                descriptions_[folder + ":" + name].insert(element.attribute("name").value());
-                descriptions_[folder + ":" + place].insert(element.attribute("name").value());
-            }
+            const std::string folder = file.substr(0, file.find('/'));
+            descriptions_[folder].insert(FileName(file));
+            if (file.ends_with(".xml") && folder == "sprites") FindSprites(file);
         }
+    }
+
+    void FindSprites(const std::string& file) {
+        const engine::LogSink usual = engine::SetLogSink([this](engine::LogLevel, std::string_view line) {
+            const size_t end = line.find(": ");
+            Complain(Weight::Error, "wrong", std::string(line.substr(end + 2)), std::string(line.substr(0, end)));
+        });
+        const engine::XmlFile content(file, engine::Files::ReadText(assets_ + "/" + file));
+        const engine::SpriteFile sprites = engine::SpriteFile::Read(content);
+        engine::SetLogSink(usual);
+        const std::string place = std::filesystem::path(sprites.folder).parent_path().filename();
+        for (const auto& [name, look] : sprites.looks)
+            for (const std::string& key : {std::string("sprites"), "sprites:" + FileName(file), "sprites:" + place})
+                descriptions_[key].insert(name);
     }
 
     bool IsDescribed(const std::string& kind, const std::string& name) {
@@ -94,7 +103,9 @@ private:
         if (kind == "window" && engine::ClassInfo::FindByTemplate(name)) return true;
         if (kind == "picture") return descriptions_["sprites"].contains(name);
         if (kind.starts_with("picture:")) return descriptions_["sprites" + kind.substr(kind.find(':'))].contains(name);
-        return std::ranges::any_of(descriptions_, [&](const auto& folder) { return folder.second.contains(name); });
+        return std::ranges::any_of(descriptions_, [&](const auto& folder) {
+            return !folder.first.starts_with("sprites") && folder.second.contains(name);
+        });
     }
 
     // ---- The game's own reader ----

@@ -2,10 +2,12 @@
 //
 //     content_builder ASSETS PACKAGE     writes the tables and their digests into PACKAGE/gds
 //     content_builder ASSETS             only checks; "--missing" lists what has only a stand-in yet
+//     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
 #include <cstdio>
 #include <map>
 
 #include "ContentCheck.h"
+#include "SpriteSheets.h"
 #include "engine/Engine.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Json.h"
@@ -45,9 +47,11 @@ int Report(const std::vector<Complaint>& complaints, bool isWhole) {
 
 int main(int argc, char** argv) {
     const std::vector<std::string> arguments(argv + 1, argv + argc);
-    if (arguments.empty()) return fmt::print(stderr, "content_builder ASSETS [PACKAGE | --missing]\n"), 2;
+    if (arguments.empty())
+        return fmt::print(stderr, "content_builder ASSETS [PACKAGE | --missing | --sprites FOLDER]\n"), 2;
     try {
         Engine engine;
+        if (arguments.size() > 2 && arguments[1] == "--sprites") return DrawSpriteSheets(arguments[2]), 0;
         const std::vector<DescribedTable> tables = RunTableScripts(arguments[0] + "/tables");
         const bool isWhole = arguments.size() > 1 && arguments[1] == "--missing";
         if (arguments.size() > 1 && !isWhole) return WriteTables(tables, arguments[1] + "/gds"), 0;

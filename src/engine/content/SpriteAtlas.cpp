@@ -1,9 +1,6 @@
 #include "engine/content/SpriteAtlas.h"
 
-#include <pugixml.hpp>
-
 #include "engine/content/Assets.h"
-#include "engine/content/TemplateValue.h"
 #include "engine/content/XmlFile.h"
 
 namespace engine {
@@ -36,43 +33,17 @@ Color OfHue(float hue, float saturation, float value) {
 
 }  // namespace
 
-SpriteAtlas::SpriteAtlas(const XmlFile& file) : other_(kUnknown) {
-    const pugi::xml_node sprites = file.Root();
-    folder_ = sprites.attribute("folder").value();
-    const auto read = [&](const pugi::xml_node& node, SpriteLook& look) {
-        for (const pugi::xml_attribute attribute : node.attributes()) {
-            const std::string_view name = attribute.name();
-            if (name == "name" || name == "folder") continue;
-            try {
-                FillField(&look, SpriteLook::StaticClass(), name, attribute.value());
-            } catch (const std::exception& mistake) {
-                file.Report(node, mistake.what());
-            }
-        }
-        look.width = std::clamp(look.width, 1, kSheetSize / 2);
-        look.height = std::clamp(look.height, 1, kSheetSize / 2);
-    };
-    SpriteLook usual;
-    read(sprites, usual);
-    for (const pugi::xml_node node : sprites.children()) {
-        if (node.type() != pugi::node_element) continue;
-        const bool isOther = node.name() == std::string_view("other");
-        hasOther_ |= isOther;
-        SpriteLook& look = isOther ? other_ : looks_[node.attribute("name").value()];
-        look = usual;
-        read(node, look);
-    }
-}
+SpriteAtlas::SpriteAtlas(const XmlFile& file) : described_(SpriteFile::Read(file)) {}
 
 Ref<Sprite> SpriteAtlas::Find(std::string_view name) {
     if (const auto known = drawn_.find(name); known != drawn_.end()) return known->second;
-    const auto look = looks_.find(name);
-    return look == looks_.end() ? nullptr : Draw(look->second, look->first);
+    const auto look = described_.looks.find(name);
+    return look == described_.looks.end() ? nullptr : Draw(look->second, look->first);
 }
 
 Ref<Sprite> SpriteAtlas::StandIn(std::string_view name) {
     if (const auto known = drawn_.find(name); known != drawn_.end()) return known->second;
-    SpriteLook look = other_;
+    SpriteLook look = described_.other.value_or(kUnknown);
     const float hue = HueOf(name);
     look.top = OfHue(hue, 0.45f, 0.42f);
     look.bottom = OfHue(hue, 0.5f, 0.2f);
@@ -82,7 +53,7 @@ Ref<Sprite> SpriteAtlas::StandIn(std::string_view name) {
 
 Ref<Sprite> SpriteAtlas::FindOrOther(std::string_view name) {
     auto sprite = Find(name);
-    return sprite || !hasOther_ ? sprite : StandIn(name);
+    return sprite || !described_.other ? sprite : StandIn(name);
 }
 
 Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {

@@ -1,11 +1,10 @@
 #pragma once
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/Engine.h"
-#include "engine/content/SpriteLook.h"
+#include "engine/content/SpriteFile.h"
 #include "engine/render/Sprite.h"
 
 namespace engine {
@@ -19,7 +18,7 @@ public:
     explicit SpriteAtlas(const XmlFile& file);
 
     // Where the game expects the sprites: "UISprite/Bust/"; empty when it knows them by the atlas only.
-    const std::string& Folder() const { return folder_; }
+    const std::string& Folder() const { return described_.folder; }
 
     Ref<Sprite> Find(std::string_view name);  // nothing when the atlas does not list it
     // For a name that is not listed: what the file says of `other`s, in a colour that the name decides.
@@ -30,10 +29,7 @@ public:
 private:
     Ref<Sprite> Draw(const SpriteLook& look, const std::string& name);
 
-    std::string folder_;
-    std::map<std::string, SpriteLook, std::less<>> looks_;
-    SpriteLook other_;
-    bool hasOther_ = false;
+    SpriteFile described_;
     std::map<std::string, Ref<Sprite>, std::less<>> drawn_;
     // The texture that is being filled, row by row.
     Ref<Texture> sheet_;

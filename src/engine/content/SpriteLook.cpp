@@ -7,7 +7,8 @@
 
 namespace engine {
 
-BIND(SpriteLook, glyph, glyphSize, color, frame, top, bottom, line, lineWidth, radius, corner, width, height, border)
+BIND(SpriteLook, glyph, glyphSize, color, frame, top, bottom, line, lineWidth, radius, badge, badgeColor, corner, width,
+     height, border)
 
 namespace {
 
@@ -15,6 +16,10 @@ constexpr const char* kIconFont = "Material Design Icons";
 constexpr float kSheen = 0.14f;  // how much lighter a frame is along its upper edge
 constexpr Color kCornerColor{1, 1, 1, 1};
 constexpr Color kShadow{0, 0, 0, 0.45f};
+
+// Of a badge, as parts of the sprite's height.
+constexpr float kBadgeRadius = 0.23f, kBadgeGlyph = 0.32f;
+constexpr Color kBadgeGround{0.06f, 0.1f, 0.16f, 0.92f}, kBadgeLine{0.55f, 0.68f, 0.8f, 1};
 
 using Outline = std::vector<Vector2>;  // corners as parts of width and height, y downwards
 
@@ -89,6 +94,12 @@ public:
             }
     }
 
+    void PaintDisc(Vector2 middle, float radius, Color color) {
+        for (int y = 0; y < height_; ++y)
+            for (int x = 0; x < width_; ++x)
+                Paint(x, y, color, radius - glm::length(Vector2(x + 0.5f, y + 0.5f) - middle));
+    }
+
     // Puts a character with its middle at a point, over a soft shadow.
     void PaintGlyph(const GlyphPicture& glyph, Vector2 middle, Color color) {
         const int left = static_cast<int>(std::lround(middle.x - glyph.width / 2.0f));
@@ -130,6 +141,15 @@ GlyphPicture DrawGlyph(const std::string& glyph, float pixels) {
     return icon.pixels.empty() ? Font::Find().Draw(glyph, pixels) : icon;
 }
 
+void PaintBadge(Painting& painting, const SpriteLook& look) {
+    const auto height = static_cast<float>(look.height);
+    const float radius = height * kBadgeRadius;
+    const Vector2 middle(static_cast<float>(look.width) - radius, height - radius);
+    painting.PaintDisc(middle, radius, kBadgeLine);
+    painting.PaintDisc(middle, radius - std::max(1.0f, height / 50), kBadgeGround);
+    painting.PaintGlyph(DrawGlyph(look.badge, height * kBadgeGlyph), middle, look.badgeColor);
+}
+
 // A line of plain letters that ends in the lower right corner.
 void PaintCorner(Painting& painting, const SpriteLook& look) {
     const Font& font = Font::Find();
@@ -147,12 +167,18 @@ void PaintCorner(Painting& painting, const SpriteLook& look) {
 
 }  // namespace
 
+bool IsGlyph(const std::string& glyph) {
+    const bool isWord = glyph.size() > 1 && static_cast<unsigned char>(glyph[0]) < 0x80;
+    return !isWord || Font::Find(kIconFont).HasNamed(glyph);
+}
+
 std::vector<uint8_t> DrawSprite(const SpriteLook& look) {
     Painting painting(look.width, look.height);
     if (look.frame != SpriteLook::Frame::None) painting.PaintFrame(look);
     const Vector2 size(look.width, look.height);
     if (!look.glyph.empty())
         painting.PaintGlyph(DrawGlyph(look.glyph, size.y * look.glyphSize), size / 2.0f, look.color);
+    if (!look.badge.empty()) PaintBadge(painting, look);
     if (!look.corner.empty()) PaintCorner(painting, look);
     return painting.Bytes();
 }

@@ -20,13 +20,19 @@ struct SpriteLook {
     Color line{0.35f, 0.5f, 0.65f, 1};
     float lineWidth = 3, radius = 14;
 
-    std::string corner;  // a short text in the lower right corner: "III"
+    // In the lower right corner: a small sign, or a short text such as "III".
+    std::string badge;
+    Color badgeColor;
+    std::string corner;
 
     int width = 128, height = 128;
     Vector4 border{0};  // left, bottom, right, top: these edges keep their width when it is stretched
 
     BOUND_RECORD(SpriteLook)
 };
+
+// Whether a glyph is a character, or one that the icon font has.
+bool IsGlyph(const std::string& glyph);
 
 // Four bytes a pixel, rows from the top.
 std::vector<uint8_t> DrawSprite(const SpriteLook& look);

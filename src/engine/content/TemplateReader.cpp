@@ -335,17 +335,8 @@ void TemplateReader::SetAt(int part, int component, std::string_view name, std::
     throw Mistake(fmt::format("<{}> has no {}", parts_[part].name, name));
 }
 
-// The number of a repeated element: "{n}", or "{n+1}" for readers who count from 1.
 std::string TemplateReader::Numbered(std::string_view value) const {
-    std::string numbered(value);
-    if (numbers_.empty()) return numbered;
-    for (size_t at = 0; (at = numbered.find("{n", at)) != std::string::npos; ++at) {
-        const size_t end = numbered.find('}', at);
-        if (end == std::string::npos || (end > at + 2 && numbered[at + 2] != '+')) continue;
-        const int more = std::atoi(numbered.c_str() + at + 2);
-        numbered.replace(at, end + 1 - at, std::to_string(numbers_.back() + more));
-    }
-    return numbered;
+    return numbers_.empty() ? std::string(value) : WithNumber(value, numbers_.back());
 }
 
 bool TemplateReader::SetOfObject(int part, std::string_view name, std::string_view value) {

@@ -76,6 +76,17 @@ TemplateSetting ReadArgument(std::string_view text) {
 
 }  // namespace
 
+std::string WithNumber(std::string_view text, int number) {
+    std::string numbered(text);
+    for (size_t at = 0; (at = numbered.find("{n", at)) != std::string::npos; ++at) {
+        const size_t end = numbered.find('}', at);
+        if (end == std::string::npos || (end > at + 2 && numbered[at + 2] != '+')) continue;
+        const int more = std::atoi(numbered.c_str() + at + 2);
+        numbered.replace(at, end + 1 - at, std::to_string(number + more));
+    }
+    return numbered;
+}
+
 std::string_view Trim(std::string_view text) {
     const size_t start = text.find_first_not_of(kSpaces);
     return start == std::string_view::npos ? "" : text.substr(start, text.find_last_not_of(kSpaces) - start + 1);

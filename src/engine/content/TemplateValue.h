@@ -23,6 +23,8 @@ Vector3 ReadVector3(std::string_view text);
 TemplateSpan::Length ReadLength(std::string_view text);  // "24", "50%", "50%+10", "240+"
 std::string_view Trim(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, std::string_view separators);
+// Fills in the number of a repeated element: "{n}", or "{n+1}" for readers who count from 1.
+std::string WithNumber(std::string_view text, int number);
 
 // What a field gets for this text. A reference to another object is only named yet.
 TemplateSetting ReadSetting(const FieldType& type, std::string_view text);

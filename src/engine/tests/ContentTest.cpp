@@ -119,6 +119,25 @@ TEST_F(ContentTest, SpritesAreFoundByAtlasFolderOrName) {
     EXPECT_EQ(bow->area.Intersect(axe->area).width, 0);
 }
 
+TEST_F(ContentTest, SpritesShareWhatTheyHaveInCommon) {
+    const Bytes icons = Pack({{"sprites/faces.xml", R"(<sprites frame="circle" color="#102030">
+        <sprite name="hero_1" glyph="account"/><sprite name="hero_2" glyph="star"/><sprite name="husk" glyph="bug"/>
+        <copy of="nowhere/*" name="*"/></sprites>)"}});
+    const auto bundle = Bundle::Open(icons);
+    const SpriteFile file = SpriteFile::Read(XmlFile("items.xml", R"(<sprites width="40">
+        <group height="50"><sprite name="troop_{n+1}" times="2" glyph="walk" corner="{n+1}"/></group>
+        <copy of="faces/hero_*" name="shard_*" badge="plus"/>
+        <sprite name="odd" glyph="no-such-glyph"/>
+        </sprites>)"));
+    EXPECT_EQ(file.looks.size(), 5u);
+    EXPECT_EQ(file.looks.at("troop_2").corner, "2");
+    EXPECT_EQ(file.looks.at("troop_2").height, 50);
+    const SpriteLook& shard = file.looks.at("shard_2");
+    EXPECT_EQ(shard.glyph + " " + shard.badge, "star plus");
+    EXPECT_EQ(shard.width, 40);
+    EXPECT_EQ(shard.frame, SpriteLook::Frame::None);
+    EXPECT_EQ(log, "items.xml:4: there is no glyph no-such-glyph\n");
+}
 TEST_F(ContentTest, ASpriteWaitsForItsAtlas) {
     Assets::AtlasAnswer answer;
     assets.onAtlasWanted.Add(Delegate<void(const std::string&, const Assets::AtlasAnswer&)>(

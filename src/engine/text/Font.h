@@ -25,6 +25,7 @@ public:
     // The picture of a character or emoji, for icons.
     GlyphPicture Draw(std::string_view character, float pixels) const;
     // The same for an icon by its name in this font; an empty picture when there is none.
+    bool HasNamed(std::string_view icon) const { return files_[0]->GlyphNamed(icon).has_value(); }
     GlyphPicture DrawNamed(std::string_view icon, float pixels) const;
 
     // The file that has this character, or one that draws a box in its place.
