@@ -6,6 +6,7 @@
 #include <set>
 #include <unordered_map>
 
+#include "SoundLook.h"
 #include "engine/Bind.h"
 #include "engine/content/Assets.h"
 #include "engine/content/SpriteFile.h"
@@ -81,17 +82,29 @@ private:
             const std::string folder = file.substr(0, file.find('/'));
             descriptions_[folder].insert(FileName(file));
             if (file.ends_with(".xml") && folder == "sprites") FindSprites(file);
+            if (file.ends_with(".xml") && folder == "sounds") FindSounds(file);
         }
     }
 
-    void FindSprites(const std::string& file) {
+    // What reading an XML file gives; the mistakes that it logs are errors.
+    template <class Read>
+    auto ReadDescriptions(const std::string& file, const Read& read) {
         const engine::LogSink usual = engine::SetLogSink([this](engine::LogLevel, std::string_view line) {
             const size_t end = line.find(": ");
             Complain(Weight::Error, "wrong", std::string(line.substr(end + 2)), std::string(line.substr(0, end)));
         });
-        const engine::XmlFile content(file, engine::Files::ReadText(assets_ + "/" + file));
-        const engine::SpriteFile sprites = engine::SpriteFile::Read(content);
+        auto descriptions = read(engine::XmlFile(file, engine::Files::ReadText(assets_ + "/" + file)));
         engine::SetLogSink(usual);
+        return descriptions;
+    }
+
+    void FindSounds(const std::string& file) {
+        for (const DescribedSound& sound : ReadDescriptions(file, ReadSounds))
+            descriptions_["sounds"].insert(FileName(sound.file));
+    }
+
+    void FindSprites(const std::string& file) {
+        const engine::SpriteFile sprites = ReadDescriptions(file, engine::SpriteFile::Read);
         const std::string place = std::filesystem::path(sprites.folder).parent_path().filename();
         for (const auto& [name, look] : sprites.looks)
             for (const std::string& key : {std::string("sprites"), "sprites:" + FileName(file), "sprites:" + place})

@@ -1,14 +1,19 @@
 // Builds what the game loads from its readable sources, and checks them:
 //
-//     content_builder ASSETS PACKAGE     writes the tables and their digests into PACKAGE/gds
+//     content_builder ASSETS PACKAGE     writes the tables with their digests, and the sounds
 //     content_builder ASSETS             only checks; "--missing" lists what has only a stand-in yet
 //     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
 #include <cstdio>
 #include <map>
 
+#include "BuildRecord.h"
 #include "ContentCheck.h"
+#include "OggFile.h"
+#include "SoundLook.h"
 #include "SpriteSheets.h"
+#include "Synthesizer.h"
 #include "engine/Engine.h"
+#include "engine/content/XmlFile.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
@@ -23,6 +28,23 @@ void WriteTables(const std::vector<DescribedTable>& tables, const std::string& f
         digests.Set(table.name, ToHex(Md5(AsBytes(text))));
     }
     Files::Write(folder + "/gdsManifest.txt", digests.ToText());
+}
+
+// A short one through all instruments: when it changes, all sounds will.
+std::string SampleOfAllSounds() {
+    SoundLook look{.room = 0.5f};
+    for (int wave = 0; wave <= static_cast<int>(SoundPart::Wave::Noise); ++wave)
+        look.parts.push_back({.wave = static_cast<SoundPart::Wave>(wave), .length = 0.02f, .bright = 2000});
+    return std::string(AsText(EncodeOgg(Synthesize(look))));
+}
+
+void WriteSounds(const std::string& assets, const std::string& package) {
+    BuildRecord record(package + "/Sound");
+    const std::string sample = SampleOfAllSounds();
+    for (const std::string& name : Files::List(assets + "/sounds"))
+        for (const DescribedSound& sound : ReadSounds(XmlFile(name, Files::ReadText(assets + "/sounds/" + name))))
+            record.Make(sound.file, sample + sound.text, [&] { return EncodeOgg(Synthesize(sound.look)); });
+    record.Finish();
 }
 
 // Errors one by one; of what has stand-ins the number, or the list as well.
@@ -54,7 +76,11 @@ int main(int argc, char** argv) {
         if (arguments.size() > 2 && arguments[1] == "--sprites") return DrawSpriteSheets(arguments[2]), 0;
         const std::vector<DescribedTable> tables = RunTableScripts(arguments[0] + "/tables");
         const bool isWhole = arguments.size() > 1 && arguments[1] == "--missing";
-        if (arguments.size() > 1 && !isWhole) return WriteTables(tables, arguments[1] + "/gds"), 0;
+        if (arguments.size() > 1 && !isWhole) {
+            WriteTables(tables, arguments[1] + "/gds");
+            WriteSounds(arguments[0], arguments[1]);
+            return 0;
+        }
         return Report(CheckContent(tables, arguments[0]), isWhole) ? 1 : 0;
     } catch (const std::exception& fault) {
         fmt::print(stderr, "{}\n", fault.what());

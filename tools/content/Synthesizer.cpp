@@ -1,0 +1,303 @@
+#include "Synthesizer.h"
+
+#include <numbers>
+
+#include "SoundLook.h"
+#include "engine/content/TemplateValue.h"
+#include "engine/media/SoundStream.h"
+
+namespace {
+
+using Wave = SoundPart::Wave;
+using engine::kSoundRate;
+
+constexpr float kTurn = 2 * std::numbers::pi_v<float>;
+constexpr float kRoomTail = 1.5f;  // seconds after which a hall is silent
+constexpr float kMostSeconds = 600;
+constexpr size_t kSteady = 32;  // frames for which loudness changes evenly, and brightness not at all
+
+// Random, but always the same.
+class Noise {
+public:
+    float Next() {
+        state_ ^= state_ << 13;
+        state_ ^= state_ >> 17;
+        state_ ^= state_ << 5;
+        return static_cast<float>(state_) / 2147483648.0f - 1;
+    }
+
+private:
+    uint32_t state_ = 0x9E3779B9;
+};
+
+// ---- Notes ----
+
+// "A4" is 69, as every half tone has a number.
+float PitchOf(std::string_view note) {
+    constexpr std::string_view kNames = "C D EF G A B";
+    const size_t name = note.empty() ? std::string_view::npos : kNames.find(note[0]);
+    size_t end = 1;
+    float pitch = static_cast<float>(name);
+    if (note.size() > 2 && note[1] == '#') ++pitch, ++end;
+    if (note.size() > 2 && note[1] == 'b') --pitch, ++end;
+    if (name == std::string_view::npos || note[0] == ' ' || note.size() != end + 1 || !std::isdigit(note[end]))
+        throw std::runtime_error(fmt::format("there is no note {}", note));
+    return pitch + 12 * static_cast<float>(note[end] - '0' + 1);
+}
+
+float FrequencyOf(float pitch) { return 440 * std::exp2((pitch - 69) / 12); }
+
+// The chords of a sound, one after the other and again from the first.
+class Chords {
+public:
+    explicit Chords(const SoundLook& look) : bar_(look.bar) {
+        for (const std::string_view chord : engine::Split(look.chords, "|")) {
+            chords_.emplace_back();
+            for (const std::string_view note : engine::Split(chord, " ")) chords_.back().push_back(PitchOf(note));
+        }
+    }
+    // Its notes count from 1; beyond the last one they go on an octave higher.
+    float NoteAt(float beat, int number) const {
+        if (chords_.empty() || number < 1) throw std::runtime_error(fmt::format("there is no note {}", number));
+        const auto& chord = chords_[static_cast<size_t>(beat / bar_ + 0.001f) % chords_.size()];
+        const int size = static_cast<int>(chord.size()), place = number - 1;
+        return chord[place % size] + 12 * static_cast<float>(place / size);
+    }
+
+private:
+    float bar_;
+    std::vector<std::vector<float>> chords_;
+};
+
+// ---- Instruments ----
+
+// Lets low frequencies through, twice, which sounds rounder than once.
+class Softener {
+public:
+    void SetCutoff(float frequency) { part_ = 1 - std::exp(-kTurn * std::min(frequency, 20'000.0f) / kSoundRate); }
+    float Pass(float sample) {
+        first_ += (sample - first_) * part_;
+        return second_ += (first_ - second_) * part_;
+    }
+
+private:
+    float part_ = 1, first_ = 0, second_ = 0;
+};
+
+// A string that somebody plucks: noise that goes round and loses its edge.
+class String {
+public:
+    explicit String(float frequency) : waves_(std::max(2, static_cast<int>(kSoundRate / frequency))) {
+        Noise noise;
+        Softener softener;
+        softener.SetCutoff(2500 + 3 * frequency);
+        float sum = 0;
+        for (float& wave : waves_) sum += wave = softener.Pass(noise.Next()) * 1.6f;
+        for (float& wave : waves_) wave -= sum / static_cast<float>(waves_.size());
+    }
+    float Next() {
+        float& wave = waves_[place_];
+        const float now = wave;
+        place_ = (place_ + 1) % waves_.size();
+        wave = 0.498f * (now + waves_[place_]);
+        return now;
+    }
+
+private:
+    std::vector<float> waves_;
+    size_t place_ = 0;
+};
+
+// From the part of a turn that is over, and however many whole ones.
+float Triangle(double turn) { return static_cast<float>(4 * std::abs(turn - std::floor(turn + 0.5)) - 1); }
+float Saw(double turn) { return static_cast<float>(2 * (turn - std::floor(turn + 0.5))); }
+float Sine(double turn) { return std::sin(kTurn * static_cast<float>(turn - std::floor(turn))); }
+
+// One note as it is being played; `part` is how much of it is over.
+class Note {
+public:
+    Note(Wave wave, float pitch, float to) : wave_(wave), pitch_(pitch), to_(to) {
+        if (wave == Wave::Pluck) string_.emplace(FrequencyOf(pitch));
+    }
+
+    float Next(float part) {
+        if (to_ != pitch_ || step_ == 0) step_ = FrequencyOf(pitch_ + (to_ - pitch_) * part) / kSoundRate;
+        turn_ += step_;
+        switch (wave_) {
+            case Wave::Sine: return Sine(turn_);
+            case Wave::Triangle: return Triangle(turn_);
+            case Wave::Saw: return Saw(turn_);
+            case Wave::Pluck: return string_->Next();
+            case Wave::Bell:  // its overtones fade first
+                return Sine(turn_ + 0.19 * std::exp(-6 * part) * Sine(turn_ * 3.51));
+            case Wave::Pad:  // three that are not quite in tune
+                return (Triangle(turn_) + Triangle(turn_ * 1.004) + Triangle(turn_ * 0.9965)) / 3;
+            case Wave::Drum:  // falls from the stroke to its own pitch
+                turn_ += 3 * std::exp(-40 * part) * step_;
+                return Sine(turn_) + 0.3f * std::exp(-60 * part) * noise_.Next();
+            case Wave::Noise: return noise_.Next();
+        }
+        return 0;
+    }
+
+private:
+    Wave wave_;
+    float pitch_, to_, step_ = 0;
+    double turn_ = 0;
+    std::optional<String> string_;
+    Noise noise_;
+};
+
+// ---- The room ----
+
+// What went in comes out again so many frames later.
+class Delay {
+public:
+    explicit Delay(int frames) : sound_(frames) {}
+    float& Now() { return sound_[place_]; }
+    void GoOn() { place_ = place_ + 1 < sound_.size() ? place_ + 1 : 0; }
+
+private:
+    std::vector<float> sound_;
+    size_t place_ = 0;
+};
+
+// Echoes that come ever closer together, a little different for each ear.
+class Hall {
+public:
+    explicit Hall(int ear) {
+        for (const int distance : {1687, 1931, 2249, 2539}) walls_.push_back({Delay(distance + 37 * ear)});
+        for (const int distance : {541, 211}) corners_.emplace_back(distance + 23 * ear);
+    }
+
+    float Echo(float sample) {
+        float heard = 0;
+        for (auto& [echo, softened] : walls_) {
+            softened += (echo.Now() - softened) * 0.6f;
+            heard += echo.Now();
+            echo.Now() = sample + softened * kReflected;
+            echo.GoOn();
+        }
+        for (Delay& corner : corners_) {
+            const float late = corner.Now() - kScattered * heard;
+            corner.Now() = heard + kScattered * late;
+            corner.GoOn();
+            heard = late;
+        }
+        return heard / static_cast<float>(walls_.size());
+    }
+
+private:
+    static constexpr float kReflected = 0.8f, kScattered = 0.6f;
+    struct Wall {
+        Delay echo;
+        float softened = 0;
+    };
+    std::vector<Wall> walls_;
+    std::vector<Delay> corners_;
+};
+
+// ---- The whole ----
+
+class Performance {
+public:
+    explicit Performance(const SoundLook& look) : look_(look), chords_(look) {
+        float seconds = look.length * look.beat;
+        if (seconds <= 0)
+            for (const SoundPart& part : look.parts) seconds = std::max(seconds, EndOf(part));
+        if (look.room > 0 && !look.loop) seconds += kRoomTail;
+        if (!(seconds > 0 && seconds < kMostSeconds)) throw std::runtime_error("a sound has no sensible length");
+        stereo_.resize(2 * static_cast<size_t>(seconds * kSoundRate));
+    }
+
+    std::vector<float> Play() {
+        for (const SoundPart& part : look_.parts) PlayPart(part);
+        if (look_.room > 0) AddRoom();
+        float loudest = 0;
+        for (const float sample : stereo_) loudest = std::max(loudest, std::abs(sample));
+        if (loudest > 0)
+            for (float& sample : stereo_) sample *= look_.volume / loudest;
+        return std::move(stereo_);
+    }
+
+private:
+    static float StepOf(const SoundPart& part) { return part.step > 0 ? part.step : part.length; }
+    float EndOf(const SoundPart& part) const {
+        const auto notes = static_cast<float>(engine::Split(part.notes, " ").size());
+        return (part.at + StepOf(part) * (notes - 1) + part.length) * look_.beat;
+    }
+
+    void PlayPart(const SoundPart& part) {
+        const std::vector<std::string_view> notes = engine::Split(part.notes, " ");
+        const float step = StepOf(part);
+        if (notes.empty() || step <= 0) throw std::runtime_error("a part without notes or length");
+        for (int i = 0; look_.length > 0 || i < static_cast<int>(notes.size()); ++i) {
+            const float beat = part.at + step * static_cast<float>(i);
+            if (look_.length > 0 && beat >= look_.length) return;
+            for (const std::string_view note : engine::Split(notes[i % notes.size()], "+"))
+                if (note != "-") PlayNote(part, beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave));
+        }
+    }
+
+    float PitchAt(std::string_view note, float beat) const {
+        return std::isdigit(note[0]) ? chords_.NoteAt(beat, std::atoi(std::string(note).c_str())) : PitchOf(note);
+    }
+
+    void PlayNote(const SoundPart& part, float beat, float pitch) {
+        Note note(part.wave, pitch, part.to.empty() ? pitch : PitchOf(part.to) + 12 * static_cast<float>(part.octave));
+        Softener softener;
+        const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
+        const size_t frames = stereo_.size() / 2;
+        size_t frame = static_cast<size_t>(beat * look_.beat * kSoundRate);
+        const float left = std::min(1.0f, 1 - part.pan), right = std::min(1.0f, 1 + part.pan);
+        float loudness = 0, change = 0;
+        for (size_t i = 0; i < length; ++i) {
+            const float over = static_cast<float>(i) / static_cast<float>(length);
+            if (i % kSteady == 0) {
+                change = (LoudnessAt(part, i + kSteady, length) - loudness) / kSteady;
+                softener.SetCutoff(BrightnessAt(part, over));
+            }
+            loudness += change;
+            const float sample = softener.Pass(note.Next(over) * loudness);
+            if (frame >= frames) {
+                if (!look_.loop) return;
+                frame = 0;
+            }
+            stereo_[2 * frame] += sample * left;
+            stereo_[2 * frame + 1] += sample * right;
+            ++frame;
+        }
+    }
+
+    static float BrightnessAt(const SoundPart& part, float over) {
+        if (part.bright <= 0) return kSoundRate;
+        return part.brightTo > 0 ? part.bright * std::pow(part.brightTo / part.bright, over) : part.bright;
+    }
+
+    static float LoudnessAt(const SoundPart& part, size_t frame, size_t length) {
+        const float over = std::min(1.0f, static_cast<float>(frame) / static_cast<float>(length));
+        const float seconds = static_cast<float>(frame) / kSoundRate;
+        const float rise = part.attack > 0 ? std::min(1.0f, seconds / part.attack) : 1;
+        const float fading = std::max(0.0f, (over - part.hold) / std::max(0.001f, 1 - part.hold));
+        return part.volume * rise * std::exp(-4.5f * fading) * std::min(1.0f, 12 * (1 - over));  // ends without a click
+    }
+
+    // Loops go through it twice, so that they begin with their own echo.
+    void AddRoom() {
+        const size_t frames = stereo_.size() / 2;
+        for (const int ear : {0, 1}) {
+            Hall hall(ear);
+            if (look_.loop)
+                for (size_t i = 0; i < frames; ++i) hall.Echo(stereo_[2 * i + ear]);
+            for (size_t i = 0; i < frames; ++i) stereo_[2 * i + ear] += hall.Echo(stereo_[2 * i + ear]) * look_.room;
+        }
+    }
+
+    const SoundLook& look_;
+    Chords chords_;
+    std::vector<float> stereo_;
+};
+
+}  // namespace
+
+std::vector<float> Synthesize(const SoundLook& look) { return Performance(look).Play(); }
