@@ -1,6 +1,7 @@
 // Builds what the game loads from its readable sources, and checks them:
 //
 //     content_builder ASSETS PACKAGE     writes the tables with their digests, and the sounds
+//     content_builder ASSETS PACKAGE DOWNLOADS    and what the server offers to apps that are installed already
 //     content_builder ASSETS             only checks; "--missing" lists what has only a stand-in yet
 //     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
 #include <cstdio>
@@ -8,6 +9,7 @@
 
 #include "BuildRecord.h"
 #include "ContentCheck.h"
+#include "Downloads.h"
 #include "OggFile.h"
 #include "SoundLook.h"
 #include "SpriteSheets.h"
@@ -70,7 +72,7 @@ int Report(const std::vector<Complaint>& complaints, bool isWhole) {
 int main(int argc, char** argv) {
     const std::vector<std::string> arguments(argv + 1, argv + argc);
     if (arguments.empty())
-        return fmt::print(stderr, "content_builder ASSETS [PACKAGE | --missing | --sprites FOLDER]\n"), 2;
+        return fmt::print(stderr, "content_builder ASSETS [PACKAGE [DOWNLOADS] | --missing | --sprites FOLDER]\n"), 2;
     try {
         Engine engine;
         if (arguments.size() > 2 && arguments[1] == "--sprites") return DrawSpriteSheets(arguments[2]), 0;
@@ -79,6 +81,10 @@ int main(int argc, char** argv) {
         if (arguments.size() > 1 && !isWhole) {
             WriteTables(tables, arguments[1] + "/gds");
             WriteSounds(arguments[0], arguments[1]);
+            WritePackagedManifest(arguments[1]);
+            if (arguments.size() == 2) return 0;
+            WriteOtherDownloads(tables, arguments[0], arguments[2]);
+            fmt::print("content version {}\n", WriteBundles(arguments[0], arguments[1], arguments[2]));
             return 0;
         }
         return Report(CheckContent(tables, arguments[0]), isWhole) ? 1 : 0;

@@ -1,0 +1,96 @@
+#include "../Downloads.h"
+
+#include <gmock/gmock.h>
+
+#include "../BuildRecord.h"
+#include "../TableScripts.h"
+#include "app/App.h"
+#include "content/AppManifestData.h"
+#include "content/AppSaveDataManager.h"
+#include "content/AssetManager.h"
+#include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
+#include "engine/input/AutoPlayer.h"
+#include "net/ModelManager.h"
+#include "tests/ServerBeside.h"
+#include "ui/LocalizationMgr.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class Downloads : public testing::Test {
+protected:
+    uint32_t Build() { return WriteBundles(assets_, assets_ + "/package", folder_); }
+    void Put(const std::string& file, std::string_view text) { Files::Write(assets_ + "/" + file, text); }
+    std::vector<std::string> FilesOf(int version) const {
+        return Files::ListAll(fmt::format("{}/prod/master/Android-{}", folder_, version));
+    }
+
+    Engine engine_;
+    const std::string assets_ = Files::PrivateFolder() + "/assets", folder_ = ServerBeside::ContentFolder();
+};
+
+}  // namespace
+
+TEST_F(Downloads, OnlyWhatHasChangedIsNew) {
+    Put("Prefab2/Shop.xml", R"(<window><copy of="Coin_cell"/></window>)");
+    Put("Prefab2/Coin_cell.xml", "<object/>");
+    EXPECT_EQ(Build(), 1u);
+    EXPECT_THAT(FilesOf(1),
+                ElementsAre("manifest", "resource/prefab2/coin_cell.prefab", "resource/prefab2/shop.prefab"));
+    EXPECT_EQ(Build(), 1u);
+
+    Put("Prefab2/Coin_cell.xml", "<object name='coin'/>");
+    EXPECT_EQ(Build(), 2u);
+    EXPECT_THAT(FilesOf(2), ElementsAre("manifest", "resource/prefab2/coin_cell.prefab"));
+    const auto manifest = AppManifestData::Read(Files::Read(folder_ + "/prod/master/Android-2/manifest"));
+    ASSERT_EQ(manifest.assets.size(), 2u);
+    EXPECT_EQ(manifest.assets[0].version, 2u);
+    EXPECT_EQ(manifest.assets[1].version, 1u);
+    EXPECT_THAT(manifest.assets[1].dependencies, ElementsAre(0u));
+
+    Put("Prefab2/shop.xml", "<window/>");
+    EXPECT_THROW(Build(), std::runtime_error);
+}
+
+TEST_F(Downloads, FilesAreMadeAgainWhenTheirSourceChanges) {
+    std::string made;
+    const auto build = [&](std::initializer_list<std::pair<const char*, const char*>> files) {
+        made.clear();
+        BuildRecord record(folder_);
+        for (const auto& [file, text] : files)
+            record.Make(file, text, [&, file = file] {
+                made += file;
+                return Bytes{1};
+            });
+        record.Finish();
+        return made;
+    };
+    EXPECT_EQ(build({{"a", "1"}, {"b", "1"}, {"c", "1"}}), "abc");
+    EXPECT_EQ(build({{"a", "1"}, {"b", "2"}}), "b");
+    EXPECT_FALSE(Files::Exists(folder_ + "/c"));
+    Files::Delete(folder_ + "/a");
+    EXPECT_EQ(build({{"a", "1"}, {"b", "2"}}), "a");
+}
+
+TEST_F(Downloads, AnInstalledAppTakesThemFromTheServer) {
+    Put("Prefab2/Shop.xml", "<object name='old shop'/>");
+    Build();
+    Put("Prefab2/Shop.xml", "<object><object name='counter'/></object>");
+    ASSERT_EQ(Build(), 2u);
+
+    Clock::SetManual(1'767'258'000);
+    LocalizationMgr::StartLoad();
+    Engine::Get<ServerBeside>();
+    Scenes::Current().Load("Loading");
+    AutoPlayer player{.patience = 60};
+    player.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
+    EXPECT_EQ(AppSaveDataManager::GetInt("ManifestVersion", 0), 2);
+    const auto shop = AssetManager::Instance()->LoadPrefab("Shop");
+    ASSERT_TRUE(shop);
+    EXPECT_EQ(shop->Instantiate()->Child(0)->Name(), "counter");
+    App::SetGameMode(GameMode::StartLoading);
+    ModelManager::GetInstance().UnRegisterModel();
+}
