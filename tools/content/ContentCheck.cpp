@@ -78,12 +78,24 @@ private:
 
     // Descriptions are files of their own, or elements with a name in a file for many.
     void FindDescriptions() {
+        std::map<std::string, std::string> byKey;
         for (const std::string& file : engine::Files::ListAll(assets_)) {
+            CheckFile(file, byKey);
             const std::string folder = file.substr(0, file.find('/'));
             descriptions_[folder].insert(FileName(file));
             if (file.ends_with(".xml") && folder == "sprites") FindSprites(file);
             if (file.ends_with(".xml") && folder == "sounds") FindSounds(file);
         }
+    }
+
+    // The game finds files by their kind, and downloaded ones without regard to case.
+    void CheckFile(const std::string& file, std::map<std::string, std::string>& byKey) {
+        if (!engine::Assets::ClassOfFile(file) && !file.starts_with("tables/"))
+            Complain(Weight::Error, "the game can't load such a file", FileName(file), file);
+        std::string key = file;
+        for (char& letter : key) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+        if (const auto [twin, isNew] = byKey.emplace(key, file); !isNew)
+            Complain(Weight::Error, "the same name but for its case", twin->second, file);
     }
 
     // What reading an XML file gives; the mistakes that it logs are errors.

@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 #include <sstream>
 
+#include "Synthesizer.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/content/XmlFile.h"
 
@@ -39,6 +40,12 @@ std::vector<DescribedSound> ReadSounds(const XmlFile& file) {
         SoundLook look;
         Fill(file, node, look);
         for (const pugi::xml_node& child : node.children("part")) Fill(file, child, look.parts.emplace_back());
+        try {
+            CheckSound(look);
+        } catch (const std::exception& mistake) {
+            file.Report(node, mistake.what());
+            continue;
+        }
         // Things that sound alike share a description: name="building_Lancers building_Sages".
         for (const std::string_view name : engine::Split(node.attribute("name").value(), " "))
             sounds.push_back({fmt::format("{}{}.ogg", folder, name), TextOf(node), look});

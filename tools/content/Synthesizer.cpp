@@ -210,8 +210,13 @@ public:
         stereo_.resize(2 * static_cast<size_t>(seconds * kSoundRate));
     }
 
+    void Check() {
+        for (const SoundPart& part : look_.parts) ForEachNote(part, [](float, float) {});
+    }
+
     std::vector<float> Play() {
-        for (const SoundPart& part : look_.parts) PlayPart(part);
+        for (const SoundPart& part : look_.parts)
+            ForEachNote(part, [&](float beat, float pitch) { PlayNote(part, beat, pitch); });
         if (look_.room > 0) AddRoom();
         float loudest = 0;
         for (const float sample : stereo_) loudest = std::max(loudest, std::abs(sample));
@@ -227,7 +232,8 @@ private:
         return (part.at + StepOf(part) * (notes - 1) + part.length) * look_.beat;
     }
 
-    void PlayPart(const SoundPart& part) {
+    template <class Act>
+    void ForEachNote(const SoundPart& part, const Act& act) {
         const std::vector<std::string_view> notes = engine::Split(part.notes, " ");
         const float step = StepOf(part);
         if (notes.empty() || step <= 0) throw std::runtime_error("a part without notes or length");
@@ -235,7 +241,7 @@ private:
             const float beat = part.at + step * static_cast<float>(i);
             if (look_.length > 0 && beat >= look_.length) return;
             for (const std::string_view note : engine::Split(notes[i % notes.size()], "+"))
-                if (note != "-") PlayNote(part, beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave));
+                if (note != "-") act(beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave));
         }
     }
 
@@ -301,3 +307,4 @@ private:
 }  // namespace
 
 std::vector<float> Synthesize(const SoundLook& look) { return Performance(look).Play(); }
+void CheckSound(const SoundLook& look) { Performance(look).Check(); }

@@ -19,6 +19,11 @@ ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
     Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
     Files::Write(assets + "/Prefab2/Shop.xml", "<window>\n<text text=\"@Title.Shop\"/>\n</window>");
 
+    Files::Write(assets + "/Prefab2/shop.xml", "<window/>");
+    Files::Write(assets + "/Prefab2/Shop.docx", "?");
+    Files::Write(assets + "/sprites/item_icon.xml", "<sprites>\n<sprite name='axe' glyph='axe-of-war'/>\n</sprites>");
+    Files::Write(assets + "/sounds/taps.xml", "<sounds>\n\n<sound name='tap'><part notes='H5'/></sound></sounds>");
+
     std::vector<std::string> complaints;
     for (const auto& [weight, kind, name, place] : CheckContent(RunTableScripts(assets + "/tables"), assets))
         complaints.push_back(fmt::format("{}: {}: {}", place, kind, name));
@@ -32,5 +37,9 @@ ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
                                 "language/lang_ar.txt: no Arabic text: Odd",
                                 "language/lang_ar.txt: other parameters in Arabic: Rare",
                                 "Prefab2/Shop.xml:2: no text: Title.Shop",
+                                "Prefab2/shop.xml: the same name but for its case: Prefab2/Shop.xml",
+                                "Prefab2/Shop.docx: the game can't load such a file: Shop",
+                                "sprites/item_icon.xml:2: wrong: there is no glyph axe-of-war",
+                                "sounds/taps.xml:3: wrong: there is no note H5",
                             }));
 }
