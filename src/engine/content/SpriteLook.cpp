@@ -13,6 +13,8 @@ BIND(SpriteLook, glyph, glyphSize, color, frame, top, bottom, line, lineWidth, r
 namespace {
 
 constexpr const char* kIconFont = "Material Design Icons";
+// After a sign that can be a letter or an emoji, this invisible character asks for the emoji.
+constexpr const char* kInColors = "\uFE0F";
 constexpr float kSheen = 0.14f;  // how much lighter a frame is along its upper edge
 constexpr Color kCornerColor{1, 1, 1, 1};
 constexpr Color kShadow{0, 0, 0, 0.45f};
@@ -138,7 +140,9 @@ private:
 
 GlyphPicture DrawGlyph(const std::string& glyph, float pixels) {
     GlyphPicture icon = Font::Find(kIconFont).DrawNamed(glyph, pixels);
-    return icon.pixels.empty() ? Font::Find().Draw(glyph, pixels) : icon;
+    if (!icon.pixels.empty()) return icon;
+    const bool isLetter = glyph.size() == 1;
+    return Font::Find().Draw(isLetter ? glyph : glyph + kInColors, pixels);
 }
 
 void PaintBadge(Painting& painting, const SpriteLook& look) {
