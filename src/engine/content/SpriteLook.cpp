@@ -65,10 +65,15 @@ public:
 
     // Lays a colour over a pixel; `cover` is how much of the pixel it covers.
     void Paint(int x, int y, Color color, float cover) {
-        if (x < 0 || y < 0 || x >= width_ || y >= height_) return;
+        if (cover <= 0 || x < 0 || y < 0 || x >= width_ || y >= height_) return;
         Color& below = colors_[y * width_ + x];
-        const float alpha = color.a * std::clamp(cover, 0.0f, 1.0f), rest = below.a * (1 - alpha);
+        const float alpha = color.a * std::min(cover, 1.0f);
         if (alpha <= 0) return;
+        if (alpha >= 1 || below.a <= 0) {
+            below = {color.r, color.g, color.b, alpha};
+            return;
+        }
+        const float rest = below.a * (1 - alpha);
         const float whole = alpha + rest;
         below = {(color.r * alpha + below.r * rest) / whole, (color.g * alpha + below.g * rest) / whole,
                  (color.b * alpha + below.b * rest) / whole, whole};
@@ -129,7 +134,7 @@ public:
         bytes.reserve(colors_.size() * 4);
         for (const Color& color : colors_)
             for (const float channel : {color.r, color.g, color.b, color.a})
-                bytes.push_back(static_cast<uint8_t>(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255)));
+                bytes.push_back(static_cast<uint8_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f));
         return bytes;
     }
 
