@@ -10,6 +10,7 @@
 #include "engine/Bind.h"
 #include "engine/content/Assets.h"
 #include "engine/content/SpriteFile.h"
+#include "engine/content/Template.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
 #include "tables/ConfigTable.h"
@@ -98,16 +99,30 @@ private:
             Complain(Weight::Error, "the same name but for its case", twin->second, file);
     }
 
-    // What reading an XML file gives; the mistakes that it logs are errors.
+    // What is logged while a file is read are mistakes in it: "Prefab2/Shop.xml:12: <text> has no colour".
+    template <class Read>
+    auto Watch(const std::string& file, const Read& read) {
+        const engine::LogSink usual = engine::SetLogSink([&](engine::LogLevel, std::string_view line) {
+            const size_t end = line.find(": ");
+            if (end == line.npos)
+                Complain(Weight::Error, "wrong", std::string(line), PlaceOfLastWord(file, line));
+            else
+                Complain(Weight::Error, "wrong", std::string(line.substr(end + 2)), std::string(line.substr(0, end)));
+        });
+        auto result = read();
+        engine::SetLogSink(usual);
+        return result;
+    }
+    // "there is no sprite axe" does not say who wants it.
+    std::string PlaceOfLastWord(const std::string& file, std::string_view mistake) const {
+        const std::string text = engine::Files::ReadText(assets_ + "/" + file);
+        const size_t found = text.find(mistake.substr(mistake.rfind(' ') + 1));
+        if (found == std::string::npos) return file;
+        return fmt::format("{}:{}", file, 1 + std::ranges::count(text.substr(0, found), '\n'));
+    }
     template <class Read>
     auto ReadDescriptions(const std::string& file, const Read& read) {
-        const engine::LogSink usual = engine::SetLogSink([this](engine::LogLevel, std::string_view line) {
-            const size_t end = line.find(": ");
-            Complain(Weight::Error, "wrong", std::string(line.substr(end + 2)), std::string(line.substr(0, end)));
-        });
-        auto descriptions = read(engine::XmlFile(file, engine::Files::ReadText(assets_ + "/" + file)));
-        engine::SetLogSink(usual);
-        return descriptions;
+        return Watch(file, [&] { return read(engine::XmlFile(file, engine::Files::ReadText(assets_ + "/" + file))); });
     }
 
     void FindSounds(const std::string& file) {
@@ -195,6 +210,8 @@ private:
         static const std::regex key("\"@([^\"{]+)\"");
         for (const std::string& file : engine::Files::ListAll(assets_)) {
             if (!file.ends_with(".xml")) continue;
+            if (file.starts_with("Prefab2/") || file.starts_with("ArtPrefab/") || file.starts_with("Model/"))
+                Watch(file, [&] { return engine::Assets::Current().Find<engine::Template>(file); });
             int number = 0;
             for (const std::string& line : Split(engine::Files::ReadText(assets_ + "/" + file), '\n')) {
                 ++number;

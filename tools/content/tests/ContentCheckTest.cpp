@@ -17,7 +17,8 @@ ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
 )");
     Files::Write(assets + "/language/lang_en.txt", "|Heroes\nRare|Rare {0}\nOdd|once\nOdd|again\nOdd text\n");
     Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
-    Files::Write(assets + "/Prefab2/Shop.xml", "<window>\n<text text=\"@Title.Shop\"/>\n</window>");
+    Files::Write(assets + "/Prefab2/Shop.xml",
+                 "<window>\n<text text=\"@Title.Shop\"/>\n<image sprite=\"item_icon/bow\"/>\n</window>");
 
     Files::Write(assets + "/Prefab2/shop.xml", "<window/>");
     Files::Write(assets + "/Prefab2/Shop.docx", "?");
@@ -37,6 +38,7 @@ ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
                                 "language/lang_ar.txt: no Arabic text: Odd",
                                 "language/lang_ar.txt: other parameters in Arabic: Rare",
                                 "Prefab2/Shop.xml:2: no text: Title.Shop",
+                                "Prefab2/Shop.xml:3: wrong: there is no sprite item_icon/bow",
                                 "Prefab2/shop.xml: the same name but for its case: Prefab2/Shop.xml",
                                 "Prefab2/Shop.docx: the game can't load such a file: Shop",
                                 "sprites/item_icon.xml:2: wrong: there is no glyph axe-of-war",
