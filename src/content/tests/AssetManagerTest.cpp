@@ -59,8 +59,8 @@ TEST_F(AssetManagerTest, PicturesWithoutADescriptionLookLikeTheOthersOfTheirKind
     EXPECT_EQ(log, "");
 
     EXPECT_FALSE(assets.LoadSpriteFromAtlas("tail", AssetManager::Atlas_Titan));
-    EXPECT_FALSE(assets.LoadSprite("king", AssetManager::UISprite_Path_BustPath));
-    EXPECT_EQ(log, "tail:不存在于Atlas :titan\nking 不存在，查一下：UISprite/Bust/\n");
+    EXPECT_FALSE(assets.LoadSprite("king", AssetManager::UISprite_Path_Boss));
+    EXPECT_EQ(log, "tail:不存在于Atlas :titan\nking 不存在，查一下：UISprite/other/\n");
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ protected:
     AudioTest() {
         Clock::SetManual(1000);
         App::SetGameMode(GameMode::City);
-        Assets::Current().AddFolder(Files::PrivateFolder());
+        Files::SetPackageFolder(Files::PrivateFolder());  // not the one with the real music
         Write("BGM/low", Ear::Left, 3);
         Write("BGM/high", Ear::Right, 3);
         Write("BGM/bgm_city_1", Ear::Left, 1);
