@@ -142,4 +142,38 @@ TEST_F(BuildingWindowsTest, ASecondCrewWorksOnlyWhileItIsHired) {
     EXPECT_EQ(FindBuildQueue(200), BuildQueue::SecondLeavesTooEarly);
 }
 
+TEST_F(BuildingWindowsTest, ABuildingMovesToAnotherPlot) {
+    const int from = city->ChooseFreeBuildBlock();
+    Ask<Msg::Result>("CreateBuilding", Msg::CreateBuilding{.blockId = from, .buildId = 1701});
+    Pass(8, 0.2);
+    ASSERT_TRUE(city->GetBuildingDataForBlockId(from));
+    const int to = city->GetSwapBuildingBlockIds(from).front();
+    UIManager::OpenMenuUI(UIName::UI_BuildingMove_Tips, {MakeRef<CreateBuildingUIEntity>(from)});
+    Pass(1, 0.1);
+    OvrenEventManager::SendMessage(EventName::SwapBlockBuilding, kShip);  // it cannot go there
+    OvrenEventManager::SendMessage(EventName::SwapBlockBuilding, to);
+    Pass(2, 0.1);
+    EXPECT_FALSE(city->GetBuildingDataForBlockId(from));
+    EXPECT_TRUE(city->GetBuildingDataForBlockId(to));
+    EXPECT_FALSE(city->IsSwapBuildingState);
+}
+
+TEST_F(BuildingWindowsTest, AFireEatsTheWallUntilItIsPutOut) {
+    const int strength = city->GetBridgeInfo()->MaxDefence;
+    ASSERT_GT(strength, 0);
+    server->Change(uid, [](server::Player& player) {
+        auto& wall = player.Get<Msg::BridgeInfo>();
+        wall.IsBurn = true;
+        wall.StartBurnTime = wall.UpdateTime = static_cast<int32_t>(player.Now());
+        wall.EndBurnTime = wall.StartBurnTime + 36'000;
+    });
+    Pass(7200, 60);
+    EXPECT_EQ(Ask<Msg::Result>("OutFire", Msg::OutFire{}).errorCode, 0);
+    const int burnt = city->GetBridgeInfo()->CurDefence;
+    EXPECT_NEAR(strength - burnt, 120, 2) << "60 points an hour";
+    EXPECT_EQ(Ask<Msg::Result>("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0);
+    EXPECT_GT(city->GetBridgeInfo()->CurDefence, burnt);
+    EXPECT_GT(Ask<Msg::Result>("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0) << "too soon";
+}
+
 }  // namespace

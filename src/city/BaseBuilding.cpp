@@ -1,6 +1,7 @@
 #include "city/BaseBuilding.h"
 
 #include "city/BuildingInfoModel.h"
+#include "city/BuildingLockIcon.h"
 #include "city/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
@@ -123,6 +124,7 @@ void BaseBuilding::InitBuildTipsData() {
     // Of a building on several blocks, the lowest speaks for all.
     const auto buildings = Model<BuildingInfoModel>();
     const bool speaks = buildings->GetDefultSameBuildId(blockId_) == blockId_;
+    ShowLock(speaks && IsLockedState());
     const BuildTipsStatus status = !speaks || IsLockedState() ? BuildTipsStatus::None : ChooseTips();
     if (status == BuildTipsStatus::None) return RecycleTips();
     if (!tips_) {
@@ -136,4 +138,24 @@ void BaseBuilding::InitBuildTipsData() {
 void BaseBuilding::RecycleTips() {
     if (tips_) OvrenObjectPool::Recycle(tips_);
     tips_ = nullptr;
+}
+
+void BaseBuilding::ShowLock(bool isShown) {
+    if (!isShown) {
+        if (lock_) lock_->Owner().Destroy();
+        lock_ = nullptr;
+    } else if (!lock_) {
+        const auto icon = AssetManager::Instance()->LoadPrefab("CityLock_tips")->Instantiate(UIManager::GetHUDRoot());
+        lock_ = icon->GetComponent<BuildingLockIcon>();
+        lock_->InitData(blockId_, Owner().Position() + Vector3(0, kTipsHeight, 0));
+    }
+}
+
+void BaseBuilding::TapLock() {
+    if (lock_) lock_->ClickLockIcon();
+}
+
+void BaseBuilding::OnDestroy() {
+    RecycleTips();
+    ShowLock(false);
 }

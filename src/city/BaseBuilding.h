@@ -2,6 +2,8 @@
 #include "city/BuildingTips.h"
 #include "gds/BuildingLevel.h"
 
+class BuildingLockIcon;
+
 // A building in the city. Its model has parts that appear as it grows ("stage2", "stage3") and parts that move
 // ("spin", "hover", "sway"). While it is being built, a scaffold stands around it.
 class BaseBuilding : public Component {
@@ -14,7 +16,8 @@ public:
     void RecycleTips();
     BuildTipsStatus GetTipsStatus() const { return tips_ ? tips_->TipsStatus() : BuildTipsStatus::None; }
     Handle<BuildingTips> GetTips() const { return tips_; }
-    bool IsLockedState() const;  // its type must be unlocked first; a tap does that
+    bool IsLockedState() const;  // its type must be unlocked first
+    void TapLock();              // does that, or tells what is missing
 
     // What the bubble of a building without a job says, for a type of buildings. The part of the game that knows
     // sets it.
@@ -22,7 +25,7 @@ public:
     static void SetTipsOfType(int buildType, Chooser chooser);
 
     void OnFrame() override;
-    void OnDestroy() override { RecycleTips(); }
+    void OnDestroy() override;
 
 private:
     BOUND(BaseBuilding)
@@ -33,11 +36,13 @@ private:
     void ShowStages(int level, int maxLevel);
     BuildTipsStatus ChooseTips() const;
     void SetScaffold(bool isShown);
+    void ShowLock(bool isShown);
 
     int blockId_ = 0;
     Row row_;
     std::vector<MovingPart> spinning_, hovering_, swaying_;
     Handle<SceneObject> scaffold_;
     Handle<BuildingTips> tips_;
+    Handle<BuildingLockIcon> lock_;
     double grown_ = -1;  // when it was finished, for the moment in which it settles
 };

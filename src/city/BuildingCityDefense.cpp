@@ -1,7 +1,6 @@
 #include "city/BuildingCityDefense.h"
 
 #include "city/BuildingInfoModel.h"
-#include "city/CityManager.h"
 #include "city/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -55,20 +54,13 @@ void Send(std::string_view route, const Request& request) {
 
 }  // namespace
 
-void BuildingCityDefense::InitUIData(const Values& parameters) {
-    const auto city = CityManager::GetInstance();
-    if (city && parameters[0]) city->SetFoucsBuilding(parameters[0].As<int>());
+void BuildingCityDefense::InitUIData(const Values&) {
     AddEventHandler(EventName::BuildingDefenseUpdate, &BuildingCityDefense::FlushInfoPage);
     RegisterHandler();
     ShowPrice(ItemFireIcon, OutFireCost, Config()->GetOutfire(), Config()->GetStopBurnCost());
     ShowPrice(ItemRepairIcon, RepairMoney, Config()->GetRepair(), RepairPrice());
     FlushInfoPage();
     CallEvery(1, &BuildingCityDefense::FlushInfoPage, 1);
-}
-
-void BuildingCityDefense::OnExit() {
-    BaseUI::OnExit();
-    if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(0);
 }
 
 // An item that the player has is used before his diamonds.

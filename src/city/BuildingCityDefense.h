@@ -3,6 +3,7 @@
 
 namespace engine {
 class Button;
+class Graphic;
 class Image;
 class Slider;
 class Text;
@@ -11,8 +12,7 @@ class Text;
 // How strong the city's wall is. It is repaired here, and its fire put out.
 class BuildingCityDefense : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [block of the wall]
-    void OnExit() override;
+    void InitUIData(const Values& parameters) override;
 
     void PartRecover();  // a little, for nothing, every now and then
     void AllRecover();
@@ -28,7 +28,7 @@ private:
     void OutfireInfo();
 
     Handle<Slider> DefenseProgressBar;
-    Handle<Image> ProgressBarImage;
+    Handle<Graphic> ProgressBarImage;
     Handle<Text> DefenseValue, DefenceValue;  // points; how long it will burn
     Handle<SceneObject> IsburnIcon, DefenseFullNode, DefenseNotFullNode, OutFireNode;
     Handle<Button> RepaireOnceBtn, RepaireAllBtn;

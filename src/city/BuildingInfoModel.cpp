@@ -57,9 +57,15 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     FixBuildingModels();
     CheckAllBuildingUpgradeStatus();
     NotifyUI();
+    if (!before) return;
+
+    // Where a job has ended here before the server said so, the building still has its scaffold.
+    for (const auto& building : list->buildings)
+        if (LevelIdOnBlock(*before, building->blockId) != building->buildLevelId)
+            OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
 
     // While the main ship has a job, the job's end takes care of the new level.
-    const bool hasNewShip = before && LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
+    const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
     if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
 }
 

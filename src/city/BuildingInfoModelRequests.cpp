@@ -98,9 +98,7 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
             if (!model->GetUnlockStateByBuildType(type)) model->buildUnlockList_.push_back(type);
             CityScene* city = CityScene::Current();
             if (!city) return;
-            model->DoSameBuildAction(model->blockIdUnlocking, [&](int block) {
-                if (block != model->blockIdUnlocking) city->RemoveLockIcon(block);
-            });
+            model->DoSameBuildAction(model->blockIdUnlocking, [&](int block) { city->RemoveLockIcon(block); });
         },
         [blockId] {
             if (CityScene* city = CityScene::Current()) city->ShowLockIcon(blockId);  // it went when it was tapped

@@ -1,13 +1,13 @@
 #include "city/BuildingTips.h"
 
 #include "city/BuildingInfoModel.h"
+#include "city/OverScene.h"
 #include "city/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
-#include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 
@@ -94,10 +94,6 @@ void BuildingTips::RefreshProgress(const Ref<JobOperation>& job) {
 }
 
 void BuildingTips::OnLateFrame() {
-    const auto camera = Camera::Main();
-    if (!camera) return;
-    const Vector3 screen = camera->WorldToScreen(place_);
-    // A world unit of the HUD's canvas is a pixel.
-    Owner().SetPosition({screen.x, screen.y, 0});
+    PlaceOverScene(Owner(), place_);
     RefreshProgress(Model<JobModel>()->GetJobOperationByBlockId(blockId_));
 }

@@ -1,6 +1,8 @@
 #include "city/FanPopup.h"
 
 #include "city/BuildingInfoModel.h"
+#include "city/MainChooseState.h"
+#include "city/OverScene.h"
 #include "city/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
@@ -79,7 +81,10 @@ void FanPopup::Deactivate() {
     if (isLeaving_) DeactivateInCode();
 }
 
-void FanPopup::DeactivateInCode() { Owner().SetActive(false); }
+void FanPopup::DeactivateInCode() {
+    Owner().SetActive(false);
+    MainChooseState::ClearChooseState();
+}
 
 void FanPopup::HidePopUPByBlockId(int blockId) {
     if (IsShow() && targetBlockId_ == blockId) DeactivateInCode();
@@ -93,11 +98,8 @@ void FanPopup::RegisterFollowTarget(Handle<SceneObject> target, Vector3 offset) 
 }
 
 void FanPopup::OnLateFrame() {
-    const auto camera = Camera::Main();
-    if (!camera || !_targetTransform) return;
-    // A world unit of the canvas is a pixel.
-    const Vector3 screen = camera->WorldToScreen(_targetTransform->Position() + _targetOffset);
-    Owner().SetPosition({screen.x, screen.y, 0});
+    if (!_targetTransform || !Camera::Main()) return;
+    PlaceOverScene(Owner(), _targetTransform->Position() + _targetOffset);
     const float scale = FollowScale();
     if (Owner().LocalScale().x != scale) Owner().SetLocalScale(Vector3(scale));
 }

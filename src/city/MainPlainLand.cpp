@@ -47,8 +47,7 @@ void MainPlainLand::OnClickBlock() {
     if (isLock) {
         CityManager::GetInstance()->OnLockedLand(blockId);
     } else if (baseBuilding && baseBuilding->IsLockedState()) {
-        Model<BuildingInfoModel>()->UnlockBuilding(
-            blockId, Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)->GetType());
+        baseBuilding->TapLock();
     } else if (!CollectOrFinish()) {
         ClickBlockBuild();
     }

@@ -1,7 +1,9 @@
 #include "city/BaseBuilding.h"
 #include "city/BlockButtonModel.h"
 #include "city/ChooseBuildingUI.h"
+#include "city/CityManager.h"
 #include "city/FanPopup.h"
+#include "city/MainChooseState.h"
 #include "city/MainPlainLand.h"
 #include "city/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
@@ -66,4 +68,9 @@ void MainPlainLand::ShowFanPopButton() {
     ring->Init(info);
     AudioManager::PlaySfx(type->GetClickMedia());
     ring->Show();
+    MainChooseState::ClearChooseState();
+    Model<BuildingInfoModel>()->DoSameBuildAction(blockId, [](int block) {
+        const auto land = CityManager::GetInstance()->GetMainPlainLandByBlockId(block);
+        if (land) MainChooseState::ShowChooseState(*land->BuildingNode);
+    });
 }

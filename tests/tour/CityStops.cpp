@@ -19,8 +19,8 @@ static void TapBlock(Tour& tour, int block) {
 TOUR_STOP(200, City) {
     LocalizationMgr::StartLoad();
     if (!UIManager::Instance()) Assets::Current().Get<Template>("Prefab2/UIManager")->Instantiate();
-    const int64_t player = LocalGame::Enter("tour");
-    LocalGame::Server().Change(player, [](server::Player& rich) {
+    LocalGame::Enter("tour");
+    LocalGame::Server().Change(LocalGame::Player(), [](server::Player& rich) {
         rich.Get<Msg::ResourceInfo>().resources.assign(5, 40'000);
         rich.Get<Msg::ResourceInfo>().money = 5'000;
     });
@@ -61,6 +61,20 @@ TOUR_STOP(215, BuildingWindows) {
     tour.Wait(1);
 }
 
+TOUR_STOP(217, Rampart) {
+    LocalGame::Server().Change(LocalGame::Player(), [](server::Player& player) {
+        auto& wall = player.Get<Msg::BridgeInfo>();
+        wall.CurDefence = wall.MaxDefence / 3;
+    });
+    TapBlock(tour, 2);
+    tour.TakePicture("what can be done with the rampart");
+    tour.Tap("Defence");
+    tour.Wait(1);
+    tour.TakePicture("a damaged rampart");
+    tour.Tap("close");
+    tour.Wait(1);
+}
+
 TOUR_STOP(220, NewBuilding) {
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
     TapBlock(tour, block);
@@ -79,4 +93,18 @@ TOUR_STOP(220, NewBuilding) {
     tour.TakePicture("upgrading while the builders work");
     tour.Tap("backBtn");
     tour.Wait(1.5);
+}
+
+TOUR_STOP(230, MovingABuilding) {
+    const auto city = Model<BuildingInfoModel>();
+    const int block = city->GetBlockIdByType(BuildType::Assault);
+    TapBlock(tour, block);
+    tour.Tap("Details");
+    tour.Wait(1);
+    tour.TakePicture("details of a barracks");
+    tour.Tap("moveGo");
+    tour.Wait(1);
+    tour.TakePicture("where it can be moved");
+    tour.Tap("close");
+    tour.Wait(1);
 }

@@ -58,7 +58,7 @@ server::GameServer& LocalGame::Server() {
     return server;
 }
 
-int64_t LocalGame::Enter(const std::string& account) {
+void LocalGame::Enter(const std::string& account) {
     Network::Trust(Server().Certificate());
     OvrenConstant::SERVER_URL = LocalizedString::ServerURL({Server().Address()});
     Need<OvrenTimeManager>();
@@ -79,7 +79,9 @@ int64_t LocalGame::Enter(const std::string& account) {
     for (int patience = 5000; patience > 0; --patience) {
         Engine::Current().Frame(0);
         const auto known = Server().GetAccounts().Find(account);
-        if (known && Server().IsInGame(known->uid) && Model<BuildingInfoModel>()->GetShipLevel() > 0) return known->uid;
+        if (known && Server().IsInGame(known->uid) && Model<BuildingInfoModel>()->GetShipLevel() > 0) return;
     }
     throw std::runtime_error("the login does not succeed");
 }
+
+int64_t LocalGame::Player() { return Server().GetAccounts().Find(App::accountId)->uid; }

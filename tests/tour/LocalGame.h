@@ -9,6 +9,7 @@ class GameServer;
 class LocalGame {
 public:
     static server::GameServer& Server();
-    // Logs in, as a new player the first time, and fills the models of the city. Returns the player's number.
-    static int64_t Enter(const std::string& account);
+    // Logs in, as a new player the first time, and fills the models of the city.
+    static void Enter(const std::string& account);
+    static int64_t Player();  // his number
 };

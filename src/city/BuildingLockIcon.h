@@ -1,0 +1,25 @@
+#pragma once
+
+namespace engine {
+class Image;
+}
+
+// The lock over a building whose type is not open yet. Once the main ship is large enough, a tap opens it.
+class BuildingLockIcon : public Component {
+public:
+    void InitData(int blockId, Vector3 place);
+    void ClickLockIcon();
+
+    void OnCreate() override;
+    void OnLateFrame() override;
+
+private:
+    BOUND(BuildingLockIcon)
+    void InitLockIcon();
+    bool ShowWhatComesFirst(int buildType);
+
+    Handle<Image> icon;
+    int bid = 0;
+    Vector3 tarPosition{0};
+    bool isLock = true;  // the main ship is too small
+};
