@@ -1,14 +1,10 @@
-#include "LocalGame.h"
 #include "Tour.h"
+#include "app/App.h"
 #include "city/BuildingInfoModel.h"
 #include "city/CityManager.h"
-#include "engine/content/Assets.h"
-#include "engine/content/Scenes.h"
-#include "engine/content/Template.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
-#include "server/GameServer.h"
-#include "ui/LocalizationMgr.h"
+#include "tests/ServerBeside.h"
 #include "ui/UIManager.h"
 
 static void TapBlock(Tour& tour, int block) {
@@ -16,33 +12,26 @@ static void TapBlock(Tour& tour, int block) {
     tour.Wait(1.2);
 }
 
-TOUR_STOP(200, City) {
-    LocalizationMgr::StartLoad();
-    if (!UIManager::Instance()) Assets::Current().Get<Template>("Prefab2/UIManager")->Instantiate();
-    LocalGame::Enter("tour");
-    LocalGame::Server().Change(LocalGame::Player(), [](server::Player& rich) {
+static void ChangePlayer(const std::function<void(server::Player& player)>& change) {
+    server::GameServer& server = *Engine::Get<ServerBeside>().server;
+    server.Change(server.GetAccounts().Find(App::accountId)->uid, change);
+}
+
+TOUR_STOP(30, RingMenu) {
+    ChangePlayer([](server::Player& rich) {
         rich.Get<Msg::ResourceInfo>().resources.assign(5, 40'000);
         rich.Get<Msg::ResourceInfo>().money = 5'000;
     });
-    Scenes::Current().Load("MainPlain");
-    tour.WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); },
-                   "the city is there");
-    UIManager::OpenMenuUI(UIName::UI_TopBar);
-    tour.Wait(2);
-    tour.TakePicture("city");
-}
-
-TOUR_STOP(210, RingMenu) {
     TapBlock(tour, 1);
     tour.TakePicture("what can be done with the main ship");
     tour.Tap("Upgrade");
     tour.Wait(1.5);
     tour.TakePicture("upgrading the main ship");
-    tour.Tap("backBtn");
+    tour.Tap("close");
     tour.Wait(1.5);
 }
 
-TOUR_STOP(215, BuildingWindows) {
+TOUR_STOP(32, BuildingWindows) {
     TapBlock(tour, 1);
     tour.Tap("Details");
     tour.Wait(1);
@@ -61,8 +50,8 @@ TOUR_STOP(215, BuildingWindows) {
     tour.Wait(1);
 }
 
-TOUR_STOP(217, Rampart) {
-    LocalGame::Server().Change(LocalGame::Player(), [](server::Player& player) {
+TOUR_STOP(34, Rampart) {
+    ChangePlayer([](server::Player& player) {
         auto& wall = player.Get<Msg::BridgeInfo>();
         wall.CurDefence = wall.MaxDefence / 3;
     });
@@ -75,7 +64,7 @@ TOUR_STOP(217, Rampart) {
     tour.Wait(1);
 }
 
-TOUR_STOP(220, NewBuilding) {
+TOUR_STOP(36, NewBuilding) {
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
     TapBlock(tour, block);
     tour.TakePicture("what can be built on a plot");
@@ -91,11 +80,11 @@ TOUR_STOP(220, NewBuilding) {
     tour.Tap("Upgrade");
     tour.Wait(1.5);
     tour.TakePicture("upgrading while the builders work");
-    tour.Tap("backBtn");
+    tour.Tap("close");
     tour.Wait(1.5);
 }
 
-TOUR_STOP(230, MovingABuilding) {
+TOUR_STOP(38, MovingABuilding) {
     const auto city = Model<BuildingInfoModel>();
     const int block = city->GetBlockIdByType(BuildType::Assault);
     TapBlock(tour, block);

@@ -29,10 +29,10 @@ void Tour::TakePicture(const std::string& name) {
     Files::Write(fmt::format("{}/{:03} {}.png", folder_, ++pictures_, name), picture->EncodePng());
 }
 
-int Tour::Play(int first) {
+int Tour::Play(int first, int last) {
     int failures = 0;
     for (const auto& [number, stop] : Stops()) {
-        if (number < first) continue;
+        if (number < first || number > last) continue;
         LogInfo("{}", stop.name);
         if (Guarded(stop.name.c_str(), [&] { stop.visit(*this); })) continue;
         ++failures;

@@ -18,7 +18,7 @@ public:
     explicit Tour(std::string folder) : folder_(std::move(folder)) {}
 
     void TakePicture(const std::string& name);
-    int Play(int first = 0);  // the stops from this number on; returns how many of them went wrong
+    int Play(int first, int last);  // the stops with these numbers; returns how many of them went wrong
 
     using Stop = void (*)(Tour& tour);
     static bool Add(int number, const char* name, Stop stop);
