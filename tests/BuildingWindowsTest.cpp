@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kShip = 1, kDetails = 1001, kUpgrade = 1002, kSpeedUp = 1003, kFinish = 1004;
+constexpr int kShip = 1, kUpgrade = 1002, kFinish = 1004;
 
 // A player in his city, with its windows.
 class BuildingWindowsTest : public OnlineTest {
@@ -80,7 +80,8 @@ TEST_F(BuildingWindowsTest, AnEmptyPlotBecomesABuilding) {
     ASSERT_TRUE(window);
     window->Upgrade(/*isInstant=*/false);
     ASSERT_TRUE(Wait([&] { return bool(jobs->GetJobOperationByBlockId(block)); }));
-    EXPECT_EQ(ButtonsOf(block), (std::vector{kDetails, kSpeedUp, kFinish}));
+    EXPECT_TRUE(Has(ButtonsOf(block), kFinish));
+    EXPECT_FALSE(Has(ButtonsOf(block), kUpgrade));
     Pass(10, 0.1);
     EXPECT_FALSE(Top<BuildingUpgradeUI>()) << "it closes by itself";
     EXPECT_TRUE(city->GetBuildingDataForBlockId(block));

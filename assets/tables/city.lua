@@ -424,7 +424,7 @@ for step, growth in ipairs {
 } do
     local text = "ShipGrowth." .. growth[1]
     WarshipGrowthReward {
-        step, Level = growth[1], WarshipGrowthIcon = "ship_growth", WarshipGrowthTitle = "ShipGrowth.Title",
+        step, Level = growth[1], WarshipGrowthIcon = "ship_growth", WarshipGrowthTitle = text,
         WarshipGrowthContentIcon = {"ship_growth_news"}, WarshipGrowthContentTitle = {text},
         WarshipGrowthContentDescribe = {text .. ".Des"}, WarshipGrowthContentReward = items.pairs(growth[2]),
     }

@@ -1,7 +1,9 @@
 #include "city/BlockButtonModel.h"
 
+#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
 #include "net/ModelManager.h"
 #include "ui/UIManager.h"
 
@@ -12,13 +14,18 @@ using Status = Ovren::GDS::BuildingStatus;
 
 constexpr int kUpgrade = 1002;
 
-BlockAction Open(std::string_view window) {
-    return [window](int block) { UIManager::OpenMenuUI(window, {block}); };
+struct ButtonAction {
+    std::string_view window;  // that it opens, if any
+    BlockAction run;
+};
+
+ButtonAction Open(std::string_view window) {
+    return {window, [window](int block) { UIManager::OpenMenuUI(window, {block}); }};
 }
 
 // Windows that are not about the block.
-BlockAction OpenWith(std::string_view window, const Values& parameters = {}) {
-    return [window, parameters](int) { UIManager::OpenMenuUI(window, parameters); };
+ButtonAction OpenWith(std::string_view window, const Values& parameters = {}) {
+    return {window, [window, parameters](int) { UIManager::OpenMenuUI(window, parameters); }};
 }
 
 void OpenUpgradeUI(int block) {
@@ -51,14 +58,14 @@ void FinishJob(int block) {
         finish->second(block);
 }
 
-std::map<int, BlockAction>& Actions() {
-    static std::map<int, BlockAction> actions = {
-        {1001, Open(UIName::UI_BuildingDetail)},      {kUpgrade, OpenUpgradeUI},
-        {1003, Open(UIName::UI_QuickUseSpeedUp)},     {1004, FinishJob},
+std::map<int, ButtonAction>& Actions() {
+    static std::map<int, ButtonAction> actions = {
+        {1001, Open(UIName::UI_BuildingDetail)},      {kUpgrade, {UIName::UI_BuildingLevelUp, OpenUpgradeUI}},
+        {1003, Open(UIName::UI_QuickUseSpeedUp)},     {1004, {"", FinishJob}},
         {1011, Open(UIName::UI_ProductionDetails)},   {1012, Open(UIName::UI_CityBuff)},
         {1021, Open(UIName::UI_BuildingDefense)},     {1022, Open(UIName::UI_GarrisonHero)},
         {1041, Open(UIName::UI_TechlabResearching)},  {1051, Open(UIName::UI_Radar)},
-        {1111, Open(UIName::UI_BuildingTreatmentUI)}, {1121, OpenRecruitUI},
+        {1111, Open(UIName::UI_BuildingTreatmentUI)}, {1121, {UIName::UI_TrainTroop, OpenRecruitUI}},
         {1251, OpenWith(UIName::UI_Activity, {0})},   {1252, Open(UIName::UI_SignIn7Days_win)},
         {1253, OpenWith(UIName::UI_MonthlyCard_win)}, {1254, OpenWith(UIName::UI_NoticeInGame_win)},
         {1261, OpenWith(UIName::UI_Gacha)},           {1262, OpenWith(UIName::UI_HeroAppointment)},
@@ -69,6 +76,14 @@ std::map<int, BlockAction>& Actions() {
         {1304, OpenWith(UIName::UI_ShipGrowthUI)},    {1305, OpenWith(UIName::UI_Milestone)},
     };
     return actions;
+}
+
+// Not when nobody has made its window.
+bool LeadsSomewhere(int buttonId) {
+    const auto found = Actions().find(buttonId);
+    if (found == Actions().end()) return false;
+    const std::string_view window = found->second.window;
+    return window.empty() || AssetManager::Instance()->LoadPrefab(window);
 }
 
 bool IsOffered(const Status& button, BuildStatusType status) {
@@ -92,7 +107,7 @@ bool HasNextLevel(int blockId) {
 }  // namespace
 
 void BlockButtonModel::SetAction(int buttonId, std::function<void(int)> action) {
-    Actions()[buttonId] = std::move(action);
+    Actions()[buttonId] = {"", std::move(action)};
 }
 
 void BlockButtonModel::SetInstantFinish(JobType type, std::function<void(int)> finish) {
@@ -112,7 +127,7 @@ std::vector<BlockButtonModel::Button> BlockButtonModel::GetBuildButtonForType(in
     if (!type) return buttons;
     for (const int id : type->GetButton()) {
         const Button button = BuildingStatusManager::Instance()->GetDataByID(id);
-        if (!button || !IsOffered(*button, status)) continue;
+        if (!button || !IsOffered(*button, status) || !LeadsSomewhere(id)) continue;
         if (id != kUpgrade || HasNextLevel(blockId)) buttons.push_back(button);
     }
     return buttons;
@@ -121,7 +136,7 @@ std::vector<BlockButtonModel::Button> BlockButtonModel::GetBuildButtonForType(in
 std::function<void()> BlockButtonModel::GetClickBuildButtonList(int buttonId, int blockId) const {
     const auto found = Actions().find(buttonId);
     if (found == Actions().end()) return nullptr;
-    return [action = found->second, blockId] { action(blockId); };
+    return [action = found->second.run, blockId] { action(blockId); };
 }
 
 BlockButtonModel::Area BlockButtonModel::GetUnlockTableDataForBlockId(int blockId) {

@@ -154,10 +154,14 @@ void CityManager::ShowLocks() {
         if (!land->isLock) continue;
         const auto area = BlockButtonModel::GetUnlockTableDataForBlockId(land->blockId);
         const bool isNear = area && Model<BuildingInfoModel>()->GetShipLevel() >= area->GetAppearShipLevel();
-        if (!isNear || !shown.insert(area->GetId()).second)
+        if (!isNear || !shown.insert(area->GetId()).second) {
             land->Clear();
-        else if (land->IsEmpty())
-            land->Place(area->GetModel(), AssetManager::BuildingModle_path);
+            continue;
+        }
+        if (land->IsEmpty()) land->Place(area->GetModel(), AssetManager::BuildingModle_path);
+        const bool isReady = Model<BuildingInfoModel>()->GetShipLevel() >= area->GetUnlockLevel();
+        for (const auto& [part, isShown] : {std::pair("ready", isReady), {"closed", !isReady}})
+            if (const auto lights = land->Owner().FindInside(part)) lights->SetActive(isShown);
     }
 }
 

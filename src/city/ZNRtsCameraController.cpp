@@ -56,7 +56,7 @@ void ZNRtsCameraController::FocusAtLocation(Vector3 position, float distance, st
     EndMove();
     Vector3 end = Owner().Position() + position -
                   ZNTouchManager::GroundPositionFromScreenAndYOffGround(Screen::Size() / 2.f, position.y);
-    returnPosition_ = end;
+    returnPosition_ = end + Owner().Forward() * (GetPerspectiveDistance() - GetDistanceForCamera());
     if (distance > 0)
         end += Owner().Forward() * (GetPerspectiveDistance() - std::clamp(distance, minDistance, maxDistance));
     const bool isLater = when == Callback::OnArrival;

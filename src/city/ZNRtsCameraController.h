@@ -18,7 +18,7 @@ public:
     // Moves until `position` is in the middle, seen from `distance`; 0 keeps the height. `speed` 2 is twice as fast.
     void FocusAtLocation(Vector3 position, float distance, std::function<void()> callback = {},
                          Callback when = Callback::OnArrival, float speed = 1);
-    void ResetOriginFocus();  // back to where the last move came from
+    void ResetOriginFocus();  // back to the usual height over that place
 
     float GetPerspectiveDistance() const { return Owner().Position().y * slope_; }
     float GetNearness() const {  // 0 as far away as it goes, 1 as near
