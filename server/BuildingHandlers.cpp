@@ -1,5 +1,6 @@
 #include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
+#include "server/Bag.h"
 #include "server/City.h"
 #include "tables/Prices.h"
 
@@ -25,8 +26,9 @@ void RemoveJob(Player& player, int block) {
 // Time that the player gets for nothing when he finishes a job.
 int FreeTime(City& city) { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), city.Effect(kFreeTime)); }
 
-// One queue for everybody, and a second one for as long as it has been bought.
+// One queue for everybody, and a second one with a VIP level or for as long as it has been bought.
 int QueueCount(Player& player) {
+    if (player.Get<Msg::VipInfo>().vipLv >= ServerConfigManager::Instance()->GetActivationSecondQueueLv()) return 2;
     const auto& jobs = Jobs(player);
     return 1 + std::any_of(jobs.begin(), jobs.end(),
                            [&](const auto& job) { return job->queue_buy_time > 0 && job->expire > player.Now(); });
@@ -126,6 +128,23 @@ static const EffectSource ofBuildings([](Player& player, EffectSums& sums) {
 static const OnEnter sumUp([](Player& player) {
     UnlockTypes(player);
     City(player).SumEffects();
+});
+
+// ---- Items
+
+static const SpeedUp ofBuilding(2, [](Player& player, int block, int seconds) {
+    Msg::Job& job = JobOn(player, block);
+    job.needTime = std::max(0, job.needTime - seconds);
+    jobEnds.Start(player, block, job.starTimeTS + job.needTime);
+});
+
+static const ItemEffect secondCrew({1165}, [](Player& player, const ItemUse& use) {
+    auto& jobs = Jobs(player);
+    auto hired = std::find_if(jobs.begin(), jobs.end(), [](const auto& job) { return job->queue_buy_time > 0; });
+    if (hired == jobs.end()) hired = jobs.insert(jobs.end(), MakeRef<Msg::Job>());
+    const auto now = static_cast<int32_t>(player.Now());
+    if ((*hired)->expire <= now) (*hired)->queue_buy_time = (*hired)->expire = now;
+    (*hired)->expire += static_cast<int32_t>(use.amount);
 });
 
 // ---- Requests

@@ -1,5 +1,7 @@
 #include "gds/ServerConfig.h"
+#include "server/Bag.h"
 #include "server/City.h"
+#include "tables/Prices.h"
 
 namespace server {
 
@@ -69,6 +71,26 @@ static const Mirror<Msg::ResourceBuildingInfoList> production;
 
 static const OnEnter comesBack(Produce);
 static const OnBuilding changesTheOutput(Produce);
+
+static void Add(Player& player, int resource, int64_t amount) {
+    auto& held = City(player).Purse().resources;
+    held.resize(std::max<size_t>(held.size(), resource + 1));
+    held[resource] += amount;
+}
+
+static const ItemEffect energy({1151}, [](Player& player, const ItemUse& use) { Add(player, 2, use.amount); });
+static const ItemEffect metal({1152}, [](Player& player, const ItemUse& use) { Add(player, 1, use.amount); });
+static const ItemEffect velium({1153}, [](Player& player, const ItemUse& use) { Add(player, 3, use.amount); });
+static const ItemEffect aether({1154}, [](Player& player, const ItemUse& use) { Add(player, 4, use.amount); });
+static const ItemEffect crystals({1155}, [](Player& player, const ItemUse& use) {
+    City(player).Purse().money += static_cast<int32_t>(use.amount);
+});
+
+static const Handler buy(RouteName::BuyResource, [](Player& player, const Msg::BuyResource& request) {
+    Require(request.type >= 1 && request.type <= 4 && request.count > 0, "ErrorCode_NoSuchThing");
+    City(player).PayMoney(PriceOfResource(request.count));
+    Add(player, request.type, request.count);
+});
 
 // Who collects from one mine collects from all of its kind.
 static const Handler collect(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {

@@ -4,12 +4,15 @@
 #include "city/BuildingInfoModel.h"
 #include "city/CityManager.h"
 #include "city/EffectModel.h"
+#include "city/OnlineRewardModel.h"
 #include "city/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenTimer.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
+#include "player/BagModel.h"
+#include "player/VipModel.h"
 #include "protocol/RouteName.h"
 
 namespace {
@@ -24,7 +27,7 @@ protected:
         Enter();
     }
     void Enter() {
-        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel>();
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BagModel, VipModel, OnlineRewardModel>();
         city = Model<BuildingInfoModel>();
         resources = Model<ResourceModel>();
         jobs = Model<JobModel>();

@@ -5,7 +5,7 @@
 
 // A model that only keeps what the server sends, the newest record of each kind:
 //
-//     Model<VipModel>()->Get<Msg::VipInfo>()
+//     Model<NoticeModel>()->Get<Msg::NoticeList>()
 //
 // A part of the game that wants more of its model gives it a file of its own.
 template <Msg::Message... Records>
@@ -54,9 +54,7 @@ class ItemModel : public RecordsModel<> {};
 class BuffModel : public RecordsModel<Msg::BuffList> {};
 class TechModel : public RecordsModel<Msg::TechInfo, Msg::TechnologyInfo, Msg::TalentInfo, Msg::PlayerActiveSkillCDS> {
 };
-class OnlineRewardModel : public RecordsModel<Msg::OnlineRewardInfo> {};
 class RandomEventModel : public RecordsModel<Msg::RandEventInfo> {};
-class RoleModel : public RecordsModel<Msg::HeadInfoS2C> {};
 class RankModel : public RecordsModel<> {};
 class ConfigModel : public RecordsModel<> {};
 

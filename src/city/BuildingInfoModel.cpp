@@ -10,6 +10,7 @@
 #include "gds/MainPlainExpand.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "ui/TopBar.h"
 
 namespace {
 
@@ -45,6 +46,7 @@ void BuildingInfoModel::InitAddServerMsgHandler() {
         jobs->SetFinisher(type, JobModel::Finisher(this, &BuildingInfoModel::OnBuildJobDue));
     jobs->SetFinisher(JobType::Destory_Build, JobModel::Finisher(this, &BuildingInfoModel::OnDestoryJobDue));
     if (const auto time = OvrenTimeManager::Instance()) time->AddListener(this);
+    TopBar::GetShipLevel = {this, &BuildingInfoModel::GetShipLevel};
 }
 
 // ---- Pushes
@@ -131,6 +133,7 @@ void BuildingInfoModel::ReceiveServerBuildingTypeUnlock(const Msg::BuildingTypeU
 
 void BuildingInfoModel::ShipUpgrade() {
     OvrenEventManager::SendMessage(EventName::ShipUpgradeFinish);
+    OvrenEventManager::SendMessage(EventName::RefreshResourceButton);  // there may be new ones
     if (CityScene* city = CityScene::Current()) city->UpdateLockBlockStatus();
 }
 

@@ -77,7 +77,14 @@ void CityManager::Finish() {
     Model<BuildingInfoModel>()->CheckAllBuildingUpgradeStatus();
     ShowLocks();
     ChangeCameraSpaceLimit();
+    OpenMainScreen();
     CallAfter(kCalm, [] { OvrenEventManager::SendMessage(EventName::Load_FinishCity); });
+}
+
+void CityManager::OpenMainScreen() {
+    if (!UIManager::Instance()) return;
+    UIManager::OpenMenuUI(UIName::UI_TopBar);
+    UIManager::OpenMenuUI(UIName::UI_City);
 }
 
 // A larger plain lets the camera go further.

@@ -47,6 +47,7 @@ private:
     BOUND(CityManager)
     void FillNext();
     void Finish();
+    static void OpenMainScreen();
     void PlaceFirst(const Handle<MainPlainLand>& land);
     void CreateTileBlock(int blockId);
     void DestroyBuilding(const Value& blockId);

@@ -1,6 +1,8 @@
 #include "ui/MainUiButton.h"
 
+#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "engine/content/Template.h"
 #include "net/ModelManager.h"
 #include "ui/RedTipShow.h"
 #include "ui/UIManager.h"
@@ -56,11 +58,19 @@ void MainUiButton::OnDestroy() {
     if (model) model->UnRegisterTipNotify({this, &MainUiButton::UpdateRedTips});
 }
 
+std::string_view MainUiButton::Window() const {
+    return mButtonType == MainButtonType::OnlyUsePrefabName ? PrefabName : KindOf(mButtonType).window;
+}
+
+bool MainUiButton::LeadsSomewhere() const {
+    if (const auto action = actions_.find(mButtonType); action != actions_.end() && action->second) return true;
+    return !Window().empty() && AssetManager::Instance()->LoadPrefab(Window());
+}
+
 void MainUiButton::Onclick() {
     if (const auto action = actions_.find(mButtonType); action != actions_.end() && action->second)
         return action->second();
-    const std::string_view window =
-        mButtonType == MainButtonType::OnlyUsePrefabName ? PrefabName : KindOf(mButtonType).window;
+    const std::string_view window = Window();
     if (window.empty()) return;
     UIManager::OpenMenuUI(window, mButtonType == MainButtonType::ShopGift ? Values{kGiftPage} : Values());
 }

@@ -35,6 +35,7 @@ public:
     static void SetCounter(MainButtonType type, Delegate<int()> counter) { counters_[type] = std::move(counter); }
 
     void Onclick();
+    bool LeadsSomewhere() const;    // not when nobody has made the window
     void UpdateRedTips(int count);  // shown as it is where nobody counts
     void UpdateRedTipsEvent(const Value& count);
 
@@ -43,6 +44,8 @@ public:
 
 private:
     BOUND(MainUiButton)
+    std::string_view Window() const;
+
     static inline std::map<MainButtonType, Delegate<void()>> actions_;
     static inline std::map<MainButtonType, Delegate<int()>> counters_;
 

@@ -1,13 +1,17 @@
 #include "ui/TopBar.h"
 
+#include "city/ResourceModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
 #include "ui/UIManager.h"
 
-BIND(TopBar, backBtn, resourcesGo, resourcesIcon, R3, R4, OnClickResource, OpenShopInfo, ToggleR1, ToggleR2, ToggleR3,
-     ToggleR4)
+BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClickResource, OpenShopInfo, ToggleR1,
+     ToggleR2, ToggleR3, ToggleR4)
 TEMPLATES(TopBar, "TopBar")
 
 namespace {
@@ -31,10 +35,15 @@ void TopBar::OnCreate() {
 void TopBar::OnDestroy() {
     OvrenEventManager::UnRegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
     OvrenEventManager::UnRegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
+    if (const auto resources = Model<ResourceModel>()) resources->UnRegisterDataNotify({this, &TopBar::ShowAmounts});
     BaseUI::OnDestroy();
 }
 
-void TopBar::InitUIData(const Values&) { IsShow(); }
+void TopBar::InitUIData(const Values&) {
+    IsShow();
+    ShowAmounts();
+    if (const auto resources = Model<ResourceModel>()) resources->RegisterDataNotify({this, &TopBar::ShowAmounts});
+}
 
 void TopBar::IsShow() {
     const std::vector<int32_t>& levels = ServerConfigManager::Instance()->GetResOpenLevel();
@@ -73,6 +82,15 @@ void TopBar::ShowResources() {
 }
 void TopBar::HideResources() {
     if (resourcesGo) resourcesGo->SetActive(false);
+}
+
+void TopBar::ShowAmounts() {
+    const auto resources = Model<ResourceModel>();
+    if (!resources || !resources->HasResources()) return;
+    // Money is the first of them, and the others follow by their numbers.
+    for (size_t i = 0; i < resourcesText.size(); ++i)
+        resourcesText[i]->SetText(OvrenUtils::GetSymbolForNumber(
+            i == 0 ? int64_t{resources->GameMoney} : resources->GetResourceForType(static_cast<int>(i))));
 }
 
 void TopBar::OnClickResource() { UIManager::OpenMenuUI(UIName::UI_ResourceView); }

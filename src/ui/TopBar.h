@@ -4,6 +4,7 @@
 namespace engine {
 class Button;
 class Image;
+class Text;
 }  // namespace engine
 
 // The strip at the top of the city and of the world map: the way back, and what the player owns. Each scene opens
@@ -40,6 +41,7 @@ private:
     static void SetActive(const Handle<Button>& button, bool isActive);
     void IsShow();  // what the player has met by now
     void InitTopPosition();
+    void ShowAmounts();
     void StartPlayResIcon(const Value& flight);
 
     static inline Handle<TopBar> current_;
@@ -47,5 +49,6 @@ private:
     Handle<Button> backBtn;
     Handle<SceneObject> resourcesGo;           // all of them
     std::vector<Handle<Image>> resourcesIcon;  // money, metal, energy, adamantium, psychic
+    std::vector<Handle<Text>> resourcesText;   // the same
     Handle<SceneObject> R3, R4;                // those that the player meets later
 };

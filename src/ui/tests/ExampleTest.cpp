@@ -12,52 +12,52 @@
 
 namespace {
 
-struct ItemInfoEntity {
+struct Supply {
     std::string name;
 };
 
-class OnlineRewardModel : public BaseModel {
+class SupplyModel : public BaseModel {
 public:
     void InitAddServerMsgHandler() override {}
-    std::vector<Ref<ItemInfoEntity>> GetReward() const { return reward; }
-    std::vector<Ref<ItemInfoEntity>> reward;
+    std::vector<Ref<Supply>> GetReward() const { return reward; }
+    std::vector<Ref<Supply>> reward;
 };
 
-class ItemInfoDataCell : public BaseItemData {
+class SupplyCell : public BaseItemData {
 public:
-    void ChangeData(int, const Value& item) override { name->SetText(item.As<Ref<ItemInfoEntity>>()->name); }
+    void ChangeData(int, const Value& item) override { name->SetText(item.As<Ref<Supply>>()->name); }
 
 private:
-    BOUND(ItemInfoDataCell)
+    BOUND(SupplyCell)
     Handle<Text> name;
 };
-BIND(ItemInfoDataCell, name)
+BIND(SupplyCell, name)
 
-class OnlineRewardUI : public BaseUI {
+class SupplyUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnClickGain();
 
 private:
-    BOUND(OnlineRewardUI)
+    BOUND(SupplyUI)
     void RefreshTime() { timeLeft->SetText("now"); }
 
-    std::vector<Handle<ItemInfoDataCell>> li_item;
+    std::vector<Handle<SupplyCell>> li_item;
     Handle<Text> timeLeft;
     Handle<SceneObject> button_close, button_get;
-    Ref<OnlineRewardModel> model;
+    Ref<SupplyModel> model;
 };
-BIND(OnlineRewardUI, li_item, timeLeft, button_close, button_get, OnClickGain)
-TEMPLATES(OnlineRewardUI, "Example_fulltips")
+BIND(SupplyUI, li_item, timeLeft, button_close, button_get, OnClickGain)
+TEMPLATES(SupplyUI, "Example_fulltips")
 
-void OnlineRewardUI::InitUIData(const Values&) {
-    model = ModelManager::GetInstance().GetModel<OnlineRewardModel>();
+void SupplyUI::InitUIData(const Values&) {
+    model = ModelManager::GetInstance().GetModel<SupplyModel>();
     FillCells(li_item, model->GetReward());
     RefreshTime();
-    CallEvery(1.0, &OnlineRewardUI::RefreshTime);
+    CallEvery(1.0, &SupplyUI::RefreshTime);
 }
 
-void OnlineRewardUI::OnClickGain() {
+void SupplyUI::OnClickGain() {
     // A push may replace the model's reward before the answer comes.
     auto taken = model->GetReward();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
@@ -79,12 +79,12 @@ protected:
         ModelManager::GetInstance().RegisterModel(model);
     }
     ~ExampleTest() override { ModelManager::GetInstance().UnRegisterModel(); }
-    Ref<OnlineRewardModel> model = MakeRef<OnlineRewardModel>();
+    Ref<SupplyModel> model = MakeRef<SupplyModel>();
     AutoPlayer player;
 };
 
 TEST_F(ExampleTest, AWindowNeedsOnlyItsClass) {
-    for (const char* name : {"Metal", "Energy"}) model->reward.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{name}));
+    for (const char* name : {"Metal", "Energy"}) model->reward.push_back(MakeRef<Supply>(Supply{name}));
     WriteWindow("CityUI", "TypeScene");
     WriteWindow("Mail", "TypeMenu");
     for (const char* below : {"CityUI", "Mail"}) UIManager::OpenMenuUI(below);

@@ -1,0 +1,67 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "ui/BaseUI.h"
+
+class CityQueue;
+class RedTipShow;
+struct JobOperation;
+namespace engine {
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// The main screen: who the player is, what the crews of the city do, and the ways to everything else. It lies over the
+// city, whose middle it leaves free.
+class City : public BaseUI, public IOvrenTimeListener {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnResume() override;
+    void OnDestroy() override;
+    void OvrenUpdate(float delta) override;
+
+    // ---- The crews (CityQueues.cpp). A tap leads to where one works, or to something that it could do.
+
+    void ClickBuildJob();
+    void ClickVIPBuildJob();
+    void ClickTechJob();
+
+    // ---- What waits for the player (CityEntries.cpp)
+
+    void OpenOnlineReward();
+
+private:
+    BOUND(City)
+    void HideButtonsToNowhere();
+    void ShowPositions();
+    void PlayBGM();
+
+    void ShowPlayer();
+    void PlayPowerTween();
+    void ShowPower(double power);
+
+    void ShowJobData();
+    void ShowSecondCrew(const Ref<JobOperation>& job);
+    void InitCanBuildJobNum();
+    bool IsSecondCrewThere() const;
+    static void ClickJobBuildJobs(int blockId);
+    static void CheckBuildCanUpgrade();
+
+    void RefreshOnlineReward();
+    void RefreshOnlineRewardTime();
+
+    Handle<SceneObject> playerGo, vipGo, bagGo;  // rewards fly there
+    Handle<Image> PlayerIcon;
+    Handle<Text> PlayerLevel, Fighting, vipTxt;
+    Handle<Slider> exp;
+    Handle<SceneObject> powerIcon;
+    int64_t shownPower_ = 0;
+
+    Handle<CityQueue> freeBuild, payBuild, research;
+    Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed
+
+    Handle<SceneObject> onlineGo, onlineNew;  // the timed gift, and the mark that it can be taken
+    Handle<Text> onlineTime;
+
+    int lastDay = -1;
+};

@@ -1,0 +1,80 @@
+#include "city/BuildingInfoModel.h"
+#include "city/City.h"
+#include "city/CityManager.h"
+#include "city/CityQueue.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "player/VipModel.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/RedTipShow.h"
+#include "ui/UIManager.h"
+
+void City::ShowJobData() {
+    Ref<JobOperation> first, second;
+    for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) (job->isVip ? second : first) = job;
+    freeBuild->ShowJob(first);
+    ShowSecondCrew(second);
+    InitCanBuildJobNum();
+
+    research->Owner().SetActive(Model<BuildingInfoModel>()->GetBuildCountForBuildType(BuildType::Library) > 0);
+    const auto studies = Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech);
+    research->ShowJob(studies.empty() ? nullptr : studies.front());
+}
+
+void City::ShowSecondCrew(const Ref<JobOperation>& job) {
+    if (job || IsSecondCrewThere()) return payBuild->ShowJob(job);
+    payBuild->ShowLocked(
+        LocalizationMgr::GetTextForKey("UI.VIPLevel", {ServerConfigManager::Instance()->GetActivationSecondQueueLv()}));
+}
+
+// It comes with a VIP level, or for as long as it has been hired.
+bool City::IsSecondCrewThere() const {
+    return Model<VipModel>()->GetVipLevel() >= ServerConfigManager::Instance()->GetActivationSecondQueueLv() ||
+           Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
+}
+
+void City::InitCanBuildJobNum() {
+    buildJobGo->ShowTips(freeBuild->IsBusy() ? 0 : Model<BuildingInfoModel>()->GetCreateBuildingNum());
+}
+
+// ---- Taps ----
+
+void City::ClickBuildJob() {
+    if (freeBuild->IsBusy())
+        ClickJobBuildJobs(freeBuild->BlockId());
+    else
+        CheckBuildCanUpgrade();
+}
+
+void City::ClickVIPBuildJob() {
+    if (payBuild->IsBusy())
+        ClickJobBuildJobs(payBuild->BlockId());
+    else if (IsSecondCrewThere())
+        CheckBuildCanUpgrade();
+    else
+        UIManager::OpenMenuUI(UIName::UI_OpenVipBuildingQueue_win);
+}
+
+void City::ClickTechJob() {
+    if (research->IsBusy())
+        ClickJobBuildJobs(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));
+    else
+        UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
+}
+
+void City::ClickJobBuildJobs(int blockId) {
+    const auto city = CityManager::GetInstance();
+    const auto land = city ? city->GetMainPlainLandByBlockId(blockId) : nullptr;
+    if (land) land->ClickBlockBuild();
+}
+
+// A free plot first, then the lowest building that can grow.
+void City::CheckBuildCanUpgrade() {
+    const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
+    if (block < 1) return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
+    const auto city = CityManager::GetInstance();
+    if (city && !city->HasLand(block)) OvrenDebug::LogError(fmt::format("{}is not a mainpland", block));
+    ClickJobBuildJobs(block);
+}
