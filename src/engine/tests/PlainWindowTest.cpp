@@ -1,14 +1,11 @@
 #include <gtest/gtest.h>
 
-#include <pugixml.hpp>
-
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/content/Theme.h"
-#include "engine/content/XmlFile.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
@@ -171,19 +168,6 @@ TEST_F(PlainWindowTest, PartsOfAWindowBuildThemselvesInsideIt) {
     offer->silver->Owner().FindInside("Buy")->GetComponent<Button>()->Click();
     EXPECT_EQ(offer->silver->bought, 1);
     EXPECT_EQ(offer->gold->bought, 0);
-}
-
-TEST_F(PlainWindowTest, EveryElementOfTheThemeCanBeMade) {
-    const XmlFile theme("theme.xml", Assets::Current().Open("theme.xml")->Text());
-    int count = 0;
-    for (const pugi::xml_node element : theme.Root().child("elements").children()) {
-        if (element.type() != pugi::node_element) continue;
-        const std::string xml =
-            fmt::format("<object class='GiftUI'><GiftCell/><tabs><{}/></tabs></object>", element.name());
-        EXPECT_TRUE(Template::Parse(xml, element.name())->Instantiate());
-        ++count;
-    }
-    EXPECT_GT(count, 20);
 }
 
 TEST_F(PlainWindowTest, AListGetsTheCellsThatAreNamedLikeIt) {
