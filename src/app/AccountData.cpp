@@ -30,12 +30,13 @@ void ShowRefusal(const Json& answer) {
 
 }  // namespace
 
+int AccountData::LanguageNumber() { return PluginManager::GetLanguage() == "en" ? kEnglish : kArabic; }
+
 Ref<HttpRequest> AccountData::Request(const std::string& accountId) {
     const std::string address = fmt::format(
         "{}1002?account={}@{}&code_version={}&language={}&area={}&phone_type={}", App::CenterServerUrl.Next(),
         EscapeForUrl(accountId), EscapeForUrl(SDKManager::Instance().GetCheckQkInfo.qkLoginType),
-        AppUtils::CodeVersion(), PluginManager::GetLanguage() == "en" ? kEnglish : kArabic,
-        EscapeForUrl(PluginManager::GetCountry()), kAndroid);
+        AppUtils::CodeVersion(), LanguageNumber(), EscapeForUrl(PluginManager::GetCountry()), kAndroid);
     OvrenDebug::Log(address);
     return request_ = HttpRequest::Get(address);
 }

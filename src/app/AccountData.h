@@ -20,6 +20,8 @@ public:
     // From now on the game is played there.
     void Enter() const;
 
+    static int LanguageNumber();  // the player's language, as the service knows it
+
     LocalizedString::ServerURL ServerAddr;
     std::string ServerId, ServerName, Account;
     std::string ShipLev;     // the level of the account's main ship

@@ -1,12 +1,12 @@
 #include "net/ChangeServerUI.h"
 
+#include "app/AccountData.h"
 #include "app/App.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "engine/data/Json.h"
-#include "engine/device/Preferences.h"
 #include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
 #include "engine/web/Url.h"
@@ -27,8 +27,6 @@ namespace {
 
 constexpr int kLargestShip = 5;     // level of the main ship
 constexpr int kAllianceLeader = 4;  // position
-
-int LanguageNumber() { return Preferences::GetText("ovren_language") == "en" ? 3 : 0; }
 
 bool HasFreeMove() { return Model<PlayerInfoModel>()->GetPlayerInfo()->leftFreeMoveServerTimer > 0; }
 
@@ -73,7 +71,7 @@ Routine ChangeServerUI::GetServerList() {
 
 Ref<HttpRequest> ChangeServerUI::Request() {
     const std::string address = fmt::format("{}1003?account={}&language={}", App::CenterServerUrl.Next(),
-                                            EscapeForUrl(App::accountId), LanguageNumber());
+                                            EscapeForUrl(App::accountId), AccountData::LanguageNumber());
     OvrenDebug::Log(address);
     return HttpRequest::Get(address);
 }

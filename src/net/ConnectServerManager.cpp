@@ -6,6 +6,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/web/Network.h"
 #include "net/OvrenNetworkManager.h"
+#include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
@@ -119,6 +120,7 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {
+    if (SDKManager::IsTokenRefused(login.errorCode)) return SDKManager::Instance().ServerLoginError(login.errorCode);
     if (login.errorCode >= 1) return ShowRefusal(login.errorCode);
     AcceptLogin(login);
     OvrenDebug::Log("send enter game data....");

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "engine/data/Crypto.h"
 #include "protocol/VekCipher.h"
 
@@ -49,6 +51,31 @@ TEST(PackageTest, AnswersAndPushesAreTold) {
         EXPECT_FALSE(MessageProtocol::decodeForClient(other));
     for (const char* broken : {"", "\x06\x09short", "\x04\xFF\xFF\xFF\xFF\x7F", "\x04\x80"})
         EXPECT_THROW(MessageProtocol::decodeForClient(broken), ProtocolError);
+}
+
+// Whatever arrives, it is taken apart or refused.
+TEST(PackageTest, SurvivesGarbledFrames) {
+    std::mt19937 dice(1);
+    const std::string sound = PackageProtocol::encode(PackageType::PKG_DATA, "\x05\xAC\x02hello") +
+                              PackageProtocol::encode(PackageType::PKG_DATA, std::string("\x06\x02oxhello", 9)) +
+                              PackageProtocol::encode(PackageType::PKG_HEARTBEAT, "{}");
+    size_t taken = 0, refused = 0;
+    for (int round = 0; round < 100'000; ++round) {
+        std::string frame = sound.substr(0, dice() % (sound.size() + 1));
+        for (int faults = dice() % 4; faults > 0 && !frame.empty(); --faults)
+            frame[dice() % frame.size()] = static_cast<char>(dice());
+        std::string_view rest = frame;
+        while (const auto package = PackageProtocol::decode(rest)) {
+            try {
+                MessageProtocol::decodeForServer(package->body);
+                taken += MessageProtocol::decodeForClient(package->body).has_value();
+            } catch (const ProtocolError&) {
+                ++refused;
+            }
+        }
+    }
+    EXPECT_GT(taken, 0u);
+    EXPECT_GT(refused, 0u);
 }
 
 TEST(VekCipherTest, EnciphersAsTheServerExpects) {
