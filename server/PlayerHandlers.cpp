@@ -1,10 +1,12 @@
+#include "gds/LanguageSet.h"
+#include "msg/alliance.h"
 #include "server/City.h"
 #include "server/Realms.h"
 
 namespace server {
 
 static constexpr int64_t kDay = 24 * 3600;
-static constexpr int kTutorialIsOver = -1;  // there is none yet
+static constexpr int kTutorialIsOver = -1;    // there is none yet
 static constexpr int kHighestShipToMove = 5;  // larger players stay on their server
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
@@ -43,6 +45,11 @@ static const Handler moveToOtherServer(RouteName::MoveToOtherServer, [](Player& 
 
 // What the client tells for statistics, which nobody here makes.
 static const Handler gameEvent(RouteName::PellithSDKGameEvent, [](Player&, const Msg::PellithSDKGameEvent&) {});
+
+static const Handler setLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
+    Require(LanguageSetManager::Instance()->GetDataByID(request.languageId), "ErrorCode_NoSuchThing");
+    player.Get<Msg::PlayerInfo>().Langue = request.languageId;
+});
 
 static const Handler getServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {
     return Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())};

@@ -2,13 +2,19 @@
 #include <string>
 #include <string_view>
 
-// The game's texts in the player's language, by key.
+// The game's texts in the player's language, by key. They come with the game; a downloaded file may change some.
 class LocalizationMgr {
 public:
-    static void StartLoad();         // reads the texts; from then on templates use them, too
-    static void LoadHotFixmodify();  // takes over those that were downloaded
+    static constexpr const char* Ovren_Language = "ovren_language";  // the setting that holds the language's code
 
-    // The text of the key with its placeholders ({0}, {1} …) filled; the key itself when it has no text.
+    static void StartLoad();         // in the player's language, or at the first start in the device's
+    static void LoadHotFixmodify();  // lays the downloaded changes over them
+    static std::string GetCode();    // "en" or "ar"
+    static void SetCode(const std::string& code);
+    static bool IsRightToLeft() { return GetCode() == "ar"; }
+
+    // The text of the key; the key itself when it has none. {0} is the first parameter as it is, {t:0} as a duration,
+    // {c:0} with thousands separators: see LocalizationMgr.cpp for all forms.
     static std::string GetTextForKey(std::string_view key, const Values& parameters = {});
 
     static void SetText(const std::string& key, std::string text);

@@ -1,6 +1,7 @@
 #include "engine/text/Unicode.h"
 
 #include <unicode/ubrk.h>
+#include <unicode/ucasemap.h>
 #include <unicode/ustring.h>
 
 #include <algorithm>
@@ -45,6 +46,21 @@ std::string ToUtf8(std::u16string_view text) {
     result.resize(U_SUCCESS(error) ? length : 0);
     return result;
 }
+
+template <typename Change>
+static std::string Changed(std::string_view text, Change change) {
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<UCaseMap, decltype(&ucasemap_close)> rules(ucasemap_open("", 0, &error), &ucasemap_close);
+    std::string result(text.size() * 3, '\0');  // a letter becomes at most three
+    const int32_t length = change(rules.get(), result.data(), static_cast<int32_t>(result.size()), text.data(),
+                                  static_cast<int32_t>(text.size()), &error);
+    if (U_FAILURE(error)) return std::string(text);
+    result.resize(length);
+    return result;
+}
+
+std::string ToUpper(std::string_view text) { return Changed(text, ucasemap_utf8ToUpper); }
+std::string ToTitle(std::string_view text) { return Changed(text, ucasemap_utf8ToTitle); }
 
 int NextCharacter(std::u16string_view text, int position) {
     const int length = static_cast<int>(text.size());

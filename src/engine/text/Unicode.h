@@ -9,6 +9,10 @@ namespace engine {
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
+// By the rules of all scripts, not only of Latin letters.
+std::string ToUpper(std::string_view text);
+std::string ToTitle(std::string_view text);  // every word begins with a capital
+
 // The next position after, or before, this one between two characters as a reader sees them: a letter with
 // its marks or a composed emoji is one.
 int NextCharacter(std::u16string_view text, int position);
