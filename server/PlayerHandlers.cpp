@@ -47,7 +47,7 @@ static const Handler moveToOtherServer(RouteName::MoveToOtherServer, [](Player& 
 static const Handler gameEvent(RouteName::PellithSDKGameEvent, [](Player&, const Msg::PellithSDKGameEvent&) {});
 
 static const Handler setLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
-    Require(LanguageSetManager::Instance()->GetDataByID(request.languageId), "ErrorCode_NoSuchThing");
+    Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
     player.Get<Msg::PlayerInfo>().Langue = request.languageId;
 });
 

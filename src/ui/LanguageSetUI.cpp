@@ -1,8 +1,8 @@
 #include "ui/LanguageSetUI.h"
 
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
-#include "core/OvrenEventManager.h"
 #include "msg/alliance.h"
 #include "msg/common.h"
 #include "net/OvrenNetworkManager.h"

@@ -117,8 +117,7 @@ std::string LocalizationMgr::GetCode() { return Preferences::GetText(Ovren_Langu
 void LocalizationMgr::SetCode(const std::string& code) { Preferences::SetText(Ovren_Language, code); }
 
 void LocalizationMgr::StartLoad() {
-    if (!Preferences::Has(Ovren_Language))
-        SetCode(Device::Current().facts.language.starts_with("ar") ? "ar" : "en");
+    if (!Preferences::Has(Ovren_Language)) SetCode(Device::Current().facts.language.starts_with("ar") ? "ar" : "en");
     if (!LoadOwn(GetCode())) {
         SetCode("en");
         LoadOwn("en");
