@@ -7,6 +7,7 @@
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "ui/LocalizationMgr.h"
 #include "ui/RedeemCodeUI.h"
 #include "ui/tests/WindowTest.h"
 
@@ -56,7 +57,7 @@ TEST_F(SettingsTest, AGiftCodeIsGoodOrNot) {
     const auto window = Cast<RedeemCodeUI>(UIManager::OpenMenuUI(UIName::UI_RedeemCode));
     player.Type("input", "HELLO");
     window->ShowAnswer(1702);
-    player.WaitFor("Warn.RedeemCodeUsed");
+    player.WaitFor(LocalizationMgr::GetTextForKey("Warn.RedeemCodeUsed"));
     window->ShowAnswer(0);
     player.WaitFor("goBtn");
     EXPECT_FALSE(player.Sees("sendBtn") || player.Sees("errorText"));
