@@ -12,7 +12,7 @@ BIND(Solid, shape, position, angles, size, color, bevel, taper, sides, glow)
 namespace {
 
 constexpr size_t kMostKeptMeshes = 256;
-constexpr float kFootLight = 0.78f;
+constexpr float kFootLight = 0.78f;  // less reaches the foot of a thing than its top
 constexpr int kMostSides = 64;
 
 // Appends pieces to a mesh, each around its own origin before it is turned and moved to its place.
@@ -37,6 +37,7 @@ public:
             {"Cone", &MeshBuilder::AddCone}, {"Pyramid", &MeshBuilder::AddPyramid},
             {"Roof", &MeshBuilder::AddRoof}, {"Ramp", &MeshBuilder::AddRamp},
             {"Ring", &MeshBuilder::AddRing}, {"Plane", &MeshBuilder::AddPlane},
+            {"Land", &MeshBuilder::AddLand},
         };
         return shapes;
     }
@@ -209,6 +210,43 @@ private:
             AddFace({{{x, 0, -0.5f}, {x, 0, 0.5f}, {x, 1, 0.5f}, {x, 0, -0.5f}}}, {x, 0, 0});
     }
 
+    // The same each time, between 0 and 1, and different for neighbours.
+    static float Chance(int x, int z, int use) {
+        uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(z) * 0x85EBCA77u ^
+                         static_cast<uint32_t>(use) * 0xC2B2AE3Du;
+        mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
+        return static_cast<float>((mixed ^ mixed >> 13) & 0xFFFF) / 65535;
+    }
+
+    // Triangles that each have a light of their own, and hills that grow towards the edges.
+    void AddLand() {
+        const int cells = solid_->sides > 2 ? std::min(solid_->sides, kMostSides) : 32;
+        const auto corner = [&](int x, int z) {
+            const auto place = [&](int at, float shift) {
+                const bool isEdge = at == 0 || at == cells;
+                return (static_cast<float>(at) + (isEdge ? 0 : (shift - 0.5f) * 0.6f)) / static_cast<float>(cells) -
+                       0.5f;
+            };
+            const Vector3 flat(place(x, Chance(x, z, 1)), 0, place(z, Chance(x, z, 2)));
+            const float outside = std::max(std::abs(flat.x), std::abs(flat.z)) * 2 - solid_->taper;
+            const float rise = std::clamp(outside / std::max(1 - solid_->taper, 1e-4f), 0.f, 1.f);
+            return flat + Vector3(0, rise * (0.3f + 0.7f * Chance(x, z, 3)), 0);
+        };
+        for (int x = 0; x < cells; ++x)
+            for (int z = 0; z < cells; ++z) {
+                const Vector3 a = corner(x, z), b = corner(x, z + 1), c = corner(x + 1, z + 1), d = corner(x + 1, z);
+                AddFacet({a, b, c}, Chance(x, z, 4));
+                AddFacet({a, c, d}, Chance(x, z, 5));
+            }
+    }
+    void AddFacet(const std::array<Vector3, 3>& corners, float light) {
+        const Vector3 normal = glm::normalize(glm::cross(corners[1] - corners[0], corners[2] - corners[0]));
+        const uint32_t first = AddPoint(corners[0], normal);
+        for (const int i : {1, 2}) AddPoint(corners[i], normal);
+        AddTriangle(first, first + 1, first + 2);
+        lights_.resize(mesh_.positions.size() - first_, Lerp(0.93f, 1, light));
+    }
+
     // A ring that lies flat; its height is that of its body.
     void AddRing() {
         const int sides = std::max(Sides(), 12), body = 6;
@@ -231,9 +269,7 @@ private:
             }
     }
 
-    // Less light reaches the foot of a thing than its top.
-    static Color Shaded(Color color, float height) {
-        const float light = Lerp(kFootLight, 1, height);
+    static Color Shaded(Color color, float light) {
         return {color.r * light, color.g * light, color.b * light, color.a};
     }
 
@@ -243,20 +279,21 @@ private:
         // A surface that is stretched one way leans the other way.
         const Vector3 lean(1 / std::max(std::abs(size.x), 1e-4f), 1 / std::max(std::abs(size.y), 1e-4f),
                            1 / std::max(std::abs(size.z), 1e-4f));
-        std::vector<float> heights;
+        const bool hasLights = !lights_.empty();
         for (size_t i = first_; i < mesh_.positions.size(); ++i) {
-            heights.push_back(mesh_.positions[i].y);
+            if (!hasLights) lights_.push_back(Lerp(kFootLight, 1, mesh_.positions[i].y));
             mesh_.positions[i] = solid_->position + rotation * (mesh_.positions[i] * glm::abs(size));
             mesh_.normals[i] = glm::normalize(rotation * (mesh_.normals[i] * lean));
         }
-        for (size_t i = first_; i < mesh_.positions.size(); ++i)
-            mesh_.colors.push_back(Shaded(solid_->color, heights[i - first_]));
+        for (const float light : lights_) mesh_.colors.push_back(Shaded(solid_->color, light));
+        lights_.clear();
         mesh_.glow.resize(mesh_.positions.size(), solid_->glow);
     }
 
     Mesh& mesh_;
     const Solid* solid_ = nullptr;
     uint32_t first_ = 0;
+    std::vector<float> lights_;  // of each point of this piece
 };
 
 std::string Description(std::span<const Solid> solids) {
