@@ -258,7 +258,7 @@ for place = 1, 12 do
     EventQA {
         place, ShipLevel = 1, Question = "Quiz." .. place, AnswerR = "Quiz." .. place .. ".Right",
         AnswerW = {"Quiz." .. place .. ".Wrong1", "Quiz." .. place .. ".Wrong2"}, Explain = "Quiz." .. place .. ".Why",
-        Reward = items.pairs "metal_1k*3 energy_1k*3 speed_5m", CreatPoint = {(place - 1) % 4 + 1},
+        Reward = items.pairs "metal_1k*3 energy_1k*3 speed_5m", CreatPoint = {20001 + (place - 1) % 4},  -- who asks
         SkeletonName = "elder",
     }
 end
@@ -270,13 +270,14 @@ for place, event in ipairs {"Crate", "Lost", "Trader", "Sparks", "Song", "Egg"} 
         OptionA = text .. ".A", OptionB = text .. ".B", RewardA = items.pairs "metal_5k speed_5m*2",
         RewardB = items.pairs "energy_5k hero_exp_1*3",
         ResultA = text .. ".EndA", ResultB = text .. ".EndB", CreatPoint = {(place - 1) % 4 + 1},
-        CreateModel = "Patrol_Pioneer",
+        CreateModel = "Event_" .. event,
         TipsOffset = {0, 40},
     }
 end
-for place, hero in ipairs {20001, 20003, 20005, 20015, 20021, 20007} do
+-- Heroes tell their stories from the level on at which they walk through the city.
+for place, tale in ipairs {{20001, 1}, {20003, 2}, {20005, 3}, {20015, 5}, {20021, 9}, {20007, 6}} do
     EventStory {
-        place, ShipLevel = place, HeroId = hero, StoryCount = 3,
+        place, ShipLevel = tale[2], HeroId = tale[1], StoryCount = 3,
         StoryDesc = levels(3, function(page) return "Tale." .. place .. "." .. page end),
         StoryAnswer = {"Tale.Next", "Tale.Next", "Tale.End"},
     }

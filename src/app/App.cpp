@@ -5,6 +5,7 @@
 #include "app/AppUtils.h"
 #include "app/OvrenHttpRequest.h"
 #include "app/SceneName.h"
+#include "city/RandomEventManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppDownloadProgress.h"
 #include "content/AppPath.h"
@@ -80,7 +81,10 @@ void App::InitApp() {
     AddServices<OvrenHttpRequest, AppUtils, AppConfig>(Owner());
     safeOffset = static_cast<float>(Preferences::GetInt(PlayerPreferenceData::SaveSafeHeightCustom));
     BuildGameRoot();
-    CallAfter(0, &MsgSend::MessagingToken);
+    CallAfter(0, [this] {
+        Owner().AddComponent<RandomEventManager>();
+        MsgSend::MessagingToken();
+    });
 }
 
 void App::BuildGameRoot() {

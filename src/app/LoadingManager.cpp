@@ -6,6 +6,7 @@
 #include "city/EffectModel.h"
 #include "city/JobModel.h"
 #include "city/OnlineRewardModel.h"
+#include "city/RandomEventModel.h"
 #include "city/ResourceModel.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenEventManager.h"

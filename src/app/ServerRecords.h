@@ -54,7 +54,6 @@ class ItemModel : public RecordsModel<> {};
 class BuffModel : public RecordsModel<Msg::BuffList> {};
 class TechModel : public RecordsModel<Msg::TechInfo, Msg::TechnologyInfo, Msg::TalentInfo, Msg::PlayerActiveSkillCDS> {
 };
-class RandomEventModel : public RecordsModel<Msg::RandEventInfo> {};
 class RankModel : public RecordsModel<> {};
 class ConfigModel : public RecordsModel<> {};
 

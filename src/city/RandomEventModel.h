@@ -1,0 +1,18 @@
+#pragma once
+#include "msg/randEvent.h"
+#include "net/BaseModel.h"
+
+enum class RandomEventType : int32_t { Question = 0, Reward = 1, Story = 2 };
+
+// What somebody in the city wants of the player now, as the server said last.
+class RandomEventModel : public BaseModel {
+public:
+    Ref<Msg::RandEventInfo> eventInfo;  // nothing until it has come; an id below 1: nobody wants anything
+
+    void OpenEvent() const;  // the window in which the player hears of it and answers
+
+    void InitAddServerMsgHandler() override;
+
+private:
+    void ReceiveInfo(const Ref<Msg::RandEventInfo>& info);
+};

@@ -1,0 +1,47 @@
+#include "Tour.h"
+#include "app/App.h"
+#include "core/OvrenEventManager.h"
+#include "msg/randEvent.h"
+#include "tests/ServerBeside.h"
+
+// The server thinks of something, and the player comes back to the city.
+static void LetHappen(Tour& tour, const Msg::RandEventInfo& event) {
+    server::GameServer& server = *Engine::Get<ServerBeside>().server;
+    server.Change(server.GetAccounts().Find(App::accountId)->uid,
+                  [&](server::Player& player) { player.Get<Msg::RandEventInfo>() = event; });
+    tour.Wait(0.5);
+    OvrenEventManager::SendMessage(EventName::ChangeScenes);
+    tour.Wait(1);
+}
+
+TOUR_STOP(25, CityEvents) {
+    LetHappen(tour, {.eventId = 1, .eventType = 0});
+    tour.Wait(4);
+    tour.TakePicture("somebody has a question");
+    tour.Tap("eventTip");
+    tour.Wait(1);
+    tour.TakePicture("a question");
+    tour.Tap("The storehouse");
+    tour.Wait(0.5);
+    tour.TakePicture("the right answer");
+    tour.Tap("Take");
+    tour.Wait(2.5);
+
+    LetHappen(tour, {.eventId = 1, .eventType = 1});
+    tour.TakePicture("something has happened");
+    tour.Tap("eventTip");
+    tour.Wait(1);
+    tour.TakePicture("two things to do");
+    tour.Tap("Open it");
+    tour.Wait(0.5);
+    tour.TakePicture("what comes of it");
+    tour.Tap("Take");
+    tour.Wait(2.5);
+
+    LetHappen(tour, {.eventId = 1, .eventType = 2, .storyCount = 1});
+    tour.Tap("eventTip");
+    tour.Wait(1);
+    tour.TakePicture("a story");
+    tour.Tap("Go on");
+    tour.Wait(1);
+}
