@@ -1,6 +1,7 @@
 #include "city/City.h"
 
 #include "app/App.h"
+#include "app/ServerRecords.h"
 #include "city/CityQueue.h"
 #include "city/ZNRtsCameraController.h"
 #include "core/AudioManager.h"
@@ -20,8 +21,8 @@
 #include "ui/UIManager.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, powerIcon, freeBuild, payBuild,
-     research, buildJobGo, onlineGo, onlineNew, onlineTime, ClickBuildJob, ClickVIPBuildJob, ClickTechJob,
-     OpenOnlineReward)
+     research, buildJobGo, onlineGo, onlineNew, onlineTime, taskTipsGo, doneTaskGo, taskTips, ClickBuildJob,
+     ClickVIPBuildJob, ClickTechJob, OpenOnlineReward, ClickTaskTips)
 TEMPLATES(City, "CityUI")
 
 namespace {
@@ -36,6 +37,7 @@ void City::InitUIData(const Values&) {
     AddEventHandler(EventName::PlayerAttack, &City::PlayBGM);
     RegisterHandler();
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
+    if (const auto tasks = Model<TaskModel>()) tasks->RegisterDataNotify({this, &City::InitTaskTips});
     OvrenTimeManager::Instance()->AddListener(this);
 
     HideButtonsToNowhere();
@@ -44,6 +46,7 @@ void City::InitUIData(const Values&) {
     ShowPlayer();
     ShowJobData();
     RefreshOnlineReward();
+    InitTaskTips();
     CallAfter(0, &City::ShowPositions);  // once everything has its place
     PlayBGM();
 }
@@ -61,6 +64,7 @@ void City::OnResume() {
 
 void City::OnDestroy() {
     if (const auto player = Model<PlayerInfoModel>()) player->UnRegisterDataNotify({this, &City::ShowPlayer});
+    if (const auto tasks = Model<TaskModel>()) tasks->UnRegisterDataNotify({this, &City::InitTaskTips});
     if (const auto time = OvrenTimeManager::Instance()) time->RemoveListener(this);
     BaseUI::OnDestroy();
 }

@@ -29,6 +29,7 @@ public:
     // ---- What waits for the player (CityEntries.cpp)
 
     void OpenOnlineReward();
+    void ClickTaskTips();  // takes the reward, or leads to where the task is done (CityTask.cpp)
 
 private:
     BOUND(City)
@@ -47,6 +48,7 @@ private:
     static void ClickJobBuildJobs(int blockId);
     static void CheckBuildCanUpgrade();
 
+    void InitTaskTips();
     void RefreshOnlineReward();
     void RefreshOnlineRewardTime();
 
@@ -62,6 +64,9 @@ private:
 
     Handle<SceneObject> onlineGo, onlineNew;  // the timed gift, and the mark that it can be taken
     Handle<Text> onlineTime;
+
+    Handle<SceneObject> taskTipsGo, doneTaskGo;  // what to do next, and the mark that it is done
+    Handle<Text> taskTips;
 
     int lastDay = -1;
 };

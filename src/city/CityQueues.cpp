@@ -58,10 +58,8 @@ void City::ClickVIPBuildJob() {
 }
 
 void City::ClickTechJob() {
-    if (research->IsBusy())
-        ClickJobBuildJobs(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));
-    else
-        UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
+    const int library = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library);
+    if (research->IsBusy() || !UIManager::OpenMenuUI(UIName::UI_TechlabResearching)) ClickJobBuildJobs(library);
 }
 
 void City::ClickJobBuildJobs(int blockId) {

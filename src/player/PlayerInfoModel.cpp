@@ -1,6 +1,7 @@
 #include "player/PlayerInfoModel.h"
 
 #include "core/PlayerPreferenceData.h"
+#include "ui/UIManager.h"
 
 std::string PlayerInfoModel::GetRouteName(std::string_view route) {
     return (areaId_ == -1 ? "Login." : "Area.") + std::string(route);
@@ -15,4 +16,6 @@ void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info)
     mPlayerInfo = info;
     PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
     NotifyUI();
+    const int64_t gain = PlayerPreferenceData::CheckNeedShowValueUp(info->FightPower, PlayerPreferenceData::UserPower);
+    if (gain > 0 && UIManager::Instance()) UIManager::ShowPowerTips(gain);
 }

@@ -1,4 +1,5 @@
 #include "Tour.h"
+#include "ui/UIManager.h"
 
 // The player has just arrived in his city.
 TOUR_STOP(30, MainScreen) {
@@ -15,7 +16,28 @@ TOUR_STOP(30, MainScreen) {
     tour.WaitUntilGone("GetRewardsTips");
 }
 
-TOUR_STOP(35, Resources) {
+TOUR_STOP(41, UsingItems) {
+    tour.Tap("taskTipsGo");
+    tour.Wait(2);
+    tour.TakePicture("the task leads to a plot");
+    UIManager::OpenMenuUI(UIName::UI_OpenVipBuildingQueue_win);
+    tour.Wait(1);
+    tour.TakePicture("a second crew");
+    tour.Tap("close");
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {1, 90'000});
+    tour.Wait(1);
+    tour.TakePicture("metal is missing");
+    tour.Tap("close");
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_ProductionDetails);
+    tour.Wait(1);
+    tour.TakePicture("output");
+    tour.Tap("close");
+    tour.Wait(1);
+}
+
+TOUR_STOP(40, Resources) {
     tour.Tap("resourcesIcon");
     tour.Wait(1);
     tour.TakePicture("resources");
