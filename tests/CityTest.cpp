@@ -11,6 +11,7 @@
 #include "core/OvrenTimer.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
+#include "msg/task.h"
 #include "player/BagModel.h"
 #include "player/VipModel.h"
 #include "protocol/RouteName.h"
@@ -146,6 +147,39 @@ TEST_F(CityTest, MinesFillUpAndAreEmptied) {
     resources->ClickCollect(block);
     ASSERT_TRUE(Wait([&] { return resources->GetResourceForType(kMetal) > before; }));
     EXPECT_LT(resources->GetProductionByBlockId(block), 10);
+}
+
+TEST_F(CityTest, SpeedUpsShortenTheWorkForWhichTheyAreUsed) {
+    constexpr int kFiveMinutes = 5004002, kBuilding = 2;
+    const int block = city->ChooseFreeBuildBlock();
+    const auto held = [] { return Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count; };
+    const auto use = [&](int count) {
+        const Msg::QuickUseItems request{
+            .quickUseId = kBuilding, .items = {{kFiveMinutes, count}}, .targetId = std::to_string(block)};
+        return Ask<Msg::Result>(RouteName::QuickUseItem, request).errorCode;
+    };
+    const int before = held();
+    ASSERT_GT(before, 0);
+    EXPECT_GT(use(1), 0) << "nothing is being built";
+    ASSERT_EQ(Create(block, Offered(block)), 0);
+    EXPECT_GT(use(before + 1), 0);
+    EXPECT_EQ(held(), before);
+    EXPECT_EQ(use(1), 0);
+    EXPECT_EQ(held(), before - 1);
+    Pass(1);
+    EXPECT_TRUE(city->GetBuildingDataForBlockId(block));
+}
+
+TEST_F(CityTest, ATaskIsRewardedOnceAndOnlyWhenItIsDone) {
+    const auto take = [&] {
+        return Ask<Msg::Result>(RouteName::GetMainTaskReward, Msg::GetMainTaskReward{.TaskId = 1001, .TaskType = 1})
+            .errorCode;
+    };
+    EXPECT_GT(take(), 0);
+    ASSERT_EQ(Create(PlaceFor(BuildType::MineralFactory), BuildType::MineralFactory), 0);
+    Pass(60);
+    EXPECT_EQ(take(), 0);
+    EXPECT_GT(take(), 0);
 }
 
 TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {

@@ -49,6 +49,18 @@ std::string TextOf(const Ovren::GDS::MainTask& task) {
     return LocalizationMgr::GetTextForKey(task.GetDescribe(), shown);
 }
 
+// Where one is being built, or can be.
+int FindPlot(int buildType) {
+    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Create_Build))
+        if (job->id / 100 == buildType) return job->blockId;
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
+    if (!type || type->GetBuildPos().size() < 2) return 0;
+    for (int block = type->GetBuildPos()[0]; block <= type->GetBuildPos()[1]; ++block)
+        if (buildings->IsUnLockBlockId(block) && !buildings->GetBuildingDataForBlockId(block)) return block;
+    return 0;
+}
+
 void TakeReward(const Ovren::GDS::MainTask& task) {
     std::vector<Ref<ItemInfoEntity>> rewards;
     for (const auto& reward : task.GetRewardShow())
@@ -80,10 +92,9 @@ void City::ClickTaskTips() {
     if (!row) return;
     AudioManager::PlaySfx(task->State == kDone ? AudioManager::BtnRewardsSound : AudioManager::BtnNormalSound);
     if (task->State == kDone) return TakeReward(*row);
-    const auto buildings = Model<BuildingInfoModel>();
     const int type = row->GetTaskTargetParameter().empty() ? 0 : row->GetTaskTargetParameter()[0];
     if (row->GetTaskTarget() == kBuild)
-        ClickJobBuildJobs(buildings->GetUnlockBlockIdForBuildType(type));
+        ClickJobBuildJobs(FindPlot(type));
     else if (row->GetTaskTarget() == kUpgrade)
-        ClickJobBuildJobs(buildings->GetBlockIdByType(type));
+        ClickJobBuildJobs(Model<BuildingInfoModel>()->GetBlockIdByType(type));
 }

@@ -38,7 +38,7 @@ TOUR_STOP(41, UsingItems) {
 }
 
 TOUR_STOP(40, Resources) {
-    tour.Tap("resourcesIcon");
+    tour.Tap("resource#2");
     tour.Wait(1);
     tour.TakePicture("resources");
     tour.Tap("close");
