@@ -86,8 +86,9 @@ int City::Effect(int id) {
     return value ? *value : 0;
 }
 
-int City::Shorten(int seconds, int effect) {
-    return static_cast<int>(std::ceil(seconds / (1 + static_cast<double>(Effect(effect)) / kWhole)));
+int City::Shorten(int seconds, int effect, int other) {
+    const double share = Effect(effect) + Effect(other);
+    return static_cast<int>(std::ceil(seconds / (1 + share / kWhole)));
 }
 
 void City::SumEffects() {

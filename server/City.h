@@ -29,8 +29,8 @@ public:
     // ---- Effects
 
     int Effect(int id);
-    int Shorten(int seconds, int effect);  // by the player's share of the effect
-    void SumEffects();                     // after anything that gives effects has changed
+    int Shorten(int seconds, int effect, int other = 0);  // by the player's share of one or two effects
+    void SumEffects();                                    // after anything that gives effects has changed
 
     // ---- Paying. Each of these refuses when it is not enough.
 

@@ -29,7 +29,6 @@ private:
 };
 
 // ---- Troops, heroes and battles
-class TroopModel : public RecordsModel<Msg::SoldierList, Msg::TrainingTroopList, Msg::InjuredSoldierInfo> {};
 class TreatmentModel : public RecordsModel<> {};
 class LanderModel : public RecordsModel<> {};
 class UnitAttackConfigModel : public RecordsModel<> {};

@@ -15,20 +15,21 @@ BIND(BaseBuilding)
 namespace {
 
 constexpr float kTipsHeight = 6.5f, kSpinSpeed = 40;  // degrees a second
-constexpr double kSettleTime = 0.5;
+constexpr double kSettleTime = 0.5, kDustTime = 2;
 
-std::map<int, BaseBuilding::Chooser>& Choosers() {
-    static std::map<int, BaseBuilding::Chooser> choosers = [] {
-        std::map<int, BaseBuilding::Chooser> first;
+using Choosers = std::map<int, BaseBuilding::Chooser>;  // by their order
+std::map<int, Choosers>& ChoosersOfTypes() {
+    static std::map<int, Choosers> choosers = [] {
+        std::map<int, Choosers> first;
         for (int type = BuildType::Refined; type <= BuildType::PowerPlant; ++type)
-            first[type] = [](int block) {
+            first[type][0] = [](int block) {
                 const auto resources = Model<ResourceModel>();
                 if (!resources->IsWorthCollecting(block)) return BuildTipsStatus::None;
                 const bool isFull =
                     resources->GetProductionByBlockId(block) >= static_cast<float>(resources->GetMaxProduction(block));
                 return isFull ? BuildTipsStatus::FullCollectResource : BuildTipsStatus::CollectResource;
             };
-        first[BuildType::Bridge] = [](int) {
+        first[BuildType::Bridge][0] = [](int) {
             return Model<BuildingInfoModel>()->IsShowBridgeFire() ? BuildTipsStatus::Burning : BuildTipsStatus::None;
         };
         return first;
@@ -40,7 +41,9 @@ bool IsBarracks(int type) { return type >= BuildType::Assault && type <= BuildTy
 
 }  // namespace
 
-void BaseBuilding::SetTipsOfType(int buildType, Chooser chooser) { Choosers()[buildType] = std::move(chooser); }
+void BaseBuilding::SetTipsOfType(int buildType, Chooser chooser, int order) {
+    ChoosersOfTypes()[buildType][order] = std::move(chooser);
+}
 
 void BaseBuilding::Init(int blockId, const Row& row, bool isUnderConstruction) {
     blockId_ = blockId;
@@ -74,7 +77,11 @@ void BaseBuilding::SetScaffold(bool isShown) {
     }
 }
 
-void BaseBuilding::InstantBuild() { grown_ = Clock::GameTime(); }
+void BaseBuilding::InstantBuild() {
+    Settle();
+    const auto dust = AssetManager::Instance()->LoadPrefab("ef_BuildingFinished", AssetManager::Art_ModelEffect_Path);
+    if (dust) dust->Instantiate(&Owner())->DestroyAfter(kDustTime);
+}
 
 bool BaseBuilding::IsLockedState() const {
     return row_ && !Model<BuildingInfoModel>()->GetUnlockStateByBuildType(row_->GetType());
@@ -116,11 +123,13 @@ BuildTipsStatus BaseBuilding::ChooseTips() const {
             default: return BuildTipsStatus::TimeProgress;
         }
     }
-    const auto chooser = Choosers().find(row_->GetType());
-    return chooser == Choosers().end() ? BuildTipsStatus::None : chooser->second(blockId_);
+    for (const auto& [order, choose] : ChoosersOfTypes()[row_->GetType()])
+        if (const BuildTipsStatus status = choose(blockId_); status != BuildTipsStatus::None) return status;
+    return BuildTipsStatus::None;
 }
 
 void BaseBuilding::InitBuildTipsData() {
+    if (tips_ && tips_->IsShowingAmount()) return;  // until all of it has arrived
     // Of a building on several blocks, the lowest speaks for all.
     const auto buildings = Model<BuildingInfoModel>();
     const bool speaks = buildings->GetDefultSameBuildId(blockId_) == blockId_;

@@ -20,12 +20,20 @@ public:
     void TapLock();              // does that, or tells what is missing
 
     // What the bubble of a building without a job says, for a type of buildings. The part of the game that knows
-    // sets it.
+    // sets it. Where several have something to say, as at the event square, the lowest order comes first.
     using Chooser = std::function<BuildTipsStatus(int blockId)>;
-    static void SetTipsOfType(int buildType, Chooser chooser);
+    static void SetTipsOfType(int buildType, Chooser chooser, int order = 0);
+
+    // The player has tapped its bubble. Some kinds of buildings then have something to show.
+    virtual void OnTipsClicked(BuildTipsStatus /*tips*/) {}
 
     void OnFrame() override;
     void OnDestroy() override;
+
+protected:
+    int BlockId() const { return blockId_; }
+    int GetBuildType() const { return row_->GetType(); }
+    void Settle() { grown_ = Clock::GameTime(); }  // shakes a little
 
 private:
     BOUND(BaseBuilding)
@@ -44,5 +52,5 @@ private:
     Handle<SceneObject> scaffold_;
     Handle<BuildingTips> tips_;
     Handle<BuildingLockIcon> lock_;
-    double grown_ = -1;  // when it was finished, for the moment in which it settles
+    double grown_ = -1;  // when it began to settle
 };

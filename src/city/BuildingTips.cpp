@@ -1,21 +1,30 @@
 #include "city/BuildingTips.h"
 
+#include "city/BaseBuilding.h"
 #include "city/BuildingInfoModel.h"
+#include "city/CityManager.h"
 #include "city/OverScene.h"
 #include "city/ResourceModel.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
+#include "ui/UIManager.h"
 
-BIND(BuildingTips, iconGo, processGo, tipsImage, timeProgress, timeText, ClickTips)
+BIND(BuildingTips, iconGo, processGo, tipsImage, timeProgress, timeText, resourceNum, ClickTips)
 
 namespace {
 
 constexpr const char* kAtlas = "city_tips";
+
+std::function<void(int)> Opens(std::string_view window) {
+    return [window](int block) { UIManager::OpenMenuUI(window, {block}); };
+}
 
 using Actions = std::map<BuildTipsStatus, std::function<void(int)>>;
 Actions& ActionsOfBubbles() {
@@ -23,7 +32,19 @@ Actions& ActionsOfBubbles() {
         {BuildTipsStatus::FreeTime, [](int block) { Model<BuildingInfoModel>()->InstantBuilding(block, nullptr); }},
         {BuildTipsStatus::CollectResource, [](int block) { Model<ResourceModel>()->ClickCollect(block); }},
         {BuildTipsStatus::FullCollectResource, [](int block) { Model<ResourceModel>()->ClickCollect(block); }},
-        {BuildTipsStatus::Burning, [](int) { Model<BuildingInfoModel>()->ShowBridgeFire(); }},
+        {BuildTipsStatus::Burning,
+         [](int block) {
+             Model<BuildingInfoModel>()->ShowBridgeFire();
+             UIManager::OpenMenuUI(UIName::UI_BuildingDefense, {block});
+         }},
+        {BuildTipsStatus::CheckIn, Opens(UIName::UI_SignIn7Days_win)},
+        {BuildTipsStatus::MonthlyCard, Opens(UIName::UI_MonthlyCard_win)},
+        {BuildTipsStatus::Notice, Opens(UIName::UI_NoticeInGame_win)},
+        {BuildTipsStatus::WoundedSolider, Opens(UIName::UI_BuildingTreatmentUI)},
+        {BuildTipsStatus::HeroArchaeology, Opens(UIName::UI_HeroExplore)},
+        {BuildTipsStatus::HeroOfficial, Opens(UIName::UI_HeroAppointment)},
+        {BuildTipsStatus::HeroRecall, Opens(UIName::UI_Gacha)},
+        {BuildTipsStatus::AidEventHelp, Opens(UIName::UI_AllianceEvent_win)},
     };
     return actions;
 }
@@ -45,6 +66,10 @@ int PictureOf(BuildTipsStatus status, int buildType) {
         case BuildTipsStatus::FinishHealing: return 1;
         case BuildTipsStatus::HelpOther: return 2;
         case BuildTipsStatus::NeedHelp: return 3;
+        case BuildTipsStatus::CheckIn:
+        case BuildTipsStatus::Notice: return 21;
+        case BuildTipsStatus::MonthlyCard: return 24;
+        case BuildTipsStatus::EventAct: return 26;
         case BuildTipsStatus::WoundedSolider: return 38;
         case BuildTipsStatus::HeroArchaeology: return 39;
         case BuildTipsStatus::HeroOfficial: return 40;
@@ -56,6 +81,12 @@ int PictureOf(BuildTipsStatus status, int buildType) {
     }
 }
 
+// These look again at their bubble themselves, when their answer has come.
+bool RefreshesLater(BuildTipsStatus status) {
+    return status == BuildTipsStatus::CollectResource || status == BuildTipsStatus::FullCollectResource ||
+           status == BuildTipsStatus::HelpOther || status == BuildTipsStatus::NeedHelp;
+}
+
 }  // namespace
 
 void BuildingTips::SetAction(BuildTipsStatus status, std::function<void(int)> action) {
@@ -65,6 +96,7 @@ void BuildingTips::SetAction(BuildTipsStatus status, std::function<void(int)> ac
 void BuildingTips::Init(int blockId, Vector3 place) {
     blockId_ = blockId;
     place_ = place;
+    resourceNum->Owner().SetActive(false);
 }
 
 void BuildingTips::Show(BuildTipsStatus status) {
@@ -80,9 +112,28 @@ void BuildingTips::Show(BuildTipsStatus status) {
 }
 
 void BuildingTips::ClickTips() {
-    const auto action = ActionsOfBubbles().find(status_);
-    if (action != ActionsOfBubbles().end()) action->second(blockId_);
+    if (Model<BuildingInfoModel>()->IsSwapBuildingState) return;
+    const BuildTipsStatus clicked = status_;
+    const int block = blockId_;
+    if (clicked == BuildTipsStatus::FreeTime)
+        AudioManager::PlaySfx(AudioManager::BtnNormalSound);
+    else
+        OvrenUtils::PlayClickPopSfx(block);
+    if (const auto building = CityManager::GetInstance()->GetBaseBuildForBlockId(block))
+        building->OnTipsClicked(clicked);
+    const auto action = ActionsOfBubbles().find(clicked);
+    if (action != ActionsOfBubbles().end()) action->second(block);
+    if (!RefreshesLater(clicked)) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
 }
+
+void BuildingTips::ShowAmount(int amount) {
+    iconGo->SetActive(false);
+    resourceNum->SetText(fmt::format("+{}", amount));
+    resourceNum->Owner().SetActive(true);
+}
+
+bool BuildingTips::IsShowingAmount() const { return resourceNum->Owner().IsActive(); }
+Vector3 BuildingTips::IconPosition() const { return iconGo->Position(); }
 
 void BuildingTips::RefreshProgress(const Ref<JobOperation>& job) {
     const int64_t left = job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;

@@ -44,6 +44,10 @@ public:
     BuildTipsStatus TipsStatus() const { return status_; }
     void ClickTips();
 
+    void ShowAmount(int amount);  // that is being taken, in place of the icon
+    bool IsShowingAmount() const;
+    Vector3 IconPosition() const;  // on the canvas
+
     // What a tap on a bubble of that kind does, told the block. Each part of the game says it for its own kinds.
     static void SetAction(BuildTipsStatus status, std::function<void(int blockId)> action);
 
@@ -55,7 +59,7 @@ private:
 
     Handle<SceneObject> iconGo, processGo;
     Handle<Image> tipsImage, timeProgress;
-    Handle<Text> timeText;
+    Handle<Text> timeText, resourceNum;
 
     int blockId_ = 0;
     Vector3 place_{0};

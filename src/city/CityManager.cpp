@@ -4,6 +4,7 @@
 #include "city/BaseBuilding.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"
+#include "city/ResourceBuild.h"
 #include "city/ResourceModel.h"
 #include "city/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
@@ -64,6 +65,7 @@ void CityManager::PlaceFirst(const Handle<MainPlainLand>& land) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
         const bool isVisible = type && buildings->GetShipLevel() >= type->GetAppearShipLevel();
         if (isVisible) CreateBuilding(block, row, Look::Finished, false);
+        buildings->RefreshLevelData(block);
     } else if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(block)) {
         if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id))
             CreateBuilding(block, target, Look::UnderConstruction, false);
@@ -232,9 +234,7 @@ bool CityManager::IsCollectByBlockId(int blockId) const {
     return status == BuildTipsStatus::CollectResource || status == BuildTipsStatus::FullCollectResource;
 }
 
-void CityManager::PlayResourceCollectAnimation(int blockId, int) {
-    if (const auto building = GetBaseBuildForBlockId(blockId)) {
-        building->InstantBuild();
-        building->RecycleTips();
-    }
+void CityManager::PlayResourceCollectAnimation(int blockId, int amount) {
+    if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) return;
+    if (const auto mine = Cast<ResourceBuild>(GetBaseBuildForBlockId(blockId))) mine->PlayAnimation(amount);
 }

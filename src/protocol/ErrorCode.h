@@ -1,7 +1,7 @@
 #pragma once
 #include "protocol/Message.h"
 
-// Answers say in a field whether the request was refused; in some it is spelled with a capital letter.
+// Answers say in a field whether the request was refused; not all of them spell its name alike.
 // False for an answer that has no such field.
 template <Msg::Message T>
 bool SetErrorCode(T& answer, int code) {
@@ -9,6 +9,8 @@ bool SetErrorCode(T& answer, int code) {
         answer.errorCode = code;
     else if constexpr (requires { answer.ErrorCode = code; })
         answer.ErrorCode = code;
+    else if constexpr (requires { answer.err = code; })
+        answer.err = code;
     else
         return false;
     return true;

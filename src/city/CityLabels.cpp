@@ -1,0 +1,45 @@
+#include "city/CityLabels.h"
+
+#include "city/BuildingInfoModel.h"
+#include "city/BuildingNameTips.h"
+#include "city/CityManager.h"
+#include "city/FanPopup.h"
+#include "core/OvrenConstant.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenObjectPool.h"
+#include "net/ModelManager.h"
+#include "ui/UIManager.h"
+
+BIND(CityLabels)
+
+// The ring around a building has its name already.
+static bool IsNamed(int blockId) {
+    const auto ring = FanPopup::Instance();
+    return ring->IsShow() && ring->TargetBlockId() == blockId;
+}
+
+void CityLabels::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::StartDragScreen, this, &CityLabels::ShowBuildName);
+    OvrenEventManager::RegisterMessage(EventName::EndDragScreen, this, &CityLabels::HideBuildName);
+}
+
+void CityLabels::OnFrame() { UIManager::GetHUDRoot()->SetActive(!UIManager::IsHasBaseUi(UIName::UI_BuildingLevelUp)); }
+
+// Told again and again while the finger moves.
+void CityLabels::ShowBuildName() {
+    if (!names_.empty()) return;
+    const auto buildings = Model<BuildingInfoModel>();
+    for (int block = 1; block <= OvrenConstant::INSIDE_CITY_MAX_BlOCKID; ++block) {
+        const auto land = CityManager::GetInstance()->GetMainPlainLandByBlockId(block);
+        if (!land || !land->baseBuilding || IsNamed(block) || buildings->GetDefultSameBuildId(block) != block) continue;
+        const auto name = OvrenObjectPool::Spawn<BuildingNameTips>("BuildingName", "Prefab2/", UIManager::GetHUDRoot());
+        name->Init(*land);
+        name->Owner().SetActive(true);
+        names_.push_back(name);
+    }
+}
+
+void CityLabels::HideBuildName() {
+    for (const auto& name : names_) OvrenObjectPool::Recycle(name);
+    names_.clear();
+}

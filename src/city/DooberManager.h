@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+// Icons of a reward: where they appear on the screen, and where they fly to.
+struct DooberItem {
+    Vector3 startPos{0}, targetPos{0};
+    std::string iconName, iconPath;  // a sprite and its atlas
+    int count = 0;
+};
+
+// Lets rewards fly over all windows to where they are counted.
+class DooberManager {
+public:
+    static void CreaterDoober(const DooberItem& item);
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace engine {
+class Animator;
+}
+
+// The capsule that brings the timed rewards. It stands on its pad while one can be taken.
+class OnlineRewardPlain : public Component {
+public:
+    void OnCreate() override;
+
+private:
+    BOUND(OnlineRewardPlain)
+    void CheckEntityActive();
+    void RefreshState(const Value& reward);
+
+    Handle<Animator> anim;
+    Handle<SceneObject> RootObject;
+};
