@@ -1,5 +1,6 @@
 #include "tests/OnlineTest.h"
 
+#include "app/ServerRecords.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildQueue.h"
 #include "city/BuildingUpgradeUI.h"
@@ -7,6 +8,7 @@
 #include "city/CityManager.h"
 #include "city/EffectModel.h"
 #include "city/FanPopup.h"
+#include "city/GrowthRoad.h"
 #include "city/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
@@ -28,7 +30,8 @@ protected:
     BuildingWindowsTest() {
         SceneObject::Create("timer")->AddComponent<OvrenTimer>();
         SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
-        LogIn<JobModel, ResourceModel, BuildingInfoModel, BlockButtonModel, EffectModel, BagModel, VipModel>();
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, BlockButtonModel, EffectModel, BagModel, VipModel,
+              TaskModel>();
         city = Model<BuildingInfoModel>();
         jobs = Model<JobModel>();
         AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
@@ -157,6 +160,17 @@ TEST_F(BuildingWindowsTest, ABuildingMovesToAnotherPlot) {
     EXPECT_FALSE(city->GetBuildingDataForBlockId(from));
     EXPECT_TRUE(city->GetBuildingDataForBlockId(to));
     EXPECT_FALSE(city->IsSwapBuildingState);
+}
+
+TEST_F(BuildingWindowsTest, EachLevelOfTheShipHasOneGift) {
+    const auto step = WarshipGrowthRewardManager::Instance()->GetDataByID(1);
+    EXPECT_EQ(GrowthRoad::StateOf(*step), GrowthRoad::State::ToCome);
+    EXPECT_GT(Ask<Msg::Result>("GetGrowthRoadReward", Msg::GetGrowthRoadReward{.Id = 1}).errorCode, 0);
+    Ask<Msg::Result>("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kShip, .isInstant = true});
+    EXPECT_EQ(GrowthRoad::StateOf(*step), GrowthRoad::State::Waiting);
+    GrowthRoad::GetShipGrowthReward(1);
+    ASSERT_TRUE(Wait([&] { return GrowthRoad::StateOf(*step) == GrowthRoad::State::Taken; }));
+    EXPECT_GT(Model<BagModel>()->GetBagInfoForId(step->GetWarshipGrowthContentReward()[0][0])->count, 0);
 }
 
 TEST_F(BuildingWindowsTest, AFireEatsTheWallUntilItIsPutOut) {

@@ -38,6 +38,17 @@ TOUR_STOP(32, BuildingWindows) {
     tour.TakePicture("what the levels of the main ship give");
     tour.Tap("close");
     tour.Wait(1);
+    TapBlock(tour, 1);
+    tour.Tap("Growth");
+    tour.Wait(1);
+    tour.TakePicture("the road of the main ship's levels");
+    tour.Tap("First lights");
+    tour.Wait(1);
+    tour.TakePicture("the gift of a level");
+    tour.Tap("ShipGrowthDetail_win(Clone)/close");
+    tour.Wait(1);
+    tour.Tap("close");
+    tour.Wait(1);
     UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {3});
     tour.Wait(1);
     tour.TakePicture("the main ship has grown");

@@ -1,0 +1,26 @@
+#include "city/GrowthRoad.h"
+
+#include "app/ServerRecords.h"
+#include "city/BuildingInfoModel.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+
+GrowthRoad::State GrowthRoad::StateOf(const Ovren::GDS::WarshipGrowthReward& step) {
+    if (Model<BuildingInfoModel>()->GetShipLevel() < step.GetLevel()) return State::ToCome;
+    const auto road = Model<TaskModel>()->Get<Msg::GrowthRoadInfo>();
+    const bool isTaken =
+        road && std::find(road->gotIds.begin(), road->gotIds.end(), step.GetId()) != road->gotIds.end();
+    return isTaken ? State::Taken : State::Waiting;
+}
+
+void GrowthRoad::GetShipGrowthReward(int stepId) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = stepId},
+        [](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward);
+        },
+        /*isBlock=*/true);
+}

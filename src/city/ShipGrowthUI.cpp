@@ -1,0 +1,30 @@
+#include "city/ShipGrowthUI.h"
+
+#include "city/BuildingInfoModel.h"
+#include "city/GrowthRoad.h"
+#include "net/ModelManager.h"
+#include "ui/LoopScrollRect.h"
+#include "ui/UIManager.h"
+
+BIND(ShipGrowthUI, scrollView)
+TEMPLATES(ShipGrowthUI, "ShipGrowth_win")
+
+void ShipGrowthUI::InitUIData(const Values&) {
+    AddEventHandler(EventName::ShipGrowthGetReward, &ShipGrowthUI::RefreshItems);
+    RegisterHandler();
+    std::vector<GrowthRoad::Step> steps;
+    int reached = 0;
+    for (const auto& [id, step] : WarshipGrowthRewardManager::Instance()->GetAllDataDict()) {
+        steps.push_back(step);
+        reached += GrowthRoad::StateOf(*step) != GrowthRoad::State::ToCome;
+    }
+    scrollView->RegisterHandler({this, &ShipGrowthUI::ClickItem});
+    scrollView->SetItemData(steps);
+    scrollView->RefillCells(std::max(0, reached - 1));  // the last one that is done comes first
+}
+
+void ShipGrowthUI::RefreshItems() { scrollView->RefreshCellsInPlaying(); }
+
+void ShipGrowthUI::ClickItem(Handle<BaseItemData> cell) {
+    UIManager::OpenMenuUI(UIName::UI_ShipGrowthDetailUI, {scrollView->GetCurDataList()[cell->GetMyIndex()]});
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+class LoopScrollRect;
+
+// The road of the main ship's levels: what each of them brings, and where a gift waits.
+class ShipGrowthUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(ShipGrowthUI)
+    void RefreshItems();
+    void ClickItem(Handle<BaseItemData> cell);
+
+    Handle<LoopScrollRect> scrollView;
+};
