@@ -66,7 +66,7 @@ function items.add(item)
         item.id,
         IsShow = item.isShown ~= false,
         PackageUse = isUsable,
-        MultiUse = isUsable and item.isSingle ~= true,
+        MultiUse = (isUsable or item.tab == speedUps) and item.isSingle ~= true,
         IsShowNum = true,
         MultiUseType = item.counting or 0,
         MultiUseDes = item.counting and "Item.Many." .. item.counting or nil,

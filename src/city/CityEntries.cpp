@@ -22,7 +22,9 @@ void City::RefreshOnlineReward() {
 }
 
 void City::RefreshOnlineRewardTime() {
-    const int64_t left = Model<OnlineRewardModel>()->GetTimeLeft();
+    const auto model = Model<OnlineRewardModel>();
+    if (!model) return CancelCall(&City::RefreshOnlineRewardTime);  // the player is leaving
+    const int64_t left = model->GetTimeLeft();
     onlineTime->SetText(left > 0 ? OvrenUtils::GetShortTimeString(static_cast<int>(left)) : "");
     onlineNew->SetActive(left <= 0);
     OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, left > 0 ? kWaits : kReady);
