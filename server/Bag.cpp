@@ -3,13 +3,15 @@
 #include "gds/Drop.h"
 #include "gds/ServerConfig.h"
 #include "server/City.h"
+#include "server/Level.h"
 
 namespace server {
 
 namespace {
 
-constexpr int kEnergy = 5001010, kCrystals = 5001050, kVipPoints = 5001060;  // as they stand in lists of rewards
-constexpr int kResources[] = {2, 1, 3, 4};                                   // energy and those that follow it
+constexpr int kEnergy = 5001010, kCrystals = 5001050, kVipPoints = 5001060,
+              kExperience = 5001400;        // in lists of rewards
+constexpr int kResources[] = {2, 1, 3, 4};  // energy and those that follow it
 constexpr int kVipEffect = 1160;
 
 }  // namespace
@@ -51,6 +53,8 @@ void Bag::Give(int item, int count) {
         purse.money += count;
     } else if (item == kVipPoints) {
         ItemEffect::Work(player_, kVipEffect, {.amount = count});
+    } else if (item == kExperience) {
+        GainExperience(player_, count);
     } else if (item >= kEnergy && item < kCrystals) {
         purse.resources.resize(std::max<size_t>(purse.resources.size(), std::size(kResources) + 1));
         purse.resources[kResources[resource]] += count;

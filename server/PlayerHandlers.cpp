@@ -8,6 +8,7 @@ namespace server {
 static constexpr int64_t kDay = 24 * 3600;
 static constexpr int kTutorialIsOver = -1;    // there is none yet
 static constexpr int kHighestShipToMove = 5;  // larger players stay on their server
+static constexpr int kPortraits = 6;          // that everybody may use
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
     // Neighbours, but not too close.
@@ -16,6 +17,7 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
     first.name = fmt::format("Commander {}", player.uid);
     first.level = 1;
     first.fteStep = kTutorialIsOver;
+    first.HeadId = static_cast<int32_t>(player.uid % kPortraits) + 1;
     first.originalServerId = 1;
     first.leftFreeMoveServerTimer = 1;
     first.point = MakeRef<Msg::WPoint>(
@@ -25,6 +27,7 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
 static const Mirror<Msg::PlayerBaseInfo> baseInfo([](Player& player, Msg::PlayerBaseInfo& first) {
     first.uid = player.uid;
     first.name = player.Get<Msg::PlayerInfo>().name;
+    first.HeadID = player.Get<Msg::PlayerInfo>().HeadId;
     first.shipLv = City(player).ShipLevel();
 });
 

@@ -4,21 +4,24 @@
 
 namespace server {
 
-std::vector<PowerSource::Count>& PowerSource::All() {
-    static std::vector<Count> all;
+std::vector<PowerSource>& PowerSource::All() {
+    static std::vector<PowerSource> all;
     return all;
 }
 
 void SumPower(Player& player) {
-    int64_t sum = 0;
-    for (const auto& count : PowerSource::All()) sum += count(player);
-    player.Get<Msg::PlayerInfo>().FightPower = sum;
+    auto& parts = player.Get<Msg::PlayerTgS2C>();
+    for (const auto& source : PowerSource::All()) parts.*source.part = 0;
+    for (const auto& source : PowerSource::All()) parts.*source.part += source.count(player);
+    parts.FightPower = parts.SoldierPower + parts.BuildingPower + parts.TechPower + parts.HeroPower + parts.TitansPower;
+    player.Get<Msg::PlayerInfo>().FightPower = parts.FightPower;
+    player.Get<Msg::PlayerBaseInfo>().fightPower = parts.FightPower;
 }
 
 static const OnEnter comes(SumPower);
 static const OnBuilding builds(SumPower);
 
-static const PowerSource ofBuildings([](Player& player) {
+static const PowerSource ofBuildings(&Msg::PlayerTgS2C::BuildingPower, [](Player& player) {
     int64_t sum = 0;
     City city(player);
     for (const auto& building : player.Get<Msg::BuildingList>().buildings) {

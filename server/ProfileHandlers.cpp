@@ -1,24 +1,98 @@
-#include "gds/PlayerLevel.h"
-#include "msg/dataModel.h"
+#include "engine/text/Unicode.h"
+#include "gds/HeadIcon.h"
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
 #include "server/Bag.h"
+#include "server/City.h"
 
 namespace server {
 
-static constexpr int kPortraits = 6;  // that everybody may use
+// ---- Portraits
 
-static const OnEnter choosesPortrait([](Player& player) {
-    auto& info = player.Get<Msg::PlayerInfo>();
-    if (info.HeadId < 1) info.HeadId = static_cast<int32_t>(player.uid % kPortraits) + 1;
+static const Mirror<Msg::HeadInfoS2C> heads([](Player& player, Msg::HeadInfoS2C& first) {
+    for (const auto& [id, head] : HeadIconManager::Instance()->GetAllDataDict())
+        if (head->GetDefaultUnLock()) first.Unlocked.Set(id, 1);
+    first.CurHead = player.Get<Msg::PlayerInfo>().HeadId;
 });
 
-static const ItemEffect experience({1157}, [](Player& player, const ItemUse& use) {
-    auto& info = player.Get<Msg::PlayerInfo>();
-    info.exp += static_cast<int32_t>(use.amount);
-    const auto next = [&] { return PlayerLevelManager::Instance()->GetDataByID(info.level + 1); };
-    for (auto row = next(); row && info.exp >= row->GetNeedExp(); row = next()) {
-        info.exp -= row->GetNeedExp();
-        ++info.level;
-    }
+static const Handler changeHead(RouteName::ChangeHeadC2S, [](Player& player, const Msg::ChangeHeadC2S& request) {
+    auto& own = player.Get<Msg::HeadInfoS2C>();
+    Require(own.Unlocked.Contains(request.Id), "ErrorCode_NotOpen");
+    own.CurHead = request.Id;
+    player.Get<Msg::PlayerInfo>().HeadId = request.Id;
+    player.Get<Msg::PlayerBaseInfo>().HeadID = request.Id;
+});
+
+// ---- Names
+
+static constexpr size_t kShortestName = 4, kLongestName = 14;
+
+static void RequireGoodName(World& world, const std::string& name) {
+    const std::u16string letters = engine::ToUtf16(name);
+    Require(letters.size() >= kShortestName && letters.size() <= kLongestName, "ErrorCode_WrongName");
+    Require(std::none_of(letters.begin(), letters.end(), [](char16_t letter) { return letter <= u' '; }),
+            "ErrorCode_WrongName");
+    for (const int64_t other : world.Ids<Msg::PlayerInfo>())
+        Require(world.Get<Msg::PlayerInfo>(other).name != name, "ErrorCode_NameTaken");
+}
+
+static const Handler changeName(RouteName::ReNameC2S, [](Player& player, const Msg::ReNameC2S& request) {
+    RequireGoodName(player.world, request.NewName);
+    const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
+    if (Bag(player).Count(item) > 0)
+        Bag(player).Take(item, 1);
+    else
+        City(player).PayMoney(ShopManager::Instance()->GetDataByID(item)->GetDiscountPrice());
+    player.Get<Msg::PlayerInfo>().name = request.NewName;
+    player.Get<Msg::PlayerBaseInfo>().name = request.NewName;
+});
+
+// ---- What else is his
+
+static const Handler statistics(RouteName::PlayerTgC2S,
+                                [](Player& player, const Msg::PlayerTgC2S&) { return player.Get<Msg::PlayerTgS2C>(); });
+
+static const Mirror<Msg::StrengthData> strength([](Player&, Msg::StrengthData& first) {
+    const int most = ServerConfigManager::Instance()->GetPhysicalLimit();
+    first.curStrength = first.maxStrength = first.actionPower = most;
+});
+
+static const Mirror<Msg::GuidTypeData> guides;
+
+static const Handler guideEnds(RouteName::FinishGuideType, [](Player& player, const Msg::FinishGuidType& request) {
+    auto& finished = player.Get<Msg::GuidTypeData>().guidType;
+    for (const int32_t id : request.guidType)
+        if (std::find(finished.begin(), finished.end(), id) == finished.end()) finished.push_back(id);
+});
+
+static const Handler settings(RouteName::SetPlayerInfo, [](Player& player, const Msg::SetPlayerInfo& request) {
+    player.Get<Msg::PlayerInfo>().hideAllianceGift = request.hideAllianceGift;
+});
+
+// ---- Notices, and messages to his device
+
+static const Mirror<Msg::NoticeList> notices([](Player&, Msg::NoticeList& first) {
+    first.notices = {
+        MakeRef<Msg::Notice>(Msg::Notice{
+            .id = 1,
+            .title = "Welcome to Karnvelde",
+            .content = "Your ship has come down on a good plain. There is metal in the ground, energy in the air, and "
+                       "the husks keep their distance, for now.\n\nBuild mines first. Whoever has metal can have "
+                       "everything else.",
+            .level = 2}),
+        MakeRef<Msg::Notice>(Msg::Notice{
+            .id = 2,
+            .title = "Good neighbours",
+            .content =
+                "Look at the rankings to see who lives around you. A tap on a name shows more.\n\nPlease be kind "
+                "to each other. Those who are not can be blocked in their profile.",
+            .level = 1})};
+});
+
+static const Mirror<Msg::FMCPushSwitch> pushSwitches;
+
+static const Handler setPushSwitches(RouteName::SetPushSwitch, [](Player& player, const Msg::SetPushSwitch& request) {
+    player.Get<Msg::FMCPushSwitch>() = {.set = true, .pushId = request.pushId};
 });
 
 }  // namespace server

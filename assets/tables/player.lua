@@ -59,6 +59,20 @@ for hero = 1, 24 do
     }
 end
 
+-- ---- Names of those whom nobody plays: one of each list, put together ----
+
+local names = {
+    "Ada Brin Cato Dara Egon Faye Gero Hila Ivo Jora Kian Lene Milo Nora Orin Pia Quin Rhea Sten Tova Udo Vera Wim Yara",
+    "Frost Storm Vale Stone Reed Flint Marsh Thorn Dusk Ridge",
+}
+local nameId = 0
+for type, list in ipairs(names) do
+    for name in list:gmatch "%a+" do
+        nameId = nameId + 1
+        AIRandomName {nameId, Type = type, Name = name}
+    end
+end
+
 -- ---- Languages and settings ----
 
 LanguageSet {1, Type = 1, Name = "Language.en", Icon = "language_en", Code = "en"}

@@ -9,7 +9,6 @@ AIPlayerInfo {
     TransportResourcesMin = 1000, TransportResourcesMax = 5000, JoinLegionRatio = 50, ReplyMailRatio = 50,
     ReplyMailTime = 60, AttackMonsterRatio = 30, LegionTransportRatio = 10, LegionTransportCd = 3600,
 }
-AIRandomName {1, Type = 1, Name = "Settler"}
 AIReply {1, Type = 1, Key = "hello", Text = "Hello!"}
 AiHelpVip {1, Level = 1, RechargeAmountMin = 0, RechargeAmountMax = 10}
 ActivityChaosInvasion {

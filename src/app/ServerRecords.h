@@ -53,14 +53,10 @@ class ItemModel : public RecordsModel<> {};
 class BuffModel : public RecordsModel<Msg::BuffList> {};
 class TechModel : public RecordsModel<Msg::TechInfo, Msg::TechnologyInfo, Msg::TalentInfo, Msg::PlayerActiveSkillCDS> {
 };
-class RankModel : public RecordsModel<> {};
 class ConfigModel : public RecordsModel<> {};
 
 // ---- Other players
-class AllianceModel : public RecordsModel<Msg::AllianceInfo, Msg::AllianceRedPoint, Msg::AllianceTecInfo,
-                                          Msg::AllianceRelationshipList, Msg::AllianceTaskList> {};
 class RecommendAllianceModel : public RecordsModel<> {};
-class ChatModel : public RecordsModel<Msg::ChatMsgs> {};
 class MailModel : public RecordsModel<Msg::AllMailIds> {};
 class ReportModel : public RecordsModel<> {};
 
@@ -70,6 +66,3 @@ class ActivityModel : public RecordsModel<Msg::ActivityCenterData, Msg::GrowthFu
 class MilestoneModel : public RecordsModel<Msg::MilestoneList> {};
 class SevenSignModel : public RecordsModel<Msg::DailySignInfo> {};
 class WarPassModel : public RecordsModel<Msg::PlayerWarPassInfo, Msg::PlayerWarPassTasks> {};
-class ShopModel
-    : public RecordsModel<Msg::RechargeInfo, Msg::MonthCardGiftInfo, Msg::WeekCardList, Msg::SubscribeInfo> {};
-class NoticeModel : public RecordsModel<Msg::NoticeList, Msg::FMCPushSwitch, Msg::LoginWaitInfo> {};

@@ -5,6 +5,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/web/Network.h"
+#include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
@@ -117,6 +118,8 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
     OvrenUtils::ClientIP = login.clientIP;
     OvrenUtils::SyncServerTime(login.serverTS);
     PlayerInfoModel::SetLoginResultForAreaId(0);
+    if (const auto player = Model<PlayerInfoModel>())
+        player->SetGuideTestType(login.NewPlayerGuidTVersion, login.playerUid);
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {

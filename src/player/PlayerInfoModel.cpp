@@ -1,7 +1,25 @@
 #include "player/PlayerInfoModel.h"
 
+#include <charconv>
+
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/device/Preferences.h"
+#include "net/ModelManager.h"
 #include "ui/UIManager.h"
+#include "ui/WindowTutorial.h"
+
+namespace {
+
+constexpr int64_t kRatePause = 30 * 24 * 3600;
+
+bool IsInGuide() {
+    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
+    return tutorial && tutorial->IsInGuide();
+}
+
+}  // namespace
 
 std::string PlayerInfoModel::GetRouteName(std::string_view route) {
     return (areaId_ == -1 ? "Login." : "Area.") + std::string(route);
@@ -10,12 +28,80 @@ std::string PlayerInfoModel::GetRouteName(std::string_view route) {
 void PlayerInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerInfoMessage);
     RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerBaseInfoMessage);
+    RegisterWebSocketHandler(&PlayerInfoModel::UpdateStrengthData);
+    RegisterWebSocketHandler(&PlayerInfoModel::ReceiveGuideTypeId);
+    RegisterWebSocketHandler(&PlayerInfoModel::ReceiveAihelpRead);
 }
 
+// ---- His records ----
+
 void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info) {
+    if (mPlayerInfo) OldPower = mPlayerInfo->FightPower;
+    if (OldPower == 0) OldPower = info->FightPower;  // he has not grown, we just did not know him
     mPlayerInfo = info;
+    // The player's own settings are kept under this name, so it comes before them.
     PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
+    if (!PlayerPreferenceData::HasKey(PlayerPreferenceData::SavePlayerLevel))
+        PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SavePlayerLevel, info->level);
+    Preferences::SetInt(PlayerPreferenceData::AihelpVipLevel, info->aiHelpVip);
+    IsStartGuideByPlayerLevel(info->level);
     NotifyUI();
-    const int64_t gain = PlayerPreferenceData::CheckNeedShowValueUp(info->FightPower, PlayerPreferenceData::UserPower);
-    if (gain > 0 && UIManager::Instance()) UIManager::ShowPowerTips(gain);
+    ShowPowerChange();
+}
+
+void PlayerInfoModel::ShowPowerChange() const {
+    const int64_t growth =
+        PlayerPreferenceData::CheckNeedShowValueUp(mPlayerInfo->FightPower, PlayerPreferenceData::UserPower);
+    if (growth < 1) return OvrenEventManager::SendMessage(EventName::ChangePower);
+    if (!UIManager::Instance()) return;
+    // New heroes are shown one by one there, and the growth with them.
+    if (UIManager::GetCurrentUIName() == UIName::UI_Gacha)
+        OvrenEventManager::SendMessage(EventName::Refresh_PowerUpWhenDrawing, growth);
+    else
+        UIManager::ShowPowerTips(growth);
+}
+
+void PlayerInfoModel::UpdateStrengthData(const Ref<Msg::StrengthData>& data) {
+    sd = data;
+    NotifyUI();
+}
+
+int PlayerInfoModel::GetStellarId() const { return OvrenUtils::GetStellarSystemId(mPlayerInfo->starUid); }
+
+Value PlayerInfoModel::GetValueForName(const std::string& name) const {
+    if (name == "coordinate") return fmt::format("x:{}y:{}", mPlayerInfo->point->x, mPlayerInfo->point->y);
+    if (name == "strength") return fmt::format("{}/{}", sd->curStrength, sd->maxStrength);
+    if (name == "power") return std::to_string(mPlayerInfo->FightPower);
+    if (name == "1") return std::to_string(mPlayerInfo->allianceScore);
+    return "";
+}
+
+// ---- His level ----
+
+bool PlayerInfoModel::IsPlayerUpgrade() const {
+    return PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::SavePlayerLevel) < mPlayerInfo->level;
+}
+
+void PlayerInfoModel::UpdatePlayerLevel() const {
+    if (IsPlayerUpgrade())
+        PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SavePlayerLevel, mPlayerInfo->level);
+}
+
+// ---- What leads to other windows ----
+
+void PlayerInfoModel::CheckOtherInfo(int64_t uid) {
+    if (uid < 1 || uid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return;
+    UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {uid});
+}
+
+void PlayerInfoModel::CheckRateNotice() {
+    if (GetFTE() || IsInGuide()) return;
+    const std::string asked =
+        Preferences::GetText(PlayerPreferenceData::keyRateNotice + std::to_string(mPlayerInfo->uid));
+    if (!asked.empty()) {
+        int64_t time = 0;
+        const auto result = std::from_chars(asked.data(), asked.data() + asked.size(), time);
+        if (result.ec != std::errc() || OvrenUtils::GetCurrentSeverTime() - time <= kRatePause) return;
+    }
+    AddGuideToStack(RateNoticeEntity{});
 }

@@ -1,34 +1,100 @@
 #include "player/RoleModel.h"
 
+#include "app/AppConfig.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/canvas/Image.h"
+#include "events/ShopModel.h"
+#include "gds/Effect.h"
 #include "gds/HeadIcon.h"
+#include "gds/LanguageSet.h"
+#include "gds/SystemSet.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+
+namespace {
+
+constexpr int kGiftCodes = 5;  // entry of the settings menu
+constexpr const char* kNobody = "HeadIcon_None";
+
+template <class Row>
+std::vector<Ref<Row>> RowsOfType(const auto& table, int type, int32_t (Row::*typeOf)() const) {
+    std::vector<Ref<Row>> rows;
+    for (const auto& [id, row] : table)
+        if (((*row).*typeOf)() == type) rows.push_back(row);
+    return rows;
+}
+
+}  // namespace
 
 void RoleModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&RoleModel::ReceivePlayerHeadIcon); }
 
-void RoleModel::ReceivePlayerHeadIcon(const Msg::HeadInfoS2C& heads) {
-    HeadID.clear();
-    for (const auto& [id, unlocked] : heads.Unlocked) HeadID.push_back(id);
-}
+// ---- Portraits ----
 
 Ref<Sprite> RoleModel::GetHeadIconSprite(int id) {
     if (id < 1) return nullptr;
-    std::string name = "HeadIcon_None";
-    if (id != DefaultHeadIcon) {
-        const auto& heads = HeadIconManager::Instance()->GetAllDataDict();
-        auto head = HeadIconManager::Instance()->GetDataByID(id);
-        if (!head) {
-            OvrenDebug::LogError(fmt::format("there is no portrait {}", id));
-            if (heads.begin() == heads.end()) return nullptr;
-            head = heads.begin()->second;
-        }
-        if (!head->GetHeadIconName().empty()) name = head->GetHeadIconName();
-    }
-    return AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Avatar);
+    if (id == DefaultHeadIcon) return GetHeadIconSprite(kNobody);
+    if (const auto head = HeadIconManager::Instance()->GetDataByID(id))
+        return GetHeadIconSprite(head->GetHeadIconName());
+    OvrenDebug::LogError(fmt::format("there is no portrait {}", id));
+    const auto& all = HeadIconManager::Instance()->GetAllDataDict();
+    return all.empty() ? nullptr : GetHeadIconSprite(all.begin()->second->GetHeadIconName());
+}
+
+Ref<Sprite> RoleModel::GetHeadIconSprite(std::string_view name) {
+    return AssetManager::Instance()->LoadSprite(name.empty() ? kNobody : name, AssetManager::UISprite_Path_Avatar);
 }
 
 void RoleModel::SetHeadImage(const Handle<Image>& image, int id) {
     image->SetSprite(GetHeadIconSprite(id));
     image->SetEnabled(true);
+}
+
+std::vector<int> RoleModel::GetHeadIconID() {
+    std::vector<int> ids;
+    for (const auto& [id, head] : HeadIconManager::Instance()->GetAllDataDict())
+        if (head->GetDisplay()) ids.push_back(id);
+    return ids;
+}
+
+void RoleModel::ReceivePlayerHeadIcon(const Msg::HeadInfoS2C& heads) {
+    HeadID.clear();
+    for (const auto& [id, unlocked] : heads.Unlocked) HeadID.push_back(id);
+    if (const auto shop = Model<ShopModel>(); shop && shop->IsSubscribed()) SetSubHead(true);
+}
+
+int RoleModel::GetSubHeadId() {
+    for (const auto& [id, head] : HeadIconManager::Instance()->GetAllDataDict())
+        if (head->GetSubscribeUse()) return id;
+    return -1;
+}
+
+void RoleModel::SetSubHead(bool isSub) {
+    const int id = GetSubHeadId();
+    std::erase(HeadID, id);
+    if (isSub) HeadID.push_back(id);
+}
+
+// ---- Tables ----
+
+std::vector<Ref<Ovren::GDS::Effect>> RoleModel::GetEuffListForEuffType(int type) {
+    return RowsOfType(EffectManager::Instance()->GetAllDataDict(), type, &Ovren::GDS::Effect::GetEffectType);
+}
+
+std::vector<Ref<Ovren::GDS::LanguageSet>> RoleModel::GetLanguageID(int type) {
+    return RowsOfType(LanguageSetManager::Instance()->GetAllDataDict(), type, &Ovren::GDS::LanguageSet::GetType);
+}
+
+std::vector<int> RoleModel::GetSetID() {
+    const auto config = AppConfig::Instance();
+    std::vector<int> ids;
+    for (const auto& [id, entry] : SystemSetManager::Instance()->GetAllDataDict())
+        if (id != kGiftCodes || (config && config->ShowCDK)) ids.push_back(id);
+    return ids;
+}
+
+void RoleModel::GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::PlayerTgC2S, Msg::PlayerTgC2S{},
+        [action](const Ref<Msg::PlayerTgS2C>& statistics) { action(statistics); }, /*isBlock=*/true);
 }

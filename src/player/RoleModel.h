@@ -1,21 +1,38 @@
 #pragma once
-#include "msg/dataModel.h"
+#include <vector>
+
 #include "net/BaseModel.h"
 
 namespace engine {
 class Image;
 class Sprite;
 }  // namespace engine
+namespace Ovren::GDS {
+class Effect;
+class LanguageSet;
+}  // namespace Ovren::GDS
 
-// The portraits of players, and which of them this one may use.
+// The portraits of players, which of them this one may use, and what stands in the tables about his profile.
 class RoleModel : public BaseModel {
 public:
-    static constexpr int DefaultHeadIcon = 100000000;  // nobody
+    static constexpr int DefaultHeadIcon = 100000000;  // nobody, such as an office that is free
+    static constexpr int DefaultNPCHeadIcon = 4001027;
 
-    static Ref<Sprite> GetHeadIconSprite(int id);
+    static Ref<Sprite> GetHeadIconSprite(int id);  // nothing below 1
+    static Ref<Sprite> GetHeadIconSprite(std::string_view name);
     static void SetHeadImage(const Handle<Image>& image, int id);
 
-    const std::vector<int>& GetPlayerIcon() const { return HeadID; }
+    const std::vector<int>& GetPlayerIcon() const { return HeadID; }  // those that are his
+    bool HasHead(int id) const { return std::find(HeadID.begin(), HeadID.end(), id) != HeadID.end(); }
+    static std::vector<int> GetHeadIconID();  // those that are offered to everybody
+    static int GetSubHeadId();                // the one of subscribers; -1: there is none
+    void SetSubHead(bool isSub);
+
+    static std::vector<Ref<Ovren::GDS::Effect>> GetEuffListForEuffType(int type);
+    static std::vector<Ref<Ovren::GDS::LanguageSet>> GetLanguageID(int type);  // 1: those that players may choose
+    static std::vector<int> GetSetID();                                        // the entries of the settings menu
+
+    static void GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action);  // asks for his statistics
 
     void InitAddServerMsgHandler() override;
 

@@ -1,0 +1,17 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "net/OvrenNetworkManager.h"
+
+// Sends a request while the screen waits, and goes on once the server has agreed. Otherwise the player is told why not:
+//
+//     AskServer(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = head}, {this, &HeadWindow::OnChanged});
+template <Msg::Message Request>
+void AskServer(std::string_view route, const Request& request, Delegate<void()> done) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        route, request,
+        [done](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            done();
+        },
+        /*isBlock=*/true);
+}

@@ -1,0 +1,20 @@
+#include "player/ChangeHeadCell.h"
+
+#include "engine/canvas/Image.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "ui/UIManager.h"
+
+BIND(ChangeHeadCell, Icon, Locked, Now)
+TEMPLATES(ChangeHeadCell, "ChangeHead_cell")
+
+void ChangeHeadCell::ChangeData(int index, const Value& item) {
+    head = item.As<int>();  // the first cell tells the window about itself at once
+    const bool isHis = Model<RoleModel>()->HasHead(head);
+    RoleModel::SetHeadImage(Icon, head);
+    UIManager::SetImageGray(Icon, !isHis);
+    Locked->SetActive(!isHis);
+    Now->SetActive(head == Model<PlayerInfoModel>()->GetPlayerInfo()->HeadId);
+    BaseItemDataCanSelect::ChangeData(index, item);
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/BaseItemDataCanSelect.h"
+
+namespace engine {
+class Image;
+}
+
+// A portrait that the player may choose: the number of a row of HeadIcon.
+class ChangeHeadCell : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;
+    int GetHead() const { return head; }
+
+private:
+    BOUND(ChangeHeadCell)
+    Handle<Image> Icon;
+    Handle<SceneObject> Locked, Now;  // not his, and the one that he has
+    int head = 0;
+};

@@ -1,0 +1,112 @@
+#include "player/ChangeHeadIconUI.h"
+
+#include "app/AppConfig.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "events/ShopModel.h"
+#include "gds/HeadIcon.h"
+#include "gds/HeroNew.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/ChangeHeadCell.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "protocol/RouteName.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/LoopScrollRect.h"
+#include "ui/UIManager.h"
+
+BIND(ChangeHeadIconUI, HeadIconScrollView, Icon, UnlockName, Desc, RemainText, TrueButton, changeText,
+     AffirmChangeHeadIcon)
+TEMPLATES(ChangeHeadIconUI, "ChangeHead_win")
+
+namespace {
+
+constexpr int kWelfarePage = 1, kSubscription = 42;  // of the window with all events
+
+std::string DescribeCondition(const Ovren::GDS::HeadIcon& row) {
+    using Texts = LocalizationMgr;
+    if (row.GetSubscribeUse()) return Texts::GetTextForKey("UI.HandSubscribeGet");
+    if (row.GetUnLockHeroIcon() > 0) {
+        const auto hero = HeroNewManager::Instance()->GetDataByID(row.GetUnLockHeroIcon());
+        return Texts::GetTextForKey("UI.UnlockHeadIconStar", {Texts::GetTextForKey(hero->GetHeroName())});
+    }
+    if (row.GetUnLockVipLevel() != 0) return Texts::GetTextForKey("UI.UnlockHeadIconVip", {row.GetUnLockVipLevel()});
+    return Texts::GetTextForKey(row.GetDefaultUnLock() ? "UI.HeadDefaultUnlock" : "UI.HeadNotOpen");
+}
+
+}  // namespace
+
+bool ChangeHeadIconUI::IsCurrent(int head) { return head == Model<PlayerInfoModel>()->GetPlayerInfo()->HeadId; }
+
+// The first one selects itself.
+void ChangeHeadIconUI::InitUIData(const Values&) {
+    HeadIconScrollView->RegisterHandler({this, &ChangeHeadIconUI::BackHeadIconID});
+    FillCells(HeadIconScrollView, ListHeads());
+}
+
+// The one that he has, then the others that are his, then those that he could get.
+std::vector<int> ChangeHeadIconUI::ListHeads() {
+    const auto role = Model<RoleModel>();
+    std::vector<int> his = role->GetPlayerIcon(), others = RoleModel::GetHeadIconID();
+    std::erase_if(his, &IsCurrent);
+    std::erase_if(others, [&](int head) { return role->HasHead(head); });
+    std::sort(his.begin(), his.end());
+    std::sort(others.begin(), others.end());
+
+    std::vector<int> heads{Model<PlayerInfoModel>()->GetPlayerInfo()->HeadId};
+    heads.insert(heads.end(), his.begin(), his.end());
+    heads.insert(heads.end(), others.begin(), others.end());
+    const auto config = AppConfig::Instance();
+    if (!config || !config->OpenSub) std::erase(heads, RoleModel::GetSubHeadId());
+    return heads;
+}
+
+void ChangeHeadIconUI::BackHeadIconID(Handle<BaseItemData> cell) {
+    ID = Cast<ChangeHeadCell>(cell)->GetHead();
+    HeadIconScrollView->CurrentSelectIndex(cell->GetMyIndex());
+    HeadIconScrollView->RefreshCellsInPlaying();
+
+    const auto row = HeadIconManager::Instance()->GetDataByID(ID);
+    const bool isHis = Model<RoleModel>()->HasHead(ID), isOffer = !isHis && row && row->GetSubscribeUse();
+    RoleModel::SetHeadImage(Icon, ID);
+    UIManager::SetImageGray(Icon, !isHis);
+    changeText->SetText(LocalizationMgr::GetTextForKey(isOffer ? "Btn.GoSubscribe" : "Btn.Change"));
+    UIManager::SetButtonInteractable(TrueButton, isOffer || (isHis && !IsCurrent(ID)));
+    const bool hasName = row && !row->GetHeadName().empty() && row->GetHeadName() != "na";
+    UnlockName->SetText(hasName ? LocalizationMgr::GetTextForKey(row->GetHeadName()) : "");
+    if (row) HeadDesc(*row);
+}
+
+void ChangeHeadIconUI::HeadDesc(const Ovren::GDS::HeadIcon& row) {
+    Desc->SetText(DescribeCondition(row));
+    CancelCall(&ChangeHeadIconUI::ShowTimeLeft);
+    RemainText->SetText("");
+    if (!row.GetSubscribeUse() || !Model<ShopModel>()->IsSubscribed()) return;
+    ShowTimeLeft();
+    CallEvery(1.0, &ChangeHeadIconUI::ShowTimeLeft, 1);
+}
+
+void ChangeHeadIconUI::ShowTimeLeft() {
+    const int64_t left = Model<ShopModel>()->GetSubscribeExpire() - OvrenUtils::GetCurrentSeverTime();
+    RemainText->SetText(left < 0 ? "" : LocalizationMgr::GetTextForKey("UI.ExpiryDate", {left}));
+    if (left < 0) CancelCall(&ChangeHeadIconUI::ShowTimeLeft);
+}
+
+void ChangeHeadIconUI::AffirmChangeHeadIcon() {
+    if (Model<RoleModel>()->HasHead(ID)) {
+        if (IsCurrent(ID)) return UIManager::ShowNoticeByLangueKey("Tips.HeadIconUsed");
+        return AskServer(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = ID}, {this, &ChangeHeadIconUI::OnChanged});
+    }
+    const auto row = HeadIconManager::Instance()->GetDataByID(ID);
+    if (!row || !row->GetSubscribeUse()) return UIManager::ShowNoticeByLangueKey("Balloon.HeadIconUnlock");
+    UIManager::CloseAllUi();
+    UIManager::OpenMenuUI(UIName::UI_Activity, {kWelfarePage, kSubscription});
+}
+
+void ChangeHeadIconUI::OnChanged() {
+    OvrenEventManager::SendMessage(EventName::RefreshPlayerHeadIconInfo, ID);
+    CloseImmediate(false);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+class LoopScrollRect;
+namespace Ovren::GDS {
+class HeadIcon;
+}
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// All portraits, how one gets them, and the button that puts one on.
+class ChangeHeadIconUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void BackHeadIconID(Handle<BaseItemData> cell);  // this one has been tapped
+    void AffirmChangeHeadIcon();
+
+private:
+    BOUND(ChangeHeadIconUI)
+    static std::vector<int> ListHeads();
+    static bool IsCurrent(int head);
+    void HeadDesc(const Ovren::GDS::HeadIcon& row);
+    void ShowTimeLeft();
+    void OnChanged();
+
+    Handle<LoopScrollRect> HeadIconScrollView;
+    Handle<Image> Icon;
+    Handle<Text> UnlockName, Desc, RemainText;
+    Handle<Button> TrueButton;
+    Handle<Text> changeText;  // on that button
+
+    int ID = 0;  // the one that is looked at
+};

@@ -1,0 +1,96 @@
+#include "player/ChangeNameUI.h"
+
+#include "city/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
+#include "gds/ItemNew.h"
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
+#include "net/ModelManager.h"
+#include "player/BagModel.h"
+#include "protocol/RouteName.h"
+#include "social/BlockWordsManager.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
+
+BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthTrue, LengthFalse, ExistName, icon, Num, button_confirm,
+     RealRefreshByteLenth, UpdateAcknowledge)
+TEMPLATES(ChangeNameUI, "ChangeName_win")
+
+namespace {
+
+constexpr size_t kShortest = 4, kLongest = 14;
+constexpr int kDiamonds = 5001050;  // their item
+
+std::string NameOfItem(int id) {
+    return LocalizationMgr::GetTextForKey(ItemNewManager::Instance()->GetDataByID(id)->GetName());
+}
+
+}  // namespace
+
+void ChangeNameUI::InitUIData(const Values&) {
+    item_ = ServerConfigManager::Instance()->GetChangeNameItemID();
+    price_ = ShopManager::Instance()->GetDataByID(item_)->GetDiscountPrice();
+    FieldText->characterLimit = kLongest;
+    RealRefreshByteLenth();
+    ShowCost();
+}
+
+bool ChangeNameUI::HasItem() const { return Model<BagModel>()->GetBagInfoForId(item_)->count > 0; }
+
+void ChangeNameUI::ShowCost() {
+    if (HasItem()) {
+        const auto row = ItemNewManager::Instance()->GetDataByID(item_);
+        icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Item));
+        return Num->SetText("1");
+    }
+    const bool isEnough = Model<ResourceModel>()->IsEnoughMoney(price_);
+    Num->SetText(isEnough ? std::to_string(price_) : OvrenUtils::GetStringWithSpecialColor(price_, "#FF0000"));
+}
+
+void ChangeNameUI::RealRefreshByteLenth() {
+    const std::string& name = FieldText->GetText();
+    std::string tips;
+    const bool isWellFormed = BlockWordsManager::Instance()->VerifyName(name, tips);
+    const size_t length = ToUtf16(name).size();
+    const bool isOfGoodLength = length >= kShortest && length <= kLongest;
+    changename = isWellFormed && isOfGoodLength;
+    InputTrue->SetActive(isWellFormed);
+    ErrorInput->SetActive(!isWellFormed);
+    LengthTrue->SetActive(isOfGoodLength);
+    LengthFalse->SetActive(!isOfGoodLength);
+    ExistName->SetActive(false);
+    UIManager::SetButtonInteractable(button_confirm, changename);
+}
+
+void ChangeNameUI::UpdateAcknowledge() {
+    std::string tips;
+    BlockWordsManager::Instance()->VerifyName(FieldText->GetText(), tips);
+    if (!changename) return UIManager::ShowNoticeByLangueKey(tips.empty() ? "Tips.NotInputNewName" : tips);
+    HasItem() ? Recharge() : OvrenUtils::OpenPurchaseUi(price_, {this, &ChangeNameUI::Recharge});
+}
+
+void ChangeNameUI::Recharge() {
+    const bool isFastBuy = !HasItem();
+    const Values cost = isFastBuy ? Values{price_, NameOfItem(kDiamonds)} : Values{1, NameOfItem(item_)};
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = FieldText->GetText()},
+        [self = Handle(this), cost](const Msg::Result& answer) {
+            if (answer.errorCode < 1)
+                UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem", cost);
+            else
+                OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (self) self->OnAnswer(answer.errorCode < 1);
+        },
+        /*isBlock=*/true);
+}
+
+void ChangeNameUI::OnAnswer(bool isAccepted) {
+    if (isAccepted) return CloseImmediate(false);
+    ExistName->SetActive(true);
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+namespace engine {
+class Button;
+class Image;
+class InputField;
+class Text;
+}  // namespace engine
+
+// A new name for the player. While he types, he sees what is still wrong with it. It costs an item, or diamonds when he
+// has none.
+class ChangeNameUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void RealRefreshByteLenth();  // the text has changed
+    void UpdateAcknowledge();
+
+private:
+    BOUND(ChangeNameUI)
+    bool HasItem() const;
+    void ShowCost();
+    void Recharge();
+    void OnAnswer(bool isAccepted);
+
+    Handle<InputField> FieldText;
+    Handle<SceneObject> InputTrue, ErrorInput, LengthTrue, LengthFalse;  // which of the two rules hold
+    Handle<SceneObject> ExistName;                                       // somebody else has it
+    Handle<Image> icon;
+    Handle<Text> Num;
+    Handle<Button> button_confirm;
+
+    bool changename = false;  // it can be used
+    int item_ = 0, price_ = 0;
+};

@@ -1,0 +1,31 @@
+#include "player/NoticeManageUI.h"
+
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/NoticeItemUI.h"
+#include "player/NoticeModel.h"
+
+BIND(NoticeManageUI, list_content, content)
+TEMPLATES(NoticeManageUI, "NoticeInGame_win")
+
+// What opened by itself is read first, otherwise the most important one.
+void NoticeManageUI::InitUIData(const Values&) {
+    content->SetText("");
+    const auto& notices = Model<NoticeModel>()->GetNotices();
+    if (notices.empty()) return;
+    auto first = std::find_if(notices.begin(), notices.end(), [](const auto& item) { return item->needForce; });
+    if (first == notices.end()) first = notices.begin();
+    const auto row = AssetManager::Instance()->LoadPrefab("NoticeInGame_cell");
+    for (const auto& item : notices) {
+        const auto cell = row->Instantiate(list_content)->GetComponent<NoticeItemUI>();
+        cell->Init(item, {this, &NoticeManageUI::SelectItem}, item == *first);
+    }
+}
+
+void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {
+    content->SetText(item->notice->content);
+    if (const auto scroll = content->GetComponentInParents<ScrollView>()) scroll->StopMovement();
+}

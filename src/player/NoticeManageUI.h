@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+class NoticeItemUI;
+class NoticeModel;
+struct NoticeInGame;
+namespace engine {
+class Text;
+}
+
+// The notices of the game's makers, and the text of the one that is chosen.
+class NoticeManageUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void SelectItem(const Ref<NoticeInGame>& item);
+
+private:
+    BOUND(NoticeManageUI)
+    Handle<SceneObject> list_content;  // the rows stand in it
+    Handle<Text> content;
+};

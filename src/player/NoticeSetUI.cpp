@@ -1,0 +1,81 @@
+#include "player/NoticeSetUI.h"
+
+#include "engine/controls/Toggle.h"
+#include "engine/device/Preferences.h"
+#include "net/ModelManager.h"
+#include "player/NoticeModel.h"
+#include "protocol/RouteName.h"
+
+BIND(NoticeSetUI, back_1, buildComp_2, trainComp_3, techComp_4, back_5, back_6, back_7, back_8, back_9, back_10,
+     back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15, sleep, all, ChangeOneKey)
+TEMPLATES(NoticeSetUI, "NoticeSetting_win")
+
+const NoticeSetUI::Kind NoticeSetUI::kKinds[] = {
+    {1, nullptr, &NoticeSetUI::back_1},          {2, "buildComp", &NoticeSetUI::buildComp_2},
+    {3, "trainComp", &NoticeSetUI::trainComp_3}, {4, "techComp", &NoticeSetUI::techComp_4},
+    {5, nullptr, &NoticeSetUI::back_5},          {6, nullptr, &NoticeSetUI::back_6},
+    {7, nullptr, &NoticeSetUI::back_7},          {8, nullptr, &NoticeSetUI::back_8},
+    {9, nullptr, &NoticeSetUI::back_9},          {10, nullptr, &NoticeSetUI::back_10},
+    {11, nullptr, &NoticeSetUI::back_11},        {12, "buffComp", &NoticeSetUI::buffComp_12},
+    {13, "heroComp", &NoticeSetUI::heroComp_13}, {14, "resourcesComp", &NoticeSetUI::resourcesComp_14},
+    {15, nullptr, &NoticeSetUI::back_15},
+};
+
+// The device reads these before it shows a message; a setting that was never made means "on".
+static constexpr const char *kNightSetting = "OvrenLocalNotifitionSleep", *kOff = "off";
+
+void NoticeSetUI::InitUIData(const Values&) {
+    LoadLocal();
+    LoadServer();
+    LoadAll();
+}
+
+void NoticeSetUI::LoadLocal() {
+    for (const Kind& kind : kKinds)
+        if (kind.setting) (this->*kind.toggle)->SetOn(Preferences::GetText(kind.setting).empty());
+    sleep->SetOn(Preferences::GetText(kNightSetting) == kOff);
+}
+
+void NoticeSetUI::LoadServer() {
+    const auto model = Model<NoticeModel>();
+    const auto& chosen = model->pushSwitch;
+    for (const Kind& kind : kKinds)
+        if (!kind.setting)
+            (this->*kind.toggle)
+                ->SetOn(!model->pushSet || std::find(chosen.begin(), chosen.end(), kind.id) != chosen.end());
+}
+
+void NoticeSetUI::LoadAll() {
+    all->SetActive(std::all_of(std::begin(kKinds), std::end(kKinds),
+                               [this](const Kind& kind) { return (this->*kind.toggle)->IsOn(); }));
+}
+
+void NoticeSetUI::ChangeOneKey() {
+    oneKeyOpen = !oneKeyOpen;
+    for (const Kind& kind : kKinds) (this->*kind.toggle)->SetOn(oneKeyOpen);
+    LoadAll();
+}
+
+void NoticeSetUI::CloseUI() {
+    BaseUI::CloseUI();
+    if (!IsLeaving()) return;  // too soon after another window
+    SaveLocal();
+    SaveServer();
+}
+
+void NoticeSetUI::SaveLocal() {
+    for (const Kind& kind : kKinds)
+        if (kind.setting) Preferences::SetText(kind.setting, (this->*kind.toggle)->IsOn() ? "" : kOff);
+    Preferences::SetText(kNightSetting, sleep->IsOn() ? kOff : "");
+}
+
+void NoticeSetUI::SaveServer() {
+    Msg::SetPushSwitch choice;
+    for (const Kind& kind : kKinds)
+        if (!kind.setting && (this->*kind.toggle)->IsOn()) choice.pushId.push_back(kind.id);
+    const auto model = Model<NoticeModel>();
+    model->pushSwitch = choice.pushId;
+    model->pushSet = true;
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::SetPushSwitch, choice, [](const Msg::Result&) {}, /*isBlock=*/true);
+}

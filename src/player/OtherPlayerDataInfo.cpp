@@ -1,0 +1,116 @@
+#include "player/OtherPlayerDataInfo.h"
+
+#include "alliance/AllianceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "platform/PluginManager.h"
+#include "player/RankModel.h"
+#include "player/RoleModel.h"
+#include "protocol/RouteName.h"
+#include "social/ChatModel.h"
+#include "ui/UIManager.h"
+
+BIND(OtherPlayerDataInfo, Icon, playerName, PlayerLevel, CityLevel, AllPower, AllianceName, PlayerLevelRanking,
+     PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking, AllianceInfo, AllianceInviter, inviteButton,
+     BlockPlayer, CancleBlockPlayer, CopyName, OpenPrivataChat, OpenOtherPlayerStatiscal, ShieldingPlayer,
+     CancleShieldPlayer, JoinAllianceInfo)
+TEMPLATES(OtherPlayerDataInfo, "OtherPlayerInfo_win")
+
+void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
+    ShowBlocked(false);
+    RankModel::GetOtherPlayerData(parameters[0].As<int64_t>(), {this, &OtherPlayerDataInfo::OtherPlayerData});
+}
+
+// ---- What it shows ----
+
+void OtherPlayerDataInfo::OtherPlayerData(const Ref<Msg::OtherPlayerInfo>& info) {
+    playerInfo = info;
+    RoleModel::SetHeadImage(Icon, info->HeadId);
+    playerName->SetText(OvrenUtils::CovrtToALlName(info->AllianceShortName, info->Name));
+    PlayerLevel->SetText(std::to_string(info->Level));
+    CityLevel->SetText(std::to_string(info->ShipLevel));
+    AllPower->SetText(OvrenUtils::GetStrForNumber(info->Score));
+    ShowRanks(*info);
+    ShowAlliance(*info);
+    ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
+}
+
+void OtherPlayerDataInfo::ShowRanks(const Msg::OtherPlayerInfo& info) {
+    for (const auto& [text, place] : {std::pair(PlayerLevelRanking, info.RankPlayerScore),
+                                      {PlayerKillRanking, info.RankPlayerKill},
+                                      {AllianceLevelRanking, info.RankAllianceScore},
+                                      {AllianceKillRanking, info.RankAllianceKill}})
+        text->SetText(place == 0 ? "999+" : std::to_string(place));
+}
+
+void OtherPlayerDataInfo::ShowAlliance(const Msg::OtherPlayerInfo& info) {
+    const bool hasAlliance = !info.AllianceName.empty();
+    AllianceName->SetText(info.AllianceName);
+    AllianceInfo->SetActive(hasAlliance);
+    AllianceInviter->SetActive(!hasAlliance);
+    UIManager::SetButtonInteractable(inviteButton, Model<AllianceModel>()->CanInvite());
+}
+
+// ---- Blocking him ----
+
+// The last entry counts, should the server have several of him.
+void OtherPlayerDataInfo::GetBlackPlayerList(const Ref<Msg::ChatBlackList>& list) {
+    playerList = nullptr;
+    for (const auto& [key, player] : list->players)
+        if (player->Uid == playerInfo->Uid) playerList = player;
+    ShowBlocked(bool(playerList));
+}
+
+void OtherPlayerDataInfo::ShowBlocked(bool isBlocked) {
+    BlockPlayer->SetActive(!isBlocked);
+    CancleBlockPlayer->SetActive(isBlocked);
+}
+
+void OtherPlayerDataInfo::ShieldingPlayer() {
+    Model<ChatModel>()->AddBlackList(BaseInfo());
+    ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
+}
+
+void OtherPlayerDataInfo::CancleShieldPlayer() {
+    const auto onDone = [this, name = playerList->Name] {
+        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name});
+        ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
+    };
+    Model<ChatModel>()->DeleteBlackList(playerList, {this, onDone});
+}
+
+// ---- What else ----
+
+Ref<Msg::PlayerBaseInfo> OtherPlayerDataInfo::BaseInfo() const {
+    return MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = playerInfo->Uid, .name = playerInfo->Name});
+}
+
+void OtherPlayerDataInfo::CopyName() {
+    PluginManager::ClipboardCopy(playerName->GetText());
+    UIManager::ShowNoticeByLangueKey("Balloon.CopyName");
+}
+
+void OtherPlayerDataInfo::OpenPrivataChat() { UIManager::OpenMenuUI(UIName::UI_MailWrite, {BaseInfo()}); }
+
+void OtherPlayerDataInfo::OpenOtherPlayerStatiscal() {
+    UIManager::OpenMenuUI(UIName::UI_StatisticalOtherInfo_win, {playerInfo->Uid});
+}
+
+void OtherPlayerDataInfo::JoinAllianceInfo() {
+    if (playerInfo->AllianceName.empty()) return Invite();
+    RankModel::GetAllianceData(playerInfo->AllianceId, [](const Ref<Msg::AllianceInfo>& alliance) {
+        if (!alliance) return;
+        UIManager::CloseAllUi(UIType::TypeWindow);
+        UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {alliance});
+    });
+}
+
+void OtherPlayerDataInfo::Invite() {
+    if (!Model<AllianceModel>()->CanInvite()) return UIManager::ShowNoticeByLangueKey("Tips.CannotInvite");
+    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = playerInfo->Uid},
+              [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
+}

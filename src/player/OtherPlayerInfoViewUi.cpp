@@ -1,0 +1,61 @@
+#include "player/OtherPlayerInfoViewUi.h"
+
+#include "alliance/AllianceModel.h"
+#include "engine/text/Text.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "social/ChatModel.h"
+#include "ui/UIManager.h"
+
+BIND(OtherPlayerInfoViewUi, playerName, playerId, alliancePart, AllianceName, AlliancePos, AddFriendObj, DeleteFriend,
+     AddBlackObj, DeleteBlack, AllianceButton, Contacts, Shield, SendPrivateMail, Reinforce, Report, Alliance)
+TEMPLATES(OtherPlayerInfoViewUi, "OtherPlayerInfoView_win")
+
+void OtherPlayerInfoViewUi::InitUIData(const Values& parameters) {
+    playerBaseInfo = parameters[0].As<Ref<Msg::PlayerBaseInfo>>();
+    const Msg::PlayerBaseInfo& player = *playerBaseInfo;
+    playerName->SetText(player.name);
+    playerId->SetText(std::to_string(player.uid));
+    alliancePart->SetActive(player.allianceId > 0);
+    AllianceName->SetText(player.allianceName);
+    AlliancePos->SetText(AllianceModel::GetAllianceJob(player.alliancePosition));
+
+    const auto chat = Model<ChatModel>();
+    const bool isFriend = chat->IsInWhite(player.uid), isBlocked = chat->IsInBlack(player.uid);
+    AddFriendObj->SetActive(!isFriend);
+    DeleteFriend->SetActive(isFriend);
+    AddBlackObj->SetActive(!isBlocked);
+    DeleteBlack->SetActive(isBlocked);
+    AllianceButton->SetActive(CanApply());
+}
+
+bool OtherPlayerInfoViewUi::CanApply() const {
+    return playerBaseInfo->allianceId > 0 && !Model<AllianceModel>()->IsInAlliance();
+}
+
+void OtherPlayerInfoViewUi::Contacts() {
+    CloseImmediate(false);
+    const auto chat = Model<ChatModel>();
+    chat->IsInWhite(playerBaseInfo->uid) ? chat->RemoveFriendList(playerBaseInfo) : chat->AddFriendList(playerBaseInfo);
+}
+
+void OtherPlayerInfoViewUi::Shield() {
+    CloseImmediate(false);
+    const auto chat = Model<ChatModel>();
+    chat->IsInBlack(playerBaseInfo->uid) ? chat->RemoveBlackList(playerBaseInfo) : chat->AddBlackList(playerBaseInfo);
+}
+
+void OtherPlayerInfoViewUi::SendPrivateMail() {
+    CloseImmediate(false);
+    UIManager::OpenMenuUI(UIName::UI_MailWrite, {playerBaseInfo});
+}
+
+void OtherPlayerInfoViewUi::Reinforce() { UIManager::ShowNoticeByLangueKey("Tips.NotOpen"); }
+void OtherPlayerInfoViewUi::Report() { UIManager::ShowNoticeByLangueKey("Tips.NotOpen"); }
+
+void OtherPlayerInfoViewUi::Alliance() {
+    if (CanApply())
+        AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = playerBaseInfo->allianceId},
+                  [] { UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance"); });
+}

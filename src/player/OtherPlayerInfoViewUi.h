@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// A player's card: who he is, as far as the one who opens it knows, and what one can do about him.
+class OtherPlayerInfoViewUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<Msg::PlayerBaseInfo>]
+    void Contacts();
+    void Shield();
+    void SendPrivateMail();
+    void Reinforce();
+    void Report();
+    void Alliance();
+
+private:
+    BOUND(OtherPlayerInfoViewUi)
+    bool CanApply() const;  // to his alliance
+
+    Handle<Text> playerName, playerId;
+    Handle<SceneObject> alliancePart;
+    Handle<Text> AllianceName, AlliancePos;
+    Handle<SceneObject> AddFriendObj, DeleteFriend, AddBlackObj, DeleteBlack;  // what the two buttons offer
+    Handle<SceneObject> AllianceButton;
+    Ref<Msg::PlayerBaseInfo> playerBaseInfo;
+};

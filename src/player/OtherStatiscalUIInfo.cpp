@@ -1,0 +1,23 @@
+#include "player/OtherStatiscalUIInfo.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "player/RankModel.h"
+#include "player/RoleModel.h"
+#include "player/StatisticeEffect.h"
+#include "ui/LoopScrollRect.h"
+
+BIND(OtherStatiscalUIInfo, Icon, AllianceShortName, PlayerName, loopScrollRect)
+TEMPLATES(OtherStatiscalUIInfo, "StatisticalOtherInfo_win")
+
+void OtherStatiscalUIInfo::InitUIData(const Values& parameters) {
+    RankModel::GetOtherPlayerData(parameters[0].As<int64_t>(), {this, &OtherStatiscalUIInfo::OtherPlayerStatiscalData});
+}
+
+void OtherStatiscalUIInfo::OtherPlayerStatiscalData(const Ref<Msg::OtherPlayerInfo>& info) {
+    RoleModel::SetHeadImage(Icon, info->HeadId);
+    AllianceShortName->SetText(info->AllianceShortName.empty() ? "" : "[" + info->AllianceShortName + "]");
+    PlayerName->SetText(info->Name);
+    const Msg::PlayerTgS2C none;
+    FillCells(loopScrollRect, StatisticeEffect::List(info->Tg ? *info->Tg : none));
+}

@@ -1,0 +1,178 @@
+// Which guides are due, and what waits for a quiet moment.
+#include "city/BuildingInfoModel.h"
+#include "gds/GuideType.h"
+#include "gds/InitialGuide.h"
+#include "net/ModelManager.h"
+#include "player/IGuideRunner.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/UIManager.h"
+
+using Ovren::GDS::GuideType;
+
+namespace {
+
+const std::vector<int> kNoTarget = {0};  // the guide finds its way by itself
+
+template <class Condition>
+std::vector<Ref<GuideType>> GuidesWhere(const Condition& isMeant) {
+    std::vector<Ref<GuideType>> guides;
+    for (const auto& [id, guide] : GuideTypeManager::Instance()->GetAllDataDict())
+        if (isMeant(*guide)) guides.push_back(guide);
+    return guides;
+}
+
+bool HasWindow(const GuideType& guide) { return !guide.GetUI().empty() && guide.GetUI() != "na"; }
+
+}  // namespace
+
+// ---- What has been shown ----
+
+void PlayerInfoModel::ReceiveGuideTypeId(const Msg::GuidTypeData& data) {
+    guideTypeIds = {data.guidType.begin(), data.guidType.end()};
+}
+
+void PlayerInfoModel::AddGuideTypeData(int id) {
+    guideTypeIds.insert(id);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::FinishGuideType,
+                                                            Msg::FinishGuidType{.guidType = {id}});
+}
+
+// Asked before any guide begins, so that a patch can hold one back.
+bool PlayerInfoModel::IsDoGuide(int /*id*/) const { return true; }
+
+bool PlayerInfoModel::IsDoRelationGuide(const Ref<GuideType>& guide) const {
+    if (!guide) return false;
+    const auto& related = guide->GetRelationId();
+    const auto first = std::find_if(related.begin(), related.end(), [](int id) { return id > 0; });
+    return first != related.end() && IsHaveGuide(*first);
+}
+
+bool PlayerInfoModel::IsDoInitialGuide(const GuideType& guide) const {
+    const auto& steps = guide.GetStepGroup();
+    return guide.GetCompulsionType() && !steps.empty() && !IsHaveGuide(steps[0]) &&
+           InitialGuideManager::Instance()->GetDataByID(steps[0]);
+}
+
+// ---- What makes them due ----
+
+void PlayerInfoModel::IsStartGuideByOpenUI() {
+    const std::string window = UIManager::GetCurrentUIName();
+    IsStartGuide(GuidesWhere([&](const GuideType& guide) { return HasWindow(guide) && guide.GetUI() == window; }));
+}
+
+void PlayerInfoModel::IsStartGuideByPlayerLevel(int curLevel) {
+    if (IsPlayerUpgrade())
+        IsStartGuide(GuidesWhere([=](const GuideType& guide) { return guide.Getlevel() == curLevel; }));
+}
+
+void PlayerInfoModel::IsStartGuideByBuilding(int buildType, int level) {
+    IsStartGuide(GuidesWhere(
+        [=](const GuideType& guide) { return guide.GetBuildID() == buildType && guide.GetBuildLV() == level; }));
+}
+
+void PlayerInfoModel::IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& row) {
+    IsStartGuideByBuilding(row.GetType(), row.GetLevel());
+}
+
+bool PlayerInfoModel::IsDue(const GuideType& guide, const std::string& window) const {
+    if (!IsDoGuide(guide.GetId()) || guide.GetStepGroup().empty()) return false;
+    if (guide.GetBuildID() < 1 && !HasWindow(guide) && guide.Getlevel() < 1) return false;  // nothing begins it
+    if (guide.GetBuildID() > 0) {
+        const auto building = Model<BuildingInfoModel>()->GetBuildingDataForType(guide.GetBuildID());
+        if (!building || building->GetLevel() != guide.GetBuildLV()) return false;
+    }
+    if (HasWindow(guide) && guide.GetUI() != window) return false;
+    return guide.Getlevel() < 1 || guide.Getlevel() == mPlayerInfo->level;
+}
+
+void PlayerInfoModel::IsStartGuide(const GuideRows& guides) {
+    if (!UIManager::Instance() || !guideRunner) return;
+    const std::string window = UIManager::GetCurrentUIName();
+    const auto due =
+        std::find_if(guides.begin(), guides.end(), [&](const auto& guide) { return IsDue(*guide, window); });
+    if (due == guides.end()) return;
+    const int id = (*due)->GetId(), steps = (*due)->GetStepGroup()[0];
+    if (window != UIName::UI_City && window != (*due)->GetUI())
+        return AddGuideToStack(TaskParameterEntity{.guideTypeId = id, .type = steps, .val = kNoTarget});
+    AddGuideTypeData(id);
+    guideRunner->StarGuideTask(kNoTarget, steps, 0);
+}
+
+void PlayerInfoModel::IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action) const {
+    const auto guides = GuidesWhere(
+        [=](const GuideType& guide) { return guide.GetBuildingUnlock() == build && guide.GetUnlockPreBuild() < 1; });
+    if (guides.empty() || !guideRunner) return action(true);
+    const auto type = BuildingTypeManager::Instance()->GetDataByID(build);
+    if (!type || Model<BuildingInfoModel>()->GetShipLevel() < type->GetUnlockLV()) return;
+    if (!guideRunner->StartGuide(kNoTarget, guides[0]->GetId(), 0)) action(true);
+}
+
+void PlayerInfoModel::IsStartGuideByUnlockPreBuild() const {
+    if (!guideRunner) return;
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto isNext = [&](const GuideType& guide) {
+        return guide.GetBuildingUnlock() > 0 && guide.GetUnlockPreBuild() > 0 &&
+               buildings->GetUnlockStateByBuildType(guide.GetUnlockPreBuild()) &&
+               !buildings->GetUnlockStateByBuildType(guide.GetBuildingUnlock());
+    };
+    for (const auto& guide : GuidesWhere(isNext)) {
+        guideRunner->MarkForAnimation();
+        guideRunner->StartGuide(kNoTarget, guide->GetId(), 0);
+    }
+}
+
+// ---- Battles of the campaign ----
+
+// Begins the first of them that every player must see and this one has not.
+bool PlayerInfoModel::StartInitialGuide(const GuideRows& guides) {
+    const auto next = std::find_if(guides.begin(), guides.end(), [this](const auto& guide) {
+        return !IsHaveGuide(guide->GetId()) && IsDoInitialGuide(*guide);
+    });
+    if (next == guides.end() || !guideRunner) return false;
+    AddGuideTypeData((*next)->GetId());
+    guideRunner->CheckGuide((*next)->GetId());
+    return true;
+}
+
+void PlayerInfoModel::CheckGuideInBattle(int missionId) {
+    StartInitialGuide(GuidesWhere([=](const GuideType& guide) { return guide.GetCheckPoint() == missionId; }));
+}
+
+bool PlayerInfoModel::CheckGuideFinishBattle() {
+    if (LastNeedGuideId <= 0) return false;
+    auto guides =
+        GuidesWhere([this](const GuideType& guide) { return guide.GetFinishBattleTrigger() == LastNeedGuideId; });
+    if (guides.size() > 1) guides.resize(1);
+    if (!StartInitialGuide(guides)) return false;
+    LastNeedGuideId = -1;
+    return true;
+}
+
+// ---- What waits ----
+
+void PlayerInfoModel::AddGuideToStack(Value entry) {
+    const auto isSameShipLevel = [&](const Value& held) {
+        if (!held.Is<UpgradeBuildingTipsEntity>()) return false;
+        const auto old = held.As<UpgradeBuildingTipsEntity>(), added = entry.As<UpgradeBuildingTipsEntity>();
+        return old.data == 1 && old.buildingLevel == added.buildingLevel && old.isBaseLevelUp == added.isBaseLevelUp;
+    };
+    if (entry.Is<UpgradeBuildingTipsEntity>() && std::any_of(taskStack.begin(), taskStack.end(), isSameShipLevel))
+        return;
+    taskStack.push_back(std::move(entry));
+}
+
+Value PlayerInfoModel::StartStackGuide() {
+    if (taskStack.empty()) return {};
+    Value entry = std::move(taskStack.back());
+    taskStack.pop_back();
+    return entry;
+}
+
+// ---- Which tutorial ----
+
+void PlayerInfoModel::SetGuideTestType(int version, int64_t uid) {
+    static constexpr int kByNumber = 2;
+    guideTestTypePoint = version;
+    guideTestType = version == kByNumber ? static_cast<int>(uid & 1) : version;
+}

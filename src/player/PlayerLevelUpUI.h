@@ -1,0 +1,26 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "ui/BaseUI.h"
+
+struct ItemInfoEntity;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Celebrates a new level of the player: what he gets for all that he has reached since the last time.
+class PlayerLevelUpUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void Close();
+
+private:
+    BOUND(PlayerLevelUpUI)
+    void CollectRewards(int before, int now);
+
+    Handle<Image> PlayerIcon;
+    Handle<Text> OldLevel, CurLevel, StrategicPoint;
+    Handle<SceneObject> UpgradeItem;  // the rewards stand in it
+    OvrenUtils::Cells cells_;
+    std::vector<Ref<ItemInfoEntity>> entities;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// An entry of the settings menu: the number of a row of SystemSet.
+class PlayerManageBtnCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OpenSet();
+
+private:
+    BOUND(PlayerManageBtnCell)
+    Handle<Image> Icon;
+    Handle<Text> BtnName;
+    int ID = 0;
+};

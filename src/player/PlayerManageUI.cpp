@@ -1,0 +1,9 @@
+#include "player/PlayerManageUI.h"
+
+#include "player/RoleModel.h"
+#include "ui/LoopScrollRect.h"
+
+BIND(PlayerManageUI, loopScrollRect)
+TEMPLATES(PlayerManageUI, "PlayerManage_win")
+
+void PlayerManageUI::InitUIData(const Values&) { FillCells(loopScrollRect, RoleModel::GetSetID()); }

@@ -1,0 +1,14 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+class LoopScrollRect;
+
+// The menu of all settings.
+class PlayerManageUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(PlayerManageUI)
+    Handle<LoopScrollRect> loopScrollRect;
+};

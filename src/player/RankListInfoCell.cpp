@@ -1,0 +1,43 @@
+#include "player/RankListInfoCell.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RankModel.h"
+#include "player/RoleModel.h"
+#include "ui/UIManager.h"
+
+BIND(RankListInfoCell, Rank1, Rank2, Rank3, Number, PlayerList, AllianceList, Icon, PlayName, AllianceName, Fighting,
+     OpenPlayerInfo)
+TEMPLATES(RankListInfoCell, "RankListInfo_cell")
+
+void RankListInfoCell::ChangeData(int, const Value& item) {
+    rank = item.As<Rank>();
+    const Msg::RankInfo& info = *rank.rankinfo;
+    for (int medal = 1; const auto& object : {Rank1, Rank2, Rank3}) object->SetActive(info.rank == medal++);
+    Number->SetText(info.rank > 3 ? std::to_string(info.rank) : "");
+    Fighting->SetText(OvrenUtils::GetStrForNumber(info.rankValue));
+
+    const bool isAlliance = IsOfAlliances(rank.Type);
+    AllianceList->SetActive(isAlliance);
+    PlayerList->SetActive(!isAlliance);
+    if (!isAlliance) RoleModel::SetHeadImage(Icon, info.playerHead);
+    PlayName->SetText(
+        OvrenUtils::CovrtToALlName(info.allianceShortName, isAlliance ? info.allianceName : info.playerName));
+    const std::string& secondLine = isAlliance ? info.playerName : info.allianceName;
+    AllianceName->SetText(secondLine);
+    AllianceName->Owner().SetActive(!secondLine.empty());
+}
+
+void RankListInfoCell::OpenPlayerInfo() {
+    const int64_t id = rank.rankinfo->id;
+    if (IsOfAlliances(rank.Type))
+        return RankModel::GetAllianceData(id, [](const Ref<Msg::AllianceInfo>& alliance) {
+            if (alliance) UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {alliance});
+        });
+    if (id == Model<PlayerInfoModel>()->GetPlayerInfo()->uid)
+        return UIManager::ShowNoticeByLangueKey("Tips.RankingList1");
+    UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {id});
+}

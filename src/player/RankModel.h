@@ -1,0 +1,16 @@
+#pragma once
+#include "net/BaseModel.h"
+
+// Asks the server about others: the best of the kingdom, a player, an alliance. Nothing is kept.
+class RankModel : public BaseModel {
+public:
+    template <class Message>
+    using Answer = Delegate<void(const Ref<Message>&)>;
+
+    static void GetRankC2SData(int rankType, int startRank, int endRank, Answer<Msg::RankS2C> callback);
+    static void GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback);
+    // An alliance that no longer exists is told to the player, and the answer is nothing.
+    static void GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
+
+    void InitAddServerMsgHandler() override {}
+};

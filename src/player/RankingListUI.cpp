@@ -1,0 +1,101 @@
+#include "player/RankingListUI.h"
+
+#include "alliance/AllianceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RankModel.h"
+#include "player/RoleModel.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/LoopScrollRect.h"
+
+BIND(RankingListUI, PlayerTog1, PlayerTog2, PlayerTog3, Rank1Text, Rank2Text, Rank3Text, Power, loopScrollRect,
+     NoRankData, HaveAlliance, NoAlliance, PlayIco, MyRank, PlayerRank, MyName, AllianceName, MyValue, CapabilityRank,
+     KillRank, CityRank, OpenHelpDetail)
+TEMPLATES(RankingListUI, "RankingList_win")
+
+namespace {
+
+constexpr int kLast = 100, kHelp = 28;
+constexpr double kOpeningTime = 0.1;  // the window is there first
+
+struct Tab {
+    const char *title, *value;
+};
+constexpr Tab kPlayerTabs[] = {{"UI.SinglePowerRanking", "UI.Power"},
+                               {"UI.SingleKillRanking", "UI.KillNumber"},
+                               {"UI.SingleCityRanking", "UI.BaseGrade"}};
+constexpr Tab kAllianceTabs[] = {{"UI.AlliancePowerRanking", "UI.Power"},
+                                 {"UI.AllianceKillRanking", "UI.KillNumber"},
+                                 {"UI.AllianceTerritoryRanking", "UI.TerritorySize"}};
+
+const Tab& TabOf(RankingKind kind, int tab) { return (IsOfAlliances(kind) ? kAllianceTabs : kPlayerTabs)[tab]; }
+
+}  // namespace
+
+void RankingListUI::InitUIData(const Values& parameters) {
+    Type = parameters[0].As<RankingKind>();
+    int tab = 0;
+    for (const auto& title : {Rank1Text, Rank2Text, Rank3Text})
+        title->SetText(LocalizationMgr::GetTextForKey(TabOf(Type, tab++).title));
+    ShowOwnName();
+    NoRankData->SetActive(false);
+    const int open = (static_cast<int>(Type) - 1) % 100;
+    Power->SetText(LocalizationMgr::GetTextForKey(TabOf(Type, open).value));
+    std::array{PlayerTog1, PlayerTog2, PlayerTog3}[open]->SetOn(true);
+    CallAfter(kOpeningTime, &RankingListUI::LateShowRankList);
+}
+
+void RankingListUI::ShowOwnName() {
+    const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
+    const auto alliance = Model<AllianceModel>();
+    RoleModel::SetHeadImage(PlayIco, player.HeadId);
+    MyRank->SetText(LocalizationMgr::GetTextForKey("UI.MyRanking"));
+    MyName->SetText(OvrenUtils::CovrtToALlName(alliance->GetAllianceInfo()->shortName, player.name));
+    AllianceName->SetText(alliance->GetAllianceAllName());
+    AllianceName->Owner().SetActive(alliance->IsInAlliance());
+    PlayerRank->SetText("");
+    MyValue->SetText("");
+    const bool isOutside = IsOfAlliances(Type) && alliance->GetAllianceInfo()->name.empty();
+    NoAlliance->SetActive(isOutside);
+    HaveAlliance->SetActive(!isOutside);
+}
+
+void RankingListUI::CapabilityRank(bool on) {
+    if (on) ShowTab(0);
+}
+void RankingListUI::KillRank(bool on) {
+    if (on) ShowTab(1);
+}
+void RankingListUI::CityRank(bool on) {
+    if (on) ShowTab(2);
+}
+
+void RankingListUI::ShowTab(int tab) {
+    const auto first = IsOfAlliances(Type) ? RankingKind::AlliancePower : RankingKind::PlayerPower;
+    const auto kind = static_cast<RankingKind>(static_cast<int>(first) + tab);
+    if (kind == Type) return;  // it is the one that the window has opened with
+    Type = kind;
+    Power->SetText(LocalizationMgr::GetTextForKey(TabOf(kind, tab).value));
+    LateShowRankList();
+}
+
+void RankingListUI::LateShowRankList() {
+    RankModel::GetRankC2SData(static_cast<int>(Type), 1, kLast, {this, &RankingListUI::RankListS2CInfo});
+}
+
+void RankingListUI::RankListS2CInfo(const Ref<Msg::RankS2C>& answer) {
+    if (answer->rankType != static_cast<int>(Type)) return;  // another tab has been opened meanwhile
+    MyValue->SetText(OvrenUtils::GetStrForNumber(answer->myValue));
+    PlayerRank->SetText(answer->myRank == 0 ? LocalizationMgr::GetTextForKey("UI.ExceedLimit")
+                                            : std::to_string(answer->myRank));
+    std::vector<Rank> lines;
+    for (const auto& info : answer->ranks) lines.push_back({info, Type});
+    NoRankData->SetActive(lines.empty());
+    FillCells(loopScrollRect, lines);
+}
+
+void RankingListUI::OpenHelpDetail() { OpenHelp(kHelp); }

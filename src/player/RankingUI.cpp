@@ -1,0 +1,17 @@
+#include "player/RankingUI.h"
+
+#include "player/RankingListUI.h"
+#include "ui/UIManager.h"
+
+BIND(RankingUI, SingPowerRanking, SingKillRanking, SingCityRanking, AlliancePowerRanking, AllianceKillRanking,
+     AllianceTerritoryRanking)
+TEMPLATES(RankingUI, "RankList_win")
+
+static void Open(RankingKind kind) { UIManager::OpenMenuUI(UIName::UI_RankingList_win, {kind}); }
+
+void RankingUI::SingPowerRanking() { Open(RankingKind::PlayerPower); }
+void RankingUI::SingKillRanking() { Open(RankingKind::PlayerKills); }
+void RankingUI::SingCityRanking() { Open(RankingKind::PlayerCity); }
+void RankingUI::AlliancePowerRanking() { Open(RankingKind::AlliancePower); }
+void RankingUI::AllianceKillRanking() { Open(RankingKind::AllianceKills); }
+void RankingUI::AllianceTerritoryRanking() { Open(RankingKind::AllianceTerritory); }

@@ -1,0 +1,17 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+// The menu of the kingdom's rankings.
+class RankingUI : public BaseUI {
+public:
+    void InitUIData(const Values&) override {}
+    void SingPowerRanking();
+    void SingKillRanking();
+    void SingCityRanking();
+    void AlliancePowerRanking();
+    void AllianceKillRanking();
+    void AllianceTerritoryRanking();
+
+private:
+    BOUND(RankingUI)
+};

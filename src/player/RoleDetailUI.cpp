@@ -1,0 +1,156 @@
+#include "player/RoleDetailUI.h"
+
+#include "alliance/AllianceModel.h"
+#include "app/AccountData.h"
+#include "app/App.h"
+#include "app/ServerRecords.h"
+#include "city/BuildingInfoModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/ItemQuickUse.h"
+#include "gds/PlayerLevel.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "platform/PluginManager.h"
+#include "platform/SDKManager.h"
+#include "player/BagModel.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
+
+BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, PlayerLevel, ExpText, ExpBar,
+     ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount, SupportRed,
+     ChangeIcon, ChangeName, CopyBtn, CopyID, AddExp, AddExecution, OpenRankingUIInfo, OpenStatisticsChapyerData,
+     OpenTalentInfo, OpenSettingBtn, OpenSupport, OnShowSDKAccountInfo)
+TEMPLATES(RoleDetailUI, "PlayerInfo_win")
+
+namespace {
+
+constexpr int kActionPower = 11, kExperience = 16;  // what the window for items is asked to add
+constexpr int kMainShip = 1;                        // its block
+
+bool HasExperienceItems() {
+    const auto offered = ItemQuickUseManager::Instance()->GetDataByID(kExperience);
+    const auto bag = Model<BagModel>();
+    return offered && bag &&
+           std::any_of(offered->GetQucikUseItem().begin(), offered->GetQucikUseItem().end(),
+                       [&](int item) { return bag->GetBagInfoForId(item)->count > 0; });
+}
+
+// What the player has not spent of his level's points, on the plan that he uses.
+int UnspentTalents(int level) {
+    const auto row = PlayerLevelManager::Instance()->GetDataByID(level);
+    int points = row ? row->GetTotalTalent() : 0;
+    const auto model = Model<TechModel>();
+    const auto talents = model ? model->Get<Msg::TalentInfo>() : nullptr;
+    if (!talents) return points;
+    for (const auto& page : talents->Pages)
+        if (page->PageId == talents->CurPage)
+            for (const auto& [talent, spent] : page->Points) points -= spent;
+    return points;
+}
+
+void ShowPart(const Handle<Slider>& bar, const Handle<Text>& text, int part, int whole) {
+    bar->SetFraction(static_cast<double>(part) / std::max(whole, 1));
+    text->SetText(fmt::format("{}/{}", part, whole));
+}
+
+}  // namespace
+
+void RoleDetailUI::InitUIData(const Values&) {
+    RefreshDataDetail();
+    ShowServerTime();
+    CallEvery(1.0, &RoleDetailUI::ShowServerTime);
+    SupportRed->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
+}
+
+void RoleDetailUI::OnResume() {
+    BaseUI::OnResume();
+    RefreshDataDetail();
+}
+
+// ---- What it shows ----
+
+void RoleDetailUI::RefreshDataDetail() {
+    const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
+    const auto ship = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kMainShip);
+    CityLevel->SetText(std::to_string(ship ? ship->GetLevel() : 0));
+    RoleModel::SetHeadImage(PlayerIcon, player.HeadId);
+    Fighting->SetText(OvrenUtils::GetStrForNumber(player.FightPower));
+    ShowExperience(player);
+    ShowActionPower();
+    ShowAlliance(player);
+    ShowTalents(player);
+    const std::string& platformId = SDKManager::Instance().GetCheckQkInfo.qkUid;
+    RoleId->SetText(platformId.empty() ? std::to_string(player.uid) : platformId);
+    const auto account = App::Instance() ? App::Instance()->ServerAccountData : nullptr;
+    ServerName->SetText(account ? account->ServerName : "");
+}
+
+void RoleDetailUI::ShowExperience(const Msg::PlayerInfo& player) {
+    PlayerLevel->SetText(std::to_string(player.level));
+    const auto next = PlayerLevelManager::Instance()->GetDataByID(player.level + 1);
+    isHighestLevel_ = !next;
+    if (next) return ShowPart(ExpBar, ExpText, player.exp, next->GetNeedExp());
+    ExpBar->SetFraction(1);
+    ExpText->SetText(LocalizationMgr::GetTextForKey("UI.VIPFullscale"));
+}
+
+void RoleDetailUI::ShowActionPower() {
+    const auto strength = Model<PlayerInfoModel>()->GetStrengthData();
+    ShowPart(ExecutionBar, ExecutionText, strength ? strength->actionPower : 0,
+             ServerConfigManager::Instance()->GetPhysicalLimit());
+}
+
+void RoleDetailUI::ShowAlliance(const Msg::PlayerInfo& player) {
+    const auto& alliance = *Model<AllianceModel>()->GetAllianceInfo();
+    AllianceCaption->SetText(
+        LocalizationMgr::GetTextForKey(alliance.name.empty() ? "UI.RoleNotJoinLeague" : "UI.AllianceName"));
+    AllianceName->SetText(alliance.name);
+    PlayerName->SetText(OvrenUtils::CovrtToALlName(alliance.shortName, player.name));
+}
+
+void RoleDetailUI::ShowTalents(const Msg::PlayerInfo& player) {
+    const int points = UnspentTalents(player.level);
+    TalentRed->SetActive(points > 0);
+    TalentCount->SetText(std::to_string(points));
+}
+
+void RoleDetailUI::ShowServerTime() {
+    ServerTime->SetText(LocalizationMgr::GetTextForKey("UI.ServerTime", {OvrenUtils::GetUTCDataTimeString()}));
+}
+
+// ---- What the player can do ----
+
+void RoleDetailUI::ChangeIcon() { UIManager::OpenMenuUI(UIName::UI_ChangeHead_win); }
+void RoleDetailUI::ChangeName() { UIManager::OpenMenuUI(UIName::UI_ChangeName_win); }
+void RoleDetailUI::OpenRankingUIInfo() { UIManager::OpenMenuUI(UIName::UI_RankList_win); }
+void RoleDetailUI::OpenStatisticsChapyerData() { UIManager::OpenMenuUI(UIName::UI_StatisticalInfo_win); }
+void RoleDetailUI::OpenSettingBtn() { UIManager::OpenMenuUI(UIName::UI_PlayerManage_win); }
+void RoleDetailUI::OpenSupport() { PluginManager::ShowFAQ(); }
+void RoleDetailUI::OnShowSDKAccountInfo() { UIManager::OpenMenuUI(UIName::UI_AccountInfo); }
+void RoleDetailUI::AddExecution() { UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {kActionPower}); }
+
+void RoleDetailUI::OpenTalentInfo() {
+    CloseOnlyInCode();
+    UIManager::OpenMenuUI(UIName::UI_Strategy);
+}
+
+void RoleDetailUI::AddExp() {
+    if (isHighestLevel_) return UIManager::ShowNoticeByLangueKey("UI.VIPFullscale");
+    if (!HasExperienceItems()) return UIManager::ShowNoticeByLangueKey("Tips.DontHaveExperenceItem");
+    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {kExperience});
+}
+
+void RoleDetailUI::CopyBtn() {
+    PluginManager::ClipboardCopy(Model<PlayerInfoModel>()->GetPlayerInfo()->name);
+    UIManager::ShowNoticeByLangueKey("Balloon.CopyName");
+}
+
+void RoleDetailUI::CopyID() {
+    PluginManager::ClipboardCopy(RoleId->GetText());
+    UIManager::ShowNoticeByLangueKey("Balloon.CopyId");
+}

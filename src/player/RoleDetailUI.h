@@ -1,0 +1,46 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// The player's own profile, and the ways to everything that he can change about himself.
+class RoleDetailUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnResume() override;
+
+    void ChangeIcon();
+    void ChangeName();
+    void CopyBtn();
+    void CopyID();
+    void AddExp();
+    void AddExecution();
+    void OpenRankingUIInfo();
+    void OpenStatisticsChapyerData();
+    void OpenTalentInfo();
+    void OpenSettingBtn();
+    void OpenSupport();
+    void OnShowSDKAccountInfo();
+
+private:
+    BOUND(RoleDetailUI)
+    void RefreshDataDetail();
+    void ShowExperience(const Msg::PlayerInfo& player);
+    void ShowActionPower();
+    void ShowAlliance(const Msg::PlayerInfo& player);
+    void ShowTalents(const Msg::PlayerInfo& player);
+    void ShowServerTime();
+
+    Handle<Image> PlayerIcon;
+    Handle<Text> PlayerName, RoleId, AllianceCaption, AllianceName;
+    Handle<Text> PlayerLevel, ExpText, ExecutionText, Fighting, CityLevel;
+    Handle<Slider> ExpBar, ExecutionBar;
+    Handle<Text> ServerName, ServerTime;
+    Handle<SceneObject> TalentRed, SupportRed;  // something waits there
+    Handle<Text> TalentCount;
+    bool isHighestLevel_ = false;
+};

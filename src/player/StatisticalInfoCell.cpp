@@ -1,0 +1,17 @@
+#include "player/StatisticalInfoCell.h"
+
+#include "engine/text/Text.h"
+#include "player/StatisticeEffect.h"
+
+BIND(StatisticalInfoCell, Title, TitleName, Data, Name, value_)
+TEMPLATES(StatisticalInfoCell, "StatisticalInfo_cell")
+
+void StatisticalInfoCell::ChangeData(int, const Value& item) {
+    const auto line = item.As<StatisticeEffect>();
+    const bool isTitle = !line.Title.empty();
+    Title->SetActive(isTitle);
+    Data->SetActive(!isTitle);
+    TitleName->SetText(line.Title);
+    Name->SetText(line.Name);
+    value_->SetText(line.Value);
+}

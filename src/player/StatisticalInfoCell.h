@@ -1,0 +1,17 @@
+#pragma once
+#include "ui/BaseItemData.h"
+
+namespace engine {
+class Text;
+}
+
+// Shows a StatisticeEffect.
+class StatisticalInfoCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(StatisticalInfoCell)
+    Handle<SceneObject> Title, Data;  // one of the two is shown
+    Handle<Text> TitleName, Name, value_;
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// A line of a player's statistics: a title, or a name with its value.
+struct StatisticeEffect {
+    std::string Title, Name, Value;
+
+    static StatisticeEffect Heading(const char* key);
+    // Where a player's power comes from, and how his battles went.
+    static std::vector<StatisticeEffect> List(const Msg::PlayerTgS2C& statistics);
+};

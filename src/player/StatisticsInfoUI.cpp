@@ -1,0 +1,50 @@
+#include "player/StatisticsInfoUI.h"
+
+#include "city/EffectModel.h"
+#include "engine/controls/Toggle.h"
+#include "gds/Effect.h"
+#include "net/ModelManager.h"
+#include "player/RoleModel.h"
+#include "player/StatisticeEffect.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/LoopScrollRect.h"
+
+BIND(StatisticsInfoUI, Tog1, Tog2, UnitScrollView, StrengthenBtn, OpenStatisticalBtn)
+TEMPLATES(StatisticsInfoUI, "StatisticalInfo_win")
+
+void StatisticsInfoUI::InitUIData(const Values&) {
+    RoleModel::GetPlayerTgC2S({this, &StatisticsInfoUI::GetPlayerTgS2C});
+    Tog1->SetOn(true);
+}
+
+void StatisticsInfoUI::GetPlayerTgS2C(const Ref<Msg::PlayerTgS2C>& answer) {
+    statistics_ = answer;
+    OpenStatisticalBtn(Tog2->IsOn());
+}
+
+void StatisticsInfoUI::StrengthenBtn(bool on) {
+    if (on) FillCells(UnitScrollView, ListEffects());
+}
+
+void StatisticsInfoUI::OpenStatisticalBtn(bool on) {
+    if (on && statistics_) FillCells(UnitScrollView, StatisticeEffect::List(*statistics_));
+}
+
+// Only those that the player has.
+std::vector<StatisticeEffect> StatisticsInfoUI::ListEffects() {
+    std::vector<StatisticeEffect> lines;
+    const auto model = Model<EffectModel>();
+    for (const auto& [type, title] :
+         {std::pair(1, "UI.RoleMilitary"), std::pair(2, "UI.RoleResources"), std::pair(3, "UI.RoleDevelopment")}) {
+        lines.push_back(StatisticeEffect::Heading(title));
+        auto effects = RoleModel::GetEuffListForEuffType(type);
+        std::stable_sort(effects.begin(), effects.end(),
+                         [](const auto& a, const auto& b) { return a->GetSequence() < b->GetSequence(); });
+        for (const auto& effect : effects) {
+            const std::string value = model->GetEffectValueForId(effect->GetId());
+            if (!value.empty())
+                lines.push_back({.Name = LocalizationMgr::GetTextForKey(effect->GetName()), .Value = value});
+        }
+    }
+    return lines;
+}

@@ -1,0 +1,81 @@
+#include "Tour.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "server/Level.h"
+#include "tests/ServerBeside.h"
+#include "ui/UIManager.h"
+
+// The player looks at himself and at his neighbours. The tour has brought him into his city.
+
+static void Close(Tour& tour) {
+    tour.Tap("close");
+    tour.Wait(0.8);
+}
+
+static void Press(Tour& tour, const char* button, const char* picture) {
+    tour.Tap(button);
+    tour.Wait(1);
+    tour.TakePicture(picture);
+}
+
+TOUR_STOP(30, Profile) {
+    UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
+    tour.Wait(1);
+    tour.TakePicture("the player's profile");
+
+    Press(tour, "Change picture", "portraits");
+    tour.Tap("ChangeHead_cell(Clone)#3");
+    tour.Tap("TrueButton");
+    tour.WaitUntilGone("TrueButton");
+    tour.Wait(0.8);
+
+    Press(tour, "New name", "a new name");
+    tour.Type("FieldText", "AdaOfPolaris");
+    tour.Wait(0.3);
+    tour.TakePicture("a good name");
+    tour.Tap("button_confirm");
+    tour.Wait(1);
+    tour.TakePicture("the price of a name");
+    tour.Tap("Confirm");
+    tour.WaitUntilGone("FieldText");
+    tour.Wait(1);
+    tour.TakePicture("the profile with both");
+}
+
+TOUR_STOP(31, Statistics) {
+    Press(tour, "Statistics", "bonuses");
+    Press(tour, "Power and battles", "statistics");
+    Close(tour);
+    Press(tour, "Settings", "settings menu");
+    Press(tour, "Notices", "which messages");
+    Close(tour);
+    Close(tour);
+}
+
+TOUR_STOP(32, Rankings) {
+    Press(tour, "Rankings", "rankings");
+    Press(tour, "Power", "the hundred best");
+    Press(tour, "RankListInfo_cell(Clone)#2", "another player's profile");
+    Press(tour, "Statistics", "another player's statistics");
+    for (int window = 0; window < 5; ++window) Close(tour);
+}
+
+TOUR_STOP(33, NoticeBoard) {
+    UIManager::OpenMenuUI(UIName::UI_NoticeInGame_win);
+    tour.Wait(1);
+    tour.TakePicture("notices in the game");
+    Close(tour);
+}
+
+TOUR_STOP(34, LevelUp) {
+    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
+                                               [](server::Player& player) { server::GainExperience(player, 4000); });
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_PlayerLevelUp_fulltips);
+    tour.Wait(1);
+    tour.TakePicture("a new level");
+    tour.Tap("CurLevel");
+    tour.Wait(0.7);
+    tour.TakePicture("its rewards");
+    tour.Wait(3);
+}
