@@ -18,7 +18,7 @@ static void Press(Tour& tour, const char* button, const char* picture) {
     tour.TakePicture(picture);
 }
 
-TOUR_STOP(30, Profile) {
+TOUR_STOP(70, Profile) {
     UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
     tour.Wait(1);
     tour.TakePicture("the player's profile");
@@ -42,7 +42,7 @@ TOUR_STOP(30, Profile) {
     tour.TakePicture("the profile with both");
 }
 
-TOUR_STOP(31, Statistics) {
+TOUR_STOP(71, Statistics) {
     Press(tour, "Statistics", "bonuses");
     Press(tour, "Power and battles", "statistics");
     Close(tour);
@@ -52,7 +52,7 @@ TOUR_STOP(31, Statistics) {
     Close(tour);
 }
 
-TOUR_STOP(32, Rankings) {
+TOUR_STOP(72, Rankings) {
     Press(tour, "Rankings", "rankings");
     Press(tour, "Power", "the hundred best");
     Press(tour, "RankListInfo_cell(Clone)#2", "another player's profile");
@@ -60,14 +60,14 @@ TOUR_STOP(32, Rankings) {
     for (int window = 0; window < 5; ++window) Close(tour);
 }
 
-TOUR_STOP(33, NoticeBoard) {
+TOUR_STOP(73, NoticeBoard) {
     UIManager::OpenMenuUI(UIName::UI_NoticeInGame_win);
     tour.Wait(1);
     tour.TakePicture("notices in the game");
     Close(tour);
 }
 
-TOUR_STOP(34, LevelUp) {
+TOUR_STOP(74, LevelUp) {
     Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
                                                [](server::Player& player) { server::GainExperience(player, 4000); });
     tour.Wait(1);
