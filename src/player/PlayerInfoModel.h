@@ -41,6 +41,7 @@ public:
     int GetStellarId() const;
     Value GetValueForName(const std::string& name) const override;
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
+    void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }
 
     int64_t OldPower = 0;            // before the latest record came
     bool IsPlayerUpgrade() const;    // he has a level that he has not been told of yet
@@ -89,7 +90,6 @@ public:
 private:
     using GuideRows = std::vector<Ref<Ovren::GDS::GuideType>>;
 
-    void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }
     void UpdateStrengthData(const Ref<Msg::StrengthData>& data);
     void ReceiveGuideTypeId(const Msg::GuidTypeData& data);
     void ReceiveAihelpRead(const Msg::AihelpShowRedPoint& push) { AihelpShowRed = push.show; }
