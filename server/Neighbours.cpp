@@ -1,6 +1,7 @@
 #include "server/Neighbours.h"
 
 #include "gds/AIRandomName.h"
+#include "gds/ServerConfig.h"
 #include "server/City.h"
 #include "server/Power.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 constexpr int kCount = 120;
 constexpr int kStrongestShip = 20, kStrongestLevel = 40;
-constexpr int64_t kStrongestTroops = 900'000, kMostKills = 250'000;
+constexpr int kMostSoldiers = 6000, kMostKills = 250'000;
 
 struct Settlement {
     bool isThere = false;
@@ -34,10 +35,11 @@ void Settle(Player neighbour, const std::string& name, double strength) {
     info.level = 1 + static_cast<int>(kStrongestLevel * strength);
     neighbour.Get<Msg::PlayerBaseInfo>().name = name;
     auto& statistics = neighbour.Get<Msg::PlayerTgS2C>();
-    statistics.SoldierPower = static_cast<int64_t>(kStrongestTroops * strength);
     statistics.TgKillSoldier = static_cast<int64_t>(kMostKills * strength * strength);
     statistics.TgBattleWin = static_cast<int32_t>(statistics.TgKillSoldier / 700);
     statistics.TgBattleFail = statistics.TgBattleWin / 3;
+    const int soldier = ServerConfigManager::Instance()->GetInitialArms()[0];
+    neighbour.Get<Msg::SoldierList>().soldiers.Set(soldier, static_cast<int32_t>(kMostSoldiers * strength));
     City(neighbour).SetLevelId(1, 101 + static_cast<int>((kStrongestShip - 1) * strength));
 }
 

@@ -55,7 +55,7 @@ static const Mirror<Msg::SoldierList> soldiers([](Player&, Msg::SoldierList& fir
 
 static const Mirror<Msg::TrainingTroopList> training;
 
-static const PowerSource ofSoldiers([](Player& player) {
+static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
     int64_t sum = 0;
     for (const auto& [id, count] : player.Get<Msg::SoldierList>().soldiers)
         if (const auto kind = ArmyManager::Instance()->GetDataByID(id)) sum += int64_t{kind->GetPower()} * count;

@@ -19,6 +19,8 @@ static void Press(Tour& tour, const char* button, const char* picture) {
 }
 
 TOUR_STOP(70, Profile) {
+    UIManager::CloseAllUi();
+    tour.Wait(1);
     UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
     tour.Wait(1);
     tour.TakePicture("the player's profile");
