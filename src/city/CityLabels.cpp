@@ -4,6 +4,7 @@
 #include "city/BuildingNameTips.h"
 #include "city/CityManager.h"
 #include "city/FanPopup.h"
+#include "city/MainPlainExpandAni.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
@@ -23,7 +24,10 @@ void CityLabels::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::EndDragScreen, this, &CityLabels::HideBuildName);
 }
 
-void CityLabels::OnFrame() { UIManager::GetHUDRoot()->SetActive(!UIManager::IsHasBaseUi(UIName::UI_BuildingLevelUp)); }
+void CityLabels::OnFrame() {
+    const bool isHidden = UIManager::IsHasBaseUi(UIName::UI_BuildingLevelUp) || MainPlainExpandAni::IsFlying();
+    UIManager::GetHUDRoot()->SetActive(!isHidden);
+}
 
 // Told again and again while the finger moves.
 void CityLabels::ShowBuildName() {

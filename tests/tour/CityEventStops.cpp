@@ -2,7 +2,9 @@
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
 #include "msg/randEvent.h"
+#include "server/City.h"
 #include "tests/ServerBeside.h"
+#include "ui/UIManager.h"
 
 // The server thinks of something, and the player comes back to the city.
 static void LetHappen(Tour& tour, const Msg::RandEventInfo& event) {
@@ -44,4 +46,22 @@ TOUR_STOP(25, CityEvents) {
     tour.TakePicture("a story");
     tour.Tap("Go on");
     tour.Wait(1);
+}
+
+TOUR_STOP(48, NewLand) {
+    UIManager::CloseAllUi(true);
+    server::GameServer& server = *Engine::Get<ServerBeside>().server;
+    server.Change(server.GetAccounts().Find(App::accountId)->uid,
+                  [](server::Player& player) { server::City(player).SetLevelId(1, 103); });
+    tour.WaitFor("The mist is lifting. There is more room for your city.");
+    tour.Wait(1);
+    tour.TakePicture("there is new land");
+    tour.WaitUntilGone("The mist is lifting. There is more room for your city.");
+    tour.Wait(1.2);
+    tour.TakePicture("the mist parts");
+    tour.Wait(1.6);
+    tour.TakePicture("over the new land");
+    tour.WaitFor("playerGo");
+    tour.Wait(4);
+    tour.TakePicture("the larger city");
 }

@@ -1,0 +1,158 @@
+#include "city/MainPlainExpandAni.h"
+
+#include "city/BuildingInfoModel.h"
+#include "city/ZNRtsCameraController.h"
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Tweener.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "gds/MainPlainExpand.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/UIManager.h"
+
+BIND(MainPlainExpandAni, ExpandAnimations, FogDenistyAni, FogDenistyObj)
+
+namespace {
+
+constexpr int kStages = 3;
+constexpr double kLookInterval = 2;
+constexpr const char* kParted = "idle03";
+
+int SeenStage() { return PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand); }
+void SaveStage(int stage) { PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, stage); }
+
+Ref<Ovren::GDS::MainPlainExpand> StageRow(int stage) { return MainPlainExpandManager::Instance()->GetDataByID(stage); }
+
+// How many stages the main ship has reached.
+int ReachedStage() {
+    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    int stage = 0;
+    while (stage < kStages && StageRow(stage + 1)->GetShipLevel() <= ship) ++stage;
+    return stage;
+}
+
+// Nothing but the city may be on the screen, or the notice that leads here.
+bool IsCityInView(bool playExpand) {
+    const std::string window = UIManager::GetCurrentUIName();
+    if (window.empty()) return !playExpand;
+    return window == UIName::UI_City || window == UIName::UI_BaseLevelUp_fulltips;
+}
+
+}  // namespace
+
+void MainPlainExpandAni::OnStart() {
+    defaultFogDenisty = Environment::Current().fogDensity;
+    OvrenEventManager::RegisterMessage(EventName::MainPlainExpandPlay, this, &MainPlainExpandAni::PlayExpandAnimation);
+    PlayExpandAnimation(false);
+    CallEvery(kLookInterval, &MainPlainExpandAni::OfferNextStage);
+}
+
+// ---- Which land is open
+
+// The ship's own celebration comes first, so a stage that has just been reached waits for the next look.
+void MainPlainExpandAni::OfferNextStage() {
+    const int reached = ReachedStage();
+    const bool isSettled = std::exchange(lastReached_, reached) == reached;
+    if (isSettled && expandState < 0 && reached > SeenStage() && StageRow(reached)->GetIsOpen() &&
+        UIManager::CurrentUI())
+        ShowExpandUI();
+}
+
+void MainPlainExpandAni::ShowExpandUI() { UIManager::OpenMenuUI(UIName::UI_BaseLevelUp_fulltips); }
+
+void MainPlainExpandAni::PlayExpandAnimation(const Value& playExpand) {
+    const bool isPlayed = playExpand.As<bool>();
+    if (Model<PlayerInfoModel>()->GetFTE() || !IsCityInView(isPlayed)) return;
+    const int reached = ReachedStage();
+    for (int stage = 1; stage < reached; ++stage) SetAnimatorExpandFinish(stage - 1);
+    if (reached > 0 && isPlayed && StageRow(reached)->GetIsOpen()) {
+        if (reached == 2) OvrenEventManager::SendMessage(EventName::MainPlainExpandHideObjs);
+        return PlayAnimation(reached - 1);
+    }
+    // The last stage does not wait for its flight.
+    if (reached == kStages && SeenStage() < kStages) SaveStage(kStages);
+    if (reached > 0 && SeenStage() >= reached) SetAnimatorExpandFinish(reached - 1);
+    if (expandState < 0) OvrenEventManager::SendMessage(EventName::MainPlainExpandFinish, false);
+}
+
+void MainPlainExpandAni::SetAnimatorExpandFinish(int index) {
+    ExpandAnimations.at(index)->SetBool("expand", true);
+    ExpandAnimations.at(index)->Play(kParted);
+}
+
+// ---- The flight over new land
+
+void MainPlainExpandAni::PlayAnimation(int index) {
+    const auto stage = StageRow(index + 1);
+    CreateCameraTimeline(*stage);
+    CreateEffect(*stage);
+    expandState = index;
+    ExpandAnimations.at(index)->SetBool("expand", true);
+    FogDenistyAni->Play();
+    SaveStage(index + 1);
+}
+
+void MainPlainExpandAni::CreateEffect(const Ovren::GDS::MainPlainExpand& stage) {
+    const auto effect = AssetManager::Instance()->LoadPrefab(stage.GetEffect(), AssetManager::Art_ModelEffect_Path);
+    if (effect) effectObject = effect->Instantiate(&Owner());
+}
+
+void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand& stage) {
+    const Handle<SceneObject> camera(&Camera::Main()->Owner());
+    const auto& track = stage.GetCameraTrack();
+    const auto& times = stage.GetCameraTimeline();
+    const size_t count = std::min(track.size(), times.size());
+    TweenSequence flight;
+    for (size_t i = 0; i < count; ++i) {
+        const Vector3 place(track[i].at(0), track[i].at(1), track[i].at(2));
+        const Ease ease = i == 0 ? Ease::OutQuint : i + 1 == count ? Ease::InQuad : Ease::InOutCubic;
+        flight.Then(Tweener::MoveLocal(camera, place, times[i]).SetEase(ease));
+        if (i == 0) flight.ThenCall(this, &MainPlainExpandAni::ShowBuildings);
+    }
+    flight.ThenCall(this, &MainPlainExpandAni::EndFlight);
+    isFlying_ = true;
+    OvrenUtils::SetTouchAnything(false);
+    UIManager::GetHUDRoot()->SetActive(false);
+    // It may be on its way to where the player was; it goes on after the flight.
+    if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(false);
+}
+
+void MainPlainExpandAni::ShowBuildings() {
+    Model<BuildingInfoModel>()->FixBuildingModels();
+    OvrenEventManager::SendMessage(EventName::MainPlainExpandShowBuilding, true);
+}
+
+void MainPlainExpandAni::EndFlight() {
+    OvrenDebug::Log("camera timeline end");
+    if (effectObject) effectObject->Destroy();
+    GiveControlBack();
+    OvrenEventManager::SendMessage(EventName::MainPlainExpandCloseUI);
+    OvrenEventManager::SendMessage(EventName::MainPlainExpandFinish, true);
+}
+
+void MainPlainExpandAni::GiveControlBack() {
+    isFlying_ = false;
+    if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(true);
+    OvrenUtils::SetTouchAnything(true);
+    if (const auto hud = UIManager::GetHUDRoot()) hud->SetActive(true);
+}
+
+void MainPlainExpandAni::OnFrame() {
+    if (expandState < 0) return;
+    const AnimatorStateInfo state = ExpandAnimations.at(expandState)->State();
+    if (state.name == kParted && state.normalisedTime >= 1) expandState = -1;
+    Environment::Current().fogDensity = expandState < 0 ? defaultFogDenisty : FogDenistyObj->LocalScale().x;
+}
+
+// Whatever ends the scene, the player can go on.
+void MainPlainExpandAni::OnDestroy() {
+    if (std::exchange(isFlying_, false) && UIManager::Instance()) GiveControlBack();
+}

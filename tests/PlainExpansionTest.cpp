@@ -1,0 +1,60 @@
+#include "city/BlockButtonModel.h"
+#include "city/BuildingInfoModel.h"
+#include "city/CityManager.h"
+#include "city/EffectModel.h"
+#include "city/MainPlainExpandAni.h"
+#include "city/OnlineRewardModel.h"
+#include "city/ResourceModel.h"
+#include "city/TroopModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenObjectPool.h"
+#include "core/OvrenTimer.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
+#include "player/BagModel.h"
+#include "player/VipModel.h"
+#include "server/City.h"
+#include "tests/OnlineTest.h"
+#include "ui/UIManager.h"
+
+namespace {
+
+constexpr int kHeroesHall = 11;  // its plot lies on the land of the first stage
+
+// A city whose main ship has just reached the level at which the plain grows.
+class PlainExpansionTest : public OnlineTest {
+protected:
+    PlainExpansionTest() {
+        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
+        SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
+        AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, BlockButtonModel, EffectModel, TroopModel, BagModel, VipModel,
+              OnlineRewardModel>();
+        Scenes::Current().Load("MainPlain");
+        Pass(10, 0.1);
+        server->Change(uid, [](server::Player& player) { server::City(player).SetLevelId(1, 103); });
+        Pass(0);
+        UIManager::OpenMenuUI(UIName::UI_BaseLevelUp_fulltips);
+        OvrenEventManager::SendMessage(EventName::MainPlainExpandPlay, true);
+        Pass(0.2, 0.1);
+    }
+    static bool HasControl() { return UIManager::GetHUDRoot()->IsActive(); }
+};
+
+TEST_F(PlainExpansionTest, AFlightShowsTheNewBuildingsOnce) {
+    EXPECT_FALSE(HasControl());
+    Pass(8, 0.1);
+    EXPECT_TRUE(HasControl());
+    EXPECT_TRUE(CityManager::GetInstance()->HasBuilding(kHeroesHall));
+    EXPECT_EQ(PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand), 1);
+}
+
+TEST_F(PlainExpansionTest, WhoLeavesTheCityMeanwhileKeepsControl) {
+    EXPECT_FALSE(HasControl());
+    SceneObject::FindComponent<MainPlainExpandAni>()->Owner().DestroyNow();
+    EXPECT_TRUE(HasControl());
+}
+
+}  // namespace
