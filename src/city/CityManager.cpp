@@ -11,6 +11,7 @@
 #include "core/OvrenEventManager.h"
 #include "gds/MainPlainExpand.h"
 #include "net/ModelManager.h"
+#include "ui/BaseUI.h"
 #include "ui/UIManager.h"
 
 BIND(CityManager, BoardGroup)
@@ -36,6 +37,7 @@ void CityManager::OnCreate() {
     listen(EventName::RecycleBuilding, &CityManager::DestroyBuilding);
     listen(EventName::MainPlainExpandFinish, &CityManager::ChangeCameraSpaceLimit);
     listen(EventName::ShipUpgradeFinish, &CityManager::CelebrateShip);
+    listen(EventName::RefreshLanguageData, &CityManager::RenewMainScreen);
     lands_ = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
 }
 
@@ -87,6 +89,13 @@ void CityManager::OpenMainScreen() {
     if (!UIManager::Instance()) return;
     UIManager::OpenMenuUI(UIName::UI_TopBar);
     UIManager::OpenMenuUI(UIName::UI_City);
+}
+
+// In another language.
+void CityManager::RenewMainScreen() {
+    UIManager::CloseAllUi(/*closeNow=*/true);
+    if (const auto screen = UIManager::GetCurrentUI()) screen->Owner().DestroyNow();
+    OpenMainScreen();
 }
 
 // A larger plain lets the camera go further.

@@ -57,6 +57,7 @@ private:
     void ChangeCameraSpaceLimit();
     void SetPlayCameraFlag() { PlayCameraFlag = focused_ > 0; }
     void CelebrateShip();
+    void RenewMainScreen();
     void OpenBlockUpgradeUI(int buildLevelId);
     void FlyTo(int blockId, std::function<void()> arrived);
 

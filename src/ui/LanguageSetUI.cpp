@@ -48,7 +48,7 @@ void LanguageSetUI::SetLanguage() {
             if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
             LocalizationMgr::SetCode(language->GetCode());
             LocalizationMgr::StartLoad();
-            UIManager::Instance()->CloseAllUi(UIType::TypeWindow);
+            UIManager::CloseAllUi(UIType::TypeWindow);
             OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
         },
         /*isBlock=*/true);
