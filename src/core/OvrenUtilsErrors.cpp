@@ -1,14 +1,29 @@
+#include "alliance/AllianceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
 #include "gds/ServerPrompt.h"
+#include "msg/dataModel.h"
+#include "net/ModelManager.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 static constexpr int kNotice = 1, kPopup = 2;  // how an error is shown
 
+static constexpr int kJoinsLater = 1563;  // so soon after leaving an alliance
+
+// How long it takes until the player can join an alliance again.
+static int64_t SecondsUntilJoining() {
+    const auto alliances = Model<AllianceModel>();
+    const int64_t left = alliances ? alliances->GetAllianceInfo()->leaveTime : 0;
+    return std::max<int64_t>(
+        left + ServerConfigManager::Instance()->GetExitLeagueTime() - OvrenUtils::GetCurrentSeverTime(), 0);
+}
+
 std::string OvrenUtils::GetErrorText(int code) {
     const auto prompt = ServerPromptManager::Instance()->GetDataByID(code);
-    return LocalizationMgr::GetTextForKey(prompt ? prompt->GetDesc() : fmt::format("ErrorCode_{}", code));
+    const std::string key = prompt ? prompt->GetDesc() : fmt::format("ErrorCode_{}", code);
+    return LocalizationMgr::GetTextForKey(key, code == kJoinsLater ? Values{SecondsUntilJoining()} : Values{});
 }
 
 void OvrenUtils::ErrorCodeShow(int code) {
