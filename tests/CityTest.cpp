@@ -125,8 +125,9 @@ TEST_F(CityTest, TheMainShipReachesLevelSix) {
             city->UnlockBuilding(wanted, city->GetBuildingDataForBlockId(wanted)->GetType());
             Pass(1);
         }
-        if (wanted > 0)
+        if (wanted > 0) {
             ASSERT_EQ(Upgrade(wanted), 0) << "block " << wanted << " at ship level " << city->GetShipLevel();
+        }
         for (const auto& job : jobs->GetBuildJobOperations()) Pass(static_cast<double>(job->needTime) + 2, 10);
     }
     EXPECT_EQ(city->GetShipLevel(), 6);
