@@ -4,7 +4,13 @@ namespace engine {
 
 BIND(Button, click, Click)
 
-void Button::Click() { Announce(click, onClick); }
+void Button::Click() {
+    static const Button* clicked = nullptr;
+    if (clicked == this) return LogError("the click of {} calls itself", Owner().Path());
+    const Button* const outer = std::exchange(clicked, this);
+    Announce(click, onClick);
+    clicked = outer;
+}
 
 void Button::OnPointerClick(const PointerEvent&) {
     if (IsUsable()) Click();

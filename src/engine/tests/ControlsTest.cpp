@@ -95,6 +95,18 @@ TEST_F(ControlsTest, OneFailingListenerDoesNotHarmTheOthers) {
     EXPECT_EQ(Take(), "buy ");
 }
 
+TEST_F(ControlsTest, AClickThatCallsItselfHappensOnce) {
+    const auto button = Make<Button>("buy", {0, 0, 100, 100});
+    button->click = {CallOf("OnBuy")};
+    button->onClick.Add([&] { button->Click(); });
+    std::string log;
+    const auto sink = SetLogSink([&log](LogLevel, std::string_view line) { log += line; });
+    button->Click();
+    SetLogSink(sink);
+    EXPECT_EQ(Take(), "buy ");
+    EXPECT_NE(log.find("buy calls itself"), std::string::npos) << log;
+}
+
 TEST_F(ControlsTest, AButtonShowsThatItIsHeld) {
     const auto button = Make<Button>("buy", {0, 0, 100, 100});
     const auto image = button->GetComponent<Image>();
