@@ -4,26 +4,13 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/UnlockTable.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 namespace {
-
-// Sends a request that the screen waits for. A refusal is shown, then `refused` runs.
-template <Msg::Message Request>
-void Ask(std::string_view route, const Request& request, std::function<void()> done, std::function<void()> refused = {},
-         bool isBlockNow = false) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        route, request,
-        [done, refused](const Msg::Result& answer) {
-            if (answer.errorCode < 1) return done();
-            OvrenUtils::ErrorCodeShow(answer.errorCode);
-            if (refused) refused();
-        },
-        /*isBlock=*/true, isBlockNow);
-}
 
 int NumLimitAt(const Ovren::GDS::BuildingType& type, int shipLevel) {
     const auto& limits = type.GetNumLimit();
@@ -47,21 +34,22 @@ bool CanStandOn(const Ovren::GDS::BuildingType& type, int blockId) {
 void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
     // What the building has produced would go with it.
     if (Model<ResourceModel>()->GetProductionByBlockId(blockId) > 0) Model<ResourceModel>()->ClickCollect(blockId);
-    Ask(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), {}, /*isBlockNow=*/true);
+    AskServer(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), {},
+              /*isBlockNow=*/true);
 }
 
 void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
-    Ask(RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
-        [blockId, action = std::move(action)] {
-            Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
-            OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
-            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-            if (action) action();
-        });
+    AskServer(RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
+              [blockId, action = std::move(action)] {
+                  Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
+                  OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
+                  OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+                  if (action) action();
+              });
 }
 
 void BuildingInfoModel::InstantDestoryBuild(int blockId) {
-    Ask(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
+    AskServer(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
         // The push may have finished the job already.
         const auto jobs = Model<JobModel>();
         const auto job = jobs->GetJobOperationByBlockId(blockId);
@@ -72,15 +60,15 @@ void BuildingInfoModel::InstantDestoryBuild(int blockId) {
 }
 
 void BuildingInfoModel::InstantBuilding(int blockId, Action action) {
-    Ask(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{.blockId = GetDefultSameBuildId(blockId)},
-        [blockId, action = std::move(action)] {
-            if (action) action();
-            Model<BuildingInfoModel>()->NotifyBuildJobFinish(blockId);
-        });
+    AskServer(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{.blockId = GetDefultSameBuildId(blockId)},
+              [blockId, action = std::move(action)] {
+                  if (action) action();
+                  Model<BuildingInfoModel>()->NotifyBuildJobFinish(blockId);
+              });
 }
 
 void BuildingInfoModel::SwapBlockBuilding(int blockId0, int blockId1, Action action) {
-    Ask(
+    AskServer(
         RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = blockId0, .blockId2 = blockId1},
         [action = std::move(action)] {
             if (action) action();
@@ -91,7 +79,7 @@ void BuildingInfoModel::SwapBlockBuilding(int blockId0, int blockId1, Action act
 
 void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
     blockIdUnlocking = blockId;
-    Ask(
+    AskServer(
         RouteName::BuildingTypeUnlock, Msg::BuildingTypeUnlock{.BuildType = type},
         [type] {
             const auto model = Model<BuildingInfoModel>();

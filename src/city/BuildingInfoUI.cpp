@@ -5,11 +5,11 @@
 #include "city/BuildingPicture.h"
 #include "city/ChooseBuildingUI.h"
 #include "city/CityManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
@@ -43,16 +43,12 @@ const Offer* OfferFor(JobType job) {
 }
 
 void StopBuilding(int block, JobType job) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block},
-        [block, job](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            Model<JobModel>()->RemoveJobOperationByBlockId(block);
-            OvrenEventManager::SendMessage(EventName::RecycleTips, block);
-            if (job == JobType::Create_Build) OvrenEventManager::SendMessage(EventName::RecycleBuilding, block);
-            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, [block, job] {
+        Model<JobModel>()->RemoveJobOperationByBlockId(block);
+        OvrenEventManager::SendMessage(EventName::RecycleTips, block);
+        if (job == JobType::Create_Build) OvrenEventManager::SendMessage(EventName::RecycleBuilding, block);
+        OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+    });
 }
 
 }  // namespace

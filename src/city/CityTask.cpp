@@ -2,11 +2,11 @@
 #include "city/BuildingInfoModel.h"
 #include "city/City.h"
 #include "core/AudioManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
 #include "msg/task.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/ItemInfoEntity.h"
 #include "protocol/RouteName.h"
@@ -66,13 +66,8 @@ void TakeReward(const Ovren::GDS::MainTask& task) {
     for (const auto& reward : task.GetRewardShow())
         if (reward.size() > 2)
             rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward[1], .count = reward[2]}));
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetMainTaskReward, Msg::GetMainTaskReward{.TaskId = task.GetID(), .TaskType = kMainTask},
-        [rewards](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            UIManager::OpenRewardsTips(rewards);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::GetMainTaskReward, Msg::GetMainTaskReward{.TaskId = task.GetID(), .TaskType = kMainTask},
+              [rewards] { UIManager::OpenRewardsTips(rewards); });
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "app/ServerRecords.h"
 #include "city/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 
@@ -16,11 +16,6 @@ GrowthRoad::State GrowthRoad::StateOf(const Ovren::GDS::WarshipGrowthReward& ste
 }
 
 void GrowthRoad::GetShipGrowthReward(int stepId) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = stepId},
-        [](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = stepId},
+              [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }

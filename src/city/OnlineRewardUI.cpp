@@ -1,10 +1,10 @@
 #include "city/OnlineRewardUI.h"
 
 #include "city/OnlineRewardModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "msg/common.h"
 #include "msg/dataModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/ItemInfoDataCell.h"
 #include "player/ItemInfoEntity.h"
@@ -32,13 +32,9 @@ void OnlineRewardUI::RefreshTime() {
 void OnlineRewardUI::OnClickGain() {
     // A push may replace the model's reward before the answer comes.
     const auto taken = model->GetReward();
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetOnlineReward, Msg::GetOnlineReward{},
-        [self = Handle(this), taken](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            UIManager::OpenRewardsTips(taken);
-            OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, 2);
-            if (self) self->CloseImmediate(false);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::GetOnlineReward, Msg::GetOnlineReward{}, [self = Handle(this), taken] {
+        UIManager::OpenRewardsTips(taken);
+        OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, 2);
+        if (self) self->CloseImmediate(false);
+    });
 }

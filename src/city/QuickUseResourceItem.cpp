@@ -8,6 +8,7 @@
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "msg/common.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/ItemCellEntity.h"
 #include "protocol/RouteName.h"
@@ -56,13 +57,10 @@ void QuickUseResourceItem::ClickOneKey() {
 
 void QuickUseResourceItem::BuyResource() {
     const auto buy = [this] {
-        OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-            RouteName::BuyResource, Msg::BuyResource{.type = resourceType, .count = Missing()},
-            [self = Handle(this)](const Msg::Result& answer) {
-                if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-                if (self) self->CloseImmediate(false);
-            },
-            /*isBlock=*/true);
+        AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resourceType, .count = Missing()},
+                  [self = Handle(this)] {
+                      if (self) self->CloseImmediate(false);
+                  });
     };
     OvrenUtils::OpenPurchaseUi(ResourceModel::TransforMoneyForResource(Missing()), {this, buy});
 }

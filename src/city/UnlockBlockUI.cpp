@@ -4,8 +4,8 @@
 #include "city/BuildingUpgradeRssCell.h"
 #include "city/CityManager.h"
 #include "city/ResourceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/BaseItemData.h"
 #include "ui/LocalizationMgr.h"
@@ -37,13 +37,10 @@ void UnlockBlockUI::ClickButton() {
     if (missingType_ > 0)
         return void(UIManager::OpenMenuUI(UIName::UI_UseResItem_win,
                                           {ResourceModel::TransforQuickUseIdForResource(missingType_)}));
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::UnclockBlock, Msg::UnclockBlock{.Id = unlockTable->GetId()},
-        [self = Handle(this), area = unlockTable](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            if (self) self->CloseImmediate(false);
-            UIManager::ShowNoticeByLangueKey("Tips.UnlockedPlot");
-            if (const auto city = CityManager::GetInstance()) city->OpenArea(*area);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::UnclockBlock, Msg::UnclockBlock{.Id = unlockTable->GetId()},
+              [self = Handle(this), area = unlockTable] {
+                  if (self) self->CloseImmediate(false);
+                  UIManager::ShowNoticeByLangueKey("Tips.UnlockedPlot");
+                  if (const auto city = CityManager::GetInstance()) city->OpenArea(*area);
+              });
 }

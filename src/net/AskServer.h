@@ -2,16 +2,19 @@
 #include "core/OvrenUtils.h"
 #include "net/OvrenNetworkManager.h"
 
-// Sends a request while the screen waits, and goes on once the server has agreed. Otherwise the player is told why not:
+// Sends a request while the screen waits, and goes on once the server has agreed. Otherwise the player is told why not,
+// and `refused` runs:
 //
 //     AskServer(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = head}, {this, &HeadWindow::OnChanged});
 template <Msg::Message Request>
-void AskServer(std::string_view route, const Request& request, Delegate<void()> done) {
+void AskServer(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {},
+               bool isBlockNow = false) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         route, request,
-        [done](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            done();
+        [done, refused](const Msg::Result& answer) {
+            if (answer.errorCode < 1) return done();
+            OvrenUtils::ErrorCodeShow(answer.errorCode);
+            refused();
         },
-        /*isBlock=*/true);
+        /*isBlock=*/true, isBlockNow);
 }

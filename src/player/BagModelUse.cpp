@@ -1,5 +1,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "net/AskServer.h"
 #include "player/BagModel.h"
 #include "player/ItemCellEntity.h"
 #include "protocol/RouteName.h"
@@ -38,18 +39,14 @@ void BagModel::UseBagItem(int id, int count, std::function<void(const Msg::DropI
 }
 
 void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::QuickUseItem, useItems,
-        [items = useItems.items, action](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            for (const auto& [id, count] : items)
-                if (const auto row = ItemNewManager::Instance()->GetDataByID(id))
-                    UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem",
-                                                     {count, LocalizationMgr::GetTextForKey(row->GetName())});
-            OvrenEventManager::SendMessage(EventName::Refresh_QuickUse);
-            if (action) action();
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::QuickUseItem, useItems, [items = useItems.items, action] {
+        for (const auto& [id, count] : items)
+            if (const auto row = ItemNewManager::Instance()->GetDataByID(id))
+                UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem",
+                                                 {count, LocalizationMgr::GetTextForKey(row->GetName())});
+        OvrenEventManager::SendMessage(EventName::Refresh_QuickUse);
+        if (action) action();
+    });
 }
 
 void BagModel::SendUseItemData(const ItemCellEntity& entity, int count, bool isBuy, Action action) {

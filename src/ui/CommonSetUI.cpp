@@ -1,12 +1,12 @@
 #include "ui/CommonSetUI.h"
 
 #include "core/AudioManager.h"
-#include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "msg/common.h"
 #include "msg/dataModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -51,11 +51,6 @@ void CommonSetUI::CloseUI() {
 
 void CommonSetUI::SaveHideAllianceGift() {
     const bool isHidden = toggle->IsOn();
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::SetPlayerInfo, Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
-        [isHidden](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            Model<PlayerInfoModel>()->GetPlayerInfo()->hideAllianceGift = isHidden;
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::SetPlayerInfo, Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
+              [isHidden] { Model<PlayerInfoModel>()->GetPlayerInfo()->hideAllianceGift = isHidden; });
 }

@@ -1,11 +1,10 @@
 #include "ui/LanguageSetUI.h"
 
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "msg/alliance.h"
 #include "msg/common.h"
-#include "net/OvrenNetworkManager.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopScrollRect.h"
@@ -42,14 +41,10 @@ void LanguageSetUI::BackLanguageID(Handle<BaseItemData> cell) {
 
 void LanguageSetUI::SetLanguage() {
     if (!chosen_ || chosen_->GetCode() == LocalizationMgr::GetCode()) return CloseUI();
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::SetLanguage, Msg::SetLanguage{.languageId = chosen_->GetID()},
-        [language = chosen_](const Msg::Result& answer) {
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            LocalizationMgr::SetCode(language->GetCode());
-            LocalizationMgr::StartLoad();
-            UIManager::CloseAllUi(UIType::TypeWindow);
-            OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
-        },
-        /*isBlock=*/true);
+    AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = chosen_->GetID()}, [language = chosen_] {
+        LocalizationMgr::SetCode(language->GetCode());
+        LocalizationMgr::StartLoad();
+        UIManager::CloseAllUi(UIType::TypeWindow);
+        OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
+    });
 }
