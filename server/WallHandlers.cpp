@@ -1,12 +1,16 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
+#include "server/Bag.h"
 #include "server/City.h"
+#include "server/Heroes.h"
 
 namespace server {
 
 namespace {
 
 constexpr int kStrength = 1601;  // the effect that says how many points the wall has
+constexpr size_t kDefenders = 3;
+constexpr int kIdle = 0, kGuards = 2;  // what a hero does
 
 auto Config() { return ServerConfigManager::Instance(); }
 
@@ -35,6 +39,11 @@ void Strengthen(Player& player) {
     wall.MaxDefence = strength;
 }
 
+void Pay(Player& player, int item, int diamonds) {
+    Bag bag(player);
+    bag.Count(item) > 0 ? bag.Take(item, 1) : City(player).PayMoney(diamonds);
+}
+
 }  // namespace
 
 static const Mirror<Msg::BridgeInfo> walls([](Player& player, Msg::BridgeInfo& first) {
@@ -53,7 +62,7 @@ static const Handler repair(RouteName::BridgeRepair, [](Player& player, const Ms
     Require(!wall.IsBurn, "ErrorCode_Busy");
     if (request.IsMax) {
         const auto offer = ShopManager::Instance()->GetDataByID(Config()->GetRepair());
-        City(player).PayMoney(offer ? offer->GetDiscountPrice() : 0);
+        Pay(player, Config()->GetRepair(), offer ? offer->GetDiscountPrice() : 0);
         wall.CurDefence = wall.MaxDefence;
         return;
     }
@@ -65,9 +74,23 @@ static const Handler repair(RouteName::BridgeRepair, [](Player& player, const Ms
 static const Handler putOut(RouteName::OutFire, [](Player& player, const Msg::OutFire&) {
     auto& wall = Wall(player);
     Require(wall.IsBurn, "ErrorCode_NoSuchThing");
-    City(player).PayMoney(Config()->GetStopBurnCost());
+    Pay(player, Config()->GetOutfire(), Config()->GetStopBurnCost());
     wall.IsBurn = false;
     wall.EndBurnTime = static_cast<int32_t>(player.Now());
+});
+
+static const Handler guard(RouteName::AddDefenceHero, [](Player& player, const Msg::AddDefenceHero& request) {
+    Msg::Hero& hero = Heroes(player).Get(request.HeroId);
+    auto& defenders = Wall(player).DefenceHeroIds;
+    Require(hero.status == kIdle, "ErrorCode_HeroIsBusy");
+    Require(defenders.size() < kDefenders, "ErrorCode_LimitReached");
+    defenders.push_back(request.HeroId);
+    hero.status = kGuards;
+});
+
+static const Handler leave(RouteName::RemoveDefenceHero, [](Player& player, const Msg::RemoveDefenceHero& request) {
+    Require(std::erase(Wall(player).DefenceHeroIds, request.HeroId) > 0, "ErrorCode_NoHero");
+    Heroes(player).Get(request.HeroId).status = kIdle;
 });
 
 }  // namespace server

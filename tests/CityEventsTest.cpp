@@ -1,4 +1,3 @@
-#include "app/ServerRecords.h"
 #include "city/BuildingInfoModel.h"
 #include "city/EffectModel.h"
 #include "city/RandomEventEntityRep.h"
@@ -16,6 +15,7 @@
 #include "engine/text/Text.h"
 #include "gds/EventQA.h"
 #include "gds/EventStory.h"
+#include "hero/HeroModel.h"
 #include "player/BagModel.h"
 #include "protocol/RouteName.h"
 #include "server/Bag.h"

@@ -5,13 +5,16 @@ local city = require "city"
 local technology = require "technology"
 local minute, hour, day = shared.minute, shared.hour, shared.day
 
+local firstItems = "speed_5m*10 speed_15m*4 building_15m*4 metal_1k*5 energy_1k*5 ticket*2 move_beginner "
+    .. "hero_exp_1*10 hero_exp_2*2 gear_101 gear_104"
+
 ServerConfig {
     -- A new player
     InitRss = {0, 5000, 5000, 0, 0},
     InitDiamond = 300,
     InitBuilding = city.start,
-    InitItemId = items.list "speed_5m speed_15m building_15m metal_1k energy_1k ticket move_beginner",
-    InitItemNum = items.counts "speed_5m*10 speed_15m*4 building_15m*4 metal_1k*5 energy_1k*5 ticket*2 move_beginner",
+    InitItemId = items.list(firstItems),
+    InitItemNum = items.counts(firstItems),
     InitialArms = {11201, 20},
     InitTask = {1001},
     OriginalLand = city.firstPlots,

@@ -66,10 +66,10 @@ for quality = 1, 5 do HeroQuality {quality, HeroQualityName = "Hero.Quality" .. 
 
 local total = 0
 for level = 1, topLevel do
-    local need = nice(40 * level ^ 1.9)
+    local need = nice(40 * (level - 1) ^ 1.9)  -- to come here from the level below
     local limit = 60 + 7 * level  -- where the bars of the attributes end
-    HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
     total = total + need
+    HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
 end
 
 -- ---- Equipment ----

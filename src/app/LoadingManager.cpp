@@ -14,6 +14,7 @@
 #include "core/OvrenEventManager.h"
 #include "engine/Engine.h"
 #include "events/ShopModel.h"
+#include "hero/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/MsgSend.h"
 #include "player/BagModel.h"

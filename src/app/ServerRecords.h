@@ -28,12 +28,10 @@ private:
     std::tuple<Ref<Records>...> records_;
 };
 
-// ---- Troops, heroes and battles
+// ---- Troops and battles
 class TreatmentModel : public RecordsModel<> {};
 class LanderModel : public RecordsModel<> {};
 class UnitAttackConfigModel : public RecordsModel<> {};
-class HeroModel
-    : public RecordsModel<Msg::HeroInfo, Msg::RecuitInfo, Msg::ArchaeologysTaskList, Msg::HeroOfficialsS2C> {};
 class GachaModel : public RecordsModel<> {};
 class ChapterModel : public RecordsModel<Msg::ExpeditionList> {};
 class TitanModel : public RecordsModel<Msg::TitanInfo> {};

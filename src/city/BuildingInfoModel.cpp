@@ -10,6 +10,7 @@
 #include "gds/MainPlainExpand.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "tables/EffectPairs.h"
 #include "ui/TopBar.h"
 
 namespace {
@@ -225,9 +226,7 @@ BuildStatusType BuildingInfoModel::GetBuildStatuForBlockId(int blockId) const {
 }
 
 int BuildingInfoModel::GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects) {
-    for (const auto& effect : effects)
-        if (!effect.empty() && effect[0] == effectId) return effect.size() > 1 ? effect[1] : 0;
-    return 0;
+    return EffectIn(effects, effectId);
 }
 
 bool BuildingInfoModel::IsUpdateBuilding(int type) const {

@@ -2,13 +2,13 @@
 
 #include <random>
 
-#include "app/ServerRecords.h"
 #include "city/BuildingInfoModel.h"
 #include "city/RandomEventFollowTarget.h"
 #include "core/OvrenDebug.h"
 #include "gds/EventQA.h"
 #include "gds/EventReward.h"
 #include "gds/NpcPatrol.h"
+#include "hero/HeroModel.h"
 #include "net/ModelManager.h"
 
 BIND(RandomEventNPCController, npcHero, rewardPoint)
@@ -41,21 +41,14 @@ Handle<RandomEventFollowTarget> PlaceAt(const Places& places, int number) {
 
 Vector2 OffsetOf(const std::vector<int32_t>& numbers) { return Vector2(numbers.at(0), numbers.at(1)); }
 
-std::set<int> OwnHeroes() {
-    std::set<int> heroes;
-    if (const auto roster = Model<HeroModel>()->Get<Msg::HeroInfo>())
-        for (const auto& hero : roster->heros) heroes.insert(hero->heroId);
-    return heroes;
-}
-
 }  // namespace
 
 void RandomEventNPCController::InitNpc() {
-    const std::set<int> own = OwnHeroes();
+    const auto& own = Model<HeroModel>()->GetOwnHeroDatas();
     std::minstd_rand random{std::random_device()()};
     for (const Route& route : OpenRoutes()) {
         std::vector<int> heroes;
-        std::ranges::copy_if(route->GetNpcId(), std::back_inserter(heroes), [&](int id) { return own.contains(id); });
+        std::ranges::copy_if(route->GetNpcId(), std::back_inserter(heroes), [&](int id) { return own.Contains(id); });
         const auto place = PlaceAt(npcHero, route->GetId());
         if (place && !place->patrolNpc && !heroes.empty()) place->SetPatrolNpc(heroes[random() % heroes.size()]);
     }

@@ -1,0 +1,25 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+namespace Msg {
+struct Hero;
+}
+
+// What a hero is able to do, by the tables. Game and server reckon alike.
+namespace HeroValues {
+
+enum Attribute : int32_t { Strength, Agility, Intelligence, Tenacity };
+inline constexpr int kAttributes = 4;
+inline constexpr int kFirstEffect = 8001;  // of the four that raise the attributes
+inline constexpr int kSlots = 6;           // for equipment
+
+int32_t QualityOf(const Msg::Hero& hero);                   // from 1
+int32_t AttributeOf(const Msg::Hero& hero, int attribute);  // 0 for any other number
+std::vector<int32_t> SkillsOf(const Msg::Hero& hero);       // that his quality has unlocked, the active one first
+int32_t CombatValueOf(const Msg::Hero& hero);
+
+// The rows of a hero's stars and qualities are numbered like this.
+constexpr int32_t RowOf(int heroId, int step) { return heroId * 100 + step; }
+
+}  // namespace HeroValues
