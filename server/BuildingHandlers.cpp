@@ -34,17 +34,27 @@ int QueueCount(Player& player) {
                            [&](const auto& job) { return job->queue_buy_time > 0 && job->expire > player.Now(); });
 }
 
+const BlockWork building([](Player& player, int block) {
+    return std::ranges::any_of(Jobs(player), [block](const auto& job) { return job->blockId == block; });
+});
+
 void RequireFreeQueue(Player& player, int block) {
-    int running = 0;
-    for (const auto& job : Jobs(player)) {
-        Require(job->blockId != block, "ErrorCode_Busy");
-        running += job->blockId > 0;
-    }
+    City(player).RequireIdle(block);
+    const auto running = std::ranges::count_if(Jobs(player), [](const auto& job) { return job->blockId > 0; });
     Require(running < QueueCount(player), "ErrorCode_QueueFull");
 }
 
 void EndJob(Player& player, int64_t block);
 const Timer jobEnds("BuildJob", EndJob);
+
+const OnSwap moveJobs([](Player& player, int one, int other) {
+    for (const int block : {one, other}) jobEnds.Stop(player, block);
+    for (const auto& job : Jobs(player)) {
+        if (job->blockId != one && job->blockId != other) continue;
+        job->blockId = AfterSwap(job->blockId, one, other);
+        jobEnds.Start(player, job->blockId, job->starTimeTS + job->needTime);
+    }
+});
 
 void StartJob(Player& player, JobKind kind, int block, int target, int seconds) {
     const auto now = player.Now();
@@ -221,15 +231,7 @@ static const Handler swap(RouteName::SwapBlockBuilding, [](Player& player, const
     const int group = swapGroup(request.blockId1);
     Require(group > 0 && (other->buildLevelId == 0 || swapGroup(request.blockId2) == group), "ErrorCode_WrongPlot");
     std::swap(one->buildLevelId, other->buildLevelId);
-    for (const auto& job : Jobs(player)) {
-        const bool isOne = job->blockId == one->blockId;
-        if (!isOne && job->blockId != other->blockId) continue;
-        jobEnds.Stop(player, job->blockId);
-        job->blockId = isOne ? other->blockId : one->blockId;
-    }
-    for (const auto& job : Jobs(player))
-        if (job->blockId == one->blockId || job->blockId == other->blockId)
-            jobEnds.Start(player, job->blockId, job->starTimeTS + job->needTime);
+    for (const auto& move : OnSwap::All()) move(player, one->blockId, other->blockId);
 });
 
 static const Handler openArea(RouteName::UnclockBlock, [](Player& player, const Msg::UnclockBlock& request) {

@@ -14,6 +14,16 @@ std::vector<EffectSource::Action>& EffectSource::All() {
     return all;
 }
 
+std::vector<BlockWork::Check>& BlockWork::All() {
+    static std::vector<Check> all;
+    return all;
+}
+
+std::vector<OnSwap::Action>& OnSwap::All() {
+    static std::vector<Action> all;
+    return all;
+}
+
 std::vector<Moment::Action>& OnBuilding::All() {
     static std::vector<Action> all;
     return all;
@@ -60,6 +70,20 @@ std::vector<int> City::BlocksOf(int type, int block) {
     const auto& large = ServerConfigManager::Instance()->GetSameBuildingType();
     if (std::find(large.begin(), large.end(), type) == large.end()) return {block};
     return BuildingTypeManager::Instance()->GetDataByID(type)->GetBuildPos();
+}
+
+int City::BlockOf(int type) {
+    int block = 0, highest = 0;
+    for (const auto& building : player_.Get<Msg::BuildingList>().buildings)
+        if (building->buildLevelId / 100 == type && building->buildLevelId % 100 > highest) {
+            block = building->blockId;
+            highest = building->buildLevelId % 100;
+        }
+    return block;
+}
+
+void City::RequireIdle(int block) {
+    for (const auto& isAtWork : BlockWork::All()) Require(!isAtWork(player_, block), "ErrorCode_Busy");
 }
 
 void City::SetLevelId(int block, int levelId) {

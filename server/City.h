@@ -23,7 +23,9 @@ public:
     int Count(int type);
     bool IsUnlocked(int type);
     std::vector<int> BlocksOf(int type, int block);  // all that a building of the type covers
+    int BlockOf(int type);                           // of the highest one; 0: none
     void SetLevelId(int block, int levelId);         // 0: the building is gone
+    void RequireIdle(int block);                     // refuses while something goes on there
     void Open(const std::vector<int>& blocks);
 
     // ---- Effects
@@ -66,6 +68,22 @@ struct EffectSource {
     explicit EffectSource(Action action) { All().push_back(std::move(action)); }
     static std::vector<Action>& All();
 };
+
+// A part of the game that keeps buildings at work. Nobody else can use them meanwhile:
+//     static const BlockWork training([](Player& player, int block) { return …; });
+struct BlockWork {
+    using Check = std::function<bool(Player& player, int block)>;
+    explicit BlockWork(Check isAtWork) { All().push_back(std::move(isAtWork)); }
+    static std::vector<Check>& All();
+};
+
+// Two buildings have changed places, and what goes on in them moves along. `AfterSwap` is where a block is then.
+struct OnSwap {
+    using Action = std::function<void(Player& player, int one, int other)>;
+    explicit OnSwap(Action action) { All().push_back(std::move(action)); }
+    static std::vector<Action>& All();
+};
+inline int AfterSwap(int block, int one, int other) { return block == one ? other : block == other ? one : block; }
 
 // Called before and after a building changes, for what goes on by its level.
 struct OnBuilding : Moment {

@@ -1,17 +1,34 @@
 #include "gds/Army.h"
 #include "gds/ServerConfig.h"
-#include "msg/troop.h"
+#include "server/Bag.h"
 #include "server/City.h"
 #include "server/Power.h"
+#include "server/Troops.h"
 #include "tables/Prices.h"
+#include "tables/TroopPrice.h"
 
 namespace server {
 
 namespace {
 
-constexpr int kTraining = 3;                                     // as a kind of job
+enum JobKind { kTraining = 3, kPromotion = 7 };
+constexpr int kPromote = 1;                                      // asked for in place of new soldiers
 constexpr int kSpeed = 1201, kLimit = 1202;                      // effects for all barracks
 constexpr int kSpeedOfBarracks = 1191, kLimitOfBarracks = 1196;  // and for one kind, with its building type added
+
+using Kind = Ref<Ovren::GDS::Army>;
+
+// What soldiers were before their barracks began to promote them: they become it again when that is given up.
+struct Promotion {
+    int block = 0, kind = 0;
+    BOUND_RECORD(Promotion)
+};
+BIND(Promotion, block, kind)
+struct Promotions {
+    std::vector<Promotion> list;
+    BOUND_RECORD(Promotions)
+};
+BIND(Promotions, list)
 
 auto& Jobs(Player& player) { return player.Get<Msg::TrainingTroopList>().jobList; }
 
@@ -27,33 +44,59 @@ Msg::Job TakeJob(Player& player, int block) {
     return job;
 }
 
-bool IsBusy(Player& player, int block) {
-    const auto isThere = [block](const auto& job) { return job->blockId == block; };
-    return std::ranges::any_of(Jobs(player), isThere) ||
-           std::ranges::any_of(player.Get<Msg::UpgradeBuildingList>().jobList, isThere);
+// Nothing for new soldiers.
+Kind TakePromotedFrom(Player& player, int block) {
+    auto& promotions = player.Get<Promotions>().list;
+    const auto found = std::ranges::find(promotions, block, &Promotion::block);
+    if (found == promotions.end()) return nullptr;
+    const Kind kind = ArmyManager::Instance()->GetDataByID(found->kind);
+    promotions.erase(found);
+    return kind;
 }
 
-void AddSoldiers(Player& player, int kind, int count) {
+TroopPrice PriceOf(const Kind& before, const Ovren::GDS::Army& kind, int count) {
+    return before ? TroopPrice::OfPromotion(*before, kind, count) : TroopPrice::OfTraining(kind, count);
+}
+
+Kind BestKind(const Ovren::GDS::BuildingLevel& barracks) {
+    Kind best;
+    for (const auto& [id, kind] : ArmyManager::Instance()->GetAllDataDict())
+        if (kind->GetIsPlayer() && kind->GetBuildId() == barracks.GetType() &&
+            kind->GetBuildLevel() <= barracks.GetLevel() && (!best || kind->GetUnitRank() > best->GetUnitRank()))
+            best = kind;
+    return best;
+}
+
+const BlockWork training([](Player& player, int block) {
+    return std::ranges::any_of(Jobs(player), [block](const auto& job) { return job->blockId == block; });
+});
+
+}  // namespace
+
+void AddTroops(Player& player, int kind, int count) {
     auto& soldiers = player.Get<Msg::SoldierList>().soldiers;
     const int32_t* before = soldiers.Find(kind);
     soldiers.Set(kind, (before ? *before : 0) + count);
     SumPower(player);
 }
 
-std::vector<int64_t> CostOf(const Ovren::GDS::Army& kind, int count) {
-    std::vector<int64_t> costs = kind.GetCostRSS();
-    for (int64_t& cost : costs) cost *= count;
-    return costs;
+void AddTroops(Player& player, const Troops& troops) {
+    for (const auto& [kind, count] : troops) AddTroops(player, kind, count);
 }
 
-}  // namespace
+void TakeTroops(Troops& from, int kind, int count) {
+    int32_t* held = from.Find(kind);
+    Require(held && count > 0 && count <= *held, "ErrorCode_NotEnoughTroops");
+    *held -= count;
+    if (*held == 0) from.Remove(kind);
+}
 
 static const Mirror<Msg::SoldierList> soldiers([](Player&, Msg::SoldierList& first) {
     const auto& arms = ServerConfigManager::Instance()->GetInitialArms();
     for (size_t i = 0; i + 1 < arms.size(); i += 2) first.soldiers.Set(arms[i], arms[i + 1]);
 });
 
-static const Mirror<Msg::TrainingTroopList> training;
+static const Mirror<Msg::TrainingTroopList> jobs;
 
 static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
     int64_t sum = 0;
@@ -62,40 +105,57 @@ static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower, [](Player& 
     return sum;
 });
 
+static const SpeedUp ofTraining(5, [](Player& player, int block, int seconds) {
+    Msg::Job& job = JobOn(player, block);
+    job.needTime = std::max(0, job.needTime - seconds);
+});
+
 static const Handler train(RouteName::TrainTroops, [](Player& player, const Msg::TrainTroops& request) {
     City city(player);
     const auto barracks = city.RowOn(request.blockId);
-    const auto kind = ArmyManager::Instance()->GetDataByID(request.troopId);
-    Require(barracks && kind && kind->GetIsPlayer() && kind->GetBuildId() == barracks->GetType(),
+    const Kind asked = ArmyManager::Instance()->GetDataByID(request.troopId);
+    Require(barracks && asked && asked->GetIsPlayer() && asked->GetBuildId() == barracks->GetType(),
             "ErrorCode_NoSuchThing");
-    Require(request.TrainType == 0, "ErrorCode_NotOpen");
-    Require(barracks->GetLevel() >= kind->GetBuildLevel(), "ErrorCode_NeedsBuilding");
-    Require(!IsBusy(player, request.blockId), "ErrorCode_Busy");
+    const bool isPromotion = request.TrainType == kPromote;
+    const Kind before = isPromotion ? asked : nullptr, kind = isPromotion ? BestKind(*barracks) : asked;
+    Require(kind && barracks->GetLevel() >= kind->GetBuildLevel(), "ErrorCode_NeedsBuilding");
+    Require(kind != before, "ErrorCode_LimitReached");
+    city.RequireIdle(request.blockId);
     const int most = city.Effect(kLimit) + city.Effect(kLimitOfBarracks + barracks->GetType());
     Require(request.count > 0 && request.count <= most, "ErrorCode_LimitReached");
 
-    city.Pay(CostOf(*kind, request.count));
-    const int seconds =
-        city.Shorten(kind->GetCostTime_S() * request.count, kSpeed, kSpeedOfBarracks + barracks->GetType());
+    if (before) TakeTroops(player.Get<Msg::SoldierList>().soldiers, before->GetID(), request.count);
+    const TroopPrice price = PriceOf(before, *kind, request.count);
+    city.Pay(price.resources);
+    const int seconds = city.Shorten(price.seconds, kSpeed, kSpeedOfBarracks + barracks->GetType());
     if (request.instant) {
         city.PayMoney(PriceOfTime(seconds));
-        AddSoldiers(player, request.troopId, request.count);
-    } else {
-        Jobs(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = request.troopId,
-                                                          .jobType = kTraining,
-                                                          .starTimeTS = player.Now(),
-                                                          .blockId = request.blockId,
-                                                          .count = request.count,
-                                                          .needTime = seconds,
-                                                          .preNeedTime = seconds}));
+        AddTroops(player, kind->GetID(), request.count);
+        return Msg::TrainTroopsResult{.time = seconds};
     }
+    Jobs(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
+                                                      .jobType = before ? kPromotion : kTraining,
+                                                      .starTimeTS = player.Now(),
+                                                      .blockId = request.blockId,
+                                                      .count = request.count,
+                                                      .needTime = seconds,
+                                                      .preNeedTime = seconds}));
+    if (before) player.Get<Promotions>().list.push_back({request.blockId, before->GetID()});
+    SumPower(player);
     return Msg::TrainTroopsResult{.time = seconds};
+});
+
+static const OnSwap moveJobs([](Player& player, int one, int other) {
+    for (const auto& job : Jobs(player)) job->blockId = AfterSwap(job->blockId, one, other);
+    for (Promotion& promotion : player.Get<Promotions>().list) promotion.block = AfterSwap(promotion.block, one, other);
 });
 
 static const Handler cancel(RouteName::CancelTraining, [](Player& player, const Msg::CancelTraining& request) {
     const Msg::Job job = TakeJob(player, request.blockId);
-    const auto kind = ArmyManager::Instance()->GetDataByID(job.id);
-    City(player).Refund(CostOf(*kind, job.count), ServerConfigManager::Instance()->GetInitCancelRatio());
+    const Kind before = TakePromotedFrom(player, request.blockId);
+    if (before) AddTroops(player, before->GetID(), job.count);
+    const TroopPrice price = PriceOf(before, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
+    City(player).Refund(price.resources, ServerConfigManager::Instance()->GetInitCancelRatio());
 });
 
 static const Handler finish(RouteName::InstantTraining, [](Player& player, const Msg::InstantTraining& request) {
@@ -108,7 +168,13 @@ static const Handler finish(RouteName::InstantTraining, [](Player& player, const
 static const Handler gain(RouteName::GainTroops, [](Player& player, const Msg::GainTroops& request) {
     const Msg::Job job = TakeJob(player, request.blockId);
     Require(job.starTimeTS + job.needTime <= player.Now(), "ErrorCode_TooEarly");
-    AddSoldiers(player, job.id, job.count);
+    TakePromotedFrom(player, request.blockId);
+    AddTroops(player, job.id, job.count);
+});
+
+static const Handler dismiss(RouteName::DismissTroops, [](Player& player, const Msg::DismissTroops& request) {
+    TakeTroops(player.Get<Msg::SoldierList>().soldiers, request.id, request.count);
+    SumPower(player);
 });
 
 }  // namespace server

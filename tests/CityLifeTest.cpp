@@ -11,7 +11,7 @@
 #include "city/ResourceModel.h"
 #include "city/TrainTroopAnimation.h"
 #include "city/TransportTroopShip.h"
-#include "city/TroopModel.h"
+#include "troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenTimer.h"

@@ -5,7 +5,7 @@
 #include "city/MainPlainExpandAni.h"
 #include "city/OnlineRewardModel.h"
 #include "city/ResourceModel.h"
-#include "city/TroopModel.h"
+#include "troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"

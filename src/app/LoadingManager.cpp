@@ -9,7 +9,7 @@
 #include "city/OnlineRewardModel.h"
 #include "city/RandomEventModel.h"
 #include "city/ResourceModel.h"
-#include "city/TroopModel.h"
+#include "troops/TroopModel.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenEventManager.h"
 #include "engine/Engine.h"

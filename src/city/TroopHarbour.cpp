@@ -1,7 +1,7 @@
 #include "city/TroopHarbour.h"
 
 #include "city/TransportTroopShip.h"
-#include "city/TroopModel.h"
+#include "troops/TroopModel.h"
 #include "gds/Displayarea.h"
 #include "net/ModelManager.h"
 

@@ -1,21 +1,7 @@
-#include "Tour.h"
-#include "app/App.h"
-#include "city/BuildingInfoModel.h"
-#include "city/CityManager.h"
+#include "CityPlayer.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
-#include "tests/ServerBeside.h"
 #include "ui/UIManager.h"
-
-static void TapBlock(Tour& tour, int block) {
-    CityManager::GetInstance()->GetMainPlainLandByBlockId(block)->HandleTap();
-    tour.Wait(1.2);
-}
-
-static void ChangePlayer(const std::function<void(server::Player& player)>& change) {
-    server::GameServer& server = *Engine::Get<ServerBeside>().server;
-    server.Change(server.GetAccounts().Find(App::accountId)->uid, change);
-}
 
 TOUR_STOP(30, RingMenu) {
     ChangePlayer([](server::Player& rich) {

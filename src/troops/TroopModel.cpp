@@ -1,12 +1,12 @@
-#include "city/TroopModel.h"
+#include "troops/TroopModel.h"
 
 #include "city/BaseBuilding.h"
-#include "city/BuildingInfoModel.h"
+#include "city/BlockButtonModel.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
-#include "gds/Army.h"
 #include "msg/troop.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
@@ -23,10 +23,9 @@ TroopModel::Troops BestFirst(const TroopModel::Troops& troops) {
     return result;
 }
 
-int CountOf(const TroopModel::Troops& troops) {
-    int all = 0;
-    for (const auto& [kind, count] : troops) all += count;
-    return all;
+int CountIn(const TroopModel::Troops& troops, int troopId) {
+    const int32_t* count = troops.Find(troopId);
+    return count ? *count : 0;
 }
 
 void RefreshTips(int blockId) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId); }
@@ -57,15 +56,31 @@ void TroopModel::InitAddServerMsgHandler() {
 
     for (const JobType type : {JobType::Training_Troop, JobType::Treatment})
         Model<JobModel>()->SetFinisher(type, RefreshTipsOfJob);
+    BlockButtonModel::SetInstantFinish(JobType::Training_Troop, [](int block) { InstantTraining(block); });
+    BlockButtonModel::SetInstantFinish(JobType::Treatment, [](int) { ImmediatelyFinishCure(); });
     const Handle self(this);
     BaseBuilding::SetTipsOfType(BuildType::Hospital, [self](int) {
         return self && self->IsHaveWoundedTroop() ? BuildTipsStatus::WoundedSolider : BuildTipsStatus::None;
     });
     BuildingTips::SetAction(BuildTipsStatus::FinishTrain, [self](int block) { self->GetNewTroops(block); });
     BuildingTips::SetAction(BuildTipsStatus::FinishHealing, [self](int block) { self->GainWoundedSoldiers(block); });
+    BuildingTips::SetAction(BuildTipsStatus::WoundedSolider,
+                            [](int block) { UIManager::OpenMenuUI(UIName::UI_BuildingTreatmentUI, {block}); });
+}
+
+// ---- How many there are
+
+int TroopModel::CountOf(const Troops& troops) {
+    int all = 0;
+    for (const auto& [kind, count] : troops) all += count;
+    return all;
 }
 
 int TroopModel::GetAllTroops() const { return CountOf(troopsDic); }
+int TroopModel::GetOwnTroopCountById(int troopId) const { return CountIn(troopsDic, troopId); }
+int TroopModel::GetTotalTroopById(int troopId) const {
+    return CountIn(troopsDic, troopId) + CountIn(marchTroopDic, troopId);
+}
 
 // ---- Pushes
 
@@ -106,30 +121,29 @@ void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierIn
             .starTime = info->StartTime});
 }
 
-// ---- Soldiers who wait in their building
+// ---- Training
 
 void TroopModel::GetNewTroops(int blockId) {
     const auto jobs = Model<JobModel>();
     if (const auto job = jobs->GetJobOperationByBlockId(blockId)) {
         jobs->RemoveJobOperationByBlockId(blockId);
-        OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-            RouteName::GainTroops, Msg::GainTroops{.blockId = blockId},
-            [job](const Msg::Result& answer) {
-                if (answer.errorCode < 1) return TellCollected(*job);
-                OvrenUtils::ErrorCodeShow(answer.errorCode);
-                AddJob(*job);  // they still wait
-            },
-            /*isBlock=*/true);
+        AskServer(
+            RouteName::GainTroops, Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },
+            [job] { AddJob(*job); });  // they still wait
     }
     RefreshTips(blockId);
 }
 
-void TroopModel::GainWoundedSoldiers(int blockId) {
-    Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{},
-                                                            [](const Msg::Result& answer) {
-                                                                if (answer.errorCode >= 1)
-                                                                    return OvrenUtils::ErrorCodeShow(answer.errorCode);
-                                                                RefreshTips(HospitalBlock());
-                                                            });
+void TroopModel::InstantTraining(int blockId, Action action) {
+    AskServer(RouteName::InstantTraining,
+              Msg::InstantTraining{.blockId = blockId, .isNewPlayerGuid = Model<PlayerInfoModel>()->GetFTE()},
+              std::move(action));
+}
+
+void TroopModel::CancelTraining(int blockId, Action action) {
+    AskServer(RouteName::CancelTraining, Msg::CancelTraining{.blockId = blockId}, [blockId, action] {
+        Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
+        OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
+        action();
+    });
 }

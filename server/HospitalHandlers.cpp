@@ -1,0 +1,85 @@
+#include "gds/ServerConfig.h"
+#include "server/Bag.h"
+#include "server/City.h"
+#include "server/Troops.h"
+#include "tables/Prices.h"
+#include "tables/TroopPrice.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kHospital = 11;  // a type of buildings
+constexpr int kSpeed = 1401;   // an effect
+
+auto& Wounded(Player& player) { return player.Get<Msg::SoldierList>().WoundedSoldiers; }
+
+// Those who are being healed, or wait to be collected.
+Msg::InjuredSoldierInfo& Patients(Player& player) {
+    auto& patients = player.Get<Msg::InjuredSoldierInfo>();
+    Require(!patients.soldiers.empty(), "ErrorCode_NoJob");
+    return patients;
+}
+
+const BlockWork healing([](Player& player, int block) {
+    return !player.Get<Msg::InjuredSoldierInfo>().soldiers.empty() && block == City(player).BlockOf(kHospital);
+});
+
+}  // namespace
+
+static const Mirror<Msg::InjuredSoldierInfo> patients;
+
+static const SpeedUp ofHealing(4, [](Player& player, int, int seconds) {
+    auto& patients = Patients(player);
+    patients.NeedTime = std::max(0, patients.NeedTime - seconds);
+});
+
+static const Handler heal(RouteName::InjuredSoldiers, [](Player& player, const Msg::InjuredSoldiers& request) {
+    City city(player);
+    Require(city.BlockOf(kHospital) > 0, "ErrorCode_NeedsBuilding");
+    city.RequireIdle(city.BlockOf(kHospital));
+    Require(!request.soldiers.empty(), "ErrorCode_NoSuchThing");
+    for (const auto& [kind, count] : request.soldiers) TakeTroops(Wounded(player), kind, count);
+
+    const TroopPrice price = TroopPrice::OfHealing(request.soldiers);
+    city.Pay(price.resources);
+    const int seconds = city.Shorten(price.seconds, kSpeed);
+    if (request.usemoney) {
+        city.PayMoney(PriceOfTime(seconds));
+        return AddTroops(player, request.soldiers);
+    }
+    player.Get<Msg::InjuredSoldierInfo>() = {
+        .soldiers = request.soldiers, .StartTime = static_cast<int32_t>(player.Now()), .NeedTime = seconds};
+});
+
+static const Handler cancel(RouteName::Cancelinjure, [](Player& player, const Msg::Cancelinjure&) {
+    auto& patients = Patients(player);
+    auto& wounded = Wounded(player);
+    for (const auto& [kind, count] : patients.soldiers) {
+        const int32_t* others = wounded.Find(kind);
+        wounded.Set(kind, (others ? *others : 0) + count);
+    }
+    City(player).Refund(TroopPrice::OfHealing(patients.soldiers).resources,
+                        ServerConfigManager::Instance()->GetCancelHealResRatio());
+    patients = {};
+});
+
+static const Handler finish(RouteName::InstantInjuredSoldiers, [](Player& player, const Msg::InstantInjuredSoldiers&) {
+    auto& patients = Patients(player);
+    const auto passed = static_cast<int32_t>(player.Now() - patients.StartTime);
+    City(player).PayMoney(PriceOfTime(patients.NeedTime - passed));
+    patients.NeedTime = std::min(patients.NeedTime, passed);
+});
+
+static const Handler gain(RouteName::GainWoundedSoldiers, [](Player& player, const Msg::GainWoundedSoldiers&) {
+    auto& patients = Patients(player);
+    Require(patients.StartTime + patients.NeedTime <= player.Now(), "ErrorCode_TooEarly");
+    AddTroops(player, std::exchange(patients.soldiers, {}));
+});
+
+static const Handler dismiss(RouteName::DismissWoundedSoldiers,
+                             [](Player& player, const Msg::DismissWoundedSoldiers& request) {
+                                 TakeTroops(Wounded(player), request.id, request.count);
+                             });
+
+}  // namespace server

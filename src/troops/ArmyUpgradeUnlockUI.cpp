@@ -1,0 +1,29 @@
+#include "troops/ArmyUpgradeUnlockUI.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "troops/TroopModel.h"
+#include "troops/TroopTraits.h"
+#include "ui/LocalizationMgr.h"
+
+BIND(ArmyUpgradeUnlockUI, unitName, desc, icon, traits)
+TEMPLATES(ArmyUpgradeUnlockUI, "UnitUnlock_fulltips")
+
+void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
+    TroopModel::Unit unlocked;
+    for (const TroopModel::Unit& unit : TroopModel::GetArmyForBuildType(parameters[0].As<int>()))
+        if (unit->GetBuildLevel() == parameters[1].As<int>()) unlocked = unit;
+    if (!unlocked) return CloseImmediate(true);
+    unitName->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitName()));
+    desc->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitDes()));
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(unlocked->GetIcon(), AssetManager::Atlas_Unit));
+    traits->Show(*unlocked);
+    OvrenEventManager::SendMessage(EventName::Display_Model, unlocked);
+}
+
+void ArmyUpgradeUnlockUI::OnDestroy() {
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    BaseUI::OnDestroy();
+}

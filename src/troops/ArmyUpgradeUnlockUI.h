@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/BaseUI.h"
+
+class TroopTraits;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Presents a kind of soldiers that a barracks can train from now on.
+class ArmyUpgradeUnlockUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [type of the barracks, its new level]
+    void OnDestroy() override;
+
+private:
+    BOUND(ArmyUpgradeUnlockUI)
+    Handle<Text> unitName, desc;
+    Handle<Image> icon;
+    Handle<TroopTraits> traits;
+};

@@ -1,0 +1,33 @@
+#include "troops/BuildingHospitalUnitCell.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "troops/DismissTroopUI.h"
+#include "troops/TroopAmount.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
+
+BIND(BuildingHospitalUnitCell, icon, level, sName, amount, DismissWoundedSoldiers)
+TEMPLATES(BuildingHospitalUnitCell, "HospitalUnit_cell")
+
+void BuildingHospitalUnitCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    Soldier = item.As<Ref<TreatmentSoldier>>();
+    const auto unit = ArmyManager::Instance()->GetDataByID(Soldier->id);
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(unit->GetIcon(), AssetManager::Atlas_Unit));
+    level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}));
+    sName->SetText(LocalizationMgr::GetTextForKey(unit->GetUnitName()));
+    const int selected = Soldier->select;
+    amount->Init(0, Soldier->count, {this, &BuildingHospitalUnitCell::ValueChangeCheck});
+    amount->SetCount(selected);
+}
+
+void BuildingHospitalUnitCell::ValueChangeCheck() {
+    Soldier->select = amount->GetCount();
+    handlerItemData(this);
+}
+
+void BuildingHospitalUnitCell::DismissWoundedSoldiers() {
+    UIManager::OpenMenuUI(UIName::UI_DismissTroop, {Soldier, DissolveType::DissolveWoundedSoldier});
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "troops/TroopModel.h"
+#include "ui/BaseItemData.h"
+
+class TroopAmount;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Wounded soldiers of one kind. The player chooses how many of them are healed, or dismisses some.
+class BuildingHospitalUnitCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // Ref<TreatmentSoldier>, which it changes
+    void DismissWoundedSoldiers();
+
+private:
+    BOUND(BuildingHospitalUnitCell)
+    void ValueChangeCheck();
+
+    Handle<Image> icon;
+    Handle<Text> level, sName;
+    Handle<TroopAmount> amount;
+    Ref<TreatmentSoldier> Soldier;
+};

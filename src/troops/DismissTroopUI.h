@@ -1,0 +1,26 @@
+#pragma once
+#include "troops/TroopModel.h"
+#include "ui/BaseUI.h"
+
+class TroopAmount;
+class TroopUnit;
+
+enum class DissolveType : int32_t { DissolveWoundedSoldier = 0, DissolveTroop = 1 };
+
+// Dismisses soldiers for good: some of those at home, or some of the wounded.
+class DismissTroopUI : public BaseUI {
+public:
+    // [Ref<TreatmentSoldier> for the wounded, or the kind of soldiers; DissolveType]
+    void InitUIData(const Values& parameters) override;
+    void ClickDismiss();
+
+private:
+    BOUND(DismissTroopUI)
+    void Dismiss();
+
+    Handle<TroopUnit> unit;
+    Handle<TroopAmount> amount;
+
+    DissolveType type = DissolveType::DissolveTroop;
+    int armyId = 0;
+};

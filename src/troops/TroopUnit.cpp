@@ -1,0 +1,23 @@
+#include "troops/TroopUnit.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/Army.h"
+#include "ui/LocalizationMgr.h"
+
+BIND(TroopUnit, icon, level, unitName, count)
+TEMPLATES(TroopUnit, "TroopUnit_cell")
+
+void TroopUnit::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto soldiers = item.As<UnitCellData>();
+    count->SetText(soldiers.count == UnitCellData::kUnknown ? "???"
+                                                            : OvrenUtils::GetStrForNumber(int64_t{soldiers.count}));
+    const auto unit = ArmyManager::Instance()->GetDataByID(soldiers.id);
+    icon->SetSprite(unit ? AssetManager::Instance()->LoadSpriteFromAtlas(unit->GetIcon(), AssetManager::Atlas_Unit)
+                         : nullptr);
+    level->SetText(unit ? LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}) : "");
+    unitName->SetText(unit ? LocalizationMgr::GetTextForKey(unit->GetUnitName()) : "");
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "ui/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Soldiers of one kind in a list.
+struct UnitCellData {
+    static constexpr int kUnknown = -100;  // a count that the player may not know
+
+    int id = 0;
+    int count = 0;
+};
+
+// Shows them.
+class TroopUnit : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // UnitCellData
+
+private:
+    BOUND(TroopUnit)
+    Handle<Image> icon;
+    Handle<Text> level, unitName, count;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "Tour.h"
+#include "app/App.h"
+#include "city/BuildingInfoModel.h"
+#include "city/CityManager.h"
+#include "city/CityScene.h"
+#include "server/City.h"
+#include "tests/ServerBeside.h"
+
+// What stops in the city have in common: they tap its plots, and the server gives the player what is to be shown.
+
+inline void TapBlock(Tour& tour, int block) {
+    CityManager::GetInstance()->GetMainPlainLandByBlockId(block)->HandleTap();
+    tour.Wait(1.2);
+}
+
+inline void ChangePlayer(const std::function<void(server::Player& player)>& change) {
+    server::GameServer& server = *Engine::Get<ServerBeside>().server;
+    server.Change(server.GetAccounts().Find(App::accountId)->uid, change);
+}
+
+// A building that stands there from now on.
+inline void Build(int block, int type, int level) {
+    ChangePlayer([&](server::Player& player) {
+        server::City city(player);
+        city.Open({block});
+        if (!city.IsUnlocked(type)) player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(type);
+        city.SetLevelId(block, type * 100 + level);
+    });
+    CityScene::Current()->CreateBuilding(block, BuildingLevelManager::Instance()->GetDataByID(type * 100 + level),
+                                         CityScene::Look::Finished, /*isInstant=*/true);
+}

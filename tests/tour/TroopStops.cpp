@@ -1,0 +1,86 @@
+#include "CityPlayer.h"
+#include "msg/troop.h"
+#include "net/ModelManager.h"
+#include "server/Power.h"
+#include "ui/UIManager.h"
+
+static constexpr int kBarracks = 21, kHospital = 22;
+
+TOUR_STOP(50, Barracks) {
+    Build(kBarracks, BuildType::Assault, 11);
+    Build(kHospital, BuildType::Hospital, 6);
+    ChangePlayer([](server::Player& player) {
+        player.Get<Msg::ResourceInfo>().resources = {0, 60'000, 45'000, 8'000, 500};
+        player.Get<Msg::ResourceInfo>().money = 5'000;
+        player.Get<Msg::SoldierList>().soldiers = {{11201, 640}, {11202, 215}, {11401, 320}, {11301, 90}, {11503, 24}};
+        player.Get<Msg::SoldierList>().WoundedSoldiers = {{11202, 48}, {11401, 120}, {11503, 7}};
+        server::SumPower(player);
+    });
+    tour.Wait(2);
+    TapBlock(tour, kBarracks);
+    tour.Tap("Train");
+    tour.Wait(1.5);
+    tour.TakePicture("a barracks");
+    tour.Tap("skillImg");
+    tour.Wait(0.6);
+    tour.TakePicture("a skill of soldiers");
+    tour.Tap("skillName");
+    tour.Wait(0.6);
+    tour.Tap("Level 1");
+    tour.Wait(0.6);
+    tour.TakePicture("soldiers who can be promoted");
+    tour.Tap("CanUpgrade");
+    tour.Wait(1);
+    tour.TakePicture("promotion");
+    tour.Tap("close");
+    tour.Wait(0.8);
+    tour.Tap("Level 5");
+    tour.Wait(0.6);
+    tour.TakePicture("soldiers for whom the barracks is too small");
+    tour.Tap("Level 2");
+    tour.Wait(0.6);
+    tour.Tap("i");
+    tour.Wait(1);
+    tour.TakePicture("all about a kind of soldiers");
+    tour.Tap("dismissGo");
+    tour.Wait(1);
+    tour.TakePicture("dismissing soldiers");
+    tour.Tap("UnitRetire_win(Clone)/close");
+    tour.Wait(0.8);
+    tour.Tap("close");
+    tour.Wait(0.8);
+    tour.Tap("train");
+    tour.Wait(1.5);
+    TapBlock(tour, kBarracks);
+    tour.Tap("Train");
+    tour.Wait(1.5);
+    tour.TakePicture("soldiers in training");
+    tour.Tap("backBtn");
+    tour.Wait(1);
+}
+
+TOUR_STOP(51, Army) {
+    UIManager::OpenMenuUI(UIName::UI_TroopAllDetail_win);
+    tour.Wait(1);
+    tour.TakePicture("all soldiers");
+    tour.Tap("close");
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, {BuildType::Mechanical, 5});
+    tour.Wait(1);
+    tour.TakePicture("new soldiers");
+    tour.Tap("unitName");
+    tour.Wait(1);
+}
+
+TOUR_STOP(52, Hospital) {
+    TapBlock(tour, kHospital);
+    tour.Wait(1);
+    tour.TakePicture("the wounded");
+    tour.Tap("CommonFinishBtn");
+    tour.Wait(1.5);
+    UIManager::OpenMenuUI(UIName::UI_BuildingTreatmentUI, {kHospital});
+    tour.Wait(1);
+    tour.TakePicture("healing");
+    tour.Tap("close");
+    tour.Wait(1);
+}
