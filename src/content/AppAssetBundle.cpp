@@ -27,12 +27,16 @@ void AppAssetBundle::OpenFile() {
         return AppResource::OpenErrorDialog(AppResource::ErrorType::RePair, "");
     }
     try {
-        Bytes file = Files::Read(FullName());
-        if (m_isProtect && !LocalStreaming()) UnmaskBundle(file);
-        m_assetBundle = Bundle::Open(file);
+        m_assetBundle = Bundle::Open(ReadFile());
     } catch (const std::exception& fault) {
         OvrenDebug::LogWarning(fmt::format("加载时出错: {} :{}", fault.what(), FullName()));
     }
+}
+
+Bytes AppAssetBundle::ReadFile() const {
+    Bytes file = Files::Read(FullName());
+    if (m_isProtect && !LocalStreaming()) UnmaskBundle(file);
+    return file;
 }
 
 void AppAssetBundle::Close(std::string_view tag) {

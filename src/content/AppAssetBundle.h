@@ -20,6 +20,7 @@ public:
     void Open(std::string_view tag, Use use = Use::Itself);
     // Takes one hold away. What it depends on stays open until the tag is released.
     void Close(std::string_view tag);
+    Bytes ReadFile() const;  // throws when it cannot be read
 
     // From the open file; nothing when it could not be opened.
     Ref<Asset> Load(const std::type_info& type);

@@ -4,6 +4,8 @@
 #include "content/AppDownloadProgress.h"
 #include "content/AppFileInfo.h"
 #include "content/CacheClearScriptableObject.h"
+#include "content/ContentFile.h"
+#include "content/DownloadedFiles.h"
 #include "core/OvrenDebug.h"
 #include "engine/content/DataAsset.h"
 #include "engine/device/Files.h"
@@ -16,17 +18,11 @@ const bool knowsFolders = TeachData<CacheClearScriptableObject>("list of folders
 
 constexpr const char* kCacheClearList = "ScriptableObject/CacheClear/CacheClear.asset";
 
-std::string ToLower(std::string_view path) {
-    std::string lower(path);
-    for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return lower;
-}
-
 std::string ResourceFolder() { return AppAssetManager::PathPrivate() + "resource"; }
 
 }  // namespace
 
-AppAssetManager::AppAssetManager() { NextLine(); }
+AppAssetManager::AppAssetManager() : m_files(std::make_unique<DownloadedFiles>(*this)) { NextLine(); }
 AppAssetManager::~AppAssetManager() = default;
 
 // ---- Places ----
@@ -105,6 +101,7 @@ void AppAssetManager::DeleteStorage() {
     AbortAll();
     for (const std::string& folder : {PathPrivate(), PathCache(), PathGDSPrivate()}) AppFileInfo::Of(folder).Delete();
     for (const auto& [key, asset] : m_assets) asset->ClearVerify();
+    if (!m_assets.empty()) Assets::Current().ForgetAll();
 }
 
 void AppAssetManager::CacheClear(std::string_view tag) {

@@ -10,6 +10,8 @@
 #include "content/AppPath.h"
 #include "engine/OrderedMap.h"
 
+class DownloadedFiles;
+
 // The downloadable content: what there is, what the device has of it, and how the rest gets there. The manifest lists
 // it all. An update goes through these steps; whenever the game is killed, it has the old content or the new:
 //
@@ -135,4 +137,5 @@ private:
     std::optional<std::vector<std::string>> m_needUpdateAssets;
     std::vector<Ref<AppAsset>> m_dropped;  // that the new manifest no longer names
     bool m_isUpdating = false;             // there may be files of the old and of the new manifest
+    std::unique_ptr<DownloadedFiles> m_files;
 };

@@ -7,6 +7,7 @@
 #include "content/AppSaveDataManager.h"
 #include "content/ContentFile.h"
 #include "core/OvrenDebug.h"
+#include "engine/content/Assets.h"
 #include "engine/device/Files.h"
 
 namespace {
@@ -83,6 +84,7 @@ void AppAssetManager::LoadStorageManifest() {
     m_dropped.clear();
     BuildRecords(m_manifest.value_or(AppManifestData()));
     IsLocalOnly = !m_manifest;
+    if (!m_assets.empty()) Assets::Current().ForgetAll();
 }
 
 // ---- Taking in a newer one ----
@@ -205,6 +207,7 @@ void AppAssetManager::SetupManifest() {
         return AppResource::OpenErrorDialog(AppResource::ErrorType::FileNotFound, PathManifestTemp());
     for (const auto& asset : std::exchange(m_dropped, {}))
         if (!m_assets.Contains(asset->Name())) asset->Destroy();
+    Assets::Current().ForgetAll();
 }
 
 void AppAssetManager::FinishSetup() {

@@ -8,6 +8,21 @@
 static constexpr std::string_view kMask = "Karnvelde";
 static_assert(kMask.size() == Bundle::kSignature.size());
 
+std::string ToLower(std::string_view text) {
+    std::string lower(text);
+    for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return lower;
+}
+
+std::string ContentKeyOf(std::string_view file) {
+    constexpr std::string_view asTheyAre[] = {"figures/", "motion/", "scenes/", "sprites/"}, text = ".xml";
+    std::string key = ToLower(file);
+    if (key.find('/') == key.npos) return "assets/" + key;
+    const bool isTemplate =
+        key.ends_with(text) && std::ranges::none_of(asTheyAre, [&](auto folder) { return key.starts_with(folder); });
+    return isTemplate ? key.replace(key.size() - text.size(), text.size(), ".prefab") : key;
+}
+
 uint64_t GetFnv64(std::span<const uint8_t> bytes, uint64_t soFar) {
     for (const uint8_t byte : bytes) soFar = soFar * 0x100000001b3 ^ byte;
     return soFar;

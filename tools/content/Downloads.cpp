@@ -1,6 +1,5 @@
 #include "Downloads.h"
 
-#include <charconv>
 #include <pugixml.hpp>
 
 #include "BuildRecord.h"
@@ -13,21 +12,13 @@
 
 namespace {
 
-constexpr const char* kVersion = "Android-";
+constexpr std::string_view kVersion = "Android-";
+constexpr uint32_t kDelivered = 1;  // the version that apps are delivered with
 
-// The folders whose files the game loads by their paths, and how it calls them there.
-struct Source {
-    const char *folder, *suffix, *calledAs;
-};
-constexpr Source kSources[] = {
-    {"ArtPrefab/", ".xml", ".prefab"}, {"Material/", ".mat", ".mat"}, {"Model/", ".xml", ".prefab"},
-    {"Prefab2/", ".xml", ".prefab"},   {"Sound/", ".ogg", ".ogg"},
-};
-
-std::string ToLower(std::string text) {
-    for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return text;
-}
+// What the game needs before it can download anything or belongs to one build of it, and what is built into something
+// else or travels on its own.
+constexpr std::string_view kOthers[] = {"System/", "ui/",     "scenes/Loading.xml", "tables/",
+                                        "sounds/", "videos/", "language/"};
 
 // Bundles by their keys, with the names of the templates that each of them copies.
 struct BundleSource {
@@ -43,21 +34,23 @@ void FindCopied(const pugi::xml_node& node, std::vector<std::string>& copied) {
     }
 }
 
-void FindSources(const std::string& root, BundleSources& bundles) {
-    for (const Source& source : kSources) {
-        if (!Files::FolderExists(root + "/" + source.folder)) continue;
-        for (const std::string& file : Files::ListAll(root + "/" + source.folder)) {
-            if (!file.ends_with(source.suffix)) continue;
-            const std::string name = source.folder + file;
-            const std::string key =
-                ToLower(name.substr(0, name.size() - std::string_view(source.suffix).size()) + source.calledAs);
-            const Bytes content = Files::Read(root + "/" + name);
-            BundleSource bundle{Bundle::Pack({{name, content}}), {}};
-            if (name.ends_with(".xml")) FindCopied(engine::XmlFile(name, AsText(content)).Root(), bundle.copied);
-            if (!bundles.emplace(key, std::move(bundle)).second)
-                throw std::runtime_error(fmt::format("{}: another file has the same name but for its case", name));
-        }
-    }
+void AddBundle(const std::string& root, const std::string& file, BundleSources& bundles) {
+    const Bytes content = Files::Read(root + "/" + file);
+    BundleSource bundle{Bundle::Pack({{file, content}}), {}};
+    if (file.ends_with(".xml")) FindCopied(engine::XmlFile(file, AsText(content)).Root(), bundle.copied);
+    if (!bundles.emplace(ContentKeyOf(file), std::move(bundle)).second)
+        throw std::runtime_error(fmt::format("{}: another file has the same name but for its case", file));
+}
+
+BundleSources FindSources(const std::string& assets, const std::string& package) {
+    BundleSources bundles;
+    for (const std::string& file : Files::ListAll(assets))
+        if (std::ranges::none_of(kOthers, [&](auto other) { return file.starts_with(other); }))
+            AddBundle(assets, file, bundles);
+    if (Files::FolderExists(package + "/Sound"))
+        for (const std::string& file : Files::ListAll(package + "/Sound"))
+            if (file.ends_with(".ogg")) AddBundle(package, "Sound/" + file, bundles);
+    return bundles;
 }
 
 // A copied template goes by its path, or only by its name when it stands in Prefab2.
@@ -70,52 +63,72 @@ std::vector<uint32_t> DependenciesOf(const BundleSource& bundle, const BundleSou
     return {places.begin(), places.end()};
 }
 
-AppManifestData NewestManifest(const std::string& folder) {
-    AppManifestData newest;
-    if (!Files::FolderExists(folder)) return newest;
-    for (const std::string& name : Files::ListFolders(folder)) {
-        const std::string manifest = fmt::format("{}/{}/manifest", folder, name);
-        if (!name.starts_with(kVersion) || !Files::Exists(manifest)) continue;
-        if (AppManifestData data = AppManifestData::Read(Files::Read(manifest)); data.version > newest.version)
-            newest = std::move(data);
-    }
+std::string FolderOf(const std::string& service, uint32_t version) {
+    return fmt::format("{}/{}{}", service, kVersion, version);
+}
+
+uint32_t NewestVersion(const std::string& service) {
+    uint32_t newest = 0;
+    if (!Files::FolderExists(service)) return newest;
+    for (const std::string& name : Files::ListFolders(service))
+        if (name.starts_with(kVersion))
+            newest = std::max(newest, static_cast<uint32_t>(std::stoul(name.substr(kVersion.size()))));
     return newest;
 }
 
-}  // namespace
+// What a version lists, by its keys.
+using Entries = std::map<std::string, AppManifestData::Asset>;
+Entries EntriesOf(const std::string& service, uint32_t version) {
+    const auto manifest = AppManifestData::Read(Files::Read(FolderOf(service, version) + "/manifest"));
+    Entries entries;
+    for (const auto& entry : manifest.assets) entries[manifest.KeyOf(entry)] = entry;
+    return entries;
+}
 
-uint32_t WriteBundles(const std::string& assets, const std::string& package, const std::string& folder) {
-    BundleSources bundles;
-    FindSources(assets, bundles);
-    FindSources(package, bundles);
+bool IsIn(const Entries& entries, const std::string& key, uint64_t checksum) {
+    const auto found = entries.find(key);
+    return found != entries.end() && found->second.checksum == checksum;
+}
 
-    const std::string service = folder + "/prod/master";
-    const AppManifestData old = NewestManifest(service);
-    std::map<std::string, const AppManifestData::Asset*> known;
-    for (const auto& entry : old.assets) known[old.KeyOf(entry)] = &entry;
-
-    // A version is made beside its place, so that the service offers it only when it is complete.
+// The list of these bundles as the next version has it. What `known` does not have yet is new.
+AppManifestData ListBundles(const BundleSources& bundles, const Entries& known, uint32_t version) {
     AppManifestData manifest;
-    manifest.version = old.version + 1;
-    const std::string version = fmt::format("{}/{}{}", service, kVersion, manifest.version), begun = service + "/begun";
-    Files::Delete(begun);
-    bool hasChanged = bundles.size() != known.size();
+    manifest.version = version;
     for (const auto& [key, bundle] : bundles) {
         AppManifestData::Asset& entry = manifest.assets.emplace_back();
         manifest.SetKey(entry, key);
         entry.checksum = GetFnv64(bundle.file);
         entry.size = static_cast<uint32_t>(bundle.file.size());
         entry.dependencies = DependenciesOf(bundle, bundles);
-        const auto before = known.find(key);
-        const bool isSame = before != known.end() && before->second->checksum == entry.checksum;
-        entry.version = isSame ? before->second->version : manifest.version;
-        if (isSame) continue;
-        hasChanged = true;
-        Files::Write(fmt::format("{}/resource/{}", begun, key), bundle.file);
+        entry.version = IsIn(known, key, entry.checksum) ? known.at(key).version : version;
     }
-    if (!hasChanged) return old.version;
+    return manifest;
+}
+
+}  // namespace
+
+uint32_t WriteBundles(const std::string& assets, const std::string& package, const std::string& folder) {
+    BundleSources bundles = FindSources(assets, package);
+    const std::string service = folder + "/prod/master";
+    const uint32_t newest = NewestVersion(service);
+    if (newest >= kDelivered)
+        std::erase_if(bundles, [delivered = EntriesOf(service, kDelivered)](const auto& bundle) {
+            return IsIn(delivered, bundle.first, GetFnv64(bundle.second.file));
+        });
+    const Entries known = newest > kDelivered ? EntriesOf(service, newest) : Entries();
+    const AppManifestData manifest = ListBundles(bundles, known, newest + 1);
+    const auto isNew = [&](const auto& entry) { return entry.version == manifest.version; };
+    if (newest > 0 && bundles.size() == known.size() && std::ranges::none_of(manifest.assets, isNew)) return newest;
+
+    // A version is made beside its place, so that the service offers it only when it is complete.
+    const std::string begun = service + "/begun";
+    Files::Delete(begun);
+    for (const auto& entry : manifest.assets)
+        if (isNew(entry) && manifest.version > kDelivered)
+            Files::Write(fmt::format("{}/resource/{}", begun, manifest.KeyOf(entry)),
+                         bundles.at(manifest.KeyOf(entry)).file);
     Files::Write(begun + "/manifest", manifest.Write());
-    Files::Move(begun, version);
+    Files::Move(begun, FolderOf(service, manifest.version));
     return manifest.version;
 }
 
@@ -140,6 +153,6 @@ void WriteOtherDownloads(const std::vector<DescribedTable>& tables, const std::s
 
 void WritePackagedManifest(const std::string& package) {
     AppManifestData manifest;
-    manifest.version = 1;
+    manifest.version = kDelivered;
     Files::Write(package + "/AssetBundle/manifest", manifest.Write());
 }

@@ -6,13 +6,14 @@ struct DescribedTable;
 
 // What the content service offers to apps that are installed already. docs/content.md shows the folder.
 
-// Bundles of all that is loaded by a path: windows, cells, models, materials, and the package's sounds. If anything
-// has changed since the newest version in the folder, that becomes a new version. Returns the newest one.
+// Bundles of what the game loads. The first version only lists what the app is delivered with. Whenever something
+// differs from the newest version in the folder, that becomes a new one; it lists what has changed since the first.
+// Returns the newest version.
 uint32_t WriteBundles(const std::string& assets, const std::string& package, const std::string& folder);
 
 // Tables, languages and videos.
 void WriteOtherDownloads(const std::vector<DescribedTable>& tables, const std::string& assets,
                          const std::string& folder);
 
-// The manifest of an app that was delivered with everything built in: later ones are compared with it.
+// The manifest of an app with everything built in: it has no bundles.
 void WritePackagedManifest(const std::string& package);

@@ -84,7 +84,7 @@ int main(int argc, char** argv) {
             WritePackagedManifest(arguments[1]);
             if (arguments.size() == 2) return 0;
             WriteOtherDownloads(tables, arguments[0], arguments[2]);
-            fmt::print("content version {}\n", WriteBundles(arguments[0], arguments[1], arguments[2]));
+            WriteBundles(arguments[0], arguments[1], arguments[2]);
             return 0;
         }
         return Report(CheckContent(tables, arguments[0]), isWhole) ? 1 : 0;

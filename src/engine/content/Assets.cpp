@@ -29,6 +29,15 @@ std::string SourceFolder() {
     return fs::path(Files::PackageFolder()).parent_path().parent_path() / "assets";
 }
 
+// Two files of a folder never differ in their case alone.
+struct LessWithoutCase {
+    bool operator()(const std::string& a, const std::string& b) const {
+        return std::ranges::lexicographical_compare(
+            a, b, {}, [](unsigned char letter) { return std::tolower(letter); },
+            [](unsigned char letter) { return std::tolower(letter); });
+    }
+};
+
 }  // namespace
 
 // ---- Kinds ----
@@ -77,6 +86,8 @@ void Assets::AddFolder(std::string folder) {
 std::optional<AssetFile> Assets::Open(std::string_view name) const {
     for (auto bundle = bundles_.rbegin(); bundle != bundles_.rend(); ++bundle)
         if (const ZipEntry* file = (*bundle)->FindFile(name)) return AssetFile{file->name, "", file->content};
+    if (source_)
+        if (auto content = source_->ReadFile(name)) return AssetFile{std::string(name), "", *std::move(content)};
     for (auto folder = folders_.rbegin(); folder != folders_.rend(); ++folder) {
         const auto path = Files::Inside(*folder, name);
         if (path && Files::Exists(*path)) return AssetFile{std::string(name), *path, Files::Read(*path)};
@@ -91,17 +102,19 @@ bool Assets::Has(std::string_view name) const {
     };
     return std::any_of(bundles_.begin(), bundles_.end(),
                        [&](const Bundle* bundle) { return bundle->FindFile(name); }) ||
-           std::any_of(folders_.begin(), folders_.end(), isIn);
+           (source_ && source_->HasFile(name)) || std::any_of(folders_.begin(), folders_.end(), isIn);
 }
 
 std::vector<std::string> Assets::List(const std::string& folder) const {
-    std::set<std::string> names;
-    for (const Bundle* bundle : bundles_)
-        for (const ZipEntry& file : bundle->Files())
-            if (file.name.starts_with(folder + "/")) names.insert(file.name);
+    std::set<std::string, LessWithoutCase> names;
     for (const std::string& root : folders_)
         if (Files::FolderExists(root + "/" + folder))
             for (const std::string& name : Files::ListAll(root + "/" + folder)) names.insert(folder + "/" + name);
+    for (const Bundle* bundle : bundles_)
+        for (const ZipEntry& file : bundle->Files())
+            if (file.name.starts_with(folder + "/")) names.insert(file.name);
+    if (source_)
+        for (std::string& name : source_->ListFiles(folder)) names.insert(std::move(name));
     return {names.begin(), names.end()};
 }
 
@@ -181,6 +194,13 @@ void Assets::UnloadUnused() {
 
 void Assets::Forget(const Ref<Asset>& asset) {
     std::erase_if(loaded_, [&](const auto& entry) { return entry.second == asset; });
+}
+
+void Assets::ForgetAll() {
+    loaded_.clear();
+    fullNames_.clear();
+    standIns_.clear();
+    onForgetAll();
 }
 
 // ---- Loads that take several frames ----

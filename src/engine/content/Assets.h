@@ -60,9 +60,17 @@ private:
     std::vector<Ref<Asset>> assets_;
 };
 
+// Files that come from elsewhere than a folder, such as downloaded ones, by their full names: "figures/elder.xml".
+class AssetSource : public Object {
+public:
+    virtual bool HasFile(std::string_view name) = 0;
+    virtual std::optional<Bytes> ReadFile(std::string_view name) = 0;
+    virtual std::vector<std::string> ListFiles(const std::string& folder) = 0;  // perhaps all in lower case
+};
+
 // Finds everything that the game loads by name, without its suffix: "Prefab2/Shop". It looks into the open
-// bundles first, the one opened last before the others, then into the folders. An asset stays loaded as long as
-// somebody holds it, and until UnloadUnused.
+// bundles first, the one opened last before the others, then into the source, then into the folders. An asset stays
+// loaded as long as somebody holds it, and until UnloadUnused.
 class Assets : public Module {
 public:
     static Assets& Current() { return Engine::Get<Assets>(); }
@@ -107,8 +115,12 @@ public:
     void UnloadUnused();
     // Forgets an asset at once; the next load reads it again.
     void Forget(const Ref<Asset>& asset);
+    // Files have changed. All that is asked for from now on is read anew; whoever shows something keeps it.
+    void ForgetAll();
+    Signal<> onForgetAll;
 
     void AddFolder(std::string folder);
+    void SetSource(AssetSource* source) { source_ = source; }
     // A file by its full name: "language/lang_en.txt".
     std::optional<AssetFile> Open(std::string_view name) const;
     bool Has(std::string_view name) const;
@@ -139,6 +151,7 @@ private:
     Ref<AssetRequest> Enqueue(std::vector<std::function<Ref<Asset>()>> steps);
 
     std::vector<std::string> folders_;
+    Handle<AssetSource> source_;
     std::vector<Bundle*> bundles_;  // that are open
     std::map<Key, Ref<Asset>> loaded_;
     std::map<Key, std::string> fullNames_;  // of short and of unknown names, as of the sources that are open

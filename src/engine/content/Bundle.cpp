@@ -18,13 +18,15 @@ Bytes Bundle::Pack(std::vector<ZipEntry> files) {
 
 Ref<Bundle> Bundle::Open(const std::string& path) { return Open(Files::Read(path)); }
 
-Ref<Bundle> Bundle::Open(std::span<const uint8_t> file) {
+std::vector<ZipEntry> Bundle::Unpack(std::span<const uint8_t> file) {
     std::vector<ZipEntry> files = Unzip(file);
     if (files.empty() || files[0].name != kFormat.name || files[0].content != kFormat.content)
         throw ZipError("an archive, but no bundle that this game can read");
     files.erase(files.begin());
-    return MakeRef<Bundle>(std::move(files));
+    return files;
 }
+
+Ref<Bundle> Bundle::Open(std::span<const uint8_t> file) { return MakeRef<Bundle>(Unpack(file)); }
 
 Bundle::Bundle(std::vector<ZipEntry> files) : files_(std::move(files)) {
     Assets& assets = Assets::Current();

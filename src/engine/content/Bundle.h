@@ -18,7 +18,8 @@ public:
     // The same files always give the same bytes.
     static Bytes Pack(std::vector<ZipEntry> files);
 
-    // Both throw with the reason when it is no bundle, or a damaged one.
+    // All of them throw with the reason when it is no bundle, or a damaged one.
+    static std::vector<ZipEntry> Unpack(std::span<const uint8_t> file);
     static Ref<Bundle> Open(const std::string& path);
     static Ref<Bundle> Open(std::span<const uint8_t> file);
     explicit Bundle(std::vector<ZipEntry> files);

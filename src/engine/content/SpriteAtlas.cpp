@@ -85,6 +85,12 @@ Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
 }
 
 SpriteCatalog::SpriteCatalog() : unknown_(MakeRef<SpriteAtlas>(XmlFile("", "<sprites/>"))) {
+    ReadAtlases();
+    Assets::Current().onForgetAll.Add(this, &SpriteCatalog::ReadAtlases);
+}
+
+void SpriteCatalog::ReadAtlases() {
+    atlases_.clear();
     for (const std::string& name : Assets::Current().List("sprites")) {
         const auto content = Assets::Current().Open(name);
         const XmlFile file(name, content->Text());

@@ -49,6 +49,8 @@ public:
     Ref<Sprite> StandIn(std::string_view name) const;
 
 private:
+    void ReadAtlases();
+
     std::map<std::string, Ref<SpriteAtlas>, std::less<>> atlases_;
     Ref<SpriteAtlas> unknown_;  // draws what belongs to no atlas
 };

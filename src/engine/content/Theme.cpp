@@ -30,7 +30,7 @@ Theme::Style AttributesOf(const pugi::xml_node& node) {
 
 }  // namespace
 
-Theme::Theme() = default;
+Theme::Theme() { Assets::Current().onForgetAll.Add(this, &Theme::Forget); }
 Theme::~Theme() = default;
 
 Theme& Theme::Current() {
@@ -38,6 +38,15 @@ Theme& Theme::Current() {
     if (!std::exchange(theme.isStarted_, true))
         if (const auto file = Assets::Current().Open("theme.xml")) theme.Read(file->Text(), file->name);
     return theme;
+}
+
+void Theme::Forget() {
+    colors_.clear();
+    styles_.clear();
+    kinds_.clear();
+    records_.clear();
+    files_.clear();
+    isStarted_ = false;
 }
 
 void Theme::Read(std::string_view xml, const std::string& file) {

@@ -51,6 +51,7 @@ public:
 
 private:
     struct Kind;
+    void Forget();
 
     std::map<std::string, Color, std::less<>> colors_;
     std::map<std::string, Style, std::less<>> styles_;

@@ -8,9 +8,12 @@
 #include "content/AppManifestData.h"
 #include "content/AppSaveDataManager.h"
 #include "content/AssetManager.h"
+#include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
 #include "engine/input/AutoPlayer.h"
+#include "engine/motion/FigureModel.h"
+#include "engine/render/Sprite.h"
 #include "net/ModelManager.h"
 #include "tests/ServerBeside.h"
 #include "ui/LocalizationMgr.h"
@@ -34,22 +37,30 @@ protected:
 
 }  // namespace
 
-TEST_F(Downloads, OnlyWhatHasChangedIsNew) {
+TEST_F(Downloads, OnlyWhatHasChangedIsOffered) {
     Put("Prefab2/Shop.xml", R"(<window><copy of="Coin_cell"/></window>)");
     Put("Prefab2/Coin_cell.xml", "<object/>");
+    Put("Prefab2/Door.xml", "<object/>");
     EXPECT_EQ(Build(), 1u);
-    EXPECT_THAT(FilesOf(1),
-                ElementsAre("manifest", "resource/prefab2/coin_cell.prefab", "resource/prefab2/shop.prefab"));
+    EXPECT_THAT(FilesOf(1), ElementsAre("manifest"));
     EXPECT_EQ(Build(), 1u);
 
-    Put("Prefab2/Coin_cell.xml", "<object name='coin'/>");
+    Put("Prefab2/Shop.xml", R"(<window><copy of="Coin_cell" times="2"/></window>)");
     EXPECT_EQ(Build(), 2u);
-    EXPECT_THAT(FilesOf(2), ElementsAre("manifest", "resource/prefab2/coin_cell.prefab"));
-    const auto manifest = AppManifestData::Read(Files::Read(folder_ + "/prod/master/Android-2/manifest"));
+    Put("Prefab2/Coin_cell.xml", "<object name='coin'/>");
+    EXPECT_EQ(Build(), 3u);
+    EXPECT_EQ(Build(), 3u);
+    EXPECT_THAT(FilesOf(2), ElementsAre("manifest", "resource/prefab2/shop.prefab"));
+    EXPECT_THAT(FilesOf(3), ElementsAre("manifest", "resource/prefab2/coin_cell.prefab"));
+    const auto manifest = AppManifestData::Read(Files::Read(folder_ + "/prod/master/Android-3/manifest"));
     ASSERT_EQ(manifest.assets.size(), 2u);
-    EXPECT_EQ(manifest.assets[0].version, 2u);
-    EXPECT_EQ(manifest.assets[1].version, 1u);
+    EXPECT_EQ(manifest.assets[0].version, 3u);
+    EXPECT_EQ(manifest.assets[1].version, 2u);
     EXPECT_THAT(manifest.assets[1].dependencies, ElementsAre(0u));
+
+    Put("Prefab2/Coin_cell.xml", "<object/>");
+    EXPECT_EQ(Build(), 4u);
+    EXPECT_THAT(FilesOf(4), ElementsAre("manifest"));
 
     Put("Prefab2/shop.xml", "<window/>");
     EXPECT_THROW(Build(), std::runtime_error);
@@ -76,9 +87,15 @@ TEST_F(Downloads, FilesAreMadeAgainWhenTheirSourceChanges) {
 }
 
 TEST_F(Downloads, AnInstalledAppTakesThemFromTheServer) {
-    Put("Prefab2/Shop.xml", "<object name='old shop'/>");
-    Build();
-    Put("Prefab2/Shop.xml", "<object><object name='counter'/></object>");
+    const auto put = [this](const char* color, const char* size) {
+        Put("Prefab2/Shop.xml", fmt::format("<object><object name='{}'/></object>", color));
+        Put("scenes/Port.xml", fmt::format("<scene><object name='{} pier'/></scene>", color));
+        Put("sprites/port.xml", fmt::format("<sprites><sprite name='boat' width='{}'/></sprites>", size));
+        Put("figures/Keeper.xml", fmt::format("<figure size='{} 100'/>", size));
+    };
+    put("old", "10");
+    ASSERT_EQ(Build(), 1u);
+    put("new", "20");
     ASSERT_EQ(Build(), 2u);
 
     Clock::SetManual(1'767'258'000);
@@ -88,9 +105,14 @@ TEST_F(Downloads, AnInstalledAppTakesThemFromTheServer) {
     AutoPlayer player{.patience = 60};
     player.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
     EXPECT_EQ(AppSaveDataManager::GetInt("ManifestVersion", 0), 2);
-    const auto shop = AssetManager::Instance()->LoadPrefab("Shop");
-    ASSERT_TRUE(shop);
-    EXPECT_EQ(shop->Instantiate()->Child(0)->Name(), "counter");
+    AssetManager& assets = *AssetManager::Instance();
+    EXPECT_EQ(assets.LoadPrefab("Shop")->Instantiate()->Child(0)->Name(), "new");
+    EXPECT_EQ(assets.LoadSpriteFromAtlas("boat", "port")->area.width, 20);
+    EXPECT_EQ(Assets::Current().Find<Sprite>("port/boat")->area.width, 20);
+    EXPECT_EQ(Assets::Current().Find<FigureModel>("Keeper")->Size().x, 20);
+    Scenes::Current().Load("Port");
+    player.WaitUntil([] { return Scenes::Current().ActiveName() == "Port"; }, "the port");
+    EXPECT_TRUE(SceneObject::Find("new pier"));
     App::SetGameMode(GameMode::StartLoading);
     ModelManager::GetInstance().UnRegisterModel();
 }

@@ -1,0 +1,111 @@
+#include <cmath>
+
+#include "Tour.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Figure.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/TextMesh.h"
+
+// The characters, machines, buildings and effects that windows, battles and the world map show, in pictures of their
+// own: whoever changes one sees here whether it still fits in with the others.
+
+namespace {
+
+std::vector<std::string> NamesIn(const std::string& folder) {
+    std::vector<std::string> names;
+    for (const std::string& file : Assets::Current().List(folder))
+        if (file.find('/', folder.size() + 1) == file.npos) names.push_back(file.substr(0, file.rfind('.')));
+    return names;
+}
+
+Mesh::Box BoundsOf(const SceneObject& exhibit) {
+    Mesh::Box whole{Vector3(1e9f), Vector3(-1e9f)};
+    for (const auto& part : exhibit.GetComponentsInChildren<MeshRenderer>())
+        for (const Vector3 corner : {part->Bounds().min, part->Bounds().max}) whole.Grow(corner);
+    return whole;
+}
+
+// A room with places for so many things, in rows.
+class Exhibition {
+public:
+    explicit Exhibition(size_t count) : columns_(count > 15 ? 9 : count > 8 ? 5 : std::max<int>(1, (count + 1) / 2)) {
+        rows_ = static_cast<int>((count + columns_ - 1) / columns_);
+    }
+
+    // Models are made to fit into their place, effects are as large as they are.
+    enum class Size { Fitting, Own };
+    void Add(const std::string& name, Size size) {
+        const float width = kWidth / static_cast<float>(columns_), height = kHeight / static_cast<float>(rows_);
+        const int column = count_ % columns_, row = count_++ / columns_;
+        const Vector3 place((static_cast<float>(column) + 0.5f) * width - kWidth / 2,
+                            kHeight / 2 - (static_cast<float>(row) + 0.5f) * height, 0);
+        const auto stand = SceneObject::Create("Stand", SceneObject::Find("Exhibits"));
+        const auto exhibit = Assets::Current().Get<Template>(name)->Instantiate(stand);
+        if (size == Size::Fitting) {
+            const Mesh::Box box = BoundsOf(*exhibit);
+            const Vector3 extent = box.max - box.min;
+            const float scale = std::min(0.85f * width / std::max(extent.x, extent.z), 0.78f * height / extent.y);
+            stand->SetLocalScale(Vector3(scale));
+            exhibit->SetLocalPosition(exhibit->LocalPosition() - Vector3(box.Center().x, box.min.y, box.Center().z));
+        }
+        stand->SetAngles({-14, 205, 0});  // they look away from the camera otherwise
+        stand->SetPosition(place - Vector3(0, 0.36f * height, 0));
+        const auto label = SceneObject::Create("Label", SceneObject::Find("Exhibits"));
+        label->SetPosition(place - Vector3(0, 0.46f * height, 6));
+        const auto text = label->AddComponent<TextMesh>();
+        text->text = name.substr(name.rfind('/') + 1);
+        text->height = 0.32f;
+    }
+
+private:
+    static constexpr float kWidth = 36, kHeight = 20;
+    int columns_, rows_, count_ = 0;
+};
+
+void ShowModels(Tour& tour, const char* picture, std::initializer_list<const char*> folders,
+                Exhibition::Size size = Exhibition::Size::Fitting) {
+    std::vector<std::string> names;
+    for (const char* folder : folders)
+        for (const std::string& name : NamesIn(folder)) names.push_back(name);
+    Scenes::Current().Load("Exhibition");
+    tour.Wait(0.1);
+    Exhibition room(names.size());
+    for (const std::string& name : names) room.Add(name, size);
+    tour.Wait(0.6);
+    tour.TakePicture(picture);
+}
+
+}  // namespace
+
+TOUR_STOP(2, Characters) {
+    Scenes::Current().Load("Exhibition");
+    tour.Wait(0.1);
+    for (const std::string& name : NamesIn("figures"))
+        if (const auto model = Assets::Current().Find<FigureModel>(name))
+            SceneObject::Create(name, SceneObject::Find("Figures"))->AddComponent<Figure>()->SetModel(model);
+    tour.Wait(0.3);
+    tour.TakePicture("characters");
+}
+
+TOUR_STOP(3, Fighters) {
+    ShowModels(tour, "heroes and troops", {"ArtPrefab/Character/Lanceguard"});
+    ShowModels(tour, "husks and towers", {"ArtPrefab/Character/Chaos"});
+    ShowModels(tour, "stands and capsules", {"ArtPrefab/Character/CharacterShow", "Model"});
+}
+
+TOUR_STOP(4, WorldMap) {
+    ShowModels(tour, "ships and marches", {"ArtPrefab/Ship"});
+    ShowModels(tour, "roaming husks", {"ArtPrefab/Ship_NPC"});
+    ShowModels(tour, "deposits and alliance buildings", {"ArtPrefab/Map/World/Resources"});
+    ShowModels(tour, "castles", {"ArtPrefab/Map/World/Building"});
+}
+
+TOUR_STOP(5, Effects) {
+    ShowModels(tour, "effects of fights", {"ArtPrefab/Effect/Prefabs/Attack", "ArtPrefab/Effect/Prefabs/Hit", "Skill"},
+               Exhibition::Size::Own);
+    ShowModels(tour, "other effects", {"ArtPrefab/Effect/Prefabs/Normal", "ArtPrefab/Effect/Prefabs/Model"},
+               Exhibition::Size::Own);
+}
