@@ -18,6 +18,7 @@ void Mesh::Clear() {
     uv1.clear();
     colors.clear();
     glow.clear();
+    patterns.clear();
     indices.clear();
     Apply();
 }

@@ -5,6 +5,7 @@
 #include "engine/Math.h"
 #include "engine/content/Asset.h"
 #include "engine/render/DeviceCopy.h"
+#include "engine/render/Pattern.h"
 
 namespace engine {
 
@@ -15,7 +16,8 @@ public:
     std::vector<Vector3> positions, normals;
     std::vector<Vector2> uv, uv1;
     std::vector<Color> colors;
-    std::vector<float> glow;  // 0: shows the light that falls on it; 1: only its own
+    std::vector<float> glow;        // 0: shows the light that falls on it; 1: only its own
+    std::vector<Pattern> patterns;  // what covers it; `uv` is then its place in the pattern
     std::vector<uint32_t> indices;
 
     void Clear();

@@ -38,7 +38,7 @@ TEST_P(SolidTest, FacesOutwardsAndKeepsItsSize) {
 
 INSTANTIATE_TEST_SUITE_P(Shapes, SolidTest,
                          testing::Values("Cube", "Sphere", "Dome", "Cylinder", "Cone", "Pyramid", "Roof", "Ramp",
-                                         "Ring"));
+                                         "Ring", "Hull"));
 
 TEST(ModelTest, EqualModelsShareTheirMesh) {
     std::vector<Solid> house(2);

@@ -12,7 +12,7 @@ struct Vertex {
     Vector3 position, normal;
     uint8_t color[4];
     Vector2 uv, uv1;
-    float glow;
+    float glow, pattern;
 };
 
 template <class T>
@@ -76,6 +76,7 @@ DeviceMesh::DeviceMesh() {
     Attribute(3, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offsetof(Vertex, uv));
     Attribute(4, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offsetof(Vertex, uv1));
     Attribute(5, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), offsetof(Vertex, glow));
+    Attribute(11, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), offsetof(Vertex, pattern));
     for (GLuint place = 6; place <= 10; ++place) glVertexAttribDivisor(place, 1);
 }
 
@@ -103,7 +104,8 @@ void DeviceMesh::Upload(const Mesh& mesh) {
                        {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)},
                        At(mesh.uv, i, Vector2(0)),
                        At(mesh.uv1, i, Vector2(0)),
-                       At(mesh.glow, i, 0.f)};
+                       At(mesh.glow, i, 0.f),
+                       static_cast<float>(At(mesh.patterns, i, Pattern::Worn))};
     }
     // An index that leads nowhere would make the device read strange memory.
     const bool isWhole = std::ranges::all_of(mesh.indices, [&](uint32_t index) { return index < vertices.size(); });

@@ -7,13 +7,14 @@
 
 #include "engine/render/gl/DeviceTexture.h"
 #include "engine/render/gl/GraphicsDevice.h"
+#include "engine/render/gl/PatternSheet.h"
 
 namespace engine {
 
 namespace {
 
-constexpr const char* kFeatureWords[] = {"TEXTURED", "FOG",    "SHADOWS", "LIGHTS", "LIGHTMAP", "CLIPPED",
-                                         "MASK",     "SMOOTH", "GRADED",  "SOFT",   "DISTANCES"};
+constexpr const char* kFeatureWords[] = {"TEXTURED", "FOG",    "SHADOWS", "LIGHTS", "LIGHTMAP",  "CLIPPED",
+                                         "MASK",     "SMOOTH", "GRADED",  "SOFT",   "DISTANCES", "PATTERNED"};
 constexpr uint32_t kFeatureBits = 16;
 
 constexpr const char* kStandIn = R"(
@@ -159,7 +160,9 @@ void Program::ReadUniforms(const Shader& shader) {
         uniform.place = glGetUniformLocation(id_, name);
         uniform.name = std::string_view(name).substr(0, std::string_view(name).find('['));
         uniform.otherwise = DeclaredValue(shader.Source(), uniform.name);
-        if (uniform.type == GL_SAMPLER_2D || uniform.type == GL_SAMPLER_2D_SHADOW) {
+        const bool isTexture = uniform.type == GL_SAMPLER_2D || uniform.type == GL_SAMPLER_2D_SHADOW ||
+                               uniform.type == GL_SAMPLER_2D_ARRAY;
+        if (isTexture) {
             uniform.otherwise = Ref<Texture>();
             uniform.unit = units++;
             glUniform1i(uniform.place, uniform.unit);
@@ -183,6 +186,7 @@ void Program::Use(std::span<const ShaderValues* const> sources) {
 }
 
 void Program::Set(const Uniform& uniform, const ShaderValue& value) {
+    if (uniform.type == GL_SAMPLER_2D_ARRAY) return PatternSheet::Bind(uniform.unit);
     if (uniform.unit >= 0) {
         const auto* texture = std::get_if<Ref<Texture>>(&value);
         (texture && *texture ? DeviceTexture::Of(**texture) : DeviceTexture::White()).Bind(uniform.unit);

@@ -20,6 +20,7 @@ enum Feature : uint32_t {
     kGraded = 1 << 8,
     kSoft = 1 << 9,
     kDistances = 1 << 10,
+    kPatterned = 1 << 11,
 };
 
 // A shader as the device runs it, with certain features and the game's keywords as they are now.

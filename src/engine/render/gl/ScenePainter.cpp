@@ -143,6 +143,7 @@ void ScenePainter::Take(Pass& pass, const DrawList::MeshItem& item) {
     if (Environment::Current().hasFog) features |= kFog;
     if (lights.hasOthers) features |= kLights;
     if (pass.hasShadows && lights.isInSun) features |= kShadows;
+    if (!item.mesh->patterns.empty()) features |= kPatterned;
 
     Ref<Texture> lightmap;
     const auto& lightmaps = Environment::Current().lightmaps;

@@ -1,5 +1,5 @@
 // What every shader may use. The renderer defines VERTEX or FRAGMENT, and a word for each thing that is on:
-// TEXTURED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, MASK, the game's keywords, and DETAIL from 0 to 300.
+// TEXTURED, PATTERNED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, MASK, the game's keywords, and DETAIL from 0 to 300.
 precision highp float;
 precision highp int;
 
@@ -27,6 +27,7 @@ layout(location = 7) in vec4 placeY;
 layout(location = 8) in vec4 placeZ;
 layout(location = 9) in vec4 tint;
 layout(location = 10) in vec4 lightmapPlace;
+layout(location = 11) in float pattern;
 
 // Relative to the camera.
 vec3 WorldPoint() {

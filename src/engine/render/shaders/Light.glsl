@@ -40,8 +40,9 @@ uniform highp sampler2DShadow _ShadowMap;
 // 1 in the light, 0 in the shadow.
 float Sunlight(vec3 place) {
 #if DETAIL > 200
-    const vec3 aside = vec3(0.6, 0.35, 0.0) / 1024.0;  // softens the stairs of the map's pixels
-    return (texture(_ShadowMap, place + aside) + texture(_ShadowMap, place - aside)) * 0.5;
+    const vec3 one = vec3(0.7, 0.25, 0.0) / 1024.0, other = vec3(-0.25, 0.7, 0.0) / 1024.0;  // soft edges
+    return (texture(_ShadowMap, place + one) + texture(_ShadowMap, place - one) + texture(_ShadowMap, place + other) +
+            texture(_ShadowMap, place - other)) * 0.25;
 #else
     return texture(_ShadowMap, place);
 #endif

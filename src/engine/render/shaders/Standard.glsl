@@ -8,6 +8,10 @@ uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;  // = 1 1 0 0
 VARYING vec2 place;
 #endif
+#ifdef PATTERNED
+uniform highp sampler2DArray _Patterns;  // how light, and how much it shines
+VARYING vec3 patternPlace;
+#endif
 #ifdef LIGHTMAP
 uniform sampler2D _Lightmap;
 VARYING vec2 lightmapPoint;
@@ -35,6 +39,9 @@ void main() {
 #ifdef TEXTURED
     place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
+#ifdef PATTERNED
+    patternPlace = vec3(uv, pattern);
+#endif
 #ifdef LIGHTMAP
     lightmapPoint = uv1 * lightmapPlace.xy + lightmapPlace.zw;
 #endif
@@ -55,6 +62,10 @@ void main() {
 #endif
 #ifdef SHADOWS
     result.rgb *= 1.0 - (1.0 - Sunlight(shadowPlace.xyz)) * shadowPlace.w * vec3(1.0, 0.93, 0.8);
+#endif
+#ifdef PATTERNED
+    vec2 relief = texture(_Patterns, patternPlace).rg;
+    result.rgb = mix(result.rgb * relief.r * 2.0, vec3(1.0, 0.8, 0.48), relief.g);
 #endif
 #ifdef FOG
     result.rgb = Fogged(result.rgb);

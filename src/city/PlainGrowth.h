@@ -1,0 +1,24 @@
+#pragma once
+#include <random>
+
+class PlainMap;
+
+// Scatters copies of the models below it over the plain, in groups, where nothing is built.
+class PlainGrowth : public Component {
+public:
+    void OnStart() override;
+
+private:
+    BOUND(PlainGrowth)
+
+    float Chance(float least, float most) { return std::uniform_real_distribution(least, most)(random_); }
+    Vector2 ChooseMiddle();
+
+    int groups = 20, each = 5;
+    float spread = 4;       // how wide a group is
+    float distance = 0.6f;  // from ways and plots
+    Vector2 center{0, 5}, area{110, 90};
+    Vector2 sizes{0.7f, 1.3f};  // the smallest and the largest copy
+    int seed = 1;
+    std::mt19937 random_;
+};

@@ -1,0 +1,403 @@
+#include "engine/render/MeshBuilder.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
+
+#include "engine/Log.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kFootLight = 0.78f;  // less reaches the foot of a thing than its top
+constexpr int kMostSides = 64;
+constexpr float kPartSize = 1.4f;  // large faces are divided, so that other things can darken a part of them
+constexpr int kMostParts = 6;
+
+// The same each time, between 0 and 1, and different for neighbours.
+float Chance(int x, int z, int use) {
+    uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(z) * 0x85EBCA77u ^
+                     static_cast<uint32_t>(use) * 0xC2B2AE3Du;
+    mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
+    return static_cast<float>((mixed ^ mixed >> 13) & 0xFFFF) / 65535;
+}
+
+Color Shaded(Color color, float light) { return {color.r * light, color.g * light, color.b * light, color.a}; }
+
+}  // namespace
+
+void MeshBuilder::Add(const Solid& solid) {
+    solid_ = &solid;
+    first_ = static_cast<uint32_t>(mesh_.positions.size());
+    const auto shape = Shapes().find(solid.shape);
+    if (shape == Shapes().end()) LogError("a model cannot contain the shape \"{}\"", solid.shape);
+    shape == Shapes().end() ? AddCube() : (this->*shape->second)();
+    Place();
+}
+
+const std::map<std::string_view, MeshBuilder::AddShape>& MeshBuilder::Shapes() {
+    static const std::map<std::string_view, AddShape> shapes = {
+        {"Cube", &MeshBuilder::AddCube},   {"Sphere", &MeshBuilder::AddSphere},
+        {"Dome", &MeshBuilder::AddDome},   {"Cylinder", &MeshBuilder::AddCylinder},
+        {"Cone", &MeshBuilder::AddCone},   {"Pyramid", &MeshBuilder::AddPyramid},
+        {"Roof", &MeshBuilder::AddRoof},   {"Ramp", &MeshBuilder::AddRamp},
+        {"Ring", &MeshBuilder::AddRing},   {"Hull", &MeshBuilder::AddHull},
+        {"Plane", &MeshBuilder::AddPlane}, {"Land", &MeshBuilder::AddLand},
+    };
+    return shapes;
+}
+
+uint32_t MeshBuilder::AddPoint(Vector3 position, Vector3 normal) {
+    mesh_.positions.push_back(position);
+    mesh_.normals.push_back(normal);
+    return static_cast<uint32_t>(mesh_.positions.size() - 1);
+}
+
+// Turns the triangle so that its front is where its corners' normals point.
+void MeshBuilder::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
+    const auto& positions = mesh_.positions;
+    const auto& normals = mesh_.normals;
+    const Vector3 front = glm::cross(positions[b] - positions[a], positions[c] - positions[a]);
+    if (glm::dot(front, front) < 1e-12f) return;
+    if (glm::dot(front, normals[a] + normals[b] + normals[c]) < 0) std::swap(b, c);
+    mesh_.indices.insert(mesh_.indices.end(), {a, b, c});
+}
+
+void MeshBuilder::AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {  // in a circle
+    AddTriangle(a, b, c);
+    AddTriangle(a, c, d);
+}
+
+void MeshBuilder::AddFace(const std::array<Vector3, 4>& corners, Vector3 outwards) {
+    Vector3 normal = glm::cross(corners[2] - corners[0], corners[3] - corners[1]);
+    normal = glm::dot(normal, normal) > 0 ? glm::normalize(normal) : outwards;
+    if (glm::dot(normal, outwards) < 0) normal = -normal;
+    uint32_t points[4];
+    for (int i = 0; i < 4; ++i) points[i] = AddPoint(corners[i], normal);
+    AddQuad(points[0], points[1], points[2], points[3]);
+}
+
+// A box whose edges are cut off a little. The cuts share their corners with the faces, so that the light
+// runs softly round the edge.
+void MeshBuilder::AddCube() {
+    const Vector3 size = glm::max(glm::abs(solid_->size), Vector3(1e-4f));
+    const float bevel = std::clamp(solid_->bevel, 0.f, std::min({size.x, size.y, size.z}) * 0.45f);
+    int parts[3];
+    for (int axis = 0; axis < 3; ++axis)
+        parts[axis] = std::clamp(static_cast<int>(std::lround(size[axis] / kPartSize)), 1, kMostParts);
+
+    // On the face `axis`, which looks to the low or the high side, the point that is so many parts along.
+    uint32_t faces[3][2];
+    using Place = std::array<int, 3>;
+    const auto point = [&](int axis, int isHigh, const Place& at) {
+        const int u = (axis + 1) % 3, v = (axis + 2) % 3;
+        return faces[axis][isHigh] + static_cast<uint32_t>(at[u] * (parts[v] + 1) + at[v]);
+    };
+    for (int axis = 0; axis < 3; ++axis)
+        for (const int isHigh : {0, 1}) {
+            const int u = (axis + 1) % 3, v = (axis + 2) % 3;
+            faces[axis][isHigh] = static_cast<uint32_t>(mesh_.positions.size());
+            for (int i = 0; i <= parts[u]; ++i)
+                for (int j = 0; j <= parts[v]; ++j) {
+                    const auto side = [&](int along, int at) {
+                        const float part = static_cast<float>(at) / static_cast<float>(parts[along]) * 2 - 1;
+                        return part * (1 - 2 * bevel / size[along]);
+                    };
+                    Vector3 place(0), normal(0);
+                    place[axis] = normal[axis] = isHigh ? 1 : -1;
+                    place[u] = side(u, i);
+                    place[v] = side(v, j);
+                    const float taper = Lerp(1, solid_->taper, place.y * 0.5f + 0.5f);
+                    if (axis != 1) normal.y = (1 - solid_->taper) * 0.5f;
+                    AddPoint({place.x * taper * 0.5f, place.y * 0.5f + 0.5f, place.z * taper * 0.5f}, normal);
+                }
+            if (axis == 1 && !isHigh && !HasBottom()) continue;
+            for (Place at{}; at[u] < parts[u]; ++at[u])
+                for (at[v] = 0; at[v] < parts[v]; ++at[v]) {
+                    const uint32_t corner = point(axis, isHigh, at),
+                                   next = corner + static_cast<uint32_t>(parts[v]) + 1;
+                    AddQuad(corner, corner + 1, next + 1, next);
+                }
+        }
+    if (bevel == 0) return;
+    // The pattern of one face does not fit that of the next, so the edge between them has none.
+    const auto edge = [&](uint32_t corner) {
+        const Vector3 place = mesh_.positions[corner], normal = mesh_.normals[corner];
+        const uint32_t copy = AddPoint(place, normal);
+        bare_.push_back(copy);
+        return copy;
+    };
+    for (int along = 0; along < 3; ++along)  // the twelve edges
+        for (const int u : {0, 1})
+            for (const int v : {0, 1}) {
+                const int first = (along + 1) % 3, second = (along + 2) % 3;
+                Place from{}, to{};
+                from[first] = to[first] = u * parts[first];
+                from[second] = to[second] = v * parts[second];
+                for (int i = 0; i < parts[along]; ++i) {
+                    from[along] = i;
+                    to[along] = i + 1;
+                    AddQuad(edge(point(first, u, from)), edge(point(first, u, to)), edge(point(second, v, to)),
+                            edge(point(second, v, from)));
+                }
+            }
+    for (const int x : {0, 1})
+        for (const int y : {0, 1})
+            for (const int z : {0, 1}) {
+                const Place at{x * parts[0], y * parts[1], z * parts[2]};
+                AddTriangle(edge(point(0, x, at)), edge(point(1, y, at)), edge(point(2, z, at)));
+            }
+}
+
+int MeshBuilder::Sides() const {
+    if (solid_->sides > 2) return std::min(solid_->sides, kMostSides);
+    const float width = std::max(std::abs(solid_->size.x), std::abs(solid_->size.z));
+    return std::clamp(static_cast<int>(6 + 5 * std::sqrt(width)), 7, 24);
+}
+
+// From the lowest height, as a part of the radius, to the top.
+std::vector<MeshBuilder::ProfilePoint> MeshBuilder::HalfCircle(float lowest) const {
+    const int rings = std::max(2, (Sides() + 1) / 4) * (lowest < 0 ? 2 : 1);  // one of them is the widest
+    const float start = std::asin(lowest);
+    std::vector<ProfilePoint> profile;
+    for (int i = 0; i <= rings; ++i) {
+        const float angle = start + (glm::half_pi<float>() - start) * static_cast<float>(i) / static_cast<float>(rings);
+        profile.push_back({std::cos(angle) * 0.5f, std::sin(angle) * 0.5f, {std::cos(angle), std::sin(angle)}});
+    }
+    return profile;
+}
+
+void MeshBuilder::AddSphere() { AddRound(HalfCircle(-1)); }
+
+void MeshBuilder::AddDome() {
+    std::vector<ProfilePoint> profile = HalfCircle(0);
+    for (ProfilePoint& point : profile) {
+        point.height *= 2;
+        point.normal.y *= 0.5f;
+    }
+    AddRound(profile);
+    AddRoundBottom();
+}
+
+// What stands upright needs no bottom: nobody sees it.
+bool MeshBuilder::HasBottom() const { return solid_->angles.x != 0 || solid_->angles.z != 0; }
+
+void MeshBuilder::AddRoundBottom() {
+    if (HasBottom()) AddRound({{0.5f, 0, {0, -1}}, {0, 0, {0, -1}}});
+}
+
+// Turns a profile about the vertical axis.
+void MeshBuilder::AddRound(const std::vector<ProfilePoint>& profile) {
+    const int sides = Sides();
+    const auto row = static_cast<uint32_t>(sides + 1);
+    const auto start = static_cast<uint32_t>(mesh_.positions.size());
+    float way = 0;
+    for (size_t ring = 0; ring < profile.size(); ++ring) {
+        const ProfilePoint& point = profile[ring];
+        if (ring > 0)
+            way +=
+                glm::length(Vector2(point.radius - profile[ring - 1].radius, point.height - profile[ring - 1].height) *
+                            Vector2(solid_->size.x, solid_->size.y));
+        for (int i = 0; i <= sides; ++i) {
+            const float part = static_cast<float>(i) / static_cast<float>(sides);
+            const float angle = glm::two_pi<float>() * (i == sides ? 0 : part);
+            const Vector3 outwards(std::cos(angle), 0, std::sin(angle));
+            AddPoint(outwards * point.radius + Vector3(0, point.height, 0),
+                     outwards * point.normal.x + Vector3(0, point.normal.y, 0));
+            if (point.normal.x != 0) SetRound({part, way});
+        }
+    }
+    for (uint32_t ring = 0; ring + 1 < profile.size(); ++ring)
+        for (uint32_t i = 0; i + 1 < row; ++i) {
+            const uint32_t corner = start + ring * row + i;
+            AddQuad(corner, corner + 1, corner + 1 + row, corner + row);
+        }
+}
+
+void MeshBuilder::SetRound(Vector2 place) {
+    round_.resize(mesh_.positions.size() - first_);
+    round_.back() = place;
+}
+
+void MeshBuilder::AddCylinder() { AddTube(0.5f * solid_->taper); }
+
+void MeshBuilder::AddCone() { AddTube(0); }
+
+void MeshBuilder::AddTube(float topRadius) {
+    const float slope = 0.5f - topRadius;
+    const float length = std::sqrt(1 + slope * slope);
+    const Vector2 normal(1 / length, slope / length);
+    AddRound({{0.5f, 0, normal}, {topRadius, 1, normal}});
+    if (topRadius > 0) AddRound({{topRadius, 1, {0, 1}}, {0, 1, {0, 1}}});
+    AddRoundBottom();
+}
+
+void MeshBuilder::AddPyramid() { AddFrustum(Vector2(0)); }
+
+void MeshBuilder::AddRoof() { AddFrustum(Vector2(0, 1)); }
+
+// Four walls that lean inwards to a top of that size.
+void MeshBuilder::AddFrustum(Vector2 top) {
+    const float x = top.x * 0.5f, z = top.y * 0.5f;
+    const Vector3 low[4] = {{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}};
+    const Vector3 high[4] = {{-x, 1, -z}, {-x, 1, z}, {x, 1, z}, {x, 1, -z}};
+    for (int i = 0; i < 4; ++i) {
+        const int next = (i + 1) % 4;
+        AddFace({low[i], low[next], high[next], high[i]}, low[i] + low[next]);
+    }
+    if (HasBottom()) AddFace({low[0], low[1], low[2], low[3]}, {0, -1, 0});
+}
+
+void MeshBuilder::AddPlane() {
+    AddFace({{{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}}}, {0, 1, 0});
+}
+
+void MeshBuilder::AddRamp() {
+    AddFace({{{-0.5f, 0, -0.5f}, {-0.5f, 1, 0.5f}, {0.5f, 1, 0.5f}, {0.5f, 0, -0.5f}}}, {0, 1, -1});
+    AddFace({{{-0.5f, 0, 0.5f}, {-0.5f, 1, 0.5f}, {0.5f, 1, 0.5f}, {0.5f, 0, 0.5f}}}, {0, 0, 1});
+    for (const float x : {-0.5f, 0.5f})
+        AddFace({{{x, 0, -0.5f}, {x, 0, 0.5f}, {x, 1, 0.5f}, {x, 0, -0.5f}}}, {x, 0, 0});
+}
+
+// Triangles that each have a light of their own, and hills that grow towards the edges.
+void MeshBuilder::AddLand() {
+    const int cells = solid_->sides > 2 ? std::min(solid_->sides, kMostSides) : 32;
+    const auto corner = [&](int x, int z) {
+        const auto place = [&](int at, float shift) {
+            const bool isEdge = at == 0 || at == cells;
+            return (static_cast<float>(at) + (isEdge ? 0 : (shift - 0.5f) * 0.6f)) / static_cast<float>(cells) - 0.5f;
+        };
+        const Vector3 flat(place(x, Chance(x, z, 1)), 0, place(z, Chance(x, z, 2)));
+        const float outside = std::max(std::abs(flat.x), std::abs(flat.z)) * 2 - solid_->taper;
+        const float rise = std::clamp(outside / std::max(1 - solid_->taper, 1e-4f), 0.f, 1.f);
+        return flat + Vector3(0, rise * (0.3f + 0.7f * Chance(x, z, 3)), 0);
+    };
+    for (int x = 0; x < cells; ++x)
+        for (int z = 0; z < cells; ++z) {
+            const Vector3 a = corner(x, z), b = corner(x, z + 1), c = corner(x + 1, z + 1), d = corner(x + 1, z);
+            AddFacet({a, b, c}, Chance(x, z, 4));
+            AddFacet({a, c, d}, Chance(x, z, 5));
+        }
+}
+
+void MeshBuilder::AddFacet(const std::array<Vector3, 3>& corners, float light) {
+    const Vector3 normal = glm::normalize(glm::cross(corners[1] - corners[0], corners[2] - corners[0]));
+    const uint32_t first = AddPoint(corners[0], normal);
+    for (const int i : {1, 2}) AddPoint(corners[i], normal);
+    AddTriangle(first, first + 1, first + 2);
+    lights_.resize(mesh_.positions.size() - first_, Lerp(0.93f, 1, light));
+}
+
+// A ring that lies flat; its height is that of its body.
+void MeshBuilder::AddRing() {
+    const int sides = std::max(Sides(), 12), body = 6;
+    const float thickness = std::clamp(solid_->size.y / std::max(solid_->size.x, 1e-4f), 0.01f, 0.9f) * 0.5f;
+    const auto start = static_cast<uint32_t>(mesh_.positions.size());
+    for (int i = 0; i <= sides; ++i)
+        for (int j = 0; j <= body; ++j) {
+            const float around = glm::two_pi<float>() * static_cast<float>(i % sides) / static_cast<float>(sides);
+            const float across = glm::two_pi<float>() * static_cast<float>(j % body) / static_cast<float>(body);
+            const Vector3 outwards(std::cos(around), 0, std::sin(around));
+            AddPoint(
+                outwards * (0.5f - thickness + std::cos(across) * thickness) + Vector3(0, std::sin(across) * 0.5f, 0),
+                outwards * std::cos(across) + Vector3(0, std::sin(across), 0));
+        }
+    const auto row = static_cast<uint32_t>(body + 1);
+    for (uint32_t i = 0; i < static_cast<uint32_t>(sides); ++i)
+        for (uint32_t j = 0; j + 1 < row; ++j) {
+            const uint32_t corner = start + i * row + j;
+            AddQuad(corner, corner + 1, corner + 1 + row, corner + row);
+        }
+}
+
+// The body of a ship: its nose points to z, and its tail is as wide as `taper` says.
+void MeshBuilder::AddHull() {
+    constexpr float kWidest = 0.3f;      // how far from the tail
+    constexpr float kRoundness = 0.75f;  // 1: cut across it is round; less: more like a box
+    const int sides = std::max(Sides(), 12), rings = 12;
+    const auto radius = [&](float way) {
+        if (way < kWidest) return Lerp(solid_->taper, 1, std::sin(way / kWidest * glm::half_pi<float>())) * 0.5f;
+        const float onwards = (way - kWidest) / (1 - kWidest);
+        return std::sqrt(std::max(1 - std::pow(onwards, 2.4f), 0.f)) * 0.5f;
+    };
+    const auto pointAt = [&](float way, float around) {
+        const float angle = around * glm::two_pi<float>(), x = std::cos(angle), y = std::sin(angle);
+        const auto boxed = [](float part) { return std::copysign(std::pow(std::abs(part), kRoundness), part); };
+        return Vector3(boxed(x) * radius(way), 0.5f + boxed(y) * radius(way), way - 0.5f);
+    };
+    const auto start = static_cast<uint32_t>(mesh_.positions.size()), row = static_cast<uint32_t>(sides + 1);
+    for (int ring = 0; ring <= rings; ++ring)
+        for (int i = 0; i <= sides; ++i) {
+            const float way = std::pow(static_cast<float>(ring) / static_cast<float>(rings), 0.85f);
+            const float around = static_cast<float>(i) / static_cast<float>(sides);
+            const float before = std::min(way, 0.985f), step = 0.01f;
+            const Vector3 along = pointAt(before + step, around) - pointAt(before, around);
+            const Vector3 across = pointAt(before, around + step) - pointAt(before, around - step);
+            AddPoint(pointAt(way, around), glm::normalize(glm::cross(across, along)));
+            SetRound({around, way * solid_->size.z});
+        }
+    for (uint32_t ring = 0; ring < static_cast<uint32_t>(rings); ++ring)
+        for (uint32_t i = 0; i + 1 < row; ++i) {
+            const uint32_t corner = start + ring * row + i;
+            AddQuad(corner, corner + 1, corner + 1 + row, corner + row);
+        }
+    const uint32_t middle = AddPoint({0, 0.5f, -0.5f}, {0, 0, -1});
+    for (int i = 0; i <= sides; ++i) AddPoint(mesh_.positions[start + static_cast<uint32_t>(i)], {0, 0, -1});
+    for (uint32_t i = 1; i < row; ++i) AddTriangle(middle, middle + i, middle + i + 1);
+}
+
+void MeshBuilder::Place() {
+    const Quaternion rotation = FromAngles(solid_->angles);
+    const Vector3 size = glm::abs(solid_->size);
+    const Vector3 lean = 1.f / glm::max(size, Vector3(1e-4f));  // a surface that is stretched one way leans the other
+    const size_t count = mesh_.positions.size() - first_;
+    const bool hasLights = !lights_.empty();
+    round_.resize(count);
+    for (size_t i = 0; i < count; ++i) {
+        Vector3 &position = mesh_.positions[first_ + i], &normal = mesh_.normals[first_ + i];
+        const float light = hasLights ? lights_[i] : Lerp(kFootLight, 1, position.y);
+        mesh_.colors.push_back(Shaded(solid_->color, light));
+        position *= size;
+        normal = glm::normalize(normal * lean);
+        mesh_.uv.push_back(round_[i] ? PlaceAround(*round_[i]) : PlaceOnFace(position, normal));
+        position = solid_->position + rotation * position;
+        normal = rotation * normal;
+    }
+    lights_.clear();
+    round_.clear();
+    mesh_.glow.resize(mesh_.positions.size(), solid_->glow);
+    mesh_.patterns.resize(mesh_.positions.size(), solid_->pattern);
+    for (const uint32_t point : bare_) mesh_.patterns[point] = Pattern::Worn;
+    bare_.clear();
+}
+
+namespace {
+
+// How often a pattern repeats over that length: often enough to end where it begins, but less than once on small parts.
+float Repeats(float metres) {
+    const float repeats = metres / kPatternMetres;
+    return repeats < 0.5f ? repeats : std::max(std::round(repeats), 1.f);
+}
+
+}  // namespace
+
+Vector2 MeshBuilder::PlaceAround(Vector2 round) const {
+    const float width = std::max(std::abs(solid_->size.x), std::abs(solid_->size.z));
+    return {round.x * Repeats(width * glm::pi<float>()), round.y / kPatternMetres};
+}
+
+// Upright patterns stand on the ground, also on a slope.
+Vector2 MeshBuilder::PlaceOnFace(Vector3 position, Vector3 normal) const {
+    const bool isFlat = std::abs(normal.y) > 0.99f;
+    const Vector3 along = isFlat ? Vector3(1, 0, 0) : glm::normalize(glm::cross(Vector3(0, 1, 0), normal));
+    const Vector3 up = isFlat ? Vector3(0, 0, 1) : glm::cross(normal, along);
+    const Vector3 size = glm::abs(solid_->size);
+    const auto part = [&](Vector3 way, float start) {
+        const float length = std::max(glm::dot(glm::abs(way), size), 1e-4f);
+        return (glm::dot(way, position) / length + start) * Repeats(length);
+    };
+    return {part(along, 0.5f), part(up, isFlat ? 0.5f : 0)};
+}
+
+}  // namespace engine

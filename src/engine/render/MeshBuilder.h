@@ -1,0 +1,65 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "engine/render/Solid.h"
+
+namespace engine {
+
+// Appends solids to a mesh, each around its own origin before it is turned and moved to its place.
+class MeshBuilder {
+public:
+    explicit MeshBuilder(Mesh& mesh) : mesh_(mesh) {}
+    void Add(const Solid& solid);
+
+    using AddShape = void (MeshBuilder::*)();
+    static const std::map<std::string_view, AddShape>& Shapes();
+
+private:
+    struct ProfilePoint {
+        float radius, height;
+        Vector2 normal;  // outwards, upwards
+    };
+
+    uint32_t AddPoint(Vector3 position, Vector3 normal);
+    void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
+    void AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d);
+    void AddFace(const std::array<Vector3, 4>& corners, Vector3 outwards);
+    void AddFacet(const std::array<Vector3, 3>& corners, float light);
+    void AddRound(const std::vector<ProfilePoint>& profile);
+    void SetRound(Vector2 place);  // of the newest point
+    void AddRoundBottom();
+    void AddTube(float topRadius);
+    void AddFrustum(Vector2 top);
+
+    void AddCube();
+    void AddSphere();
+    void AddDome();
+    void AddCylinder();
+    void AddCone();
+    void AddPyramid();
+    void AddRoof();
+    void AddRamp();
+    void AddRing();
+    void AddHull();
+    void AddPlane();
+    void AddLand();
+
+    int Sides() const;
+    bool HasBottom() const;
+    std::vector<ProfilePoint> HalfCircle(float lowest) const;
+    void Place();
+    // Where in its pattern a point lies.
+    Vector2 PlaceAround(Vector2 round) const;
+    Vector2 PlaceOnFace(Vector3 position, Vector3 normal) const;
+
+    Mesh& mesh_;
+    const Solid* solid_ = nullptr;
+    uint32_t first_ = 0;
+    // Of each point of this piece
+    std::vector<float> lights_;
+    std::vector<std::optional<Vector2>> round_;  // what is round: how far round the point is, and how far along
+    std::vector<uint32_t> bare_;                 // points of this piece that its pattern does not reach
+};
+
+}  // namespace engine

@@ -1,0 +1,153 @@
+#include "engine/render/Pattern.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "engine/Math.h"
+
+namespace engine {
+
+namespace {
+
+struct Spot {
+    float light = 1, glow = 0;
+};
+
+// The same each time, between 0 and 1, and different for neighbours.
+float Chance(int x, int y, int use = 0) {
+    uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u ^
+                     static_cast<uint32_t>(use) * 0xC2B2AE3Du;
+    mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
+    return static_cast<float>((mixed ^ mixed >> 13) & 0xFFFF) / 65535;
+}
+
+// 0 to 1, soft, with `cells` hills along each side.
+float Clouds(Vector2 at, int cells) {
+    const Vector2 place = at * static_cast<float>(cells), low = glm::floor(place), part = place - low;
+    const Vector2 soft = part * part * (3.f - 2.f * part);
+    const int x = static_cast<int>(low.x), y = static_cast<int>(low.y);
+    const auto hill = [&](int right, int up) { return Chance((x + right) % cells, (y + up) % cells, cells); };
+    return glm::mix(glm::mix(hill(0, 0), hill(1, 0), soft.x), glm::mix(hill(0, 1), hill(1, 1), soft.x), soft.y);
+}
+
+float Wear(Vector2 at) { return 0.97f + 0.06f * (0.6f * Clouds(at, 7) + 0.4f * Clouds(at, 29)); }
+
+// One of many equal parts of a surface.
+struct Part {
+    int column, row;
+    Vector2 inside;  // 0 to 1
+    Vector2 toEdge;  // how far the nearest upright and the nearest level edge are, as parts of the picture
+};
+
+// Rows of parts, each moved along by `shift` against the one below it.
+Part PartAt(Vector2 at, int columns, int rows, float shift = 0) {
+    const float up = at.y * static_cast<float>(rows);
+    const int row = static_cast<int>(up);
+    const float along = at.x * static_cast<float>(columns) + static_cast<float>(row) * shift;
+    const Vector2 inside(along - std::floor(along), up - std::floor(up));
+    const Vector2 toEdge = glm::min(inside, 1.f - inside) / Vector2(columns, rows);
+    return {static_cast<int>(std::floor(along)) % columns, row, inside, toEdge};
+}
+
+float Nearest(Vector2 distance) { return std::min(distance.x, distance.y); }
+
+// 1 on the line that is so wide, 0 beside it.
+float Line(float distance, float width) { return 1 - glm::smoothstep(width * 0.5f, width, distance); }
+
+Spot Plates(Vector2 at) {
+    const Part plate = PartAt(at, 2, 2, 0.5f);
+    const float edge = Nearest(plate.toEdge);
+    float light = 0.97f + 0.08f * Chance(plate.column, plate.row);
+    light *= 1 - 0.42f * Line(edge, 0.011f);
+    light += 0.10f * Line(std::abs(edge - 0.02f), 0.009f);
+    const Vector2 toRivet = plate.toEdge - 0.055f;
+    light -= 0.22f * Line(glm::length(toRivet), 0.012f);
+    return {light * Wear(at)};
+}
+
+Spot Ribs(Vector2 at) {
+    const float wave = std::sin(at.x * 10 * glm::radians(360.f));
+    return {(1 + 0.13f * wave - 0.1f * Line(std::abs(at.y - 0.5f), 0.012f)) * Wear(at)};
+}
+
+Spot Tiles(Vector2 at) {
+    const Part tile = PartAt(at, 5, 6, 0.5f);
+    const float shade = 0.76f + 0.32f * glm::smoothstep(0.f, 0.35f, tile.inside.y);  // lies under the one above
+    return {shade * (0.96f + 0.08f * Chance(tile.column, tile.row)) * (1 - 0.22f * Line(tile.toEdge.x, 0.01f))};
+}
+
+Spot Paving(Vector2 at) {
+    const Part slab = PartAt(at, 2, 4, 0.5f);
+    const float light = 0.94f + 0.12f * Chance(slab.column, slab.row);
+    return {light * (1 - 0.3f * Line(Nearest(slab.toEdge), 0.014f)) * Wear(at)};
+}
+
+Spot Planks(Vector2 at) {
+    const Part plank = PartAt(at, 1, 6, 0.37f);
+    const float grain = 0.9f + 0.2f * Clouds({at.x, at.y}, 31);
+    return {(0.92f + 0.16f * Chance(plank.column, plank.row)) * grain *
+            (1 - 0.4f * Line(Nearest(plank.toEdge), 0.012f))};
+}
+
+Spot Windows(Vector2 at) {
+    const Vector2 fromMiddle = glm::abs(at - Vector2(0.5f, 0.52f));
+    const float outside = std::max(fromMiddle.x - 0.24f, fromMiddle.y - 0.2f);
+    if (outside < 0) {
+        const float bar = Line(fromMiddle.x, 0.018f);
+        return {0.5f, (0.95f - 0.35f * (at.y - 0.3f)) * (1 - bar)};
+    }
+    const float frame = Line(outside, 0.05f), floor = Line(std::min(at.y, 1 - at.y), 0.03f);
+    return {(1 + 0.16f * frame - 0.25f * floor) * Wear(at)};
+}
+
+Spot Grate(Vector2 at) {
+    const Part hole = PartAt(at, 8, 8, 0);
+    const float inside = glm::smoothstep(0.018f, 0.03f, Nearest(hole.toEdge));
+    return {1.06f - 0.42f * inside};
+}
+
+Spot Stripes(Vector2 at) {
+    const float along = (at.x + at.y) * 4;
+    const float toEdge = std::abs(along - std::floor(along) - 0.5f) - 0.25f;
+    return {0.32f + 0.72f * glm::smoothstep(-0.03f, 0.03f, toEdge)};
+}
+
+Spot Soil(Vector2 at) {
+    const float rough = 0.55f * Clouds(at, 4) + 0.3f * Clouds(at, 9) + 0.15f * Clouds(at, 21);
+    const float fine = 0.5f * Clouds(at, 16) + 0.5f * Clouds(at, 47);
+    return {rough * 2, fine};
+}
+
+Spot SpotOf(Pattern pattern, Vector2 at) {
+    switch (pattern) {
+        case Pattern::Plates: return Plates(at);
+        case Pattern::Ribs: return Ribs(at);
+        case Pattern::Tiles: return Tiles(at);
+        case Pattern::Paving: return Paving(at);
+        case Pattern::Planks: return Planks(at);
+        case Pattern::Windows: return Windows(at);
+        case Pattern::Grate: return Grate(at);
+        case Pattern::Stripes: return Stripes(at);
+        case Pattern::Soil: return Soil(at);
+        case Pattern::Worn: break;
+    }
+    return {Wear(at)};
+}
+
+uint8_t ToByte(float part) { return static_cast<uint8_t>(glm::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
+
+}  // namespace
+
+std::vector<uint8_t> Paint(Pattern pattern) {
+    std::vector<uint8_t> pixels;
+    pixels.reserve(kPatternPixels * kPatternPixels * 2);
+    for (int row = 0; row < kPatternPixels; ++row)
+        for (int column = 0; column < kPatternPixels; ++column) {
+            const Spot spot = SpotOf(pattern, (Vector2(column, row) + 0.5f) / static_cast<float>(kPatternPixels));
+            pixels.push_back(ToByte(spot.light * 0.5f));
+            pixels.push_back(ToByte(spot.glow));
+        }
+    return pixels;
+}
+
+}  // namespace engine
