@@ -48,6 +48,7 @@ static const Handler moveToOtherServer(RouteName::MoveToOtherServer, [](Player& 
 
 // What the client tells for statistics, which nobody here makes.
 static const Handler gameEvent(RouteName::PellithSDKGameEvent, [](Player&, const Msg::PellithSDKGameEvent&) {});
+static const Handler counted(RouteName::OnSendAfServerEvent, [](Player&, const Msg::OnSendAfServerEvent&) {});
 
 static const Handler setLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
     Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");

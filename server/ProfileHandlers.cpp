@@ -2,18 +2,34 @@
 #include "gds/HeadIcon.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
+#include "msg/hero.h"
 #include "server/Bag.h"
 #include "server/City.h"
+#include "server/Portraits.h"
 
 namespace server {
 
 // ---- Portraits
 
 static const Mirror<Msg::HeadInfoS2C> heads([](Player& player, Msg::HeadInfoS2C& first) {
-    for (const auto& [id, head] : HeadIconManager::Instance()->GetAllDataDict())
-        if (head->GetDefaultUnLock()) first.Unlocked.Set(id, 1);
     first.CurHead = player.Get<Msg::PlayerInfo>().HeadId;
 });
+
+static bool IsEarned(Player& player, const Ovren::GDS::HeadIcon& head) {
+    const auto& heroes = player.Get<Msg::HeroInfo>().heros;
+    const int vipLevel = head.GetUnLockVipLevel();
+    return head.GetDefaultUnLock() || (vipLevel > 0 && player.Get<Msg::VipInfo>().vipLv >= vipLevel) ||
+           std::any_of(heroes.begin(), heroes.end(),
+                       [&](const auto& hero) { return hero->heroId == head.GetUnLockHeroIcon(); });
+}
+
+void UnlockPortraits(Player& player) {
+    auto& own = player.Get<Msg::HeadInfoS2C>().Unlocked;
+    for (const auto& [id, head] : HeadIconManager::Instance()->GetAllDataDict())
+        if (IsEarned(player, *head)) own.Set(id, 1);
+}
+
+static const OnEnter comes(UnlockPortraits);
 
 static const Handler changeHead(RouteName::ChangeHeadC2S, [](Player& player, const Msg::ChangeHeadC2S& request) {
     auto& own = player.Get<Msg::HeadInfoS2C>();
@@ -79,6 +95,7 @@ static const Mirror<Msg::NoticeList> notices([](Player&, Msg::NoticeList& first)
             .content = "Your ship has come down on a good plain. There is metal in the ground, energy in the air, and "
                        "the husks keep their distance, for now.\n\nBuild mines first. Whoever has metal can have "
                        "everything else.",
+            .eject = Msg::NoticeEjectType::NoticeEjectFisrt,
             .level = 2}),
         MakeRef<Msg::Notice>(Msg::Notice{
             .id = 2,

@@ -1,6 +1,7 @@
 #include "gds/Vip.h"
 #include "msg/dataModel.h"
 #include "server/Bag.h"
+#include "server/Portraits.h"
 
 namespace server {
 
@@ -14,6 +15,7 @@ static const ItemEffect points({1160}, [](Player& player, const ItemUse& use) {
         vip.vipExp -= row->GetNeedExp();
         ++vip.vipLv;
     }
+    UnlockPortraits(player);
 });
 
 }  // namespace server

@@ -48,8 +48,16 @@ TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {
     const int other = role->GetPlayerIcon().back();
     EXPECT_EQ(Ask<Msg::Result>(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = other}).errorCode, 0);
     EXPECT_EQ(Me().HeadId, other);
-    EXPECT_GT(Ask<Msg::Result>(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = 101}).errorCode, 0);
+    EXPECT_GT(Ask<Msg::Result>(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = 124}).errorCode, 0);
     EXPECT_EQ(Me().HeadId, other);
+}
+
+TEST_F(PlayerTest, PicturesComeWithHeroesAndPrivileges) {
+    const int before = static_cast<int>(Model<RoleModel>()->GetPlayerIcon().size());
+    EXPECT_TRUE(Model<RoleModel>()->HasHead(101)) << "that of a hero who has landed with him";
+    server->Change(uid, [](server::Player& player) { server::ItemEffect::Work(player, 1160, {.amount = 100'000}); });
+    Pass(0);
+    EXPECT_EQ(Model<RoleModel>()->GetPlayerIcon().size(), before + 1);
 }
 
 TEST_F(PlayerTest, ExperienceRaisesTheLevelAndBringsItsRewards) {
@@ -74,7 +82,11 @@ TEST_F(PlayerTest, TheBestHundredAndTheOwnPlace) {
     EXPECT_EQ(kills.ranks.size(), 3);
     EXPECT_EQ(kills.ranks[0]->id, uid);
     EXPECT_EQ(kills.myRank, 1);
-    EXPECT_TRUE(Ranking(101).ranks.empty()) << "there are no alliances yet";
+    const auto alliances = Ranking(101);
+    ASSERT_GT(alliances.ranks.size(), 3);
+    EXPECT_GE(alliances.ranks[0]->rankValue, alliances.ranks[1]->rankValue);
+    EXPECT_FALSE(alliances.ranks[0]->allianceName.empty());
+    EXPECT_EQ(alliances.myRank, 0);
 }
 
 TEST_F(PlayerTest, AnotherPlayerIsSeenAndBlocked) {

@@ -59,11 +59,12 @@ for hero = 1, 24 do
     }
 end
 
--- ---- Names of those whom nobody plays: one of each list, put together ----
+-- ---- Names of those whom nobody plays: one of the first two lists, put together; and those of their alliances ----
 
 local names = {
     "Ada Brin Cato Dara Egon Faye Gero Hila Ivo Jora Kian Lene Milo Nora Orin Pia Quin Rhea Sten Tova Udo Vera Wim Yara",
     "Frost Storm Vale Stone Reed Flint Marsh Thorn Dusk Ridge",
+    "NovaGuard PolarWatch RedComet OrionPact WolfPack EmberClan TidalOrder ZenithCircle",
 }
 local nameId = 0
 for type, list in ipairs(names) do

@@ -6,6 +6,7 @@
 #include "city/BuildingInfoModel.h"
 #include "city/EffectModel.h"
 #include "city/JobModel.h"
+#include "city/LocalPopHintManager.h"
 #include "city/OnlineRewardModel.h"
 #include "city/RandomEventModel.h"
 #include "city/ResourceModel.h"
@@ -42,6 +43,7 @@ void LoadingManager::Init() {
     OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::KickByServer);
     LocalizationMgr::StartLoad();
     if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
+    if (!LocalPopHintManager::Instance()) Owner().AddComponent<LocalPopHintManager>();
     Engine::Current().SetTargetFrameRate(OvrenConstant::TargetFrame);
 }
 

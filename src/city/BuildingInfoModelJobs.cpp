@@ -1,5 +1,6 @@
 #include "city/BuildingInfoModel.h"
 #include "city/CityScene.h"
+#include "city/LocalPopHintManager.h"
 #include "core/OvrenEventManager.h"
 #include "net/ModelManager.h"
 
@@ -77,6 +78,7 @@ void BuildingInfoModel::AddJobOperation(const Msg::Job& from) {
 void BuildingInfoModel::OnBuildJobDue(const Ref<JobOperation>& job) {
     job->needTime = 0;
     NotifyBuildJobFinish(job->blockId);
+    if (const auto hints = LocalPopHintManager::Instance()) hints->DelayShowArmyUpgradeUI(job->blockId);
 }
 
 void BuildingInfoModel::NotifyBuildJobFinish(int blockId) {

@@ -3,6 +3,7 @@
 #include "city/BuildingUpgradeRssCell.h"
 #include "city/BuildingUpgradeUI.h"
 #include "city/CityScene.h"
+#include "city/LocalPopHintManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
@@ -125,6 +126,7 @@ void BuildingUpgradeUI::OnUpgraded(bool isInstant) {
     const auto buildings = Model<BuildingInfoModel>();
     buildings->DoSameBuildAction(blockID,
                                  [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
+    if (const auto hints = LocalPopHintManager::Instance()) hints->ShowArmyUpgradeUI(blockID);
     if (blockID == kShipBlock) {
         buildings->ShipUpgrade();
         for (const auto& [id, land] : MainPlainExpandManager::Instance()->GetAllDataDict())

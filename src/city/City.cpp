@@ -35,6 +35,7 @@ void City::InitUIData(const Values&) {
     AddEventHandler(EventName::ChangePower, &City::PlayPowerTween);
     AddEventHandler(EventName::RefreshOnlineReward, &City::RefreshOnlineReward);
     AddEventHandler(EventName::PlayerAttack, &City::PlayBGM);
+    AddEventHandler(EventName::FirstChangeScene, &City::LateShowPopup);
     RegisterHandler();
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
     if (const auto tasks = Model<TaskModel>()) tasks->RegisterDataNotify({this, &City::InitTaskTips});
@@ -49,6 +50,7 @@ void City::InitUIData(const Values&) {
     InitTaskTips();
     CallAfter(0, &City::ShowPositions);  // once everything has its place
     PlayBGM();
+    ExpectPopups();
 }
 
 void City::OnResume() {
@@ -60,6 +62,7 @@ void City::OnResume() {
     ShowPlayer();
     ShowJobData();
     RefreshOnlineReward();
+    ExpectPopups();
 }
 
 void City::OnDestroy() {
@@ -103,6 +106,7 @@ void City::ShowPlayer() {
     exp->SetFraction(next ? static_cast<double>(player->exp) / std::max(1, next->GetNeedExp()) : 1);
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
     if (player->FightPower != shownPower_) PlayPowerTween();
+    if (Model<PlayerInfoModel>()->IsPlayerUpgrade()) ExpectPopups();
 }
 
 void City::PlayPowerTween() {

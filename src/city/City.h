@@ -31,6 +31,10 @@ public:
     void OpenOnlineReward();
     void ClickTaskTips();  // takes the reward, or leads to where the task is done (CityTask.cpp)
 
+    // ---- What opens by itself (CityPopups.cpp)
+
+    void RefreshPopHint();  // something may have happened that the player should be told
+
 private:
     BOUND(City)
     void HideButtonsToNowhere();
@@ -47,6 +51,9 @@ private:
     bool IsSecondCrewThere() const;
     static void ClickJobBuildJobs(int blockId);
     static void CheckBuildCanUpgrade();
+
+    void ExpectPopups();
+    void LateShowPopup();
 
     void InitTaskTips();
     void RefreshOnlineReward();

@@ -37,7 +37,7 @@ public:
     void UpdateLockBlockStatus() override;
     void ShowLockIcon(int blockId) override { InitBuildTipsForBlockId(blockId); }
     void RemoveLockIcon(int blockId) override { InitBuildTipsForBlockId(blockId); }
-    void RefreshPopHint() override {}
+    void RefreshPopHint() override;
 
     void OnCreate() override;
     void OnFrame() override;

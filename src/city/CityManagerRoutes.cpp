@@ -1,7 +1,7 @@
 #include "city/BuildingInfoModel.h"
 #include "city/ChooseBuildingUI.h"
+#include "city/City.h"
 #include "city/CityManager.h"
-#include "city/ShiplevelUpUnlockUI.h"
 #include "city/ZNRtsCameraController.h"
 #include "core/OvrenUtils.h"
 #include "engine/physics/Collider.h"
@@ -41,8 +41,12 @@ void CityManager::SetFoucsBuilding(int blockId, Beside window) {
     }
 }
 
+void CityManager::RefreshPopHint() {
+    if (const auto screen = Cast<City>(UIManager::GetCityUI())) screen->RefreshPopHint();
+}
+
 // The ship may be upgraded in a window that wants to show its next level first.
-void CityManager::CelebrateShip() { CallAfter(kShipSettles, &ShiplevelUpUnlockUI::ShowNewLevel); }
+void CityManager::CelebrateShip() { CallAfter(kShipSettles, &CityManager::RefreshPopHint); }
 
 // ---- To a building that another one needs
 

@@ -23,7 +23,6 @@ BIND(MainPlainExpandAni, ExpandAnimations, FogDenistyAni, FogDenistyObj)
 namespace {
 
 constexpr int kStages = 3;
-constexpr double kLookInterval = 2;
 constexpr const char* kParted = "idle03";
 
 int SeenStage() { return PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand); }
@@ -52,19 +51,9 @@ void MainPlainExpandAni::OnStart() {
     defaultFogDenisty = Environment::Current().fogDensity;
     OvrenEventManager::RegisterMessage(EventName::MainPlainExpandPlay, this, &MainPlainExpandAni::PlayExpandAnimation);
     PlayExpandAnimation(false);
-    CallEvery(kLookInterval, &MainPlainExpandAni::OfferNextStage);
 }
 
 // ---- Which land is open
-
-// The ship's own celebration comes first, so a stage that has just been reached waits for the next look.
-void MainPlainExpandAni::OfferNextStage() {
-    const int reached = ReachedStage();
-    const bool isSettled = std::exchange(lastReached_, reached) == reached;
-    if (isSettled && expandState < 0 && reached > SeenStage() && StageRow(reached)->GetIsOpen() &&
-        UIManager::CurrentUI())
-        ShowExpandUI();
-}
 
 void MainPlainExpandAni::ShowExpandUI() { UIManager::OpenMenuUI(UIName::UI_BaseLevelUp_fulltips); }
 

@@ -15,7 +15,7 @@ class MainPlainExpandAni : public Component {
 public:
     // Shows the land as far as it is open. `playExpand`: and lets the mist part over the newest stage.
     void PlayExpandAnimation(const Value& playExpand);
-    void ShowExpandUI();  // tells the player that there is new land, which starts the flight
+    static void ShowExpandUI();  // tells the player that there is new land, which starts the flight
 
     static bool IsFlying() { return isFlying_; }  // nothing lies over the view meanwhile
 
@@ -25,7 +25,6 @@ public:
 
 private:
     BOUND(MainPlainExpandAni)
-    void OfferNextStage();
     void PlayAnimation(int index);
     void SetAnimatorExpandFinish(int index);
     void CreateEffect(const Ovren::GDS::MainPlainExpand& stage);
@@ -42,5 +41,4 @@ private:
     Handle<SceneObject> effectObject;
     float defaultFogDenisty = 0;
     static inline bool isFlying_ = false;
-    int lastReached_ = 0;  // at the last look
 };

@@ -5,16 +5,14 @@
 #include "engine/text/Text.h"
 #include "gds/UnlockTable.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/BaseItemData.h"
 #include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
 
 BIND(ShiplevelUpUnlockUI, levelText, li_unlock)
 TEMPLATES(ShiplevelUpUnlockUI, "ShipLevelUp_fulltips")
 
 namespace {
-
-std::string SeenLevel() { return PlayerPreferenceData::SaveBuildingLevel + std::to_string(BuildType::Ship); }
 
 bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
     const auto& limits = type.GetNumLimit();
@@ -35,13 +33,9 @@ std::vector<UnclockType> ShiplevelUpUnlockUI::OpenedBy(int level) {
     return opened;
 }
 
-void ShiplevelUpUnlockUI::ShowNewLevel() {
-    if (!Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship)) return;
-    const int level = Model<BuildingInfoModel>()->GetShipLevel();
-    if (OpenedBy(level).empty())
-        PlayerPreferenceData::SaveIntToPref(SeenLevel(), level);
-    else
-        UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {level});
+void ShiplevelUpUnlockUI::MarkSeen(int level) {
+    PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SaveBuildingLevel + std::to_string(BuildType::Ship),
+                                        level);
 }
 
 void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
@@ -50,7 +44,8 @@ void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
     FillCells(li_unlock, OpenedBy(level));
 }
 
-void ShiplevelUpUnlockUI::CloseUI() {
-    BaseUI::CloseUI();
-    if (IsLeaving()) PlayerPreferenceData::SaveIntToPref(SeenLevel(), level);
+void ShiplevelUpUnlockUI::OnExit() {
+    MarkSeen(level);
+    BaseUI::OnExit();
+    Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, level);
 }

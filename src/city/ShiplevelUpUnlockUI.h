@@ -14,12 +14,11 @@ struct UnclockType {
 // Celebrates a new level of the main ship, with all that it opens.
 class ShiplevelUpUnlockUI : public BaseUI {
 public:
-    // Opens when the ship has grown since the player last saw this, and there is something to see.
-    static void ShowNewLevel();
     static std::vector<UnclockType> OpenedBy(int level);
+    static void MarkSeen(int level);  // the player need not be told of it any more
 
     void InitUIData(const Values& parameters) override;  // [level]
-    void CloseUI() override;
+    void OnExit() override;
 
 private:
     BOUND(ShiplevelUpUnlockUI)

@@ -10,6 +10,7 @@
 #include "gds/HeroNew.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "platform/DataStatisticsManager.h"
 #include "player/ChangeHeadCell.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
@@ -98,6 +99,7 @@ void ChangeHeadIconUI::ShowTimeLeft() {
 void ChangeHeadIconUI::AffirmChangeHeadIcon() {
     if (Model<RoleModel>()->HasHead(ID)) {
         if (IsCurrent(ID)) return UIManager::ShowNoticeByLangueKey("Tips.HeadIconUsed");
+        DataStatisticsManager::ChangeHeadEvent(ID);
         return AskServer(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = ID}, {this, &ChangeHeadIconUI::OnChanged});
     }
     const auto row = HeadIconManager::Instance()->GetDataByID(ID);

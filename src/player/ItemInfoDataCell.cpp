@@ -3,13 +3,17 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
+#include "net/ModelManager.h"
 #include "player/BagModel.h"
 #include "player/ItemInfoEntity.h"
+#include "player/ShowItemTipsEntity.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/OUIAnimationRewardsTips.h"
+#include "ui/UIManager.h"
 
-BIND(ItemInfoDataCell, count, name, desText, icon, qulityIcon, tipGo, tips)
+BIND(ItemInfoDataCell, count, name, desText, icon, qulityIcon, tipGo, tips, ClickShowTips)
 TEMPLATES(ItemInfoDataCell, "ItemInfoData_cell")
 
 void ItemInfoDataCell::ChangeData(int index, const Value& item) {
@@ -17,6 +21,8 @@ void ItemInfoDataCell::ChangeData(int index, const Value& item) {
     const auto entity = item.As<Ref<ItemInfoEntity>>();
     const auto row = ItemNewManager::Instance()->GetDataByID(entity->id);
     if (!row) return OvrenDebug::LogError(fmt::format("{}不存在itemNew数据表中，策划查看配置", entity->id));
+    shownItem_ = entity->id;
+    if (const auto mask = GetComponentInParents<UIMaskManager>()) mask->AddClickArea(Owner().Rect());
     if (const auto flight = GetComponent<OUIAnimationRewardsTips>()) {
         flight->ItemId = entity->id;
         flight->endPositon = entity->endPosition;
@@ -37,4 +43,16 @@ void ItemInfoDataCell::UpdateItemCount(int number) {
 
 void ItemInfoDataCell::HideName() {
     if (name) name->Owner().SetActive(false);
+}
+
+void ItemInfoDataCell::ClickShowTips() {
+    const auto bag = Model<BagModel>();
+    if (shownItem_ == 0 || !bag) return;
+    const auto mask = GetComponentInParents<UIMaskManager>();
+    const int held = bag->GetBagInfoForId(shownItem_)->count;
+    UIManager::OpenMenuUI(UIName::UI_ShowItem,
+                          {MakeRef<ShowItemTipsEntity>(ShowItemTipsEntity{
+                              .dataList = {MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = shownItem_, .count = held})},
+                              .element = Owner().Rect(),
+                              .clickEvent = mask ? mask->GetClickEvent() : nullptr})});
 }

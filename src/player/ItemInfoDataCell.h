@@ -13,6 +13,7 @@ public:
     void ChangeData(int index, const Value& item) override;
     void UpdateItemCount(int number);
     void HideName();
+    void ClickShowTips();  // tells what it is good for
 
 private:
     BOUND(ItemInfoDataCell)
@@ -20,4 +21,5 @@ private:
     Handle<Image> icon, qulityIcon;
     Handle<SceneObject> tipGo;  // a label in the corner
     Handle<Text> tips;
+    int shownItem_ = 0;
 };

@@ -7,6 +7,8 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Preferences.h"
 #include "net/ModelManager.h"
+#include "platform/DataStatisticsManager.h"
+#include "protocol/RouteName.h"
 #include "ui/UIManager.h"
 #include "ui/WindowTutorial.h"
 
@@ -31,6 +33,7 @@ void PlayerInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&PlayerInfoModel::UpdateStrengthData);
     RegisterWebSocketHandler(&PlayerInfoModel::ReceiveGuideTypeId);
     RegisterWebSocketHandler(&PlayerInfoModel::ReceiveAihelpRead);
+    RegisterWebSocketHandler(&PlayerInfoModel::ReceiveServerEvent);
 }
 
 // ---- His records ----
@@ -47,6 +50,7 @@ void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info)
     IsStartGuideByPlayerLevel(info->level);
     NotifyUI();
     ShowPowerChange();
+    DataStatisticsManager::SetUid(std::to_string(info->uid));
 }
 
 void PlayerInfoModel::ShowPowerChange() const {
@@ -64,6 +68,13 @@ void PlayerInfoModel::ShowPowerChange() const {
 void PlayerInfoModel::UpdateStrengthData(const Ref<Msg::StrengthData>& data) {
     sd = data;
     NotifyUI();
+}
+
+// The server wants to know that it has been counted.
+void PlayerInfoModel::ReceiveServerEvent(const Msg::AfServerEvent& event) {
+    DataStatisticsManager::LogServerEvent(event.eventName, event.eventTime);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::OnSendAfServerEvent,
+                                                            Msg::OnSendAfServerEvent{.eventName = event.eventName});
 }
 
 int PlayerInfoModel::GetStellarId() const { return OvrenUtils::GetStellarSystemId(mPlayerInfo->starUid); }
@@ -95,13 +106,14 @@ void PlayerInfoModel::CheckOtherInfo(int64_t uid) {
 }
 
 void PlayerInfoModel::CheckRateNotice() {
-    if (GetFTE() || IsInGuide()) return;
+    if (!GetFTE() && !IsInGuide() && IsRateNoticeDue()) AddGuideToStack(RateNoticeEntity{});
+}
+
+bool PlayerInfoModel::IsRateNoticeDue() const {
     const std::string asked =
         Preferences::GetText(PlayerPreferenceData::keyRateNotice + std::to_string(mPlayerInfo->uid));
-    if (!asked.empty()) {
-        int64_t time = 0;
-        const auto result = std::from_chars(asked.data(), asked.data() + asked.size(), time);
-        if (result.ec != std::errc() || OvrenUtils::GetCurrentSeverTime() - time <= kRatePause) return;
-    }
-    AddGuideToStack(RateNoticeEntity{});
+    if (asked.empty()) return true;
+    int64_t time = 0;
+    const auto result = std::from_chars(asked.data(), asked.data() + asked.size(), time);
+    return result.ec == std::errc() && OvrenUtils::GetCurrentSeverTime() - time > kRatePause;
 }

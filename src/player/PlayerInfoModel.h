@@ -21,6 +21,9 @@ struct UpgradeBuildingTipsEntity {  // a new level
     int buildingLevel = 0;
     bool isBaseLevelUp = false;
 };
+struct UpgradeArmyEntity {  // new soldiers can be trained
+    Values obj;             // [type of the barracks, its new level]
+};
 struct RateNoticeEntity {};  // asks how he likes the game
 
 // The player's own records, read by nearly every part of the game, and which guides are due for him.
@@ -53,6 +56,7 @@ public:
 
     static void CheckOtherInfo(int64_t uid);  // opens another player's profile
     void CheckRateNotice();                   // after something nice: perhaps he wants to say how he likes the game
+    bool IsRateNoticeDue() const;             // he has not been asked for a month
 
     // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. These begin the first that is due.
 
@@ -76,9 +80,10 @@ public:
     bool IsDoRelationGuide(const Ref<Ovren::GDS::GuideType>& guide) const;  // one that belongs to it has been shown
     bool IsDoInitialGuide(const Ovren::GDS::GuideType& guide) const;        // it is one that every player must see
 
-    // What can wait. The newest entry comes first; one of the three records above, or what others add.
+    // What can wait, as one of the records above. The newest entry comes first; LocalPopHintManager shows them.
     void AddGuideToStack(Value entry);
-    Value StartStackGuide();  // takes one out; nothing when there is none
+    Value StartStackGuide();                            // takes one out; nothing when there is none
+    bool StartGuide(const TaskParameterEntity& guide);  // false while nobody shows guides
 
     // Which of two tutorials he gets: 0 or 1. A version of 2 decides by his number.
     void SetGuideTestType(int version, int64_t uid);
@@ -93,6 +98,7 @@ private:
     void UpdateStrengthData(const Ref<Msg::StrengthData>& data);
     void ReceiveGuideTypeId(const Msg::GuidTypeData& data);
     void ReceiveAihelpRead(const Msg::AihelpShowRedPoint& push) { AihelpShowRed = push.show; }
+    void ReceiveServerEvent(const Msg::AfServerEvent& event);
     void ShowPowerChange() const;
     void IsStartGuide(const GuideRows& guides);
     bool IsDue(const Ovren::GDS::GuideType& guide, const std::string& window) const;

@@ -92,11 +92,19 @@ void PlayerInfoModel::IsStartGuide(const GuideRows& guides) {
     const auto due =
         std::find_if(guides.begin(), guides.end(), [&](const auto& guide) { return IsDue(*guide, window); });
     if (due == guides.end()) return;
-    const int id = (*due)->GetId(), steps = (*due)->GetStepGroup()[0];
-    if (window != UIName::UI_City && window != (*due)->GetUI())
-        return AddGuideToStack(TaskParameterEntity{.guideTypeId = id, .type = steps, .val = kNoTarget});
-    AddGuideTypeData(id);
-    guideRunner->StarGuideTask(kNoTarget, steps, 0);
+    const TaskParameterEntity guide{
+        .guideTypeId = (*due)->GetId(), .type = (*due)->GetStepGroup()[0], .val = kNoTarget};
+    if (window == UIName::UI_City || window == (*due)->GetUI())
+        StartGuide(guide);
+    else
+        AddGuideToStack(guide);
+}
+
+bool PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
+    if (!guideRunner) return false;
+    AddGuideTypeData(guide.guideTypeId);
+    guideRunner->StarGuideTask(guide.val, guide.type, guide.id);
+    return true;
 }
 
 void PlayerInfoModel::IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action) const {

@@ -61,7 +61,10 @@ TOUR_STOP(48, NewLand) {
     tour.TakePicture("the mist parts");
     tour.Wait(1.6);
     tour.TakePicture("over the new land");
-    tour.WaitFor("playerGo");
+    tour.WaitFor("levelText");
+    tour.Wait(1);
+    tour.TakePicture("the main ship has grown");
+    tour.Tap("levelText");
     tour.Wait(4);
     tour.TakePicture("the larger city");
 }

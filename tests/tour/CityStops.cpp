@@ -35,11 +35,6 @@ TOUR_STOP(32, BuildingWindows) {
     tour.Wait(1);
     tour.Tap("close");
     tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {3});
-    tour.Wait(1);
-    tour.TakePicture("the main ship has grown");
-    tour.Tap("levelText");
-    tour.Wait(1);
     UIManager::OpenMenuUI(UIName::UI_UnlockBlock, {24});
     tour.Wait(1);
     tour.TakePicture("new land");

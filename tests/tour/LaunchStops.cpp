@@ -40,6 +40,10 @@ TOUR_STOP(20, City) {
     tour.patience = 40;
     tour.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
     tour.patience = 15;
+    tour.WaitFor("Welcome to Karnvelde");
+    tour.Wait(0.5);
+    tour.TakePicture("a notice opens by itself");
+    tour.Tap("close");
     tour.Wait(2);
     tour.TakePicture("city");
 }

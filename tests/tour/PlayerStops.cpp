@@ -72,12 +72,27 @@ TOUR_STOP(73, NoticeBoard) {
 TOUR_STOP(74, LevelUp) {
     Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
                                                [](server::Player& player) { server::GainExperience(player, 4000); });
-    tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_PlayerLevelUp_fulltips);
+    tour.WaitFor("You have reached");
     tour.Wait(1);
     tour.TakePicture("a new level");
+    tour.Tap("NoItemName_cell(Clone)#4");
+    tour.Wait(0.5);
+    tour.TakePicture("what a reward is good for");
+    tour.Tap("ShowItemInfo_tips(Clone)");
+    tour.Wait(0.5);
     tour.Tap("CurLevel");
     tour.Wait(0.7);
     tour.TakePicture("its rewards");
     tour.Wait(3);
+}
+
+TOUR_STOP(75, Opinion) {
+    Model<PlayerInfoModel>()->CheckRateNotice();
+    UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
+    tour.Wait(1);
+    Close(tour);
+    tour.WaitFor("Do you like Karnvelde?");
+    tour.Wait(1);
+    tour.TakePicture("the player's opinion");
+    Close(tour);
 }

@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/BaseItemData.h"
+
+namespace engine {
+class Text;
+}
+
+// An item in a tip: its name, what it is good for, and how many the player has.
+class GameItemTips : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<ItemInfoEntity>
+
+private:
+    BOUND(GameItemTips)
+    Handle<Text> name, count, desc;
+};

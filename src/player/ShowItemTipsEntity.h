@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "ui/UIMaskManager.h"
+
+struct ItemInfoEntity;
+
+// What a ShowItemInfoTips is about.
+struct ShowItemTipsEntity {
+    std::vector<Ref<ItemInfoEntity>> dataList;    // items, with how many the player has
+    Handle<UIRect> element;                       // that the tip points at
+    UIMaskManager::OvrenUiClickEvent clickEvent;  // finds other elements with tips, to go on to
+    std::string titleTxt;                         // may be empty
+};

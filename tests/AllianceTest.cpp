@@ -1,0 +1,103 @@
+#include "alliance/AllianceModel.h"
+#include "city/BuildingInfoModel.h"
+#include "city/EffectModel.h"
+#include "city/ResourceModel.h"
+#include "protocol/RouteName.h"
+#include "server/City.h"
+#include "tests/OnlineTest.h"
+
+namespace {
+
+constexpr int kHallBlock = 10, kHall = 1001, kHour = 3600;
+
+// A player whose hall stands, among the alliances of his neighbours.
+class AllianceTest : public OnlineTest {
+protected:
+    AllianceTest() {
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, AllianceModel>();
+        server->Change(uid, [](server::Player& player) {
+            if (!server::City(player).Find(kHallBlock)) server::City(player).Open({kHallBlock});
+            server::City(player).SetLevelId(kHallBlock, kHall);
+            player.Get<Msg::ResourceInfo>().money = 1000;
+        });
+        Pass(0);
+    }
+    template <class Request>
+    int Send(std::string_view route, const Request& request) {
+        return Ask<Msg::Result>(route, request).errorCode;
+    }
+    std::vector<Ref<Msg::AllianceInfo>> Search(const std::string& name = "") {
+        return Ask<Msg::SearchAllianceResult>(RouteName::SearchAlliance, Msg::SearchAlliance{.name = name}).alliances;
+    }
+    int64_t FirstThatIs(bool open) {
+        for (const auto& alliance : Search())
+            if (alliance->isOpen == open) return alliance->allianceId;
+        return 0;
+    }
+    int Join(int64_t id) { return Send(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = id}); }
+    int Create(const std::string& name, const std::string& tag) {
+        return Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance,
+                                              Msg::CreateAlliance{.name = name, .shortName = tag})
+            .errorCode;
+    }
+    std::vector<Ref<Msg::AlliancePlayerInfo>> Members() {
+        return Ask<Msg::AllianceMemberListResult>(RouteName::AllianceMemberList,
+                                                  Msg::AllianceMemberList{.allianceId = Mine().allianceId})
+            .players;
+    }
+    static const Msg::AllianceInfo& Mine() { return *Model<AllianceModel>()->GetAllianceInfo(); }
+};
+
+TEST_F(AllianceTest, OneJoinsAnOpenAllianceAtOnceAndMustWaitAfterLeaving) {
+    const int64_t id = FirstThatIs(true);
+    EXPECT_EQ(Join(id), 0);
+    EXPECT_EQ(Mine().allianceId, id);
+    EXPECT_EQ(Members().size(), Mine().playerCount);
+    EXPECT_GT(Join(FirstThatIs(true)), 0) << "one is enough";
+    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    EXPECT_GT(Join(id), 0);
+    Pass(kHour, 600);
+    EXPECT_EQ(Join(id), 0);
+}
+
+TEST_F(AllianceTest, AClosedAllianceThinksAboutIt) {
+    const int64_t id = FirstThatIs(false);
+    EXPECT_EQ(Send(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = id}), 0);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    Pass(30);
+    EXPECT_EQ(Mine().allianceId, id);
+}
+
+TEST_F(AllianceTest, WithoutTheHallNobodyJoins) {
+    server->Change(uid, [](server::Player& player) { server::City(player).SetLevelId(kHallBlock, 0); });
+    EXPECT_GT(Join(FirstThatIs(true)), 0);
+}
+
+TEST_F(AllianceTest, AFounderPaysAndGetsApplicants) {
+    const int money = Model<ResourceModel>()->GameMoney;
+    const std::string taken = Search().front()->name;
+    for (const auto& [name, tag] : {std::pair("Ada", "ADA"), {"Adas Circle", "ADA"}, {"AdasCircle", "AD"}})
+        EXPECT_GT(Create(name, tag), 0) << name << " " << tag;
+    EXPECT_GT(Create(taken, "ADA"), 0);
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    EXPECT_LT(Model<ResourceModel>()->GameMoney, money);
+    EXPECT_EQ(Mine().position, 4);
+
+    EXPECT_EQ(Send(RouteName::SetOpen, Msg::SetOpen{.open = false}), 0);
+    Pass(120, 10);
+    const auto applicants =
+        Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players;
+    ASSERT_GT(applicants.size(), 1);
+    const int64_t first = applicants[0]->playerUid;
+    EXPECT_EQ(Send(RouteName::ReplyApply, Msg::ReplyApply{.agree = true, .uid = first}), 0);
+    EXPECT_EQ(Members().size(), 2);
+
+    EXPECT_GT(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0) << "somebody has to lead it";
+    EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = first, .position = 4}), 0);
+    EXPECT_EQ(Mine().position, 3);
+    EXPECT_GT(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = first}), 0);
+    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+}
+
+}  // namespace
