@@ -5,6 +5,7 @@
 #include "city/BuildingInfoModel.h"
 #include "city/CityManager.h"
 #include "city/ResourceModel.h"
+#include "city/PlainMap.h"
 #include "city/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -75,12 +76,16 @@ void MainPlainLand::ClickBlockBuild() {
 Handle<SceneObject> MainPlainLand::Place(const std::string& name, std::string_view folder) {
     Clear();
     const auto model = AssetManager::Instance()->LoadPrefab(name, folder);
-    return model ? model->Instantiate(BuildingNode) : nullptr;
+    const auto placed = model ? model->Instantiate(BuildingNode) : nullptr;
+    if (const auto map = PlainMap::Instance()) map->Refresh(*this);
+    return placed;
 }
 
 void MainPlainLand::Clear() {
     baseBuilding = nullptr;
+    if (IsEmpty()) return;
     while (!IsEmpty()) BuildingNode->Child(0)->DestroyNow();
+    if (const auto map = PlainMap::Instance()) map->Refresh(*this);
 }
 
 void MainPlainLand::ShowLevelNum(bool isShown) {

@@ -22,10 +22,10 @@ void main() {
 }
 #else
 void main() {
-    float thick = smoothstep(0.05, 0.75, dot(normalize(facing), normalize(towards)));
-    float drift = texture(_Patterns, vec3(place.xy * 0.05 + vec2(_Time.x * 0.006, 0.0), 9.0)).r;
-    float alpha = ink.a * thick * smoothstep(0.0, 0.9, place.z) * smoothstep(0.15, 0.6, drift + thick * 0.25);
-    vec3 color = ink.rgb * (0.82 + 0.18 * facing.y + 0.2 * (drift - 0.5));
+    float thick = smoothstep(0.3, 1.0, dot(normalize(facing), normalize(towards)));
+    vec2 drift = texture(_Patterns, vec3(place.xy * 0.045 + vec2(_Time.x * 0.006, 0.0), 9.0)).rg;
+    float alpha = ink.a * smoothstep(0.0, 1.1, place.z) * smoothstep(0.15, 0.75, thick + (drift.r - 0.45) * 0.9);
+    vec3 color = ink.rgb * (0.9 + 0.2 * drift.g);
     pixel = vec4(color * alpha, alpha);
 }
 #endif
