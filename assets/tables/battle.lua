@@ -7,9 +7,9 @@ local levels, nice = shared.levels, shared.nice
 -- ---- Models ----
 
 -- The same model for all ranks of a kind. The numbers place the camera that shows it in windows.
-local function model(id, name, platform, zoom, sound)
+local function model(id, name, platform, zoom, sound, aside)
     ModelShowParameter {
-        id, Zoom = zoom or 1, CameraX = 0, CameraY = 0.2, CameraZ = 0, CameraPitch = 3, EffectSize = 3,
+        id, Zoom = zoom or 1, CameraX = aside or 0, CameraY = 2, CameraZ = -8, CameraPitch = 8, EffectSize = 3,
         InterMusic = sound, InterDelay = sound and 200 or 0, HeroActDelay = sound, Model = name, BattelModel = name,
         ModelShowPlatform = platform, Background = "na",
     }
@@ -84,7 +84,7 @@ end
 local dutyModels = {"Hero_Fighter", "Hero_Scout", "Hero_Scholar", "Hero_Guardian"}
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"light", "light"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
-    model(hero.row, dutyModels[hero.duty], "Platform_Hero", 1, "hero_appears")
+    model(hero.row, dutyModels[hero.duty], "Platform_Hero", 1, "hero_appears", 1.5)
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
 end

@@ -9,6 +9,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
 #include "net/ModelManager.h"
+#include "ui/ModelViewer.h"
 #include "ui/UIManager.h"
 
 BIND(CityLabels)
@@ -25,7 +26,10 @@ void CityLabels::OnCreate() {
 }
 
 void CityLabels::OnFrame() {
-    const bool isHidden = UIManager::IsHasBaseUi(UIName::UI_BuildingLevelUp) || MainPlainExpandAni::IsFlying();
+    const auto viewer = UIManager::GetDisplayModel();
+    const bool isCovered = viewer && viewer->GetModelObject();  // by a model that fills the screen
+    const bool isHidden =
+        isCovered || UIManager::IsHasBaseUi(UIName::UI_BuildingLevelUp) || MainPlainExpandAni::IsFlying();
     UIManager::GetHUDRoot()->SetActive(!isHidden);
 }
 

@@ -5,8 +5,9 @@
 
 struct UpLevelEffectData;
 namespace Ovren::GDS {
+class HeroColourItem;
 class HeroCombo;
-}
+}  // namespace Ovren::GDS
 
 // The heroes who have joined the player, and those who still may.
 class HeroModel : public BaseModel {
@@ -44,18 +45,22 @@ public:
     void CallHero(int heroId, Action action);  // he joins, for his shards
     void OnHeroEquip(int heroId, int slot, Action action);
     void ComposeEquip(int equipId, Action action);
+    void ComposeAndEquip(int heroId, int slot, Action action);  // put together only when there is none
     void UpgradeHeroQuality(int heroId, Action action);
     void UpgradeStar(int heroId, Action action);
 
     static int GetShardCount(const HeroData& hero);
-    static int GetShardNeed(const HeroData& hero);  // for his next star, or to join; 0 when there is none
+    static int GetShardNeed(const HeroData& hero);    // for his next star, or to join; 0 when there is none
+    static int GetCommonShard(const HeroData& hero);  // the item that can take the place of his shards
     bool IsCanCallHero(const HeroData& hero) const { return GetShardCount(hero) >= GetShardNeed(hero); }
     bool IsCanUpStar(const HeroData& hero) const;
+    static Ref<Ovren::GDS::HeroColourItem> GetPieceFor(const HeroData& hero, int slot);  // what he wears there next
     static bool CanComposeEquipmentById(int equipId);
     static bool CanEquip(const HeroData& hero, int slot);  // there is a piece for this empty slot, or all it is made of
     int GetCanEquipNumber(const HeroData& hero) const;
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }
     bool CanUpHeroQualityById(int heroId) const;  // he wears all that he needs for it
+    bool CanGrow(const HeroData& hero) const;     // in any of these ways
     int GetReminderCount() const;                 // heroes who could grow now, once for each way
 
     struct UnlockedSkill {
@@ -76,6 +81,7 @@ public:
     static std::string GetHeroDutyName(int duty);
     static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // "Green+1"
     static Ref<Sprite> GetIcon(const std::string& name);
+    static Ref<Sprite> GetRareGround(int rarity);            // behind his picture
     static Ref<Sprite> GetAttributeBaseIcon(int attribute);  // from 1
     static Ref<Sprite> GetHeroQulityIcon(int qulity);
     static Ref<Sprite> GetHeroQulityLevelIcon(int qulity);

@@ -14,13 +14,6 @@ auto Config() { return ServerConfigManager::Instance(); }
 int CountOf(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
 auto PieceOf(int equipId) { return HeroColourItemManager::Instance()->GetDataByID(equipId); }
 
-// What the slot takes at the hero's present quality.
-auto PieceFor(const HeroData& hero, int slot) {
-    const auto& pieces =
-        hero.mHeroColourTable ? hero.mHeroColourTable->GetNextHeroColourItemId() : std::vector<int32_t>();
-    return PieceOf(slot < static_cast<int>(pieces.size()) ? pieces[slot] : 0);
-}
-
 bool Holds(const Ovren::GDS::HeroCombo& combo, const std::vector<int>& heroes) {
     return std::ranges::all_of(
         heroes, [&](int hero) { return std::ranges::find(combo.GetHeroList(), hero) != combo.GetHeroList().end(); });
@@ -54,7 +47,7 @@ void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
               {this, [=, this] {
                    Expect(heroId, before, [&](Msg::Hero& hero) {
                        hero.equipments.resize(HeroValues::kSlots);
-                       hero.equipments[slot] = PieceFor(*before, slot)->GetID();
+                       hero.equipments[slot] = GetPieceFor(*before, slot)->GetID();
                    });
                    action();
                }});
@@ -62,6 +55,17 @@ void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
 
 void HeroModel::ComposeEquip(int equipId, Action action) {
     AskServer(RouteName::EquipCompose, Msg::EquipCompose{.equipId = equipId}, action);
+}
+
+void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
+    const Hero hero = GetOwnHeroDataForId(heroId);
+    const auto piece = hero ? GetPieceFor(*hero, slot) : nullptr;
+    if (!piece) return;
+    const Action equip{this, [=, this] { OnHeroEquip(heroId, slot, action); }};
+    if (CountOf(piece->GetToItemID()) > 0)
+        equip();
+    else if (CanComposeEquipmentById(piece->GetID()))
+        ComposeEquip(piece->GetID(), equip);
 }
 
 void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
@@ -98,9 +102,20 @@ int HeroModel::GetShardNeed(const HeroData& hero) {
     return next ? next->GetNeedNum() : 0;
 }
 
+int HeroModel::GetCommonShard(const HeroData& hero) {
+    const auto& shards = Config()->GetCurrencyHeroFragment();
+    return hero.GetRarity() >= 1 ? shards.at(hero.GetRarity() - 1) : 0;
+}
+
 bool HeroModel::IsCanUpStar(const HeroData& hero) const {
     const int need = GetShardNeed(hero);
     return hero.star < Config()->GetHeroStarMax() && need > 0 && GetShardCount(hero) >= need;
+}
+
+Ref<Ovren::GDS::HeroColourItem> HeroModel::GetPieceFor(const HeroData& hero, int slot) {
+    if (!hero.mHeroColourTable) return nullptr;
+    const auto& pieces = hero.mHeroColourTable->GetNextHeroColourItemId();
+    return slot >= 0 && slot < static_cast<int>(pieces.size()) ? PieceOf(pieces[slot]) : nullptr;
 }
 
 bool HeroModel::CanComposeEquipmentById(int equipId) {
@@ -116,7 +131,7 @@ bool HeroModel::CanComposeEquipmentById(int equipId) {
 
 bool HeroModel::CanEquip(const HeroData& hero, int slot) {
     if (PieceOf(hero.GetEquipmentid(slot))) return false;
-    const auto piece = PieceFor(hero, slot);
+    const auto piece = GetPieceFor(hero, slot);
     return piece && hero.level >= piece->GetNeedHeroLevel() &&
            (CountOf(piece->GetToItemID()) > 0 || CanComposeEquipmentById(piece->GetID()));
 }
@@ -132,6 +147,10 @@ bool HeroModel::CanUpHeroQualityById(int heroId) const {
     if (!hero || hero->qulityLevel >= Config()->GetHeroColourMax()) return false;
     const auto& worn = hero->Hero->equipments;
     return !worn.empty() && std::ranges::all_of(worn, [](int piece) { return bool(PieceOf(piece)); });
+}
+
+bool HeroModel::CanGrow(const HeroData& hero) const {
+    return CanUpHeroQualityById(hero.heroId) || IsCanUpStar(hero) || IsCanEquipment(hero);
 }
 
 int HeroModel::GetReminderCount() const {

@@ -54,6 +54,10 @@ std::string HeroModel::GetHeroQualityNameWithLevel(int heroId, int qulityLevel) 
 
 Ref<Sprite> HeroModel::GetIcon(const std::string& name) { return SpriteOf(name, AssetManager::Atlas_Hero); }
 
+Ref<Sprite> HeroModel::GetRareGround(int rarity) {
+    return SpriteOf(fmt::format("UI_bg_HeroRare{}", rarity), AssetManager::Atlas_Common);
+}
+
 Ref<Sprite> HeroModel::GetAttributeBaseIcon(int attribute) {
     return SpriteOf(fmt::format("Attribute_ico_Base{}", attribute), AssetManager::Atlas_Attr);
 }

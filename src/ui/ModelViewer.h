@@ -1,6 +1,10 @@
 #pragma once
 #include <string>
 
+namespace engine {
+class Template;
+}
+
 // Shows a model inside a window.
 class IModelViewer {
 public:
@@ -11,6 +15,8 @@ public:
     virtual void Turn(const Quaternion& /*rotation*/) {}  // and it no longer turns by itself
     virtual void StartRatotion() {}                       // until now
     virtual void PlayAnimation() {}                       // a tap
+
+    virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/) {}
 };
 
 // The same, drawn into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/motion/Tweener.h"
+#include "ui/ModelViewer.h"
+
+namespace Ovren::GDS {
+class HeroNew;
+class ModelShowParameter;
+}  // namespace Ovren::GDS
+namespace engine {
+class Animator;
+class Camera;
+class Figure;
+}  // namespace engine
+
+// Stands a hero on a platform behind the windows. They order it by events:
+//
+//     OvrenEventManager::SendMessage(EventName::Display_Model, hero->gdsHero);
+//     OvrenEventManager::SendMessage(EventName::Destory_Model);
+//
+// He appears as the figure that is drawn after him; the titan has a model.
+class DisplayModel : public Component, public IModelViewer {
+public:
+    Handle<SceneObject> GetModelObject() const override;
+    void Turn(const Quaternion& rotation) override;
+    void StartRatotion() override;
+    void PlayAnimation() override;
+    void PlayEffectOnModel(const Ref<Template>& effect) override;
+
+    void OnCreate() override;
+
+private:
+    BOUND(DisplayModel)
+    void DisplayModelForName(const Value& row);
+    void ShowHero(const Ovren::GDS::HeroNew& hero);
+    void ShowFigure(const Ovren::GDS::HeroNew& hero);
+    void LoadModel();
+    bool PrepareStage(int modelId);
+    void ShowModelViewCamera();
+    void DisableModel();
+    void DestroyModel();
+    void ChangeShowPosition();
+    void ResetPos();
+    void RaiseFlag(const std::string& flag);
+    void LowerFlag();
+    void StandStill();
+
+    Handle<SceneObject> RootObject;  // all that is seen
+    Handle<Camera> DisplayCamera;
+    Handle<SceneObject> stage;                     // the platform with what stands on it
+    Handle<SceneObject> Platform;                  // turns
+    std::vector<Handle<SceneObject>> HeroEffects;  // around famous and legendary heroes
+    Handle<Figure> heroFigure;
+
+    Handle<SceneObject> CurPlatForm, modelGo;
+    Handle<Animator> animator;  // of the model
+    std::string conditionName;  // the flag of it that is raised
+    Ref<Ovren::GDS::ModelShowParameter> modelShow;
+    Tweener platformTweener, heroTweener;
+    Vector3 defaultPlatformPos{0};
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+namespace engine {
+class Sprite;
+}
+
+// How a skill reads and looks, whether a hero uses it in a fight or it always works.
+struct HeroSkillText {
+    bool isActive = false;
+    std::string name, description;
+    std::string value;  // what this level of it is worth: "+4.2%"
+    Ref<Sprite> icon;
+
+    static HeroSkillText Of(int skillId);  // nothing in it for an unknown one
+};

@@ -1,0 +1,69 @@
+#include "Tour.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "server/Bag.h"
+#include "server/Heroes.h"
+#include "tests/ServerBeside.h"
+#include "ui/UIManager.h"
+
+// The player looks at his heroes, and each of them grows. The tour has brought him into his city.
+
+static constexpr int kMaren = 20001;
+
+static void ChangePlayer(const std::function<void(server::Player& player)>& change) {
+    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, change);
+}
+
+static void Press(Tour& tour, const char* button, const char* picture, double seconds = 1) {
+    tour.Tap(button);
+    tour.Wait(seconds);
+    tour.TakePicture(picture);
+}
+
+TOUR_STOP(21, HeroList) {
+    ChangePlayer([](server::Player& player) {
+        server::Bag bag(player);
+        for (const int shards : {5007016, 5007003, 5007001}) bag.Give(shards, 25);
+        for (int piece = 6300101; piece <= 6300106; ++piece) bag.Give(piece, 1);
+        bag.Give(5006012, 8);
+        bag.Give(5006035, 40);
+    });
+    tour.Wait(1);
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_HeroList);
+    tour.Wait(1);
+    tour.TakePicture("all heroes");
+}
+
+TOUR_STOP(22, HeroGrows) {
+    Press(tour, "Maren Voss", "a hero", 2);
+    Press(tour, "Wear all", "he puts on all that he has", 2);
+    Press(tour, "LevelUpButton", "notes from which a hero learns");
+    Press(tour, "upButton", "a hero has learnt", 1);
+    tour.Wait(2);
+    Press(tour, "UpQualityButton", "the next quality");
+    Press(tour, "UpButton", "a new skill", 1.5);
+    Press(tour, "NameText", "a hero has been promoted", 1.5);
+}
+
+TOUR_STOP(23, HeroPages) {
+    Press(tour, "EquipSlots#2", "a piece of equipment");
+    Press(tour, "close", "a promoted hero");
+    Press(tour, "Stars", "stars and skills");
+    Press(tour, "Born leader", "what stars make of a skill");
+    tour.Tap("close");
+    tour.Wait(1);
+    Press(tour, "Exchange", "shards for shards");
+    tour.Tap("close");
+    tour.Wait(1);
+    tour.Tap("New star");
+    tour.Wait(1);
+    Press(tour, "Confirm", "a new star", 1.5);
+    tour.Tap("heroName");
+    tour.Wait(1);
+    Press(tour, "Values", "what a hero is worth in a fight");
+    Press(tour, "Teams", "teams of heroes");
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+}
