@@ -2,6 +2,7 @@
 #include "gds/FightSkill.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
+#include "hero/ExpsItem.h"
 #include "hero/HeroModel.h"
 #include "msg/common.h"
 #include "player/BagModel.h"
@@ -82,6 +83,28 @@ TEST_F(HeroTest, ExperienceRaisesHisLevelUpToThatOfHisQuality) {
     EXPECT_EQ(Teach(kMaren, kManyNotes, 10), 0);
     EXPECT_EQ(Own(kMaren)->level, Own(kMaren)->GetMaxLevel());
     EXPECT_GT(Teach(kMaren, kNotes, 1), 0) << "nothing is wasted on a hero who can not learn more";
+}
+
+TEST(ExpsItemTest, AsManyNotesAsNeededAndNoMore) {
+    struct Case {
+        const char* what;
+        std::vector<ExpsItem> held;  // item, experience, how many
+        int64_t experience;
+        std::vector<int> chosen;
+    };
+    for (const Case& test : std::vector<Case>{
+             {"one is too much, but there is none smaller", {{1, 1000, 5}}, 300, {1}},
+             {"a large one makes the small one needless", {{1, 10, 1}, {2, 1000, 5}}, 500, {0, 1}},
+             {"only as many go back as were taken", {{1, 10, 2}, {2, 100, 1}, {3, 1000, 1}}, 125, {0, 0, 1}},
+             {"the small ones are enough", {{1, 100, 10}, {2, 500, 10}}, 250, {3, 0}},
+             {"there are too few", {{1, 100, 2}}, 5000, {2}},
+             {"nothing is needed", {{1, 100, 2}}, -40, {0}},
+         }) {
+        std::vector<int> chosen;
+        for (const ExpsItem& item : ExpsItem::Choose(test.held, test.experience))
+            chosen.push_back(item.AddExpNeedCount);
+        EXPECT_EQ(chosen, test.chosen) << test.what;
+    }
 }
 
 TEST_F(HeroTest, ShardsBringHisNextStar) {

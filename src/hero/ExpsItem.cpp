@@ -1,5 +1,7 @@
 #include "hero/ExpsItem.h"
 
+#include <ranges>
+
 #include "gds/ItemNew.h"
 #include "net/ModelManager.h"
 #include "player/BagModel.h"
@@ -25,8 +27,8 @@ std::vector<ExpsItem> ExpsItem::Choose(std::vector<ExpsItem> held, int64_t exper
         item.AddExpNeedCount = static_cast<int>(std::min<int64_t>(wanted, item.count));
         missing -= int64_t{item.AddExpValue} * item.AddExpNeedCount;
     }
-    // A large one at the end makes some of the small ones needless.
-    for (ExpsItem& item : held) {
+    // The last one may make others needless.
+    for (ExpsItem& item : std::views::reverse(held)) {
         if (missing >= 0) break;
         const auto needless = static_cast<int>(std::min<int64_t>(-missing / item.AddExpValue, item.AddExpNeedCount));
         item.AddExpNeedCount -= needless;

@@ -14,7 +14,8 @@ void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
     mIndex = index;
     mHeroData = item.Is<Ref<HeroData>>() ? item.As<Ref<HeroData>>() : nullptr;
     const HeroData* hero = mHeroData.Get();
-    if (NameText) NameText->SetText(hero ? hero->GetHeroNameWithQuality() : "");
+    // On the ground of his rarity, a name in the colour of his quality could not be read.
+    if (NameText) NameText->SetText(!hero ? "" : rarityGround ? hero->GetHeroName() : hero->GetHeroNameWithQuality());
     if (level) level->SetText(hero && hero->level > 0 ? LocalizationMgr::GetTextForKey("UI.Level", {hero->level}) : "");
     ShowPicture();
     ShowFirst(startObjs, hero ? hero->star : 0);

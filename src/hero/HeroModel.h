@@ -71,6 +71,7 @@ public:
 
     static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);  // that these three form
     static std::vector<Ref<Ovren::GDS::HeroCombo>> GetHerosPerhapsCombo(const std::vector<int>& heroes);
+    static std::string DescribeCombo(const Ovren::GDS::HeroCombo& combo);  // what they gain by it
 
     // ---- Names, colours and signs (HeroModelLooks.cpp)
 

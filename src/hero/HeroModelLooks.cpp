@@ -1,6 +1,8 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/render/Sprite.h"
+#include "gds/Effect.h"
+#include "gds/HeroCombo.h"
 #include "hero/HeroModel.h"
 #include "tables/HeroValues.h"
 #include "ui/LocalizationMgr.h"
@@ -50,6 +52,14 @@ std::string HeroModel::GetHeroQualityNameWithLevel(int heroId, int qulityLevel) 
     std::string name = LocalizationMgr::GetTextForKey(fmt::format("UI.QualityColor.{}", row->GetColourShow()));
     if (row->GetColourAdd() > 0) name += fmt::format("+{}", row->GetColourAdd());
     return OvrenUtils::GetStringWithSpecialColor(name, GetQualityColor(row->GetColourShow()));
+}
+
+std::string HeroModel::DescribeCombo(const Ovren::GDS::HeroCombo& combo) {
+    const auto& gain = combo.GetEffect().at(0);
+    const auto effect = EffectManager::Instance()->GetDataByID(gain.at(0));
+    const auto type = static_cast<EffectDataType>(effect ? effect->GetType() : 0);
+    return LocalizationMgr::GetTextForKey(combo.GetComboEffectDesc(),
+                                          {OvrenUtils::GetEffectDataForType(gain.at(1), type)});
 }
 
 Ref<Sprite> HeroModel::GetIcon(const std::string& name) { return SpriteOf(name, AssetManager::Atlas_Hero); }

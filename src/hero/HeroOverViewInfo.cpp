@@ -147,13 +147,16 @@ Routine HeroOverViewInfo::FillLevels(Ref<HeroData> before) {
     const float time = gained > 0 ? std::min(kSlowLevel, kAllLevels / static_cast<float>(gained)) : 0;
     double exp = before->exp;
     for (int level = before->level; level < mHeroData->level; ++level, exp = 0) {
-        ShowLevel(level, exp);
-        effects.push_back(Tweener::Slide(expSlider, 1, time).SetEase(Ease::Linear));
+        FillBar(level, exp, NeedAfter(level), time);
         co_await Seconds(time);
     }
-    ShowLevel(mHeroData->level, exp);
-    effects.push_back(Tweener::Count(exp, mHeroData->exp, kCounting, this,
-                                     [this](double value) { ShowLevel(mHeroData->level, value); }));
+    FillBar(mHeroData->level, exp, mHeroData->exp, kCounting);
+}
+
+void HeroOverViewInfo::FillBar(int level, double from, double to, float seconds) {
+    ShowLevel(level, from);
+    const auto show = [this, level](double exp) { ShowLevel(level, exp); };
+    effects.push_back(Tweener::Count(from, to, seconds, this, show).SetEase(Ease::Linear));
 }
 
 void HeroOverViewInfo::StopEffects() {

@@ -31,6 +31,7 @@ private:
 
     void ShowUpLevelEffect(const UpLevelEffectData& growth, const Ref<HeroData>& before);
     Routine FillLevels(Ref<HeroData> before);
+    void FillBar(int level, double from, double to, float seconds);
     void StopEffects();
 
     Handle<Text> CombateValue, heroLevel, heroExp;

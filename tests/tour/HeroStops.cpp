@@ -20,7 +20,7 @@ static void Press(Tour& tour, const char* button, const char* picture, double se
     tour.TakePicture(picture);
 }
 
-TOUR_STOP(21, HeroList) {
+TOUR_STOP(60, HeroList) {
     ChangePlayer([](server::Player& player) {
         server::Bag bag(player);
         for (const int shards : {5007016, 5007003, 5007001}) bag.Give(shards, 25);
@@ -36,7 +36,7 @@ TOUR_STOP(21, HeroList) {
     tour.TakePicture("all heroes");
 }
 
-TOUR_STOP(22, HeroGrows) {
+TOUR_STOP(61, HeroGrows) {
     Press(tour, "Maren Voss", "a hero", 2);
     Press(tour, "Wear all", "he puts on all that he has", 2);
     Press(tour, "LevelUpButton", "notes from which a hero learns");
@@ -47,7 +47,7 @@ TOUR_STOP(22, HeroGrows) {
     Press(tour, "NameText", "a hero has been promoted", 1.5);
 }
 
-TOUR_STOP(23, HeroPages) {
+TOUR_STOP(62, HeroPages) {
     Press(tour, "EquipSlots#2", "a piece of equipment");
     Press(tour, "close", "a promoted hero");
     Press(tour, "Stars", "stars and skills");
@@ -65,5 +65,31 @@ TOUR_STOP(23, HeroPages) {
     Press(tour, "Values", "what a hero is worth in a fight");
     Press(tour, "Teams", "teams of heroes");
     UIManager::CloseAllUi();
+    tour.Wait(1);
+}
+
+TOUR_STOP(63, Garrison) {
+    UIManager::OpenMenuUI(UIName::UI_GarrisonHero, {2});
+    tour.Wait(1);
+    tour.TakePicture("nobody guards the rampart");
+    for (const char* hero : {"Maren Voss", "Joric Pell"}) {
+        tour.Tap("Send a hero");
+        tour.Wait(1);
+        if (hero[0] == 'J') tour.TakePicture("who could guard it");
+        tour.Tap(std::string("DefenseChooseHero_win(Clone)/") + hero);
+        tour.Wait(1);
+    }
+    tour.TakePicture("heroes on the rampart");
+    tour.Tap("HeroGarrison(Clone)/close");
+    tour.Wait(1);
+    ChangePlayer([](server::Player& player) {
+        auto& wall = player.Get<Msg::BridgeInfo>();
+        wall.IsBurn = true;
+        wall.StartBurnTime = wall.UpdateTime = static_cast<int32_t>(player.Now());
+        wall.EndBurnTime = wall.StartBurnTime + 3600;
+    });
+    tour.Wait(2);
+    tour.TakePicture("the ship burns");
+    ChangePlayer([](server::Player& player) { player.Get<Msg::BridgeInfo>().IsBurn = false; });
     tour.Wait(1);
 }
