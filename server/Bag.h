@@ -10,7 +10,8 @@ public:
     explicit Bag(Player& player) : player_(player) {}
 
     int Count(int item) const;
-    void Take(int item, int count);  // refuses when there are not so many
+    void Take(int item, int count);    // refuses when there are not so many
+    void PayFor(int item, int count);  // what the shop asks for them; refuses what it does not sell
     // Things that are no real items, such as money in a list of rewards, go where they belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
@@ -23,6 +24,7 @@ private:
 
 // Items of which several are used at once, for a target or for nothing in particular.
 struct ItemUse {
+    int item = 0;
     int64_t amount = 0;  // what they give together, in the item's own measure
     int quickUseId = 0;  // the list that offered them; 0: the bag
     std::string target;
@@ -34,6 +36,7 @@ struct ItemEffect {
     using Action = std::function<void(Player& player, const ItemUse& use)>;
     ItemEffect(std::initializer_list<int> effects, const Action& action);
     static void Work(Player& player, int effect, const ItemUse& use);  // refuses what does nothing
+    static void Work(Player& player, int item, int count);             // for nothing in particular
 };
 
 // Work on a block of the city that speed-ups shorten, by the list that offers them:

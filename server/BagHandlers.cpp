@@ -32,15 +32,15 @@ std::pair<int, int64_t> EffectOf(int item) {
     return {row->GetEffect()[0][0], row->GetEffect()[0][1]};
 }
 
-void Buy(Player& player, int item, int count) {
+}  // namespace
+
+void Bag::PayFor(int item, int count) {
     const auto offer = ShopManager::Instance()->GetDataByID(item);
-    Require(bool(offer), "ErrorCode_NoSuchThing");
+    Require(offer && count > 0, "ErrorCode_NoSuchThing");
     const int64_t price = int64_t{offer->GetDiscountPrice()} * count;
     Require(price <= kMostDiamonds, "ErrorCode_NoMoney");
-    City(player).PayMoney(static_cast<int>(price));
+    City(player_).PayMoney(static_cast<int>(price));
 }
-
-}  // namespace
 
 ItemEffect::ItemEffect(std::initializer_list<int> effects, const Action& action) {
     for (const int effect : effects) Effects()[effect] = action;
@@ -50,6 +50,11 @@ void ItemEffect::Work(Player& player, int effect, const ItemUse& use) {
     const auto found = Effects().find(effect);
     Require(found != Effects().end(), "ErrorCode_NoSuchThing");
     found->second(player, use);
+}
+
+void ItemEffect::Work(Player& player, int item, int count) {
+    const auto [effect, amount] = EffectOf(item);
+    Work(player, effect, {.item = item, .amount = amount * count});
 }
 
 SpeedUp::SpeedUp(int quickUseId, Action action) { SpeedUps()[quickUseId] = std::move(action); }
@@ -67,12 +72,13 @@ static const Handler quickUse(RouteName::QuickUseItem, [](Player& player, const 
         const bool isOffered = Contains(offer->GetQucikUseItem(), item) || Contains(offer->GetQuickBuyItem(), item);
         Require(isOffered && count > 0, "ErrorCode_NoSuchThing");
         if (request.IsBuy)
-            Buy(player, item, count);
+            Bag(player).PayFor(item, count);
         else
             Bag(player).Take(item, count);
         const auto [effect, amount] = EffectOf(item);
-        ItemEffect::Work(player, effect,
-                         {.amount = amount * count, .quickUseId = request.quickUseId, .target = request.targetId});
+        ItemEffect::Work(
+            player, effect,
+            {.item = item, .amount = amount * count, .quickUseId = request.quickUseId, .target = request.targetId});
     }
 });
 
@@ -81,7 +87,7 @@ static const Handler useFromBag(RouteName::UseItems, [](Player& player, const Ms
     Bag(player).Take(request.id, request.count);
     const auto [effect, amount] = EffectOf(request.id);
     if (effect != kChest) {
-        ItemEffect::Work(player, effect, {.amount = amount * request.count});
+        ItemEffect::Work(player, request.id, request.count);
         return answer;
     }
     for (const auto& [item, count] : Bag::ContentsOf(static_cast<int>(amount))) {

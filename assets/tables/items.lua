@@ -4,7 +4,7 @@ local minute, hour, day = shared.minute, shared.hour, shared.day
 
 local items = {}
 
--- What using an item does. The game itself knows heroExp, equipment and heroShard.
+-- What using an item does. The game itself knows heroExp, equipment, chest and heroShard.
 local effects = {
     energy = 1151, metal = 1152, velium = 1153, aether = 1154, crystals = 1155,
     heroExp = 1156, playerExp = 1157, stamina = 1158, missionStamina = 1159, vipPoints = 1160, equipment = 1161,
@@ -61,7 +61,7 @@ end
 -- An item, and where it is for sale, its price in crystals.
 function items.add(item)
     ids[item.name] = item.id
-    local isUsable = item.effect ~= nil and item.isUsable ~= false
+    local isUsable = item.isUsable or (item.effect ~= nil and item.isUsable ~= false)
     ItemNew {
         item.id,
         IsShow = item.isShown ~= false,
@@ -223,6 +223,8 @@ for item in records [[
         id = item.id, name = item.name, text = "Item." .. item.name, tab = other,
         effect = effects[item.effect], amount = item.amount, quality = item.quality, price = item.price,
         counting = countings[item.effect], icon = item.icon,
+        -- These lead to a window of their own.
+        isUsable = item.name == "new_name" or item.name == "ticket" or item.name == "golden_ticket" or nil,
         -- Nobody needs the points any more at the highest level.
         sellsFor = item.effect == "vipPoints" and item.amount * 100 or nil,
         sellsWhen = item.effect == "vipPoints" and 1 or nil,

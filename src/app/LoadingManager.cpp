@@ -19,6 +19,7 @@
 #include "net/ModelManager.h"
 #include "platform/MsgSend.h"
 #include "player/BagModel.h"
+#include "player/BuffModel.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"

@@ -48,7 +48,6 @@ class PlanetBattleModel : public RecordsModel<> {};
 
 // ---- The player and his city
 class ItemModel : public RecordsModel<> {};
-class BuffModel : public RecordsModel<Msg::BuffList> {};
 class TechModel : public RecordsModel<Msg::TechInfo, Msg::TechnologyInfo, Msg::TalentInfo, Msg::PlayerActiveSkillCDS> {
 };
 class ConfigModel : public RecordsModel<> {};

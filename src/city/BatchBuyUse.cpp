@@ -3,16 +3,19 @@
 #include "city/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/Shop.h"
+#include "gds/Vip.h"
+#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/BagModel.h"
 #include "player/ItemCellEntity.h"
+#include "player/VipModel.h"
+#include "ui/AmountChooser.h"
 #include "ui/LocalizationMgr.h"
 
-BIND(BatchBuyUse, title, itemName, itemDesc, count, itemSelectCount, moneyTxt, itemIcon, Quality, slider, canUse,
-     canBuy, AddCount, ReduceCount, ValueChangeCheck, BatchUseItem, BuyAndUse)
+BIND(BatchBuyUse, title, itemName, itemDesc, count, moneyTxt, itemIcon, Quality, amount, canUse, canBuy, BatchUseItem,
+     BuyAndUse)
 TEMPLATES(BatchBuyUse, "BatchBuyUse_win")
 
 void BatchBuyUse::InitUIData(const Values& parameters) {
@@ -30,41 +33,56 @@ void BatchBuyUse::InitUIData(const Values& parameters) {
     canUse->SetActive(isEnough);
     canBuy->SetActive(!isEnough);
 
-    const int most = FindMaxCount();
-    slider->SetWholeNumbers(true);
-    slider->SetRange(std::min(1, most - 1), most);  // a range needs two ends
-    slider->SetValue(entity->needNum > 0 || !isEnough ? (isEnough ? most : 1) : 1);
-    ValueChangeCheck();
+    amount->Init(static_cast<int>(FindMaxCount()), {this, &BatchBuyUse::ShowItemDesc});
+    if (isEnough && entity->needNum > 0) {
+        amount->SetCount(CountNeeded());
+        amount->SetEnough(static_cast<int>(std::min<int64_t>(CountNeeded(), INT32_MAX)));
+    } else {
+        amount->SetCount(1);
+    }
+    ShowItemDesc();
 }
 
 // As many as the player has or can pay, but not more than are needed.
-int BatchBuyUse::FindMaxCount() const {
+int64_t BatchBuyUse::FindMaxCount() const {
     int64_t most = isEnough ? entity->bagInfo->count : Model<ResourceModel>()->GameMoney / std::max(1, price_);
-    const int value = BagModel::GetItemEffectValue(*itemNew);
-    if (entity->needNum > 0 && value > 0) most = std::min(most, (entity->needNum + value - 1) / value);
-    return static_cast<int>(std::max<int64_t>(1, most));
+    if (entity->needNum > 0) most = std::min(most, CountNeeded());
+    if (entity->useVipItem) most = std::min(most, CalVipItemMaxCount());
+    return std::max<int64_t>(1, most);
 }
 
-int BatchBuyUse::Count() const { return std::max(1, static_cast<int>(slider->GetValue())); }
+int64_t BatchBuyUse::CountNeeded() const {
+    const int value = BagModel::GetItemEffectValue(*itemNew);
+    return value > 0 ? (entity->needNum + value - 1) / value : 1;
+}
 
-void BatchBuyUse::AddCount() { slider->SetValue(Count() + 1); }
-void BatchBuyUse::ReduceCount() { slider->SetValue(std::max(1, Count() - 1)); }
+// Points beyond the highest level would be lost.
+int64_t BatchBuyUse::CalVipItemMaxCount() const {
+    const auto vip = Model<VipModel>()->GetVipInfo();
+    const auto rows = VipManager::Instance();
+    const auto last = rows->GetDataByID(static_cast<int>(rows->GetAllDataDict().size()));
+    const auto current = rows->GetDataByID(vip->vipLv);
+    const int value = BagModel::GetItemEffectValue(*itemNew);
+    if (!last || !current || value < 1) return 1;
+    const int64_t missing = int64_t{last->GetTotalExp()} - current->GetTotalExp() - vip->vipExp;
+    return (missing + value - 1) / value;
+}
 
-void BatchBuyUse::ValueChangeCheck() {
-    if (!itemNew) return;  // while it is being filled
-    itemSelectCount->SetText(std::to_string(Count()));
-    itemDesc->SetText(BagModel::GetItemDesc(itemNew->GetId(), Count()));
-    moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{price_} * Count()));
+void BatchBuyUse::ShowItemDesc() {
+    itemDesc->SetText(BagModel::GetItemDesc(itemNew->GetId(), amount->Count()));
+    const std::string price = OvrenUtils::GetStrForNumber(int64_t{price_} * amount->Count());
+    const bool canPay = Model<ResourceModel>()->IsEnoughMoney(static_cast<double>(price_) * amount->Count());
+    moneyTxt->SetText(canPay ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF0000"));
 }
 
 void BatchBuyUse::BatchUseItem() { SendUseItemData(/*isBuy=*/false); }
 
 void BatchBuyUse::BuyAndUse() {
-    OvrenUtils::OpenPurchaseUi(price_ * Count(), {this, [this] { SendUseItemData(/*isBuy=*/true); }});
+    OvrenUtils::OpenPurchaseUi(price_ * amount->Count(), {this, [this] { SendUseItemData(/*isBuy=*/true); }});
 }
 
 void BatchBuyUse::SendUseItemData(bool isBuy) {
-    Model<BagModel>()->SendUseItemData(*entity, Count(), isBuy, [self = Handle(this)] {
+    Model<BagModel>()->SendUseItemData(*entity, amount->Count(), isBuy, [self = Handle(this)] {
         if (self) self->CloseImmediate(false);
     });
 }

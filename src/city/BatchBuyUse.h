@@ -2,10 +2,10 @@
 #include "gds/ItemNew.h"
 #include "ui/BaseUI.h"
 
+class AmountChooser;
 struct ItemCellEntity;
 namespace engine {
 class Image;
-class Slider;
 class Text;
 }  // namespace engine
 
@@ -13,21 +13,20 @@ class Text;
 class BatchBuyUse : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<ItemCellEntity>, whether the player has it]
-    void AddCount();
-    void ReduceCount();
-    void ValueChangeCheck();  // the slider has been moved
     void BatchUseItem();
     void BuyAndUse();
 
 private:
     BOUND(BatchBuyUse)
-    int Count() const;
-    int FindMaxCount() const;
+    int64_t FindMaxCount() const;
+    int64_t CountNeeded() const;
+    int64_t CalVipItemMaxCount() const;
+    void ShowItemDesc();
     void SendUseItemData(bool isBuy);
 
-    Handle<Text> title, itemName, itemDesc, count, itemSelectCount, moneyTxt;
+    Handle<Text> title, itemName, itemDesc, count, moneyTxt;
     Handle<Image> itemIcon, Quality;
-    Handle<Slider> slider;
+    Handle<AmountChooser> amount;
     Handle<SceneObject> canUse, canBuy;
 
     Ref<ItemCellEntity> entity;

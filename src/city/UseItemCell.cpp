@@ -4,15 +4,36 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Shop.h"
+#include "gds/Vip.h"
+#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/BagModel.h"
 #include "player/ItemCellEntity.h"
+#include "player/PlayerInfoModel.h"
+#include "player/VipModel.h"
+#include "ui/BaseUI.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 BIND(UseItemCell, icon, qulityIcon, itemName, desc, count, price, tips, tipGo, useBtn, batchBtn, buyBtn, ClickUseBtn,
      ClickBatchBtn, ClickBuyBtn)
 TEMPLATES(UseItemCell, "UseItem_cell")
+
+namespace {
+
+constexpr int kStamina = 13;             // the list of items for missions
+constexpr int kStaminaPurchases = 4801;  // the effect that says how often they can be bought in a day
+
+// Below 0: there is no such level.
+int PurchasesAt(int vipLevel) {
+    const auto row = VipManager::Instance()->GetDataByID(vipLevel);
+    if (!row) return -1;
+    for (const auto& effect : row->GetEffect())
+        if (effect.size() > 1 && effect[0] == kStaminaPurchases) return effect[1];
+    return 0;
+}
+
+}  // namespace
 
 void UseItemCell::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -42,10 +63,33 @@ void UseItemCell::ClickUseBtn() {
 }
 
 void UseItemCell::ClickBatchBtn() { OpenBatchWindow(Mode::Use); }
-void UseItemCell::ClickBuyBtn() { OpenBatchWindow(Mode::Buy); }
+void UseItemCell::ClickBuyBtn() { entity->quickUseItemId == kStamina ? BuyStamina() : OpenBatchWindow(Mode::Buy); }
 
 void UseItemCell::OpenBatchWindow(Mode mode) {
     // Time has gone by since the list was filled.
     if (entity->totalTime > 0) entity->needNum = entity->totalTime - OvrenUtils::GetCurrentSeverTime();
     UIManager::OpenMenuUI(UIName::UI_BuyAndUse, {entity, mode == Mode::Use});
+}
+
+// It can only be bought some times a day. A higher VIP level allows more.
+void UseItemCell::BuyStamina() {
+    const int id = entity->bagInfo->id, level = Model<VipModel>()->GetVipLevel();
+    const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
+    const int bought = stamina ? stamina->buyCount : 0, allowed = std::max(0, PurchasesAt(level));
+    if (bought < allowed) {
+        const auto offer = ShopManager::Instance()->GetDataByID(id);
+        const auto buy = [this] { Model<BagModel>()->SendUseItemData(*entity, 1, /*isBuy=*/true); };
+        return OvrenUtils::OpenPurchaseUi(offer ? offer->GetDiscountPrice() : 0, {this, buy});
+    }
+    int higher = level + 1;
+    while (PurchasesAt(higher) >= 0 && PurchasesAt(higher) <= allowed) ++higher;
+    if (PurchasesAt(higher) < 0) return UIManager::ShowNoticeByLangueKey("Tips.PhysicalBuyNumberMax");
+    const auto item = ItemNewManager::Instance()->GetDataByID(id);
+    const std::string question = LocalizationMgr::GetTextForKey(
+        "UI.BuyPhysicalTips",
+        {LocalizationMgr::GetTextForKey(item->GetName()), bought, allowed, higher, PurchasesAt(higher) - allowed});
+    UIManager::OpenConfirmPopupUI({question, 0, LocalizationMgr::GetTextForKey("Btn.UpgradeVIP")}, [] {
+        UIManager::CloseAllUi(UIType::TypeWindow);
+        OvrenUtils::OpenVipUpgrade();
+    });
 }

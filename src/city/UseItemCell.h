@@ -12,14 +12,15 @@ class Text;
 class UseItemCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
-    void ClickUseBtn();
+    virtual void ClickUseBtn();
     void ClickBatchBtn();
-    void ClickBuyBtn();
+    virtual void ClickBuyBtn();
 
 private:
     BOUND(UseItemCell)
     enum class Mode { Use, Buy };
     void OpenBatchWindow(Mode mode);
+    void BuyStamina();
 
     Handle<Image> icon, qulityIcon;
     Handle<Text> itemName, desc, count, price, tips;

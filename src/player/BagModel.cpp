@@ -2,10 +2,13 @@
 
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
+#include "ui/MainUiButton.h"
 
 void BagModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&BagModel::ReceiveBagData);
     RegisterWebSocketHandler(&BagModel::ReceiveUpdateBagInfo);
+    RegisterWebSocketHandler(&BagModel::ReceiveGMTRecoveryData);
+    MainUiButton::SetCounter(MainButtonType::Bag, {this, &BagModel::GetItemSum});
 }
 
 void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
@@ -72,6 +75,10 @@ bool BagModel::IsShowNewItemTips(BagType tab, int id) const {
     const auto ofType = bagRedTipsDic.find(static_cast<int>(tab));
     if (ofType == bagRedTipsDic.end()) return false;
     return id < 1 ? !ofType->second.empty() : ofType->second.contains(id);
+}
+
+void BagModel::RemoveEachitemAddCount(int id) {
+    if (const ItemRow row = ItemNewManager::Instance()->GetDataByID(id)) bagRedTipsDic[row->GetItemType()].erase(id);
 }
 
 int BagModel::GetItemSum() const {

@@ -5,6 +5,7 @@
 #include "net/BaseModel.h"
 
 struct ItemCellEntity;
+struct ItemInfoEntity;
 namespace engine {
 class Image;
 }
@@ -29,6 +30,7 @@ public:
     bool IsShowNewItemTips(BagType tab, int id = 0) const;  // one item, or any of the tab
     int GetItemSum() const;
     void RemoveEachitemAddCount() { bagRedTipsDic.clear(); }  // he has seen them
+    void RemoveEachitemAddCount(int id);
 
     // ---- Using them (BagModelUse.cpp). The action follows when the server has agreed.
 
@@ -42,12 +44,21 @@ public:
     Items GetOneClickUse(int64_t need, const std::vector<int>& itemIds, const std::vector<int>& itemBuyIds) const;
     static int64_t AllTimeForItemUse(const Items& items);  // what they give together
 
+    // ---- Giving them back (BagModelSale.cpp), for some at any time, for others while an offer lasts
+
+    struct Sale {
+        int priceType = 0, price = 0;  // of one
+        std::string GetRecoveryTypeName() const;
+    };
+    std::optional<Sale> FindSale(int itemId) const;
+
     // ---- How items look and read (BagModelTexts.cpp)
 
     static int GetItemEffectValue(const Ovren::GDS::ItemNew& item);    // seconds, or an amount
     static std::string GetItemLabel(const Ovren::GDS::ItemNew& item);  // stands on its picture; may be empty
     static std::string GetItemDesc(int itemId, int count);             // what using so many of it gives
     static std::string GetItemTipsDesc(int itemId);
+    static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // of a chest
     static std::string GetQualityIcon(int quality) { return "Item_bg_Q" + std::to_string(quality); }
     static void SetItemIcon(const Handle<Image>& icon, const Ovren::GDS::ItemNew& item);
     static void SetItemFrame(const Handle<Image>& frame, const Ovren::GDS::ItemNew& item);
@@ -57,10 +68,12 @@ public:
 private:
     void ReceiveBagData(const Ref<Msg::BagList>& list);
     void ReceiveUpdateBagInfo(const Item& info);
+    void ReceiveGMTRecoveryData(const Msg::ItemSellingList& list) { GMTRecoveryItem = list.items; }
     void AddNewItemTips(const Msg::BagInfo& info);
     Items AutoUseItem(std::vector<int> itemIds, int64_t need) const;
     Items SelectMethod(const std::vector<int>& itemIds, int64_t need) const;
 
     OrderedMap<int, Item> BagInfos;
     std::map<int, std::map<int, int>> bagRedTipsDic;  // type of item, item, how many are new
+    std::vector<Ref<Msg::ItemSellingInfo>> GMTRecoveryItem;
 };

@@ -1,7 +1,9 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "gds/Drop.h"
 #include "player/BagModel.h"
+#include "player/ItemInfoEntity.h"
 #include "ui/LocalizationMgr.h"
 
 namespace {
@@ -9,6 +11,7 @@ namespace {
 enum Counting { kResource = 3, kVip = 4, kBuff = 5, kTime = 7 };  // what the text of an item counts
 constexpr int kShowsDuration = 2;
 constexpr int kEquipment = 1161;  // the effect of what heroes wear
+constexpr int kChest = 1180;      // and of what holds other things
 constexpr int kAllUnits = -100;
 
 bool IsAmount(const Ovren::GDS::ItemNew& item) {
@@ -48,6 +51,24 @@ std::string BagModel::GetItemTipsDesc(int itemId) {
     if (IsAmount(*item)) return LocalizationMgr::GetTextForKey(item->GetDes(), {value, 1, value});
     const std::string time = OvrenUtils::GetHoursString(value);
     return LocalizationMgr::GetTextForKey(item->GetDes(), IsTime(*item) ? Values{time, 1, time} : Values());
+}
+
+std::vector<Ref<ItemInfoEntity>> BagModel::GetContents(int itemId) {
+    const ItemRow chest = ItemNewManager::Instance()->GetDataByID(itemId);
+    if (!chest || chest->GetEffect().empty() || chest->GetEffect()[0].size() < 2) return {};
+    if (chest->GetEffect()[0][0] != kChest) return {};
+    std::vector<Ref<ItemInfoEntity>> items;
+    const auto isListed = [&](int id) {
+        return std::ranges::any_of(items, [id](const auto& item) { return item->id == id; });
+    };
+    for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {
+        if (drop->GetDropGroup() != GetItemEffectValue(*chest)) continue;
+        const auto &ids = drop->GetDropIds(), &counts = drop->GetDropNums();
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+            if (!isListed(ids[i]))
+                items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
+    }
+    return items;
 }
 
 void BagModel::SetItemIcon(const Handle<Image>& icon, const Ovren::GDS::ItemNew& item) {

@@ -7,6 +7,11 @@ class VipModel : public BaseModel {
 public:
     const Ref<Msg::VipInfo>& GetVipInfo() const { return vipInfo; }  // nothing until the server has sent it
     int GetVipLevel() const { return vipInfo ? vipInfo->vipLv : 0; }
+    bool IsGiftWaiting() const { return vipInfo && !vipInfo->dailyReward; }  // today's, of his level
+    bool IsVipBuy(int vipLv) const;                                          // he has bought that level's gift pack
+    // Whether the level brings something that the ones before it did not have.
+    static bool IsNewEffect(int vipId, int effectId, int effectVal);
+    int IsCanGetMoreQueueCount() const;  // a higher level with more marches at a time; 0: there is none
 
     void InitAddServerMsgHandler() override;
 

@@ -56,3 +56,8 @@ int32_t PriceOfResource(int64_t missing) {
         return Tier{row.GetResourcesMin(), row.GetResourcesMax(), row.GetDiamonds()};
     });
 }
+
+int32_t ItemOfPriceType(int32_t priceType) {
+    constexpr int32_t items[] = {5001050, 5001020, 5001010, 5001030, 5001040};
+    return priceType >= 0 && priceType < 5 ? items[priceType] : 0;
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include <string>
+
+#include "engine/OrderedMap.h"
+#include "gds/BuffState.h"
+#include "net/BaseModel.h"
+
+namespace engine {
+class Image;
+}
+
+// The groups in which the buffs of the city are listed. Rows of other groups belong to offers and expeditions.
+enum class BuffStateType : int32_t { CombatEffect = 1, MilitaryStrategy = 2, ResourceBuff = 3 };
+
+// Something that helps the player just now: a buff, or one of his skills.
+struct BuffOrSkillData {
+    enum class Kind { Buff, Skill };
+    Kind buffType = Kind::Buff;
+    int BuffId = 0;                  // the row of its table
+    int StartTime = 0, EndTime = 0;  // server time
+
+    std::string GetName() const;
+    void SetSprite(const Handle<Image>& image) const;
+};
+
+// What helps the player for a time, such as a shield over his city.
+class BuffModel : public BaseModel {
+public:
+    using Row = Ref<Ovren::GDS::BuffState>;
+    using Running = Ref<BuffOrSkillData>;
+
+    Ref<Msg::Buff> GetBuffForId(int buffId) const;  // perhaps it has ended by now; nothing when he does not have it
+    bool IsBuffExist(int buffId) const;             // and it works
+    std::vector<Running> GetAllOpenBuff() const;    // the latest first
+    static std::vector<Row> GetBuffListForBuffType(BuffStateType type);
+
+    void InitAddServerMsgHandler() override;
+
+private:
+    void ReceiveBuffDatas(const Msg::BuffList& list);
+    void ReceiveUsedSkills(const Msg::PlayerActiveSkillCDS& skills);
+
+    OrderedMap<int, Ref<Msg::Buff>> buffDict;
+    OrderedMap<int32_t, int32_t> usedSkills;  // and when they were used last
+};
