@@ -9,7 +9,7 @@ namespace server {
 namespace {
 
 enum JobKind { kCreate = 1, kUpgrade = 2, kDestroy = 5 };
-constexpr int kBuildSpeed = 3101, kFreeTime = 4301;
+constexpr int kBuildSpeed = 3101;
 
 auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobList; }
 
@@ -22,9 +22,6 @@ Msg::Job& JobOn(Player& player, int block) {
 void RemoveJob(Player& player, int block) {
     std::erase_if(Jobs(player), [block](const auto& job) { return job->blockId == block; });
 }
-
-// Time that the player gets for nothing when he finishes a job.
-int FreeTime(City& city) { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), city.Effect(kFreeTime)); }
 
 // One queue for everybody, and a second one with a VIP level or for as long as it has been bought.
 int QueueCount(Player& player) {
@@ -92,7 +89,7 @@ int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
         Require(types[i] <= 0 || city.HighestLevel(types[i]) >= levels[i], "ErrorCode_NeedsBuilding");
     city.Pay(target->GetCostRSS());
     const int seconds = city.Shorten(target->GetCostTime_S(), kBuildSpeed);
-    if (isInstant) city.PayMoney(PriceOfTime(seconds - FreeTime(city)));
+    if (isInstant) city.PayMoney(PriceOfTime(seconds - city.FreeTime()));
     return seconds;
 }
 
@@ -194,7 +191,7 @@ static const Handler finish(RouteName::InstantFinishBuilding, [](Player& player,
                                                                  const Msg::InstantFinishBuilding& request) {
     const Msg::Job& job = JobOn(player, request.blockId);
     City city(player);
-    city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - FreeTime(city)));
+    city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
     EndJob(player, job.blockId);
 });
 

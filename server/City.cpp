@@ -7,7 +7,8 @@ namespace server {
 
 namespace {
 constexpr int kShipBlock = 1, kWhole = 10000;
-}
+constexpr int kFreeTime = 4301;  // an effect
+}  // namespace
 
 std::vector<EffectSource::Action>& EffectSource::All() {
     static std::vector<Action> all;
@@ -89,11 +90,10 @@ void City::RequireIdle(int block) {
 void City::SetLevelId(int block, int levelId) {
     const Msg::BuildingInfo* before = Find(block);
     const int type = (levelId != 0 ? levelId : before ? before->buildLevelId : 0) / 100;
-    Moment::Run(OnBuilding::All(), player_);
-    for (const int part : BlocksOf(type, block))
-        if (Msg::BuildingInfo* building = Find(part)) building->buildLevelId = levelId;
-    SumEffects();
-    Moment::Run(OnBuilding::All(), player_);
+    ChangeEffects([&] {
+        for (const int part : BlocksOf(type, block))
+            if (Msg::BuildingInfo* building = Find(part)) building->buildLevelId = levelId;
+    });
 }
 
 void City::Open(const std::vector<int>& blocks) {
@@ -123,6 +123,15 @@ void City::SumEffects() {
         if (!sums.List().effects.Contains(id)) sums.Add(id, 0);
     player_.Get<Msg::EffectList>() = sums.List();
 }
+
+void City::ChangeEffects(const std::function<void()>& change) {
+    Moment::Run(OnBuilding::All(), player_);
+    change();
+    SumEffects();
+    Moment::Run(OnBuilding::All(), player_);
+}
+
+int City::FreeTime() { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), Effect(kFreeTime)); }
 
 // ---- Paying
 

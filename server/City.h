@@ -32,7 +32,10 @@ public:
 
     int Effect(int id);
     int Shorten(int seconds, int effect, int other = 0);  // by the player's share of one or two effects
-    void SumEffects();                                    // after anything that gives effects has changed
+    int FreeTime();                                       // that costs nothing when a job is finished
+    void SumEffects();
+    // Changes what gives effects, and sums them up. What goes on by them has its say before and after; see OnBuilding.
+    void ChangeEffects(const std::function<void()>& change);
 
     // ---- Paying. Each of these refuses when it is not enough.
 
@@ -85,7 +88,7 @@ struct OnSwap {
 };
 inline int AfterSwap(int block, int one, int other) { return block == one ? other : block == other ? one : block; }
 
-// Called before and after a building changes, for what goes on by its level.
+// Called before and after a building or an effect changes, for what goes on by them.
 struct OnBuilding : Moment {
     explicit OnBuilding(Action action) { All().push_back(std::move(action)); }
     static std::vector<Action>& All();

@@ -1,6 +1,8 @@
 #include "gds/ServerConfig.h"
 #include "server/Bag.h"
 #include "server/City.h"
+#include "server/Skills.h"
+#include "server/Tasks.h"
 #include "server/Troops.h"
 #include "tables/Prices.h"
 #include "tables/TroopPrice.h"
@@ -25,9 +27,36 @@ const BlockWork healing([](Player& player, int block) {
     return !player.Get<Msg::InjuredSoldierInfo>().soldiers.empty() && block == City(player).BlockOf(kHospital);
 });
 
+void Discharge(Player& player, const Troops& healed) {
+    AddTroops(player, healed);
+    for (const auto& [kind, count] : healed) player.Get<Msg::PlayerTgS2C>().TgCureSoldier += count;
+    RefreshTasks(player);
+}
+
 }  // namespace
 
 static const Mirror<Msg::InjuredSoldierInfo> patients;
+
+static const TaskKind healTroops(1401, [](Player& player, const std::vector<int32_t>&) {
+    return player.Get<Msg::PlayerTgS2C>().TgCureSoldier;
+});
+
+// The best first.
+static const SkillEffect emergency(4608, [](Player& player, int value, SkillGifts&) {
+    const Troops wounded = Wounded(player);
+    Require(!wounded.empty(), "ErrorCode_NothingWounded");
+    std::vector<std::pair<int32_t, int32_t>> sorted(wounded.begin(), wounded.end());
+    std::sort(sorted.rbegin(), sorted.rend());
+    Troops healed;
+    for (const auto& [kind, count] : sorted) {
+        const int some = std::min(count, value);
+        if (some < 1) break;
+        value -= some;
+        TakeTroops(Wounded(player), kind, some);
+        healed.Set(kind, some);
+    }
+    Discharge(player, healed);
+});
 
 static const SpeedUp ofHealing(4, [](Player& player, int, int seconds) {
     auto& patients = Patients(player);
@@ -46,7 +75,7 @@ static const Handler heal(RouteName::InjuredSoldiers, [](Player& player, const M
     const int seconds = city.Shorten(price.seconds, kSpeed);
     if (request.usemoney) {
         city.PayMoney(PriceOfTime(seconds));
-        return AddTroops(player, request.soldiers);
+        return Discharge(player, request.soldiers);
     }
     player.Get<Msg::InjuredSoldierInfo>() = {
         .soldiers = request.soldiers, .StartTime = static_cast<int32_t>(player.Now()), .NeedTime = seconds};
@@ -74,7 +103,7 @@ static const Handler finish(RouteName::InstantInjuredSoldiers, [](Player& player
 static const Handler gain(RouteName::GainWoundedSoldiers, [](Player& player, const Msg::GainWoundedSoldiers&) {
     auto& patients = Patients(player);
     Require(patients.StartTime + patients.NeedTime <= player.Now(), "ErrorCode_TooEarly");
-    AddTroops(player, std::exchange(patients.soldiers, {}));
+    Discharge(player, std::exchange(patients.soldiers, {}));
 });
 
 static const Handler dismiss(RouteName::DismissWoundedSoldiers,

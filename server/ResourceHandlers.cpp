@@ -1,6 +1,7 @@
 #include "gds/ServerConfig.h"
 #include "server/Bag.h"
 #include "server/City.h"
+#include "server/Skills.h"
 #include "tables/Prices.h"
 
 namespace server {
@@ -34,6 +35,11 @@ int64_t Capacity(const City::Row& row) {
     return shown.empty() ? 0 : ValueOf(row->GetEffect(), shown.back());
 }
 
+double HourlyOutput(City& city, const Mine& mine, const City::Row& row) {
+    const double bonus = (city.Effect(mine.bonus) + city.Effect(kEveryOutput)) / 10000.0;
+    return ValueOf(row->GetEffect(), mine.output) * (1 + bonus);
+}
+
 // Brings every mine up to the present: what it has made since it was last looked at.
 void Produce(Player& player) {
     City city(player);
@@ -49,9 +55,8 @@ void Produce(Player& player) {
             continue;
         }
         const auto row = city.RowOn(building->blockId);
-        const double bonus = (city.Effect(mine->bonus) + city.Effect(kEveryOutput)) / 10000.0;
         const double hours = static_cast<double>(player.Now() - (*found)->updatetime) / 3600;
-        const auto made = static_cast<int64_t>(ValueOf(row->GetEffect(), mine->output) * (1 + bonus) * hours);
+        const auto made = static_cast<int64_t>(HourlyOutput(city, *mine, row) * hours);
         if (made < 1) continue;
         (*found)->count = std::min(Capacity(row), (*found)->count + made);
         (*found)->updatetime = static_cast<int32_t>(player.Now());
@@ -84,6 +89,19 @@ static const ItemEffect velium({1153}, [](Player& player, const ItemUse& use) { 
 static const ItemEffect aether({1154}, [](Player& player, const ItemUse& use) { Add(player, 4, use.amount); });
 static const ItemEffect crystals({1155}, [](Player& player, const ItemUse& use) {
     City(player).Purse().money += static_cast<int32_t>(use.amount);
+});
+
+// What all mines make in so many hours.
+static const SkillEffect harvest(4607, [](Player& player, int value, SkillGifts& gifts) {
+    City city(player);
+    std::map<int, double> sums;
+    for (const auto& building : player.Get<Msg::BuildingList>().buildings)
+        if (const Mine* mine = MineOn(city, building->blockId))
+            sums[mine->resource] += HourlyOutput(city, *mine, city.RowOn(building->blockId)) * value;
+    for (const auto& [resource, amount] : sums) {
+        Add(player, resource, static_cast<int64_t>(amount));
+        gifts.Add(SkillGifts::Resource, resource, static_cast<int64_t>(amount));
+    }
 });
 
 static const Handler buy(RouteName::BuyResource, [](Player& player, const Msg::BuyResource& request) {

@@ -1,8 +1,12 @@
+#include <numeric>
+
 #include "gds/Army.h"
 #include "gds/ServerConfig.h"
 #include "server/Bag.h"
 #include "server/City.h"
 #include "server/Power.h"
+#include "server/Skills.h"
+#include "server/Tasks.h"
 #include "server/Troops.h"
 #include "tables/Prices.h"
 #include "tables/TroopPrice.h"
@@ -29,6 +33,26 @@ struct Promotions {
     BOUND_RECORD(Promotions)
 };
 BIND(Promotions, list)
+
+// How many soldiers of each type a player has ever trained.
+struct Trained {
+    std::vector<int> ofType;
+    BOUND_RECORD(Trained)
+};
+BIND(Trained, ofType)
+
+int CountTrained(Player& player, int type) {
+    const auto& counts = player.Get<Trained>().ofType;
+    return type >= 0 && type < static_cast<int>(counts.size()) ? counts[type] : 0;
+}
+
+void EndTraining(Player& player, const Ovren::GDS::Army& kind, int count) {
+    auto& counts = player.Get<Trained>().ofType;
+    counts.resize(std::max<size_t>(counts.size(), kind.GetUnitType() + 1));
+    counts[kind.GetUnitType()] += count;
+    AddTroops(player, kind.GetID(), count);
+    RefreshTasks(player);
+}
 
 auto& Jobs(Player& player) { return player.Get<Msg::TrainingTroopList>().jobList; }
 
@@ -105,6 +129,27 @@ static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower, [](Player& 
     return sum;
 });
 
+static const TaskKind trainType(1802, [](Player& player, const std::vector<int32_t>& parameters) {
+    return CountTrained(player, parameters.at(0));
+});
+static const TaskKind trainAny(1803, [](Player& player, const std::vector<int32_t>&) {
+    const auto& counts = player.Get<Trained>().ofType;
+    return std::accumulate(counts.begin(), counts.end(), 0);
+});
+
+// The best kind that any barracks can train.
+static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) {
+    Kind best;
+    for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
+        const auto barracks = City(player).RowOn(building->blockId);
+        const Kind kind = barracks ? BestKind(*barracks) : nullptr;
+        if (kind && (!best || kind->GetUnitRank() > best->GetUnitRank())) best = kind;
+    }
+    Require(bool(best), "ErrorCode_NeedsBuilding");
+    AddTroops(player, best->GetID(), value);
+    gifts.Add(SkillGifts::Troops, best->GetID(), value);
+});
+
 static const SpeedUp ofTraining(5, [](Player& player, int block, int seconds) {
     Msg::Job& job = JobOn(player, block);
     job.needTime = std::max(0, job.needTime - seconds);
@@ -130,7 +175,7 @@ static const Handler train(RouteName::TrainTroops, [](Player& player, const Msg:
     const int seconds = city.Shorten(price.seconds, kSpeed, kSpeedOfBarracks + barracks->GetType());
     if (request.instant) {
         city.PayMoney(PriceOfTime(seconds));
-        AddTroops(player, kind->GetID(), request.count);
+        EndTraining(player, *kind, request.count);
         return Msg::TrainTroopsResult{.time = seconds};
     }
     Jobs(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
@@ -169,7 +214,7 @@ static const Handler gain(RouteName::GainTroops, [](Player& player, const Msg::G
     const Msg::Job job = TakeJob(player, request.blockId);
     Require(job.starTimeTS + job.needTime <= player.Now(), "ErrorCode_TooEarly");
     TakePromotedFrom(player, request.blockId);
-    AddTroops(player, job.id, job.count);
+    EndTraining(player, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
 });
 
 static const Handler dismiss(RouteName::DismissTroops, [](Player& player, const Msg::DismissTroops& request) {

@@ -26,6 +26,7 @@
 #include "player/RoleModel.h"
 #include "player/VipModel.h"
 #include "social/ChatModel.h"
+#include "tech/TechModel.h"
 #include "ui/AutomaticPopupManager.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"

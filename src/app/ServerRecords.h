@@ -48,8 +48,6 @@ class PlanetBattleModel : public RecordsModel<> {};
 
 // ---- The player and his city
 class ItemModel : public RecordsModel<> {};
-class TechModel : public RecordsModel<Msg::TechInfo, Msg::TechnologyInfo, Msg::TalentInfo, Msg::PlayerActiveSkillCDS> {
-};
 class ConfigModel : public RecordsModel<> {};
 
 // ---- Other players

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Work that keeps the builders busy. A tap leads to what makes it faster.
+// Work that keeps the builders or the laboratory busy. A tap leads to what makes it faster.
 class BuildJobCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a JobOperation
@@ -15,6 +15,9 @@ public:
 
 private:
     BOUND(BuildJobCell)
+    void ShowBuilding();
+    void ShowResearch();
+
     Handle<Image> icon;
     Handle<Text> jobBuildingName, jobTimeTxt;
     Ref<JobOperation> job;

@@ -8,6 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "gds/LibiaryTech.h"
 #include "net/ModelManager.h"
 #include "ui/LocalizationMgr.h"
 
@@ -16,6 +17,9 @@ BIND(CityQueue, icon, sleep, work, Lock, target, time, lockReason, progress, pic
 namespace {
 
 std::string NameOfTarget(const JobOperation& job) {
+    if (job.jobType == JobType::Upgrading_Tech)
+        return LocalizationMgr::GetTextForKey(
+            LibiaryTechManager::Instance()->GetDataByID(job.id)->GetLibiaryTechName());
     const auto row = job.IsBuild() ? BuildingLevelManager::Instance()->GetDataByID(job.id) : nullptr;
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     return type ? fmt::format("{} {}", LocalizationMgr::GetTextForKey(type->GetName()), row->GetLevel()) : "";

@@ -47,6 +47,6 @@ void PreBuildingCell::GotoPreBuilding() {
     const int type = BuildingLevelManager::Instance()->GetDataByID(buildLevelId_)->GetType();
     const int block = Model<BuildingInfoModel>()->GetBlockIdByType(type);
     if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(block)) return OfferSpeedUp(*job);
-    UIManager::CloseWithOutTime();
+    UIManager::CloseAllUi();
     if (const auto city = CityManager::GetInstance()) city->GoToPreBuild(buildLevelId_);
 }

@@ -3,7 +3,6 @@
 #include "alliance/AllianceModel.h"
 #include "app/AccountData.h"
 #include "app/App.h"
-#include "app/ServerRecords.h"
 #include "city/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -18,6 +17,7 @@
 #include "player/BagModel.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
+#include "tech/TechModel.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -38,19 +38,6 @@ bool HasExperienceItems() {
     return offered && bag &&
            std::any_of(offered->GetQucikUseItem().begin(), offered->GetQucikUseItem().end(),
                        [&](int item) { return bag->GetBagInfoForId(item)->count > 0; });
-}
-
-// What the player has not spent of his level's points, on the plan that he uses.
-int UnspentTalents(int level) {
-    const auto row = PlayerLevelManager::Instance()->GetDataByID(level);
-    int points = row ? row->GetTotalTalent() : 0;
-    const auto model = Model<TechModel>();
-    const auto talents = model ? model->Get<Msg::TalentInfo>() : nullptr;
-    if (!talents) return points;
-    for (const auto& page : talents->Pages)
-        if (page->PageId == talents->CurPage)
-            for (const auto& [talent, spent] : page->Points) points -= spent;
-    return points;
 }
 
 void ShowPart(const Handle<Slider>& bar, const Handle<Text>& text, int part, int whole) {
@@ -83,7 +70,7 @@ void RoleDetailUI::RefreshDataDetail() {
     ShowExperience(player);
     ShowActionPower();
     ShowAlliance(player);
-    ShowTalents(player);
+    ShowTalents();
     const std::string& platformId = SDKManager::Instance().GetCheckQkInfo.qkUid;
     RoleId->SetText(platformId.empty() ? std::to_string(player.uid) : platformId);
     const auto account = App::Instance() ? App::Instance()->ServerAccountData : nullptr;
@@ -113,8 +100,9 @@ void RoleDetailUI::ShowAlliance(const Msg::PlayerInfo& player) {
     PlayerName->SetText(OvrenUtils::CovrtToALlName(alliance.shortName, player.name));
 }
 
-void RoleDetailUI::ShowTalents(const Msg::PlayerInfo& player) {
-    const int points = UnspentTalents(player.level);
+void RoleDetailUI::ShowTalents() {
+    const auto strategies = Model<TechModel>();
+    const int points = strategies->GetCurResidueTalent(strategies->GetCurrentPageId());
     TalentRed->SetActive(points > 0);
     TalentCount->SetText(std::to_string(points));
 }

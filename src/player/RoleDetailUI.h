@@ -32,7 +32,7 @@ private:
     void ShowExperience(const Msg::PlayerInfo& player);
     void ShowActionPower();
     void ShowAlliance(const Msg::PlayerInfo& player);
-    void ShowTalents(const Msg::PlayerInfo& player);
+    void ShowTalents();
     void ShowServerTime();
 
     Handle<Image> PlayerIcon;

@@ -1,0 +1,95 @@
+#include "CityPlayer.h"
+#include "msg/talent.h"
+#include "msg/tech.h"
+#include "msg/troop.h"
+#include "net/ModelManager.h"
+#include "ui/UIManager.h"
+
+TOUR_STOP(54, Research) {
+    const int laboratory = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library);
+    ChangePlayer([laboratory](server::Player& player) {
+        player.Get<Msg::ResourceInfo>().resources = {0, 900'000, 650'000, 80'000, 5'000};
+        player.Get<Msg::ResourceInfo>().money = 5'000;
+        server::City(player).ChangeEffects([&] {
+            server::City(player).Find(laboratory)->buildLevelId = BuildType::Library * 100 + 9;
+            player.Get<Msg::TechnologyInfo>().TechnologyLvls = {{101, 10}, {102, 7}, {103, 5}, {104, 2},
+                                                                {105, 3},  {201, 4}, {202, 1}, {301, 2}};
+        });
+    });
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
+    tour.Wait(1);
+    tour.TakePicture("the laboratory");
+    tour.Tap("Growth");
+    tour.Wait(1);
+    tour.TakePicture("the technologies of a group");
+    tour.Tap("Tech106");
+    tour.Wait(1);
+    tour.TakePicture("a technology");
+    tour.Tap("startFinishBtn");
+    tour.Wait(1.5);
+    tour.TakePicture("research goes on");
+    tour.Tap("Tech106");
+    tour.Wait(1);
+    tour.TakePicture("the running research");
+    tour.Tap("close");
+    tour.Wait(0.8);
+    tour.Tap("Tech107");
+    tour.Wait(1);
+    tour.TakePicture("what a technology needs");
+    tour.Tap("…");
+    tour.Wait(1);
+    tour.TakePicture("all levels of a technology");
+    tour.Tap("TechDetail_win(Clone)/close");
+    tour.Wait(0.8);
+    tour.Tap("close");
+    tour.Wait(0.8);
+    tour.Tap("backBtn");
+    tour.Wait(1);
+    tour.TakePicture("the laboratory at work");
+    tour.Tap("backBtn");
+    tour.Wait(1);
+}
+
+TOUR_STOP(55, Strategies) {
+    ChangePlayer([](server::Player& player) {
+        player.Get<Msg::PlayerInfo>().level = 24;
+        player.Get<Msg::SoldierList>().WoundedSoldiers = {{11201, 60}};
+        server::City(player).ChangeEffects([&] {
+            player.Get<Msg::TalentInfo>().Pages.front()->Points = {{101, 5}, {102, 5}, {103, 2}, {104, 1}, {105, 3}};
+        });
+    });
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_Strategy);
+    tour.Wait(1);
+    tour.TakePicture("strategies for growth");
+    tour.Tap("Strategy106");
+    tour.Wait(1);
+    tour.TakePicture("a talent");
+    tour.Tap("startFinishBtn");
+    tour.Wait(0.5);
+    tour.Tap("close");
+    tour.Wait(0.8);
+    tour.Tap("WarText");
+    tour.Wait(0.6);
+    tour.TakePicture("strategies for war");
+    tour.Tap("Strategy204");
+    tour.Wait(1);
+    tour.TakePicture("a talent that brings a skill");
+    tour.Tap("close");
+    tour.Wait(0.8);
+    tour.Tap("backBtn");
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_ActiveStrategy);
+    tour.Wait(1);
+    tour.TakePicture("skills to call for");
+    tour.Tap("UseButton");
+    tour.Wait(1);
+    tour.TakePicture("a skill at work");
+    tour.Wait(2);
+    UIManager::OpenMenuUI(UIName::UI_ActiveStrategy);
+    tour.Wait(1);
+    tour.TakePicture("a skill that rests");
+    tour.Tap("close");
+    tour.Wait(1);
+}
