@@ -6,10 +6,16 @@ local levels, nice = shared.levels, shared.nice
 
 -- ---- Models ----
 
--- The same model for all ranks of a kind. The numbers place the camera that shows it in windows.
-local function model(id, name, platform, zoom, sound, aside)
+-- Where the camera stands that shows a model in windows: before it, beside a hero, or farther from soldiers, who have
+-- others below them.
+local before, besideHero, besideTroops = {0, 2, -8}, {1.5, 2, -8}, {2.1, 2.2, -12}
+
+-- The same model for all ranks of a kind.
+local function model(id, name, platform, zoom, sound, camera)
+    camera = camera or before
     ModelShowParameter {
-        id, Zoom = zoom or 1, CameraX = aside or 0, CameraY = 2, CameraZ = -8, CameraPitch = 8, EffectSize = 3,
+        id, Zoom = zoom or 1, CameraX = camera[1], CameraY = camera[2], CameraZ = camera[3], CameraPitch = 8,
+        EffectSize = 3,
         InterMusic = sound, InterDelay = sound and 200 or 0, HeroActDelay = sound, Model = name, BattelModel = name,
         ModelShowPlatform = platform, Background = "na",
     }
@@ -69,7 +75,7 @@ end
 local ofTroops = {Lancer = "spear", Sage = "light", Marksman = "rifle", Walker = "shell", Drone = "burst"}
 for _, kind in ipairs(troops.kinds) do
     for rank = 1, troops.ranks do
-        model(kind.unit + rank, kind.name, "Platform_Troop", 0.9 + 0.05 * rank)
+        model(kind.unit + rank, kind.name, "Platform_Troop", 0.9 + 0.04 * rank, nil, besideTroops)
         strike(kind.unit + rank, "Attack", ofTroops[kind.name])
     end
 end
@@ -84,7 +90,7 @@ end
 local dutyModels = {"Hero_Fighter", "Hero_Scout", "Hero_Scholar", "Hero_Guardian"}
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"light", "light"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
-    model(hero.row, dutyModels[hero.duty], "Platform_Hero", 1, "hero_appears", 1.5)
+    model(hero.row, dutyModels[hero.duty], "Platform_Hero", 1, "hero_appears", besideHero)
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
 end

@@ -9,6 +9,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Figure.h"
 #include "engine/render/Camera.h"
+#include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "gds/ModelShowParameter.h"
 #include "gds/ServerConfig.h"
@@ -54,9 +55,11 @@ Handle<SceneObject> DisplayModel::GetModelObject() const {
 
 // ---- Showing
 
-// Units have a viewer of their own, in the windows that show them.
 void DisplayModel::DisplayModelForName(const Value& row) {
-    if (row.Is<Ref<Ovren::GDS::HeroNew>>()) ShowHero(*row.As<Ref<Ovren::GDS::HeroNew>>());
+    if (row.Is<Ref<Ovren::GDS::HeroNew>>())
+        ShowHero(*row.As<Ref<Ovren::GDS::HeroNew>>());
+    else if (row.Is<Ref<Ovren::GDS::Army>>() && PrepareStage(row.As<Ref<Ovren::GDS::Army>>()->GetModelID()))
+        LoadModel();
 }
 
 void DisplayModel::ShowModelViewCamera() {

@@ -12,12 +12,12 @@ class Camera;
 class Figure;
 }  // namespace engine
 
-// Stands a hero on a platform behind the windows. They order it by events:
+// Stands a hero or a soldier on a platform behind the windows. They order it by events:
 //
-//     OvrenEventManager::SendMessage(EventName::Display_Model, hero->gdsHero);
+//     OvrenEventManager::SendMessage(EventName::Display_Model, hero->gdsHero);  // or a row of Army
 //     OvrenEventManager::SendMessage(EventName::Destory_Model);
 //
-// He appears as the figure that is drawn after him; the titan has a model.
+// A hero appears as the figure that is drawn after him; the others have models.
 class DisplayModel : public Component, public IModelViewer {
 public:
     Handle<SceneObject> GetModelObject() const override;

@@ -7,6 +7,7 @@
 #include "troops/TroopModel.h"
 #include "troops/TroopTraits.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
 
 BIND(ArmyUpgradeUnlockUI, unitName, desc, icon, traits)
 TEMPLATES(ArmyUpgradeUnlockUI, "UnitUnlock_fulltips")
@@ -20,6 +21,7 @@ void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
     desc->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitDes()));
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(unlocked->GetIcon(), AssetManager::Atlas_Unit));
     traits->Show(*unlocked);
+    UIManager::GetModelObject();  // makes the viewer when the scene has none
     OvrenEventManager::SendMessage(EventName::Display_Model, unlocked);
 }
 

@@ -35,6 +35,7 @@ void TrainTroopUI::InitUIData(const Values& parameters) {
     blockId = parameters[1].As<int>();
     AddEventHandler(EventName::RefreshBuildTips, &TrainTroopUI::InitBuildTipsForBlockId);
     RegisterHandler();
+    UIManager::GetModelObject();  // makes the viewer when the scene has none
     troopList = TroopModel::GetArmyForBuildType(buildType);
     loop->RegisterHandler({this, &TrainTroopUI::SelectItem});
     loop->SetCurrentSelectIndex(FindFirstIndex());
