@@ -1,4 +1,8 @@
 #include "city/BuildingInfoModel.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
@@ -10,6 +14,8 @@
 #include "server/Bag.h"
 #include "server/Heroes.h"
 #include "tests/OnlineTest.h"
+#include "ui/BaseUI.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -191,6 +197,46 @@ TEST_F(HeroTest, HeWhoGuardsTheRampartDoesNothingElse) {
     EXPECT_EQ(Model<BuildingInfoModel>()->GetBridgeInfo()->DefenceHeroIds, std::vector<int32_t>{kJoric});
     EXPECT_EQ(CodeOf(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = kJoric}), 0);
     EXPECT_EQ(Own(kJoric)->teamStatus, TeamStatus_Idle);
+}
+
+class HeroWindowsTest : public HeroTest {
+protected:
+    HeroWindowsTest() { AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate(); }
+
+    void Press(const char* button) {
+        UIManager::GetCurrentUI()->Owner().FindInside(button)->GetComponent<Button>()->Click();
+    }
+    static std::string Shown(const char* text) {
+        return UIManager::GetCurrentUI()->Owner().FindInside(text)->GetComponent<Text>()->GetText();
+    }
+};
+
+TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
+    Give(kNotes, 30);
+    UIManager::OpenMenuUI(UIName::UI_HeroInfo, {Own(kMaren)});
+    Pass(1, 0.1);
+    Press("LevelUpButton");
+    Pass(1, 0.1);
+    Press("upButton");
+    ASSERT_TRUE(Wait([&] { return Own(kMaren)->level > 1; }));
+    Pass(6, 0.05);
+    const auto hero = Own(kMaren);
+    const int need = HeroLevelManager::Instance()->GetDataByID(hero->level + 1)->GetNeedExp();
+    EXPECT_EQ(Shown("CombateValue"), std::to_string(hero->GetCombateValue()));
+    EXPECT_EQ(Shown("heroExp"), fmt::format("{}/{}", hero->exp, need));
+}
+
+TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
+    const auto pieces = Own(kMaren)->mHeroColourTable->GetNextHeroColourItemId();
+    for (const int slot : {1, 4}) Give(HeroColourItemManager::Instance()->GetDataByID(pieces[slot])->GetToItemID(), 2);
+    const int able = Heroes()->GetCanEquipNumber(*Own(kMaren));
+    UIManager::OpenMenuUI(UIName::UI_HeroInfo, {Own(kMaren)});
+    Pass(1, 0.1);
+    Press("OneKeyEquipment");
+    ASSERT_TRUE(Wait([&] { return !Heroes()->IsCanEquipment(*Own(kMaren)); }));
+    Pass(2, 0.1);
+    EXPECT_EQ(std::ranges::count_if(Own(kMaren)->Hero->equipments, [](int piece) { return piece > 0; }), able);
+    EXPECT_EQ(Shown("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
 }
 
 }  // namespace

@@ -1,14 +1,16 @@
 #include "city/ShipGrowthDetailUI.h"
 
 #include "city/BuildingInfoModel.h"
+#include "city/ShiplevelUpUnlockUI.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/ItemInfoDataCell.h"
 #include "player/ItemInfoEntity.h"
+#include "ui/BaseItemData.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
-BIND(ShipGrowthDetailUI, shipDetailTitle, title, desc, rewards, getBtn, hasGet, OnClickClaim)
+BIND(ShipGrowthDetailUI, shipDetailTitle, title, desc, details, rewards, getBtn, hasGet, OnClickClaim)
 TEMPLATES(ShipGrowthDetailUI, "ShipGrowthDetail_win")
 
 namespace {
@@ -41,6 +43,7 @@ void ShipGrowthDetailUI::InitUIData(const Values& parameters) {
         LocalizationMgr::GetTextForKey(TitleFor(shipGrowth->GetLevel()), {shipGrowth->GetLevel()}));
     title->SetText(Joined(shipGrowth->GetWarshipGrowthContentTitle()));
     desc->SetText(Joined(shipGrowth->GetWarshipGrowthContentDescribe()));
+    FillCells(details, ShiplevelUpUnlockUI::OpenedBy(shipGrowth->GetLevel()));
     FillCells(rewards, GiftOf(*shipGrowth));
     RefreshState();
 }

@@ -19,6 +19,7 @@ private:
     void PlayRewardTween();
 
     Handle<Text> shipDetailTitle, title, desc;
+    std::vector<Handle<BaseItemData>> details;  // what the level opens
     std::vector<Handle<ItemInfoDataCell>> rewards;
     Handle<SceneObject> getBtn, hasGet;
     GrowthRoad::Step shipGrowth;

@@ -1,17 +1,31 @@
 #include "city/ShipGrowthItem.h"
 
+#include "city/BuildingInfoModel.h"
+#include "city/BuildingPicture.h"
 #include "city/GrowthRoad.h"
-#include "engine/canvas/Graphic.h"
+#include "city/ShiplevelUpUnlockUI.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
 
-BIND(ShipGrowthItem, uiPoint, levelTxt, titleTxt, normalState, lockState, redPoint, hasGet, line, height, slope,
-     titleDistance)
+BIND(ShipGrowthItem, uiPoint, titleIcon, levelTxt, titleTxt, normalState, lockState, redPoint, hasGet, line, height,
+     slope, titleDistance)
 TEMPLATES(ShipGrowthItem, "ShipGrowth_cell")
 
 namespace {
 
 constexpr Color kDone{0.39f, 0.81f, 0.55f, 1}, kToCome{0.23f, 0.3f, 0.4f, 1};
+
+// The first building that comes with this level; new land when there is none.
+Ref<Sprite> PictureFor(int level) {
+    for (const UnclockType& opened : ShiplevelUpUnlockUI::OpenedBy(level))
+        if (const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID)) return BuildingPicture(*type);
+    return AssetManager::Instance()->LoadSpriteFromAtlas(ServerConfigManager::Instance()->GetBlankIcon(),
+                                                         AssetManager::Atlas_Building);
+}
 
 }  // namespace
 
@@ -23,6 +37,8 @@ void ShipGrowthItem::ChangeData(int index, const Value& item) {
     titleTxt->SetText(LocalizationMgr::GetTextForKey(step->GetWarshipGrowthTitle()));
     normalState->SetActive(state != GrowthRoad::State::ToCome);
     lockState->SetActive(state == GrowthRoad::State::ToCome);
+    titleIcon->SetSprite(PictureFor(step->GetLevel()));
+    UIManager::SetImageGray(titleIcon, state == GrowthRoad::State::ToCome);
     redPoint->SetActive(state == GrowthRoad::State::Waiting);
     hasGet->SetActive(state == GrowthRoad::State::Taken);
 

@@ -6,7 +6,7 @@
 #include "ui/LoopScrollRect.h"
 #include "ui/UIManager.h"
 
-BIND(ShipGrowthUI, scrollView)
+BIND(ShipGrowthUI, scrollView, left, right, RefreshArrow)
 TEMPLATES(ShipGrowthUI, "ShipGrowth_win")
 
 void ShipGrowthUI::InitUIData(const Values&) {
@@ -21,6 +21,13 @@ void ShipGrowthUI::InitUIData(const Values&) {
     scrollView->RegisterHandler({this, &ShipGrowthUI::ClickItem});
     scrollView->SetItemData(steps);
     scrollView->RefillCells(std::max(0, reached - 1));  // the last one that is done comes first
+    RefreshArrow();
+}
+
+void ShipGrowthUI::RefreshArrow() {
+    constexpr float kNearly = 0.01f;
+    left->SetActive(scrollView->NormalizedPosition() >= kNearly);
+    right->SetActive(scrollView->NormalizedPosition() <= 1 - kNearly);
 }
 
 void ShipGrowthUI::RefreshItems() { scrollView->RefreshCellsInPlaying(); }

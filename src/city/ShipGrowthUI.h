@@ -7,6 +7,7 @@ class LoopScrollRect;
 class ShipGrowthUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void RefreshArrow();  // the road has been moved
 
 private:
     BOUND(ShipGrowthUI)
@@ -14,4 +15,5 @@ private:
     void ClickItem(Handle<BaseItemData> cell);
 
     Handle<LoopScrollRect> scrollView;
+    Handle<SceneObject> left, right;  // there is more on that side
 };

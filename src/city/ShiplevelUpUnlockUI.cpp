@@ -1,18 +1,26 @@
 #include "city/ShiplevelUpUnlockUI.h"
 
 #include "city/BuildingInfoModel.h"
+#include "city/ResourceModel.h"
+#include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/BaseItemData.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
 
 BIND(ShiplevelUpUnlockUI, levelText, li_unlock)
 TEMPLATES(ShiplevelUpUnlockUI, "ShipLevelUp_fulltips")
 
 namespace {
+
+constexpr float kFlight = 0.8f, kFading = 1;  // seconds
 
 bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
     const auto& limits = type.GetNumLimit();
@@ -48,4 +56,22 @@ void ShiplevelUpUnlockUI::OnExit() {
     MarkSeen(level);
     BaseUI::OnExit();
     Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, level);
+    DestroyGame();
+}
+
+// A trail of light leads to the resource that the player meets with this level.
+void ShiplevelUpUnlockUI::DestroyGame() const {
+    const auto& opens = ServerConfigManager::Instance()->GetResOpenLevel();
+    const UIManager& places = *UIManager::Instance();
+    const std::pair<ResourcesType, Vector3> laterOnes[] = {{ResourcesType::Adamantium, places.AdamantiumPosition},
+                                                           {ResourcesType::Psychic, places.PsychicPosition}};
+    for (const auto& [type, place] : laterOnes) {
+        if (opens.at(static_cast<int>(type)) != level) continue;
+        const auto effect = AssetManager::Instance()->LoadPrefab("ef_UI_Trail_Spots", AssetManager::Art_UIEffect_Path);
+        if (!effect) return;
+        const auto trail = effect->Instantiate(UIManager::GetGuideRoot());
+        trail->SetPosition(Owner().Position());
+        Tweener::Move(trail, place, kFlight);
+        return trail->DestroyAfter(kFlight + kFading);
+    }
 }

@@ -22,6 +22,7 @@ public:
 
 private:
     BOUND(ShiplevelUpUnlockUI)
+    void DestroyGame() const;
     Handle<Text> levelText;
     std::vector<Handle<BaseItemData>> li_unlock;
     int level = 0;

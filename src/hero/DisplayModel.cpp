@@ -73,10 +73,8 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
     if (!PrepareStage(hero.GetModelID())) return;
     for (int rarity = kFirstWithEffect; const auto& effect : HeroEffects)
         effect->SetActive(hero.GetQuality() == rarity++);
-    if (hero.GetIsTitan())
-        LoadModel();
-    else
-        ShowFigure(hero);
+    LoadModel();
+    if (!modelGo) ShowFigure(hero);
     OvrenEventManager::SendMessage(EventName::Init_Model_Finish);
 }
 
