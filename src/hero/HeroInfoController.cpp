@@ -1,6 +1,9 @@
 #include "hero/HeroInfoController.h"
 
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
+#include "engine/content/Template.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "hero/HeroModel.h"
@@ -8,12 +11,23 @@
 #include "net/ModelManager.h"
 #include "ui/AttributeTipsMask.h"
 #include "ui/InfoUiBase.h"
+#include "ui/ModelViewer.h"
 #include "ui/UIManager.h"
 
 BIND(HeroInfoController, InfoUis, TabObj, TabBar, RedTipShows, heroName, HeroRare, GrowthText, TroopTypeText,
      GrowthImage, TroopTypeImage, GrowthTips, TroopTypeTips, StartObjs, QulityImages, ClickLeftBtn, ClickRightBtn,
      ShowPage)
 TEMPLATES(HeroInfoController, "HeroInfo")
+
+void HeroInfoController::Welcome(int heroId) {
+    const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
+    if (!Cast<HeroInfoController>(UIManager::GetCurrentUI())) UIManager::OpenMenuUI(UIName::UI_HeroInfo, {hero});
+    UIManager::ShowNotice(hero->GetNewHeroRareTips());
+    AudioManager::PlaySfx("Karnvelde_HeroReward");
+    if (const auto viewer = UIManager::GetDisplayModel())
+        viewer->PlayEffectOnModel(
+            AssetManager::Instance()->LoadPrefab("ef_Mod_Advanced", AssetManager::Art_ModelEffect_Path));
+}
 
 void HeroInfoController::InitUIData(const Values& parameters) {
     UIManager::GetModelObject();  // makes the viewer when the scene has none

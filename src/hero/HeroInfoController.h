@@ -13,6 +13,8 @@ class Toggle;
 // One hero, large and alive, with the pages on which he grows. One who has not joined yet is shown as he could become.
 class HeroInfoController : public BaseUI {
 public:
+    static void Welcome(int heroId);  // shows one who has just joined
+
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void OnResume() override;
     void OnDestroy() override;

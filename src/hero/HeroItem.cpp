@@ -3,6 +3,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "hero/HeroInfoController.h"
 #include "hero/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/UIManager.h"
@@ -26,9 +27,5 @@ void HeroItem::ChangeData(int index, const Value& item) {
 void HeroItem::ClickHeroInfo() { UIManager::OpenMenuUI(UIName::UI_HeroInfo, {mHeroData}); }
 
 void HeroItem::CallHero() {
-    Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { ShowNewHero(id); });
-}
-
-void HeroItem::ShowNewHero(int heroId) {
-    UIManager::OpenMenuUI(UIName::UI_HeroInfo, {Model<HeroModel>()->GetOwnHeroDataForId(heroId)});
+    Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
 }

@@ -15,8 +15,6 @@ public:
 
 private:
     BOUND(HeroItem)
-    static void ShowNewHero(int heroId);
-
     Handle<SceneObject> RedTips;  // he can grow
     Handle<SceneObject> CallButtonObj;
     Handle<Slider> StarSlider;  // shards

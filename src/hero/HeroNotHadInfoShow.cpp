@@ -1,10 +1,10 @@
 #include "hero/HeroNotHadInfoShow.h"
 
-#include "core/AudioManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "hero/HeroInfoController.h"
 #include "hero/HeroModel.h"
 #include "hero/HeroSkillText.h"
 #include "net/ModelManager.h"
@@ -36,7 +36,7 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
 
 // Once he has joined, his other pages open by themselves.
 void HeroNotHadInfoShow::CallHero() {
-    Model<HeroModel>()->CallHero(mHeroData->heroId, [] { AudioManager::PlaySfx("Karnvelde_HeroReward"); });
+    Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
 }
 
 void HeroNotHadInfoShow::ClickSkillInfo(int slot) {
