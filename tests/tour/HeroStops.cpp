@@ -20,7 +20,7 @@ static void Press(Tour& tour, const char* button, const char* picture, double se
     tour.TakePicture(picture);
 }
 
-TOUR_STOP(21, HeroList) {
+TOUR_STOP(60, HeroList) {
     ChangePlayer([](server::Player& player) {
         server::Bag bag(player);
         for (const int shards : {5007016, 5007003, 5007001}) bag.Give(shards, 25);
@@ -45,7 +45,7 @@ TOUR_STOP(21, HeroList) {
     tour.Wait(0.5);
 }
 
-TOUR_STOP(22, HeroGrows) {
+TOUR_STOP(61, HeroGrows) {
     Press(tour, "Maren Voss", "a hero", 2);
     Press(tour, "Wear all", "he puts on all that he has", 2);
     Press(tour, "LevelUpButton", "notes from which a hero learns");
@@ -56,7 +56,7 @@ TOUR_STOP(22, HeroGrows) {
     Press(tour, "NameText", "a hero has been promoted", 1.5);
 }
 
-TOUR_STOP(23, HeroPages) {
+TOUR_STOP(62, HeroPages) {
     Press(tour, "EquipSlots#2", "a piece of equipment");
     Press(tour, "close", "a promoted hero");
     Press(tour, "Stars", "stars and skills");
@@ -77,7 +77,7 @@ TOUR_STOP(23, HeroPages) {
     tour.Wait(1);
 }
 
-TOUR_STOP(24, Garrison) {
+TOUR_STOP(63, Garrison) {
     UIManager::OpenMenuUI(UIName::UI_GarrisonHero, {2});
     tour.Wait(1);
     tour.TakePicture("nobody guards the rampart");
