@@ -1,11 +1,13 @@
 #include "server/Alliance.h"
 
 #include "gds/ServerConfig.h"
+#include "gds/SystemMailNew.h"
+#include "server/Bag.h"
 #include "server/Neighbours.h"
 
 namespace server {
 
-BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, members, applicants)
+BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, members, applicants, friends, enemies)
 BIND(Membership, alliance, position, joined, left, lastSeen, invitations)
 
 static constexpr size_t kLongestLog = 50;
@@ -68,6 +70,11 @@ int64_t Alliance::Leader() const {
     return leader == members.end() ? 0 : *leader;
 }
 
+int Alliance::RelationTo(int64_t other) const {
+    const auto isIn = [other](const auto& list) { return std::find(list.begin(), list.end(), other) != list.end(); };
+    return isIn(Get().friends) ? kFriend : isIn(Get().enemies) ? kEnemy : kNeutral;
+}
+
 // ---- Coming and going
 
 Alliance Alliance::Found(World& world, const AllianceRecord& record, int64_t leader) {
@@ -77,11 +84,20 @@ Alliance Alliance::Found(World& world, const AllianceRecord& record, int64_t lea
     return alliance;
 }
 
+// The gift of the mail that greets new members.
+static void GiveWelcome(Player& player) {
+    static constexpr int kWelcomeMail = 1001;
+    const auto mail = SystemMailNewManager::Instance()->GetDataByID(kWelcomeMail);
+    const auto &items = mail->GetEnclosureId(), &counts = mail->GetEnclosureNum();
+    for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) Bag(player).Give(items[i], counts[i]);
+}
+
 void Alliance::Admit(int64_t uid, int position) {
     auto& membership = world_.Get<Membership>(uid);
     Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
     Require(!IsFull(), "ErrorCode_AllianceIsFull");
     for (const int64_t other : world_.Ids<AllianceRecord>()) std::erase(Alliance(world_, other).Get().applicants, uid);
+    const bool isFirst = membership.joined == 0 && !IsNeighbour(world_, uid);
     membership = {.alliance = id_,
                   .position = position,
                   .joined = static_cast<int32_t>(world_.Now()),
@@ -90,6 +106,8 @@ void Alliance::Admit(int64_t uid, int position) {
     Get().members.push_back(uid);
     Log(1, {NameOf(world_, uid)});
     Tell();
+    Player player(world_, uid);
+    if (isFirst) GiveWelcome(player);
 }
 
 void Alliance::Part(int64_t uid) {
@@ -124,6 +142,7 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer) const {
     const AllianceRecord& record = Get();
     const auto& membership = world_.Get<Membership>(viewer);
     const bool isOwn = membership.alliance == id_;
+    const bool isStranger = isOwn || membership.alliance == 0;
     const auto& applicants = record.applicants;
     return {.allianceId = id_,
             .name = record.name,
@@ -138,6 +157,7 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer) const {
             .presidentName = NameOf(world_, Leader()),
             .position = isOwn ? membership.position : 0,
             .announcement = record.notice,
+            .relation = isStranger ? 0 : Alliance(world_, membership.alliance).RelationTo(id_),
             .maxPlayerCount = static_cast<int32_t>(MostMembers()),
             .joinTime = isOwn ? membership.joined : 0,
             .leaveTime = membership.left};

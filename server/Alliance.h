@@ -11,6 +11,7 @@ struct AllianceRecord {
     int32_t language = 0;
     bool isOpen = true;  // whoever wants to join need not ask
     std::vector<int64_t> members, applicants;
+    std::vector<int64_t> friends, enemies;  // other alliances
     BOUND_RECORD(AllianceRecord)
 };
 
@@ -42,6 +43,8 @@ public:
     int64_t Power() const;
     int64_t Kills() const;
     int Place() const;  // among all, by power
+    enum Relation { kNeutral = 0, kFriend = 1, kEnemy = 2 };
+    int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);
     void Part(int64_t uid);                                     // the last one takes the alliance with him

@@ -133,4 +133,32 @@ static const Handler news(RouteName::AllianceLogs, [](Player& player, const Msg:
     return player.world.Get<Msg::AllianceLogsResult>(Alliance::Find(player.world, request.allianceId).Id());
 });
 
+// ---- Friends and enemies
+
+static const Handler relations(RouteName::LookAllianceRelation, [](Player& player, const Msg::LookAllianceRelation&) {
+    const AllianceRecord& own = Alliance::Of(player).Get();
+    Msg::AllianceRelationList list;
+    for (const auto& others : {own.friends, own.enemies})
+        for (const int64_t id : others)
+            if (player.world.Has<AllianceRecord>(id))
+                list.infos.push_back(MakeRef<Msg::AllianceInfo>(Alliance(player.world, id).ShowTo(player.uid)));
+    return list;
+});
+
+static const Handler setRelation(RouteName::SetAllianceRelationship, [](Player& player,
+                                                                        const Msg::SetAllianceRelationship& request) {
+    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    const Alliance other = Alliance::Find(player.world, request.allianceId);
+    Require(other.Id() != alliance.Id(), "ErrorCode_NoSuchThing");
+    AllianceRecord& own = alliance.Get();
+    std::erase(own.friends, other.Id());
+    std::erase(own.enemies, other.Id());
+    if (request.relation == Alliance::kFriend) own.friends.push_back(other.Id());
+    if (request.relation == Alliance::kEnemy) own.enemies.push_back(other.Id());
+    if (request.relation != Alliance::kNeutral)
+        alliance.Log(request.relation == Alliance::kFriend ? 19 : 20, {other.Get().name});
+    for (const int64_t uid : own.members)
+        player.world.Push(uid, Msg::AllianceRelationship{.allianceId = other.Id(), .relation = request.relation});
+});
+
 }  // namespace server

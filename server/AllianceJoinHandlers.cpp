@@ -151,6 +151,15 @@ static const Handler answerInvitation(RouteName::ReplyInvite, [](Player& player,
     Alliance::Find(player.world, request.allianceId).Admit(player.uid);
 });
 
+// A player whose hall stands does not stay unnoticed.
+static const OnEnter isNoticed([](Player& player) {
+    auto& membership = player.Get<Membership>();
+    if (membership.alliance > 0 || !membership.invitations.empty() || City(player).HighestLevel(kAllianceHall) == 0)
+        return;
+    const auto all = Alliance::All(player.world);
+    if (all.size() > 1 && !all[1].IsFull()) membership.invitations.push_back(all[1].Id());
+});
+
 // ---- Founding one
 
 static void RequireGoodName(const std::string& name, size_t shortest, size_t longest) {

@@ -8,6 +8,7 @@
 #include "msg/common.h"
 #include "server/Bag.h"
 #include "server/Heroes.h"
+#include "server/Portraits.h"
 #include "server/Power.h"
 #include "tables/HeroValues.h"
 
@@ -74,6 +75,7 @@ void Heroes::Join(int heroId) {
     Require(!Has(heroId), "ErrorCode_AlreadyDone");
     player_.Get<Msg::HeroInfo>().heros.push_back(MakeRef<Msg::Hero>(NewHero(heroId)));
     SumPower(player_);
+    UnlockPortraits(player_);
 }
 
 void Heroes::Learn(Msg::Hero& hero, int64_t experience) {

@@ -68,6 +68,7 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
         for (size_t place = 1; place < kLargest - number; ++place)
             alliance.Admit(neighbours[number + place * names.size()],
                            place < std::size(positions) ? positions[place] : 0);
+        world.Delete<Msg::AllianceLogsResult>(alliance.Id());  // that was long ago
     }
 }
 

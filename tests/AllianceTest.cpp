@@ -2,6 +2,7 @@
 #include "city/BuildingInfoModel.h"
 #include "city/EffectModel.h"
 #include "city/ResourceModel.h"
+#include "gds/LeagueAuthority.h"
 #include "protocol/RouteName.h"
 #include "server/City.h"
 #include "tests/OnlineTest.h"
@@ -98,6 +99,45 @@ TEST_F(AllianceTest, AFounderPaysAndGetsApplicants) {
     EXPECT_EQ(Mine().position, 3);
     EXPECT_GT(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = first}), 0);
     EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+}
+
+TEST_F(AllianceTest, WhoeverLooksForOneSeesFirstWhatHeCanJoin) {
+    std::optional<AllianceModel::Alliances> list;
+    Model<AllianceModel>()->SearchAllianceForJoin(
+        "", [&](const auto& found) { list = found; }, true);
+    ASSERT_TRUE(Wait([&] { return list.has_value(); }));
+    EXPECT_EQ(list->size(), Search().size());
+    for (int place = 0; place < 3; ++place) EXPECT_TRUE((*list)[place]->isOpen) << place;
+    EXPECT_GT((*list)[0]->fightPower, (*list)[1]->fightPower);
+}
+
+TEST_F(AllianceTest, OfficersHaveMoreRights) {
+    const auto over = [](int own, int target) {
+        std::set<int> rights;
+        for (const auto& right :
+             AllianceModel::GetLeagueAuthorityByPosition(AllianceModel::RightList::OverMember, own, target))
+            rights.insert(right->GetID());
+        return rights;
+    };
+    constexpr int kRank = 1, kHandOver = 11, kRemove = 13, kProfile = 24;
+    EXPECT_EQ(over(0, 0), std::set{kProfile});
+    EXPECT_EQ(over(3, 3), std::set{kProfile}) << "nothing against another officer";
+    EXPECT_EQ(over(3, 2), (std::set{kRank, kRemove, kProfile}));
+    EXPECT_EQ(over(4, 3), (std::set{kRank, kHandOver, kRemove, kProfile}));
+}
+
+TEST_F(AllianceTest, FriendsAreKeptByTheAlliance) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    const int64_t other = FirstThatIs(true);
+    EXPECT_EQ(
+        Send(RouteName::SetAllianceRelationship, Msg::SetAllianceRelationship{.allianceId = other, .relation = 1}), 0);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceRelationShip(other), AllianceRelationType::FriendlyCoord);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceRelationShip(Mine().allianceId), AllianceRelationType::Own);
+    const auto list =
+        Ask<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{}).infos;
+    ASSERT_EQ(list.size(), 1);
+    EXPECT_EQ(list[0]->allianceId, other);
+    EXPECT_EQ(list[0]->relation, 1);
 }
 
 }  // namespace

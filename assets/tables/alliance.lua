@@ -45,7 +45,7 @@ end
 
 for place = 1, 8 do LeagueFlag {place, Type = 1, Value = "flag_ground_" .. place} end
 for place = 1, 12 do LeagueFlag {100 + place, Type = 2, Value = "flag_sign_" .. place} end
-for place, colour in ipairs {"2E4A8C", "8C2E3B", "2E8C58", "6A2E8C", "1F2A44", "B5762B", "2B8CA3", "555B66"} do
+for place, colour in ipairs {"2E4A8C", "8C2E3B", "2E8C58", "6A2E8C", "2F7F9E", "B5762B", "2B8CA3", "555B66"} do
     LeagueColorManager {place, Type = 1, Value = colour}
     LeagueColorManager {
         100 + place, Type = 2,

@@ -1,22 +1,126 @@
 #pragma once
+#include <map>
+#include <set>
+#include <vector>
+
 #include "net/BaseModel.h"
 
-// The player's alliance.
+namespace Ovren::GDS {
+class LeagueAuthority;
+}
+
+// What one alliance is to another.
+enum class AllianceRelationType : int32_t { NeutralCoord = 0, FriendlyCoord = 1, EnemyCoord = 2, Own = 3 };
+
+// What can wait for a member, by the server's numbers.
+enum class AllianceRedPointType : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
+
+// A line of an alliance's news.
+struct AllianceNewsData {
+    std::string Event;
+    int64_t Times = 0;  // server time
+};
+
+// The player's alliance and its members, what he may do in it, and what it thinks of others. Members have ranks from 0
+// to 4; the last is the leader's.
 class AllianceModel : public BaseModel {
 public:
-    // An empty record while he is in none.
-    const Ref<Msg::AllianceInfo>& GetAllianceInfo() const { return allianceInfo; }
+    using Alliance = Ref<Msg::AllianceInfo>;
+    using Alliances = std::vector<Alliance>;
+    using Member = Ref<Msg::AlliancePlayerInfo>;
+    using Members = std::vector<Member>;
+    using Action = Delegate<void()>;
+    template <class T>
+    using Answer = Delegate<void(const T&)>;
+
+    // ---- His own alliance (AllianceModel.cpp)
+
+    const Alliance& GetAllianceInfo() const { return allianceInfo; }  // an empty record while he is in none
     bool IsInAlliance() const { return allianceInfo->allianceId > 0; }
+    bool IsMyAlliance(int64_t id) const { return id == allianceInfo->allianceId; }
+    bool IsBoss() const;
+    bool IsLeader() const;  // or one of his officers
     bool CanInvite() const;
+    void GetMyAllianceInfo(Action arrived);  // asks for it anew
+    void QuitAlliance();                     // he has left it
+    static void OpenFromMainScreen();        // his alliance, or those that he could join
+    static bool IsHallThere();               // nobody joins without one
 
     std::string GetAllianceAllName() const { return GetAllianceAllName(*allianceInfo); }
     static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);  // with its short name
     static std::string GetAllianceJob(int position);                           // what a member of that rank is called
+    static std::string GetLanguageName(int language);
+    Value GetValueForName(const std::string& name) const override;
+
+    bool IsContainsPoint(AllianceRedPointType type) const { return redPoints_.contains(type); }
+    void AddAllianceRedPoint(AllianceRedPointType type);
+    void RemoveAllianceRedPoint(AllianceRedPointType type);
+    int GetRedPointCount() const;  // 1 when anything waits
+
+    // ---- Members, and who may become one (AllianceModelMembers.cpp)
+
+    static constexpr int kOfficers = 3, kAllMembers = 5;  // of the lists by rank
+    void AskMembers(int64_t allianceId, Action arrived);  // of any alliance
+    bool IsInMyAlliance = false;                          // those that were asked for last
+    Members GetMemberListByType(int type) const;          // the highest first
+    int GetAlliancePositon3Count() const;
+
+    void CheckApplyList(Action arrived);
+    const Members& GetApplications() const { return ApplyPlayerInfos; }
+    void ReplyApply(const Member& applicant, bool agree, Answer<int> answered);  // with the server's error code
+
+    // Those whose names fit; for somebody who wants to join, those that suit him come first.
+    void SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining);
+    static void CheckAllianceList(Answer<Alliances> found);  // all others
+
+    // For a player without one. He is told when it is not possible; `done` follows when the server has agreed.
+    static void JoinAlliance(int64_t allianceId);  // opens it; 0: the server chooses one that has room
+    static void ApplyJoinAlliance(const Alliance& alliance, Action done);
+    static void CanceApplying(const Alliance& alliance, Action done);
+    static void ReplyInvite(const Alliance& alliance, bool agree, Action done);
+
+    static void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found);
+    static void InviteOtherJoinAlliance(const Member& player, Action done);
+    static void AskInvitations(Answer<Alliances> arrived);
+
+    // ---- Ranks and rights (AllianceModelRights.cpp)
+
+    using Right = Ref<Ovren::GDS::LeagueAuthority>;
+    enum class RightList { OfAlliance = 1, OverMember = 2 };
+    static std::vector<Right> GetLeagueAuthorityByPosition(RightList list, int own, int target = -1);
+    // Does what the right is about; `chosen` comes first. Some rights are over a member.
+    void ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, const Action& chosen, const Member& member = {});
+    static void SetAlliancePosition(int64_t uid, int position, Action done);
+
+    // ---- Friends and enemies (AllianceModelRelations.cpp)
+
+    void GeAllianceRelations(Answer<Alliances> arrived);
+    Alliances GetInfosByRelation(AllianceRelationType relation) const;
+    void SetAllianceRelation(const Alliance& other, AllianceRelationType relation, Action done);
+    static bool IsShowAllianceRelation();                                    // this kingdom has them
+    static std::string GetAllianceRelation(AllianceRelationType relation);   // its name
+    AllianceRelationType GetAllianceRelationShip(int64_t allianceId) const;  // as the map shows it
+
+    // ---- News, and the flag (AllianceModelNews.cpp)
+
+    static void GeAllianceLogs(int64_t allianceId, Answer<std::vector<AllianceNewsData>> arrived);
+    static constexpr const char* kFirstFlag = "103_3_5_104";  // of a new alliance
+    static void SetAllianceLogo(const std::string& logo, Action done);
 
     void InitAddServerMsgHandler() override;
 
 private:
-    void ReceiveAllianceInfo(const Ref<Msg::AllianceInfo>& info);
+    void InitGuildData(const Alliance& info);
+    void NoticeKickOutAlliance(const Msg::NoticeKickOutAlliance&);
+    void UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points);
+    void InitRelationShips(const Msg::AllianceRelationshipList& list);
+    void UpdateRelationShip(const Msg::AllianceRelationship& changed);
+    void ShowApplicationsWait();
+    void SendLeave();
 
-    Ref<Msg::AllianceInfo> allianceInfo = MakeRef<Msg::AllianceInfo>();
+    Alliance allianceInfo = MakeRef<Msg::AllianceInfo>();
+    std::set<AllianceRedPointType> redPoints_;
+    Members AlliancePlayerInfos, ApplyPlayerInfos;
+    Alliances Relattions;                                   // friends and enemies, the strongest first
+    std::map<int64_t, AllianceRelationType> relationShips;  // by the alliance's id
 };

@@ -1,6 +1,7 @@
 #include "app/LoadingManager.h"
 
 #include "alliance/AllianceModel.h"
+#include "alliance/RecommendAllianceModel.h"
 #include "app/ServerRecords.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"

@@ -51,7 +51,6 @@ class ItemModel : public RecordsModel<> {};
 class ConfigModel : public RecordsModel<> {};
 
 // ---- Other players
-class RecommendAllianceModel : public RecordsModel<> {};
 class MailModel : public RecordsModel<Msg::AllMailIds> {};
 class ReportModel : public RecordsModel<> {};
 

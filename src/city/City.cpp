@@ -36,6 +36,7 @@ void City::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshOnlineReward, &City::RefreshOnlineReward);
     AddEventHandler(EventName::PlayerAttack, &City::PlayBGM);
     AddEventHandler(EventName::FirstChangeScene, &City::LateShowPopup);
+    AddEventHandler(EventName::ShowRecommendAlliance, &City::ShowRecommendAlliance);
     RegisterHandler();
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
     if (const auto tasks = Model<TaskModel>()) tasks->RegisterDataNotify({this, &City::InitTaskTips});

@@ -3,6 +3,7 @@
 #include "ui/BaseUI.h"
 
 class CityQueue;
+class RecommendAllianceUI;
 class RedTipShow;
 struct JobOperation;
 namespace engine {
@@ -54,6 +55,7 @@ private:
 
     void ExpectPopups();
     void LateShowPopup();
+    void ShowRecommendAlliance();
 
     void InitTaskTips();
     void RefreshOnlineReward();
@@ -74,6 +76,8 @@ private:
 
     Handle<SceneObject> taskTipsGo, doneTaskGo;  // what to do next, and the mark that it is done
     Handle<Text> taskTips;
+
+    Handle<RecommendAllianceUI> recommendAlliance;  // nothing while there is none to show
 
     int lastDay = -1;
 };

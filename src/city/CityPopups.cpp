@@ -1,6 +1,10 @@
 // What opens by itself when the player comes to the main screen.
+#include "alliance/RecommendAllianceModel.h"
+#include "alliance/RecommendAllianceUI.h"
 #include "city/City.h"
 #include "city/LocalPopHintManager.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
 #include "ui/AutomaticPopupManager.h"
@@ -13,6 +17,8 @@ constexpr double kPopupDelay = 0.1, kHintDelay = 1;
 void City::ExpectPopups() {
     CancelCall(&City::LateShowPopup);
     CancelCall(&City::RefreshPopHint);
+    if (const auto offers = Model<RecommendAllianceModel>()) offers->InitTimer();
+    ShowRecommendAlliance();
     CallAfter(kPopupDelay, &City::LateShowPopup);
     CallAfter(kHintDelay, &City::RefreshPopHint);
 }
@@ -32,4 +38,17 @@ void City::RefreshPopHint() {
     if (!UIManager::IsShowingRewards()) return hints->RefreshTips();
     CancelCall(&City::RefreshPopHint);
     CallAfter(kHintDelay, &City::RefreshPopHint);
+}
+
+void City::ShowRecommendAlliance() {
+    const auto offers = Model<RecommendAllianceModel>();
+    const bool isWanted = offers && offers->FindAlliance && RecommendAllianceModel::IsShowRecommend();
+    if (recommendAlliance && !isWanted) recommendAlliance->Owner().Destroy();
+    if (!isWanted) return;
+    if (!recommendAlliance)
+        recommendAlliance = AssetManager::Instance()
+                                ->LoadPrefab("LeagueRecommend")
+                                ->Instantiate(&Owner())
+                                ->GetComponent<RecommendAllianceUI>();
+    recommendAlliance->InitUIData(offers->FindAlliance);
 }

@@ -1,5 +1,6 @@
 #include "city/LocalPopHintManager.h"
 
+#include "alliance/RecommendAllianceModel.h"
 #include "app/App.h"
 #include "city/BuildingInfoModel.h"
 #include "city/MainPlainExpandAni.h"
@@ -48,6 +49,7 @@ void LocalPopHintManager::RefreshTips() {
     if (IsBusy()) return;
     ShowUnlockBuildTypeTips();
     PlayerUpgradeFinish();
+    GetShowRecommendAllianceData();
     ShowGuideTips();
 }
 
@@ -67,6 +69,11 @@ void LocalPopHintManager::PlayerUpgradeFinish() {
     const auto player = Model<PlayerInfoModel>();
     if (std::exchange(player->playerUpgrade, false) || !player->IsPlayerUpgrade()) return;
     player->AddGuideToStack(UpgradeBuildingTipsEntity{.isPlayerLevel = true});
+}
+
+void LocalPopHintManager::GetShowRecommendAllianceData() {
+    const auto offers = Model<RecommendAllianceModel>();
+    if (offers && std::exchange(offers->IsNew, false)) Model<PlayerInfoModel>()->AddGuideToStack(offers->FindAlliance);
 }
 
 void LocalPopHintManager::DelayShowArmyUpgradeUI(int blockId) {
@@ -103,7 +110,8 @@ bool LocalPopHintManager::Show(const Value& news) {
         return bool(UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj));
     if (news.Is<RateNoticeEntity>())
         return Model<PlayerInfoModel>()->IsRateNoticeDue() && UIManager::OpenMenuUI(UIName::UI_RateNotice_win);
-    return false;
+    if (news.Is<RecommendAllianceModel::Offer>()) OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
+    return false;  // that one lies over nothing, so something else can follow
 }
 
 bool LocalPopHintManager::PlayerLevelUpgradeAward() {

@@ -20,6 +20,7 @@ private:
     BOUND(LocalPopHintManager)
     void ShowUnlockBuildTypeTips();
     void PlayerUpgradeFinish();
+    void GetShowRecommendAllianceData();
     void ShowGuideTips();
 
     // These say whether there was something to show.

@@ -18,3 +18,12 @@ void AskServer(std::string_view route, const Request& request, Delegate<void()> 
         },
         /*isBlock=*/true, isBlockNow);
 }
+
+// The same for what the server tells or counts: `arrived` gets its answer.
+//
+//     AskServerFor<Msg::RankS2C>(RouteName::GetRankC2S, Msg::GetRankC2S{.rankType = 1}, {this, &RankWindow::Show});
+template <Msg::Message Answer, Msg::Message Request>
+void AskServerFor(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        route, request, [arrived](const Ref<Answer>& answer) { arrived(answer); }, /*isBlock=*/true);
+}

@@ -1,5 +1,6 @@
 #include "player/RankListInfoCell.h"
 
+#include "alliance/AllianceLogoImageGroup.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -21,7 +22,8 @@ void RankListInfoCell::ChangeData(int, const Value& item) {
     Fighting->SetText(OvrenUtils::GetStrForNumber(info.rankValue));
 
     const bool isAlliance = IsOfAlliances(rank.Type);
-    AllianceList->SetActive(isAlliance);
+    AllianceList->Owner().SetActive(isAlliance);
+    if (isAlliance) AllianceList->InitLogo(info.allianceLogo);
     PlayerList->SetActive(!isAlliance);
     if (!isAlliance) RoleModel::SetHeadImage(Icon, info.playerHead);
     PlayName->SetText(

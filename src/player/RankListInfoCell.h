@@ -2,6 +2,8 @@
 #include "player/RankingListUI.h"
 #include "ui/BaseItemData.h"
 
+class AllianceLogoImageGroup;
+
 // A line of a ranking: a player, or an alliance with its leader. A tap shows who it is.
 class RankListInfoCell : public BaseItemData {
 public:
@@ -12,7 +14,8 @@ private:
     BOUND(RankListInfoCell)
     Handle<SceneObject> Rank1, Rank2, Rank3;  // medals
     Handle<Text> Number;
-    Handle<SceneObject> PlayerList, AllianceList;  // the portrait, or the flag
+    Handle<SceneObject> PlayerList;
+    Handle<AllianceLogoImageGroup> AllianceList;  // the portrait, or the flag
     Handle<Image> Icon;
     Handle<Text> PlayName, AllianceName, Fighting;
     Rank rank;

@@ -1,5 +1,6 @@
 #include "player/RoleDetailUI.h"
 
+#include "alliance/AllianceLogoImageGroup.h"
 #include "alliance/AllianceModel.h"
 #include "app/AccountData.h"
 #include "app/App.h"
@@ -21,10 +22,10 @@
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
-BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, PlayerLevel, ExpText, ExpBar,
-     ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount, SupportRed,
-     ChangeIcon, ChangeName, CopyBtn, CopyID, AddExp, AddExecution, OpenRankingUIInfo, OpenStatisticsChapyerData,
-     OpenTalentInfo, OpenSettingBtn, OpenSupport, OnShowSDKAccountInfo)
+BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
+     ExpBar, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount,
+     SupportRed, ChangeIcon, ChangeName, CopyBtn, CopyID, AddExp, AddExecution, OpenRankingUIInfo,
+     OpenStatisticsChapyerData, OpenTalentInfo, OpenSettingBtn, OpenSupport, OnShowSDKAccountInfo)
 TEMPLATES(RoleDetailUI, "PlayerInfo_win")
 
 namespace {
@@ -97,6 +98,8 @@ void RoleDetailUI::ShowAlliance(const Msg::PlayerInfo& player) {
     AllianceCaption->SetText(
         LocalizationMgr::GetTextForKey(alliance.name.empty() ? "UI.RoleNotJoinLeague" : "UI.AllianceName"));
     AllianceName->SetText(alliance.name);
+    AllianceLogo->Owner().SetActive(alliance.allianceId > 0);
+    AllianceLogo->InitLogo(alliance.logo);
     PlayerName->SetText(OvrenUtils::CovrtToALlName(alliance.shortName, player.name));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/BaseUI.h"
 
+class AllianceLogoImageGroup;
 namespace engine {
 class Image;
 class Slider;
@@ -37,6 +38,7 @@ private:
 
     Handle<Image> PlayerIcon;
     Handle<Text> PlayerName, RoleId, AllianceCaption, AllianceName;
+    Handle<AllianceLogoImageGroup> AllianceLogo;
     Handle<Text> PlayerLevel, ExpText, ExecutionText, Fighting, CityLevel;
     Handle<Slider> ExpBar, ExecutionBar;
     Handle<Text> ServerName, ServerTime;

@@ -32,6 +32,12 @@ bool BlockWordsManager::HasBlockWords(const std::string& text) {
     return std::any_of(words_.begin(), words_.end(), [&](const Regex& word) { return word.IsIn(text); });
 }
 
+std::string BlockWordsManager::ConvertToFilterWords(std::string text) {
+    if (!isLoaded_) LoadBlockWords();
+    for (const Regex& word : words_) text = word.Replace(text, "***");
+    return text;
+}
+
 bool BlockWordsManager::VerifyName(const std::string& name, std::string& tips) {
     tips.clear();
     if (name.empty() || name == "none" || kNotFirst.find(name[0]) != std::string_view::npos ||

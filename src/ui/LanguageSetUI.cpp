@@ -1,10 +1,14 @@
 #include "ui/LanguageSetUI.h"
 
+#include "alliance/AllianceModel.h"
 #include "core/OvrenEventManager.h"
 #include "engine/text/Text.h"
+#include "gds/LanguageSet.h"
+#include "gds/LeagueLanguage.h"
 #include "msg/alliance.h"
 #include "msg/common.h"
 #include "net/AskServer.h"
+#include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopScrollRect.h"
@@ -15,19 +19,41 @@ BIND(LanguageSetUI, loopScrollRect, SetLanguage)
 TEMPLATES(LanguageSetCell, "LanguageSet_cell")
 TEMPLATES(LanguageSetUI, "LanguageSetting_win")
 
+namespace {
+
+std::vector<LanguageChoice> ListGameLanguages() {
+    std::vector<LanguageChoice> languages;
+    for (const auto& [id, row] : LanguageSetManager::Instance()->GetAllDataDict())
+        if (row->GetType() == 1)
+            languages.push_back({id, row->GetName(), row->GetCode(), row->GetCode() == LocalizationMgr::GetCode()});
+    return languages;
+}
+
+std::vector<LanguageChoice> ListAllianceLanguages() {
+    const int current = Model<AllianceModel>()->GetAllianceInfo()->language;
+    std::vector<LanguageChoice> languages;
+    for (const auto& [id, row] : LeagueLanguageManager::Instance()->GetAllDataDict())
+        languages.push_back({id, row->GetName(), "", id == current});
+    return languages;
+}
+
+}  // namespace
+
 void LanguageSetCell::ChangeData(int index, const Value& item) {
     DefaultSelected = false;
     BaseItemDataCanSelect::ChangeData(index, item);
-    language_ = item.As<Ref<Ovren::GDS::LanguageSet>>();
-    Desc->SetText(LocalizationMgr::GetTextForKey(language_->GetName()));
-    language_->GetCode() == LocalizationMgr::GetCode() ? SelectItem() : CancleSelectItem();
+    language_ = item.As<LanguageChoice>();
+    Desc->SetText(LocalizationMgr::GetTextForKey(language_.name));
+    language_.isCurrent ? SelectItem() : CancleSelectItem();
 }
 
-void LanguageSetUI::InitUIData(const Values&) {
-    std::vector<Ref<Ovren::GDS::LanguageSet>> languages;
-    for (const auto& [id, row] : LanguageSetManager::Instance()->GetAllDataDict())
-        if (row->GetType() == 1) languages.push_back(row);
-    loopScrollRect->RegisterHandler([this](Handle<BaseItemData> cell) { BackLanguageID(cell); });
+void LanguageSetUI::InitUIData(const Values& parameters) {
+    type_ = parameters[0].Or(LanguageSetType::PlayerLanguageSet);
+    const auto languages =
+        type_ == LanguageSetType::AllianceLanguageSet ? ListAllianceLanguages() : ListGameLanguages();
+    for (const LanguageChoice& language : languages)
+        if (language.isCurrent) chosen_ = language;
+    loopScrollRect->RegisterHandler({this, &LanguageSetUI::BackLanguageID});
     FillCells(loopScrollRect, languages);
 }
 
@@ -40,11 +66,17 @@ void LanguageSetUI::BackLanguageID(Handle<BaseItemData> cell) {
 }
 
 void LanguageSetUI::SetLanguage() {
-    if (!chosen_ || chosen_->GetCode() == LocalizationMgr::GetCode()) return CloseUI();
-    AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = chosen_->GetID()}, [language = chosen_] {
-        LocalizationMgr::SetCode(language->GetCode());
+    if (chosen_.isCurrent || chosen_.name.empty()) return CloseUI();
+    if (type_ == LanguageSetType::AllianceLanguageSet) return SetAllianceLanguage();
+    AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = chosen_.id}, [code = chosen_.code] {
+        LocalizationMgr::SetCode(code);
         LocalizationMgr::StartLoad();
         UIManager::CloseAllUi(UIType::TypeWindow);
         OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
     });
+}
+
+void LanguageSetUI::SetAllianceLanguage() {
+    AskServer(RouteName::SetAllianceLanguage, Msg::SetAllianceLanguage{.languageId = chosen_.id},
+              {this, [this] { CloseImmediate(false); }});
 }

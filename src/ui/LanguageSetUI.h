@@ -1,5 +1,4 @@
 #pragma once
-#include "gds/LanguageSet.h"
 #include "ui/BaseItemDataCanSelect.h"
 #include "ui/BaseUI.h"
 
@@ -8,29 +7,39 @@ namespace engine {
 class Text;
 }
 
+// Whose language is chosen.
 enum class LanguageSetType : int32_t { PlayerLanguageSet = 0, AllianceLanguageSet = 1 };
+
+// A language that can be chosen, by its row in the table of the game's languages, or of those that alliances speak.
+struct LanguageChoice {
+    int id = 0;
+    std::string name, code;  // alliances have no code
+    bool isCurrent = false;
+};
 
 class LanguageSetCell : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;
-    const Ref<Ovren::GDS::LanguageSet>& Language() const { return language_; }
+    void ChangeData(int index, const Value& item) override;  // a LanguageChoice
+    const LanguageChoice& Language() const { return language_; }
 
 private:
     BOUND(LanguageSetCell)
     Handle<Text> Desc;
-    Ref<Ovren::GDS::LanguageSet> language_;
+    LanguageChoice language_;
 };
 
-// The languages of the game; the chosen one holds at once, on every screen.
+// The languages of the game; the chosen one holds at once, on every screen. Or those that an alliance can speak.
 class LanguageSetUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;
+    void InitUIData(const Values& parameters) override;  // [LanguageSetType]
     void SetLanguage();
 
 private:
     BOUND(LanguageSetUI)
     void BackLanguageID(Handle<BaseItemData> cell);
+    void SetAllianceLanguage();
 
     Handle<LoopScrollRect> loopScrollRect;
-    Ref<Ovren::GDS::LanguageSet> chosen_;
+    LanguageSetType type_ = LanguageSetType::PlayerLanguageSet;
+    LanguageChoice chosen_;
 };

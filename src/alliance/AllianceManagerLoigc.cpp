@@ -1,0 +1,70 @@
+#include "alliance/AllianceManagerLoigc.h"
+
+#include "alliance/AllianceLogoImageGroup.h"
+#include "alliance/AllianceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/FillCells.h"
+#include "ui/LocalizationMgr.h"
+#include "ui/LoopScrollRect.h"
+#include "ui/UIManager.h"
+
+BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText,
+     RedTips, noticeTab, noticePage, Notice, NoticButton, LoopScroll, ShowNotice, ShowNews, EditorNotice,
+     OpenAllianceMembers, ManagerAlliance)
+
+void AllianceManagerLoigc::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    Refresh();
+    Model<AllianceModel>()->GetMyAllianceInfo({this, &AllianceManagerLoigc::Refresh});
+    noticeTab->IsOn() ? noticeTab->RaiseChange(true) : noticeTab->SetOn(true);
+}
+
+void AllianceManagerLoigc::Refresh() {
+    const auto model = Model<AllianceModel>();
+    const Msg::AllianceInfo& info = *model->GetAllianceInfo();
+    Logo->InitLogo(info.logo);
+    nameText->SetText(model->GetAllianceAllName());
+    LeaderNameText->SetText(info.presidentName);
+    PositionText->SetText(AllianceModel::GetAllianceJob(info.position));
+    CombateText->SetText(OvrenUtils::GetStrForNumber(info.fightPower));
+    RankText->SetText(info.rank < 1 ? LocalizationMgr::GetTextForKey("UI.NoAllianceData") : std::to_string(info.rank));
+    CountText->SetText(fmt::format("{}/{}", info.playerCount, info.maxPlayerCount));
+    LanguageText->SetText(AllianceModel::GetLanguageName(info.language));
+    RedTips->SetActive(model->IsContainsPoint(AllianceRedPointType::Applications));
+}
+
+// ---- What the officers say, and what has happened ----
+
+void AllianceManagerLoigc::ShowNotice(bool on) {
+    noticePage->SetActive(on);
+    if (!on) return;
+    const auto model = Model<AllianceModel>();
+    const std::string& text = model->GetAllianceInfo()->announcement;
+    Notice->SetText(text.empty() ? LocalizationMgr::GetTextForKey("UI.LeagueDefaultDeclaration") : text);
+    UIManager::SetButtonInteractable(NoticButton, model->IsLeader());
+}
+
+void AllianceManagerLoigc::ShowNews(bool on) {
+    LoopScroll->Owner().SetActive(on);
+    if (on)
+        AllianceModel::GeAllianceLogs(Model<AllianceModel>()->GetAllianceInfo()->allianceId,
+                                      {this, &AllianceManagerLoigc::RefreshNews});
+}
+
+void AllianceManagerLoigc::RefreshNews(const std::vector<AllianceNewsData>& news) { FillCells(LoopScroll, news); }
+
+void AllianceManagerLoigc::EditorNotice() {
+    if (!Model<AllianceModel>()->IsLeader()) return UIManager::ShowNoticeByLangueKey("Tips.OnlyLeaderCanEditorNotice");
+    UIManager::OpenPopupByName(UIName::UI_AllianceNoticeEdit);
+}
+
+// ---- Where it goes on ----
+
+void AllianceManagerLoigc::OpenAllianceMembers() {
+    UIManager::OpenMenuUI(UIName::UI_AllianceMember, {Model<AllianceModel>()->GetAllianceInfo()});
+}
+void AllianceManagerLoigc::ManagerAlliance() { UIManager::OpenMenuUI(UIName::UI_AllianceManager); }

@@ -1,0 +1,148 @@
+#include "Tour.h"
+#include "alliance/AllianceModel.h"
+#include "app/App.h"
+#include "net/ModelManager.h"
+#include "server/Alliance.h"
+#include "server/City.h"
+#include "tests/ServerBeside.h"
+#include "ui/UIManager.h"
+
+// The player finds an alliance, founds one of his own, and leads it.
+
+static void Show(Tour& tour, const char* picture) {
+    tour.Wait(1);
+    tour.TakePicture(picture);
+}
+
+static void Close(Tour& tour) {
+    tour.Tap("close");
+    tour.Wait(0.8);
+}
+
+static void Change(const std::function<void(server::Player& player)>& change) {
+    server::GameServer& server = *Engine::Get<ServerBeside>().server;
+    server.Change(server.GetAccounts().Find(App::accountId)->uid, change);
+}
+
+TOUR_STOP(80, Alliances) {
+    static constexpr int kHallBlock = 10, kHall = 1001;
+    UIManager::CloseAllUi(true);
+    Change([](server::Player& player) {
+        server::City city(player);
+        if (!city.Find(kHallBlock)) city.Open({kHallBlock});
+        player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(kHall / 100);
+        city.SetLevelId(kHallBlock, kHall);
+        player.Get<Msg::ResourceInfo>().money += 2000;
+        player.Get<server::Membership>().invitations = {server::Alliance::All(player.world)[1].Id()};
+    });
+    tour.Wait(2);
+    UIManager::CloseAllUi(true);
+    AllianceModel::OpenFromMainScreen();
+    Show(tour, "what the first alliance brings");
+    tour.Tap("Show me some");
+    Show(tour, "alliances");
+    tour.Tap("Invitations");
+    Show(tour, "invitations");
+    tour.Tap("All alliances");
+    tour.Wait(0.5);
+    tour.Tap("AllianceUiJoin_cell(Clone)#2");
+    Show(tour, "an alliance");
+    Close(tour);
+    tour.Tap("ApplyNow");
+    Show(tour, "the player's alliance");
+    tour.Tap("What has happened");
+    Show(tour, "its news");
+    tour.Tap("members");
+    Show(tour, "its members");
+    tour.Tap("AllianceCheckMember_cell(Clone)#2");
+    Show(tour, "what a recruit can do about a member");
+    Close(tour);
+    tour.Tap("Manage");
+    Show(tour, "what a recruit may do");
+    tour.Tap("Leave");
+    Show(tour, "leaving");
+    tour.Tap("Confirm");
+    tour.Wait(2);
+}
+
+TOUR_STOP(81, OwnAlliance) {
+    Change([](server::Player& player) { player.Get<server::Membership>().left = 0; });  // an hour has passed
+    UIManager::OpenMenuUI(UIName::UI_CreateAlliance);
+    tour.Wait(1);
+    tour.Type("NameField", "AdasCircle");
+    tour.Type("InputShortField", "ADA");
+    Show(tour, "a new alliance");
+    tour.Tap("create");
+    tour.Wait(1);
+    tour.Tap("Confirm");
+    tour.WaitFor("[ADA]AdasCircle");
+    Show(tour, "the player's own alliance");
+    for (const char* right :
+         {"Invite", "Who may join", "Notice", "Relations", "Flag", "Language", "Ranks and rights", "Other alliances"}) {
+        tour.Tap("Manage");
+        tour.Wait(1);
+        if (right == std::string("Invite")) tour.TakePicture("what a leader may do");
+        tour.Tap(fmt::format("AllianceManage_win(Clone)/{}", right));
+        Show(tour, fmt::format("alliance - {}", right).c_str());
+        if (right != std::string("Other alliances")) Close(tour);
+    }
+    tour.Tap("AllianceUiJoin_cell(Clone)#2");
+    tour.Wait(1);
+    tour.Tap("SetRelationsButton");
+    tour.Wait(1);
+    tour.Tap("Friend");
+    Show(tour, "a friend");
+    tour.Tap("Confirm");
+    tour.Wait(1);
+    Close(tour);
+    Close(tour);
+}
+
+TOUR_STOP(82, NewMembers) {
+    Change([](server::Player& player) {
+        auto& record = server::Alliance::Of(player).Get();
+        const auto all = player.world.Ids<Msg::PlayerInfo>();
+        for (size_t i = all.size() - 6; i < all.size(); ++i)
+            if (player.world.Get<server::Membership>(all[i]).alliance == 0) record.applicants.push_back(all[i]);
+    });
+    tour.Tap("Manage");
+    tour.Wait(1);
+    tour.Tap("Applications");
+    Show(tour, "applications");
+    tour.Tap("Accept all");
+    tour.Wait(2);
+    tour.Tap("members");
+    tour.Wait(1);
+    tour.Tap("AllianceCheckMember_cell(Clone)#3");
+    Show(tour, "what a leader can do about a member");
+    tour.Tap("Change rank");
+    Show(tour, "another rank");
+    tour.Tap("Officer (0/5)");
+    tour.Tap("Confirm");
+    tour.Wait(1.5);
+    tour.TakePicture("a new officer");
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
+    Show(tour, "the profile of a leader");
+    tour.Tap("Rankings");
+    tour.Wait(1);
+    tour.Tap("Power#2");
+    Show(tour, "the best alliances");
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+}
+
+TOUR_STOP(83, RecommendedAlliance) {
+    Change([](server::Player& player) {
+        server::Alliance(player.world, player.Get<server::Membership>().alliance).Part(player.uid);
+        server::City(player).SetLevelId(1, 105);
+    });
+    tour.WaitFor("levelText");
+    tour.Wait(1);
+    tour.Tap("levelText");
+    tour.patience = 60;
+    tour.WaitFor("LeagueRecommend(Clone)");
+    tour.patience = 15;
+    Show(tour, "a recommended alliance");
+}
