@@ -3,6 +3,7 @@
 #include "city/BaseBuilding.h"
 #include "city/BuildingInfoModel.h"
 #include "city/CityManager.h"
+#include "city/ConfigModel.h"
 #include "city/EffectModel.h"
 #include "city/OnlineRewardModel.h"
 #include "city/ResourceModel.h"
@@ -169,6 +170,19 @@ TEST_F(CityTest, SpeedUpsShortenTheWorkForWhichTheyAreUsed) {
     EXPECT_EQ(held(), before - 1);
     Pass(1);
     EXPECT_TRUE(city->GetBuildingDataForBlockId(block));
+}
+
+TEST_F(CityTest, FinishingWorkAtOnceHasItsPrice) {
+    for (const auto& [seconds, price] : std::map<int32_t, int32_t>{
+             {-5, 0}, {0, 0}, {1, 10}, {61, 20}, {1000, 140}, {3600, 360}, {90000, 5360}, {118801, 7770}})
+        EXPECT_EQ(ConfigModel::TransformMoneyForTime1(seconds, false), price) << seconds;
+
+    const int32_t free = city->GetFreeSpeedUpTime();
+    ASSERT_GT(free, 0);
+    EXPECT_EQ(ConfigModel::TransformMoneyForTime1(free, true), 0);
+    EXPECT_EQ(ConfigModel::TransformMoneyForTime(free, true), 0);
+    EXPECT_EQ(ConfigModel::TransformMoneyForTime(free + 600, true), ConfigModel::TransformMoneyForTime(600, false));
+    EXPECT_GT(ConfigModel::TransformMoneyForTime(600, false), 0);
 }
 
 TEST_F(CityTest, ATaskIsRewardedOnceAndOnlyWhenItIsDone) {

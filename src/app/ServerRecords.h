@@ -48,7 +48,6 @@ class PlanetBattleModel : public RecordsModel<> {};
 
 // ---- The player and his city
 class ItemModel : public RecordsModel<> {};
-class ConfigModel : public RecordsModel<> {};
 
 // ---- Other players
 class MailModel : public RecordsModel<Msg::AllMailIds> {};

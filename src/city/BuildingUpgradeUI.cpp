@@ -6,6 +6,7 @@
 #include "city/BuildingPicture.h"
 #include "city/BuildingUpgradeRssCell.h"
 #include "city/CityManager.h"
+#include "city/ConfigModel.h"
 #include "city/EffectModel.h"
 #include "city/UpgradeResults.h"
 #include "content/AssetManager.h"
@@ -15,7 +16,6 @@
 #include "engine/text/Text.h"
 #include "gds/Milepost.h"
 #include "net/ModelManager.h"
-#include "tables/Prices.h"
 #include "ui/BaseItemData.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/OvrenButton.h"
@@ -161,7 +161,7 @@ void BuildingUpgradeUI::InitConditionData() {
 
     const auto costs = UpgradeCost::Of(*nextLevelData);
     FillCells(li_cost, costs);
-    moneyNum = PriceOfTime(nt - Model<BuildingInfoModel>()->GetFreeSpeedUpTime());
+    moneyNum = ConfigModel::TransformMoneyForTime(nt, true);
     for (const UpgradeCost& cost : costs) moneyNum += cost.GetPriceOfRest();
     moneyIcon->Owner().SetActive(moneyNum > 0);
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));

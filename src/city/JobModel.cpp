@@ -1,10 +1,10 @@
 #include "city/JobModel.h"
 
 #include "city/BuildingInfoModel.h"
+#include "city/ConfigModel.h"
 #include "core/OvrenTimer.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
-#include "tables/Prices.h"
 
 namespace {
 
@@ -79,12 +79,11 @@ bool JobModel::IsJobCanCallHelp(const JobOperation& job) {
 int JobModel::GetMoneyForJobSpeedUp(int blockId) const {
     const Job job = GetJobOperationByBlockId(blockId);
     if (!job) return -1;
-    int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
+    const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
     if (left <= 0) return -1;
     const bool hasFreeTime = job->jobType == JobType::Create_Build || job->jobType == JobType::Upgrading_Build ||
                              job->jobType == JobType::Upgrading_Tech;
-    if (hasFreeTime) left -= Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
-    return left <= 0 ? 0 : PriceOfTime(static_cast<int32_t>(left));
+    return ConfigModel::TransformMoneyForTime(static_cast<int32_t>(left), hasFreeTime);
 }
 
 void JobModel::UpdateJobStatus() {

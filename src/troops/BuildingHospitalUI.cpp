@@ -2,13 +2,13 @@
 
 #include "city/BuildingInfoModel.h"
 #include "city/BuildingUpgradeRssCell.h"
+#include "city/ConfigModel.h"
 #include "city/EffectModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
-#include "tables/Prices.h"
 #include "tables/TroopPrice.h"
 #include "troops/TroopUnit.h"
 #include "ui/LocalizationMgr.h"
@@ -76,7 +76,7 @@ void BuildingHospitalUI::CalNeedInfo() {
     OverResourceMoney = 0;
     for (const UpgradeCost& cost : costs) OverResourceMoney += cost.GetPriceOfRest();
     _needTime = Model<EffectModel>()->GetTreatmentTime(price.seconds);
-    _fastBuyNeedMoney = PriceOfTime(_needTime) + OverResourceMoney;
+    _fastBuyNeedMoney = ConfigModel::TransformMoneyForTime(_needTime, false) + OverResourceMoney;
 
     StartCureText->SetText(OvrenUtils::GetHoursString(_needTime, true));
     FastCureText->SetText(OvrenUtils::GetStrForNumber(int64_t{_fastBuyNeedMoney}));

@@ -1,6 +1,7 @@
 #include "troops/TrainOrder.h"
 
 #include "city/BuildingUpgradeRssCell.h"
+#include "city/ConfigModel.h"
 #include "city/EffectModel.h"
 #include "city/ResourceModel.h"
 #include "core/OvrenUtils.h"
@@ -10,7 +11,6 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "tables/Prices.h"
 #include "troops/TroopAmount.h"
 #include "ui/FillCells.h"
 #include "ui/LocalizationMgr.h"
@@ -56,7 +56,7 @@ void TrainOrder::CalNeedResource() {
     for (const UpgradeCost& cost : costs) resourceNeedMoney += cost.GetPriceOfRest();
 
     const int time = Model<EffectModel>()->GetTrainTroopTime(price.seconds, offer_.unit->GetBuildId());
-    NeedMoney = PriceOfTime(time) + resourceNeedMoney;
+    NeedMoney = ConfigModel::TransformMoneyForTime(time, false) + resourceNeedMoney;
     timeTxt->SetText(OvrenUtils::GetHoursString(time, true));
     moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{NeedMoney}));
 }
