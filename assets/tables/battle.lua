@@ -87,16 +87,15 @@ for _, kind in ipairs(troops.kinds) do
     end
 end
 
-local dutyModels = {"Hero_Fighter", "Hero_Scout", "Hero_Scholar", "Hero_Guardian"}
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"light", "light"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
-    model(hero.row, dutyModels[hero.duty], "Platform_Hero", 1, "hero_appears", besideHero)
+    model(hero.row, "Hero_" .. hero.id, "Platform_Hero", 1, "hero_appears", besideHero)
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
 end
-model(heroes.titan, "Titan", "Platform_Titan", 0.7, "titan_appears")
-model(heroes.titan + 1, "Titan_Ember", "Platform_Titan", 0.7, "titan_appears")
-model(heroes.titan + 2, "Titan_Frost", "Platform_Titan", 0.7, "titan_appears")
+model(heroes.titan, "Titan", "Platform_Titan", 0.6, "titan_appears", besideHero)
+model(heroes.titan + 1, "Titan_Ember", "Platform_Titan", 0.6, "titan_appears", besideHero)
+model(heroes.titan + 2, "Titan_Frost", "Platform_Titan", 0.6, "titan_appears", besideHero)
 strike(heroes.titan, "Attack", "stomp")
 
 -- ---- What heroes can do in a fight ----

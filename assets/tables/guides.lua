@@ -52,7 +52,7 @@ VideoAnimation {
 }
 
 TaskAnimationShow {
-    1, AnimationTemplate = {"NPC_mod_ChaosR3"}, TemplateParentBuild = {2}, Path = {"NPC"},
+    1, AnimationTemplate = {"NPC_mod_ChaosR3"}, TemplateParentBuild = {2}, Path = {"Npc"},
     TemplateToHideInScene = {"na",
 },
                    CreateTime = {0}, EndTime = 4000, IsDestoryWhenCompleting = true}

@@ -76,8 +76,8 @@ end
 
 -- ---- Languages and settings ----
 
-LanguageSet {1, Type = 1, Name = "Language.en", Icon = "language_en", Code = "en"}
-LanguageSet {2, Type = 1, Name = "Language.ar", Icon = "language_ar", Code = "ar"}
+LanguageSet {1, Type = 1, Name = "Language.en", Code = "en"}
+LanguageSet {2, Type = 1, Name = "Language.ar", Code = "ar"}
 
 for _, button in ipairs {{1, "General"}, {2, "Notices"}, {3, "Language"}, {4, "Account"}, {5, "Code"}, {6, "Blocked"},
                          {8, "Pictures"}, {9, "Help"}} do

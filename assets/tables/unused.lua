@@ -36,7 +36,7 @@ LossCompensation {
 }
 Mail {1, Type = 2, SubType = 401}
 MapCreate {1, Type = 1, Model = 1}
-MapOrnament {1, Model = "Map_Rock_1", Width = 1, Height = 1, Grid = true, Radius = 1}
+MapOrnament {1, Width = 1, Height = 1, Grid = true, Radius = 1}
 MapOrnamentGroup {
     1, Width = 3, Height = 3, MainModelid = 1, Type1Num = 1, Type1List = 1, Type2Num = 1, Type2List = {1},
 }

@@ -287,6 +287,9 @@ for _, kind in ipairs {
     end
 end
 
+-- How many ships the model of a march has.
+local ships = {March_Small = 1, March_Middle = 3, March_Large = 5, March_Scout = 1, March_Hauler = 1}
+
 -- How troops look on their way: 0 anything, 1 a march, 2 a rally, 3 a scout, 4 a transport, 5 help.
 local lastMarch = 0
 for _, way in ipairs {
@@ -299,7 +302,7 @@ for _, way in ipairs {
         MarchingUnitNumber {
             lastMarch, Type = way[1], SoldierMin = limits[size - 1],
             SoldierMax = #way == size and limits[4] or limits[size] - 1,
-            Quantity = {size, size}, ModelName = way[size], StandbyAction = "idle", AttackAction = "attack",
+            Quantity = levels(ships[way[size]], function(ship) return ship - 1 end), ModelName = way[size], StandbyAction = "idle", AttackAction = "attack",
         }
     end
 end

@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "Tour.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
@@ -17,7 +15,8 @@ namespace {
 std::vector<std::string> NamesIn(const std::string& folder) {
     std::vector<std::string> names;
     for (const std::string& file : Assets::Current().List(folder))
-        if (file.find('/', folder.size() + 1) == file.npos) names.push_back(file.substr(0, file.rfind('.')));
+        if (file.ends_with(".xml") && file.find('/', folder.size() + 1) == file.npos)
+            names.push_back(file.substr(0, file.rfind('.')));
     return names;
 }
 
@@ -35,26 +34,27 @@ public:
         rows_ = static_cast<int>((count + columns_ - 1) / columns_);
     }
 
-    // Models are made to fit into their place, effects are as large as they are.
-    enum class Size { Fitting, Own };
-    void Add(const std::string& name, Size size) {
+    // In this size; without one, it is made to fit into its place.
+    void Add(const std::string& name, std::optional<float> size) {
         const float width = kWidth / static_cast<float>(columns_), height = kHeight / static_cast<float>(rows_);
         const int column = count_ % columns_, row = count_++ / columns_;
         const Vector3 place((static_cast<float>(column) + 0.5f) * width - kWidth / 2,
                             kHeight / 2 - (static_cast<float>(row) + 0.5f) * height, 0);
         const auto stand = SceneObject::Create("Stand", SceneObject::Find("Exhibits"));
         const auto exhibit = Assets::Current().Get<Template>(name)->Instantiate(stand);
-        if (size == Size::Fitting) {
+        if (size) {
+            stand->SetLocalScale(Vector3(*size));
+        } else {
             const Mesh::Box box = BoundsOf(*exhibit);
             const Vector3 extent = box.max - box.min;
             const float scale = std::min(0.85f * width / std::max(extent.x, extent.z), 0.78f * height / extent.y);
             stand->SetLocalScale(Vector3(scale));
             exhibit->SetLocalPosition(exhibit->LocalPosition() - Vector3(box.Center().x, box.min.y, box.Center().z));
         }
-        stand->SetAngles({-14, 205, 0});  // they look away from the camera otherwise
-        stand->SetPosition(place - Vector3(0, 0.36f * height, 0));
+        stand->SetAngles({0, 205, 0});  // they look away from the camera otherwise
+        stand->SetPosition(place - Vector3(0, 0.33f * height, 0));
         const auto label = SceneObject::Create("Label", SceneObject::Find("Exhibits"));
-        label->SetPosition(place - Vector3(0, 0.46f * height, 6));
+        label->SetPosition(place - Vector3(0, 0.43f * height, 2));
         const auto text = label->AddComponent<TextMesh>();
         text->text = name.substr(name.rfind('/') + 1);
         text->height = 0.32f;
@@ -65,16 +65,21 @@ private:
     int columns_, rows_, count_ = 0;
 };
 
-void ShowModels(Tour& tour, const char* picture, std::initializer_list<const char*> folders,
-                Exhibition::Size size = Exhibition::Size::Fitting) {
+std::vector<std::string> NamesIn(std::initializer_list<std::string> folders) {
     std::vector<std::string> names;
-    for (const char* folder : folders)
+    for (const std::string& folder : folders)
         for (const std::string& name : NamesIn(folder)) names.push_back(name);
+    return names;
+}
+
+// Effects are over soon, so their picture is taken some seconds after they began.
+void Show(Tour& tour, const char* picture, const std::vector<std::string>& names, std::optional<float> size = {},
+          double moment = 0.6) {
     Scenes::Current().Load("Exhibition");
     tour.Wait(0.1);
     Exhibition room(names.size());
     for (const std::string& name : names) room.Add(name, size);
-    tour.Wait(0.6);
+    tour.Wait(moment);
     tour.TakePicture(picture);
 }
 
@@ -91,21 +96,26 @@ TOUR_STOP(2, Characters) {
 }
 
 TOUR_STOP(3, Fighters) {
-    ShowModels(tour, "heroes and troops", {"ArtPrefab/Character/Lanceguard"});
-    ShowModels(tour, "husks and towers", {"ArtPrefab/Character/Chaos"});
-    ShowModels(tour, "stands and capsules", {"ArtPrefab/Character/CharacterShow", "Model"});
+    Show(tour, "heroes and troops", NamesIn("ArtPrefab/Character/Lanceguard"));
+    std::vector<std::string> some;
+    for (const char* name : {"Hero_1", "Hero_3", "Hero_5", "Hero_8"})
+        some.push_back(std::string("ArtPrefab/Character/Lanceguard/") + name);
+    Show(tour, "heroes from near", some);
+    Show(tour, "husks and towers", NamesIn("ArtPrefab/Character/Chaos"));
+    Show(tour, "stands", NamesIn("ArtPrefab/Character/CharacterShow"));
 }
 
 TOUR_STOP(4, WorldMap) {
-    ShowModels(tour, "ships and marches", {"ArtPrefab/Ship"});
-    ShowModels(tour, "roaming husks", {"ArtPrefab/Ship_NPC"});
-    ShowModels(tour, "deposits and alliance buildings", {"ArtPrefab/Map/World/Resources"});
-    ShowModels(tour, "castles", {"ArtPrefab/Map/World/Building"});
+    Show(tour, "ships and marches", NamesIn("ArtPrefab/Ship"));
+    Show(tour, "roaming husks", NamesIn("ArtPrefab/Ship_NPC"));
+    Show(tour, "deposits and alliance buildings", NamesIn("ArtPrefab/Map/World/Resources"));
+    Show(tour, "castles", NamesIn("ArtPrefab/Map/World/Building"));
 }
 
 TOUR_STOP(5, Effects) {
-    ShowModels(tour, "effects of fights", {"ArtPrefab/Effect/Prefabs/Attack", "ArtPrefab/Effect/Prefabs/Hit", "Skill"},
-               Exhibition::Size::Own);
-    ShowModels(tour, "other effects", {"ArtPrefab/Effect/Prefabs/Normal", "ArtPrefab/Effect/Prefabs/Model"},
-               Exhibition::Size::Own);
+    const std::string effects = "ArtPrefab/Effect/Prefabs/";
+    Show(tour, "strikes", NamesIn({effects + "Attack", effects + "Hit"}), 1.6f, 0.13);
+    Show(tour, "skills", NamesIn({"Skill"}), 0.6f, 0.45);
+    Show(tour, "lights and trails", NamesIn({effects + "Activeskills", effects + "Model"}), 0.4f);
+    Show(tour, "marks", NamesIn({effects + "Normal"}));
 }

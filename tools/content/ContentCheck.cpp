@@ -139,13 +139,16 @@ private:
     }
 
     bool IsDescribed(const std::string& kind, const std::string& name) {
-        if (kind == "sound") return descriptions_["sounds"].contains(name);
         if (kind == "window" && engine::ClassInfo::FindByTemplate(name)) return true;
-        if (kind == "picture") return descriptions_["sprites"].contains(name);
         if (kind.starts_with("picture:")) return descriptions_["sprites" + kind.substr(kind.find(':'))].contains(name);
-        return std::ranges::any_of(descriptions_, [&](const auto& folder) {
-            return !folder.first.starts_with("sprites") && folder.second.contains(name);
-        });
+        static const std::map<std::string, std::vector<std::string>> folders = {{"sound", {"sounds"}},
+                                                                                {"picture", {"sprites"}},
+                                                                                {"figure", {"figures"}},
+                                                                                {"effect", {"ArtPrefab", "Skill"}},
+                                                                                {"model", {"ArtPrefab", "Model"}},
+                                                                                {"window", {"Prefab2"}}};
+        return std::ranges::any_of(folders.at(kind),
+                                   [&](const std::string& folder) { return descriptions_[folder].contains(name); });
     }
 
     // ---- The game's own reader ----
@@ -252,7 +255,9 @@ private:
             if (std::ranges::none_of(choices, hasRow))
                 Complain(Weight::Error, "no row in " + kind, name, Place(table, row, column));
         } else if (!IsDescribed(kind, name)) {
-            Complain(Weight::Warning, kind + " without a description", name, Place(table, row, column));
+            // Windows are made together with the part of the game that they belong to.
+            const Weight weight = kind == "window" ? Weight::Warning : Weight::Error;
+            Complain(weight, kind + " without a description", name, Place(table, row, column));
         }
     }
 

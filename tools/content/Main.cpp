@@ -2,7 +2,7 @@
 //
 //     content_builder ASSETS PACKAGE     writes the tables with their digests, and the sounds
 //     content_builder ASSETS PACKAGE DOWNLOADS    and what the server offers to apps that are installed already
-//     content_builder ASSETS             only checks; "--missing" lists what has only a stand-in yet
+//     content_builder ASSETS             only checks; "--missing" lists the windows that are still to be made
 //     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
 #include <cstdio>
 #include <map>

@@ -90,6 +90,7 @@ public:
         if (const std::string_view like = root_.attribute("like").value(); !like.empty()) {
             const Ref<FigureModel> original = Assets::Current().Get<FigureModel>(like);
             if (original && merged_.load_string(original->source_.c_str())) {
+                PutOn(root_.attribute("wears").value());
                 Overlay(merged_.document_element(), root_);
                 root_ = merged_.document_element();
                 hasLines_ = false;
@@ -114,6 +115,17 @@ public:
     }
 
 private:
+    // Hair, clothes and weapons that several figures have stand in files of their own.
+    void PutOn(std::string_view names) {
+        for (const std::string_view name : Split(names, " ")) {
+            const std::string path = fmt::format("figures/wear/{}.xml", name);
+            if (const auto content = Assets::Current().Open(path))
+                Overlay(merged_.document_element(), XmlFile(path, content->Text()).Root());
+            else
+                file_.Report(root_, fmt::format("there is no {}", path));
+        }
+    }
+
     template <class Step>
     void Try(const pugi::xml_node& node, const Step& step) const {
         try {

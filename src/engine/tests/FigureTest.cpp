@@ -89,4 +89,12 @@ TEST_F(FigureTest, OneIsMadeLikeAnother) {
     EXPECT_NE(hair(*elder), hair(*human));
 }
 
+TEST_F(FigureTest, SharedClothesArePutOnAndChanged) {
+    const auto guard = FigureModel::Parse(R"(<figure like="human" wears="beard staff">
+        <part name="staff" hidden="true"/></figure>)",
+                                          "guard.xml");
+    EXPECT_GE(guard->FindPart("beard"), 0);
+    EXPECT_LT(guard->FindPart("staff"), 0);
+}
+
 }  // namespace

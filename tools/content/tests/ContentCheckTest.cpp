@@ -14,6 +14,7 @@ TEST(ContentCheck, NamesWhatIsMissingAndWhoWantsIt) {
 HeroQuality {1, HeroQualityName = "Rare"}
 HeroQuality {1, HeroQualityName = "Common"}
 ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
+GuideType {1, UI = "Shop_win"}
 )");
     Files::Write(assets + "/language/lang_en.txt", "|Heroes\nRare|Rare {0}\nOdd|once\nOdd|again\nOdd text\n");
     Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
@@ -27,13 +28,15 @@ ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
 
     std::vector<std::string> complaints;
     for (const auto& [weight, kind, name, place] : CheckContent(RunTableScripts(assets + "/tables"), assets))
-        complaints.push_back(fmt::format("{}: {}: {}", place, kind, name));
+        complaints.push_back(
+            fmt::format("{}{}: {}: {}", weight == Weight::Warning ? "warning: " : "", place, kind, name));
     EXPECT_THAT(complaints, IsSupersetOf<std::string>({
                                 "world.lua:3: HeroQuality 1, ID: twice: 1",
                                 "world.lua:3: HeroQuality 1, HeroQualityName: no text: Common",
                                 "world.lua:4: ItemNew 5, ItemSource: no row in ItemSource: 7",
                                 "world.lua:4: ItemNew 5, Icon: picture:item_icon without a description: coin",
-                                "language/lang_en.txt:4: twice: Odd",
+                                "warning: world.lua:5: GuideType 1, UI: window without a description: Shop_win",
+                                "warning: language/lang_en.txt:4: twice: Odd",
                                 "language/lang_en.txt:5: not KEY|TEXT: Odd text",
                                 "language/lang_ar.txt: no Arabic text: Odd",
                                 "language/lang_ar.txt: other parameters in Arabic: Rare",
