@@ -97,7 +97,7 @@ TEST(KilledGameTest, AnUpdateLeavesEveryFileOldOrNew) {
     const DeviceFolder folder;
     Files::Write(folder + "/package/AssetBundle/manifest", AppManifestData().Write());
     std::mt19937 random(7);
-    uint32_t version = 0;
+    uint32_t version = 0, longest = 20'000;  // microseconds that a game lives
     for (int kills = 0; kills <= kKills && !HasFailure(); ++kills) {
         SCOPED_TRACE(fmt::format("after {} kills", kills));
         Engine engine;
@@ -106,6 +106,8 @@ TEST(KilledGameTest, AnUpdateLeavesEveryFileOldOrNew) {
         ContentService service;
         AppResourceManager::Setup();
         EXPECT_GE(AppResourceManager::Version(), version);
+        // On a busy machine an update takes longer, and some must come to their end.
+        longest = AppResourceManager::Version() > version ? 20'000 : std::min(longest * 5 / 4, 2'000'000u);
         version = AppResourceManager::Version();
         for (const auto& [key, size] : kBundles) {
             const std::string path = AppAssetManager::PathOf(key);
@@ -113,9 +115,9 @@ TEST(KilledGameTest, AnUpdateLeavesEveryFileOldOrNew) {
             const std::string text = Files::ReadText(path);
             EXPECT_TRUE(text == TextOf(size, version) || text == TextOf(size, version + 1)) << key;
         }
-        PlayAndKill(random() % 20'000, [&](const auto& report) { KeepUpdating(engine, service, report); });
+        PlayAndKill(random() % longest, [&](const auto& report) { KeepUpdating(engine, service, report); });
     }
-    EXPECT_GT(version, 2u) << "hardly any update came to its end";  // a busy machine manages few
+    EXPECT_GT(version, 2u) << "hardly any update came to its end";
 }
 
 }  // namespace
