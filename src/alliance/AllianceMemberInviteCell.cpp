@@ -23,12 +23,13 @@ void AllianceMemberInviteCell::ChangeData(int index, const Value& item) {
 }
 
 void AllianceMemberInviteCell::Invite() {
-    AllianceModel::InviteOtherJoinAlliance(info, {this, [this, asked = info] {
-                                                      UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation");
-                                                      if (info != asked) return;  // the list has scrolled on
-                                                      BtnObj->SetActive(false);
-                                                      TipObj->SetActive(true);
-                                                  }});
+    AllianceModel::InviteOtherJoinAlliance(info->playerUid,
+                                           {this, [this, asked = info] {
+                                                UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation");
+                                                if (info != asked) return;  // the list has scrolled on
+                                                BtnObj->SetActive(false);
+                                                TipObj->SetActive(true);
+                                            }});
 }
 
 void AllianceMemberInviteCell::ShowInfo() { PlayerInfoModel::CheckOtherInfo(info->playerUid); }

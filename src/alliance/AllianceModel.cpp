@@ -2,6 +2,7 @@
 
 #include "alliance/RecommendAllianceModel.h"
 #include "city/BlockButtonModel.h"
+#include "city/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -73,7 +74,20 @@ bool AllianceModel::IsHallThere() {
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
 }
 
+// The hall stands in the city, but the player has to open it.
+static void ShowWayToHall() {
+    const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
+    if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV())
+        return UIManager::ShowNoticeByLangueKey("Tips.HallOpensLater", {hall->GetUnlockLV()});
+    UIManager::OpenConfirmPopupUI(
+        {LocalizationMgr::GetTextForKey("Tips.LeagueLocked"), 0, LocalizationMgr::GetTextForKey("Btn.ShowIt")}, [] {
+            if (const auto city = CityManager::GetInstance())
+                city->GoToPreBuild(OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::WarShip, 1));
+        });
+}
+
 void AllianceModel::OpenFromMainScreen() {
+    if (!IsHallThere()) return ShowWayToHall();
     if (Model<AllianceModel>()->IsInAlliance()) {
         UIManager::OpenMenuUI(UIName::UI_Alliance);
         return;

@@ -80,7 +80,7 @@ public:
     static void ReplyInvite(const Alliance& alliance, bool agree, Action done);
 
     static void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found);
-    static void InviteOtherJoinAlliance(const Member& player, Action done);
+    static void InviteOtherJoinAlliance(int64_t uid, Action done);
     static void AskInvitations(Answer<Alliances> arrived);
 
     // ---- Ranks and rights (AllianceModelRights.cpp)

@@ -164,8 +164,8 @@ void AllianceModel::GetCouldAddAlliancePlayers(const std::string& name, Answer<M
                                           });
 }
 
-void AllianceModel::InviteOtherJoinAlliance(const Member& player, Action done) {
-    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = player->playerUid}, std::move(done));
+void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
+    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, std::move(done));
 }
 
 void AllianceModel::AskInvitations(Answer<Alliances> arrived) {

@@ -3,6 +3,8 @@
 #include <charconv>
 #include <ctime>
 
+#include "city/BaseBuilding.h"
+#include "city/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/device/Preferences.h"
@@ -10,6 +12,8 @@
 #include "player/PlayerInfoModel.h"
 
 namespace {
+
+constexpr int kOrderOfBubble = 2;  // the daily sign-in comes first
 
 // Where the device keeps when a notice was read.
 std::string ReadMark(int64_t uid, const Msg::Notice& notice) { return fmt::format("{}:{}", uid, notice.id); }
@@ -27,6 +31,18 @@ void NoticeModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&NoticeModel::ReceiveNotice);
     OvrenEventManager::RegisterMessage(EventName::Notice_Force, this, &NoticeModel::ShowNotice);
     RegisterWebSocketHandler(&NoticeModel::StartLineUp);
+    OvrenEventManager::RegisterMessage(EventName::Notice_Change, this, &NoticeModel::RefreshSquare);
+    const auto chooseBubble = [](int) {
+        const auto notices = Model<NoticeModel>();
+        return notices && notices->CheckRedPoint() ? BuildTipsStatus::Notice : BuildTipsStatus::None;
+    };
+    BaseBuilding::SetTipsOfType(BuildType::EventSquare, chooseBubble, kOrderOfBubble);
+}
+
+void NoticeModel::RefreshSquare() {
+    const auto buildings = Model<BuildingInfoModel>();
+    const int block = buildings ? buildings->GetBlockIdByType(BuildType::EventSquare) : -1;
+    if (block > 0) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
 }
 
 void NoticeModel::ReceivePushSwitch(const Msg::FMCPushSwitch& choice) {

@@ -5,12 +5,10 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
-#include "protocol/RouteName.h"
 #include "social/ChatModel.h"
 #include "ui/UIManager.h"
 
@@ -111,6 +109,6 @@ void OtherPlayerDataInfo::JoinAllianceInfo() {
 
 void OtherPlayerDataInfo::Invite() {
     if (!Model<AllianceModel>()->CanInvite()) return UIManager::ShowNoticeByLangueKey("Tips.CannotInvite");
-    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = playerInfo->Uid},
-              [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
+    AllianceModel::InviteOtherJoinAlliance(playerInfo->Uid,
+                                           [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
 }

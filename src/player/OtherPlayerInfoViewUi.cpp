@@ -1,5 +1,6 @@
 #include "player/OtherPlayerInfoViewUi.h"
 
+#include "alliance/AllianceLogoImageGroup.h"
 #include "alliance/AllianceModel.h"
 #include "engine/text/Text.h"
 #include "net/AskServer.h"
@@ -8,8 +9,9 @@
 #include "social/ChatModel.h"
 #include "ui/UIManager.h"
 
-BIND(OtherPlayerInfoViewUi, playerName, playerId, alliancePart, AllianceName, AlliancePos, AddFriendObj, DeleteFriend,
-     AddBlackObj, DeleteBlack, AllianceButton, Contacts, Shield, SendPrivateMail, Reinforce, Report, Alliance)
+BIND(OtherPlayerInfoViewUi, playerName, playerId, alliancePart, AllianceName, AlliancePos, AllianceLogo, AddFriendObj,
+     DeleteFriend, AddBlackObj, DeleteBlack, ApplyOhterAlliacnce, JoinMineAliance, Contacts, Shield, SendPrivateMail,
+     Reinforce, Report, Alliance)
 TEMPLATES(OtherPlayerInfoViewUi, "OtherPlayerInfoView_win")
 
 void OtherPlayerInfoViewUi::InitUIData(const Values& parameters) {
@@ -19,6 +21,7 @@ void OtherPlayerInfoViewUi::InitUIData(const Values& parameters) {
     playerId->SetText(std::to_string(player.uid));
     alliancePart->SetActive(player.allianceId > 0);
     AllianceName->SetText(player.allianceName);
+    AllianceLogo->InitLogo(player.logo);
     AlliancePos->SetText(AllianceModel::GetAllianceJob(player.alliancePosition));
 
     const auto chat = Model<ChatModel>();
@@ -27,11 +30,16 @@ void OtherPlayerInfoViewUi::InitUIData(const Values& parameters) {
     DeleteFriend->SetActive(isFriend);
     AddBlackObj->SetActive(!isBlocked);
     DeleteBlack->SetActive(isBlocked);
-    AllianceButton->SetActive(CanApply());
+    ApplyOhterAlliacnce->SetActive(CanApply());
+    JoinMineAliance->SetActive(CanInvite());
 }
 
 bool OtherPlayerInfoViewUi::CanApply() const {
     return playerBaseInfo->allianceId > 0 && !Model<AllianceModel>()->IsInAlliance();
+}
+
+bool OtherPlayerInfoViewUi::CanInvite() const {
+    return playerBaseInfo->allianceId < 1 && Model<AllianceModel>()->CanInvite();
 }
 
 void OtherPlayerInfoViewUi::Contacts() {
@@ -55,6 +63,9 @@ void OtherPlayerInfoViewUi::Reinforce() { UIManager::ShowNoticeByLangueKey("Tips
 void OtherPlayerInfoViewUi::Report() { UIManager::ShowNoticeByLangueKey("Tips.NotOpen"); }
 
 void OtherPlayerInfoViewUi::Alliance() {
+    if (CanInvite())
+        return AllianceModel::InviteOtherJoinAlliance(
+            playerBaseInfo->uid, [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
     if (CanApply())
         AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = playerBaseInfo->allianceId},
                   [] { UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance"); });

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/BaseUI.h"
 
+class AllianceLogoImageGroup;
 namespace engine {
 class Text;
 }
@@ -18,12 +19,14 @@ public:
 
 private:
     BOUND(OtherPlayerInfoViewUi)
-    bool CanApply() const;  // to his alliance
+    bool CanApply() const;   // to his alliance
+    bool CanInvite() const;  // him, into the player's own
 
     Handle<Text> playerName, playerId;
     Handle<SceneObject> alliancePart;
     Handle<Text> AllianceName, AlliancePos;
+    Handle<AllianceLogoImageGroup> AllianceLogo;
     Handle<SceneObject> AddFriendObj, DeleteFriend, AddBlackObj, DeleteBlack;  // what the two buttons offer
-    Handle<SceneObject> AllianceButton;
+    Handle<SceneObject> ApplyOhterAlliacnce, JoinMineAliance;                  // one of them at most
     Ref<Msg::PlayerBaseInfo> playerBaseInfo;
 };

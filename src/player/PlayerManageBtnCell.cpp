@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
+#include "engine/content/Template.h"
 #include "engine/text/Text.h"
 #include "gds/SystemSet.h"
 #include "platform/PluginManager.h"
@@ -18,17 +19,27 @@ void PlayerManageBtnCell::ChangeData(int, const Value& item) {
     BtnName->SetText(LocalizationMgr::GetTextForKey(row->GetName()));
 }
 
-void PlayerManageBtnCell::OpenSet() {
-    static constexpr int kOfThePlayer = 0;  // the language window also asks for that of an alliance
-    switch (ID) {
-        case 1: UIManager::OpenMenuUI(UIName::UI_CommonSetting_win); break;
-        case 2: UIManager::OpenMenuUI(UIName::UI_NoticeSetting_win); break;
-        case 3: UIManager::OpenMenuUI(UIName::UI_LanguageSetting_win, {kOfThePlayer}); break;
-        case 4: UIManager::OpenMenuUI(UIName::UI_AccountInfo); break;
-        case 5: UIManager::OpenMenuUI(UIName::UI_RedeemCode); break;
-        case 6: UIManager::OpenPopupByName(UIName::UI_BlackList_win); break;
-        case 8: UIManager::OpenMenuUI(UIName::UI_FrameQualitySetting_win); break;
-        case 9: PluginManager::ShowFAQ(); break;
-        default: break;
+static constexpr int kHelp = 9;
+
+static std::string_view WindowOf(int setting) {
+    switch (setting) {
+        case 1: return UIName::UI_CommonSetting_win;
+        case 2: return UIName::UI_NoticeSetting_win;
+        case 3: return UIName::UI_LanguageSetting_win;
+        case 4: return UIName::UI_AccountInfo;
+        case 5: return UIName::UI_RedeemCode;
+        case 6: return UIName::UI_BlackList_win;
+        case 8: return UIName::UI_FrameQualitySetting_win;
+        default: return {};
     }
+}
+
+bool PlayerManageBtnCell::LeadsSomewhere(int setting) {
+    const std::string_view window = WindowOf(setting);
+    return setting == kHelp || (!window.empty() && AssetManager::Instance()->LoadPrefab(window));
+}
+
+void PlayerManageBtnCell::OpenSet() {
+    if (ID == kHelp) return PluginManager::ShowFAQ();
+    if (const std::string_view window = WindowOf(ID); !window.empty()) UIManager::OpenMenuUI(window);
 }

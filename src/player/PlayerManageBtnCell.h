@@ -11,6 +11,7 @@ class PlayerManageBtnCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void OpenSet();
+    static bool LeadsSomewhere(int setting);
 
 private:
     BOUND(PlayerManageBtnCell)

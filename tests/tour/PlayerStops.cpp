@@ -2,6 +2,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/Level.h"
+#include "server/Neighbours.h"
 #include "tests/ServerBeside.h"
 #include "ui/UIManager.h"
 
@@ -51,6 +52,34 @@ TOUR_STOP(71, Statistics) {
     Press(tour, "Settings", "settings menu");
     Press(tour, "Notices", "which messages");
     Close(tour);
+    Close(tour);
+}
+
+TOUR_STOP(75, BlockedPlayers) {
+    UIManager::CloseAllUi(true);
+    int64_t neighbour = 0;
+    Engine::Get<ServerBeside>().server->Change([&](server::World& world) {
+        server::SettleNeighbours(world);
+        neighbour = world.Ids<Msg::PlayerInfo>().back();
+    });
+    UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {neighbour});
+    tour.Wait(1);
+    tour.Tap("Block");
+    tour.Wait(1.5);
+    Close(tour);
+    UIManager::OpenMenuUI(UIName::UI_BlackList_win);
+    tour.Wait(1);
+    tour.TakePicture("blocked players");
+    Close(tour);
+    UIManager::OpenMenuUI("OtherPlayerInfoView_win",
+                          {MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = neighbour,
+                                                                            .name = "AdaFrost",
+                                                                            .allianceId = 1,
+                                                                            .allianceName = "NovaGuard",
+                                                                            .logo = "101_1_1_101",
+                                                                            .alliancePosition = 4})});
+    tour.Wait(1);
+    tour.TakePicture("a player's card");
     Close(tour);
 }
 
