@@ -68,11 +68,6 @@ static const Handler changeName(RouteName::ReNameC2S, [](Player& player, const M
 static const Handler statistics(RouteName::PlayerTgC2S,
                                 [](Player& player, const Msg::PlayerTgC2S&) { return player.Get<Msg::PlayerTgS2C>(); });
 
-static const Mirror<Msg::StrengthData> strength([](Player&, Msg::StrengthData& first) {
-    const int most = ServerConfigManager::Instance()->GetPhysicalLimit();
-    first.curStrength = first.maxStrength = first.actionPower = most;
-});
-
 static const Mirror<Msg::GuidTypeData> guides;
 
 static const Handler guideEnds(RouteName::FinishGuideType, [](Player& player, const Msg::FinishGuidType& request) {

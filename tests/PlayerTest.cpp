@@ -6,6 +6,7 @@
 #include "protocol/RouteName.h"
 #include "server/Bag.h"
 #include "server/Level.h"
+#include "server/Strength.h"
 #include "tests/OnlineTest.h"
 
 namespace {
@@ -67,6 +68,24 @@ TEST_F(PlayerTest, ExperienceRaisesTheLevelAndBringsItsRewards) {
     EXPECT_EQ(Me().level, 5);
     EXPECT_EQ(Me().exp, 4000 - 60 * (4 + 9 + 16 + 25)) << "what is left over counts for the next level";
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 20);
+}
+
+TEST_F(PlayerTest, StrengthComesBackPointByPoint) {
+    const auto points = [] { return Model<PlayerInfoModel>()->GetStrengthData()->actionPower; };
+    const int most = points();
+    server->Change(uid, [](server::Player& player) {
+        server::Strength marches(player, server::Strength::Marches);
+        marches.Spend(2);
+        EXPECT_ANY_THROW(marches.Spend(1000));
+    });
+    Pass(0);
+    EXPECT_EQ(points(), most - 2);
+    Pass(400, 20);
+    EXPECT_EQ(points(), most - 1);
+    Pass(400, 20);
+    EXPECT_EQ(points(), most);
+    Pass(400, 20);
+    EXPECT_EQ(points(), most);
 }
 
 TEST_F(PlayerTest, TheBestHundredAndTheOwnPlace) {

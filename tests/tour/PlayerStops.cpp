@@ -1,8 +1,10 @@
 #include "Tour.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "server/Bag.h"
 #include "server/Level.h"
 #include "server/Neighbours.h"
+#include "server/Strength.h"
 #include "tests/ServerBeside.h"
 #include "ui/UIManager.h"
 
@@ -43,6 +45,22 @@ TOUR_STOP(70, Profile) {
     tour.WaitUntilGone("FieldText");
     tour.Wait(1);
     tour.TakePicture("the profile with both");
+}
+
+TOUR_STOP(70, Strength) {
+    const auto change = [](const std::function<void(server::Player&)>& step) {
+        Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, step);
+    };
+    change([](server::Player& player) {
+        server::Strength(player, server::Strength::Marches).Spend(30);
+        server::Bag(player).Give(5003041, 2);
+        server::Bag(player).Give(5003060, 5);
+    });
+    tour.Wait(0.5);
+    Press(tour, "AddExecution", "strength for marches");
+    Close(tour);
+    Press(tour, "AddExp", "experience");
+    Close(tour);
 }
 
 TOUR_STOP(71, Statistics) {
