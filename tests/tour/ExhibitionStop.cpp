@@ -34,23 +34,21 @@ public:
         rows_ = static_cast<int>((count + columns_ - 1) / columns_);
     }
 
-    // In this size; without one, it is made to fit into its place.
-    void Add(const std::string& name, std::optional<float> size) {
+    // In this size, unless it is too large for its place.
+    void Add(const std::string& name, float size) {
         const float width = kWidth / static_cast<float>(columns_), height = kHeight / static_cast<float>(rows_);
         const int column = count_ % columns_, row = count_++ / columns_;
         const Vector3 place((static_cast<float>(column) + 0.5f) * width - kWidth / 2,
                             kHeight / 2 - (static_cast<float>(row) + 0.5f) * height, 0);
         const auto stand = SceneObject::Create("Stand", SceneObject::Find("Exhibits"));
         const auto exhibit = Assets::Current().Get<Template>(name)->Instantiate(stand);
-        if (size) {
-            stand->SetLocalScale(Vector3(*size));
-        } else {
-            const Mesh::Box box = BoundsOf(*exhibit);
-            const Vector3 extent = box.max - box.min;
-            const float scale = std::min(0.85f * width / std::max(extent.x, extent.z), 0.78f * height / extent.y);
-            stand->SetLocalScale(Vector3(scale));
+        const Mesh::Box box = BoundsOf(*exhibit);
+        const Vector3 extent = box.max - box.min;
+        const float largest = std::min(0.85f * width / std::max(extent.x, extent.z), 0.78f * height / extent.y);
+        const bool isTooLarge = extent.y > 0 && largest < size;
+        if (isTooLarge)
             exhibit->SetLocalPosition(exhibit->LocalPosition() - Vector3(box.Center().x, box.min.y, box.Center().z));
-        }
+        stand->SetLocalScale(Vector3(isTooLarge ? largest : size));
         stand->SetAngles({0, 205, 0});  // they look away from the camera otherwise
         stand->SetPosition(place - Vector3(0, 0.33f * height, 0));
         const auto label = SceneObject::Create("Label", SceneObject::Find("Exhibits"));
@@ -72,8 +70,10 @@ std::vector<std::string> NamesIn(std::initializer_list<std::string> folders) {
     return names;
 }
 
+constexpr float kAsLargeAsFits = 1e9f;
+
 // Effects are over soon, so their picture is taken some seconds after they began.
-void Show(Tour& tour, const char* picture, const std::vector<std::string>& names, std::optional<float> size = {},
+void Show(Tour& tour, const char* picture, const std::vector<std::string>& names, float size = kAsLargeAsFits,
           double moment = 0.6) {
     Scenes::Current().Load("Exhibition");
     tour.Wait(0.1);
@@ -96,7 +96,8 @@ TOUR_STOP(2, Characters) {
 }
 
 TOUR_STOP(3, Fighters) {
-    Show(tour, "heroes and troops", NamesIn("ArtPrefab/Character/Lanceguard"));
+    constexpr double landed = 0.9;
+    Show(tour, "heroes and troops", NamesIn("ArtPrefab/Character/Lanceguard"), kAsLargeAsFits, landed);
     std::vector<std::string> some;
     for (const char* name : {"Hero_1", "Hero_3", "Hero_5", "Hero_8"})
         some.push_back(std::string("ArtPrefab/Character/Lanceguard/") + name);
