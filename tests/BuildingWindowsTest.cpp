@@ -3,6 +3,7 @@
 #include "app/ServerRecords.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildQueue.h"
+#include "city/BuildingInfoUI.h"
 #include "city/BuildingUpgradeUI.h"
 #include "city/ChooseBuildingUI.h"
 #include "city/CityManager.h"
@@ -88,6 +89,20 @@ TEST_F(BuildingWindowsTest, AnEmptyPlotBecomesABuilding) {
     Pass(10, 0.1);
     EXPECT_FALSE(Top<BuildingUpgradeUI>()) << "it closes by itself";
     EXPECT_TRUE(city->GetBuildingDataForBlockId(block));
+}
+
+TEST_F(BuildingWindowsTest, AStoppedConstructionLeavesAnEmptyPlot) {
+    const int block = city->ChooseFreeBuildBlock();
+    Ask<Msg::Result>("CreateBuilding", Msg::CreateBuilding{.blockId = block, .buildId = 1701});
+    EXPECT_TRUE(CityManager::GetInstance()->HasBuilding(block));
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {block});
+    Pass(0.5, 0.1);
+    Top<BuildingInfoUI>()->CannelBuild();
+    Pass(0.5, 0.1);
+    Press("normalGroup");
+    Pass(0.5, 0.1);
+    EXPECT_FALSE(jobs->GetJobOperationByBlockId(block));
+    EXPECT_FALSE(CityManager::GetInstance()->HasBuilding(block));
 }
 
 TEST_F(BuildingWindowsTest, TheRingGoesWithTheJobThatItIsAbout) {
@@ -182,6 +197,11 @@ TEST_F(BuildingWindowsTest, AFireEatsTheWallUntilItIsPutOut) {
         wall.StartBurnTime = wall.UpdateTime = static_cast<int32_t>(player.Now());
         wall.EndBurnTime = wall.StartBurnTime + 36'000;
     });
+    Pass(1);
+    EXPECT_TRUE(city->IsShowBridgeFire());
+    city->ShowBridgeFire();
+    EXPECT_FALSE(city->IsShowBridgeFire());
+    EXPECT_TRUE(city->GetBridgeInfo()->IsBurn) << "though the player has seen it";
     Pass(7200, 60);
     EXPECT_EQ(Ask<Msg::Result>("OutFire", Msg::OutFire{}).errorCode, 0);
     const int burnt = city->GetBridgeInfo()->CurDefence;

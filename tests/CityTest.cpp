@@ -20,6 +20,8 @@
 namespace {
 
 constexpr int kMetal = static_cast<int>(ResourcesType::Metal);
+constexpr int kFiveMinutes = 5004002;  // that shorten any work
+constexpr int kBuilding = 2;           // what items are used quickly for
 
 // A new player's city, played against the server by the tables' rules.
 class CityTest : public OnlineTest {
@@ -42,6 +44,11 @@ protected:
                                 Msg::CreateBuilding{.blockId = block, .buildId = type * 100 + 1})
             .errorCode;
     }
+    int SpeedUp(int block, int count) {
+        const Msg::QuickUseItems request{
+            .quickUseId = kBuilding, .items = {{kFiveMinutes, count}}, .targetId = std::to_string(block)};
+        return Ask<Msg::Result>(RouteName::QuickUseItem, request).errorCode;
+    }
     // The first kind of building that the menu of the block offers.
     int Offered(int block) {
         for (const auto& entry : city->GetCreateBuildList(block))
@@ -56,6 +63,26 @@ protected:
                 if (!entry.isLock && entry.buildingType->GetID() == type) return block;
         }
         return 0;
+    }
+    // All that the player would miss.
+    std::string Describe() {
+        std::string text = fmt::format("ship {}, diamonds {}", city->GetShipLevel(), resources->GameMoney);
+        for (int type = 0; type <= 4; ++type) text += fmt::format(", {}", resources->GetResourceForType(type));
+        for (int block = 1; block < 200; ++block) {
+            if (!city->IsUnLockBlockId(block)) continue;
+            const auto row = city->GetBuildingDataForBlockId(block);
+            text += fmt::format("\n{}: {}", block, row ? row->GetID() : 0);
+            if (const auto job = jobs->GetJobOperationByBlockId(block))
+                text += fmt::format(", becomes {} at {}", job->id, job->EndTime());
+        }
+        for (int type = 1; type <= 28; ++type) text += city->GetUnlockStateByBuildType(type) ? '+' : '-';
+        return text + fmt::format("\n{} speed-ups", Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count);
+    }
+    void RestartClient() {
+        ConnectServerManager::Instance()->Init();
+        OvrenNetworkManager::Instance()->CloseNetWork();
+        ASSERT_TRUE(Wait([&] { return !IsInGame(); }));
+        Enter();
     }
     void MakeRich() {
         server->Change(uid, [](server::Player& player) {
@@ -132,6 +159,24 @@ TEST_F(CityTest, TheMainShipReachesLevelSix) {
         for (const auto& job : jobs->GetBuildJobOperations()) Pass(static_cast<double>(job->needTime) + 2, 10);
     }
     EXPECT_EQ(city->GetShipLevel(), 6);
+
+    // He empties a mine, shortens what he builds, and goes while the rest is still to do.
+    const int mine = city->GetBlockIdByType(BuildType::MineralFactory);
+    const int64_t metal = resources->GetResourceForType(kMetal);
+    resources->ClickCollect(mine);
+    ASSERT_TRUE(Wait([&] { return resources->GetResourceForType(kMetal) > metal; }));
+    const int wall = city->GetBlockIdByType(BuildType::Bridge),
+              level = city->GetBuildingDataForBlockId(wall)->GetLevel();
+    ASSERT_EQ(Upgrade(wall), 0);
+    const int64_t end = jobs->GetJobOperationByBlockId(wall)->EndTime();
+    ASSERT_EQ(SpeedUp(wall, 1), 0);
+    ASSERT_TRUE(Wait([&] { return jobs->GetJobOperationByBlockId(wall)->EndTime() == end - 300; }));
+    const std::string left = Describe();
+    RestartClient();
+    EXPECT_EQ(Describe(), left);
+
+    city->InstantBuilding(wall, nullptr);
+    EXPECT_TRUE(Wait([&] { return city->GetBuildingDataForBlockId(wall)->GetLevel() == level + 1; }));
 }
 
 TEST_F(CityTest, MinesFillUpAndAreEmptied) {
@@ -152,14 +197,9 @@ TEST_F(CityTest, MinesFillUpAndAreEmptied) {
 }
 
 TEST_F(CityTest, SpeedUpsShortenTheWorkForWhichTheyAreUsed) {
-    constexpr int kFiveMinutes = 5004002, kBuilding = 2;
     const int block = city->ChooseFreeBuildBlock();
     const auto held = [] { return Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count; };
-    const auto use = [&](int count) {
-        const Msg::QuickUseItems request{
-            .quickUseId = kBuilding, .items = {{kFiveMinutes, count}}, .targetId = std::to_string(block)};
-        return Ask<Msg::Result>(RouteName::QuickUseItem, request).errorCode;
-    };
+    const auto use = [&](int count) { return SpeedUp(block, count); };
     const int before = held();
     ASSERT_GT(before, 0);
     EXPECT_GT(use(1), 0) << "nothing is being built";
@@ -209,6 +249,30 @@ TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {
     const auto built = city->GetBuildingDataForBlockId(block);
     ASSERT_TRUE(built);
     EXPECT_EQ(built->GetType(), type);
+}
+
+// What the server refuses leaves all work as it was, also that which no later message would bring back.
+TEST_F(CityTest, ARefusalCostsNoWork) {
+    AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+    constexpr int kHospital = 23, kTornDown = 24;
+    const auto file = [&](int block, JobType type) {
+        const auto now = static_cast<int64_t>(Clock::UnixTime());
+        jobs->AddJobOperation(
+            MakeRef<JobOperation>(JobOperation{.blockId = block, .jobType = type, .needTime = 7200, .starTime = now}));
+    };
+    file(kHospital, JobType::Treatment);
+    city->CheckJobOnBuild(kHospital);
+    city->CheckJobOnBuild(1);
+    city->SwapBlockBuilding(kHospital, 1, [] { FAIL() << "the ship cannot move"; });
+    Pass(1);
+    ASSERT_EQ(Create(PlaceFor(BuildType::MineralFactory), BuildType::MineralFactory), 0);
+    Pass(1);
+    EXPECT_TRUE(jobs->GetJobOperationByBlockId(kHospital));
+
+    file(kTornDown, JobType::Destory_Build);
+    city->CancelDestoryBuild(kTornDown, [] { FAIL() << "the server does not know of it"; });
+    Pass(1);
+    EXPECT_TRUE(jobs->GetJobOperationByBlockId(kTornDown));
 }
 
 TEST_F(CityTest, TheSceneShowsWhatStandsAndWhatIsBuilt) {

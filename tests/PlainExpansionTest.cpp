@@ -1,3 +1,4 @@
+#include "battle/ExpeditionPlotUI.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"
 #include "city/CityManager.h"
@@ -13,6 +14,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
+#include "engine/physics/Collider.h"
 #include "player/BagModel.h"
 #include "player/VipModel.h"
 #include "server/City.h"
@@ -22,6 +24,7 @@
 namespace {
 
 constexpr int kHeroesHall = 11;  // its plot lies on the land of the first stage
+constexpr int kMonument = 14;    // and this one on that of the second
 
 // A city whose main ship has just reached the level at which the plain grows.
 class PlainExpansionTest : public OnlineTest {
@@ -40,14 +43,25 @@ protected:
         OvrenEventManager::SendMessage(EventName::MainPlainExpandPlay, true);
         Pass(0.2, 0.1);
     }
+    // A tap there reaches the building, not the thicket over it.
+    static bool IsReached(int block) {
+        return CityManager::GetInstance()->GetMainPlainLandByBlockId(block)->GetComponent<BoxCollider>()->IsEnabled();
+    }
     static bool HasControl() { return UIManager::GetHUDRoot()->IsActive(); }
 };
 
 TEST_F(PlainExpansionTest, AFlightShowsTheNewBuildingsOnce) {
     EXPECT_FALSE(HasControl());
     Pass(8, 0.1);
+    const auto story = Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI());
+    ASSERT_TRUE(story);
+    for (int line = 0; line < 2; ++line) story->ClickGoOn();
+    Pass(0.5, 0.1);
+    EXPECT_FALSE(story);
     EXPECT_TRUE(HasControl());
     EXPECT_TRUE(CityManager::GetInstance()->HasBuilding(kHeroesHall));
+    EXPECT_TRUE(IsReached(kHeroesHall));
+    EXPECT_FALSE(IsReached(kMonument));
     EXPECT_EQ(PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand), 1);
 }
 

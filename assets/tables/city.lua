@@ -126,12 +126,12 @@ local batch = function(level) return 20 + 10 * level end
 -- `shows` is the effect whose bonus stands beside the value.
 local buildings = {
     {
-        id = 1, name = "Ship", model = "city_ship", plots = {1, 1}, cost = 1, time = 1, power = 4,
+        id = 1, name = "Ship", model = "city_ship", scaffold = "city_scaffold_large", plots = {1, 1}, cost = 1, time = 1, power = 4,
         buttons = {1001, 1002, 1003, 1004, 1011, 1012, 1304, 1268}, shows = {{1501, 1501}},
         gives = {[1501] = function(level) return 100 * level + 20 * level * level end}, isUnlockWindow = true,
     },
     {
-        id = 2, name = "Rampart", model = "city_rampart", plots = {2, 3}, cost = 0.4, time = 0.4, power = 2, count = 2,
+        id = 2, name = "Rampart", model = "city_rampart", scaffold = "city_scaffold_wall", plots = {2, 3}, cost = 0.4, time = 0.4, power = 2, count = 2,
         buttons = {1001, 1002, 1003, 1004, 1021, 1022}, shows = {{1601, 1601}, {1503, 0}},
         gives = {
             [1601] = function(level) return 1000 * level end,
@@ -257,7 +257,7 @@ for _, building in ipairs(buildings) do
         building.shows, building.gives = {{size, size}}, {[size] = batch}
     elseif building.mine then
         local hourly = outputs[building.id]
-        building.model = "city_mine_" .. building.name
+        building.model, building.scaffold = "city_mine_" .. building.name, "city_scaffold_small"
         building.plots, building.swaps, building.cost, building.time, building.power = {101, 120}, 2, 0.2, 0.25, 1
         building.buttons = {1001, 1002, 1003, 1004, 1011}
         building.isRemovable = true
@@ -340,7 +340,7 @@ for _, building in ipairs(buildings) do
         BuildPos = building.plots,
         ChangeType = building.swaps,
         GuidingPlot = building.guide or (isFixed and building.plots[1]) or 0,
-        Upgrade = top > 1 and (building.plots[1] < 100 and "city_scaffold" or "city_scaffold_small") or nil,
+        Upgrade = top > 1 and (building.scaffold or "city_scaffold") or nil,
         Button = building.buttons,
         LockState = building.opens and 1 or 0,
         UnlockLV = opensWithShip(building),

@@ -1,5 +1,6 @@
 #include "city/BaseBuilding.h"
 
+#include "alliance/AllianceModel.h"
 #include "city/BuildingInfoModel.h"
 #include "city/BuildingLockIcon.h"
 #include "city/ResourceModel.h"
@@ -7,6 +8,7 @@
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
+#include "engine/motion/ClipPlayer.h"
 #include "net/ModelManager.h"
 #include "ui/UIManager.h"
 
@@ -15,7 +17,7 @@ BIND(BaseBuilding)
 namespace {
 
 constexpr float kTipsHeight = 6.5f, kSpinSpeed = 40;  // degrees a second
-constexpr double kSettleTime = 0.5, kDustTime = 2;
+constexpr double kSettleTime = 0.5, kDustTime = 2, kScaffoldFalls = 1, kUnlocking = 2.5;
 
 using Choosers = std::map<int, BaseBuilding::Chooser>;  // by their order
 std::map<int, Choosers>& ChoosersOfTypes() {
@@ -39,15 +41,21 @@ std::map<int, Choosers>& ChoosersOfTypes() {
 
 bool IsBarracks(int type) { return type >= BuildType::Assault && type <= BuildType::Auxiliary; }
 
+bool IsGrowing(const Ref<JobOperation>& job) {
+    return job && (job->jobType == JobType::Create_Build || job->jobType == JobType::Upgrading_Build) &&
+           job->EndTime() > OvrenUtils::GetCurrentSeverTime();
+}
+
 }  // namespace
 
 void BaseBuilding::SetTipsOfType(int buildType, Chooser chooser, int order) {
     ChoosersOfTypes()[buildType][order] = std::move(chooser);
 }
 
-void BaseBuilding::Init(int blockId, const Row& row, bool isUnderConstruction) {
+void BaseBuilding::Init(int blockId, const Row& row) {
     blockId_ = blockId;
     row_ = row;
+    workTime_ = static_cast<float>(blockId);  // not all move alike
     for (const auto& transform : Owner().GetComponentsInChildren<Component>(true)) {
         SceneObject& part = transform->Owner();
         const std::string& name = part.Name();
@@ -56,7 +64,6 @@ void BaseBuilding::Init(int blockId, const Row& row, bool isUnderConstruction) {
     }
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
     ShowStages(row->GetLevel(), type ? type->GetMaxLevel() : 1);
-    SetScaffold(isUnderConstruction);
     InitBuildTipsData();
 }
 
@@ -67,18 +74,34 @@ void BaseBuilding::ShowStages(int level, int maxLevel) {
             part->SetActive(maxLevel <= 1 || level * 3 > maxLevel * (stage - 1));
 }
 
-void BaseBuilding::SetScaffold(bool isShown) {
-    if (!isShown) {
-        if (scaffold_) scaffold_->Destroy();
-        scaffold_ = nullptr;
-    } else if (!scaffold_) {
-        const auto scaffold = AssetManager::Instance()->LoadPrefab("city_scaffold", AssetManager::BuildingModle_path);
-        if (scaffold) scaffold_ = scaffold->Instantiate(&Owner());
+// ---- While it is being built
+
+void BaseBuilding::ShowScaffold() {
+    const bool isShown = IsGrowing(Model<JobModel>()->GetJobOperationByBlockId(blockId_));
+    if (isShown == bool(scaffold_)) return;
+    if (isShown) {
+        scaffold_ = PlaceScaffold("up");
+        return;
     }
+    scaffold_->Destroy();
+    scaffold_ = nullptr;
+    if (const auto falling = PlaceScaffold("fall")) falling->DestroyAfter(kScaffoldFalls);
 }
 
+Handle<SceneObject> BaseBuilding::PlaceScaffold(const char* clip) {
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(row_->GetType());
+    const std::string name = type ? type->GetUpgrade() : "";
+    if (name.empty() || name == "na") return nullptr;
+    const auto model = AssetManager::Instance()->LoadPrefab(name, AssetManager::BuildingModle_path);
+    const auto scaffold = model ? model->Instantiate(&Owner()) : nullptr;
+    if (const auto clips = scaffold ? scaffold->GetComponentInChildren<ClipPlayer>() : nullptr) clips->Play(clip);
+    return scaffold;
+}
+
+// Its scaffold went with the building that stood here before.
 void BaseBuilding::InstantBuild() {
     Settle();
+    if (const auto falling = PlaceScaffold("fall")) falling->DestroyAfter(kScaffoldFalls);
     const auto dust = AssetManager::Instance()->LoadPrefab("ef_BuildingFinished", AssetManager::Art_ModelEffect_Path);
     if (dust) dust->Instantiate(&Owner())->DestroyAfter(kDustTime);
 }
@@ -88,7 +111,8 @@ bool BaseBuilding::IsLockedState() const {
 }
 
 void BaseBuilding::OnFrame() {
-    const auto time = static_cast<float>(Clock::GameTime()) + static_cast<float>(blockId_);  // not all alike
+    if (works_) workTime_ += Clock::DeltaTime();
+    const float time = workTime_;
     for (const MovingPart& part : spinning_) part.object->SetLocalAngles({0, time * kSpinSpeed, 0});
     for (const MovingPart& part : hovering_)
         part.object->SetLocalPosition(part.rest + Vector3(0, 0.25f * std::sin(time * 1.7f), 0));
@@ -103,6 +127,14 @@ void BaseBuilding::OnFrame() {
 
 // ---- The bubble
 
+// Allies can shorten some work, once.
+static BuildTipsStatus WorkTips(const JobOperation& job) {
+    const auto alliance = Model<AllianceModel>();
+    const bool canHelp = alliance && alliance->IsInAlliance() && JobModel::IsJobCanCallHelp(job);
+    return canHelp && BuildingTips::HasAction(BuildTipsStatus::NeedHelp) ? BuildTipsStatus::NeedHelp
+                                                                         : BuildTipsStatus::TimeProgress;
+}
+
 BuildTipsStatus BaseBuilding::ChooseTips() const {
     const auto buildings = Model<BuildingInfoModel>();
     if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId_)) {
@@ -112,14 +144,14 @@ BuildTipsStatus BaseBuilding::ChooseTips() const {
             case JobType::Create_Build:
             case JobType::Upgrading_Build:
                 if (left < 1) return BuildTipsStatus::None;
-                return isFree ? BuildTipsStatus::FreeTime : BuildTipsStatus::TimeProgress;
+                return isFree ? BuildTipsStatus::FreeTime : WorkTips(*job);
             case JobType::Upgrading_Tech:
                 if (left < 1) return BuildTipsStatus::None;
-                return isFree ? BuildTipsStatus::FreeResearch : BuildTipsStatus::TimeProgress;
+                return isFree ? BuildTipsStatus::FreeResearch : WorkTips(*job);
             case JobType::Training_Troop:
                 if (left < 1 && IsBarracks(row_->GetType())) return BuildTipsStatus::FinishTrain;
                 return BuildTipsStatus::TimeProgress;
-            case JobType::Treatment: return left < 1 ? BuildTipsStatus::FinishHealing : BuildTipsStatus::TimeProgress;
+            case JobType::Treatment: return left < 1 ? BuildTipsStatus::FinishHealing : WorkTips(*job);
             default: return BuildTipsStatus::TimeProgress;
         }
     }
@@ -134,7 +166,9 @@ void BaseBuilding::InitBuildTipsData() {
     const auto buildings = Model<BuildingInfoModel>();
     const bool speaks = buildings->GetDefultSameBuildId(blockId_) == blockId_;
     ShowLock(speaks && IsLockedState());
+    ShowScaffold();
     const BuildTipsStatus status = !speaks || IsLockedState() ? BuildTipsStatus::None : ChooseTips();
+    ShowMarks(status);
     if (status == BuildTipsStatus::None) return RecycleTips();
     if (!tips_) {
         tips_ = OvrenObjectPool::Spawn<BuildingTips>("BuildingBubble", "Prefab2/", UIManager::GetHUDRoot());
@@ -144,6 +178,18 @@ void BaseBuilding::InitBuildTipsData() {
     tips_->Show(status);
 }
 
+// A mine whose store is full has come to a halt, and barracks without recruits are asleep.
+void BaseBuilding::ShowMarks(BuildTipsStatus tips) {
+    const bool isBusy = tips == BuildTipsStatus::TimeProgress || tips == BuildTipsStatus::FreeTime;
+    const bool isBarracks = IsBarracks(row_->GetType());
+    const bool isStanding = bool(Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId_));
+    const bool isStopped = isBusy || tips == BuildTipsStatus::NeedHelp || tips == BuildTipsStatus::FullCollectResource;
+    works_ = isBarracks || !isStopped;
+    if (const auto active = Owner().FindChild("active")) active->SetActive(isBarracks ? isBusy : works_);
+    if (const auto idle = Owner().FindChild("idle"))
+        idle->SetActive(isBarracks && isStanding && tips == BuildTipsStatus::None);
+}
+
 void BaseBuilding::RecycleTips() {
     if (tips_) OvrenObjectPool::Recycle(tips_);
     tips_ = nullptr;
@@ -151,13 +197,25 @@ void BaseBuilding::RecycleTips() {
 
 void BaseBuilding::ShowLock(bool isShown) {
     if (!isShown) {
-        if (lock_) lock_->Owner().Destroy();
+        if (!lock_) return;
+        lock_->Owner().Destroy();
         lock_ = nullptr;
+        ShowUnlocking();
     } else if (!lock_) {
         const auto icon = AssetManager::Instance()->LoadPrefab("CityLock_tips")->Instantiate(UIManager::GetHUDRoot());
         lock_ = icon->GetComponent<BuildingLockIcon>();
         lock_->InitData(blockId_, Owner().Position() + Vector3(0, kTipsHeight, 0));
     }
+}
+
+// The player has opened the type. It is worth a look.
+void BaseBuilding::ShowUnlocking() {
+    const auto show = IsLockedState() ? nullptr : Owner().FindChild("UnlockAnimation");
+    if (!show) return;
+    show->SetActive(true);
+    CallAfter(kUnlocking, [show] {
+        if (show) show->SetActive(false);
+    });
 }
 
 void BaseBuilding::TapLock() {
@@ -166,5 +224,5 @@ void BaseBuilding::TapLock() {
 
 void BaseBuilding::OnDestroy() {
     RecycleTips();
-    ShowLock(false);
+    if (lock_) lock_->Owner().Destroy();
 }

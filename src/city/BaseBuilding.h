@@ -4,13 +4,15 @@
 
 class BuildingLockIcon;
 
-// A building in the city. Its model has parts that appear as it grows ("stage2", "stage3") and parts that move
-// ("spin", "hover", "sway"). While it is being built, a scaffold stands around it.
+// A building in the city. Its model may have parts that appear as it grows ("stage2", "stage3"), parts that move
+// ("spin", "hover", "sway"), what is seen while work goes on ("active") or while nobody has anything to do ("idle"),
+// and what is shown when its type has just been opened ("UnlockAnimation"). While builders are there, a scaffold stands
+// around it.
 class BaseBuilding : public Component {
 public:
     using Row = Ref<Ovren::GDS::BuildingLevel>;
 
-    void Init(int blockId, const Row& row, bool isUnderConstruction);
+    void Init(int blockId, const Row& row);
     void InstantBuild();       // it has been finished this moment
     void InitBuildTipsData();  // looks again at what its bubble should say
     void RecycleTips();
@@ -43,12 +45,17 @@ private:
     };
     void ShowStages(int level, int maxLevel);
     BuildTipsStatus ChooseTips() const;
-    void SetScaffold(bool isShown);
+    void ShowScaffold();
+    Handle<SceneObject> PlaceScaffold(const char* clip);
+    void ShowMarks(BuildTipsStatus tips);
     void ShowLock(bool isShown);
+    void ShowUnlocking();
 
     int blockId_ = 0;
     Row row_;
     std::vector<MovingPart> spinning_, hovering_, swaying_;
+    float workTime_ = 0;  // moving parts stand still while nothing is done
+    bool works_ = true;
     Handle<SceneObject> scaffold_;
     Handle<BuildingTips> tips_;
     Handle<BuildingLockIcon> lock_;

@@ -1,5 +1,7 @@
 #include "city/BlockButtonModel.h"
 
+#include "alliance/AllianceModel.h"
+#include "app/ServerRecords.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -38,6 +40,13 @@ void OpenRecruitUI(int block) {
     UIManager::OpenMenuUI(UIName::UI_TrainTroop, {BlockButtonModel::GetBuildingOn(block)->GetType(), block});
 }
 
+void OpenAllianceWar(int /*block*/) {
+    if (Model<AllianceModel>()->IsInAlliance())
+        UIManager::OpenMenuUI(UIName::UI_Alliance, {1});
+    else
+        UIManager::ShowNoticeByLangueKey("Tips.JoinLeagueOpen");
+}
+
 void FinishBuilding(int block) { Model<BuildingInfoModel>()->InstantBuilding(block, nullptr); }
 void FinishDestroying(int block) { Model<BuildingInfoModel>()->InstantDestoryBuild(block); }
 
@@ -60,22 +69,29 @@ void FinishJob(int block) {
 
 std::map<int, ButtonAction>& Actions() {
     static std::map<int, ButtonAction> actions = {
-        {1001, Open(UIName::UI_BuildingDetail)},      {kUpgrade, {UIName::UI_BuildingLevelUp, OpenUpgradeUI}},
-        {1003, Open(UIName::UI_QuickUseSpeedUp)},     {1004, {"", FinishJob}},
-        {1011, Open(UIName::UI_ProductionDetails)},   {1012, Open(UIName::UI_CityBuff)},
-        {1021, Open(UIName::UI_BuildingDefense)},     {1022, Open(UIName::UI_GarrisonHero)},
-        {1041, Open(UIName::UI_TechlabResearching)},  {1051, Open(UIName::UI_Radar)},
-        {1111, Open(UIName::UI_BuildingTreatmentUI)}, {1121, {UIName::UI_TrainTroop, OpenRecruitUI}},
-        {1251, OpenWith(UIName::UI_Activity, {0})},   {1252, Open(UIName::UI_SignIn7Days_win)},
-        {1253, OpenWith(UIName::UI_MonthlyCard_win)}, {1254, OpenWith(UIName::UI_NoticeInGame_win)},
-        {1261, OpenWith(UIName::UI_Gacha)},           {1262, OpenWith(UIName::UI_HeroAppointment)},
-        {1263, OpenWith(UIName::UI_HeroExplore)},     {1264, OpenWith(UIName::UI_HeroExplore)},
-        {1265, OpenWith(UIName::UI_HeroExplore)},     {1266, OpenWith(UIName::UI_TroopAllDetail_win)},
-        {1267, OpenWith(UIName::UI_Activity, {1})},   {1268, OpenWith(UIName::UI_PaitingUI, {0})},
-        {1269, OpenWith(UIName::UI_TitanInfo)},       {1270, OpenWith(UIName::UI_TitanEquipment)},
-        {1304, OpenWith(UIName::UI_ShipGrowthUI)},    {1305, OpenWith(UIName::UI_Milestone)},
+        {1001, Open(UIName::UI_BuildingDetail)},         {kUpgrade, {UIName::UI_BuildingLevelUp, OpenUpgradeUI}},
+        {1003, Open(UIName::UI_QuickUseSpeedUp)},        {1004, {"", FinishJob}},
+        {1011, Open(UIName::UI_ProductionDetails)},      {1012, Open(UIName::UI_CityBuff)},
+        {1021, Open(UIName::UI_BuildingDefense)},        {1022, Open(UIName::UI_GarrisonHero)},
+        {1041, Open(UIName::UI_TechlabResearching)},     {1051, Open(UIName::UI_Radar)},
+        {1102, {UIName::UI_Alliance, OpenAllianceWar}},  {1111, Open(UIName::UI_BuildingTreatmentUI)},
+        {1121, {UIName::UI_TrainTroop, OpenRecruitUI}},  {1251, OpenWith(UIName::UI_Activity, {0})},
+        {1252, Open(UIName::UI_SignIn7Days_win)},        {1253, OpenWith(UIName::UI_MonthlyCard_win)},
+        {1254, OpenWith(UIName::UI_NoticeInGame_win)},   {1261, OpenWith(UIName::UI_Gacha)},
+        {1262, OpenWith(UIName::UI_HeroAppointment)},    {1263, OpenWith(UIName::UI_HeroExplore)},
+        {1264, OpenWith(UIName::UI_HeroExplore)},        {1265, OpenWith(UIName::UI_HeroExplore)},
+        {1266, OpenWith(UIName::UI_TroopAllDetail_win)}, {1267, OpenWith(UIName::UI_Activity, {1})},
+        {1268, OpenWith(UIName::UI_PaitingUI, {0})},     {1269, OpenWith(UIName::UI_TitanInfo)},
+        {1270, OpenWith(UIName::UI_TitanEquipment)},     {1304, OpenWith(UIName::UI_ShipGrowthUI)},
+        {1305, OpenWith(UIName::UI_Milestone)},
     };
     return actions;
+}
+
+bool HasMission(int mission) {
+    const auto chapters = Model<ChapterModel>();
+    const auto known = chapters ? chapters->Get<Msg::ExpeditionList>() : nullptr;
+    return known && known->curExpeditionId >= mission;
 }
 
 // Not when nobody has made its window.
@@ -137,6 +153,31 @@ std::function<void()> BlockButtonModel::GetClickBuildButtonList(int buttonId, in
     const auto found = Actions().find(buttonId);
     if (found == Actions().end()) return nullptr;
     return [action = found->second.run, blockId] { action(blockId); };
+}
+
+BlockButtonModel::ItemLink BlockButtonModel::OpenItemSource(const Ovren::GDS::ItemSource& source) {
+    enum Kind { kMonsters = 1, kMissions, kMission, kTasks, kRecruitment, kShop, kAllianceShop };
+    const auto to = [page = source.GetSource()](std::string_view window) {
+        return [page, window] {
+            UIManager::CloseAllUi();
+            UIManager::OpenMenuUI(window, {page});
+        };
+    };
+    const auto refuse = [](const char* reason) { return [reason] { UIManager::ShowNoticeByLangueKey(reason); }; };
+    switch (source.GetType()) {
+        case kMonsters: return {true, to(UIName::UI_QuickFind)};
+        case kMissions: return {true, to(UIName::UI_Expedition)};
+        case kMission:
+            if (!HasMission(source.GetSource())) return {false, refuse("Tips.MissionLocked")};
+            return {true, to(UIName::UI_Expedition)};
+        case kTasks: return {true, to(UIName::UI_Task)};
+        case kRecruitment: return {true, to(UIName::UI_Gacha)};
+        case kShop: return {true, to(UIName::UI_Shop)};
+        case kAllianceShop:
+            if (!Model<AllianceModel>()->IsInAlliance()) return {false, refuse("Tips.NotJoinLeague")};
+            return {true, to(UIName::UI_Alliance)};
+        default: return {};
+    }
 }
 
 BlockButtonModel::Area BlockButtonModel::GetUnlockTableDataForBlockId(int blockId) {

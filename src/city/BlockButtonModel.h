@@ -1,6 +1,7 @@
 #pragma once
 #include "city/BuildingInfoModel.h"
 #include "gds/BuildingStatus.h"
+#include "gds/ItemSource.h"
 #include "gds/UnlockTable.h"
 
 // What can be done with a building of the city: which buttons the ring around it has, and what each of them does.
@@ -18,6 +19,13 @@ public:
 
     // What stands on the block, or is being built there.
     static Ref<Ovren::GDS::BuildingLevel> GetBuildingOn(int blockId);
+
+    // The way to where an item comes from. When it is not open to this player yet, `open` tells him why.
+    struct ItemLink {
+        bool isUsable = true;
+        std::function<void()> open;
+    };
+    static ItemLink OpenItemSource(const Ovren::GDS::ItemSource& source);
 
     // ---- Areas of the plain that the player opens one by one
 

@@ -118,7 +118,8 @@ void BuildingInfoModel::FixBuildingModels() {
         if (!row || !city->HasLand(block) || city->HasBuilding(block)) continue;
         const TypeRow type = GetBuildingTypeForId(row->GetType());
         if (!type || GetShipLevel() < type->GetAppearShipLevel()) continue;
-        city->CreateBuilding(block, row, CityScene::Look::Finished, type->GetAppearShipLevel() > 0);
+        city->CreateBuilding(
+            block, row, type->GetAppearShipLevel() > 0 ? CityScene::Look::JustFinished : CityScene::Look::Standing);
     }
 }
 

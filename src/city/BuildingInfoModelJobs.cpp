@@ -69,8 +69,7 @@ void BuildingInfoModel::AddJobOperation(const Msg::Job& from) {
     const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id);
     DoSameBuildAction(job->blockId, [&](int block) {
         CityScene* city = CityScene::Current();
-        if (city && target && !GetBuildingDataForBlockId(block))
-            city->CreateBuilding(block, target, CityScene::Look::UnderConstruction, false);
+        if (city && target && !GetBuildingDataForBlockId(block)) city->CreateBuilding(block, target);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
     });
 }
@@ -139,12 +138,12 @@ void BuildingInfoModel::SwapBuildingNow(int blockId) {
     CityScene* city = CityScene::Current();
     if (const BuildingRow row = GetBuildingDataForBlockId(blockId)) {
         BuildDetailDic.emplace(blockId, row->GetLevel());
-        if (city) city->CreateBuilding(blockId, row, CityScene::Look::Finished, false);
+        if (city) city->CreateBuilding(blockId, row);
     } else {
         BuildDetailDic.erase(blockId);
         const auto job = jobs->GetJobOperationByBlockId(blockId);
         const BuildingRow target = job ? BuildingLevelManager::Instance()->GetDataByID(job->id) : nullptr;
-        if (city && target) city->CreateBuilding(blockId, target, CityScene::Look::UnderConstruction, false);
+        if (city && target) city->CreateBuilding(blockId, target);
     }
     OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId);
 }

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kSize = 320;                   // pixels
 constexpr Vector3 kOutOfSight{0, -3000, 0};  // of the scene's own cameras
-constexpr Vector3 kView{30, -30, 0};         // degrees
+constexpr Vector3 kView{30, 45, 0};          // degrees
 constexpr float kFarEnough = 60;
 
 Mesh::Box BoundsOf(const SceneObject& model) {

@@ -3,6 +3,8 @@
 #include "city/BaseBuilding.h"
 #include "city/BuildingInfoModel.h"
 #include "city/CityManager.h"
+#include "city/FanPopup.h"
+#include "city/OnlineRewardModel.h"
 #include "city/OverScene.h"
 #include "city/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -16,7 +18,7 @@
 #include "net/ModelManager.h"
 #include "ui/UIManager.h"
 
-BIND(BuildingTips, iconGo, processGo, tipsImage, timeProgress, timeText, resourceNum, ClickTips)
+BIND(BuildingTips, iconGo, processGo, tipsImage, timeProgress, timerIcon, timeText, resourceNum, ClickTips)
 
 namespace {
 
@@ -81,6 +83,15 @@ int PictureOf(BuildTipsStatus status, int buildType) {
     }
 }
 
+const char* IconOf(JobType job) {
+    switch (job) {
+        case JobType::Training_Troop:
+        case JobType::Treatment: return "Small_queuerecruit";
+        case JobType::Upgrading_Tech: return "Small_queueResearch";
+        default: return "Small_queueupgrade";
+    }
+}
+
 // These look again at their bubble themselves, when their answer has come.
 bool RefreshesLater(BuildTipsStatus status) {
     return status == BuildTipsStatus::CollectResource || status == BuildTipsStatus::FullCollectResource ||
@@ -92,6 +103,8 @@ bool RefreshesLater(BuildTipsStatus status) {
 void BuildingTips::SetAction(BuildTipsStatus status, std::function<void(int)> action) {
     ActionsOfBubbles()[status] = std::move(action);
 }
+
+bool BuildingTips::HasAction(BuildTipsStatus status) { return ActionsOfBubbles().contains(status); }
 
 void BuildingTips::Init(int blockId, Vector3 place) {
     blockId_ = blockId;
@@ -108,7 +121,7 @@ void BuildingTips::Show(BuildTipsStatus status) {
     if (picture > 0)
         tipsImage->SetSprite(
             AssetManager::Instance()->LoadSpriteFromAtlas("ballontips_" + std::to_string(picture), kAtlas));
-    RefreshProgress(Model<JobModel>()->GetJobOperationByBlockId(blockId_));
+    RefreshProgress();
 }
 
 void BuildingTips::ClickTips() {
@@ -135,16 +148,34 @@ void BuildingTips::ShowAmount(int amount) {
 bool BuildingTips::IsShowingAmount() const { return resourceNum->Owner().IsActive(); }
 Vector3 BuildingTips::IconPosition() const { return iconGo->Position(); }
 
-void BuildingTips::RefreshProgress(const Ref<JobOperation>& job) {
-    const int64_t left = job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
-    processGo->SetActive(left > 0);
-    if (left <= 0) return;
-    const int whole = std::max(1, job->preNeedTime > 0 ? job->preNeedTime : job->needTime);
-    timeProgress->SetFillAmount(1 - static_cast<float>(left) / static_cast<float>(whole));
-    timeText->SetText(OvrenUtils::GetHoursString(static_cast<int>(left), true));
+// What goes on in the building, or the way of the next gift.
+BuildingTips::Work BuildingTips::FindWork() const {
+    if (status_ == BuildTipsStatus::OnlineRewardGain) {
+        const auto gifts = Model<OnlineRewardModel>();
+        return {gifts->GetTimeLeft(), gifts->GetDuringTime(), "Small_queueOnlineReward"};
+    }
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId_);
+    if (!job) return {};
+    return {job->EndTime() - OvrenUtils::GetCurrentSeverTime(), job->preNeedTime > 0 ? job->preNeedTime : job->needTime,
+            IconOf(job->jobType)};
 }
 
+void BuildingTips::RefreshProgress() {
+    const Work work = FindWork();
+    processGo->SetActive(work.left > 0);
+    if (status_ == BuildTipsStatus::OnlineRewardGain) iconGo->SetActive(work.left <= 0);
+    if (work.left <= 0) return;
+    timeProgress->SetFillAmount(1 - static_cast<float>(work.left) / static_cast<float>(std::max(1, work.whole)));
+    timeText->SetText(OvrenUtils::GetHoursString(static_cast<int>(work.left), true));
+    if (std::exchange(shownIcon_, work.icon) != work.icon)
+        timerIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(work.icon, AssetManager::Atlas_UI));
+}
+
+// It makes room for the ring of buttons, and comes along with it.
 void BuildingTips::OnLateFrame() {
-    PlaceOverScene(Owner(), place_);
-    RefreshProgress(Model<JobModel>()->GetJobOperationByBlockId(blockId_));
+    if (const auto ring = FanPopup::ShownAround(blockId_))
+        Owner().SetPosition(ring->Owner().Position());
+    else
+        PlaceOverScene(Owner(), place_);
+    RefreshProgress();
 }

@@ -7,7 +7,6 @@ class Button;
 class Image;
 class Text;
 }  // namespace engine
-struct JobOperation;
 
 // What the bubble over a building announces. Templates and guides know the numbers.
 enum class BuildTipsStatus : int32_t {
@@ -50,18 +49,26 @@ public:
 
     // What a tap on a bubble of that kind does, told the block. Each part of the game says it for its own kinds.
     static void SetAction(BuildTipsStatus status, std::function<void(int blockId)> action);
+    static bool HasAction(BuildTipsStatus status);
 
     void OnLateFrame() override;
 
 private:
     BOUND(BuildingTips)
-    void RefreshProgress(const Ref<JobOperation>& job);
+    struct Work {
+        int64_t left = 0;  // seconds
+        int whole = 1;
+        const char* icon = nullptr;
+    };
+    Work FindWork() const;
+    void RefreshProgress();
 
     Handle<SceneObject> iconGo, processGo;
-    Handle<Image> tipsImage, timeProgress;
+    Handle<Image> tipsImage, timeProgress, timerIcon;
     Handle<Text> timeText, resourceNum;
 
     int blockId_ = 0;
     Vector3 place_{0};
     BuildTipsStatus status_ = BuildTipsStatus::None;
+    const char* shownIcon_ = nullptr;
 };

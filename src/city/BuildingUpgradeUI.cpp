@@ -106,7 +106,7 @@ void BuildingUpgradeUI::ShowPreview() {
     const auto model = AssetManager::Instance()->LoadPrefab(type->GetModel(), AssetManager::BuildingModle_path);
     if (!land || !model || buildModelGo) return;
     buildModelGo = model->Instantiate(&land->Owner());
-    buildModelGo->GetOrAddComponent<BaseBuilding>()->Init(blockID, nextLevelData, /*isUnderConstruction=*/false);
+    buildModelGo->GetOrAddComponent<BaseBuilding>()->Init(blockID, nextLevelData);
 }
 
 void BuildingUpgradeUI::HidePreview() {

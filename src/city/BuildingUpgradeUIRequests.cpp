@@ -112,7 +112,7 @@ void BuildingUpgradeUI::OnCreated(bool isInstant) {
     if (isInstant) {
         const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockID);
         if (CityScene* city = CityScene::Current(); city && row)
-            city->CreateBuilding(blockID, row, CityScene::Look::Finished, /*isInstant=*/true);
+            city->CreateBuilding(blockID, row, CityScene::Look::JustFinished);
         return InitData();
     }
     OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockID);

@@ -14,12 +14,6 @@
 
 BIND(CityLabels)
 
-// The ring around a building has its name already.
-static bool IsNamed(int blockId) {
-    const auto ring = FanPopup::Instance();
-    return ring->IsShow() && ring->TargetBlockId() == blockId;
-}
-
 void CityLabels::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::StartDragScreen, this, &CityLabels::ShowBuildName);
     OvrenEventManager::RegisterMessage(EventName::EndDragScreen, this, &CityLabels::HideBuildName);
@@ -28,8 +22,8 @@ void CityLabels::OnCreate() {
 void CityLabels::OnFrame() {
     const auto viewer = UIManager::GetDisplayModel();
     const bool isCovered = viewer && viewer->GetModelObject();  // by a model that fills the screen
-    const bool isHidden =
-        isCovered || UIManager::IsHasBaseUi(UIName::UI_BuildingLevelUp) || MainPlainExpandAni::IsFlying();
+    const bool isHidden = isCovered || UIManager::IsHasBaseUi(UIName::UI_BuildingLevelUp) ||
+                          MainPlainExpandAni::IsFlying() || Model<BuildingInfoModel>()->IsSwapBuildingState;
     UIManager::GetHUDRoot()->SetActive(!isHidden);
 }
 
@@ -39,7 +33,9 @@ void CityLabels::ShowBuildName() {
     const auto buildings = Model<BuildingInfoModel>();
     for (int block = 1; block <= OvrenConstant::INSIDE_CITY_MAX_BlOCKID; ++block) {
         const auto land = CityManager::GetInstance()->GetMainPlainLandByBlockId(block);
-        if (!land || !land->baseBuilding || IsNamed(block) || buildings->GetDefultSameBuildId(block) != block) continue;
+        // The ring around a building has its name already.
+        if (!land || !land->baseBuilding || FanPopup::ShownAround(block)) continue;
+        if (buildings->GetDefultSameBuildId(block) != block) continue;
         const auto name = OvrenObjectPool::Spawn<BuildingNameTips>("BuildingName", "Prefab2/", UIManager::GetHUDRoot());
         name->Init(*land);
         name->Owner().SetActive(true);

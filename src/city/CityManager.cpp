@@ -9,8 +9,11 @@
 #include "city/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "engine/content/Template.h"
+#include "engine/motion/ClipPlayer.h"
 #include "gds/MainPlainExpand.h"
 #include "net/ModelManager.h"
+#include "platform/OvrenLocalEventLogManager.h"
 #include "ui/BaseUI.h"
 #include "ui/UIManager.h"
 
@@ -20,6 +23,7 @@ namespace {
 
 constexpr double kCalm = 1;  // seconds after the last block, until the rest of the game hears that the city stands
 constexpr int kFirstFreeBlock = 20, kFirstMineBlock = 100;
+constexpr double kBarrierGoes = 2;  // seconds
 
 }  // namespace
 
@@ -35,10 +39,12 @@ void CityManager::OnCreate() {
     listen(EventName::RefreshBuildTips, &CityManager::InitBuildTipsForBlockId);
     listen(EventName::RecycleTips, &CityManager::RecycleBuildingTips);
     listen(EventName::RecycleBuilding, &CityManager::DestroyBuilding);
-    listen(EventName::MainPlainExpandFinish, &CityManager::ChangeCameraSpaceLimit);
+    listen(EventName::MainPlainExpandFinish, &CityManager::ShowLocks);
+    listen(EventName::MainPlainExpandHideObjs, &CityManager::HideLocks);
     listen(EventName::ShipUpgradeFinish, &CityManager::CelebrateShip);
     listen(EventName::RefreshLanguageData, &CityManager::RenewMainScreen);
     lands_ = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
+    OvrenLocalEventLogManager::RecordEvent("100220");
 }
 
 void CityManager::OnDestroy() {
@@ -66,11 +72,10 @@ void CityManager::PlaceFirst(const Handle<MainPlainLand>& land) {
     if (const auto row = buildings->GetBuildingDataForBlockId(block)) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
         const bool isVisible = type && buildings->GetShipLevel() >= type->GetAppearShipLevel();
-        if (isVisible) CreateBuilding(block, row, Look::Finished, false);
+        if (isVisible) CreateBuilding(block, row);
         buildings->RefreshLevelData(block);
     } else if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(block)) {
-        if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id))
-            CreateBuilding(block, target, Look::UnderConstruction, false);
+        if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id)) CreateBuilding(block, target);
     } else {
         CreateTileBlock(block);
     }
@@ -80,8 +85,8 @@ void CityManager::Finish() {
     isFinished_ = isHudReady_ = true;
     Model<BuildingInfoModel>()->CheckAllBuildingUpgradeStatus();
     ShowLocks();
-    ChangeCameraSpaceLimit();
     OpenMainScreen();
+    NpcPatrolTeam();
     CallAfter(kCalm, [] { OvrenEventManager::SendMessage(EventName::Load_FinishCity); });
 }
 
@@ -89,6 +94,13 @@ void CityManager::OpenMainScreen() {
     if (!UIManager::Instance()) return;
     UIManager::OpenMenuUI(UIName::UI_TopBar);
     UIManager::OpenMenuUI(UIName::UI_City);
+}
+
+// The people and carts on the streets.
+void CityManager::NpcPatrolTeam() {
+    const auto team =
+        AssetManager::Instance()->LoadPrefab("Cha_npc_01_loading6", AssetManager::ArtResDelayLoading_Path);
+    if (team) team->Instantiate();
 }
 
 // In another language.
@@ -121,7 +133,7 @@ Handle<BaseBuilding> CityManager::GetBaseBuildForBlockId(int blockId) const {
     return land ? land->baseBuilding : nullptr;
 }
 
-void CityManager::CreateBuilding(int blockId, const BuildingRow& row, Look look, bool isInstant) {
+void CityManager::CreateBuilding(int blockId, const BuildingRow& row, Look look) {
     const auto land = GetMainPlainLandByBlockId(blockId);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
     if (!land || !type) return;
@@ -129,8 +141,8 @@ void CityManager::CreateBuilding(int blockId, const BuildingRow& row, Look look,
     if (!model) return;
     land->isLock = false;
     land->baseBuilding = model->GetOrAddComponent<BaseBuilding>();
-    land->baseBuilding->Init(blockId, row, look == Look::UnderConstruction);
-    if (isInstant) land->baseBuilding->InstantBuild();
+    land->baseBuilding->Init(blockId, row);
+    if (look == Look::JustFinished) land->baseBuilding->InstantBuild();
     land->ShowLevelNum(true);
     land->CheckBuildingUpgradeStatus();
 }
@@ -161,12 +173,18 @@ bool CityManager::IsLandLocked(int blockId) const {
 
 void CityManager::UpdateLockBlockStatus() {
     ShowLocks();
-    ChangeCameraSpaceLimit();
     Model<BuildingInfoModel>()->FixBuildingModels();
+}
+
+// Nothing stands in the way of the flight over new land.
+void CityManager::HideLocks() {
+    for (const auto& land : lands_)
+        if (land->isLock) land->Clear();
 }
 
 // Of each area one block carries the lock, and only when the main ship can soon open it.
 void CityManager::ShowLocks() {
+    ChangeCameraSpaceLimit();
     std::set<int> shown;
     for (const auto& land : lands_) {
         if (!land->isLock) continue;
@@ -197,9 +215,16 @@ void CityManager::OpenArea(const Ovren::GDS::UnlockTable& area) {
         const auto land = GetMainPlainLandByBlockId(block);
         if (!land) continue;
         land->isLock = false;
-        land->Clear();
+        if (const auto barrier = land->Release()) OpenBarrier(barrier);
         CreateTileBlock(block);
     }
+}
+
+// It goes while the new plot is there already.
+void CityManager::OpenBarrier(const Handle<SceneObject>& barrier) {
+    if (const auto effect = barrier->FindChild("unlockEffect")) effect->SetActive(true);
+    if (const auto clips = barrier->GetComponent<ClipPlayer>()) clips->Play("open");
+    barrier->DestroyAfter(kBarrierGoes);
 }
 
 // ---- Bubbles and marks
@@ -212,7 +237,7 @@ void CityManager::InitBuildTipsForBlockId(const Value& blockId) {
     const bool isBusy = bool(Model<JobModel>()->GetJobOperationByBlockId(land->blockId));
     if (row && !isBusy && Model<BuildingInfoModel>()->IsUpgradePlot(land->blockId)) {
         Model<BuildingInfoModel>()->RefreshLevelData(land->blockId);
-        return CreateBuilding(land->blockId, row, Look::Finished, /*isInstant=*/true);
+        return CreateBuilding(land->blockId, row, Look::JustFinished);
     }
     land->baseBuilding->InitBuildTipsData();
     land->CheckBuildingUpgradeStatus();

@@ -26,7 +26,7 @@ public:
     void GoToPreBuild(int buildLevelId);
 
     // What the models ask of the scene.
-    void CreateBuilding(int blockId, const BuildingRow& row, Look look, bool isInstant) override;
+    void CreateBuilding(int blockId, const BuildingRow& row, Look look = Look::Standing) override;
     bool HasLand(int blockId) const override { return bool(GetMainPlainLandByBlockId(blockId)); }
     bool HasBuilding(int blockId) const override { return bool(GetBaseBuildForBlockId(blockId)); }
     bool IsLandLocked(int blockId) const override;
@@ -54,6 +54,9 @@ private:
     void InitBuildTipsForBlockId(const Value& blockId);
     void RecycleBuildingTips(const Value& blockId);
     void ShowLocks();
+    void HideLocks();
+    static void OpenBarrier(const Handle<SceneObject>& barrier);
+    static void NpcPatrolTeam();
     void ChangeCameraSpaceLimit();
     void SetPlayCameraFlag() { PlayCameraFlag = focused_ > 0; }
     void CelebrateShip();

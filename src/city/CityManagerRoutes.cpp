@@ -1,3 +1,5 @@
+#include <glm/geometric.hpp>
+
 #include "city/BuildingInfoModel.h"
 #include "city/ChooseBuildingUI.h"
 #include "city/City.h"
@@ -30,8 +32,9 @@ void CityManager::SetFoucsBuilding(int blockId, Beside window) {
     if (!camera || !land) return;
     if (blockId > 0) {
         PlayCameraFlag = true;
+        const Vector3 down = glm::normalize(Vector3(1, 0, 1) * -camera->Owner().Forward());  // on the screen
         const Vector3 aside =
-            window == Beside::RightWindow ? camera->Owner().Right() * kBesideRight : Vector3(0, 0, -kAboveLower);
+            window == Beside::RightWindow ? camera->Owner().Right() * kBesideRight : down * kAboveLower;
         const auto touched = land->GetComponent<BoxCollider>();
         const float distance = kCloseUp * (touched ? std::max(1.f, touched->size.x / kUsualPlot * 0.75f) : 1);
         camera->FocusAtLocation(land->GetObjectPosition() + aside * distance, distance);

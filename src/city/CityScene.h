@@ -7,9 +7,9 @@ public:
     static CityScene* Current() { return current_; }
 
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
-    enum class Look { Finished, UnderConstruction };
+    enum class Look { Standing, JustFinished };
 
-    virtual void CreateBuilding(int blockId, const BuildingRow& row, Look look, bool isInstant) = 0;
+    virtual void CreateBuilding(int blockId, const BuildingRow& row, Look look = Look::Standing) = 0;
     virtual bool HasLand(int blockId) const = 0;      // the scene has a place for the block
     virtual bool HasBuilding(int blockId) const = 0;  // and a building stands there
     virtual bool IsLandLocked(int blockId) const = 0;

@@ -27,6 +27,10 @@ Handle<FanPopup> FanPopup::Instance() {
     return instance_;
 }
 
+Handle<FanPopup> FanPopup::ShownAround(int blockId) {
+    return instance_ && instance_->IsShow() && instance_->targetBlockId_ == blockId ? instance_ : nullptr;
+}
+
 void FanPopup::OnCreate() {
     for (const auto& button : fanBtns) button->btn->onClick.Add(this, &FanPopup::DeactivateInCode);
     UIManager::Instance()->onOpening.Add(this, &FanPopup::Hide);

@@ -13,6 +13,7 @@ class FanPopup : public Component {
 public:
     // Makes it when there is none yet.
     static Handle<FanPopup> Instance();
+    static Handle<FanPopup> ShownAround(int blockId);  // nothing when it is not
 
     struct InitInfo {
         int blockId = 0;

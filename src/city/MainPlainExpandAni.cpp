@@ -1,19 +1,20 @@
 #include "city/MainPlainExpandAni.h"
 
+#include "battle/ExpeditionPlotUI.h"
 #include "city/BuildingInfoModel.h"
+#include "city/City.h"
+#include "city/PlainStage.h"
 #include "city/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "core/PlayerPreferenceData.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweener.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
-#include "gds/MainPlainExpand.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/UIManager.h"
@@ -22,21 +23,7 @@ BIND(MainPlainExpandAni, ExpandAnimations, FogDenistyAni, FogDenistyObj)
 
 namespace {
 
-constexpr int kStages = 3;
 constexpr const char* kParted = "idle03";
-
-int SeenStage() { return PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand); }
-void SaveStage(int stage) { PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, stage); }
-
-Ref<Ovren::GDS::MainPlainExpand> StageRow(int stage) { return MainPlainExpandManager::Instance()->GetDataByID(stage); }
-
-// How many stages the main ship has reached.
-int ReachedStage() {
-    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
-    int stage = 0;
-    while (stage < kStages && StageRow(stage + 1)->GetShipLevel() <= ship) ++stage;
-    return stage;
-}
 
 // Nothing but the city may be on the screen, or the notice that leads here.
 bool IsCityInView(bool playExpand) {
@@ -60,15 +47,16 @@ void MainPlainExpandAni::ShowExpandUI() { UIManager::OpenMenuUI(UIName::UI_BaseL
 void MainPlainExpandAni::PlayExpandAnimation(const Value& playExpand) {
     const bool isPlayed = playExpand.As<bool>();
     if (Model<PlayerInfoModel>()->GetFTE() || !IsCityInView(isPlayed)) return;
-    const int reached = ReachedStage();
+    const int reached = PlainStage::Reached();
     for (int stage = 1; stage < reached; ++stage) SetAnimatorExpandFinish(stage - 1);
-    if (reached > 0 && isPlayed && StageRow(reached)->GetIsOpen()) {
+    if (reached > 0 && isPlayed && PlainStage::Row(reached)->GetIsOpen()) {
         if (reached == 2) OvrenEventManager::SendMessage(EventName::MainPlainExpandHideObjs);
         return PlayAnimation(reached - 1);
     }
     // The last stage does not wait for its flight.
-    if (reached == kStages && SeenStage() < kStages) SaveStage(kStages);
-    if (reached > 0 && SeenStage() >= reached) SetAnimatorExpandFinish(reached - 1);
+    if (reached == PlainStage::kCount && PlainStage::Seen() < PlainStage::kCount)
+        PlainStage::SaveSeen(PlainStage::kCount);
+    if (reached > 0 && PlainStage::Seen() >= reached) SetAnimatorExpandFinish(reached - 1);
     if (expandState < 0) OvrenEventManager::SendMessage(EventName::MainPlainExpandFinish, false);
 }
 
@@ -80,13 +68,13 @@ void MainPlainExpandAni::SetAnimatorExpandFinish(int index) {
 // ---- The flight over new land
 
 void MainPlainExpandAni::PlayAnimation(int index) {
-    const auto stage = StageRow(index + 1);
+    const auto stage = PlainStage::Row(index + 1);
     CreateCameraTimeline(*stage);
     CreateEffect(*stage);
     expandState = index;
     ExpandAnimations.at(index)->SetBool("expand", true);
     FogDenistyAni->Play();
-    SaveStage(index + 1);
+    PlainStage::SaveSeen(index + 1);
 }
 
 void MainPlainExpandAni::CreateEffect(const Ovren::GDS::MainPlainExpand& stage) {
@@ -110,6 +98,7 @@ void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand&
     isFlying_ = true;
     OvrenUtils::SetTouchAnything(false);
     UIManager::GetHUDRoot()->SetActive(false);
+    if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
     // It may be on its way to where the player was; it goes on after the flight.
     if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(false);
 }
@@ -122,6 +111,16 @@ void MainPlainExpandAni::ShowBuildings() {
 void MainPlainExpandAni::EndFlight() {
     OvrenDebug::Log("camera timeline end");
     if (effectObject) effectObject->Destroy();
+    const int story = PlainStage::Row(PlainStage::Seen())->GetGroupId();
+    const auto told =
+        story < 1
+            ? nullptr
+            : Cast<ExpeditionPlotUI>(UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {story, /*isStar=*/false, 0}));
+    if (!told) return FinishFlight();
+    told->DialogFinishHandler = {this, &MainPlainExpandAni::FinishFlight};
+}
+
+void MainPlainExpandAni::FinishFlight() {
     GiveControlBack();
     OvrenEventManager::SendMessage(EventName::MainPlainExpandCloseUI);
     OvrenEventManager::SendMessage(EventName::MainPlainExpandFinish, true);
@@ -132,6 +131,7 @@ void MainPlainExpandAni::GiveControlBack() {
     if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(true);
     OvrenUtils::SetTouchAnything(true);
     if (const auto hud = UIManager::GetHUDRoot()) hud->SetActive(true);
+    if (const auto screen = SceneObject::FindComponent<City>()) screen->ShowCanvasGroup();
 }
 
 void MainPlainExpandAni::OnFrame() {

@@ -31,6 +31,7 @@ private:
     void CreateCameraTimeline(const Ovren::GDS::MainPlainExpand& stage);
     void ShowBuildings();
     void EndFlight();
+    void FinishFlight();
     void GiveControlBack();
 
     std::vector<Handle<Animator>> ExpandAnimations;  // of each stage's mist

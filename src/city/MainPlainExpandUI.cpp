@@ -3,7 +3,9 @@
 BIND(MainPlainExpandUI, ShowTime)
 TEMPLATES(MainPlainExpandUI, "BaseLevelUp_fulltips")
 
-void MainPlainExpandUI::InitUIData(const Values&) { CallAfter(ShowTime, &MainPlainExpandUI::OnClose); }
+static constexpr float kRead = 5;  // seconds
+
+void MainPlainExpandUI::InitUIData(const Values&) { CallAfter(std::max(kRead, ShowTime), &MainPlainExpandUI::OnClose); }
 
 void MainPlainExpandUI::OnClose() {
     CloseImmediate(false);

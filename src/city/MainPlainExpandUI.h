@@ -9,5 +9,5 @@ public:
 
 private:
     BOUND(MainPlainExpandUI)
-    float ShowTime = 3;  // seconds
+    float ShowTime = 3;  // seconds, at least
 };

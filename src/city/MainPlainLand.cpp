@@ -55,13 +55,18 @@ void MainPlainLand::OnClickBlock() {
     if (const auto event = std::exchange(clickBlockEvent_, nullptr)) event();
 }
 
-// What waits to be taken comes first, and work that can be finished for nothing.
+// What waits to be taken comes first, and work that can be finished for nothing. Other news are told by the bubble
+// alone, or the building's menu could not be reached as long as there are any.
 bool MainPlainLand::CollectOrFinish() {
     if (!baseBuilding) return false;
     switch (baseBuilding->GetTipsStatus()) {
-        case BuildTipsStatus::None:
-        case BuildTipsStatus::TimeProgress: return false;
-        default: baseBuilding->GetTips()->ClickTips(); return true;
+        case BuildTipsStatus::FreeTime:
+        case BuildTipsStatus::FreeResearch:
+        case BuildTipsStatus::FinishTrain:
+        case BuildTipsStatus::FinishHealing:
+        case BuildTipsStatus::CollectResource:
+        case BuildTipsStatus::FullCollectResource: baseBuilding->GetTips()->ClickTips(); return true;
+        default: return false;
     }
 }
 
@@ -86,6 +91,13 @@ void MainPlainLand::Clear() {
     if (IsEmpty()) return;
     while (!IsEmpty()) BuildingNode->Child(0)->DestroyNow();
     if (const auto map = PlainMap::Instance()) map->Refresh(*this);
+}
+
+Handle<SceneObject> MainPlainLand::Release() {
+    baseBuilding = nullptr;
+    const auto model = BuildingNode->Child(0);
+    if (model) model->SetParent(&Owner());
+    return model;
 }
 
 void MainPlainLand::ShowLevelNum(bool isShown) {

@@ -20,7 +20,7 @@ public:
     void TapBuilding();      // only the latter (MainPlainLandMenus.cpp)
     void ShowFanPopButton();
     enum class SwapMark { None, Target, Moving };  // while a building is being moved
-    void ShowSwapMark(SwapMark mark);
+    void ShowSwapMark(SwapMark mark);              // a building that moves is not seen meanwhile
     void SetBlockEvent(std::function<void()> action) { clickBlockEvent_ = std::move(action); }  // after the next tap
 
     Vector3 GetObjectPosition() const;  // the middle of what stands there
@@ -32,6 +32,7 @@ public:
     // Puts a template in place of what stands there.
     Handle<SceneObject> Place(const std::string& name, std::string_view folder);
     void Clear();
+    Handle<SceneObject> Release();  // what stands there leaves the place, but not yet the scene
     bool IsEmpty() const { return BuildingNode->Children().empty(); }
 
     void OnStart() override;

@@ -10,12 +10,14 @@
 #include "core/AudioManager.h"
 #include "engine/content/Template.h"
 #include "net/ModelManager.h"
+#include "platform/OvrenLocalEventLogManager.h"
 #include "ui/UIManager.h"
 
 namespace {
 
 constexpr double kSecondTap = 0.5;  // sooner, it is the same tap
 constexpr Vector3 kMiddle{0, 1.5f, 0};
+constexpr int kShipBlock = 1, kFirstSmallBlock = 101;
 
 void OfferBuildings(int blockId) {
     if (Model<BuildingInfoModel>()->GetCreateBuildList(blockId).empty())
@@ -26,6 +28,7 @@ void OfferBuildings(int blockId) {
 }  // namespace
 
 void MainPlainLand::TapBuilding() {
+    if (blockId == kShipBlock) StartRoutine(OvrenLocalEventLogManager::RecordFPS("cityFPS"));
     if (!baseBuilding && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) return OfferBuildings(blockId);
     if (lastClickTime_ > 0 && Clock::RealTime() - lastClickTime_ < kSecondTap) return;
 
@@ -44,9 +47,12 @@ void MainPlainLand::TapBuilding() {
 void MainPlainLand::ShowSwapMark(SwapMark mark) {
     if (swapMark_) swapMark_->DestroyNow();
     swapMark_ = nullptr;
+    if (baseBuilding) baseBuilding->Owner().SetActive(mark != SwapMark::Moving);
+    ShowLevelNum(mark == SwapMark::None);
     if (mark == SwapMark::None) return;
     const auto model = AssetManager::Instance()->LoadPrefab(
-        mark == SwapMark::Target ? "ef_Mod_BuildingMovement_Green_L" : "ef_Mod_BuildingMovement_Red_L",
+        fmt::format("ef_Mod_BuildingMovement_{}_{}", mark == SwapMark::Target ? "Green" : "Red",
+                    blockId < kFirstSmallBlock ? 'L' : 'S'),
         AssetManager::Art_ModelEffect_Path);
     if (model) swapMark_ = model->Instantiate(&Owner());
 }

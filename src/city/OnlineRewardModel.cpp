@@ -1,11 +1,12 @@
 #include "city/OnlineRewardModel.h"
 
 #include "city/BaseBuilding.h"
-#include "city/BuildType.h"
+#include "city/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/OnlineRewards.h"
 #include "msg/dataModel.h"
+#include "net/ModelManager.h"
 #include "player/ItemInfoEntity.h"
 #include "ui/UIManager.h"
 
@@ -13,8 +14,7 @@ void OnlineRewardModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&OnlineRewardModel::ReceiveReward);
     const Handle self(this);
     BaseBuilding::SetTipsOfType(BuildType::OnlineReward, [self](int) {
-        const bool isReady = self && self->CheckOpen() && self->GetTimeLeft() <= 0;
-        return isReady ? BuildTipsStatus::OnlineRewardGain : BuildTipsStatus::None;
+        return self && self->CheckOpen() ? BuildTipsStatus::OnlineRewardGain : BuildTipsStatus::None;
     });
     BuildingTips::SetAction(BuildTipsStatus::OnlineRewardGain,
                             [](int) { UIManager::OpenMenuUI(UIName::UI_OnlineReward_fulltips); });
@@ -26,6 +26,8 @@ void OnlineRewardModel::ReceiveReward(const Msg::OnlineRewardInfo& info) {
     reward = info.rewardData;
     rewardIndex = std::max(1, info.rewardIndex);
     OvrenEventManager::SendMessage(EventName::RefreshOnlineReward);
+    if (const auto city = Model<BuildingInfoModel>())
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::OnlineReward));
 }
 
 bool OnlineRewardModel::CheckOpen() const {

@@ -2,6 +2,7 @@
 
 #include "city/BuildingInfoModel.h"
 #include "city/ChooseBuildingUI.h"
+#include "city/City.h"
 #include "city/CityManager.h"
 #include "city/ZNRtsCameraController.h"
 #include "net/ModelManager.h"
@@ -14,6 +15,8 @@ void SwapBuildingUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::SwapBlockBuilding, &SwapBuildingUi::SwapBlockBuilding);
     RegisterHandler();
 
+    mainScreen = SceneObject::FindComponent<City>();
+    if (mainScreen) mainScreen->Owner().SetActive(false);  // it would cover plots
     const auto buildings = Model<BuildingInfoModel>();
     const CityManager* city = CityManager::GetInstance();
     for (const int block : buildings->GetSwapBuildingBlockIds(blockId))
@@ -54,6 +57,7 @@ void SwapBuildingUi::SwapSuccess() {
 
 void SwapBuildingUi::OnExit() {
     BaseUI::OnExit();
+    if (mainScreen) mainScreen->Owner().SetActive(true);
     Model<BuildingInfoModel>()->IsSwapBuildingState = false;
     for (const auto& land : lands)
         if (land) land->ShowSwapMark(MainPlainLand::SwapMark::None);

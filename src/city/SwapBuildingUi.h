@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/BaseUI.h"
 
+class City;
 class MainPlainLand;
 
 // Moves a building: the blocks that it may go to are marked, and a tap on one of them chooses it.
@@ -16,5 +17,6 @@ private:
     void CallJobTime();
 
     int blockId = 0, newBlockId = -1;
+    Handle<City> mainScreen;
     std::vector<Handle<MainPlainLand>> lands;  // where it may go
 };

@@ -48,7 +48,8 @@ void main() {
 #ifdef SHADOWS
     // The surface is moved a little along its normal, or it would throw a shadow on itself.
     shadowPlace = vec4((_ToShadow * vec4(point + facing * _ShadowPixel * 1.5, 1.0)).xyz, 0.0);
-    shadowPlace.w = (1.0 - glow) * dot(sunlight, vec3(0.33)) / max(dot(light, vec3(0.33)), 0.01);
+    // Where the sun only grazes a surface, the shadow map cannot tell its two sides apart.
+    shadowPlace.w = smoothstep(0.0, 0.25, dot(facing, _SunDirection)) * (1.0 - glow) * dot(sunlight, vec3(0.33)) / max(dot(light, vec3(0.33)), 0.01);
 #endif
 }
 #else

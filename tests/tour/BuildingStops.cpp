@@ -1,0 +1,32 @@
+#include "Tour.h"
+#include "city/CityManager.h"
+#include "city/ZNRtsCameraController.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/content/Scenes.h"
+#include "gds/BuildingType.h"
+#include "tests/FullCity.h"
+#include "ui/UIManager.h"
+
+// All buildings at once, from afar and from near. Stops that need a young city come before.
+TOUR_STOP(900, FullCity) {
+    FullCity::Build();
+    tour.Wait(1);
+    Scenes::Current().Load("MainPlain");
+    tour.Wait(0.5);
+    tour.WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); },
+                   "the full city");
+    tour.Wait(3);
+    tour.TakePicture("the full city");
+    const auto camera = ZNRtsCameraController::Instance();
+    for (const auto& [name, place] : {std::pair("the south", Vector3(0, 0, -14)),
+                                      {"the west", Vector3(-22, 0, 6)},
+                                      {"the east", Vector3(22, 0, 6)},
+                                      {"the north", Vector3(0, 0, 22)}}) {
+        camera->FocusAtLocation(place, 40);
+        tour.Wait(1.5);
+        tour.TakePicture(name);
+    }
+    camera->FocusAtLocation({0, 0, 4}, 60);
+    tour.Wait(1.5);
+    tour.TakePicture("from afar");
+}
