@@ -1,5 +1,6 @@
 #include "Tour.h"
 #include "city/CityManager.h"
+#include "city/ShiplevelUpUnlockUI.h"
 #include "city/ZNRtsCameraController.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Scenes.h"
@@ -10,6 +11,7 @@
 // All buildings at once, from afar and from near. Stops that need a young city come before.
 TOUR_STOP(900, FullCity) {
     FullCity::Build();
+    ShiplevelUpUnlockUI::MarkSeen(12);  // no celebration lies over it
     tour.Wait(1);
     Scenes::Current().Load("MainPlain");
     tour.Wait(0.5);

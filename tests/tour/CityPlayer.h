@@ -28,5 +28,5 @@ inline void Build(int block, int type, int level) {
         city.SetLevelId(block, type * 100 + level);
     });
     CityScene::Current()->CreateBuilding(block, BuildingLevelManager::Instance()->GetDataByID(type * 100 + level),
-                                         CityScene::Look::Finished, /*isInstant=*/true);
+                                         CityScene::Look::Standing);
 }
