@@ -1,6 +1,5 @@
 #include "tests/OnlineTest.h"
 
-#include "app/ServerRecords.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildQueue.h"
 #include "city/BuildingInfoUI.h"
@@ -17,6 +16,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
+#include "events/TaskModel.h"
 #include "player/BagModel.h"
 #include "player/VipModel.h"
 #include "ui/UIManager.h"

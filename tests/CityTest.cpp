@@ -196,6 +196,21 @@ TEST_F(CityTest, MinesFillUpAndAreEmptied) {
     EXPECT_LT(resources->GetProductionByBlockId(block), 10);
 }
 
+TEST_F(CityTest, AllMinesAreEmptiedAtOnce) {
+    MakeRich();
+    std::vector<int> blocks;
+    for (const int type : {BuildType::MineralFactory, BuildType::MineralFactory, BuildType::Refined}) {
+        blocks.push_back(PlaceFor(type));
+        ASSERT_EQ(Create(blocks.back(), type), 0);
+        Pass(600);
+    }
+    Pass(3600, 10);
+    for (const int block : blocks) EXPECT_GT(resources->GetProductionByBlockId(block), 10);
+    resources->ClickCollectAll();
+    Pass(1);
+    for (const int block : blocks) EXPECT_LT(resources->GetProductionByBlockId(block), 10) << block;
+}
+
 TEST_F(CityTest, SpeedUpsShortenTheWorkForWhichTheyAreUsed) {
     const int block = city->ChooseFreeBuildBlock();
     const auto held = [] { return Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count; };

@@ -3,6 +3,7 @@ local shared = require "shared"
 local items = require "items"
 local city = require "city"
 local technology = require "technology"
+require "heroes"
 local minute, hour, day = shared.minute, shared.hour, shared.day
 
 local firstItems = "speed_5m*10 speed_15m*4 building_15m*4 metal_1k*5 energy_1k*5 ticket*2 move_beginner "
@@ -215,7 +216,7 @@ ServerConfig {
     ShareOpenUrl = "https://karnvelde.example/share",
     ShareDiscordOpenUrl = "https://karnvelde.example/community",
     ServerDownOpenUrl = "https://karnvelde.example/status",
-    SecondDayLandingAward = items.pairs "hero_exp_2*5 speed_1h*2 crystals*50",
+    SecondDayLandingAward = items.pairs "shards_4*20 hero_exp_2*5 speed_1h*2 crystals*50",
     SecondDayLandingShow = 20004,
     HeroBackGuideText = 910,
     Activity12HeroRole = {"na"},

@@ -15,7 +15,9 @@
 #include "core/OvrenConstant.h"
 #include "core/OvrenEventManager.h"
 #include "engine/Engine.h"
+#include "events/SecondDayModel.h"
 #include "events/ShopModel.h"
+#include "events/TaskModel.h"
 #include "hero/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/MsgSend.h"
@@ -32,6 +34,7 @@
 #include "ui/AutomaticPopupManager.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
+#include "world/RaderModel.h"
 
 BIND(LoadingManager)
 
@@ -58,8 +61,8 @@ void LoadingManager::RegisterServices() {
              TaskModel, UnitAttackConfigModel, ReportModel, TreatmentModel, BlockButtonModel, MarchingQueueModel,
              WorldItemModel, RaderModel, TechModel, EffectModel, BagModel, ChapterModel, CollectionsModel, RankModel,
              RoleModel, ShopModel, SevenSignModel, VipModel, ActivityModel, TeamInfoModel, PlanetBattleModel,
-             NoticeModel, WarPassModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel, TitanModel,
-             MilestoneModel>();
+             NoticeModel, WarPassModel, SecondDayModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel,
+             TitanModel, MilestoneModel>();
     ModelManager::GetInstance().InitFinish();
 }
 

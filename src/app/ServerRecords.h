@@ -41,7 +41,6 @@ class AreaInfoModel : public RecordsModel<Msg::AreaInfo> {};
 class MarchModel : public RecordsModel<> {};
 class MarchingQueueModel : public RecordsModel<> {};
 class WorldItemModel : public RecordsModel<Msg::S2CWorldMarchRecords, Msg::MonsterLvInfo> {};
-class RaderModel : public RecordsModel<Msg::RaderData> {};
 class CollectionsModel : public RecordsModel<> {};
 class TeamInfoModel : public RecordsModel<Msg::TeamInfo> {};
 class PlanetBattleModel : public RecordsModel<> {};
@@ -54,7 +53,6 @@ class MailModel : public RecordsModel<Msg::AllMailIds> {};
 class ReportModel : public RecordsModel<> {};
 
 // ---- Tasks, events and offers
-class TaskModel : public RecordsModel<Msg::MainTasks, Msg::DailyTasks, Msg::StoryTasks, Msg::GrowthRoadInfo> {};
 class ActivityModel : public RecordsModel<Msg::ActivityCenterData, Msg::GrowthFundGiftInfo, Msg::ActivityDateList> {};
 class MilestoneModel : public RecordsModel<Msg::MilestoneList> {};
 class SevenSignModel : public RecordsModel<Msg::DailySignInfo> {};

@@ -1,7 +1,8 @@
 #include "city/City.h"
 
+#include "alliance/RecommendAllianceUI.h"
 #include "app/App.h"
-#include "app/ServerRecords.h"
+#include "city/CityEntry.h"
 #include "city/CityQueue.h"
 #include "city/ZNRtsCameraController.h"
 #include "core/AudioManager.h"
@@ -10,48 +11,67 @@
 #include "engine/controls/Slider.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
+#include "events/TaskModel.h"
+#include "gds/LanguageSet.h"
 #include "gds/PlayerLevel.h"
+#include "gds/ServerConfig.h"
+#include "hero/CanGetHeroTip.h"
+#include "msg/dataModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "player/VipModel.h"
+#include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/MainUiButton.h"
 #include "ui/RedTipShow.h"
 #include "ui/UIManager.h"
+#include "world/RaderModel.h"
 
-BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, powerIcon, freeBuild, payBuild,
-     research, buildJobGo, onlineGo, onlineNew, onlineTime, taskTipsGo, doneTaskGo, taskTips, ClickBuildJob,
-     ClickVIPBuildJob, ClickTechJob, OpenOnlineReward, ClickTaskTips)
+BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
+     vipNewTips, powerIcon, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
+     shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, taskTipsGo, doneTaskGo, taskIcon, taskTips,
+     ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenVipUI)
 TEMPLATES(City, "CityUI")
 
 namespace {
+constexpr int kLanguagesOfGame = 1;  // a type of rows
 constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulseSize = 1.2f;
-}
+}  // namespace
 
 void City::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_CityProgress, &City::ShowJobData);
-    AddEventHandler(EventName::RefreshVip, &City::ShowJobData);
+    AddEventHandler(EventName::RefreshVip, &City::ShowPlayer);
     AddEventHandler(EventName::ChangePower, &City::PlayPowerTween);
-    AddEventHandler(EventName::RefreshOnlineReward, &City::RefreshOnlineReward);
     AddEventHandler(EventName::PlayerAttack, &City::PlayBGM);
     AddEventHandler(EventName::FirstChangeScene, &City::LateShowPopup);
     AddEventHandler(EventName::ShowRecommendAlliance, &City::ShowRecommendAlliance);
+    AddEventHandler(EventName::Refresh_CityTask, &City::InitTaskTips);
+    AddEventHandler(EventName::EndCameraMove, &City::ReceiveEndCameraMove);
+    AddEventHandler(EventName::ShowCityUI, &City::IsShowTaskGuide);
+    InitEntries();
     RegisterHandler();
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
-    if (const auto tasks = Model<TaskModel>()) tasks->RegisterDataNotify({this, &City::InitTaskTips});
-    OvrenTimeManager::Instance()->AddListener(this);
 
     HideButtonsToNowhere();
     shownPower_ = Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower;
     ShowPower(static_cast<double>(shownPower_));
     ShowPlayer();
     ShowJobData();
-    RefreshOnlineReward();
+    ShowEntries();
     InitTaskTips();
     CallAfter(0, &City::ShowPositions);  // once everything has its place
+    OvrenTimeManager::Instance()->AddListener(this);
     PlayBGM();
+    ReportLanguage();
     ExpectPopups();
+    IsShowTaskGuide();
+}
+
+void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
+    BaseUI::OnPause(newUI, uiName);
+    HideTaskGuide();
 }
 
 void City::OnResume() {
@@ -62,20 +82,23 @@ void City::OnResume() {
     if (const auto camera = ZNRtsCameraController::Instance()) camera->ResetOriginFocus();
     ShowPlayer();
     ShowJobData();
-    RefreshOnlineReward();
+    ShowEntries();
     ExpectPopups();
 }
 
 void City::OnDestroy() {
     if (const auto player = Model<PlayerInfoModel>()) player->UnRegisterDataNotify({this, &City::ShowPlayer});
-    if (const auto tasks = Model<TaskModel>()) tasks->UnRegisterDataNotify({this, &City::InitTaskTips});
+    HideTaskGuide();
     if (const auto time = OvrenTimeManager::Instance()) time->RemoveListener(this);
     BaseUI::OnDestroy();
 }
 
 void City::OvrenUpdate(float) {
     const int day = OvrenUtils::GetCurrentServerTime().day;
-    if (std::exchange(lastDay, day) != day && lastDay != -1) OvrenEventManager::SendMessage(EventName::OneDayHasPass);
+    const int before = std::exchange(lastDay, day);
+    if (before != day && before != -1) OvrenEventManager::SendMessage(EventName::OneDayHasPass);
+    ShopGigtIco();
+    CheckSecDayHero();
 }
 
 // Parts of the game that nobody has made yet have no button.
@@ -91,11 +114,24 @@ void City::ShowPositions() {
     manager.BagPosition = bagGo->Position();
 }
 
+// The server writes to the player in his language, which it does not know at first.
+void City::ReportLanguage() const {
+    if (Model<PlayerInfoModel>()->GetPlayerInfo()->Langue != 0) return;
+    for (const auto& [id, language] : LanguageSetManager::Instance()->GetAllDataDict())
+        if (language->GetType() == kLanguagesOfGame && language->GetCode() == LocalizationMgr::GetCode())
+            AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = id}, {});
+}
+
 void City::PlayBGM() {
     if (App::GetGameMode() != GameMode::City || !AudioManager::Instance()) return;
+    const auto radar = Model<RaderModel>();
+    const bool isAttacked = radar && radar->IsPlayerAttack();
+    if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
     AudioManager::ClearAllSound();
-    AudioManager::StartPlayCityBGM();
+    isAttacked ? void(AudioManager::PlayBGM(AudioManager::ATTACKBGM)) : AudioManager::StartPlayCityBGM();
 }
+
+void City::OpenVipUI() { UIManager::OpenMenuUI(UIName::UI_VIP); }
 
 // ---- The player ----
 
@@ -105,7 +141,12 @@ void City::ShowPlayer() {
     PlayerLevel->SetText(std::to_string(player->level));
     const auto next = PlayerLevelManager::Instance()->GetDataByID(player->level + 1);
     exp->SetFraction(next ? static_cast<double>(player->exp) / std::max(1, next->GetNeedExp()) : 1);
+    const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
+    const int most = std::max(1, ServerConfigManager::Instance()->GetPhysicalLimit());
+    Limit->SetFraction(stamina ? static_cast<double>(stamina->actionPower) / most : 0);
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
+    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting());
+    playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
     if (player->FightPower != shownPower_) PlayPowerTween();
     if (Model<PlayerInfoModel>()->IsPlayerUpgrade()) ExpectPopups();
 }

@@ -2,6 +2,8 @@
 #include "core/OvrenTimeManager.h"
 #include "ui/BaseUI.h"
 
+class CanGetHeroTip;
+class CityEntry;
 class CityQueue;
 class RecommendAllianceUI;
 class RedTipShow;
@@ -17,9 +19,11 @@ class Text;
 class City : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;
+    void OnPause(const PrefabUiInfo& newUI, const std::string& uiName) override;
     void OnResume() override;
     void OnDestroy() override;
     void OvrenUpdate(float delta) override;
+    void OpenVipUI();
 
     // ---- The crews (CityQueues.cpp). A tap leads to where one works, or to something that it could do.
 
@@ -27,10 +31,9 @@ public:
     void ClickVIPBuildJob();
     void ClickTechJob();
 
-    // ---- What waits for the player (CityEntries.cpp)
+    // ---- What to do next (CityTask.cpp)
 
-    void OpenOnlineReward();
-    void ClickTaskTips();  // takes the reward, or leads to where the task is done (CityTask.cpp)
+    void ClickTaskTips();  // takes the reward, or leads to where the task is done
 
     // ---- What opens by itself (CityPopups.cpp)
 
@@ -40,6 +43,7 @@ private:
     BOUND(City)
     void HideButtonsToNowhere();
     void ShowPositions();
+    void ReportLanguage() const;
     void PlayBGM();
 
     void ShowPlayer();
@@ -58,23 +62,40 @@ private:
     void ShowRecommendAlliance();
 
     void InitTaskTips();
+    void CheckWaitForClickCityUi() {}  // while this is due, taps on the task do nothing
+    void IsShowTaskGuide();
+    void ShowTaskGuide();
+    void HideTaskGuide();
+    void ReceiveEndCameraMove();
+
+    // The gifts, offers and news that wait (CityEntries.cpp)
+    void InitEntries();
+    void ShowEntries();
+    void ShopGigtIco();
+    void CheckSecDayHero();
+    void NoticeIco();
+    void RefreshShipGrowth();
     void RefreshOnlineReward();
     void RefreshOnlineRewardTime();
+    void ShowCanGetHeroTip(const Value& item);
 
     Handle<SceneObject> playerGo, vipGo, bagGo;  // rewards fly there
     Handle<Image> PlayerIcon;
     Handle<Text> PlayerLevel, Fighting, vipTxt;
-    Handle<Slider> exp;
+    Handle<Slider> exp, Limit;                           // experience and action points
+    Handle<SceneObject> playerHeadRedPoint, vipNewTips;  // something waits there
     Handle<SceneObject> powerIcon;
     int64_t shownPower_ = 0;
 
     Handle<CityQueue> freeBuild, payBuild, research;
     Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed
 
-    Handle<SceneObject> onlineGo, onlineNew;  // the timed gift, and the mark that it can be taken
-    Handle<Text> onlineTime;
+    Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;  // supplies, an offer, the second day, news
+    Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal;
+    Handle<CanGetHeroTip> CanGetHeroArea;
 
     Handle<SceneObject> taskTipsGo, doneTaskGo;  // what to do next, and the mark that it is done
+    Handle<Image> taskIcon;
     Handle<Text> taskTips;
 
     Handle<RecommendAllianceUI> recommendAlliance;  // nothing while there is none to show

@@ -10,6 +10,7 @@
 #include "net/ModelManager.h"
 #include "player/BagModel.h"
 #include "player/BuffModel.h"
+#include "ui/HasWindow.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -52,8 +53,7 @@ void CityBuffCell::ChangeData(int index, const Value& item) {
     itemName->SetText(LocalizationMgr::GetTextForKey(buffstate->GetName()));
     desc->SetText(LocalizationMgr::GetTextForKey(buffstate->GetDes()));
     const bool hasItems = std::ranges::any_of(buffstate->GetCanUseItem(), CanBeUsed);
-    const bool isOffered = buffstate->GetID() != kBeginnersPeace &&
-                           AssetManager::Instance()->LoadPrefab(UIName::UI_Activity);  // perhaps nobody has made it
+    const bool isOffered = buffstate->GetID() != kBeginnersPeace && HasWindow(UIName::UI_Activity);
     OpenaBuffBtn->SetActive(hasItems || isOffered);
     ShowBuff();
 }

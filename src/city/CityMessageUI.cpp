@@ -12,13 +12,12 @@
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopScrollRect.h"
 
-BIND(CityMessageUI, R1, R3, R4, PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, UnitScrollView, MetalInfoButton,
-     EnergyInfoButton, AdamantiumInfoButton, PsychicInfoButton)
+BIND(CityMessageUI, tabs, yields, PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, UnitScrollView, ShowResource)
 TEMPLATES(CityMessageUI, "ProductionDetails")
 
 namespace {
 
-constexpr int kMetal = 1, kEnergy = 2, kAdamantium = 3, kPsychic = 4;
+constexpr int kMetal = 1, kEnergy = 2;
 
 int ProtectionOf(int resourceType) {
     constexpr int effects[] = {EffectModel::MetalLimit, EffectModel::EnergyLimit, EffectModel::AdamantiumLimit,
@@ -30,56 +29,58 @@ std::string Told(const char* key, int64_t amount) {
     return LocalizationMgr::GetTextForKey(key, {OvrenUtils::GetStrForNumber(amount)});
 }
 
+struct Output {
+    std::vector<Ref<PlantData>> plants;
+    int64_t base = 0, bonus = 0;
+};
+
+Output OutputOf(int resourceType) {
+    Output output;
+    const auto effects = Model<EffectModel>();
+    for (const auto& [block, row] :
+         Model<BuildingInfoModel>()->GetBuildingDatasByTyoe(OvrenUtils::ResourcesTypeToBuildType(resourceType))) {
+        const int base = effects->GetBaseProduction(resourceType, block);
+        const int bonus = effects->GetBlockTotalProduction(resourceType, base) - base;
+        output.plants.push_back(MakeRef<PlantData>(PlantData{.id = block, .baseValue = base, .addValue = bonus}));
+        output.base += base;
+        output.bonus += bonus;
+    }
+    return output;
+}
+
 }  // namespace
 
 void CityMessageUI::InitUIData(const Values&) {
     const auto& levels = ServerConfigManager::Instance()->GetResOpenLevel();
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
-    if (levels.size() > 4) {
-        R3->Owner().SetActive(ship >= levels[kAdamantium]);
-        R4->Owner().SetActive(ship >= levels[kPsychic]);
+    for (size_t i = 0; i < std::min(tabs.size(), yields.size()); ++i) {
+        const size_t type = i + kMetal;
+        const int level = type < levels.size() ? levels[type] : 0;
+        const Output output = OutputOf(static_cast<int>(type));
+        tabs[i]->SetInteractable(ship >= level);
+        yields[i]->SetText(ship >= level ? Told("UI.OutputInHour", output.base + output.bonus)
+                                         : LocalizationMgr::GetTextForKey("UI.Resourcelocked", {level}));
     }
-    R1->SetOn(true);
-    Show(kMetal);
+    if (tabs.front()->IsOn())
+        ShowResource(kMetal);
+    else
+        tabs.front()->SetOn(true);
 }
 
-void CityMessageUI::MetalInfoButton(bool open) {
-    if (open) Show(kMetal);
-}
-void CityMessageUI::EnergyInfoButton(bool open) {
-    if (open) Show(kEnergy);
-}
-void CityMessageUI::AdamantiumInfoButton(bool open) {
-    if (open) Show(kAdamantium);
-}
-void CityMessageUI::PsychicInfoButton(bool open) {
-    if (open) Show(kPsychic);
-}
-
-void CityMessageUI::Show(int resourceType) {
-    const auto effects = Model<EffectModel>();
+void CityMessageUI::ShowResource(int resourceType) {
     const auto buildings = Model<BuildingInfoModel>();
-    const int type = OvrenUtils::ResourcesTypeToBuildType(resourceType);
-    std::vector<Ref<PlantData>> plants;
-    int64_t output = 0, bonus = 0;
-    for (const auto& [block, row] : buildings->GetBuildingDatasByTyoe(type)) {
-        const int base = effects->GetBaseProduction(resourceType, block);
-        const int added = effects->GetBlockTotalProduction(resourceType, base) - base;
-        plants.push_back(MakeRef<PlantData>(PlantData{.id = block, .baseValue = base, .addValue = added}));
-        output += base;
-        bonus += added;
-    }
-    FillCells(UnitScrollView, plants);
+    const Output output = OutputOf(resourceType);
+    FillCells(UnitScrollView, output.plants);
 
-    const auto plantType = BuildingInfoModel::GetBuildingTypeForId(type);
-    const auto& limits = plantType->GetNumLimit();
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(OvrenUtils::ResourcesTypeToBuildType(resourceType));
+    const auto& limits = type->GetNumLimit();
     const auto ship = static_cast<size_t>(buildings->GetShipLevel());
-    PlantType->SetText(fmt::format("{} {}/{}", LocalizationMgr::GetTextForKey(plantType->GetName()), plants.size(),
+    PlantType->SetText(fmt::format("{} {}/{}", LocalizationMgr::GetTextForKey(type->GetName()), output.plants.size(),
                                    ship >= 1 && ship <= limits.size() ? limits[ship - 1] : 0));
-    BaseYields->SetText(Told("UI.BasicProduction", output));
-    SumAddtion->SetText(Told("UI.TotalAddition", bonus));
-    HouseProtect->SetText(
-        Told("UI.WarehouseProtectionQuantity", static_cast<int64_t>(effects->WareHouse(ProtectionOf(resourceType)))));
+    BaseYields->SetText(Told("UI.BasicProduction", output.base));
+    SumAddtion->SetText(Told("UI.TotalAddition", output.bonus));
+    HouseProtect->SetText(Told("UI.WarehouseProtectionQuantity",
+                               static_cast<int64_t>(Model<EffectModel>()->WareHouse(ProtectionOf(resourceType)))));
     const int eaten = resourceType == kEnergy ? Model<ResourceModel>()->GetFule() : 0;
     Fuel->SetText(eaten > 0 ? Told("UI.FuelConsumption", eaten) : "");
 }

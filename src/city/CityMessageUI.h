@@ -11,16 +11,12 @@ class Toggle;
 class CityMessageUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void MetalInfoButton(bool open);
-    void EnergyInfoButton(bool open);
-    void AdamantiumInfoButton(bool open);
-    void PsychicInfoButton(bool open);
+    void ShowResource(int resourceType);  // the tab that goes off calls it, too, but before the new one
 
 private:
     BOUND(CityMessageUI)
-    void Show(int resourceType);
-
-    Handle<Toggle> R1, R3, R4;
+    std::vector<Handle<Toggle>> tabs;  // metal, energy, velium, aether
+    std::vector<Handle<Text>> yields;  // on the tabs: what comes in an hour, or when the resource is met
     Handle<Text> PlantType, BaseYields, SumAddtion, HouseProtect, Fuel;
     Handle<LoopScrollRect> UnitScrollView;
 };

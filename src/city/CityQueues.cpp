@@ -4,9 +4,11 @@
 #include "city/CityQueue.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "events/TaskModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/VipModel.h"
+#include "ui/HasWindow.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/RedTipShow.h"
 #include "ui/UIManager.h"
@@ -35,8 +37,11 @@ bool City::IsSecondCrewThere() const {
            Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
 }
 
+// While a story is told, it says what to build.
 void City::InitCanBuildJobNum() {
-    buildJobGo->ShowTips(freeBuild->IsBusy() ? 0 : Model<BuildingInfoModel>()->GetCreateBuildingNum());
+    const auto tasks = Model<TaskModel>();
+    const bool isFree = !freeBuild->IsBusy() && (!tasks || tasks->IsAllStoryTaskDone());
+    buildJobGo->ShowTips(isFree ? Model<BuildingInfoModel>()->GetCreateBuildingNum() : 0);
 }
 
 // ---- Taps ----
@@ -59,7 +64,8 @@ void City::ClickVIPBuildJob() {
 
 void City::ClickTechJob() {
     const int library = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library);
-    if (research->IsBusy() || !UIManager::OpenMenuUI(UIName::UI_TechlabResearching)) ClickJobBuildJobs(library);
+    if (research->IsBusy() || !HasWindow(UIName::UI_TechlabResearching)) return ClickJobBuildJobs(library);
+    UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
 }
 
 void City::ClickJobBuildJobs(int blockId) {

@@ -1,53 +1,26 @@
-#include "app/ServerRecords.h"
+#include "app/App.h"
 #include "city/BuildingInfoModel.h"
 #include "city/City.h"
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
-#include "gds/MainTask.h"
+#include "events/GuideManager.h"
+#include "events/TaskModel.h"
+#include "gds/Army.h"
+#include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
-#include "msg/task.h"
-#include "net/AskServer.h"
+#include "msg/dataModel.h"
 #include "net/ModelManager.h"
-#include "player/ItemInfoEntity.h"
-#include "protocol/RouteName.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 namespace {
 
-enum TaskState { kRunning = 1, kDone = 2 };
-enum TaskKind { kBuild = 1101, kUpgrade = 1102 };
-enum Description { kResource = 1, kBuilding = 2 };  // what a parameter of a task's text stands for
-constexpr int kMainTask = 1;                        // among the lists of tasks
-
-// What can be taken comes first.
-Ref<Msg::TaskInfo> FindTask() {
-    const auto model = Model<TaskModel>();
-    const auto tasks = model ? model->Get<Msg::MainTasks>() : nullptr;
-    if (!tasks) return nullptr;
-    for (const int state : {kDone, kRunning})
-        for (const auto& task : tasks->Tasks)
-            if (task->State == state) return task;
-    return nullptr;
-}
-
-std::string TextOf(const Ovren::GDS::MainTask& task) {
-    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(task.GetTaskTarget());
-    const auto& parameters = task.GetTaskTargetParameter();
-    Values shown;
-    for (size_t i = 0; i < parameters.size(); ++i) {
-        const int description = kind && i < kind->GetDescriptionType().size() ? kind->GetDescriptionType()[i] : 0;
-        const auto building =
-            description == kBuilding ? BuildingInfoModel::GetBuildingTypeForId(parameters[i]) : nullptr;
-        if (building)
-            shown.push_back(LocalizationMgr::GetTextForKey(building->GetName()));
-        else if (description == kResource)
-            shown.push_back(LocalizationMgr::GetTextForKey("Resource.R" + std::to_string(parameters[i])));
-        else
-            shown.push_back(parameters[i]);
-    }
-    return LocalizationMgr::GetTextForKey(task.GetDescribe(), shown);
-}
+enum TaskKind { kBuild = 1101, kUpgrade = 1102, kTrain = 1802 };
+constexpr int kHighestLevelWithGuide = 14;
+constexpr double kBetweenTaps = 0.5, kGuideAfterMove = 3;
 
 // Where one is being built, or can be.
 int FindPlot(int buildType) {
@@ -61,35 +34,91 @@ int FindPlot(int buildType) {
     return 0;
 }
 
-void TakeReward(const Ovren::GDS::MainTask& task) {
-    std::vector<Ref<ItemInfoEntity>> rewards;
-    for (const auto& reward : task.GetRewardShow())
-        if (reward.size() > 2)
-            rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward[1], .count = reward[2]}));
-    AskServer(RouteName::GetMainTaskReward, Msg::GetMainTaskReward{.TaskId = task.GetID(), .TaskType = kMainTask},
-              [rewards] { UIManager::OpenRewardsTips(rewards); });
+int BarracksOf(int unitType) {
+    for (const auto& [id, unit] : ArmyManager::Instance()->GetAllDataDict())
+        if (unit->GetIsPlayer() && unit->GetUnitType() == unitType) return unit->GetBuildId();
+    return 0;
+}
+
+// The building that the table names for this kind of task.
+int BuildingFor(int taskKind) {
+    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(taskKind);
+    if (!kind) return 0;
+    for (const std::string& name : kind->GetNeedBuildingType())
+        if (const int type = std::atoi(name.c_str()); type > 0) return type;
+    return 0;
+}
+
+// Where in the city it is done; 0 when that is elsewhere.
+int BlockFor(const Ovren::GDS::MainTask& task) {
+    const int subject = task.GetTaskTargetParameter().empty() ? 0 : task.GetTaskTargetParameter()[0];
+    if (task.GetTaskTarget() == kBuild) return FindPlot(subject);
+    const int type = task.GetTaskTarget() == kUpgrade ? subject
+                     : task.GetTaskTarget() == kTrain ? BarracksOf(subject)
+                                                      : BuildingFor(task.GetTaskTarget());
+    const int block = type > 0 ? Model<BuildingInfoModel>()->GetBlockIdByType(type) : 0;
+    return block > 0 ? block : FindPlot(type);
 }
 
 }  // namespace
 
 void City::InitTaskTips() {
-    const auto task = FindTask();
-    const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->TaskId) : nullptr;
+    const auto model = Model<TaskModel>();
+    const auto task = model ? model->GetCityTaskTips() : std::nullopt;
+    const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->taskId) : nullptr;
     taskTipsGo->SetActive(bool(row));
-    if (!row) return;
-    taskTips->SetText(TextOf(*row));
-    doneTaskGo->SetActive(task->State == kDone);
+    if (!row) return HideTaskGuide();
+    const bool isChapterDone = task->chapterRewardFlag && !model->IsStoryTaskCanGetRewards();
+    taskIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
+        task->plotId > 0 ? "UI_pnl_Ploticon" : "City_MainTaskIcon", AssetManager::Atlas_Main));
+    taskTips->SetText(isChapterDone ? LocalizationMgr::GetTextForKey("Tips.ChapterEnd", {task->plotId})
+                                    : TaskModel::GetTaskDesc(*row));
+    doneTaskGo->SetActive(isChapterDone || task->state == TaskModel::kDone);
 }
 
 void City::ClickTaskTips() {
-    const auto task = FindTask();
-    const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->TaskId) : nullptr;
-    if (!row) return;
-    AudioManager::PlaySfx(task->State == kDone ? AudioManager::BtnRewardsSound : AudioManager::BtnNormalSound);
-    if (task->State == kDone) return TakeReward(*row);
-    const int type = row->GetTaskTargetParameter().empty() ? 0 : row->GetTaskTargetParameter()[0];
-    if (row->GetTaskTarget() == kBuild)
-        ClickJobBuildJobs(FindPlot(type));
-    else if (row->GetTaskTarget() == kUpgrade)
-        ClickJobBuildJobs(Model<BuildingInfoModel>()->GetBlockIdByType(type));
+    HideTaskGuide();
+    const auto model = Model<TaskModel>();
+    const auto task = model->GetCityTaskTips();
+    if (!task || IsCallPending(&City::CheckWaitForClickCityUi)) return;
+    CallAfter(kBetweenTaps, &City::CheckWaitForClickCityUi);
+    const bool isDone = task->chapterRewardFlag || task->state == TaskModel::kDone;
+    AudioManager::PlaySfx(isDone ? AudioManager::BtnRewardsSound : AudioManager::BtnNormalSound);
+    if (task->chapterRewardFlag && model->IsStoryTaskCanGetRewards())
+        UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
+    else if (task->chapterRewardFlag)
+        model->GetChapterReward();
+    else if (isDone)
+        model->GetMainTaskReward(*task);
+    else if (const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId))
+        ClickJobBuildJobs(BlockFor(*row));
+}
+
+// ---- A player who is new and does nothing for a while is shown his task.
+
+void City::IsShowTaskGuide() {
+    const auto player = Model<PlayerInfoModel>();
+    CancelCall(&City::ShowTaskGuide);
+    if (!UIManager::CurrentUI() || App::GetGameMode() != GameMode::City || player->GetFTE() ||
+        player->GetPlayerInfo()->level > kHighestLevelWithGuide)
+        return;
+    CallAfter(ServerConfigManager::Instance()->GetTaskClickInterval(), &City::ShowTaskGuide);
+}
+
+void City::ShowTaskGuide() {
+    if (UIManager::CurrentUI() && taskTipsGo->IsActiveInScene()) GuideManager::PointAt(taskTipsGo);
+}
+
+void City::HideTaskGuide() {
+    CancelCall(&City::ShowTaskGuide);
+    GuideManager::HidePoint();
+}
+
+// He looks around. The finger stays a little longer, and comes again when he has come to rest.
+void City::ReceiveEndCameraMove() {
+    if (!GuideManager::IsHaveFingerGuide()) return IsShowTaskGuide();
+    CallAfter(kGuideAfterMove, [this] {
+        HideTaskGuide();
+        IsShowTaskGuide();
+    });
 }

@@ -1,8 +1,8 @@
 #include "city/GrowthRoad.h"
 
-#include "app/ServerRecords.h"
 #include "city/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
+#include "events/TaskModel.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"

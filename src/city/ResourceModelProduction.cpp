@@ -125,7 +125,9 @@ void ResourceModel::ClickCollect(int blockId) {
         /*isBlock=*/true);
 }
 
+// One mine of each kind is enough.
 void ResourceModel::ClickCollectAll() {
-    const auto blocks = resProducts;
-    for (const auto& [block, output] : blocks) ClickCollect(block);
+    std::map<int, int> mineOf;
+    for (const auto& [block, output] : resProducts) mineOf.try_emplace(ResourceOf(block), block);
+    for (const auto& [resource, block] : mineOf) ClickCollect(block);
 }

@@ -6,6 +6,7 @@
 #include "gds/BuildingType.h"
 #include "net/ModelManager.h"
 #include "ui/ConfirmPopup.h"
+#include "ui/HasWindow.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -18,6 +19,10 @@ void HidePaymentTips() {
 }
 
 void LeadToShop(const std::string& title, const OvrenUtils::Action& cancle) {
+    if (!HasWindow(UIName::UI_Shop)) {
+        UIManager::ShowNoticeByLangueKey("Tips.NoMoney");
+        return cancle();
+    }
     Values parameters = {LocalizationMgr::GetTextForKey("Tips.NoMoneyPleaseRecharge"), kPlain,
                          LocalizationMgr::GetTextForKey("Btn.go")};
     if (!title.empty()) parameters.push_back(title);

@@ -10,6 +10,7 @@
 #include "player/BagItem.h"
 #include "protocol/RouteName.h"
 #include "ui/AmountChooser.h"
+#include "ui/HasWindow.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopScrollRect.h"
 #include "ui/RedPointToggle.h"
@@ -39,15 +40,13 @@ bool MovesTheCity(int item) {
     return item == config->GetMoveItem() || item == config->GetRandomMoveItem();
 }
 
-bool Exists(std::string_view window) { return bool(AssetManager::Instance()->LoadPrefab(window)); }
-
 }  // namespace
 
 void BagInfoUI::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_BagItemData, &BagInfoUI::RefreshScrollViewData);
     RegisterHandler();
     scrollView->RegisterHandler({this, &BagInfoUI::ClickItem});
-    shopGo->SetActive(Exists(UIName::UI_Shop));
+    shopGo->SetActive(HasWindow(UIName::UI_Shop));
     for (const auto& toggle : Toggles) toggle->OnToggleAction = {this, &BagInfoUI::OpenPage};
     if (Toggles.front()->IsOn())
         OpenPage(true, static_cast<int>(SelectBagType));
@@ -124,7 +123,7 @@ void BagInfoUI::RefreshSelectItemData() {
 
     const bool isForSale = Model<BagModel>()->FindSale(row_->GetId()).has_value();
     const std::string_view window = WindowOf(row_->GetId());
-    const bool isUsable = row_->GetPackageUse() && (window.empty() || Exists(window));
+    const bool isUsable = row_->GetPackageUse() && (window.empty() || HasWindow(window));
     useBtnGo->SetActive(isUsable || isForSale);
     useTxtGo->SetText(LocalizationMgr::GetTextForKey(isForSale ? "UI.BtnRecovery" : "UI.BtnUse"));
     amount->Owner().SetActive((isUsable && row_->GetMultiUse() && window.empty()) || isForSale);

@@ -3,11 +3,15 @@
 #include "city/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "ui/AttributeDescTips.h"
+#include "ui/HasWindow.h"
+#include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClickResource, OpenShopInfo, ToggleR1,
@@ -94,7 +98,16 @@ void TopBar::ShowAmounts() {
 }
 
 void TopBar::OnClickResource() { UIManager::OpenMenuUI(UIName::UI_ResourceView); }
-void TopBar::OpenShopInfo() { UIManager::OpenMenuUI(UIName::UI_Shop); }
+// Without a shop, the player learns where else diamonds come from.
+void TopBar::OpenShopInfo() {
+    if (HasWindow(UIName::UI_Shop)) {
+        UIManager::OpenMenuUI(UIName::UI_Shop);
+        return;
+    }
+    const auto tips = Cast<AttributeDescTips>(
+        UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {0, Handle(resourcesIcon.front()->Owner().Rect())}));
+    if (tips) tips->UpdateUiDatas(Values{LocalizationMgr::GetTextForKey("UI.AboutCrystals")});
+}
 void TopBar::ToggleR1() { OpenItems(kMetalItems); }
 void TopBar::ToggleR2() { OpenItems(kFuelItems); }
 void TopBar::ToggleR3() { OpenItems(kGoldItems); }

@@ -1,9 +1,14 @@
 #include "Tour.h"
+#include "core/OvrenEventManager.h"
+#include "engine/device/Screen.h"
+#include "msg/buff.h"
 #include "msg/building.h"
 #include "msg/dataModel.h"
+#include "msg/rader.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/ServerBeside.h"
+#include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 // The player has just arrived in his city.
@@ -43,6 +48,11 @@ TOUR_STOP(41, UsingItems) {
 }
 
 TOUR_STOP(40, Resources) {
+    tour.Tap("resource#1");
+    tour.Wait(1);
+    tour.TakePicture("where crystals come from");
+    tour.Tap("AttributeDesc_tips(Clone)");
+    tour.Wait(1);
     tour.Tap("resource#2");
     tour.Wait(1);
     tour.TakePicture("resources");
@@ -73,4 +83,52 @@ TOUR_STOP(42, SpeedUp) {
     tour.Tap("speedBtn");
     tour.Wait(1.5);
     tour.TakePicture("what fits best");
+}
+
+// With everything on it, on screens of other shapes, and in the other direction.
+TOUR_STOP(47, FullMainScreen) {
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+    Engine::Get<ServerBeside>().server->Change(
+        Model<PlayerInfoModel>()->GetPlayerInfo()->uid, [](server::Player& player) {
+            player.Get<Msg::ResourceInfo>().resources = {0, 1'234'567, 987'654, 45'600, 7'890};
+            for (const auto& [id, type] : {std::pair("a", 1), {"b", 4}})
+                player.Push(Msg::RaderInfo{
+                    .raderType = type, .starTime = player.Now() - 100, .needTime = 400 * type, .marchId = id});
+            for (const int buff : {2, 3, 9, 10, 11}) {
+                const auto now = static_cast<int32_t>(player.Now());
+                player.Get<Msg::BuffList>().buffList.push_back(
+                    MakeRef<Msg::Buff>(Msg::Buff{buff, now - buff, now + 36'000}));
+            }
+        });
+    tour.Wait(1.2);
+    tour.TakePicture("everything on the main screen");
+    tour.Tap("buffBg");
+    tour.Wait(0.6);
+    tour.TakePicture("what helps the player");
+    tour.Tap("HaveBuff_tips(Clone)");
+    tour.Wait(0.6);
+    tour.Tap("SecHeroNew");
+    tour.Wait(1.2);
+    tour.TakePicture("the gift of the second day");
+    tour.Tap("close");
+    tour.Wait(12);
+    tour.TakePicture("a finger shows the task");
+    for (const auto& [language, name] : {std::pair("en", "English"), {"ar", "Arabic"}}) {
+        LocalizationMgr::SetCode(language);
+        LocalizationMgr::StartLoad();
+        OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
+        for (const auto& [shape, size] : {std::pair("phone", Vector2(2400, 1080)), {"tablet", Vector2(2048, 1536)}}) {
+            Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+            tour.Wait(1);
+            tour.TakePicture(fmt::format("a {} in {}", shape, name));
+        }
+    }
+    LocalizationMgr::SetCode("en");
+    LocalizationMgr::StartLoad();
+    OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
+    Screen::SetSize(1920, 1080);
+    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
+                                               [](server::Player& player) { player.Push(Msg::RaderData{}); });
+    tour.Wait(1);
 }

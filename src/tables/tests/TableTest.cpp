@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <limits>
 
 #include "engine/Log.h"
 #include "gds/BuildingLevel.h"
+#include "gds/ResourcesRatio.h"
 #include "gds/ServerConfig.h"
 #include "gds/ServerPushNotification.h"
 #include "gds/TimeRatio.h"
@@ -107,6 +109,16 @@ TEST(TimePrice, CutsTheTimeIntoBlocks) {
     for (const auto& [seconds, price] : std::map<int32_t, int32_t>{
              {-5, 0}, {30, 0}, {60, 10}, {61, 20}, {1000, 140}, {3500, 360}, {3600, 360}, {90000, 5360}})
         EXPECT_EQ(PriceOfTime(seconds), price) << seconds;
+}
+
+TEST(ResourcePrice, NeverFallsAsMoreIsMissing) {
+    const TableText tiers("ResourcesRatio", "1\t1\t1000\t10\n2\t1000\t-1\t100");
+    int32_t last = 0;
+    for (int64_t missing = 1; missing < int64_t{1} << 50; missing *= 2) {
+        EXPECT_GE(PriceOfResource(missing), last) << missing;
+        last = PriceOfResource(missing);
+    }
+    EXPECT_EQ(last, std::numeric_limits<int32_t>::max());
 }
 
 // FUZZ_SECONDS=600 in the environment goes on for ten minutes.

@@ -1,0 +1,36 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "engine/OrderedMap.h"
+#include "net/BaseModel.h"
+
+// What a march that comes to the player is about to do.
+enum class RaderType : int32_t { Attack = 1, Detect = 2, Transport = 3, Support = 4, Mass = 5 };
+
+// The marches that are on their way to the player, as his radar sees them.
+class RaderModel : public BaseModel {
+public:
+    using Marches = OrderedMap<std::string, Ref<Msg::RaderInfo>>;
+
+    const Marches& GetRadarModelData() const { return raderList; }
+    bool IsPlayerAttack() const;
+    static bool IsHostile(const Msg::RaderInfo& march);
+    static int64_t ArrivalOf(const Msg::RaderInfo& march);  // server time
+
+    // The player wants no more warnings, until another march comes. Whoever shows the warnings takes that back then:
+    // Change_RaderData says so.
+    bool GetIsIgnore() const { return IsIgnore; }
+    void SetIsIgnore(bool isIgnored) { IsIgnore = isIgnored; }
+
+    void InitAddServerMsgHandler() override;
+
+private:
+    void ReceiveRaderData(const Msg::RaderData& data);
+    void AddRaderMessage(const Ref<Msg::RaderInfo>& march);
+    void ReduceRaderMessage(const Msg::RebarDel& gone);
+
+    Marches raderList;
+    std::set<std::string> raderUnIgnoreList;  // those that he has not waved aside
+    bool IsIgnore = false;
+};
