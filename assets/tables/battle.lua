@@ -89,7 +89,7 @@ end
 
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"light", "light"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
-    model(hero.row, "Hero_" .. hero.id, "Platform_Hero", 1, "hero_appears", besideHero)
+    model(hero.row, "Hero_" .. hero.id, "Platform_Hero", 1.15, "hero_appears", besideHero)
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
 end

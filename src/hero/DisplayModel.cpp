@@ -4,10 +4,8 @@
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
-#include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
-#include "engine/motion/Figure.h"
 #include "engine/render/Camera.h"
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
@@ -15,21 +13,13 @@
 #include "gds/ServerConfig.h"
 #include "ui/UIManager.h"
 
-BIND(DisplayModel, RootObject, DisplayCamera, stage, Platform, HeroEffects, heroFigure)
+BIND(DisplayModel, RootObject, DisplayCamera, stage, Platform, HeroEffects)
 
 namespace {
 
 constexpr int kFirstWithEffect = 4;  // the rarity of the heroes who have one
 constexpr float kFlagTime = 0.3f, kEffectTime = 3;
 constexpr Vector3 kAside{-1.5f, 0, 3};  // where he makes room for what is told of him
-const char *const kIdle = "idle", *const kGreets = "greet";
-
-// Until somebody has drawn him, a hero looks like others of his duty.
-Ref<FigureModel> FigureOf(const Ovren::GDS::HeroNew& hero) {
-    static constexpr const char* kByDuty[] = {"human", "human", "scout", "elder", "human"};
-    const auto own = Assets::Current().Find<FigureModel>(hero.GetSkeletonName());
-    return own ? own : Assets::Current().Find<FigureModel>(kByDuty[std::clamp(hero.GetGrowthType(), 0, 4)]);
-}
 
 void SetTouchesOfScene(bool isOn) {
     if (const auto& game = ZNGameState::Instance()) game->SetTouchEnable(isOn);
@@ -47,10 +37,6 @@ void DisplayModel::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::ModelPosRefresh, this, &DisplayModel::ChangeShowPosition);
     OvrenEventManager::RegisterMessage(EventName::ModelPosReset, this, &DisplayModel::ResetPos);
     OvrenEventManager::RegisterMessage(EventName::ModelAnim, this, &DisplayModel::PlayAnimation);
-}
-
-Handle<SceneObject> DisplayModel::GetModelObject() const {
-    return heroFigure->Owner().IsActive() ? &heroFigure->Owner() : modelGo;
 }
 
 // ---- Showing
@@ -74,7 +60,6 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
     for (int rarity = kFirstWithEffect; const auto& effect : HeroEffects)
         effect->SetActive(hero.GetQuality() == rarity++);
     LoadModel();
-    if (!modelGo) ShowFigure(hero);
     OvrenEventManager::SendMessage(EventName::Init_Model_Finish);
 }
 
@@ -99,21 +84,12 @@ bool DisplayModel::PrepareStage(int modelId) {
     return true;
 }
 
-void DisplayModel::ShowFigure(const Ovren::GDS::HeroNew& hero) {
-    heroFigure->Owner().SetActive(true);
-    heroFigure->SetMirrored(false);
-    heroFigure->SetModel(FigureOf(hero));
-    heroFigure->Owner().SetLocalScale(Vector3(0.8f));
-    Tweener::Scale(&heroFigure->Owner(), 1, 0.4f).SetEase(Ease::OutBack);
-    PlayAnimation();
-}
-
 void DisplayModel::LoadModel() {
     const auto model = AssetManager::Instance()->LoadPrefab(modelShow->GetModel(), AssetManager::Lanceguard_Model_Path);
     if (!model) return;
     modelGo = model->Instantiate(stage);
     modelGo->SetLocalPosition(Vector3(0));
-    modelGo->SetLocalAngles({modelShow->GetAngle(), 180, 0});  // it looks at the player
+    modelGo->SetLocalAngles(ToPlayer());
     modelGo->SetLocalScale(Vector3(modelShow->GetZoom()));
     StartRatotion();
     const auto animators = modelGo->GetComponentsInChildren<Animator>();
@@ -121,32 +97,21 @@ void DisplayModel::LoadModel() {
     RaiseFlag("jump");
 }
 
+Vector3 DisplayModel::ToPlayer() const { return {modelShow->GetAngle(), 180, 0}; }
+
 void DisplayModel::DestroyModel() {
     CancelCall(&DisplayModel::LowerFlag);
+    CancelCall(&DisplayModel::StartRatotion);
     RootObject->SetActive(false);
     SetTouchesOfScene(true);
     ResetPos();
     if (modelGo) modelGo->DestroyNow();
-    heroFigure->Owner().SetActive(false);
     for (const auto& effect : HeroEffects) effect->SetActive(false);
 }
 
 // ---- Moving
 
-void DisplayModel::PlayAnimation() {
-    RaiseFlag("go");
-    if (!heroFigure->Owner().IsActive()) return;
-    heroFigure->isLoop = false;
-    heroFigure->Play(kGreets);
-    heroFigure->onClipEnd.Clear();
-    heroFigure->onClipEnd.Add(this, &DisplayModel::StandStill);
-}
-
-void DisplayModel::StandStill() {
-    heroFigure->onClipEnd.Clear();
-    heroFigure->isLoop = true;
-    heroFigure->Play(kIdle);
-}
+void DisplayModel::PlayAnimation() { RaiseFlag("go"); }
 
 // A flag that stays up would begin the movement again and again.
 void DisplayModel::RaiseFlag(const std::string& flag) {
@@ -178,7 +143,6 @@ void DisplayModel::Turn(const Quaternion& rotation) {
     heroTweener.Pause();
     for (const auto& object : {Platform, modelGo})
         if (object) object->SetLocalRotation(rotation * object->LocalRotation());
-    heroFigure->SetMirrored(rotation.y < 0);  // he looks where the finger goes
 }
 
 void DisplayModel::ChangeShowPosition() {
@@ -188,6 +152,14 @@ void DisplayModel::ChangeShowPosition() {
 
 void DisplayModel::ResetPos() { stage->SetLocalPosition(defaultPlatformPos); }
 
+// He has grown, and the player sees it in his face, wherever he has been looking.
 void DisplayModel::PlayEffectOnModel(const Ref<Template>& effect) {
-    if (effect && RootObject->IsActive()) effect->Instantiate(stage)->DestroyAfter(kEffectTime);
+    if (!effect || !RootObject->IsActive()) return;
+    effect->Instantiate(stage)->DestroyAfter(kEffectTime);
+    if (!modelGo) return;
+    heroTweener.Kill();
+    heroTweener = Tweener::RotateLocal(modelGo, ToPlayer(), 0.4f);
+    PlayAnimation();
+    CancelCall(&DisplayModel::StartRatotion);
+    CallAfter(kEffectTime, &DisplayModel::StartRatotion);
 }

@@ -9,18 +9,15 @@ class ModelShowParameter;
 namespace engine {
 class Animator;
 class Camera;
-class Figure;
 }  // namespace engine
 
 // Stands a hero or a soldier on a platform behind the windows. They order it by events:
 //
 //     OvrenEventManager::SendMessage(EventName::Display_Model, hero->gdsHero);  // or a row of Army
 //     OvrenEventManager::SendMessage(EventName::Destory_Model);
-//
-// A hero appears as the figure that is drawn after him; the others have models.
 class DisplayModel : public Component, public IModelViewer {
 public:
-    Handle<SceneObject> GetModelObject() const override;
+    Handle<SceneObject> GetModelObject() const override { return modelGo; }
     void Turn(const Quaternion& rotation) override;
     void StartRatotion() override;
     void PlayAnimation() override;
@@ -32,7 +29,6 @@ private:
     BOUND(DisplayModel)
     void DisplayModelForName(const Value& row);
     void ShowHero(const Ovren::GDS::HeroNew& hero);
-    void ShowFigure(const Ovren::GDS::HeroNew& hero);
     void LoadModel();
     bool PrepareStage(int modelId);
     void ShowModelViewCamera();
@@ -40,16 +36,15 @@ private:
     void DestroyModel();
     void ChangeShowPosition();
     void ResetPos();
+    Vector3 ToPlayer() const;  // the angles with which a model looks at him
     void RaiseFlag(const std::string& flag);
     void LowerFlag();
-    void StandStill();
 
     Handle<SceneObject> RootObject;  // all that is seen
     Handle<Camera> DisplayCamera;
     Handle<SceneObject> stage;                     // the platform with what stands on it
     Handle<SceneObject> Platform;                  // turns
     std::vector<Handle<SceneObject>> HeroEffects;  // around famous and legendary heroes
-    Handle<Figure> heroFigure;
 
     Handle<SceneObject> CurPlatForm, modelGo;
     Handle<Animator> animator;  // of the model
