@@ -1,9 +1,9 @@
 #include "troops/TrainTroopItem.h"
 
-#include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
+#include "troops/TroopPicture.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -14,7 +14,7 @@ void TrainTroopItem::ChangeData(int index, const Value& item) {
     army = item.As<TroopModel::Unit>();
     islock = !TroopModel::IsUnlocked(*army);
     isCanUpgrade = Model<TroopModel>()->IsCanUpgrade(*army);
-    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(army->GetIcon(), AssetManager::Atlas_Unit));
+    icon->SetSprite(TroopPicture(*army));
     UIManager::SetImageGray(icon, islock);
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {army->GetUnitRank()}));
     lockGo->SetActive(islock);

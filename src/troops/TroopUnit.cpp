@@ -1,10 +1,10 @@
 #include "troops/TroopUnit.h"
 
-#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
+#include "troops/TroopPicture.h"
 #include "ui/LocalizationMgr.h"
 
 BIND(TroopUnit, icon, level, unitName, count)
@@ -16,8 +16,7 @@ void TroopUnit::ChangeData(int index, const Value& item) {
     count->SetText(soldiers.count == UnitCellData::kUnknown ? "???"
                                                             : OvrenUtils::GetStrForNumber(int64_t{soldiers.count}));
     const auto unit = ArmyManager::Instance()->GetDataByID(soldiers.id);
-    icon->SetSprite(unit ? AssetManager::Instance()->LoadSpriteFromAtlas(unit->GetIcon(), AssetManager::Atlas_Unit)
-                         : nullptr);
+    icon->SetSprite(unit ? TroopPicture(*unit) : nullptr);
     level->SetText(unit ? LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}) : "");
     unitName->SetText(unit ? LocalizationMgr::GetTextForKey(unit->GetUnitName()) : "");
 }
