@@ -16,6 +16,7 @@
 #include "protocol/RouteName.h"
 #include "server/Bag.h"
 #include "server/City.h"
+#include "troops/TeamInfoModel.h"
 #include "troops/TrainTroopUI.h"
 #include "troops/TroopAmount.h"
 #include "troops/TroopModel.h"
@@ -33,7 +34,7 @@ protected:
     TroopsTest() {
         SceneObject::Create("timer")->AddComponent<OvrenTimer>();
         LogIn<JobModel, ResourceModel, TroopModel, BuildingInfoModel, BlockButtonModel, EffectModel, BagModel, VipModel,
-              WorldItemModel>();
+              WorldItemModel, TeamInfoModel>();
         AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
         troops = Model<TroopModel>();
         server->Change(uid, [](server::Player& player) {
@@ -183,6 +184,28 @@ TEST_F(TroopsTest, TrainingMovesWithTheBarracks) {
     ASSERT_EQ(Try(RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = kBarracks, .blockId2 = kOther}), 0);
     Pass(600, 10);
     EXPECT_EQ(Try(RouteName::GainTroops, Msg::GainTroops{.blockId = kOther}), 0);
+}
+
+TEST_F(TroopsTest, FormationsAreSavedWhenTheyHaveChanged) {
+    const auto formations = Model<TeamInfoModel>();
+    formations->SetTeamInfo(0, {0, 0, 0}, {{kRecruit, 20}, {kLineLancer, 0}});
+    formations->SetTeamInfo(1, {}, {{kLineLancer, 5}});
+    formations->SetTeamInfo(0, {0, 0, 0}, {{kRecruit, 20}});  // as before
+    Pass(1);
+    const auto saved = [&] {
+        std::vector<std::pair<int, size_t>> teams;
+        server->Change(uid, [&](server::Player& player) {
+            for (const auto& team : player.Get<Msg::TeamInfo>().teams)
+                teams.emplace_back(team->teamId, team->troops.size());
+        });
+        return teams;
+    };
+    EXPECT_EQ(saved(), (std::vector<std::pair<int, size_t>>{{0, 1}, {1, 1}}));
+    formations->SetTeamInfo(0, {0, 0, 0}, {{kRecruit, 20}, {kLineLancer, 3}});
+    Pass(1);
+    EXPECT_EQ(saved(), (std::vector<std::pair<int, size_t>>{{1, 1}, {0, 2}}));
+    EXPECT_EQ(formations->GetTeamById(0)->troops.size(), 2u);
+    EXPECT_FALSE(formations->GetTeamById(2));
 }
 
 }  // namespace

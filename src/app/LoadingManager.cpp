@@ -30,6 +30,7 @@
 #include "player/VipModel.h"
 #include "social/ChatModel.h"
 #include "tech/TechModel.h"
+#include "troops/TeamInfoModel.h"
 #include "troops/TroopModel.h"
 #include "ui/AutomaticPopupManager.h"
 #include "ui/LocalizationMgr.h"

@@ -42,7 +42,6 @@ class MarchModel : public RecordsModel<> {};
 class MarchingQueueModel : public RecordsModel<> {};
 class WorldItemModel : public RecordsModel<Msg::S2CWorldMarchRecords, Msg::MonsterLvInfo> {};
 class CollectionsModel : public RecordsModel<> {};
-class TeamInfoModel : public RecordsModel<Msg::TeamInfo> {};
 class PlanetBattleModel : public RecordsModel<> {};
 
 // ---- The player and his city

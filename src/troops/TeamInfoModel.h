@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/OrderedMap.h"
+#include "net/BaseModel.h"
+
+namespace Msg {
+struct SetTeam;
+struct Team;
+struct TeamInfo;
+}  // namespace Msg
+
+// The formations that the player has saved for marches: the heroes by their places, and how many soldiers of each kind.
+class TeamInfoModel : public BaseModel {
+public:
+    using Soldiers = OrderedMap<int32_t, int32_t>;
+
+    Ref<Msg::Team> GetTeamById(int index) const;  // nothing where none has been saved
+
+    // 0 stands for a place without a hero. What is already saved like this is not sent again.
+    void SetTeamInfo(int index, const std::vector<int32_t>& heroId, const Soldiers& soldiers);
+
+    void InitAddServerMsgHandler() override;
+
+private:
+    void UpdateTeamInfo(const Ref<Msg::TeamInfo>& info) { TeamDataInfo = info; }
+    void SetTeam(const Msg::SetTeam& team);
+
+    Ref<Msg::TeamInfo> TeamDataInfo;
+};
