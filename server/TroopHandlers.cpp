@@ -122,12 +122,8 @@ static const Mirror<Msg::SoldierList> soldiers([](Player&, Msg::SoldierList& fir
 
 static const Mirror<Msg::TrainingTroopList> jobs;
 
-static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
-    int64_t sum = 0;
-    for (const auto& [id, count] : player.Get<Msg::SoldierList>().soldiers)
-        if (const auto kind = ArmyManager::Instance()->GetDataByID(id)) sum += int64_t{kind->GetPower()} * count;
-    return sum;
-});
+static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower,
+                                    [](Player& player) { return TroopPower(player.Get<Msg::SoldierList>().soldiers); });
 
 static const TaskKind trainType(1802, [](Player& player, const std::vector<int32_t>& parameters) {
     return CountTrained(player, parameters.at(0));

@@ -3,12 +3,12 @@
 #include "city/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
-#include "gds/Army.h"
 #include "gds/Effect.h"
 #include "gds/HeroCombo.h"
 #include "hero/DefenseHeroCell.h"
 #include "hero/HeroModel.h"
 #include "net/ModelManager.h"
+#include "tables/TroopPrice.h"
 #include "troops/TroopModel.h"
 #include "troops/TroopUnit.h"
 #include "ui/LocalizationMgr.h"
@@ -17,8 +17,6 @@
 
 BIND(GarrisonHeroUI, DefenseHeros, EffectScrollView, Noitem, comboName, comboHint, UnitScrollView, UnitPower, UnitCount)
 TEMPLATES(GarrisonHeroUI, "HeroGarrison")
-
-static constexpr int kPowerInTables = 100;  // of one point that players see
 
 void GarrisonHeroUI::InitUIData(const Values&) {
     AddEventHandler(EventName::MarchHero_Select, &GarrisonHeroUI::OnUpdateHeroSelect);
@@ -76,15 +74,10 @@ void GarrisonHeroUI::RefreshCombo(const std::vector<int32_t>& heroIds) {
 
 void GarrisonHeroUI::RefreshSoldiers() {
     std::vector<UnitCellData> units;
-    int64_t power = 0, sum = 0;
-    for (const auto& [id, count] : Model<TroopModel>()->GetTroops()) {
-        const auto unit = ArmyManager::Instance()->GetDataByID(id);
-        if (count < 1 || !unit) continue;
-        units.push_back({.id = id, .count = count});
-        power += int64_t{unit->GetPower()} * count;
-        sum += count;
-    }
-    UnitPower->SetText(OvrenUtils::GetStrForNumber(power / kPowerInTables));
-    UnitCount->SetText(OvrenUtils::GetStrForNumber(sum));
+    const auto& troops = Model<TroopModel>()->GetTroops();
+    for (const auto& [id, count] : troops)
+        if (count > 0) units.push_back({.id = id, .count = count});
+    UnitPower->SetText(OvrenUtils::GetStrForNumber(TroopPower(troops)));
+    UnitCount->SetText(OvrenUtils::GetStrForNumber(int64_t{TroopModel::CountOf(troops)}));
     FillCells(UnitScrollView, units);
 }

@@ -6,6 +6,7 @@
 namespace {
 
 constexpr float kWhole = 10000;
+constexpr int kPowerInTables = 100;  // of one point that players see
 
 int ToSeconds(int64_t seconds) { return static_cast<int>(std::clamp<int64_t>(seconds, 0, INT32_MAX)); }
 
@@ -44,4 +45,11 @@ TroopPrice TroopPrice::OfHealing(const OrderedMap<int32_t, int32_t>& soldiers) {
     for (int64_t& cost : price.resources) cost = share(cost, config->GetHealResRatio());
     price.seconds = ToSeconds(share(seconds, config->GetHealTimeRatio()));
     return price;
+}
+
+int64_t TroopPower(const OrderedMap<int32_t, int32_t>& soldiers) {
+    int64_t power = 0;
+    for (const auto& [id, count] : soldiers)
+        if (const auto unit = ArmyManager::Instance()->GetDataByID(id)) power += int64_t{unit->GetPower()} * count;
+    return power / kPowerInTables;
 }

@@ -15,3 +15,5 @@ struct TroopPrice {
     static TroopPrice OfPromotion(const Ovren::GDS::Army& from, const Ovren::GDS::Army& to, int count);
     static TroopPrice OfHealing(const OrderedMap<int32_t, int32_t>& soldiers);  // how many of each kind
 };
+
+int64_t TroopPower(const OrderedMap<int32_t, int32_t>& soldiers);

@@ -7,6 +7,7 @@
 #include "engine/text/Text.h"
 #include "msg/world.h"
 #include "net/ModelManager.h"
+#include "tables/TroopPrice.h"
 #include "troops/TroopModel.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopScrollRect.h"
@@ -16,8 +17,6 @@ BIND(TroopAllDetailUIInfo, loop, tabs, tabText, totalNameText, totalSoilderText,
 TEMPLATES(TroopAllDetailUIInfo, "TroopAllDetail_win")
 
 namespace {
-
-constexpr int kPowerUnit = 100;  // of the table, for one that is shown
 
 struct Titles {
     const char *count, *power;
@@ -29,13 +28,6 @@ constexpr Titles kTitles[] = {{"UI.Population", "UI.Power"},
 // The best ranks first.
 bool ComesBefore(const UnitCellData& a, const UnitCellData& b) {
     return std::pair(-(a.id % 100), a.id) < std::pair(-(b.id % 100), b.id);
-}
-
-int64_t PowerOf(const TroopModel::Troops& troops) {
-    int64_t power = 0;
-    for (const auto& [id, count] : troops)
-        if (const auto unit = ArmyManager::Instance()->GetDataByID(id)) power += int64_t{unit->GetPower()} * count;
-    return power / kPowerUnit;
 }
 
 std::vector<UnitCellData> ListOf(const TroopModel::Troops& troops) {
@@ -68,8 +60,8 @@ void TroopAllDetailUIInfo::UpdateTroop() {
     auto all = home;
     for (const auto& [id, count] : marches) all.Set(id, model->GetTotalTroopById(id));
 
-    groups_[1] = {ListOf(home), TroopModel::CountOf(home), PowerOf(home)};
-    groups_[2] = {ListOf(marches), TroopModel::CountOf(marches), PowerOf(marches)};
+    groups_[1] = {ListOf(home), TroopModel::CountOf(home), TroopPower(home)};
+    groups_[2] = {ListOf(marches), TroopModel::CountOf(marches), TroopPower(marches)};
     groups_[0] = {ListOf(all), groups_[1].count + groups_[2].count, groups_[1].power + groups_[2].power};
 
     const auto effects = Model<EffectModel>();
