@@ -74,6 +74,7 @@ TOUR_STOP(51, Army) {
 
 TOUR_STOP(52, Hospital) {
     TapBlock(tour, kHospital);
+    tour.Tap("Heal");
     tour.Wait(1);
     tour.TakePicture("the wounded");
     tour.Tap("CommonFinishBtn");
