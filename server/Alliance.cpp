@@ -7,12 +7,22 @@
 
 namespace server {
 
-BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, members, applicants, friends, enemies)
-BIND(Membership, alliance, position, joined, left, lastSeen, invitations)
+BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, members, applicants, friends,
+     enemies)
+BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations)
 
 static constexpr size_t kLongestLog = 50;
 
 static const Mirror<Msg::AllianceInfo> ownAlliance;
+
+std::vector<AllianceFact::Action>& AllianceFact::All() {
+    static std::vector<Action> facts;
+    return facts;
+}
+std::vector<Moment::Action>& OnMember::All() {
+    static std::vector<Action> actions;
+    return actions;
+}
 
 // ---- Finding one
 
@@ -102,12 +112,14 @@ void Alliance::Admit(int64_t uid, int position) {
                   .position = position,
                   .joined = static_cast<int32_t>(world_.Now()),
                   .left = membership.left,
-                  .lastSeen = membership.lastSeen};
+                  .lastSeen = membership.lastSeen,
+                  .giftLevel = Get().giftLevel};
     Get().members.push_back(uid);
     Log(1, {NameOf(world_, uid)});
     Tell();
     Player player(world_, uid);
     if (isFirst) GiveWelcome(player);
+    if (!IsNeighbour(world_, uid)) Moment::Run(OnMember::All(), player);
 }
 
 void Alliance::Part(int64_t uid) {
@@ -144,30 +156,47 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer) const {
     const bool isOwn = membership.alliance == id_;
     const bool isStranger = isOwn || membership.alliance == 0;
     const auto& applicants = record.applicants;
-    return {.allianceId = id_,
-            .name = record.name,
-            .fightPower = Power(),
-            .rank = Place(),
-            .shortName = record.tag,
-            .playerCount = static_cast<int32_t>(record.members.size()),
-            .isOpen = record.isOpen,
-            .language = record.language,
-            .isApply = std::find(applicants.begin(), applicants.end(), viewer) != applicants.end(),
-            .logo = record.flag,
-            .presidentName = NameOf(world_, Leader()),
-            .position = isOwn ? membership.position : 0,
-            .announcement = record.notice,
-            .relation = isStranger ? 0 : Alliance(world_, membership.alliance).RelationTo(id_),
-            .maxPlayerCount = static_cast<int32_t>(MostMembers()),
-            .joinTime = isOwn ? membership.joined : 0,
-            .leaveTime = membership.left};
+    Msg::AllianceInfo seen{.allianceId = id_,
+                           .name = record.name,
+                           .fightPower = Power(),
+                           .rank = Place(),
+                           .shortName = record.tag,
+                           .playerCount = static_cast<int32_t>(record.members.size()),
+                           .isOpen = record.isOpen,
+                           .language = record.language,
+                           .isApply = std::find(applicants.begin(), applicants.end(), viewer) != applicants.end(),
+                           .logo = record.flag,
+                           .presidentName = NameOf(world_, Leader()),
+                           .position = isOwn ? membership.position : 0,
+                           .announcement = record.notice,
+                           .relation = isStranger ? 0 : Alliance(world_, membership.alliance).RelationTo(id_),
+                           .maxPlayerCount = static_cast<int32_t>(MostMembers()),
+                           .joinTime = isOwn ? membership.joined : 0,
+                           .leaveTime = membership.left};
+    Player member(world_, viewer);
+    if (isOwn)
+        for (const auto& add : AllianceFact::All()) add(*this, member, seen);
+    return seen;
+}
+
+// By the client's numbers.
+static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::AllianceInfo& seen) {
+    Msg::AllianceRedPoint waiting;
+    if (seen.position >= Alliance::kOfficer && !record.applicants.empty()) waiting.type.push_back(1);
+    if (seen.helpCount > 0) waiting.type.push_back(4);
+    if (seen.giftCount > 0) waiting.type.push_back(5);
+    return waiting;
 }
 
 void ShowAlliance(Player& player) {
     const auto& membership = player.Get<Membership>();
     auto& own = player.Get<Msg::AllianceInfo>();
-    own = membership.alliance > 0 ? Alliance(player.world, membership.alliance).ShowTo(player.uid)
-                                  : Msg::AllianceInfo{.leaveTime = membership.left};
+    own = {.leaveTime = membership.left};
+    if (membership.alliance > 0) {
+        const Alliance alliance(player.world, membership.alliance);
+        own = alliance.ShowTo(player.uid);
+        player.Push(WhatWaits(alliance.Get(), own));
+    }
     auto& base = player.Get<Msg::PlayerBaseInfo>();
     base.allianceId = static_cast<int32_t>(own.allianceId);
     base.allianceName = own.name;
@@ -177,6 +206,7 @@ void ShowAlliance(Player& player) {
 
 static const OnEnter comes([](Player& player) {
     player.Get<Membership>().lastSeen = player.Now();
+    if (player.Get<Membership>().alliance > 0) Moment::Run(OnMember::All(), player);
     ShowAlliance(player);
 });
 

@@ -9,7 +9,8 @@ namespace server {
 struct AllianceRecord {
     std::string name, tag, flag, notice;
     int32_t language = 0;
-    bool isOpen = true;  // whoever wants to join need not ask
+    bool isOpen = true;                  // whoever wants to join need not ask
+    int32_t giftLevel = 1, giftExp = 0;  // of its presents
     std::vector<int64_t> members, applicants;
     std::vector<int64_t> friends, enemies;  // other alliances
     BOUND_RECORD(AllianceRecord)
@@ -21,6 +22,7 @@ struct Membership {
     int32_t position = 0;              // 0 to 4
     int32_t joined = 0, left = 0;      // times
     int64_t lastSeen = 0;              // when he last came
+    int32_t giftLevel = 0;             // he has had what the alliance's levels of presents up to this one bring
     std::vector<int64_t> invitations;  // of alliances
     BOUND_RECORD(Membership)
 };
@@ -50,6 +52,7 @@ public:
     void Part(int64_t uid);                                     // the last one takes the alliance with him
     void Tell() const;                                          // its members' clients get it as it is now
     void Log(int event, std::vector<std::string> words) const;  // by rows of LeagueEvent
+    void Give(int gift, int64_t giver) const;                   // one for each member, by rows of LeagueGift
 
     Msg::AllianceInfo ShowTo(int64_t viewer) const;
 
@@ -58,6 +61,20 @@ private:
 
     World& world_;
     int64_t id_;
+};
+
+// What a part of the game adds to what a member sees of his alliance:
+//     static const AllianceFact gifts([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) { … });
+struct AllianceFact {
+    using Action = std::function<void(const Alliance& alliance, Player& member, Msg::AllianceInfo& seen)>;
+    explicit AllianceFact(Action action) { All().push_back(std::move(action)); }
+    static std::vector<Action>& All();
+};
+
+// When a player comes into an alliance, or into the game as a member of one.
+struct OnMember : Moment {
+    explicit OnMember(Action action) { All().push_back(std::move(action)); }
+    static std::vector<Action>& All();
 };
 
 void ShowAlliance(Player& player);  // his client gets his own alliance, or that he has none

@@ -64,14 +64,6 @@ static const Handler remove(RouteName::KickOutAlliance, [](Player& player, const
 
 // ---- Applications
 
-static void ShowApplications(const Alliance& alliance, World& world) {
-    const int32_t kind = 1;
-    const Msg::AllianceRedPoint waiting{.type = alliance.Get().applicants.empty() ? std::vector<int32_t>{}
-                                                                                  : std::vector{kind}};
-    for (const int64_t uid : alliance.Get().members)
-        if (world.Get<Membership>(uid).position >= Alliance::kOfficer) world.Push(uid, waiting);
-}
-
 static const Handler applications(RouteName::AllianceApplyList, [](Player& player, const Msg::AllianceApplyList&) {
     Msg::AllianceApplyListResult list;
     for (const int64_t uid : Alliance::Of(player, Alliance::kOfficer).Get().applicants)
@@ -83,17 +75,9 @@ static const Handler answerApplication(RouteName::ReplyApply, [](Player& player,
     Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     auto& applicants = alliance.Get().applicants;
     Require(std::find(applicants.begin(), applicants.end(), request.uid) != applicants.end(), "ErrorCode_NoSuchThing");
-    if (request.agree)
-        alliance.Admit(request.uid);
-    else
-        std::erase(applicants, request.uid);
-    ShowApplications(alliance, player.world);
-});
-
-static const OnEnter seesApplications([](Player& player) {
-    const auto& own = player.Get<Membership>();
-    if (own.alliance > 0 && own.position >= Alliance::kOfficer)
-        ShowApplications(Alliance(player.world, own.alliance), player.world);
+    if (request.agree) return alliance.Admit(request.uid);
+    std::erase(applicants, request.uid);
+    alliance.Tell();
 });
 
 // ---- How others see it

@@ -73,11 +73,12 @@ const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t allian
     Alliance fresh(world, alliance);
     int curious = 0;
     for (const int64_t uid : world.Ids<Msg::PlayerInfo>()) {
-        if (curious == kCurious || fresh.IsFull()) return;
+        if (curious == kCurious || fresh.IsFull()) break;
         if (!IsNeighbour(world, uid) || world.Get<Membership>(uid).alliance > 0) continue;
         ++curious;
         fresh.Get().isOpen ? fresh.Admit(uid) : fresh.Get().applicants.push_back(uid);
     }
+    fresh.Tell();
 });
 
 }  // namespace
@@ -113,6 +114,7 @@ static void Apply(Player& player, const Alliance& alliance) {
     if (!Contains(applicants, player.uid)) applicants.push_back(player.uid);
     if (IsNeighbour(player.world, alliance.Leader()))
         applicationIsRead.Start(player, alliance.Id(), player.Now() + kThinks);
+    alliance.Tell();
 }
 
 // Without a choice, he gets into the strongest that has room.

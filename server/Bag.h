@@ -44,6 +44,7 @@ struct ItemEffect {
 struct SpeedUp {
     using Action = std::function<void(Player& player, int block, int seconds)>;
     SpeedUp(int quickUseId, Action action);
+    static void Work(Player& player, int quickUseId, int block, int seconds);  // refuses where nothing goes on
 };
 
 }  // namespace server

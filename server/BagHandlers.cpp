@@ -59,10 +59,15 @@ void ItemEffect::Work(Player& player, int item, int count) {
 
 SpeedUp::SpeedUp(int quickUseId, Action action) { SpeedUps()[quickUseId] = std::move(action); }
 
-static const ItemEffect speedUp({1170, 1171, 1172, 1173, 1174}, [](Player& player, const ItemUse& use) {
-    const auto work = SpeedUps().find(use.quickUseId);
+void SpeedUp::Work(Player& player, int quickUseId, int block, int seconds) {
+    const auto work = SpeedUps().find(quickUseId);
     Require(work != SpeedUps().end(), "ErrorCode_NoJob");
-    work->second(player, std::atoi(use.target.c_str()), static_cast<int>(std::min<int64_t>(use.amount, INT32_MAX)));
+    work->second(player, block, seconds);
+}
+
+static const ItemEffect speedUp({1170, 1171, 1172, 1173, 1174}, [](Player& player, const ItemUse& use) {
+    SpeedUp::Work(player, use.quickUseId, std::atoi(use.target.c_str()),
+                  static_cast<int>(std::min<int64_t>(use.amount, INT32_MAX)));
 });
 
 static const Handler quickUse(RouteName::QuickUseItem, [](Player& player, const Msg::QuickUseItems& request) {

@@ -1,5 +1,7 @@
 #include "server/Neighbours.h"
 
+#include <random>
+
 #include "gds/AIRandomName.h"
 #include "gds/ServerConfig.h"
 #include "server/Alliance.h"
@@ -75,6 +77,14 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
 }  // namespace
 
 bool IsNeighbour(World& world, int64_t uid) { return world.Has<Neighbour>(uid); }
+
+int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
+    static std::minstd_rand dice{std::random_device()()};
+    std::vector<int64_t> found;
+    std::copy_if(among.begin(), among.end(), std::back_inserter(found),
+                 [&](int64_t uid) { return IsNeighbour(world, uid); });
+    return found.empty() ? 0 : found[dice() % found.size()];
+}
 
 // Everybody plays for some hours after he has woken up.
 int64_t LastSeen(World& world, int64_t uid) {

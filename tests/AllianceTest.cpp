@@ -3,6 +3,7 @@
 #include "city/EffectModel.h"
 #include "city/ResourceModel.h"
 #include "gds/LeagueAuthority.h"
+#include "msg/troop.h"
 #include "protocol/RouteName.h"
 #include "server/City.h"
 #include "tests/OnlineTest.h"
@@ -138,6 +139,64 @@ TEST_F(AllianceTest, FriendsAreKeptByTheAlliance) {
     ASSERT_EQ(list.size(), 1);
     EXPECT_EQ(list[0]->allianceId, other);
     EXPECT_EQ(list[0]->relation, 1);
+}
+
+TEST_F(AllianceTest, AlliesShortenEachOthersWork) {
+    constexpr int kHospitalBlock = 11, kHospital = 1101, kHealing = 6;
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    int32_t soldier = 0, needed = 0;
+    server->Change(uid, [&](server::Player& player) {
+        server::City city(player);
+        if (!city.Find(kHospitalBlock)) city.Open({kHospitalBlock});
+        city.SetLevelId(kHospitalBlock, kHospital);
+        auto& troops = player.Get<Msg::SoldierList>();
+        soldier = troops.soldiers.begin()->first;
+        troops.WoundedSoldiers.Set(soldier, 500);
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 10'000'000);
+    });
+    Msg::InjuredSoldiers patients;
+    patients.soldiers.Set(soldier, 500);
+    ASSERT_EQ(Send(RouteName::InjuredSoldiers, patients), 0);
+    const auto timeNeeded = [&] {
+        server->Change(uid, [&](server::Player& player) { needed = player.Get<Msg::InjuredSoldierInfo>().NeedTime; });
+        return needed;
+    };
+    const int before = timeNeeded();
+    const Msg::AddAllianceHelp request{.blockId = kHospitalBlock, .type = kHealing};
+    EXPECT_EQ(Send(RouteName::AddAllianceHelp, request), 0);
+    EXPECT_GT(Send(RouteName::AddAllianceHelp, request), 0) << "once is enough";
+    Pass(30);
+    EXPECT_LE(timeNeeded(), before - 60);
+
+    const int honour = Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;
+    EXPECT_TRUE(Model<AllianceModel>()->GetShowHelpOtherTips());
+    EXPECT_EQ(Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), 0);
+    EXPECT_GT(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, honour);
+    EXPECT_GT(Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), 0) << "he has helped everyone";
+}
+
+TEST_F(AllianceTest, PresentsOfAlliesCanBeOpenedForADay) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    Pass(20);
+    const auto list = [&] {
+        return Ask<Msg::AllianceGiftListResult>(RouteName::AllianceGiftList, Msg::AllianceGiftList{});
+    };
+    const Msg::AllianceGiftListResult first = list();
+    ASSERT_EQ(first.gifts.size(), 1);
+    EXPECT_EQ(Mine().giftCount, 1);
+    const auto open = [&](const std::string& id) {
+        return Ask<Msg::UpdateItemData>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id});
+    };
+    EXPECT_FALSE(open(first.gifts[0]->giftId).items.empty());
+    EXPECT_GT(open(first.gifts[0]->giftId).errorCode, 0);
+    EXPECT_EQ(Mine().giftCount, 0);
+
+    Pass(4 * kHour, 600);
+    const std::string late = list().gifts.at(0)->giftId;
+    Pass(24 * kHour, 600);
+    EXPECT_GT(open(late).errorCode, 0);
+    EXPECT_EQ(Send(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}), 0);
+    for (const auto& gift : list().gifts) EXPECT_NE(gift->giftId, late);
 }
 
 }  // namespace

@@ -14,7 +14,7 @@
 
 BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText,
      RedTips, noticeTab, noticePage, Notice, NoticButton, LoopScroll, ShowNotice, ShowNews, EditorNotice,
-     OpenAllianceMembers, ManagerAlliance)
+     OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift)
 
 void AllianceManagerLoigc::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -34,7 +34,9 @@ void AllianceManagerLoigc::Refresh() {
     RankText->SetText(info.rank < 1 ? LocalizationMgr::GetTextForKey("UI.NoAllianceData") : std::to_string(info.rank));
     CountText->SetText(fmt::format("{}/{}", info.playerCount, info.maxPlayerCount));
     LanguageText->SetText(AllianceModel::GetLanguageName(info.language));
-    RedTips->SetActive(model->IsContainsPoint(AllianceRedPointType::Applications));
+    using enum AllianceRedPointType;
+    for (size_t place = 0; const auto type : {Help, Gifts, Applications})
+        RedTips[place++]->SetActive(model->IsContainsPoint(type));
 }
 
 // ---- What the officers say, and what has happened ----
@@ -68,3 +70,5 @@ void AllianceManagerLoigc::OpenAllianceMembers() {
     UIManager::OpenMenuUI(UIName::UI_AllianceMember, {Model<AllianceModel>()->GetAllianceInfo()});
 }
 void AllianceManagerLoigc::ManagerAlliance() { UIManager::OpenMenuUI(UIName::UI_AllianceManager); }
+void AllianceManagerLoigc::OpenAllianceHelp() { UIManager::OpenMenuUI(UIName::UI_AllianceHelp); }
+void AllianceManagerLoigc::OpenAllianceGift() { UIManager::OpenMenuUI(UIName::UI_AllianceGift); }

@@ -19,6 +19,8 @@ public:
     void EditorNotice();
     void OpenAllianceMembers();
     void ManagerAlliance();
+    void OpenAllianceHelp();
+    void OpenAllianceGift();
 
 private:
     BOUND(AllianceManagerLoigc)
@@ -27,7 +29,7 @@ private:
 
     Handle<AllianceLogoImageGroup> Logo;
     Handle<Text> nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText;
-    Handle<SceneObject> RedTips;  // somebody has applied
+    std::vector<Handle<SceneObject>> RedTips;  // something waits: help, presents, applications
     Handle<Toggle> noticeTab;
     Handle<SceneObject> noticePage;
     Handle<Text> Notice;

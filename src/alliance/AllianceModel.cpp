@@ -3,6 +3,7 @@
 #include "alliance/RecommendAllianceModel.h"
 #include "city/BlockButtonModel.h"
 #include "city/CityManager.h"
+#include "city/CityScene.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -27,6 +28,7 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::NoticeKickOutAlliance);
     RegisterWebSocketHandler(&AllianceModel::UpdateRelationShip);
     RegisterWebSocketHandler(&AllianceModel::InitRelationShips);
+    InitHelp();
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance, {this, &AllianceModel::GetRedPointCount});
     BlockButtonModel::SetAction(kAlliesButton, [](int) { OpenFromMainScreen(); });
@@ -38,6 +40,7 @@ void AllianceModel::InitGuildData(const Alliance& info) {
     allianceInfo = info;
     NotifyUI();
     if (IsInAlliance()) PlayerPreferenceData::RemoveFirstJoin(true);
+    if (CityScene::Current()) IsNeedHelpOther();
     if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
 }
 
@@ -55,6 +58,9 @@ void AllianceModel::QuitAlliance() {
     if (IsInAlliance()) allianceInfo = MakeRef<Msg::AllianceInfo>();  // the server may have said so already
     relationShips.clear();
     redPoints_.clear();
+    AllianceNeedHelpInfos.clear();
+    AllianceHelpOherInfos.clear();
+    HelpOther(false);
     NotifyUITip(0);
     if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
 }

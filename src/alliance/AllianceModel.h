@@ -8,6 +8,7 @@
 namespace Ovren::GDS {
 class LeagueAuthority;
 }
+struct ItemInfoEntity;
 
 // What one alliance is to another.
 enum class AllianceRelationType : int32_t { NeutralCoord = 0, FriendlyCoord = 1, EnemyCoord = 2, Own = 3 };
@@ -107,6 +108,34 @@ public:
     static constexpr const char* kFirstFlag = "103_3_5_104";  // of a new alliance
     static void SetAllianceLogo(const std::string& logo, Action done);
 
+    // ---- Help with work that takes long (AllianceModelHelp.cpp)
+
+    using Help = Ref<Msg::AllianceHelpInfo>;
+    using Helps = std::vector<Help>;
+    bool IsJobCanCallHelp(int blockId) const;
+    static void AddAllianceHelp(int blockId);  // asks for help with the work there, once
+    void AskHelpList(Action arrived);
+    const Helps& GetOwnHelps() const { return AllianceNeedHelpInfos; }
+    const Helps& GetHelpsOfOthers() const { return AllianceHelpOherInfos; }
+    void HelpOher(const Help& request, Action done);
+    void AllianceHelpAll(Action done);
+    static std::string GetHelpDesc(const Msg::AllianceHelpInfo& request);
+    bool GetShowHelpOtherTips() const { return isShowHelpOtherTips; }
+
+    // ---- Presents (AllianceModelGifts.cpp). EventName::AllianceGift_Update tells that they have changed.
+
+    using Gift = Ref<Msg::AllianceGift>;
+    using Gifts = std::vector<Gift>;
+    void AskGiftList();
+    const Gifts& GetOpenGifts() const { return GiftCanGetInfos; }  // the newest first
+    const Gifts& GetExpiredGifts() const { return GiftOutTimeInfos; }
+    int GetGiftExp() const { return giftExp_; }
+    void GetAllianceGift(const std::string& id);
+    void GetAllGift();
+    void ClearOutIime();  // takes away those that nobody can open any more
+    void GetLevelGift();  // of the alliance's level of presents
+    static std::vector<Ref<ItemInfoEntity>> GetGiftContents(int gift);
+
     void InitAddServerMsgHandler() override;
 
 private:
@@ -116,6 +145,16 @@ private:
     void InitRelationShips(const Msg::AllianceRelationshipList& list);
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
     void ShowApplicationsWait();
+
+    void InitHelp();
+    void InitHelps(const Msg::AllianceHelpListResult& list);
+    void IsNeedHelpOther();
+    void ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push);
+    void SetHelpTips(const Msg::AllianceHelpTip& tip);
+    void HelpOther(bool isNeeded);
+    void InitGifts(const Msg::AllianceGiftListResult& list);
+    void ShowDrops(const Msg::UpdateItemData& received);
+
     void SendLeave();
 
     Alliance allianceInfo = MakeRef<Msg::AllianceInfo>();
@@ -123,4 +162,9 @@ private:
     Members AlliancePlayerInfos, ApplyPlayerInfos;
     Alliances Relattions;                                   // friends and enemies, the strongest first
     std::map<int64_t, AllianceRelationType> relationShips;  // by the alliance's id
+
+    Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // his own requests, and those of others
+    bool isShowHelpOtherTips = false;                    // the hall tells that others need help
+    Gifts GiftCanGetInfos, GiftOutTimeInfos;
+    int giftExp_ = 0;
 };

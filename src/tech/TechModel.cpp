@@ -1,5 +1,6 @@
 #include "tech/TechModel.h"
 
+#include "alliance/AllianceModel.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildingTips.h"
 #include "core/OvrenEventManager.h"
@@ -10,6 +11,7 @@
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
+#include "ui/UIManager.h"
 
 namespace {
 
@@ -59,6 +61,24 @@ void TechModel::NotifyFinishUpgradingTech(const Ref<JobOperation>& job) {
     OvrenEventManager::SendMessage(EventName::RecycleTips, job->blockId);
     OvrenEventManager::SendMessage(EventName::Refresh_TechItem, job->id);
     OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+}
+
+// ---- Getting done earlier
+
+static bool CanAskAllies() {
+    const auto alliance = Model<AllianceModel>();
+    return alliance && alliance->IsJobCanCallHelp(LibraryBlock());
+}
+
+std::string TechModel::GetSpeedUpName() {
+    const bool isFree = Model<JobModel>()->IsFreeJob(LibraryBlock());
+    return LocalizationMgr::GetTextForKey(isFree ? "UI.Free" : CanAskAllies() ? "Btn.SendAllianceHelp" : "Btn.SpeedUp");
+}
+
+void TechModel::SpeedUpResearch() {
+    if (Model<JobModel>()->IsFreeJob(LibraryBlock())) return InstantUpgradingTech();
+    if (CanAskAllies()) return AllianceModel::AddAllianceHelp(LibraryBlock());
+    UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {LibraryBlock()});
 }
 
 int TechModel::CurrentStudyTechId() const { return technology ? technology->StudyTechId : 0; }

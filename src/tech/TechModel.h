@@ -50,6 +50,9 @@ public:
     static void ResearchTech(int techId, bool usemoney, Action action = {});
     static void CancelResearchTech(Action action = {});
     static void InstantUpgradingTech(Action action = {});  // for nothing in its last minutes, else for diamonds
+    // The button beside the running research: for nothing, with the help of allies, or with items.
+    static void SpeedUpResearch();
+    static std::string GetSpeedUpName();
 
     // ---- Talents (TechModelStrategy.cpp). Changes are kept here until a plan is saved.
 

@@ -57,17 +57,10 @@ void TechReearchingUi::ShowCd() {
     if (left <= 0) return CancelCall(&TechReearchingUi::ShowCd);  // the result is on its way
     CdText->SetText(OvrenUtils::GetHoursString(static_cast<int>(left)));
     TimeSlider->SetValue(1 - static_cast<double>(left) / std::max({1, job->preNeedTime, job->needTime}));
-    const bool isFree = Model<JobModel>()->IsFreeJob(job->blockId);
-    SpeedUpText->SetText(LocalizationMgr::GetTextForKey(isFree ? "UI.Free" : "Btn.SpeedUp"));
+    SpeedUpText->SetText(TechModel::GetSpeedUpName());
 }
 
-void TechReearchingUi::SpeddUp() {
-    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library);
-    if (Model<JobModel>()->IsFreeJob(block))
-        TechModel::InstantUpgradingTech();
-    else
-        UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {block});
-}
+void TechReearchingUi::SpeddUp() { TechModel::SpeedUpResearch(); }
 
 // The tile that leads to the technology.
 Handle<BaseItemData> TechReearchingUi::GetCellObject(const Value& technology) {

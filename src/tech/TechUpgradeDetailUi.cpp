@@ -154,16 +154,11 @@ void TechUpgradeDetailUi::ShowCd() {
     if (left <= 0) return CancelCall(&TechUpgradeDetailUi::ShowCd);  // the result is on its way
     CdText->SetText(OvrenUtils::GetHoursString(static_cast<int>(left)));
     TimeSlider->SetValue(1 - static_cast<double>(left) / std::max({1, job->preNeedTime, job->needTime}));
-    SpeedUpText->SetText(Word(Model<JobModel>()->IsFreeJob(job->blockId) ? "UI.Free" : "Btn.SpeedUp"));
+    SpeedUpText->SetText(TechModel::GetSpeedUpName());
 }
 
 void TechUpgradeDetailUi::SpeddUp() {
-    const auto job = LibraryJob();
-    if (!job) return;
-    if (Model<JobModel>()->IsFreeJob(job->blockId))
-        TechModel::InstantUpgradingTech();
-    else
-        UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job->blockId});
+    if (LibraryJob()) TechModel::SpeedUpResearch();
 }
 
 void TechUpgradeDetailUi::CancleResearch() {

@@ -57,6 +57,44 @@ TOUR_STOP(80, Alliances) {
     tour.Tap("AllianceCheckMember_cell(Clone)#2");
     Show(tour, "what a recruit can do about a member");
     Close(tour);
+}
+
+TOUR_STOP(80, AllianceServices) {
+    Change([](server::Player& player) {
+        const auto ship = server::City(player).RowOn(1);
+        player.Get<Msg::UpgradeBuildingList>().jobList = {MakeRef<Msg::Job>(Msg::Job{.id = ship->GetID() + 1,
+                                                                                     .jobType = 2,
+                                                                                     .starTimeTS = player.Now(),
+                                                                                     .blockId = 1,
+                                                                                     .needTime = 7200,
+                                                                                     .preNeedTime = 7200})};
+        for (int gift = 1; gift <= 4; ++gift)
+            server::Alliance::Of(player).Give(gift, server::Alliance::Of(player).Leader());
+    });
+    UIManager::CloseAllUi();
+    Show(tour, "allies could help");
+    AllianceModel::AddAllianceHelp(1);
+    tour.Wait(5);
+    tour.TakePicture("an ally helps");
+    UIManager::OpenMenuUI(UIName::UI_Alliance);
+    Show(tour, "what an alliance offers");
+    tour.Tap("Help");
+    Show(tour, "who needs help");
+    Close(tour);
+    tour.Tap("Gifts");
+    Show(tour, "presents of allies");
+    tour.Tap("GiftLevelObj");
+    Show(tour, "what the next level of presents brings");
+    tour.Tap("ShowItemInfo_tips(Clone)");
+    tour.Wait(0.5);
+    tour.Tap("Open all");
+    Show(tour, "what was in them");
+    tour.Tap("Take");
+    tour.Wait(1);
+    Close(tour);
+}
+
+TOUR_STOP(80, LeavingAnAlliance) {
     tour.Tap("Manage");
     Show(tour, "what a recruit may do");
     tour.Tap("Leave");
@@ -138,6 +176,8 @@ TOUR_STOP(83, RecommendedAlliance) {
         server::Alliance(player.world, player.Get<server::Membership>().alliance).Part(player.uid);
         server::City(player).SetLevelId(1, 105);
     });
+    tour.WaitUntil([&] { return tour.Sees("Skip") || tour.Sees("levelText"); }, "what a higher ship brings");
+    if (tour.Sees("Skip")) tour.Tap("Skip");  // new land comes first
     tour.WaitFor("levelText");
     tour.Wait(1);
     tour.Tap("levelText");

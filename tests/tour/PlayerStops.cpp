@@ -1,4 +1,6 @@
 #include "Tour.h"
+#include "gds/PlayerLevel.h"
+#include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/Bag.h"
@@ -21,8 +23,17 @@ static void Press(Tour& tour, const char* button, const char* picture) {
     tour.TakePicture(picture);
 }
 
+static void Change(const std::function<void(server::Player& player)>& change) {
+    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, change);
+}
+
 TOUR_STOP(70, Profile) {
     UIManager::CloseAllUi();
+    Change([](server::Player& player) {  // a new name costs crystals, and he has them
+        const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
+        server::Bag(player).Take(item, server::Bag(player).Count(item));
+        player.Get<Msg::ResourceInfo>().money += 300;
+    });
     tour.Wait(1);
     UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
     tour.Wait(1);
@@ -48,10 +59,7 @@ TOUR_STOP(70, Profile) {
 }
 
 TOUR_STOP(70, Strength) {
-    const auto change = [](const std::function<void(server::Player&)>& step) {
-        Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, step);
-    };
-    change([](server::Player& player) {
+    Change([](server::Player& player) {
         server::Strength(player, server::Strength::Marches).Spend(30);
         server::Bag(player).Give(5003041, 2);
         server::Bag(player).Give(5003060, 5);
@@ -117,8 +125,10 @@ TOUR_STOP(73, NoticeBoard) {
 }
 
 TOUR_STOP(74, LevelUp) {
-    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
-                                               [](server::Player& player) { server::GainExperience(player, 4000); });
+    Change([](server::Player& player) {
+        const auto next = PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level + 1);
+        server::GainExperience(player, std::max(next->GetNeedExp(), 4000));
+    });
     tour.WaitFor("You have reached");
     tour.Wait(1);
     tour.TakePicture("a new level");
