@@ -16,9 +16,18 @@
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
+#include "engine/text/Text.h"
 #include "events/TaskModel.h"
+#include "msg/tech.h"
+#include "msg/troop.h"
 #include "player/BagModel.h"
+#include "player/BuffModel.h"
 #include "player/VipModel.h"
+#include "server/City.h"
+#include "tech/TechModel.h"
+#include "troops/TroopModel.h"
+#include "ui/ConfirmPopupWithTwoButton.h"
+#include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -31,8 +40,8 @@ protected:
     BuildingWindowsTest() {
         SceneObject::Create("timer")->AddComponent<OvrenTimer>();
         SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
-        LogIn<JobModel, ResourceModel, BuildingInfoModel, BlockButtonModel, EffectModel, BagModel, VipModel,
-              TaskModel>();
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, BlockButtonModel, EffectModel, BagModel, VipModel, BuffModel,
+              TroopModel, TechModel, TaskModel>();
         city = Model<BuildingInfoModel>();
         jobs = Model<JobModel>();
         AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
@@ -103,6 +112,43 @@ TEST_F(BuildingWindowsTest, AStoppedConstructionLeavesAnEmptyPlot) {
     Pass(0.5, 0.1);
     EXPECT_FALSE(jobs->GetJobOperationByBlockId(block));
     EXPECT_FALSE(CityManager::GetInstance()->HasBuilding(block));
+}
+
+// Whoever would lose something is told so before.
+TEST_F(BuildingWindowsTest, WhatWouldBeLostIsAskedAbout) {
+    constexpr int kLaboratory = 4, kClinic = 25;
+    server->Change(uid, [](server::Player& player) {
+        server::City built(player);
+        built.Open({kClinic});
+        built.SetLevelId(kShip, 108);
+        built.SetLevelId(kClinic, BuildType::Medical * 100 + 2);
+        player.Get<Msg::SoldierList>().WoundedSoldiers = {{11201, 10}};
+    });
+    Pass(1, 0.1);
+    const auto question = [&] {
+        Pass(0.5, 0.1);
+        return UIManager::GetCurrentUI()->Owner().FindInside("content")->GetComponent<Text>()->GetText();
+    };
+
+    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {kShip, 109});
+    Top<BuildingUpgradeUI>()->Upgrade(/*isInstant=*/false);
+    EXPECT_EQ(question(), LocalizationMgr::GetTextForKey("Tips.Shieldcancel"));
+    EXPECT_FALSE(jobs->GetJobOperationByBlockId(kShip));
+    UIManager::CloseUI();
+
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kClinic});
+    Top<BuildingInfoUI>()->CannelBuild();
+    EXPECT_EQ(question(), LocalizationMgr::GetTextForKey("Tips.WoundedBattalion"));
+    UIManager::CloseUI();
+    UIManager::CloseUI();
+
+    ASSERT_EQ(Ask<Msg::Result>("Research", Msg::Research{.techId = 101}).errorCode, 0);
+    Pass(0.5, 0.1);
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kLaboratory});
+    Top<BuildingInfoUI>()->CannelBuild();
+    EXPECT_EQ(question(), LocalizationMgr::GetTextForKey("Tips.CancelResearch"));
+    Top<ConfirmPopupWithTwoButton>()->ClickConfirmBtn();
+    EXPECT_TRUE(Wait([&] { return !jobs->GetJobOperationByBlockId(kLaboratory); }));
 }
 
 TEST_F(BuildingWindowsTest, TheRingGoesWithTheJobThatItIsAbout) {

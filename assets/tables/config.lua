@@ -21,7 +21,7 @@ ServerConfig {
     OriginalLand = city.firstPlots,
     NoviceProtectionTime = 3 * day,
     NoviceWarpjumpLevel = 6,
-    Unprotect = 8,
+    Unprotect = 9,
     UnlockTips = {0},
 
     -- Building, research, money

@@ -5,6 +5,7 @@
 #include "city/BuildingPicture.h"
 #include "city/ChooseBuildingUI.h"
 #include "city/CityManager.h"
+#include "city/EffectModel.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
@@ -12,6 +13,8 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "tech/TechModel.h"
+#include "troops/TroopModel.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopScrollRect.h"
 #include "ui/UIManager.h"
@@ -33,6 +36,7 @@ constexpr Offer kOffers[] = {
     {JobType::Idle, "BTN.Dismantle", "Tips.DemolitionOfBuildings"},
     {JobType::Create_Build, "BTN.CancelBuild", "Tips.CancelUpBuilding"},
     {JobType::Upgrading_Build, "BTN.CancelUpgrade", "Tips.CancelUpBuilding"},
+    {JobType::Upgrading_Tech, "Btn.CancelResearch", "Tips.CancelResearch"},
     {JobType::Destory_Build, "BTN.CancelDismantle", "Tips.CancelDemolitionBuilding"},
 };
 
@@ -49,6 +53,15 @@ void StopBuilding(int block, JobType job) {
         if (job == JobType::Create_Build) OvrenEventManager::SendMessage(EventName::RecycleBuilding, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     });
+}
+
+// Some of the wounded have no other beds.
+bool IsClinicNeeded(const Ovren::GDS::BuildingType& type, int block) {
+    if (type.GetID() != BuildType::Medical || type.GetEffectShow().empty()) return false;
+    const int beds = BuildingInfoModel::GetEffectValue(type.GetEffectShow().front(),
+                                                       BlockButtonModel::GetBuildingOn(block)->GetEffect());
+    const int wounded = TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders());
+    return wounded > Model<EffectModel>()->GetInjuredLimit() - beds;
 }
 
 }  // namespace
@@ -91,20 +104,27 @@ void BuildingInfoUI::InitJobData() {
 }
 
 void BuildingInfoUI::CannelBuild() {
-    if (jobType == JobType::Idle && FindBuildQueue(0) != BuildQueue::Free)
+    const bool isClinic = buildType->GetID() == BuildType::Medical;
+    if (jobType == JobType::Idle && !isClinic && FindBuildQueue(0) != BuildQueue::Free)
         return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
-    const Offer* offer = OfferFor(jobType);
+    const auto word = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
+    const UIManager::Action confirm(this, &BuildingInfoUI::DismantleBuilding);
     const UIManager::Action cancel =
         jobType == JobType::Idle ? UIManager::Action() : UIManager::Action(this, &BuildingInfoUI::CloseCancle);
-    UIManager::OpenConfirmPopupUI(
-        {LocalizationMgr::GetTextForKey(offer->question), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")},
-        {this, &BuildingInfoUI::DismantleBuilding}, cancel);
+    const char* question = OfferFor(jobType)->question;
+    if (jobType == JobType::Upgrading_Tech)
+        return UIManager::OpenConfirmPopupWithTwoButtonUi(
+            {word(question), word("Title.CancelResearch"), word("Btn.CancelResearch"), word("Btn.Cancel")}, confirm,
+            cancel);
+    if (jobType == JobType::Idle && IsClinicNeeded(*buildType, blockId)) question = "Tips.WoundedBattalion";
+    UIManager::OpenConfirmPopupUI({word(question), 0, word("Btn.Confirm")}, confirm, cancel);
 }
 
 void BuildingInfoUI::DismantleBuilding() {
     CloseImmediate(false);
     switch (jobType) {
         case JobType::Idle: return Model<BuildingInfoModel>()->DestoryBuild(blockId, nullptr);
+        case JobType::Upgrading_Tech: return TechModel::CancelResearchTech();
         case JobType::Destory_Build: return Model<BuildingInfoModel>()->CancelDestoryBuild(blockId, nullptr);
         default: return StopBuilding(blockId, jobType);
     }

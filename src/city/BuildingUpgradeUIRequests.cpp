@@ -11,6 +11,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/BagModel.h"
+#include "player/BuffModel.h"
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/OvrenButton.h"
@@ -19,6 +20,7 @@
 namespace {
 
 constexpr int kShipBlock = 1;
+constexpr int kPioneersPeace = 99;      // a buff
 constexpr int kPioneersMove = 5003030;  // an item that only works while the ship is small
 constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip
 constexpr double kSeeItBegin = 3;       // seconds
@@ -83,8 +85,12 @@ void BuildingUpgradeUI::CheckCreat(bool isInstant) {
 
 // What a new player loses when his main ship grows.
 const char* BuildingUpgradeUI::GetWarning() const {
-    const bool endsMove = blockID == kShipBlock && Model<BagModel>()->GetBagInfoForId(kPioneersMove)->count > 0 &&
-                          nextLevelData->GetLevel() == ServerConfigManager::Instance()->GetNoviceWarpjumpLevel();
+    if (blockID != kShipBlock) return nullptr;
+    const int level = nextLevelData->GetLevel();
+    const auto config = ServerConfigManager::Instance();
+    if (level == config->GetUnprotect() && Model<BuffModel>()->IsBuffExist(kPioneersPeace)) return "Tips.Shieldcancel";
+    const bool endsMove =
+        level == config->GetNoviceWarpjumpLevel() && Model<BagModel>()->GetBagInfoForId(kPioneersMove)->count > 0;
     return endsMove ? "Tips.NoviceWarpjump" : nullptr;
 }
 

@@ -35,6 +35,11 @@ TOUR_STOP(41, UsingItems) {
     tour.TakePicture("a second crew");
     tour.Tap("close");
     tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_QueueNotEnoughConfirm_Win);
+    tour.Wait(1);
+    tour.TakePicture("all marches are on their way");
+    tour.Tap("close");
+    tour.Wait(1);
     UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {1, 90'000});
     tour.Wait(1);
     tour.TakePicture("metal is missing");
