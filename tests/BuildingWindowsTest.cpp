@@ -17,6 +17,7 @@
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
+#include "events/GuideManager.h"
 #include "events/TaskModel.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
@@ -98,6 +99,17 @@ TEST_F(BuildingWindowsTest, AnEmptyPlotBecomesABuilding) {
     Pass(10, 0.1);
     EXPECT_FALSE(Top<BuildingUpgradeUI>()) << "it closes by itself";
     EXPECT_TRUE(city->GetBuildingDataForBlockId(block));
+}
+
+TEST_F(BuildingWindowsTest, ThePlayerIsShownWhatToBuild) {
+    CityManager::GetInstance()->GoToPreBuild(BuildType::MineralFactory * 100 + 1);
+    Pass(4, 0.1);
+    const auto menu = Top<ChooseBuildingUI>();
+    ASSERT_TRUE(menu);
+    EXPECT_TRUE(GuideManager::IsHaveFingerGuide());
+    UIManager::CloseUI();
+    Pass(1, 0.1);
+    EXPECT_FALSE(GuideManager::IsHaveFingerGuide());
 }
 
 TEST_F(BuildingWindowsTest, AStoppedConstructionLeavesAnEmptyPlot) {

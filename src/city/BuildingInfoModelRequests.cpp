@@ -3,6 +3,7 @@
 #include "city/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -203,7 +204,7 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
     }
     if (GetBuildCountForBuildType(buildType) >= limit) return kNoBlock;
 
-    std::vector<int> candidates;
+    std::vector<int> candidates = ServerConfigManager::Instance()->GetOriginalLand();
     for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
         if (area->GetUnlockLevel() <= GetShipLevel())
             candidates.insert(candidates.end(), area->GetIncludeLand().begin(), area->GetIncludeLand().end());

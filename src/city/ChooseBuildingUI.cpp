@@ -3,12 +3,17 @@
 #include "city/ChooseBuildingCell.h"
 #include "city/CityManager.h"
 #include "core/OvrenUtils.h"
+#include "events/GuideManager.h"
 #include "net/ModelManager.h"
 #include "ui/LoopScrollRect.h"
 #include "ui/UIManager.h"
 
 BIND(ChooseBuildingUI, scrollView)
 TEMPLATES(ChooseBuildingUI, "ChooseBuilding_win")
+
+namespace {
+constexpr double kListSettles = 0.7;
+}
 
 void ChooseBuildingUI::InitUIData(const Values& parameters) {
     const auto entity = parameters[0].As<Ref<CreateBuildingUIEntity>>();
@@ -17,10 +22,21 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
     scrollView->RegisterHandler({this, &ChooseBuildingUI::CreateBuild});
     FillCells(scrollView, canBuildList);
     if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(blockId, CityManager::Beside::LowerWindow);
+    if (const int wanted = entity->creatBuildType; wanted > 0) CallAfter(kListSettles, [=, this] { PointAt(wanted); });
+}
+
+// Until the player moves the list.
+void ChooseBuildingUI::PointAt(int type) {
+    const auto cell = GetCellObject(type);
+    const auto button = cell ? cell->Owner().FindInside("Build_btn") : nullptr;
+    if (!button || !button->IsActiveInScene()) return;
+    GuideManager::PointAt(button);
+    scrollView->onChange.Add({this, [](Vector2) { GuideManager::HidePoint(); }});
 }
 
 void ChooseBuildingUI::OnExit() {
     BaseUI::OnExit();
+    GuideManager::HidePoint();
     if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(0);
 }
 

@@ -25,6 +25,7 @@ public:
 private:
     BOUND(ChooseBuildingUI)
     void CreateBuild(Handle<BaseItemData> cell);
+    void PointAt(int type);
     int GetIndex(const Value& type) const;
 
     Handle<LoopScrollRect> scrollView;

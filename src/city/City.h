@@ -13,6 +13,9 @@ class Image;
 class Slider;
 class Text;
 }  // namespace engine
+namespace Ovren::GDS {
+class MainTask;
+}
 
 // The main screen: who the player is, what the crews of the city do, and the ways to everything else. It lies over the
 // city, whose middle it leaves free.
@@ -62,6 +65,7 @@ private:
     void ShowRecommendAlliance();
 
     void InitTaskTips();
+    void GoToTask(const Ovren::GDS::MainTask& task);
     void CheckWaitForClickCityUi() {}  // while this is due, taps on the task do nothing
     void IsShowTaskGuide();
     void ShowTaskGuide();

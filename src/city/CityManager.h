@@ -24,6 +24,7 @@ public:
     void SetFoucsBuilding(int blockId, Beside window = Beside::RightWindow);
     // Leads the player to where this level of a building can be reached, and opens the window for it.
     void GoToPreBuild(int buildLevelId);
+    void GoToPlot(int blockId, int buildType);  // and shows how that type is built there
 
     // What the models ask of the scene.
     void CreateBuilding(int blockId, const BuildingRow& row, Look look = Look::Standing) override;

@@ -73,11 +73,13 @@ void CityManager::OpenBlockUpgradeUI(int buildLevelId) {
         });
 
     const int free = buildings->GetUnlockBlockIdForBuildType(type);
-    if (free > 0)
-        return FlyTo(
-            free, [free, type] { Open(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(free, type)}); });
+    if (free > 0) return GoToPlot(free, type);
     if (free < 0) UIManager::ShowNoticeByLangueKey("Tips.BuildingNotBuild");
     OvrenUtils::SetTouchAnything(true);
+}
+
+void CityManager::GoToPlot(int blockId, int buildType) {
+    FlyTo(blockId, [=] { Open(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(blockId, buildType)}); });
 }
 
 void CityManager::FlyTo(int blockId, std::function<void()> arrived) {

@@ -1,6 +1,7 @@
 #include "app/App.h"
 #include "city/BuildingInfoModel.h"
 #include "city/City.h"
+#include "city/CityManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "engine/canvas/Image.h"
@@ -91,7 +92,17 @@ void City::ClickTaskTips() {
     else if (isDone)
         model->GetMainTaskReward(*task);
     else if (const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId))
-        ClickJobBuildJobs(BlockFor(*row));
+        GoToTask(*row);
+}
+
+void City::GoToTask(const Ovren::GDS::MainTask& task) {
+    const int block = BlockFor(task);
+    const auto city = CityManager::GetInstance();
+    const bool isToBuild = task.GetTaskTarget() == kBuild && !Model<JobModel>()->GetJobOperationByBlockId(block);
+    if (city && block > 0 && isToBuild)
+        city->GoToPlot(block, task.GetTaskTargetParameter()[0]);
+    else
+        ClickJobBuildJobs(block);
 }
 
 // ---- A player who is new and does nothing for a while is shown his task.
