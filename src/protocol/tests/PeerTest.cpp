@@ -157,7 +157,8 @@ TEST_F(Peer, AgreesOnGarbledBytes) {
         const bool isAccepted = theirs->ParseFromString(bytes);
         try {
             Msg::AnyMessage ours = Msg::ParseFrom(type, bytes);
-            ASSERT_TRUE(Msg::codec::Equal(type, ours.Record(), Msg::ParseFrom(type, Bytes(ours)).Record()));
+            const std::string written = Bytes(ours);  // bytes, as a float that is no number equals nothing
+            ASSERT_EQ(Bytes(Msg::ParseFrom(type, written)), written);
             // Its float can become one that JSON has no number for.
             if (isAccepted && type.name != "SignUpResponse") {
                 ASSERT_NO_FATAL_FAILURE(ExpectSameText(*theirs, ours));
