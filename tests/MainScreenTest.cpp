@@ -1,5 +1,6 @@
 #include "alliance/AllianceModel.h"
 #include "alliance/RecommendAllianceModel.h"
+#include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"
 #include "city/City.h"
 #include "city/EffectModel.h"
@@ -23,9 +24,11 @@
 #include "player/BagModel.h"
 #include "player/BuffModel.h"
 #include "player/NoticeModel.h"
+#include "player/QuickItemCell.h"
 #include "player/RoleModel.h"
 #include "player/VipModel.h"
 #include "protocol/RouteName.h"
+#include "server/Bag.h"
 #include "tests/OnlineTest.h"
 #include "ui/UIManager.h"
 #include "world/RaderModel.h"
@@ -179,6 +182,38 @@ TEST_F(MainScreenTest, WhatCanBeTakenIsTheFirstTaskOfAStory) {
     EXPECT_EQ(tell({task(1001, -1), task(1002, 1)}).taskId, 1002);
     EXPECT_TRUE(tell({task(1001, -1), task(1002, -1)}).chapterRewardFlag);
     EXPECT_EQ(tell({task(1001, -1)}, /*isRewarded=*/true).plotId, -1);
+}
+
+TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
+    constexpr int kAllianceShop = 7, kEvents = 8;
+    const auto wayTo = [](int source) {
+        return BlockButtonModel::OpenItemSource(*ItemSourceManager::Instance()->GetDataByID(source));
+    };
+    EXPECT_FALSE(wayTo(kEvents).open);
+    EXPECT_FALSE(wayTo(kAllianceShop).isUsable) << "he is in no alliance";
+    EXPECT_TRUE(wayTo(kAllianceShop).open) << "and is told so";
+}
+
+TEST_F(MainScreenTest, ACellOffersToUseAnItemOrToBuyIt) {
+    constexpr int kShield = 5003010;
+    int calls = 0;
+    const auto cell =
+        AssetManager::Instance()->LoadPrefab("QuickItem_cell")->Instantiate()->GetComponent<QuickItemCell>();
+    cell->handlerItemData = [&](const Handle<BaseItemData>&) { ++calls; };
+    cell->ChangeData(kShield);
+    const auto offersToBuy = [&] { return cell->Owner().FindInside("buyBtn")->IsActive(); };
+    EXPECT_TRUE(offersToBuy());
+    Model<ResourceModel>()->GameMoney = 10;
+    cell->OnClickUseMoney();
+    EXPECT_EQ(calls, 0) << "that is too little";
+    cell->IsNotCheckMoney = true;
+    cell->OnClickUseMoney();
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(cell->IsQuickBuy);
+    server->Change(uid, [](server::Player& player) { server::Bag(player).Give(kShield, 1); });
+    Pass(0);
+    cell->UpdateItemCount();
+    EXPECT_FALSE(offersToBuy());
 }
 
 TEST_F(MainScreenTest, AFingerShowsTheTaskToWhoeverDoesNothing) {

@@ -7,6 +7,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
 #include "net/ModelManager.h"
+#include "ui/HasWindow.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -155,29 +156,30 @@ std::function<void()> BlockButtonModel::GetClickBuildButtonList(int buttonId, in
     return [action = found->second.run, blockId] { action(blockId); };
 }
 
+void BlockButtonModel::OpenOrigionUi(int itemId) {
+    UIManager::OpenPopupByName(UIName::UI_ItemOriginLogic_win, {itemId});
+}
+
 BlockButtonModel::ItemLink BlockButtonModel::OpenItemSource(const Ovren::GDS::ItemSource& source) {
-    enum Kind { kMonsters = 1, kMissions, kMission, kTasks, kRecruitment, kShop, kAllianceShop };
-    const auto to = [page = source.GetSource()](std::string_view window) {
-        return [page, window] {
-            UIManager::CloseAllUi();
-            UIManager::OpenMenuUI(window, {page});
-        };
-    };
+    constexpr int kMission = 3, kAllianceShop = 7;
+    constexpr std::string_view windows[] = {"",
+                                            UIName::UI_QuickFind,
+                                            UIName::UI_Expedition,
+                                            UIName::UI_Expedition,
+                                            UIName::UI_Task,
+                                            UIName::UI_Gacha,
+                                            UIName::UI_Shop,
+                                            UIName::UI_Alliance};
+    const int type = source.GetType(), page = source.GetSource();
+    const std::string_view window = type > 0 && type < std::ssize(windows) ? windows[type] : "";
+    if (!HasWindow(window)) return {};
     const auto refuse = [](const char* reason) { return [reason] { UIManager::ShowNoticeByLangueKey(reason); }; };
-    switch (source.GetType()) {
-        case kMonsters: return {true, to(UIName::UI_QuickFind)};
-        case kMissions: return {true, to(UIName::UI_Expedition)};
-        case kMission:
-            if (!HasMission(source.GetSource())) return {false, refuse("Tips.MissionLocked")};
-            return {true, to(UIName::UI_Expedition)};
-        case kTasks: return {true, to(UIName::UI_Task)};
-        case kRecruitment: return {true, to(UIName::UI_Gacha)};
-        case kShop: return {true, to(UIName::UI_Shop)};
-        case kAllianceShop:
-            if (!Model<AllianceModel>()->IsInAlliance()) return {false, refuse("Tips.NotJoinLeague")};
-            return {true, to(UIName::UI_Alliance)};
-        default: return {};
-    }
+    if (type == kMission && !HasMission(page)) return {false, refuse("Tips.MissionLocked")};
+    if (type == kAllianceShop && !Model<AllianceModel>()->IsInAlliance()) return {false, refuse("Tips.NotJoinLeague")};
+    return {true, [window, page] {
+                UIManager::CloseAllUi();
+                UIManager::OpenMenuUI(window, {page});
+            }};
 }
 
 BlockButtonModel::Area BlockButtonModel::GetUnlockTableDataForBlockId(int blockId) {

@@ -20,7 +20,8 @@ public:
     // What stands on the block, or is being built there.
     static Ref<Ovren::GDS::BuildingLevel> GetBuildingOn(int blockId);
 
-    // The way to where an item comes from. When it is not open to this player yet, `open` tells him why.
+    static void OpenOrigionUi(int itemId);  // tells where it comes from
+    // The way to there. When it is not open to this player yet, `open` tells him why; it may be nothing.
     struct ItemLink {
         bool isUsable = true;
         std::function<void()> open;

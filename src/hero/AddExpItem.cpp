@@ -1,5 +1,6 @@
 #include "hero/AddExpItem.h"
 
+#include "city/BlockButtonModel.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
@@ -16,6 +17,7 @@ static constexpr double kLongestFlight = 5;
 void AddExpItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto notes = item.As<ExpsItem>();
+    itemId = notes.ItemId;
     const auto row = ItemNewManager::Instance()->GetDataByID(notes.ItemId);
     BagModel::SetItemIcon(itemIcon, *row);
     BagModel::SetItemFrame(itemQulityIcon, *row);
@@ -25,6 +27,8 @@ void AddExpItem::ChangeData(int index, const Value& item) {
     UIManager::SetImageGray(itemIcon, notes.AddExpNeedCount == 0);
     itemCount->Owner().SetActive(notes.AddExpNeedCount > 0);
 }
+
+void AddExpItem::OnClick() { BlockButtonModel::OpenOrigionUi(itemId); }
 
 Handle<SceneObject> AddExpItem::LiftIcon() const {
     const auto icon = itemIcon->Owner().Clone(UIManager::GetGuideRoot());

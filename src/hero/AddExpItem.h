@@ -10,6 +10,7 @@ class Text;
 class AddExpItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
+    void OnClick() override;  // tells where they come from
     // A copy of its picture in the same place, above all windows, where it can fly.
     Handle<SceneObject> LiftIcon() const;
 
@@ -17,4 +18,5 @@ private:
     BOUND(AddExpItem)
     Handle<Image> itemIcon, itemQulityIcon;
     Handle<Text> itemName, itemCount, itemHave;
+    int itemId = 0;
 };

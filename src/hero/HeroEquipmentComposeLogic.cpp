@@ -1,5 +1,6 @@
 #include "hero/HeroEquipmentComposeLogic.h"
 
+#include "city/BlockButtonModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -16,7 +17,8 @@
 #include "ui/UIManager.h"
 
 BIND(HeroEquipmentComposeLogic, EquipImage, EquipQualityImage, EquipName, DescText, HaveText, LimitLevelText, Effects,
-     PartsObj, PartImage, PartQualityImage, PartName, PartCount, OnEquipButton, EquipButtonText, WornObj, OnEquip)
+     PartsObj, PartImage, PartQualityImage, PartName, PartCount, OnEquipButton, EquipButtonText, WornObj, OnEquip,
+     ShowOrigion)
 TEMPLATES(HeroEquipmentComposeLogic, "HeroEquipment_win")
 
 namespace {
@@ -84,6 +86,11 @@ void HeroEquipmentComposeLogic::ShowButton() {
     EquipButtonText->SetText(LocalizationMgr::GetTextForKey(
         CountOf(*itemCompose) > 0 || itemCompose->GetNeedItemNum().at(0) < 1 ? "Btn.Equip" : "Btn.ComposeAndEquip"));
     UIManager::SetButtonInteractable(OnEquipButton, HeroModel::CanEquip(*heroData, slotId));
+}
+
+void HeroEquipmentComposeLogic::ShowOrigion() {
+    const auto part = HeroColourItemManager::Instance()->GetDataByID(itemCompose->GetNeedItemId()[0]);
+    BlockButtonModel::OpenOrigionUi(part->GetToItemID());
 }
 
 void HeroEquipmentComposeLogic::OnEquip() {

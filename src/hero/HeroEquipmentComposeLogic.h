@@ -17,6 +17,7 @@ class HeroEquipmentComposeLogic : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>, slot]
     void OnEquip();
+    void ShowOrigion();  // where the parts come from
 
 private:
     BOUND(HeroEquipmentComposeLogic)

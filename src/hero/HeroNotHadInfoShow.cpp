@@ -1,5 +1,6 @@
 #include "hero/HeroNotHadInfoShow.h"
 
+#include "city/BlockButtonModel.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
@@ -11,8 +12,8 @@
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
-BIND(HeroNotHadInfoShow, HeroDesc, CombateValue, heroExp, Attributes, Skills, expSlider, CallObj, CallHero,
-     ClickSkillInfo)
+BIND(HeroNotHadInfoShow, HeroDesc, CombateValue, heroExp, Attributes, Skills, expSlider, CallObj, originObj, CallHero,
+     ShowOrigin, ClickSkillInfo)
 TEMPLATES(HeroNotHadInfoShow, "HeroNotHad_page")
 
 void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
@@ -32,12 +33,15 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     heroExp->SetText(fmt::format("{}/{}", shards, need));
     expSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
     CallObj->SetActive(shards >= need);
+    originObj->SetActive(shards < need);
 }
 
 // Once he has joined, his other pages open by themselves.
 void HeroNotHadInfoShow::CallHero() {
     Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
 }
+
+void HeroNotHadInfoShow::ShowOrigin() { BlockButtonModel::OpenOrigionUi(mHeroData->gdsHero->GetHeroFragment()); }
 
 void HeroNotHadInfoShow::ClickSkillInfo(int slot) {
     const Handle<UIRect> element = Skills.at(slot)->Owner().Rect();

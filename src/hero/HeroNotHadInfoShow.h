@@ -14,6 +14,7 @@ class HeroNotHadInfoShow : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void CallHero();
+    void ShowOrigin();  // where his shards come from
     void ClickSkillInfo(int slot);
 
 private:
@@ -22,6 +23,6 @@ private:
     std::vector<Handle<Text>> Attributes;
     std::vector<Handle<Image>> Skills;
     Handle<Slider> expSlider;
-    Handle<SceneObject> CallObj;
-    Ref<HeroData> mHeroData;  // when nothing more can grow
+    Handle<SceneObject> CallObj, originObj;  // the one, or the other
+    Ref<HeroData> mHeroData;                 // when nothing more can grow
 };

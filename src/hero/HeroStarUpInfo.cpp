@@ -1,5 +1,6 @@
 #include "hero/HeroStarUpInfo.h"
 
+#include "city/BlockButtonModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
@@ -17,7 +18,7 @@
 #include "ui/UIManager.h"
 
 BIND(HeroStarUpInfo, SkillItems, StartObjs, IconForUpStar, ExchangeIcon, NeedCountText, ExchangeText, DescText, MaxText,
-     expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange)
+     expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange, ShowOrigin)
 TEMPLATES(HeroStarUpInfo, "HeroStarUp_page")
 
 void HeroStarUpInfo::InitUIData(const Values& parameters) {
@@ -47,6 +48,8 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     UIManager::SetButtonInteractable(UpButton, count0 + count1 >= need);
     UpRedTip->SetActive(count0 >= need);
 }
+
+void HeroStarUpInfo::ShowOrigin() { BlockButtonModel::OpenOrigionUi(mHeroData->gdsHero->GetHeroFragment()); }
 
 void HeroStarUpInfo::UpgradeStar() {
     if (Missing() == 0) return UpNow();

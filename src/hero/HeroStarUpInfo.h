@@ -17,6 +17,7 @@ public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void UpgradeStar();
     void Exchange();
+    void ShowOrigin();  // where his shards come from
 
 private:
     BOUND(HeroStarUpInfo)

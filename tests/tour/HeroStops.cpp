@@ -35,6 +35,9 @@ TOUR_STOP(60, HeroList) {
     tour.Wait(1);
     tour.TakePicture("all heroes");
     Press(tour, "Ilka Sorren", "a hero who may still join", 2);
+    Press(tour, "Find shards", "where shards come from");
+    tour.Tap("ItemOriginLogic_win(Clone)/close");
+    tour.Wait(1);
     tour.Tap("backBtn");
     tour.Wait(1);
     Press(tour, "Call", "a new hero", 2);
