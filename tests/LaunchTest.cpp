@@ -8,6 +8,7 @@
 #include "content/AppAssetManager.h"
 #include "content/AppSaveDataManager.h"
 #include "content/ContentFile.h"
+#include "core/OvrenEventManager.h"
 #include "engine/content/Scenes.h"
 #include "engine/data/Crypto.h"
 #include "engine/input/AutoPlayer.h"
@@ -113,6 +114,23 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Btn.Quit"), "See you");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Opening")), "film");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Ending")), "film");
+}
+
+TEST_F(LaunchTest, DamagedContentIsRepaired) {
+    OfferContent(11, "the first shop");
+    ReachCity();
+    const std::string file = AppAssetManager::PathOf("ui/shop.prefab");
+    Files::Write(file, "a damaged one");
+    CloseGame();
+
+    OpenGame();
+    OfferContent(11, "the first shop");
+    player.WaitFor("KARNVELDE");
+    OvrenEventManager::SendMessage(EventName::RepairBundle);  // as when a file cannot be read
+    player.Tap("Repair files");
+    player.Tap("Download");
+    ReachCity();
+    EXPECT_EQ(Files::ReadText(file), "the first shop");
 }
 
 TEST_F(LaunchTest, ADownloadThatFailsIsTriedAgain) {

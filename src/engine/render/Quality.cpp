@@ -6,10 +6,10 @@ namespace engine {
 
 namespace {
 constexpr Quality::Settings kLevels[] = {
-    {0, 0, false}, {1024, 0, false}, {1024, 0, true}, {2048, 4, false}, {2048, 4, false}};
+    {0, 0, false, 720}, {1024, 0, false, 720}, {1024, 0, true, 0}, {2048, 4, false, 0}, {2048, 4, false, 0}};
 // A processor that has to do the work of a graphics card cannot afford more samples.
 constexpr Quality::Settings kSoftwareLevels[] = {
-    {0, 0, false}, {1024, 0, false}, {1024, 0, true}, {1024, 0, true}, {1024, 0, true}};
+    {0, 0, false, 720}, {1024, 0, false, 720}, {1024, 0, true, 0}, {1024, 0, true, 0}, {1024, 0, true, 0}};
 int level = 3;
 }  // namespace
 

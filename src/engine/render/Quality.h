@@ -13,6 +13,7 @@ public:
         int shadowPixels;  // along one side of what the sun sees; 0: no shadows
         int samples;       // for each pixel, so that edges look smooth
         bool smooths;      // edges afterwards, which costs less
+        int mostRows;      // of pixels that are drawn of the scene, before it is stretched to the screen; 0: all
     };
     static const Settings& Current();
 };

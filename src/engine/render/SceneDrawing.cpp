@@ -63,8 +63,10 @@ void SceneDrawing::Render(const Camera& camera) {
 
     // A camera that draws over others leaves their picture as it is.
     const bool fillsAll = FillsAll(camera), smooths = quality.smooths && fillsAll;
-    const bool isFinished = !profile && !smooths;
-    const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*final.Twin());
+    const Ref<RenderTexture> drawn = fillsAll ? PictureFor(camera, picture) : picture;
+    const bool isFinished = !profile && !smooths && drawn == picture;
+    const Ref<RenderTexture> unfinished = drawn == picture ? final.Twin() : drawn;
+    const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*unfinished);
     if (quality.samples > 0 && fillsAll) {
         painter_->Draw(camera, work.WithSamples(quality.samples));
         work.WithSamples(quality.samples).CopyTo(work);
@@ -73,7 +75,17 @@ void SceneDrawing::Render(const Camera& camera) {
     }
     if (isFinished) return;
     if (!fillsAll) final.CopyTo(Framebuffer::Of(*final.Twin()));
-    finisher_->Finish(final.Twin(), final, profile, smooths);
+    finisher_->Finish(unfinished, final, profile, smooths);
+}
+
+// An old phone draws fewer pixels of the scene than its screen has; texts and windows stay sharp.
+Ref<RenderTexture> SceneDrawing::PictureFor(const Camera& camera, const Ref<RenderTexture>& final) {
+    const int rows = Quality::Current().mostRows;
+    if (camera.target || rows == 0 || final->Height() <= rows) return final;
+    const int columns = final->Width() * rows / final->Height();
+    if (!small_ || small_->Width() != columns || small_->Height() != rows)
+        small_ = MakeRef<RenderTexture>(columns, rows);
+    return small_;
 }
 
 void SceneDrawing::DrawOverlays() {

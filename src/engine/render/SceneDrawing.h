@@ -24,10 +24,11 @@ public:
     Ref<Texture> TakePicture();  // of the whole screen
 
 private:
+    Ref<RenderTexture> PictureFor(const Camera& camera, const Ref<RenderTexture>& final);
     void FindVisible();
     void DrawOverlays();
 
-    Ref<RenderTexture> screen_;
+    Ref<RenderTexture> screen_, small_;  // and the scene before it is stretched to the screen
     std::unique_ptr<ScenePainter> painter_;
     std::unique_ptr<Finisher> finisher_;
 };

@@ -6,6 +6,7 @@
 #include "engine/canvas/RawImage.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Scenes.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/Light.h"
@@ -95,6 +96,20 @@ TEST_F(DrawingTest, NearThingsHideFarOnesAndLayersAreChosen) {
     camera->cullingMask = Layers::kAll;
     Draw();
     EXPECT_EQ(ColorAt(100, 50), "blue");
+}
+
+TEST_F(DrawingTest, ALowQualityStretchesTheSceneToALargeScreen) {
+    Screen::SetSize(2400, 1080);
+    camera->orthographicSize = 540;
+    AddBox(kRed, {600, 0, 5}, {1000, 400, 1});
+    for (const int level : {0, 3}) {
+        Quality::SetLevel(level);
+        Draw();
+        ASSERT_EQ(picture->Height(), 1080);
+        EXPECT_EQ(ColorAt(2200, 720), "red") << level;
+        EXPECT_EQ(ColorAt(2200, 760), "black") << level;
+        EXPECT_EQ(ColorAt(1290, 540), "black") << level;
+    }
 }
 
 TEST_F(DrawingTest, FarFromTheOriginEdgesStaySharp) {
