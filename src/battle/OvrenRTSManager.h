@@ -1,0 +1,87 @@
+#pragma once
+#include <vector>
+
+#include "battle/BaseBattleUI.h"
+#include "battle/BattleData.h"
+
+class Aoe;
+class BaseUnitController;
+class BaseWeapon;
+class BattleBuildingController;
+class BloodImage;
+class HeroData;
+class RTSUnitManager;
+class UnitController;
+namespace Ovren::GDS {
+class FightAoe;
+class FightBuff;
+class FightSkill;
+}  // namespace Ovren::GDS
+
+// Runs a battle: it stands in the battle's scene, builds the field from the campaign's BattleData, lands troops, casts
+// skills, lets everybody act, and ends it once. docs/battle.md shows who talks to whom.
+class OvrenRTSManager : public Component {
+public:
+    static constexpr int Attack_Group = 1, Defender_Group = -1;  // the player's side and the other one
+
+    // ---- The course of the battle
+
+    Handle<BaseBattleUI> GetBattleObject() const { return battle; }
+    const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all who fight
+
+    void SetStartCalPosition() { startCalPosition = true; }  // the fight begins: from now on they move
+    bool IsStarted() const { return startCalPosition; }
+    bool EndBattle = false;                   // it is over, and nobody moves any more
+    void EndPVEBattle(EndBattleType result);  // only the first result counts
+    void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
+    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the heroes who are left
+
+    // ---- Who comes (OvrenRTSManagerUnits.cpp)
+
+    // The player's stack with that place comes to the field.
+    void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
+    void LoadDefenderTroops();  // the next wave, if there is one
+    Handle<UnitController> InitArmyUnit(const BattleUnit& unit, int group, const Handle<SceneObject>& parent,
+                                        Vector3 position);
+    Handle<UnitController> InitHeroUnit(const BattleUnit& unit, int group, const Handle<SceneObject>& parent,
+                                        Vector3 position, int level);
+    bool IsUnitIdUsed(int heroId) const;                              // he has been on the field
+    Handle<UnitController> GetHeroControllerForId(int heroId) const;  // the player's
+    bool GetHeroInField() const;  // the player's heroes stand there from the beginning
+
+    // ---- Where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
+
+    float GetMinXSize() const, GetMaxXSize() const, GetMinZSize() const, GetMaxZSize() const;
+    bool ContainRectPosition(float x, float z) const;
+    Vector3 GetLanderPosition() const { return originAttackPosition; }  // for those who don't choose a place
+    Vector3 GetTargetPositionForGroup(int group) const;                 // where that side marches
+
+    // ---- Skills (OvrenRTSManagerSkills.cpp)
+
+    void UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+    // One that fires by itself: nobody sees him cast it.
+    void UsePassiveSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+
+    // ---- What a unit tells
+
+    void UnitDie(bool isHero, int id);
+    void UpdateHeroHP(float part, int heroId);
+
+    // ---- The scene's parts: the names that its file uses
+
+    bool isVideo = false;  // the opening battle, which places its units itself
+    Handle<BattleBuildingController> attackBase, defenderBase;
+    Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
+    Handle<BloodImage> attackGrid;                               // shows the first one
+    Handle<SceneObject> enemyPosition;                           // where waves arrive
+    Handle<SceneObject> mParentGo, mEnemyGo;                     // hold the player's units and the others
+    std::vector<Handle<SceneObject>> towersGo;
+
+private:
+    BOUND(OvrenRTSManager)
+
+    Handle<BaseBattleUI> battle;
+    Ref<RTSUnitManager> unitManager;
+    bool startCalPosition = false;
+    Vector3 originAttackPosition{0}, originDefenderPosition{0};
+};

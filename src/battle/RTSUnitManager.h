@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+class BattleBuildingController;
+class OvrenRTSManager;
+class UnitController;
+
+// Everybody in a battle, on both sides, in the order in which they came. The dead stay in the lists.
+class RTSUnitManager : public Object {
+public:
+    using Units = std::vector<Handle<UnitController>>;
+
+    explicit RTSUnitManager(Handle<OvrenRTSManager> manager) : rtsManager(std::move(manager)) {}
+
+    const Units& AttackUnitList() const { return attackUnitList; }      // the player's
+    const Units& DefenderUnitList() const { return defenderUnitList; }  // the others
+    const Units& GetOtherGroupUnitList(int group) const;
+    const std::vector<Handle<BattleBuildingController>>& GetTowerControllers() const { return towerControllers; }
+
+    void SaveUnit(const Handle<UnitController>& unit);
+    void SaveDefenderTower(const Handle<BattleBuildingController>& tower) { towerControllers.push_back(tower); }
+    // No defender's base: a boss stands in its place.
+    void SaveBase(const Handle<BattleBuildingController>& attacker, const Handle<BattleBuildingController>& defender);
+
+    void OvrenFixUpdate();  // lets everybody who lives act once
+    void IsEndBattle();     // ends the battle when it is decided
+
+    Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest of the other side
+    Handle<UnitController> GetAttackHeroControllerForId(int heroId) const;    // dead or alive
+    Vector3 CalFistAttackUnitPosition() const;  // of the player's unit that has come farthest; zero: none has
+    void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;
+    void RemoveUnitFresnelMat() const;  // nobody is marked any more
+
+private:
+    void NotifyUnitEndBattle() const;
+
+    Handle<OvrenRTSManager> rtsManager;
+    Units attackUnitList, defenderUnitList;
+    std::vector<Handle<BattleBuildingController>> towerControllers;
+    Handle<BattleBuildingController> attackBase, defenderBase;
+};
