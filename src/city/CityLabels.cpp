@@ -20,10 +20,12 @@ void CityLabels::OnCreate() {
 }
 
 void CityLabels::OnFrame() {
+    const auto buildings = Model<BuildingInfoModel>();
+    if (!buildings) return;  // the player leaves the game
     const auto viewer = UIManager::GetDisplayModel();
     const bool isCovered = viewer && viewer->GetModelObject();  // by a model that fills the screen
     const bool isHidden = isCovered || UIManager::IsHasBaseUi(UIName::UI_BuildingLevelUp) ||
-                          MainPlainExpandAni::IsFlying() || Model<BuildingInfoModel>()->IsSwapBuildingState;
+                          MainPlainExpandAni::IsFlying() || buildings->IsSwapBuildingState;
     UIManager::GetHUDRoot()->SetActive(!isHidden);
 }
 

@@ -17,9 +17,12 @@ TOUR_STOP(900, FullCity) {
     tour.Wait(0.5);
     tour.WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); },
                    "the full city");
-    tour.Wait(3);
+    tour.Wait(2);
     tour.TakePicture("the full city");
     const auto camera = ZNRtsCameraController::Instance();
+    camera->FocusAtLocation({0, 0, 4}, 60);
+    tour.Wait(1.5);
+    tour.TakePicture("from afar");
     for (const auto& [name, place] : {std::pair("the south", Vector3(0, 0, -14)),
                                       {"the west", Vector3(-22, 0, 6)},
                                       {"the east", Vector3(22, 0, 6)},
@@ -28,7 +31,4 @@ TOUR_STOP(900, FullCity) {
         tour.Wait(1.5);
         tour.TakePicture(name);
     }
-    camera->FocusAtLocation({0, 0, 4}, 60);
-    tour.Wait(1.5);
-    tour.TakePicture("from afar");
 }
