@@ -1,7 +1,7 @@
 #include "city/BuildingPicture.h"
 
 #include "content/AssetManager.h"
-#include "ui/ModelPicture.h"
+#include "engine/content/ModelPicture.h"
 
 static constexpr Vector3 kView{30, 45, 0};  // degrees
 
@@ -10,7 +10,7 @@ Ref<Sprite> BuildingPicture(const Ovren::GDS::BuildingType& type) {
     Ref<Sprite>& picture = drawn[type.GetID()];
     if (picture) return picture;
     const auto model = AssetManager::Instance()->LoadPrefab(type.GetModel(), AssetManager::BuildingModle_path);
-    picture = model ? DrawModel(*model, kView)
+    picture = model ? DrawModel(*model, {.angles = kView})
                     : AssetManager::Instance()->LoadSpriteFromAtlas(type.GetIcon(), AssetManager::Atlas_Building);
     return picture;
 }

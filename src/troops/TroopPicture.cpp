@@ -1,8 +1,8 @@
 #include "troops/TroopPicture.h"
 
 #include "content/AssetManager.h"
+#include "engine/content/ModelPicture.h"
 #include "gds/ModelShowParameter.h"
-#include "ui/ModelPicture.h"
 
 static constexpr Vector3 kView{10, 155, 0};  // degrees; soldiers look ahead
 static constexpr float kShown = 0.6f;        // of a soldier
@@ -14,7 +14,7 @@ Ref<Sprite> TroopPicture(const Ovren::GDS::Army& unit) {
     if (picture) return picture;
     const auto assets = AssetManager::Instance();
     const auto model = look ? assets->LoadPrefab(look->GetModel(), AssetManager::Lanceguard_Model_Path) : nullptr;
-    picture = model ? DrawModel(*model, kView, kShown)
+    picture = model ? DrawModel(*model, {.angles = kView, .shown = kShown})
                     : assets->LoadSpriteFromAtlas(unit.GetIcon(), AssetManager::Atlas_Unit);
     return picture;
 }

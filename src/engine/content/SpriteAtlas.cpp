@@ -1,7 +1,10 @@
 #include "engine/content/SpriteAtlas.h"
 
 #include "engine/content/Assets.h"
+#include "engine/content/ModelPicture.h"
 #include "engine/content/XmlFile.h"
+#include "engine/render/Window.h"
+#include "engine/text/Font.h"
 
 namespace engine {
 
@@ -31,6 +34,20 @@ Color OfHue(float hue, float saturation, float value) {
     return {channel(5), channel(3), channel(1), 1};
 }
 
+// Somebody's head and shoulders, who looks a little aside.
+std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
+    if (look.portrait.empty() || !Window::Current().IsOpen()) return std::nullopt;
+    const auto model = Assets::Current().Find<Template>(look.portrait);
+    if (!model) return std::nullopt;
+    constexpr int kFineness = 3;  // edges become smooth when it is made smaller
+    const int pixels = look.height * kFineness;
+    const auto picture = DrawModel(*model, {.angles = {4, 158, 0}, .face = "head", .pixels = pixels});
+    const auto drawn = Cast<RenderTexture>(picture->texture)->Read();
+    GlyphPicture portrait{.width = pixels, .height = pixels, .isColored = true};
+    portrait.pixels.assign(drawn->Pixels().begin(), drawn->Pixels().end());
+    return portrait;
+}
+
 }  // namespace
 
 SpriteAtlas::SpriteAtlas(const XmlFile& file) : described_(SpriteFile::Read(file)) {}
@@ -57,7 +74,8 @@ Ref<Sprite> SpriteAtlas::FindOrOther(std::string_view name) {
 }
 
 Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
-    const std::vector<uint8_t> picture = DrawSprite(look);
+    const auto portrait = DrawPortrait(look);
+    const std::vector<uint8_t> picture = DrawSprite(look, portrait ? &*portrait : nullptr);
     const int width = look.width, height = look.height;
     if (left_ + width > kSheetSize) {
         left_ = 0;

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-BIND(SpriteLook, glyph, glyphSize, color, frame, top, bottom, line, lineWidth, radius, badge, badgeColor, corner, width,
-     height, border)
+BIND(SpriteLook, glyph, glyphSize, color, portrait, frame, top, bottom, line, lineWidth, radius, badge, badgeColor,
+     corner, width, height, border)
 
 namespace {
 
@@ -129,6 +129,24 @@ public:
         });
     }
 
+    // Fills the frame and does not leave it. Several of the portrait's pixels make one.
+    void PaintPortrait(const GlyphPicture& portrait) {
+        const int fineness = portrait.height / height_;
+        for (int y = 0; y < height_; ++y)
+            for (int x = 0; x < width_; ++x) {
+                Vector4 sum(0);  // the colours are already multiplied with their opacity
+                for (int i = 0; i < fineness * fineness; ++i) {
+                    const int row = y * fineness + i / fineness, column = x * fineness + i % fineness;
+                    const uint8_t* pixel = &portrait.pixels[(row * portrait.width + column) * 4];
+                    sum += Vector4(pixel[0], pixel[1], pixel[2], pixel[3]);
+                }
+                if (sum.a <= 0) continue;
+                const float alpha = sum.a / static_cast<float>(255 * fineness * fineness);
+                const Vector4 color = sum / sum.a;
+                Paint(x, y, {color.r, color.g, color.b, 1}, alpha * colors_[y * width_ + x].a);
+            }
+    }
+
     std::vector<uint8_t> Bytes() const {
         std::vector<uint8_t> bytes;
         bytes.reserve(colors_.size() * 4);
@@ -181,11 +199,13 @@ bool IsGlyph(const std::string& glyph) {
     return !isWord || Font::Find(kIconFont).HasNamed(glyph);
 }
 
-std::vector<uint8_t> DrawSprite(const SpriteLook& look) {
+std::vector<uint8_t> DrawSprite(const SpriteLook& look, const GlyphPicture* portrait) {
     Painting painting(look.width, look.height);
     if (look.frame != SpriteLook::Frame::None) painting.PaintFrame(look);
     const Vector2 size(look.width, look.height);
-    if (!look.glyph.empty())
+    if (portrait)
+        painting.PaintPortrait(*portrait);
+    else if (!look.glyph.empty())
         painting.PaintGlyph(DrawGlyph(look.glyph, size.y * look.glyphSize), size / 2.0f, look.color);
     if (!look.badge.empty()) PaintBadge(painting, look);
     if (!look.corner.empty()) PaintCorner(painting, look);

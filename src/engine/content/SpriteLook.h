@@ -7,12 +7,16 @@
 
 namespace engine {
 
+struct GlyphPicture;
+
 // A picture that is described instead of drawn by hand: a glyph in a frame. docs/templates.md has examples.
 struct SpriteLook {
     // A character or emoji, or the name of one in the icon font: "sword".
     std::string glyph;
     float glyphSize = 0.62f;  // as a part of the height
     Color color;              // of the glyph; emoji have their own
+    // In place of the glyph, where there is a graphics device: the head of this model.
+    std::string portrait;
 
     enum class Frame { None, Panel, Cut, Circle, Hexagon, Diamond, Shield };
     Frame frame = Frame::None;
@@ -34,7 +38,7 @@ struct SpriteLook {
 // Whether a glyph is a character, or one that the icon font has.
 bool IsGlyph(const std::string& glyph);
 
-// Four bytes a pixel, rows from the top.
-std::vector<uint8_t> DrawSprite(const SpriteLook& look);
+// Four bytes a pixel, rows from the top. A portrait takes the place of the glyph.
+std::vector<uint8_t> DrawSprite(const SpriteLook& look, const GlyphPicture* portrait = nullptr);
 
 }  // namespace engine

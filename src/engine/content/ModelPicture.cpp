@@ -1,0 +1,81 @@
+#include "engine/content/ModelPicture.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace engine {
+
+namespace {
+
+constexpr Vector3 kOutOfSight{0, -3000, 0};  // of the scene's own cameras
+constexpr float kFarEnough = 60;             // for what is before and behind the model's middle
+constexpr float kBesideTheSun = 45;          // where the camera has to look for a well lit model, in degrees
+constexpr float kRoundFace = 1.5f;           // how much more than a face its picture shows
+constexpr float kShoulders = 0.1f;           // how far below its middle the picture has its own, as a part of it
+
+std::vector<Vector3> PointsOf(const SceneObject& object) {
+    std::vector<Vector3> points;
+    for (const auto& renderer : object.GetComponentsInChildren<MeshRenderer>())
+        if (const auto& mesh = renderer->GetMesh())
+            for (const Vector3 point : mesh->positions) points.push_back(renderer->Owner().PointToWorld(point));
+    return points;
+}
+
+// What the camera is to show, in its own space.
+Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const ModelView& view) {
+    const auto face = view.face.empty() ? nullptr : model.FindInside(view.face);
+    const std::vector<Vector3> points = PointsOf(face ? *face : model);
+    if (points.empty()) return {};
+    const auto [lowest, highest] = std::ranges::minmax(points, {}, &Vector3::y);
+    const float floor = face ? lowest.y : std::lerp(highest.y, lowest.y, view.shown);
+    std::optional<Mesh::Box> part;
+    for (const Vector3 point : points) {
+        if (point.y < floor) continue;
+        const Vector3 seen = camera.PointToLocal(point);
+        if (!part) part = {seen, seen};
+        part->Grow(seen);
+    }
+    if (!face) return *part;
+    const Vector3 size = part->max - part->min, more = size * (kRoundFace - 1) * 0.5f, down(0, size.y * kShoulders, 0);
+    return {part->min - more - down, part->max + more - down};
+}
+
+// A soft light from the side of the camera: the sun would leave a face in the shadow of its hat.
+void LightFace(const SceneObject& camera) {
+    const auto lamp = SceneObject::Create("lamp", camera.Parent())->AddComponent<Light>();
+    lamp->Owner().SetRotation(camera.Rotation() * FromAngles({22, 28, 0}));
+    lamp->color = {0.62f, 0.58f, 0.53f, 1};
+    lamp->intensity = 1.15f;  // more than any sun, which then only helps
+    lamp->castsShadows = false;
+}
+
+}  // namespace
+
+Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
+    const auto stage = SceneObject::Create("stage of a picture");
+    stage->SetPosition(kOutOfSight);
+    const auto camera = SceneObject::Create("camera", stage)->AddComponent<Camera>();
+    SceneObject& eye = camera->Owner();
+    eye.SetAngles(view.angles);
+    const Mesh::Box part = PartSeen(*model.Instantiate(stage), eye, view);
+    const Vector3 center = part.Center(), size = part.max - part.min;
+    eye.SetPosition(eye.PointToWorld({center.x, center.y, center.z - kFarEnough}));
+
+    camera->isOrthographic = true;
+    camera->orthographicSize = std::max(size.x, size.y) / 2;
+    camera->clear = Camera::Clear::Color;
+    camera->background = {0, 0, 0, 0};
+    camera->target = MakeRef<RenderTexture>(view.pixels, view.pixels);
+    stage->SetAngles({0, kBesideTheSun - view.angles.y, 0});
+    if (!view.face.empty()) LightFace(eye);
+    camera->Render();
+
+    const auto picture = MakeRef<Sprite>();
+    picture->texture = camera->target;
+    picture->area = {0, 0, static_cast<float>(view.pixels), static_cast<float>(view.pixels)};
+    stage->DestroyNow();
+    return picture;
+}
+
+}  // namespace engine
