@@ -3,12 +3,13 @@
 #include "gds/ServerConfig.h"
 #include "gds/SystemMailNew.h"
 #include "server/Bag.h"
+#include "server/City.h"
 #include "server/Neighbours.h"
 
 namespace server {
 
-BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, members, applicants, friends,
-     enemies)
+BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, funds, founder, members, applicants,
+     friends, enemies)
 BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations)
 
 static constexpr size_t kLongestLog = 50;
@@ -90,6 +91,7 @@ int Alliance::RelationTo(int64_t other) const {
 Alliance Alliance::Found(World& world, const AllianceRecord& record, int64_t leader) {
     Alliance alliance(world, world.NewId());
     alliance.Get() = record;
+    alliance.Get().founder = leader;
     alliance.Admit(leader, kLeader);
     return alliance;
 }
@@ -108,30 +110,35 @@ void Alliance::Admit(int64_t uid, int position) {
     Require(!IsFull(), "ErrorCode_AllianceIsFull");
     for (const int64_t other : world_.Ids<AllianceRecord>()) std::erase(Alliance(world_, other).Get().applicants, uid);
     const bool isFirst = membership.joined == 0 && !IsNeighbour(world_, uid);
-    membership = {.alliance = id_,
-                  .position = position,
-                  .joined = static_cast<int32_t>(world_.Now()),
-                  .left = membership.left,
-                  .lastSeen = membership.lastSeen,
-                  .giftLevel = Get().giftLevel};
-    Get().members.push_back(uid);
+    Player player(world_, uid);
+    City(player).ChangeEffects([&] {  // its technologies are his from now on
+        membership = {.alliance = id_,
+                      .position = position,
+                      .joined = static_cast<int32_t>(world_.Now()),
+                      .left = membership.left,
+                      .lastSeen = membership.lastSeen,
+                      .giftLevel = Get().giftLevel};
+        Get().members.push_back(uid);
+    });
     Log(1, {NameOf(world_, uid)});
     Tell();
-    Player player(world_, uid);
     if (isFirst) GiveWelcome(player);
     if (!IsNeighbour(world_, uid)) Moment::Run(OnMember::All(), player);
 }
 
 void Alliance::Part(int64_t uid) {
     auto& membership = world_.Get<Membership>(uid);
-    membership.alliance = membership.position = 0;
+    Player player(world_, uid);
+    City(player).ChangeEffects([&] { membership.alliance = membership.position = 0; });
     membership.left = static_cast<int32_t>(world_.Now());
     std::erase(Get().members, uid);
-    Player player(world_, uid);
     if (!IsNeighbour(world_, uid)) ShowAlliance(player);
     if (!Get().members.empty()) return Tell();
     world_.Delete<AllianceRecord>(id_);
     world_.Delete<Msg::AllianceLogsResult>(id_);
+    world_.Delete<Msg::AllianceTecInfo>(id_);
+    world_.Delete<Msg::AllianceShopInfo>(id_);
+    world_.Delete<Msg::AllianceShopRecordInfo>(id_);
 }
 
 void Alliance::Log(int event, std::vector<std::string> words) const {
@@ -172,7 +179,8 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer) const {
                            .relation = isStranger ? 0 : Alliance(world_, membership.alliance).RelationTo(id_),
                            .maxPlayerCount = static_cast<int32_t>(MostMembers()),
                            .joinTime = isOwn ? membership.joined : 0,
-                           .leaveTime = membership.left};
+                           .leaveTime = membership.left,
+                           .createUid = record.founder};
     Player member(world_, viewer);
     if (isOwn)
         for (const auto& add : AllianceFact::All()) add(*this, member, seen);

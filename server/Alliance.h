@@ -11,6 +11,8 @@ struct AllianceRecord {
     int32_t language = 0;
     bool isOpen = true;                  // whoever wants to join need not ask
     int32_t giftLevel = 1, giftExp = 0;  // of its presents
+    int32_t funds = 0;                   // its members earn them
+    int64_t founder = 0;
     std::vector<int64_t> members, applicants;
     std::vector<int64_t> friends, enemies;  // other alliances
     BOUND_RECORD(AllianceRecord)

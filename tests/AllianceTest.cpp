@@ -5,6 +5,7 @@
 #include "gds/LeagueAuthority.h"
 #include "msg/troop.h"
 #include "protocol/RouteName.h"
+#include "server/Alliance.h"
 #include "server/City.h"
 #include "tests/OnlineTest.h"
 
@@ -197,6 +198,49 @@ TEST_F(AllianceTest, PresentsOfAlliesCanBeOpenedForADay) {
     EXPECT_GT(open(late).errorCode, 0);
     EXPECT_EQ(Send(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}), 0);
     for (const auto& gift : list().gifts) EXPECT_NE(gift->giftId, late);
+}
+
+TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
+    constexpr int kWorkers = 2101, kBuildSpeed = 3101, kMoney = 0, kResources = 1, kGoods = 1;
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    server->Change(uid, [](server::Player& player) {
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
+        player.Get<Msg::ResourceInfo>().money = 1000;
+    });
+    const auto give = [&](int kind) {
+        return Send(RouteName::DonateAllianceTech, Msg::DonateAllianceTech{.useType = kind, .techId = kWorkers});
+    };
+    const int speed = Model<EffectModel>()->Get(kBuildSpeed);
+    for (int time = 0; time < 20; ++time) EXPECT_EQ(give(kResources), 0) << time;
+    EXPECT_GT(give(kResources), 0) << "that was all for now";
+    EXPECT_EQ(give(kMoney), 0);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceTech(kWorkers).exp, 210);
+    Pass(20 * 60);
+    EXPECT_EQ(give(kResources), 0) << "one more";
+    server->Change(uid, [&](server::Player& player) {
+        (*player.world.Get<Msg::AllianceTecInfo>(Mine().allianceId).tech.Find(kWorkers))->exp = 499;
+    });
+    EXPECT_EQ(give(kMoney), 0);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceTech(kWorkers).level, 1);
+    EXPECT_GT(Model<EffectModel>()->Get(kBuildSpeed), speed) << "everybody builds faster";
+
+    const auto order = [&] {
+        return Send(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = kGoods, .count = 1});
+    };
+    const auto buy = [&] {
+        return Send(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = kGoods, .count = 1});
+    };
+    EXPECT_GT(order(), 0) << "too little has been earned";
+    server->Change(uid, [](server::Player& player) {
+        server::Alliance::Of(player).Get().funds = 600;
+        player.Get<Msg::PlayerInfo>().allianceScore = 300;
+    });
+    EXPECT_GT(buy(), 0) << "there is none";
+    EXPECT_EQ(order(), 0);
+    EXPECT_EQ(Mine().shopCount, 1);
+    EXPECT_EQ(Mine().Score, 0);
+    EXPECT_EQ(buy(), 0);
+    EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, 0);
 }
 
 }  // namespace

@@ -7,14 +7,15 @@
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/FillCells.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/LoopScrollRect.h"
 #include "ui/UIManager.h"
 
 BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText,
-     RedTips, noticeTab, noticePage, Notice, NoticButton, LoopScroll, ShowNotice, ShowNews, EditorNotice,
-     OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift)
+     AllianceScore, PlayerScore, RedTips, noticeTab, noticePage, Notice, NoticButton, LoopScroll, ShowNotice, ShowNews,
+     EditorNotice, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift, OpenAllianceDonate)
 
 void AllianceManagerLoigc::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -34,9 +35,13 @@ void AllianceManagerLoigc::Refresh() {
     RankText->SetText(info.rank < 1 ? LocalizationMgr::GetTextForKey("UI.NoAllianceData") : std::to_string(info.rank));
     CountText->SetText(fmt::format("{}/{}", info.playerCount, info.maxPlayerCount));
     LanguageText->SetText(AllianceModel::GetLanguageName(info.language));
+    AllianceScore->SetText(OvrenUtils::GetStrForNumber(int64_t{info.Score}));
+    PlayerScore->SetText(
+        OvrenUtils::GetStrForNumber(int64_t{Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore}));
     using enum AllianceRedPointType;
-    for (size_t place = 0; const auto type : {Help, Gifts, Applications})
-        RedTips[place++]->SetActive(model->IsContainsPoint(type));
+    for (size_t place = 0; const bool waits : {model->IsContainsPoint(Help), model->IsContainsPoint(Gifts),
+                                               info.techDonateCount > 0, model->IsContainsPoint(Applications)})
+        RedTips[place++]->SetActive(waits);
 }
 
 // ---- What the officers say, and what has happened ----
@@ -71,4 +76,5 @@ void AllianceManagerLoigc::OpenAllianceMembers() {
 }
 void AllianceManagerLoigc::ManagerAlliance() { UIManager::OpenMenuUI(UIName::UI_AllianceManager); }
 void AllianceManagerLoigc::OpenAllianceHelp() { UIManager::OpenMenuUI(UIName::UI_AllianceHelp); }
+void AllianceManagerLoigc::OpenAllianceDonate() { UIManager::OpenMenuUI(UIName::UI_AllianceTech); }
 void AllianceManagerLoigc::OpenAllianceGift() { UIManager::OpenMenuUI(UIName::UI_AllianceGift); }

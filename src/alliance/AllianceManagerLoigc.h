@@ -21,6 +21,7 @@ public:
     void ManagerAlliance();
     void OpenAllianceHelp();
     void OpenAllianceGift();
+    void OpenAllianceDonate();
 
 private:
     BOUND(AllianceManagerLoigc)
@@ -29,7 +30,8 @@ private:
 
     Handle<AllianceLogoImageGroup> Logo;
     Handle<Text> nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText;
-    std::vector<Handle<SceneObject>> RedTips;  // something waits: help, presents, applications
+    Handle<Text> AllianceScore, PlayerScore;   // its funds, and his honour
+    std::vector<Handle<SceneObject>> RedTips;  // something waits: help, presents, donations, applications
     Handle<Toggle> noticeTab;
     Handle<SceneObject> noticePage;
     Handle<Text> Notice;

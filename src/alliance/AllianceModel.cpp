@@ -28,6 +28,7 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::NoticeKickOutAlliance);
     RegisterWebSocketHandler(&AllianceModel::UpdateRelationShip);
     RegisterWebSocketHandler(&AllianceModel::InitRelationShips);
+    RegisterWebSocketHandler(&AllianceModel::SetAllianceTech);
     InitHelp();
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance, {this, &AllianceModel::GetRedPointCount});

@@ -7,7 +7,8 @@
 
 namespace Ovren::GDS {
 class LeagueAuthority;
-}
+class LeagueTech;
+}  // namespace Ovren::GDS
 struct ItemInfoEntity;
 
 // What one alliance is to another.
@@ -136,6 +137,28 @@ public:
     void GetLevelGift();  // of the alliance's level of presents
     static std::vector<Ref<ItemInfoEntity>> GetGiftContents(int gift);
 
+    // ---- Technologies, which members pay for together (AllianceModelTech.cpp). Data notifies tell of changes.
+
+    using Tech = Ref<Ovren::GDS::LeagueTech>;
+    void GetAllianceTech(Action arrived);  // asks for them, and for what has been built
+    const Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
+    Msg::AllianceTech GetAllianceTech(int id) const;               // how far it is
+    std::vector<Tech> GetLeagueTechsByType(int type) const;        // the recommended one first
+    std::string GetTechEffect(const Tech& tech, int level) const;  // what it gives then
+    bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
+    enum class Donation { Money = 0, Resources = 1 };
+    static void DonateAllianceTech(Donation kind, const Tech& tech, Action done);
+    int64_t GetDonateCd() const;                   // seconds until he may give money; a newcomer waits
+    void RecommendAllianceTech(const Tech& tech);  // or no longer, when it is recommended
+
+    // ---- The shop (AllianceModelShop.cpp). Members buy with their own honour what officers have ordered.
+
+    static void GetAllianceShopData(Answer<std::map<int, int>> arrived);  // how many there are, by rows of LeagueShop
+    using Order = Ref<Msg::AllianceShopRecord>;
+    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);
+    static void BuyShopItem(int id, int count, Action done);
+    static void OrderShopItem(int id, int count, Action done);
+
     void InitAddServerMsgHandler() override;
 
 private:
@@ -154,6 +177,7 @@ private:
     void HelpOther(bool isNeeded);
     void InitGifts(const Msg::AllianceGiftListResult& list);
     void ShowDrops(const Msg::UpdateItemData& received);
+    void SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info);
 
     void SendLeave();
 
@@ -167,4 +191,7 @@ private:
     bool isShowHelpOtherTips = false;                    // the hall tells that others need help
     Gifts GiftCanGetInfos, GiftOutTimeInfos;
     int giftExp_ = 0;
+
+    Ref<Msg::AllianceTecInfo> allianceTech = MakeRef<Msg::AllianceTecInfo>();
+    Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
 };

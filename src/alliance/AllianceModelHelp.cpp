@@ -64,7 +64,7 @@ void AllianceModel::AddAllianceHelp(int blockId) {
 }
 
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
-    if (tip.tipKeys.empty()) return;
+    if (tip.tipKeys.empty() || !UIManager::Instance()) return;
     const auto level = tip.tipKeys.size() > 1 ? LevelRow(std::atoi(tip.tipKeys[1].c_str())) : nullptr;
     UIManager::ShowNoticeByLangueKey("Balloon.AllianceHelp", {tip.tipKeys[0], level ? NameOfBuilding(*level) : ""});
 }

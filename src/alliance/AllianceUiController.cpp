@@ -8,26 +8,22 @@
 BIND(AllianceUiController, TypesBaseUis, toggls, RedTips)
 TEMPLATES(AllianceUiController, "Alliance")
 
-namespace {
-enum Page { kHome = 0, kWars = 1 };
-}
-
 void AllianceUiController::InitUIData(const Values& parameters) {
     const auto model = Model<AllianceModel>();
     model->RegisterTipNotify({this, &AllianceUiController::RefreshRedTips});
     model->RegisterDataNotify({this, &AllianceUiController::ShowPage});
-    for (int page = 0; const auto& tab : toggls) {
+    for (size_t page = 0; const auto& tab : toggls) {
         tab->onChange.Add({this, [this, page](bool isOn) { ChangePage(page, isOn); }});
         ++page;
     }
     childList = parameters;
-    OpenTheToggle(parameters[0].Or(0));
+    OpenTheToggle(static_cast<AlliancePage>(parameters[0].Or(0)));
     childList.clear();
 }
 
 void AllianceUiController::OnResume() {
     BaseUI::OnResume();
-    OpenTheToggle(type);
+    OpenTheToggle(static_cast<AlliancePage>(type));
 }
 
 void AllianceUiController::OnDestroy() {
@@ -38,23 +34,19 @@ void AllianceUiController::OnDestroy() {
     BaseUI::OnDestroy();
 }
 
-void AllianceUiController::OpenTheToggle(int page) {
-    type = page >= 0 && page < static_cast<int>(TypesBaseUis.size()) ? page : kHome;
-    for (size_t i = 0; i < TypesBaseUis.size(); ++i) TypesBaseUis[i]->Owner().SetActive(static_cast<int>(i) == type);
-    if (toggls.empty())
-        ShowPage();
-    else if (toggls[type]->IsOn())
-        toggls[type]->RaiseChange(true);
-    else
-        toggls[type]->SetOn(true);
+void AllianceUiController::OpenTheToggle(AlliancePage page) {
+    type = static_cast<size_t>(page);
+    if (type >= toggls.size()) type = 0;
+    for (size_t i = 0; i < TypesBaseUis.size(); ++i) TypesBaseUis[i]->Owner().SetActive(i == type);
+    toggls[type]->IsOn() ? toggls[type]->RaiseChange(true) : toggls[type]->SetOn(true);
     RefreshRedTips();
 }
 
-void AllianceUiController::ChangePage(int page, bool isOn) {
+void AllianceUiController::ChangePage(size_t page, bool isOn) {
     toggls[page]->SetInteractable(!isOn);
     if (!isOn) return TypesBaseUis[page]->Hide();
     type = page;
-    if (page == kWars) {
+    if (page == static_cast<size_t>(AlliancePage::Wars)) {
         Model<AllianceModel>()->RemoveAllianceRedPoint(AllianceRedPointType::Attacks);
         Model<AllianceModel>()->RemoveAllianceRedPoint(AllianceRedPointType::Defences);
     }
@@ -70,6 +62,6 @@ void AllianceUiController::RefreshRedTips() {
     };
     using enum AllianceRedPointType;
     for (size_t page = 0; page < RedTips.size(); ++page)
-        RedTips[page]->SetActive((page == kHome && waits({Applications, Help, Gifts})) ||
-                                 (page == kWars && waits({Attacks, Defences})));
+        RedTips[page]->SetActive((AlliancePage(page) == AlliancePage::Home && waits({Applications, Help, Gifts})) ||
+                                 (AlliancePage(page) == AlliancePage::Wars && waits({Attacks, Defences})));
 }

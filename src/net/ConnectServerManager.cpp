@@ -12,6 +12,7 @@
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
+#include "world/MapGridManager.h"
 
 namespace {
 
@@ -115,6 +116,7 @@ void ConnectServerManager::SendLoginGame() {
 }
 
 void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
+    MapGridManager::SetMapSizeByServer(login.mapSize);
     OvrenUtils::ClientIP = login.clientIP;
     OvrenUtils::SyncServerTime(login.serverTS);
     PlayerInfoModel::SetLoginResultForAreaId(0);

@@ -1,10 +1,12 @@
 #include "tech/TechDetailUi.h"
 
+#include "alliance/AllianceModel.h"
 #include "city/EffectModel.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
+#include "gds/LeagueTech.h"
 #include "net/ModelManager.h"
 #include "tech/TechModel.h"
 #include "ui/LocalizationMgr.h"
@@ -33,6 +35,11 @@ void TechDetailUi::InitUIData(const Values& parameters) {
         Show(talent->GetPlayerTechName(), talent->GetPlayerTechDesc(),
              icon(talent->GetIcon(), AssetManager::Atlas_SkillIcon));
         ShowLevels(talent->GetEffectId(), talent->GetEffectValue(), parameters[1].Or(0));
+    } else if (parameters[0].Is<AllianceModel::Tech>()) {
+        const auto tech = parameters[0].As<AllianceModel::Tech>();
+        Show(tech->GetLeagueTechName(), tech->GetLeagueTechDes(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));
+        ShowLevels(tech->GetEffectId(), tech->GetEffectValue(),
+                   Model<AllianceModel>()->GetAllianceTech(tech->GetID()).level);
     } else {
         const auto tech = parameters[0].As<TechModel::Tech>();
         Show(tech->GetLibiaryTechName(), tech->GetLibiaryTechDesc(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));

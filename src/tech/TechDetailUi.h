@@ -30,7 +30,7 @@ private:
 // What each level of a technology or of a talent brings.
 class TechDetailUi : public BaseUI {
 public:
-    // [Ref<LibiaryTech>], or [Ref<PlayerTech>, its level]
+    // [Ref<LibiaryTech> or Ref<LeagueTech>], or [Ref<PlayerTech>, its level]
     void InitUIData(const Values& parameters) override;
 
 private:

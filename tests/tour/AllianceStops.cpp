@@ -94,6 +94,30 @@ TOUR_STOP(80, AllianceServices) {
     Close(tour);
 }
 
+TOUR_STOP(80, AllianceTechnology) {
+    Change([](server::Player& player) {
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 500'000);
+        player.Get<Msg::PlayerInfo>().allianceScore = 2600;
+    });
+    tour.Tap("Technology");
+    Show(tour, "technologies of an alliance");
+    tour.Tap("AllianceTech_cell(Clone)#2");
+    Show(tour, "what a member can give");
+    tour.Tap("CostResourceText");
+    Show(tour, "he has given something");
+    Close(tour);
+    tour.Tap("Land");
+    Show(tour, "technologies that need a fortress");
+    Close(tour);
+    tour.Tap("Shop");
+    Show(tour, "the shop of an alliance");
+    tour.Tap("AllianceShop_cell(Clone)#2");
+    Show(tour, "buying with honour");
+    Close(tour);
+    tour.Tap("Home");
+    tour.Wait(0.5);
+}
+
 TOUR_STOP(80, LeavingAnAlliance) {
     tour.Tap("Manage");
     Show(tour, "what a recruit may do");
@@ -134,6 +158,34 @@ TOUR_STOP(81, OwnAlliance) {
     tour.Wait(1);
     Close(tour);
     Close(tour);
+}
+
+TOUR_STOP(82, RunningAnAlliance) {
+    Change([](server::Player& player) { server::Alliance::Of(player).Get().funds = 5000; });
+    tour.Tap("Technology");
+    tour.Wait(1);
+    tour.Tap("Recommend");
+    Show(tour, "recommending a technology");
+    tour.Tap("RecommenBtn#2");
+    tour.Wait(1);
+    tour.Tap("Done");
+    Show(tour, "a recommended technology");
+    Close(tour);
+    tour.Tap("Shop");
+    Show(tour, "an empty shop");
+    tour.Tap("orderButton");
+    Show(tour, "what the shop could sell");
+    tour.Tap("AllianceShop_cell(Clone)#3");
+    Show(tour, "ordering");
+    tour.Tap("confirmText");
+    tour.Wait(1);
+    tour.Tap("Orders so far");
+    Show(tour, "orders");
+    Close(tour);
+    Close(tour);
+    Show(tour, "a new shop");
+    tour.Tap("Home");
+    tour.Wait(0.5);
 }
 
 TOUR_STOP(82, NewMembers) {
