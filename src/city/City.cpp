@@ -25,6 +25,7 @@
 #include "protocol/RouteName.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/MainUiButton.h"
+#include "ui/MarQueesUI.h"
 #include "ui/RedTipShow.h"
 #include "ui/UIManager.h"
 #include "world/RaderModel.h"
@@ -64,6 +65,7 @@ void City::InitUIData(const Values&) {
     CallAfter(0, &City::ShowPositions);  // once everything has its place
     OvrenTimeManager::Instance()->AddListener(this);
     PlayBGM();
+    if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();  // it is silent while loading
     ReportLanguage();
     ExpectPopups();
     IsShowTaskGuide();
