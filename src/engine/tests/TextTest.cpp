@@ -105,6 +105,15 @@ TEST_F(TextTest, LayoutsGetTheSizeThatItNeeds) {
     EXPECT_NEAR(line, oneLine * 2, 1);
 }
 
+TEST_F(TextTest, ABestFitWithoutALimitOnlyMakesItSmaller) {
+    text->SetBestFit(true);
+    text->SetFitRange(10, 0);
+    EXPECT_EQ(text->Layout().FontSize(), text->GetFontSize());
+    text->GetRect().SetSize({20, 100});
+    text->SetText("word");
+    EXPECT_LT(text->Layout().FontSize(), text->GetFontSize());
+}
+
 TEST_F(TextTest, TextsMoveToANewPictureOfTheCharacters) {
     std::string chinese;
     for (int i = 0; i < 100; ++i) chinese += fmt::format("{}{}{}", '\xE4', char(0xB8 + i / 64), char(0x80 + i % 64));

@@ -74,7 +74,7 @@ TextSettings Text::SettingsFor(Vector2 extent) const {
     settings.cut = cut_;
     settings.bestFit = bestFit_;
     settings.smallestFit = smallestFit_;
-    settings.largestFit = largestFit_;
+    settings.largestFit = largestFit_ > 0 ? largestFit_ : fontSize_;
     return settings;
 }
 
