@@ -68,5 +68,6 @@ void RadarWarning::OvrenUpdate(float) {
 }
 
 void RadarWarning::OpenRadarUI() {
-    if (HasWindow(UIName::UI_Radar)) UIManager::OpenMenuUI(UIName::UI_Radar);
+    if (HasWindow(UIName::UI_Radar)) return void(UIManager::OpenMenuUI(UIName::UI_Radar));
+    if (AttackWarnButton->IsActive()) UIManager::OpenMenuUI(UIName::UI_CityBuff);  // there are shields
 }
