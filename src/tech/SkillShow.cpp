@@ -3,6 +3,7 @@
 #include "city/BaseBuilding.h"
 #include "city/BuildingInfoModel.h"
 #include "city/CityManager.h"
+#include "city/DooberManager.h"
 #include "city/MainPlainLand.h"
 #include "city/ResourceModel.h"
 #include "city/ZNRtsCameraController.h"
@@ -23,37 +24,63 @@ constexpr int kStaminaItem = 5001090;
 constexpr int kSoldier = 1, kResource = 4;  // kinds of things that are given
 constexpr float kDistance = 26;             // of the camera
 constexpr double kEffectTime = 5;
+constexpr int kFlyingIcons = 10;
 
 int ValueOf(const Ovren::GDS::PlayerActiveSkill& skill) { return skill.GetEffect().at(0).at(1); }
 
-// The camera goes to the highest building of the type, where the skill's effect plays.
-void ShowBuilding(int type, const Ovren::GDS::PlayerActiveSkill& skill) {
-    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(type);
+// The camera goes to the building, where `show` begins.
+void ShowAt(int block, std::function<void(BaseBuilding& building)> show) {
     const auto city = CityManager::GetInstance();
     const auto land = city ? city->GetMainPlainLandByBlockId(block) : nullptr;
     const auto camera = ZNRtsCameraController::Instance();
     if (!land || !camera) return;
     UIManager::CloseAllUi();
-    const std::string effect = skill.GetSkillEffect().empty() ? "na" : skill.GetSkillEffect().front();
-    camera->FocusAtLocation(land->GetObjectPosition(), kDistance, [block, effect] {
-        const auto building = CityManager::GetInstance()->GetBaseBuildForBlockId(block);
-        if (!building || effect == "na") return;
-        if (const auto model = AssetManager::Instance()->LoadPrefab(effect, AssetManager::ActiveSkill_Effect_Path))
-            model->Instantiate(&building->Owner())->DestroyAfter(kEffectTime);
+    camera->FocusAtLocation(land->GetObjectPosition(), kDistance, [block, show = std::move(show)] {
+        if (const auto building = CityManager::GetInstance()->GetBaseBuildForBlockId(block)) show(*building);
     });
 }
 
-void ShowVolunteers(const Msg::ItemData& soldiers, const Ovren::GDS::PlayerActiveSkill& skill) {
+void PlayEffectAt(int buildingType, const Ovren::GDS::PlayerActiveSkill& skill) {
+    const std::string effect = skill.GetSkillEffect().empty() ? "na" : skill.GetSkillEffect().front();
+    ShowAt(Model<BuildingInfoModel>()->GetBlockIdByType(buildingType), [effect](BaseBuilding& building) {
+        if (effect == "na") return;
+        if (const auto model = AssetManager::Instance()->LoadPrefab(effect, AssetManager::ActiveSkill_Effect_Path))
+            model->Instantiate(&building.Owner())->DestroyAfter(kEffectTime);
+    });
+}
+
+void ShowVolunteers(const Msg::ItemData& soldiers) {
     const auto unit = ArmyManager::Instance()->GetDataByID(soldiers.id);
     if (!unit) return;
     UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt7",
                                      {soldiers.count, LocalizationMgr::GetTextForKey(unit->GetUnitName())});
-    ShowBuilding(unit->GetBuildId(), skill);
+    // They march out like those who have been trained.
+    ShowAt(Model<BuildingInfoModel>()->GetBlockIdByType(unit->GetBuildId()),
+           [](BaseBuilding& barracks) { barracks.OnTipsClicked(BuildTipsStatus::FinishTrain); });
 }
 
-void ShowHarvest(const Msg::ItemData& resource) {
-    UIManager::ShowNoticeByLangueKey("Tips.ActiveSkillResources",
-                                     {ResourceModel::GetResourceName(kResource, resource.id), resource.count});
+// From the middle of the screen.
+void FlyToAmount(int resource) {
+    const UIManager& ui = *UIManager::Instance();
+    const Vector3 amounts[] = {ui.MoneyPosition, ui.MetalPosition, ui.EnergyPosition, ui.AdamantiumPosition,
+                               ui.PsychicPosition};
+    DooberManager::CreaterDoober({.startPos = UIManager::GetHUDRoot()->Position(),
+                                  .targetPos = amounts[resource],
+                                  .iconName = ResourceModel::GetMainUIResourceIconName(resource),
+                                  .iconPath = AssetManager::Atlas_Common,
+                                  .count = kFlyingIcons});
+}
+
+void ShowHarvest(const std::vector<Ref<Msg::ItemData>>& resources) {
+    const auto model = Model<ResourceModel>();
+    if (resources.empty() || model->GetResProducts().empty()) return;
+    for (const auto& resource : resources)
+        UIManager::ShowNoticeByLangueKey("Tips.ActiveSkillResources",
+                                         {ResourceModel::GetResourceName(kResource, resource->id),
+                                          OvrenUtils::GetStrForNumber(int64_t{resource->count})});
+    ShowAt(model->GetResProducts().begin()->first, [resources](BaseBuilding&) {
+        for (const auto& resource : resources) FlyToAmount(resource->id);
+    });
 }
 
 }  // namespace
@@ -67,18 +94,20 @@ void SkillShow::Play(const Ovren::GDS::PlayerActiveSkill& skill, const Msg::UseP
                      int wounded) {
     UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse",
                                      {LocalizationMgr::GetTextForKey(skill.GetPlayerActiveSkillName())});
+    std::vector<Ref<Msg::ItemData>> harvest;
     for (const auto& gift : result.items) {
-        if (gift->type == kSoldier) ShowVolunteers(*gift, skill);
-        if (gift->type == kResource) ShowHarvest(*gift);
+        if (gift->type == kSoldier) ShowVolunteers(*gift);
+        if (gift->type == kResource) harvest.push_back(gift);
     }
+    ShowHarvest(harvest);
     switch (EffectOf(skill)) {
-        case Breakthrough: return ShowBuilding(BuildType::Library, skill);
+        case Breakthrough: return PlayEffectAt(BuildType::Library, skill);
         case Stamina:
             UIManager::OpenRewardsTips(std::vector{MakeRef<ItemInfoEntity>(kStaminaItem, ValueOf(skill))});
             return;
         case Emergency:
             UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt1", {std::min(wounded, ValueOf(skill))});
-            return ShowBuilding(BuildType::Hospital, skill);
+            return PlayEffectAt(BuildType::Hospital, skill);
         default: return;
     }
 }

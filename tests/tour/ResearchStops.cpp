@@ -56,7 +56,8 @@ TOUR_STOP(55, Strategies) {
         player.Get<Msg::PlayerInfo>().level = 24;
         player.Get<Msg::SoldierList>().WoundedSoldiers = {{11201, 60}};
         server::City(player).ChangeEffects([&] {
-            player.Get<Msg::TalentInfo>().Pages.front()->Points = {{101, 5}, {102, 5}, {103, 2}, {104, 1}, {105, 3}};
+            player.Get<Msg::TalentInfo>().Pages.front()->Points = {{101, 5}, {102, 5}, {103, 2},
+                                                                   {104, 1}, {105, 5}, {107, 1}};
         });
     });
     tour.Wait(1);
@@ -82,6 +83,8 @@ TOUR_STOP(55, Strategies) {
     tour.Wait(1);
     UIManager::OpenMenuUI(UIName::UI_ActiveStrategy);
     tour.Wait(1);
+    tour.Tap("Breakthrough");
+    tour.Wait(0.5);
     tour.TakePicture("skills to call for");
     tour.Tap("UseButton");
     tour.Wait(1);
