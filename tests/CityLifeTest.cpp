@@ -11,23 +11,28 @@
 #include "city/ResourceModel.h"
 #include "city/TrainTroopAnimation.h"
 #include "city/TransportTroopShip.h"
-#include "troops/TroopModel.h"
+#include "city/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenTimer.h"
+#include "core/ZNGameState.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
 #include "engine/device/Device.h"
+#include "gds/PlayerActiveSkill.h"
+#include "msg/tech.h"
 #include "msg/troop.h"
 #include "player/BagModel.h"
 #include "player/VipModel.h"
 #include "protocol/RouteName.h"
 #include "server/City.h"
+#include "tech/SkillShow.h"
+#include "troops/TroopModel.h"
 #include "ui/UIManager.h"
 
 namespace {
 
-constexpr int kShip = 1, kBarracks = 21, kMine = 101, kSquare = 12, kLancer = 11201;
+constexpr int kShip = 1, kBarracks = 21, kMine = 101, kSquare = 12, kLancer = 11201, kVolunteers = 5;
 
 // A city in which something goes on.
 class CityLifeTest : public OnlineTest {
@@ -189,6 +194,25 @@ TEST(BuildingAnimationTest, EachEffectHasItsMoment) {
     scene->GetComponent<BuildingAnimationLogic>()->PlayPrepareAnimation();
     for (int i = 0; i < 10; ++i) engine.Frame(0.1);
     EXPECT_EQ(shown(), "dust smoke lamp ");
+}
+
+TEST_F(CityLifeTest, ASkillLeavesTheSceneTouchable) {
+    const auto state = SceneObject::Create("game state")->AddComponent<ZNGameState>();
+    state->Owner().KeepAcrossScenes();
+    const auto volunteers = MakeRef<Msg::ItemData>(Msg::ItemData{.type = 1, .id = kLancer, .count = 200});
+    const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(kVolunteers);
+    const auto use = [&] { SkillShow::Play(*skill, Msg::UsePlayerActiveSkillResult{.items = {volunteers}}, 0); };
+    use();
+    EXPECT_FALSE(state->TouchEnable()) << "the view goes to the barracks";
+    Pass(5, 0.1);
+    EXPECT_TRUE(state->TouchEnable());
+
+    ZNRtsCameraController::Instance()->ResetOriginFocus();
+    Pass(5, 0.1);
+    use();
+    Scenes::Current().Load("MainPlain");  // before it gets there
+    Pass(1, 0.1);
+    EXPECT_TRUE(state->TouchEnable());
 }
 
 }  // namespace

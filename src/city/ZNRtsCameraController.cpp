@@ -221,6 +221,11 @@ void ZNRtsCameraController::Arrive() {
     callback();
 }
 
+// Another scene comes, and nobody arrives any more.
+void ZNRtsCameraController::OnDestroy() {
+    if (moveCallback_) SetSceneTouch(true);
+}
+
 void ZNRtsCameraController::Move() {
     const Vector3 position = SmoothDamp(Owner().Position(), moveEnd_, moveVelocity_, moveTime_, Clock::DeltaTime());
     Owner().SetPosition(position);

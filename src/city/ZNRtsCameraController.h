@@ -36,6 +36,7 @@ public:
     void OnCreate() override { instance_ = this; }
     void OnStart() override;
     void OnLateFrame() override;
+    void OnDestroy() override;
 
 private:
     BOUND(ZNRtsCameraController)
