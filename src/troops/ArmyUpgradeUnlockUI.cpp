@@ -1,10 +1,9 @@
 #include "troops/ArmyUpgradeUnlockUI.h"
 
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "troops/TroopModel.h"
-#include "troops/TroopPicture.h"
+#include "troops/TroopPortrait.h"
 #include "troops/TroopTraits.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
@@ -19,7 +18,7 @@ void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
     if (!unlocked) return CloseImmediate(true);
     unitName->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitName()));
     desc->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitDes()));
-    icon->SetSprite(TroopPicture(*unlocked));
+    icon->Show(unlocked);
     traits->Show(*unlocked);
     UIManager::GetModelObject();  // makes the viewer when the scene has none
     OvrenEventManager::SendMessage(EventName::Display_Model, unlocked);

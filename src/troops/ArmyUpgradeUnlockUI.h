@@ -2,8 +2,8 @@
 #include "ui/BaseUI.h"
 
 class TroopTraits;
+class TroopPortrait;
 namespace engine {
-class Image;
 class Text;
 }  // namespace engine
 
@@ -16,6 +16,6 @@ public:
 private:
     BOUND(ArmyUpgradeUnlockUI)
     Handle<Text> unitName, desc;
-    Handle<Image> icon;
+    Handle<TroopPortrait> icon;
     Handle<TroopTraits> traits;
 };

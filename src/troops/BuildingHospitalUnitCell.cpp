@@ -1,10 +1,9 @@
 #include "troops/BuildingHospitalUnitCell.h"
 
-#include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "troops/DismissTroopUI.h"
 #include "troops/TroopAmount.h"
-#include "troops/TroopPicture.h"
+#include "troops/TroopPortrait.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -15,7 +14,7 @@ void BuildingHospitalUnitCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     Soldier = item.As<Ref<TreatmentSoldier>>();
     const auto unit = ArmyManager::Instance()->GetDataByID(Soldier->id);
-    icon->SetSprite(TroopPicture(*unit));
+    icon->Show(unit);
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}));
     sName->SetText(LocalizationMgr::GetTextForKey(unit->GetUnitName()));
     const int selected = Soldier->select;

@@ -3,8 +3,8 @@
 #include "ui/BaseItemData.h"
 
 class TroopAmount;
+class TroopPortrait;
 namespace engine {
-class Image;
 class Text;
 }  // namespace engine
 
@@ -18,7 +18,7 @@ private:
     BOUND(BuildingHospitalUnitCell)
     void ValueChangeCheck();
 
-    Handle<Image> icon;
+    Handle<TroopPortrait> icon;
     Handle<Text> level, sName;
     Handle<TroopAmount> amount;
     Ref<TreatmentSoldier> Soldier;

@@ -1,11 +1,9 @@
 #include "troops/TrainTroopItem.h"
 
-#include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
-#include "troops/TroopPicture.h"
+#include "troops/TroopPortrait.h"
 #include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
 
 BIND(TrainTroopItem, icon, level, lockGo, upgradeGo)
 TEMPLATES(TrainTroopItem, "TrainTroop_cell")
@@ -14,8 +12,7 @@ void TrainTroopItem::ChangeData(int index, const Value& item) {
     army = item.As<TroopModel::Unit>();
     islock = !TroopModel::IsUnlocked(*army);
     isCanUpgrade = Model<TroopModel>()->IsCanUpgrade(*army);
-    icon->SetSprite(TroopPicture(*army));
-    UIManager::SetImageGray(icon, islock);
+    icon->Show(army, islock);
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {army->GetUnitRank()}));
     lockGo->SetActive(islock);
     upgradeGo->SetActive(isCanUpgrade);

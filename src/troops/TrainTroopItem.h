@@ -2,8 +2,8 @@
 #include "troops/TroopModel.h"
 #include "ui/BaseItemDataCanSelect.h"
 
+class TroopPortrait;
 namespace engine {
-class Image;
 class Text;
 }  // namespace engine
 
@@ -19,7 +19,7 @@ public:
 
 private:
     BOUND(TrainTroopItem)
-    Handle<Image> icon;
+    Handle<TroopPortrait> icon;
     Handle<Text> level;
     Handle<SceneObject> lockGo, upgradeGo;
 

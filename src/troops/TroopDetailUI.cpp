@@ -6,7 +6,7 @@
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "troops/DismissTroopUI.h"
-#include "troops/TroopPicture.h"
+#include "troops/TroopPortrait.h"
 #include "troops/TroopTraits.h"
 #include "troops/UnitAttribute.h"
 #include "ui/LocalizationMgr.h"
@@ -18,7 +18,7 @@ TEMPLATES(TroopDetailUI, "UnitDetails_win")
 
 void TroopDetailUI::InitUIData(const Values& parameters) {
     army = ArmyManager::Instance()->GetDataByID(parameters[0].As<int>());
-    icon->SetSprite(TroopPicture(*army));
+    icon->Show(army);
     unitName->SetText(LocalizationMgr::GetTextForKey(army->GetUnitName()));
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {army->GetUnitRank()}));
     UnitIntro->SetText(LocalizationMgr::GetTextForKey(army->GetUnitDes()));

@@ -3,6 +3,7 @@
 #include "ui/BaseUI.h"
 
 class TroopTraits;
+class TroopPortrait;
 namespace engine {
 class Image;
 class Text;
@@ -20,7 +21,7 @@ private:
     void InitAttributeData();
     void ShowDismissBtn();
 
-    Handle<Image> icon;
+    Handle<TroopPortrait> icon;
     Handle<Text> unitName, level, UnitIntro;
     Handle<TroopTraits> traits;
     std::vector<Handle<Text>> attributeTxt;  // protection, damage, targets, movement

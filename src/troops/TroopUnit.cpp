@@ -1,10 +1,9 @@
 #include "troops/TroopUnit.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
-#include "troops/TroopPicture.h"
+#include "troops/TroopPortrait.h"
 #include "ui/LocalizationMgr.h"
 
 BIND(TroopUnit, icon, level, unitName, count)
@@ -16,7 +15,7 @@ void TroopUnit::ChangeData(int index, const Value& item) {
     count->SetText(soldiers.count == UnitCellData::kUnknown ? "???"
                                                             : OvrenUtils::GetStrForNumber(int64_t{soldiers.count}));
     const auto unit = ArmyManager::Instance()->GetDataByID(soldiers.id);
-    icon->SetSprite(unit ? TroopPicture(*unit) : nullptr);
+    icon->Show(unit);
     level->SetText(unit ? LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}) : "");
     unitName->SetText(unit ? LocalizationMgr::GetTextForKey(unit->GetUnitName()) : "");
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/BaseItemData.h"
 
+class TroopPortrait;
 namespace engine {
-class Image;
 class Text;
 }  // namespace engine
 
@@ -21,6 +21,6 @@ public:
 
 private:
     BOUND(TroopUnit)
-    Handle<Image> icon;
+    Handle<TroopPortrait> icon;
     Handle<Text> level, unitName, count;
 };
