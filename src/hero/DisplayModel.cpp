@@ -17,7 +17,8 @@ BIND(DisplayModel, RootObject, DisplayCamera, stage, Platform, HeroEffects)
 
 namespace {
 
-constexpr int kFirstWithEffect = 4;  // the rarity of the heroes who have one
+constexpr int kFirstWithEffect = 4;                             // the rarity of the heroes who have one
+constexpr float kUsualShape = 16.0f / 9, kFieldOfView = 15.5f;  // of the screen; of the camera, in degrees
 constexpr float kFlagTime = 0.3f, kEffectTime = 3;
 constexpr Vector3 kAside{-1.5f, 0, 3};  // where he makes room for what is told of him
 
@@ -49,6 +50,10 @@ void DisplayModel::DisplayModelForName(const Value& row) {
 }
 
 void DisplayModel::ShowModelViewCamera() {
+    // Narrow screens show the same width as a usual one, and more above and below.
+    const Vector2 screen = DisplayCamera->PixelSize();
+    const float more = std::max(1.0f, kUsualShape * screen.y / screen.x);
+    DisplayCamera->fieldOfView = 2 * std::atan(more * std::tan(kFieldOfView / 2 * kDegrees)) / kDegrees;
     RootObject->SetActive(true);
     SetTouchesOfScene(false);
 }
