@@ -1,6 +1,7 @@
 #include "city/FanPopup.h"
 
 #include "city/BuildingInfoModel.h"
+#include "city/CityManager.h"
 #include "city/MainChooseState.h"
 #include "city/OverScene.h"
 #include "city/ZNRtsCameraController.h"
@@ -41,6 +42,7 @@ void FanPopup::OnCreate() {
 // ---- Filling it
 
 void FanPopup::Init(const InitInfo& info) {
+    if (IsShow()) ShowSigns(true);
     if (!Model<BuildingInfoModel>()->IsSwapBuildingState) targetBlockId_ = info.blockId;
     const bool hasIcon =
         info.buildingMiniIcon.find_first_not_of(' ') != std::string::npos && info.buildingMiniIcon != "na";
@@ -68,6 +70,7 @@ void FanPopup::ApplySettings() {
 
 void FanPopup::Show() {
     Owner().SetActive(true);
+    ShowSigns(false);
     OnLateFrame();
     isLeaving_ = false;
     uiTween->OnEnter();
@@ -86,8 +89,18 @@ void FanPopup::Deactivate() {
 }
 
 void FanPopup::DeactivateInCode() {
+    if (IsShow()) ShowSigns(true);
     Owner().SetActive(false);
     MainChooseState::ClearChooseState();
+}
+
+// What stands in front of the building would lie under the buttons.
+void FanPopup::ShowSigns(bool isShown) {
+    const auto city = CityManager::GetInstance();
+    const auto land = city ? city->GetMainPlainLandByBlockId(targetBlockId_) : nullptr;
+    if (!land) return;
+    land->ShowLevelNum(isShown);
+    land->SetUpgradeModelStatus(isShown && land->IsCanUpgradeNow());
 }
 
 void FanPopup::HidePopUPByBlockId(int blockId) {

@@ -38,6 +38,7 @@ private:
     BOUND(FanPopup)
     void ApplySettings();
     void Deactivate();  // it has left
+    void ShowSigns(bool isShown);
     float FollowScale() const;
 
     static inline Handle<FanPopup> instance_;
