@@ -43,11 +43,11 @@ end
 -- ---- Videos ----
 
 VideoAnimation {
-    1, Type = "OpeningCG_01", FileName = "OpeningCG_01", Dialogue = {"Video.1.1", "Video.1.2", "Video.1.3",
+    1, Type = "DialogueImage", FileName = "OpeningCG_01", Dialogue = {"Video.1.1", "Video.1.2", "Video.1.3",
 },
                 StartTime = {1, 6, 12}, EndTime = {5, 11, 18}}
 VideoAnimation {
-    2, Type = "NewPlayerGuide_CG_01", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1"}, StartTime = {1},
+    2, Type = "DialogueImage", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1"}, StartTime = {1},
     EndTime = {6},
 }
 

@@ -1,10 +1,7 @@
 #include "app/VideoManager.h"
 
 #include "app/VideoUpdateManager.h"
-#include "content/AssetManager.h"
-#include "content/VideoClip.h"
 #include "core/OvrenDebug.h"
-#include "engine/device/Files.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
@@ -19,14 +16,6 @@ namespace {
 constexpr const char *kOpening = "OpeningCG_01", *kTransform = "NewPlayerGuide_CG_01";
 constexpr double kSkipDelay = 5;
 constexpr float kFadeTime = 0.2f;
-
-// The downloaded film if there is one, else the one that came with the game.
-std::string FindFilm(const std::string& name) {
-    const std::string downloaded = VideoUpdateManager::GetFile(name);
-    if (Files::Exists(downloaded)) return downloaded;
-    const auto clip = AssetManager::Instance()->LoadVideoClip(name, "Video/");
-    return clip ? clip->path : "";
-}
 
 }  // namespace
 
@@ -52,7 +41,7 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
     currentTitles = subtitles;
     index = 0;
     clickCount = 0;
-    video->Open(FindFilm(name));
+    video->Open(VideoUpdateManager::FindFilm(name));
 }
 
 void VideoManager::OnVideo(VideoEvent event, const std::string& reason) {

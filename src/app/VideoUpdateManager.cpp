@@ -3,6 +3,8 @@
 #include "app/AppConfig.h"
 #include "app/OvrenHttpRequest.h"
 #include "content/AppAssetManager.h"
+#include "content/AssetManager.h"
+#include "content/VideoClip.h"
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"
@@ -35,6 +37,13 @@ std::string InFolder(const std::string& folder, const std::string& id) {
 
 std::string VideoUpdateManager::GetFile(const std::string& id) {
     return InFolder(AppAssetManager::PathVideoComp(), id);
+}
+
+std::string VideoUpdateManager::FindFilm(const std::string& id) {
+    const std::string downloaded = GetFile(id);
+    if (Files::Exists(downloaded)) return downloaded;
+    const auto clip = AssetManager::Instance()->LoadVideoClip(id, "Video/");
+    return clip ? clip->path : "";
 }
 
 VideoUpdateManager::VideoUpdateManager() : localManifestConfig(ReadManifest()) {

@@ -18,6 +18,8 @@ public:
     bool IsDone() const { return li_left.empty(); }
 
     static std::string GetFile(const std::string& id);  // where a complete one is, or will be
+    // The downloaded film if there is one, else that which came with the game; empty when there is neither.
+    static std::string FindFilm(const std::string& id);
 
 private:
     static constexpr int kMostAttempts = 3;  // then the film is left out

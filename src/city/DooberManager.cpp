@@ -7,5 +7,5 @@
 void DooberManager::CreaterDoober(const DooberItem& item) {
     const auto sprite = AssetManager::Instance()->LoadSpriteFromAtlas(item.iconName, item.iconPath);
     for (int i = 0; i < item.count; ++i)
-        GainRes::Launch(sprite, UIManager::GetTopRootUI(), {.from = item.startPos, .to = item.targetPos});
+        GainRes::Launch(sprite, UIManager::GetWindowRoot(), {.from = item.startPos, .to = item.targetPos});
 }

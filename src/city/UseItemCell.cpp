@@ -21,6 +21,7 @@ TEMPLATES(UseItemCell, "UseItem_cell")
 
 namespace {
 
+constexpr int kResourceItem = 3;
 constexpr int kStamina = 13;             // the list of items for missions
 constexpr int kStaminaPurchases = 4801;  // the effect that says how often they can be bought in a day
 
@@ -57,8 +58,12 @@ void UseItemCell::ChangeData(int index, const Value& item) {
 }
 
 void UseItemCell::ClickUseBtn() {
-    Model<BagModel>()->SendUseItemData(*entity, 1, /*isBuy=*/false, [self = Handle(this)] {
-        if (self) self->handlerItemData(self);
+    const auto row = ItemNewManager::Instance()->GetDataByID(entity->bagInfo->id);
+    Model<BagModel>()->SendUseItemData(*entity, 1, /*isBuy=*/false, [self = Handle(this), row] {
+        if (!self) return;
+        if (row->GetItemType() == kResourceItem)
+            OvrenUtils::ShowIconTween(row->GetId(), BagModel::GetItemEffectValue(*row), self->icon->Owner().Position());
+        self->handlerItemData(self);
     });
 }
 

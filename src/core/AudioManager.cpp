@@ -43,8 +43,9 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity) {
                                                             AssetManager::NewPrefab_Path, &Owner());
     source->clip = clip;
     source->loop = entity.isLoop;
-    source->volume = entity.soundPath == AssetManager::BGM_Sound_Path ? musicVolume() : fxVolume();
-    source->mute = false;
+    const bool isMusic = entity.soundPath == AssetManager::BGM_Sound_Path;
+    source->volume = isMusic ? musicVolume() : fxVolume();
+    source->mute = isMusic && isMusicSilent_;
     source->Owner().SetPosition(entity.position.value_or(Vector3(0)));
     const auto sound = source->Owner().AddComponent<SoundPlayLogic>();
     sound->Begin(std::string(entity.soundName));
@@ -151,6 +152,12 @@ void AudioManager::ClearAllBGMSound() {
         if (music) music->StopNow();
 }
 
+void AudioManager::SilenceMusic(bool isSilent) {
+    Current().isMusicSilent_ = isSilent;
+    for (const auto& music : {Current().defaultBgm, Current().higherBgm})
+        if (music) music->IsPlayVolume(!isSilent && isPlayMusicVolume());
+}
+
 // The music on a layer may change meanwhile, so the fades ask for it in every frame.
 Routine AudioManager::RaiseVoice(Layer layer) {
     const auto& music = this->*layer;
@@ -199,7 +206,7 @@ void AudioManager::IsPlayFxVolume(bool isPlay) {
 void AudioManager::IsPlayMusicVolume(bool isPlay) {
     PlayerPreferenceData::IsSystemMusic.Set(isPlay);
     for (const auto& music : {Current().defaultBgm, Current().higherBgm})
-        if (music) music->IsPlayVolume(isPlay);
+        if (music) music->IsPlayVolume(isPlay && !Current().isMusicSilent_);
     // No music has begun while it was off, so the city would stay silent.
     if (isPlay && !Current().defaultBgm) StartPlayCityBGM();
 }

@@ -29,6 +29,7 @@ public:
     static void SetHigherBgm(std::string_view highBgm);  // fades over to it
     static void ClearHigherBgm();                        // and back. Both drop the effects that wait for their time.
     static void ClearAllBGMSound();                      // both layers, at once
+    static void SilenceMusic(bool isSilent);             // while a film plays; the player's settings stay as they are
 
     // ---- The player's settings. Volumes are read from 0 to 1, and set as a slider has them, from 0 to 100.
 
@@ -76,4 +77,5 @@ private:
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // the effects
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
+    bool isMusicSilent_ = false;
 };

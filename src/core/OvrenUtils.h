@@ -4,6 +4,11 @@
 #include <string>
 
 class BaseItemData;
+class InlineText;
+namespace Msg {
+struct WPoint;
+struct WorldNodeData;
+}  // namespace Msg
 namespace engine {
 class GridLayout;
 class UIRect;
@@ -96,6 +101,9 @@ public:
     static void OpenQuickBuyResourceUi(int needCount, int resourceType, const PurchaseTexts& texts);
     static void OpenVipUpgrade();
     static void PlayClickPopSfx(int blockId);  // the sound of the building there
+    // Shows a film of the table VideoAnimation, and calls back when it has ended; also when there is none, so that
+    // the story goes on. `armyid`: the unit that it is about.
+    static bool OpenVideo(int videoId, Action action, int armyid = 0);
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
@@ -172,6 +180,18 @@ public:
     // Whether weapons of that kind reach units that move in that way.
     static bool IsAttackTargetType(int enemyMoveType, int selfAttackType);
 
+    // ---- The world map (OvrenUtilsWorld.cpp) ----
+
+    // How many seconds a march takes, by itself and with the player's bonuses. `speedType`: 1 for reinforcements, 2
+    // against monsters.
+    static int GetDefaultTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed);
+    static int GetTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed = 100, int speedType = 0);
+    static AllianceRelationState GetRelationState(const Ref<Msg::WorldNodeData>& node);
+    static Color ChangeLineColor(const Ref<Msg::WorldNodeData>& node, float alpha);
+    // Goes to a place on the map, from wherever the player is, and shows what he can do there.
+    static void CheckPointOfWorldMap(const Msg::WPoint& point);
+    static void QuickMoveLinke(const Handle<InlineText>& text, const Msg::WPoint& dest);  // its links lead there
+
     // ---- The screen (OvrenUtilsScreen.cpp) ----
 
     // All touches, of windows and of the scene behind them. Off while a window opens.
@@ -179,6 +199,8 @@ public:
     static void SetTouchMulti(bool isOn);  // more than one finger counts
     // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
     static Vector3 GetTipRewardTargetPosition(int flyType);
+    // Lets icons of an item fly there, the more the larger the count. Resources make their amount throb.
+    static void ShowIconTween(int id, int count, Vector3 startPos);
     static Vector3 GetCenterPosition(const UIRect& rect);  // in the world
     static Rect ScreenSafeArea();  // in pixels, with the same margin on both sides of the notch's axis
 

@@ -1,9 +1,12 @@
+#include "app/VideoViewBase.h"
 #include "city/BuildingInfoModel.h"
 #include "city/ResourceModel.h"
 #include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "gds/BuildingType.h"
+#include "gds/VideoAnimation.h"
 #include "net/ModelManager.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/HasWindow.h"
@@ -69,4 +72,21 @@ void OvrenUtils::PlayClickPopSfx(int blockId) {
     const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     const auto type = building ? BuildingTypeManager::Instance()->GetDataByID(building->GetType()) : nullptr;
     if (type) AudioManager::PlaySfx(type->GetClickPopMedia());
+}
+
+bool OvrenUtils::OpenVideo(int videoId, Action action, int armyid) {
+    const auto video = videoId < 1 ? nullptr : VideoAnimationManager::Instance()->GetDataByID(videoId);
+    if (videoId < 1) OvrenDebug::LogError(fmt::format("没有视频,直接下一步,videoId ={}", videoId));
+    if (videoId >= 1 && !video) OvrenDebug::LogError(fmt::format("{}is not in VideoAnimation", videoId));
+    const auto entity = MakeRef<VideoViewEntity>();
+    entity->TypeId = armyid;
+    entity->Video = video;
+    const auto window =
+        video ? Cast<VideoViewBase>(UIManager::OpenMenuUI(video->GetType(), {entity})) : Handle<VideoViewBase>();
+    if (!window) {
+        action();
+        return false;
+    }
+    window->DialogFinishHandler = std::move(action);
+    return true;
 }

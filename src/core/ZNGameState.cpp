@@ -1,10 +1,9 @@
 #include "core/ZNGameState.h"
 
 #include "app/App.h"
-#include "core/OvrenEntityRep.h"
+#include "core/EntityTouchController.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Shader.h"
@@ -18,16 +17,6 @@ BIND(ZNGameState)
 
 namespace {
 
-bool TouchThings(const Camera& camera, const ZNGestureEvent& gesture) {
-    const Ray ray = camera.ScreenRay(gesture.Position);
-    for (const RayHit& hit : Physics::RayCastAll(ray, Physics::kUnlimited, Layers::Mask("Entities"))) {
-        if (!hit) continue;  // the one before it has taken it away
-        const auto thing = hit.Object().GetComponent<OvrenEntityRep>();
-        if (thing && thing->IsActive() && thing->OnTouch(gesture)) return true;
-    }
-    return false;
-}
-
 bool MoveCamera(const Camera& camera, const ZNGestureEvent& gesture) {
     const auto listeners = camera.Owner().GetComponents<IGestureListener>();
     return std::ranges::any_of(listeners, [&](const auto& each) { return each && each->HandleGesture(gesture); });
@@ -39,8 +28,7 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     if (!IsForScene(gesture) || !touchEnable_) return false;
     const auto camera = Camera::Main();
     if (!camera) return false;
-    const bool isTouch = !gesture.Is<ZNDragEvent>() && !gesture.Is<ZNPinchEvent>();
-    return (isTouch && TouchThings(*camera, gesture)) || MoveCamera(*camera, gesture);
+    return EntityTouchController::HandleGesture(gesture) || MoveCamera(*camera, gesture);
 }
 
 // A touch belongs to where it began. So a drag of the map may pass over buttons, and a finger that has closed a

@@ -116,9 +116,9 @@ void ConnectServerManager::SendLoginGame() {
 }
 
 void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
-    MapGridManager::SetMapSizeByServer(login.mapSize);
     OvrenUtils::ClientIP = login.clientIP;
     OvrenUtils::SyncServerTime(login.serverTS);
+    MapGridManager::SetMapSizeByServer(login.mapSize);
     PlayerInfoModel::SetLoginResultForAreaId(0);
     if (const auto player = Model<PlayerInfoModel>())
         player->SetGuideTestType(login.NewPlayerGuidTVersion, login.playerUid);

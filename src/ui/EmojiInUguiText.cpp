@@ -27,10 +27,10 @@ bool EmojiInUguiText::ReadTag(std::string_view parameters) {
     const float size = static_cast<float>(GetFontSize() - 2);
     const int first = Written();
     if (kind == "1") return WritePicture(id, detail, Vector2(size)), true;
-    if (kind == "2") return WritePicture(id, AssetManager::Atlas_Emoji, Vector2(size * 1.5f)), true;
-    if (kind == "3") WritePicture(id, AssetManager::Atlas_Emoji, {size * 2, size});
-    if (kind == "4") Write(fmt::format("<color=#{}>{}</color>", detail, id));
-    if (kind != "3" && kind != "4") return false;
+    if (kind == "2") return WritePicture(id, AssetManager::Atlas_Emoji, Vector2(size * 1.5f), Look::Moving), true;
+    if (kind == "3") return WritePicture(id, AssetManager::Atlas_Emoji, {size * 2, size}, Look::Button), true;
+    if (kind != "4") return false;
+    Write(fmt::format("<color=#{}>{}</color>", detail, id));
     AddLink(id, first);
     return true;
 }

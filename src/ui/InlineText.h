@@ -23,7 +23,8 @@ protected:
     void Write(std::string_view text);  // emoji become pictures
     // Players write these texts too, so a picture has at most a few times the size of the letters, and only
     // plain names choose one.
-    void WritePicture(std::string_view name, std::string_view atlas, Vector2 size);
+    enum class Look { Still, Moving, Button };  // a tapped button tells its name, as a link does
+    void WritePicture(std::string_view name, std::string_view atlas, Vector2 size, Look look = Look::Still);
     int Written() const { return static_cast<int>(writing_.size()); }
     void AddLink(std::string_view value, int first);  // it ends where the text now ends
 
@@ -34,6 +35,11 @@ private:
         int first, last;
         Vector2 size;
         std::string name, atlas;
+        Look look;
+    };
+    struct View {  // shows one of them
+        Look look = Look::Still;
+        Handle<Image> image;
     };
     struct Link {
         int first, last;
@@ -42,11 +48,12 @@ private:
 
     void PlacePictures();
     Handle<Image> ImageFor(size_t index);
+    Handle<Image> MakeImage(size_t index, Look look);
 
     std::string read_, shown_;
     int readSize_ = 0;  // of the font
     std::u16string writing_;
     std::vector<Picture> pictures_;
     std::vector<Link> links_;
-    std::vector<Handle<Image>> images_;  // one for each picture, and those that were needed before
+    std::vector<View> views_;  // one for each picture, and those that were needed before
 };

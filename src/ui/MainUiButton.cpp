@@ -1,6 +1,7 @@
 #include "ui/MainUiButton.h"
 
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
 #include "net/ModelManager.h"
@@ -68,6 +69,7 @@ bool MainUiButton::LeadsSomewhere() const {
 }
 
 void MainUiButton::Onclick() {
+    AudioManager::PlaySfx(AudioManager::BtnNormalSound);
     if (const auto action = actions_.find(mButtonType); action != actions_.end() && action->second)
         return action->second();
     const std::string_view window = Window();

@@ -9,6 +9,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tweener.h"
+#include "ui/BaseItemDataCanSelect.h"
 #include "ui/CenterNoticeLogic.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/ConfirmPopupWithTwoButton.h"
@@ -168,6 +169,16 @@ void UIManager::HeroCardFlightEffect(const Handle<SceneObject>& card, const Scen
     Tweener::Move(card, (isChosen ? chosen : inList).Position(), kCardFlightTime);
     if (!isChosen) Tweener::Fade(card->GetOrAddComponent<CanvasGroup>(), 0, kCardFlightTime);
     card->DestroyAfter(kCardFlightTime);
+}
+
+void UIManager::HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
+                                           const Handle<SceneObject>& parent, bool isChosen, const Value& hero) {
+    const auto card = Create("ExploreChooseHero_cell", parent);
+    if (!card) return;
+    const auto cell = card->GetComponent<BaseItemData>();
+    cell->ChangeData(1, hero);
+    if (const auto selectable = Cast<BaseItemDataCanSelect>(cell)) selectable->CancleSelectItem();
+    HeroCardFlightEffect(card, inList, chosen, isChosen);
 }
 
 // ---- Closing ----

@@ -67,13 +67,16 @@ public:
     // Moves a hero's card from a list to its new place, or back while it fades; then the card is gone.
     static void HeroCardFlightEffect(const Handle<SceneObject>& card, const SceneObject& inList,
                                      const SceneObject& chosen, bool isChosen);
+    // The same with a card that is made for the flight, of a hero who is sent to explore.
+    static void HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
+                                           const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
 
     // ---- Closing. `closeNow`: without the leave animation. The city's main screen always stays.
 
     static void CloseUI();  // for buttons and the back key: too soon after the last one, nothing happens
     static void CloseWithOutTime(bool closeNow = false);
     static void CloseAllUi(bool closeNow = false);
-    static void CloseAllUi(UIType uiType);  // as long as the top window is of this type
+    static void CloseAllUi(UIType uiType);     // as long as the top window is of this type
     static void Forget(const BaseUI& window);  // it closes by itself, wherever it stands
     static void NotifyUIOnResume();
     static void PlayCurrentUILeaveAnimation();

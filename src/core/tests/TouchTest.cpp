@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "core/CursorManager.h"
+#include "core/CursorObject.h"
+#include "core/EntityTouchController.h"
 #include "core/OvrenEntityRep.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
@@ -158,6 +161,35 @@ TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
     state->SetTouchEnable(false);
     player.Tap(kButton);
     EXPECT_EQ(Happened(), "");
+}
+
+TEST_F(TouchTest, OneCanAskWhatLiesUnderAFinger) {
+    ZNDragEvent drag;
+    drag.Position = kHouses;
+    drag.Phase = GesturePhase::InProgress;
+    EXPECT_TRUE(EntityTouchController::GestureHitsObject(drag, far->Owner()));
+    EXPECT_FALSE(EntityTouchController::GestureHitsObject(drag, camera->Owner()));
+    drag.Phase = GesturePhase::End;
+    EXPECT_FALSE(EntityTouchController::GestureHitsAnyObject(drag));
+    drag = {};
+    drag.Position = kGround;
+    EXPECT_FALSE(EntityTouchController::GestureHitsAnyObject(drag));
+}
+
+TEST_F(TouchTest, TheMostImportantPointerWins) {
+    const auto manager = Template::Parse(R"(<object><CursorManager>
+        <cursor tag="attack"/><cursor tag="hand"/><cursor tag="arrow"/></CursorManager></object>)",
+                                         "cursor.xml")
+                             ->Instantiate()
+                             ->GetComponent<CursorManager>();
+    const auto pointerAfter = [&](std::initializer_list<const char*> wishes) {
+        for (const char* wish : wishes) manager->CursorSet(wish);
+        player.Step();
+        return manager->Shown();
+    };
+    EXPECT_EQ(pointerAfter({"hand", "attack"}), "attack");
+    EXPECT_EQ(pointerAfter({"attack", "hand"}), "attack");
+    EXPECT_EQ(pointerAfter({}), "arrow");
 }
 
 TEST_F(TouchTest, TheGroundIsFoundBelowAPoint) {

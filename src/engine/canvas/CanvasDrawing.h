@@ -22,6 +22,8 @@ struct CanvasBatch {
     Ref<Material> material;  // nothing: the usual one
     bool isClipped = false;
     Rect clip;          // in drawing space
+    Rect fadeArea;      // where there is a fade: towards the edges of this area…
+    Vector4 fade{0};    // …over so much of its left, lower, right and upper side
     int maskDepth = 0;  // drawn only where the count of masks is this
     MaskStep maskStep = MaskStep::None;
     uint32_t firstIndex = 0, indexCount = 0;

@@ -79,7 +79,7 @@ void CanvasPicture::CollectFrom(const SceneObject& object, Surroundings around) 
 
     Surroundings inside = around;
     if (mask && rect) {
-        clips_.push_back({rect, around.clip});
+        clips_.push_back({rect, dynamic_cast<const RectMask*>(mask), around.clip});
         inside.clip = static_cast<int>(clips_.size()) - 1;
     }
     if (!shape) shapeMask = nullptr;
@@ -113,7 +113,7 @@ void CanvasPicture::FindAt(Vector2 screenPoint, std::vector<Handle<Graphic>>& fo
         const Item& item = items_[i];
         if (!CatchesTouches(item, outside)) continue;
         const auto point = item.rect->LocalPointOn(*ray);
-        if (!point || !item.rect->LocalRect().Contains(*point) || !IsInsideClips(item.around.clip, *ray)) continue;
+        if (!point || !item.graphic->TouchArea().Contains(*point) || !IsInsideClips(item.around.clip, *ray)) continue;
         const Handle graphic(item.graphic);
         Guarded(*graphic, "a touch", [&] {
             if (graphic->IsHit(screenPoint)) found.push_back(graphic);
@@ -169,8 +169,17 @@ bool CanvasPicture::RefreshClips() {
         if (clip.rectVersion != clip.rect->Version()) clip.own = AreaOf(*clip.rect);
         clip.rectVersion = clip.rect->Version();
         const Rect area = clip.parent == kNone ? clip.own : clip.own.Intersect(clips_[clip.parent].area);
-        changed |= area != clip.area;
+        Rect fadeArea = clip.own;
+        Vector4 fade =
+            clip.fading ? clip.fading->Fade() * (clip.own.width / std::max(clip.rect->Width(), 1.0f)) : Vector4(0);
+        if (fade == Vector4(0) && clip.parent != kNone) {
+            fadeArea = clips_[clip.parent].fadeArea;
+            fade = clips_[clip.parent].fade;
+        }
+        changed |= area != clip.area || fade != clip.fade || (fade != Vector4(0) && fadeArea != clip.fadeArea);
         clip.area = area;
+        clip.fadeArea = fadeArea;
+        clip.fade = fade;
     }
     return changed;
 }
@@ -308,8 +317,8 @@ int CanvasPicture::BatchFor(const Item& item, const Rect& whole, int lowest) {
     const auto count = static_cast<int>(output_.batches.size());
     const auto fits = [&](const CanvasBatch& batch) {
         return batch.texture == wanted.texture && batch.material == wanted.material && batch.clip == wanted.clip &&
-               batch.isClipped == wanted.isClipped && batch.maskDepth == wanted.maskDepth &&
-               batch.maskStep == MaskStep::None;
+               batch.isClipped == wanted.isClipped && batch.fade == wanted.fade && batch.fadeArea == wanted.fadeArea &&
+               batch.maskDepth == wanted.maskDepth && batch.maskStep == MaskStep::None;
     };
     int batch = item.maskStep == MaskStep::None ? lowest : count;
     while (batch < count && !fits(output_.batches[batch])) ++batch;
@@ -325,7 +334,12 @@ CanvasBatch CanvasPicture::NewBatch(const Item& item) const {
     batch.texture = item.texture;
     batch.material = item.material;
     batch.isClipped = item.around.clip != kNone;
-    if (batch.isClipped) batch.clip = clips_[item.around.clip].area;
+    if (batch.isClipped) {
+        const Clip& clip = clips_[item.around.clip];
+        batch.clip = clip.area;
+        batch.fade = clip.fade;
+        if (batch.fade != Vector4(0)) batch.fadeArea = clip.fadeArea;
+    }
     batch.maskDepth = item.around.maskDepth;
     batch.maskStep = item.maskStep;
     return batch;

@@ -6,6 +6,7 @@
 namespace engine {
 
 class Mask;
+class RectMask;
 
 // What one canvas shows: the graphics below it in the order in which they lie over one another, and their
 // meshes put together into batches. Only what has changed since the last time is done again.
@@ -30,9 +31,12 @@ private:
     // A part of the canvas outside of which nothing is drawn; it lies within its parent's.
     struct Clip {
         const UIRect* rect;
+        const RectMask* fading;  // nothing for a mask of another shape
         int parent;
         uint32_t rectVersion = 0;
         Rect own, area;
+        Rect fadeArea;  // its own, or the one that it lies in
+        Vector4 fade{0};
     };
     // What holds for an object and all below it.
     struct Surroundings {

@@ -6,7 +6,7 @@
 namespace engine {
 
 BIND(MeshModifier)
-BIND(Graphic, color_, tint_, material_, catchesTouches_)
+BIND(Graphic, color_, tint_, material_, catchesTouches_, touchMargin_)
 
 void MeshModifier::Changed() {
     if (const auto graphic = GetComponent<Graphic>()) graphic->MeshChanged();
@@ -19,6 +19,12 @@ void Graphic::SetColor(Color color) {
 }
 
 UIRect& Graphic::GetRect() const { return *Owner().Rect(); }
+
+Rect Graphic::TouchArea() const {
+    const Rect place = GetRect().LocalRect();
+    return {place.x - touchMargin_, place.y - touchMargin_, place.width + 2 * touchMargin_,
+            place.height + 2 * touchMargin_};
+}
 
 Handle<Canvas> Graphic::GetCanvas() const { return GetRect().GetCanvas(); }
 

@@ -38,6 +38,10 @@ public:
     void SetMaterial(Ref<Material> material) { material_ = std::move(material); }
     bool CatchesTouches() const { return catchesTouches_; }
     void SetCatchesTouches(bool catches) { catchesTouches_ = catches; }
+    // Touches that far outside its rectangle hit it as well: small buttons need that.
+    float TouchMargin() const { return touchMargin_; }
+    void SetTouchMargin(float margin) { touchMargin_ = margin; }
+    Rect TouchArea() const;  // in the space of its rectangle
 
     UIRect& GetRect() const;  // of its object
     Handle<Canvas> GetCanvas() const;
@@ -49,7 +53,7 @@ public:
     // Whether its mesh fits the pixels of the screen, as that of a text. The canvas then puts it on whole ones, and
     // has it built again when the screen gets another size.
     virtual bool IsMadeForPixels() const { return false; }
-    // Whether a touch at this point of the screen hits it; asked only inside its rectangle.
+    // Whether a touch at this point of the screen hits it; asked only inside its touch area.
     virtual bool IsHit(Vector2 /*screenPoint*/) const { return true; }
 
     virtual void MeshChanged() { meshChanged_ = true; }  // the mesh must be built again
@@ -62,6 +66,7 @@ protected:
     Color color_;
     Ref<Material> material_;
     bool catchesTouches_ = true;
+    float touchMargin_ = 0;
 
 private:
     BOUND(Graphic)

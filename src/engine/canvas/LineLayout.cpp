@@ -38,6 +38,11 @@ LayoutSizes LineLayout::SizesOf(const UIRect& child) const {
     return sizes;
 }
 
+// An empty text takes no room, nor the distance to its neighbour.
+static bool IsEmpty(const LayoutSizes& sizes, int along) {
+    return sizes.preferred[along] == 0 && sizes.min[along] == 0 && sizes.flexible[along] == 0;
+}
+
 LayoutSizes LineLayout::Total() const {
     const int along = IndexOf(direction_), across = 1 - along;
     LayoutSizes total;
@@ -51,7 +56,7 @@ LayoutSizes LineLayout::Total() const {
         add(total.min, sizes.min);
         add(total.preferred, sizes.preferred);
         add(total.flexible, sizes.flexible);
-        ++count;
+        if (!IsEmpty(sizes, along)) ++count;
     });
     Vector2 rest = PaddingSize();
     if (count > 0) rest[along] += spacing_ * static_cast<float>(count - 1);
@@ -87,7 +92,7 @@ void LineLayout::PlaceAlong() {
         float room = Lerp(sizes.min[i], sizes.preferred[i], part);
         if (isShared) room += surplus * sizes.flexible[i] / total.flexible[i];
         PlaceInRoom(child, direction_, at, room);
-        at += room + spacing_;
+        at += room + (IsEmpty(sizes, i) ? 0 : spacing_);
     });
 }
 

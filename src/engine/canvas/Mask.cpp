@@ -4,7 +4,7 @@
 
 namespace engine {
 
-BIND(RectMask)
+BIND(RectMask, fade_)
 BIND(Mask, showsGraphic_)
 
 void Mask::SetShowsGraphic(bool shows) {

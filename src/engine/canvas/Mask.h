@@ -8,8 +8,14 @@ class RectMask : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Mask;
 
+    // Over how many units all fades out towards its left, lower, right and upper edge.
+    Vector4 Fade() const { return fade_; }
+    void SetFade(Vector4 fade) { fade_ = fade; }
+
 private:
     BOUND(RectMask)
+
+    Vector4 fade_{0};
 };
 
 // Shows what lies below its object only where the graphic of the object itself is opaque, such as a

@@ -4,12 +4,14 @@
 
 namespace engine {
 
-BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_)
+BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_, shadow_, isCut_)
 
 namespace {
 
 constexpr float kSoftEdge = 1.2f;   // over so many units its edge fades out, which hides the steps of the pixels
 constexpr float kUnitsPerStep = 3;  // of a corner's curve
+constexpr float kCut = 0.586f;      // by so much of its distance from the edge a straight corner is shorter inside
+constexpr float kShadowAlpha = 0.42f, kShadowFall = 0.35f;  // how dark it is at the edge, and how much lower it lies
 
 }  // namespace
 
@@ -29,19 +31,24 @@ void RoundedPanel::SetBottomColor(Color color) {
     MeshChanged();
 }
 
+void RoundedPanel::SetShadow(float width) {
+    shadow_ = width;
+    MeshChanged();
+}
+
 // Rings from the outside to the inside, each at its distance from the edge, and the area within the last.
 void RoundedPanel::BuildMesh(UIMesh& mesh) {
     const Rect place = GetRect().LocalRect();
     const float halfSize = std::min(place.width, place.height) / 2;
     if (halfSize <= 0) return;
     const float radius = std::clamp(radius_, 0.0f, halfSize);
-    const int steps = radius > 0 ? std::clamp(static_cast<int>(radius / kUnitsPerStep), 3, 12) : 0;
+    const int steps = isCut_ ? 1 : radius > 0 ? std::clamp(static_cast<int>(radius / kUnitsPerStep), 3, 12) : 0;
     const auto ringSize = static_cast<uint32_t>(4 * (steps + 1));
 
-    const auto addRing = [&](float inset, const auto& colorAt) {
+    const auto addRing = [&](float inset, const auto& colorAt, float fall = 0) {
         const auto first = static_cast<uint32_t>(mesh.vertices.size());
         inset = std::min(inset, halfSize);
-        const float bend = std::max(radius - inset, 0.0f), toCenter = std::max(radius, inset);
+        const float bend = std::max(radius - inset * (isCut_ ? kCut : 1), 0.0f), toCenter = inset + bend;
         for (int corner = 0; corner < 4; ++corner) {
             const bool isRight = corner == 0 || corner == 3, isTop = corner < 2;
             const Vector2 center(isRight ? place.Right() - toCenter : place.x + toCenter,
@@ -50,7 +57,7 @@ void RoundedPanel::BuildMesh(UIMesh& mesh) {
                 const float part = steps > 0 ? static_cast<float>(step) / static_cast<float>(steps) : 0;
                 const float angle = (static_cast<float>(corner) + part) * 90 * kDegrees;
                 const Vector2 point = center + bend * Vector2(std::cos(angle), std::sin(angle));
-                mesh.vertices.push_back({{point, 0}, colorAt(point), Vector2(0.5f)});
+                mesh.vertices.push_back({{point.x, point.y - fall, 0}, colorAt(point), Vector2(0.5f)});
             }
         }
         if (first == 0) return;
@@ -71,13 +78,21 @@ void RoundedPanel::BuildMesh(UIMesh& mesh) {
 
     // Without rounded corners it may be a background, which has to reach the very edge of the screen.
     const float soft = radius > 0 ? kSoftEdge : 0;
+    const auto shade = [&](float part) {
+        return [alpha = part * kShadowAlpha * color_.a](Vector2) { return Color{0, 0, 0, alpha}; };
+    };
+    if (shadow_ > 0) {
+        addRing(-shadow_, shade(0), shadow_ * kShadowFall);
+        addRing(-shadow_ / 2, shade(0.3f), shadow_ * kShadowFall / 2);
+        addRing(0, shade(1));
+    }
     if (frameWidth_ > 0) {
-        if (soft > 0) addRing(0, faded(frame));
+        if (soft > 0 && shadow_ == 0) addRing(0, faded(frame));
         addRing(soft, frame);
         addRing(std::max(frameWidth_, soft), frame);
         addRing(frameWidth_ + soft, fill);
     } else {
-        if (soft > 0) addRing(0, faded(fill));
+        if (soft > 0 && shadow_ == 0) addRing(0, faded(fill));
         addRing(soft, fill);
     }
     const auto last = static_cast<uint32_t>(mesh.vertices.size()) - ringSize;

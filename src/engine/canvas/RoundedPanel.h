@@ -3,13 +3,15 @@
 
 namespace engine {
 
-// A plain coloured area with rounded corners, if wanted with a frame and a second colour towards the bottom.
+// A plain coloured area with rounded corners, or such that are cut off straight; if wanted with a frame, a second
+// colour towards the bottom, and a soft shadow around it.
 class RoundedPanel : public Graphic {
 public:
     float Radius() const { return radius_; }
     void SetRadius(float radius);
     void SetFrame(float width, Color color);
     void SetBottomColor(Color color);  // as a factor of the colour
+    void SetShadow(float width);
 
     void BuildMesh(UIMesh& mesh) override;
 
@@ -20,6 +22,8 @@ private:
     float frameWidth_ = 0;
     Color frameColor_;
     Color bottomColor_;
+    float shadow_ = 0;  // how far it reaches
+    bool isCut_ = false;
 };
 
 }  // namespace engine

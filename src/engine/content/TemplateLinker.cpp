@@ -26,7 +26,11 @@ void TemplateLinker::AskForRoom(int part) {
         return std::any_of(tested.components.begin(), tested.components.end(),
                            [&](const TemplateComponent& component) { return component.info->IsA(info); });
     };
-    if (object.parent < 0 || !is(parts_[object.parent], LineLayout::StaticClass())) return;
+    // A list cell is a file of its own; when it asks for room, it expects to stand in a line.
+    const auto isLeast = [](const TemplateSpan& span) { return span.size && span.size->isLeast; };
+    const bool isInLine = object.parent < 0 ? isLeast(object.x) || isLeast(object.y)
+                                            : is(parts_[object.parent], LineLayout::StaticClass());
+    if (!isInLine) return;
     if (is(object, LayoutElement::StaticClass()) || (!object.x.size && !object.y.size)) return;
     TemplateComponent& element =
         object.components.emplace_back(TemplateComponent{.info = &LayoutElement::StaticClass()});

@@ -2,10 +2,16 @@
 
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 
 namespace engine {
 
-BIND(Control, interactable_, face_, pressedColor_, disabledColor_, pressedSprite_, disabledSprite_, fadeTime_)
+BIND(Control, interactable_, face_, pressedColor_, disabledColor_, pressedSprite_, disabledSprite_, fadeTime_,
+     pressedSize_, pressed_)
+
+namespace {
+constexpr float kPressTime = 0.07f, kReleaseTime = 0.2f;
+}
 
 void Control::SetInteractable(bool interactable) {
     if (interactable_ == interactable) return;
@@ -17,6 +23,7 @@ bool Control::IsUsable() const { return interactable_ && IsActive() && CanvasGro
 
 void Control::OnCreate() {
     if (!face_) face_ = GetComponent<Graphic>();
+    if (!pressed_) pressed_ = &Owner();
 }
 
 void Control::OnEnable() { ShowState(); }
@@ -48,15 +55,30 @@ void Control::OnPointerUp(const PointerEvent&) {
 
 Color Control::StateTint() const {
     if (!interactable_) return disabledColor_;
-    return isPressed_ && isUnderFinger_ ? pressedColor_ : Color();
+    return IsDown() ? pressedColor_ : Color();
+}
+
+void Control::ShowSize() {
+    if (pressedSize_ == 1 || !pressed_ || IsDown() == isShownDown_) return;
+    isShownDown_ = IsDown();
+    if (!growth_.IsActive()) usualSize_ = pressed_->LocalScale();
+    growth_.Kill();
+    // What shrinks below the finger still belongs to it, or a touch near the edge would be lost.
+    const Vector2 size = Owner().Rect()->Size();
+    const float margin = isShownDown_ ? std::max(size.x, size.y) / 2 * (1 / pressedSize_ - 1) : 0;
+    if (face_ && pressedSize_ < 1)
+        face_->SetTouchMargin(face_->TouchMargin() + margin - std::exchange(pressMargin_, margin));
+    const Vector3 goal = usualSize_ * (isShownDown_ ? pressedSize_ : 1);
+    if (!IsActive()) return pressed_->SetLocalScale(goal);
+    growth_ = Tweener::Scale(pressed_, goal, isShownDown_ ? kPressTime : kReleaseTime);
+    growth_.SetEase(isShownDown_ ? Ease::OutQuad : Ease::OutBack).SetRealTime();
 }
 
 void Control::ShowState() {
+    ShowSize();
     if (!face_) return;
-    if (const auto image = Cast<Image>(face_); image && (pressedSprite_ || disabledSprite_)) {
-        const bool isDown = isPressed_ && isUnderFinger_;
-        image->SetOverrideSprite(!interactable_ ? disabledSprite_ : isDown ? pressedSprite_ : nullptr);
-    }
+    if (const auto image = Cast<Image>(face_); image && (pressedSprite_ || disabledSprite_))
+        image->SetOverrideSprite(!interactable_ ? disabledSprite_ : IsDown() ? pressedSprite_ : nullptr);
     // The tint is left alone while the state is the same, for others may use it too.
     if (StateTint() == shownTint_) return;
     shownTint_ = StateTint();

@@ -55,7 +55,9 @@ protected:
 private:
     BOUND(Control)
     void ShowState();
+    void ShowSize();
     Color StateTint() const;
+    bool IsDown() const { return interactable_ && isPressed_ && isUnderFinger_; }
 
     bool interactable_ = true;
     bool isPressed_ = false, isUnderFinger_ = false;
@@ -67,6 +69,13 @@ private:
     float fadeTime_ = 0.1f;
     Color shownTint_;
     Tweener fade_;
+
+    float pressedSize_ = 1;        // while it is held down, as a part of its usual size
+    Handle<SceneObject> pressed_;  // what takes that size; the object itself unless the template says another
+    bool isShownDown_ = false;
+    float pressMargin_ = 0;  // that it has added to its face
+    Vector3 usualSize_{1};
+    Tweener growth_;
 };
 
 }  // namespace engine

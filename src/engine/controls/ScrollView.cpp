@@ -1,12 +1,13 @@
 #include "engine/controls/ScrollView.h"
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Mask.h"
 #include "engine/controls/Scrollbar.h"
 
 namespace engine {
 
-BIND(ScrollView, movement, horizontal, vertical, elasticity, inertia, deceleration, wheelStep, content_, viewport_,
-     horizontalBar_, verticalBar_, horizontalBarMode_, verticalBarMode_, barSpacing_, change)
+BIND(ScrollView, movement, horizontal, vertical, elasticity, inertia, deceleration, wheelStep, edgeFade, content_,
+     viewport_, horizontalBar_, verticalBar_, horizontalBarMode_, verticalBarMode_, barSpacing_, change)
 
 namespace {
 
@@ -166,6 +167,7 @@ void ScrollView::OnLateFrame() {
     previousPosition_ = position;
     if (!hasChanged) return;
     ShowBars();
+    ShowFade(view, content);
     RunCalls(change, *this, Position());
     onChange(Position());
 }
@@ -242,6 +244,15 @@ void ScrollView::ShowBars() {
     isShowingBars_ = true;
     for (const Axis axis : kAxes) ShowBar(axis);
     isShowingBars_ = false;
+}
+
+void ScrollView::ShowFade(const Rect& view, const Rect& content) {
+    const auto mask = edgeFade > 0 ? Viewport().GetComponent<RectMask>() : nullptr;
+    if (!mask) return;
+    const Vector4 hidden(view.x - content.x, view.y - content.y, content.Right() - view.Right(),
+                         content.Top() - view.Top());
+    const float x = horizontal ? edgeFade : 0, y = vertical ? edgeFade : 0;
+    mask->SetFade(glm::clamp(hidden, Vector4(0), Vector4(x, y, x, y)));
 }
 
 void ScrollView::ShowBar(Axis axis) {

@@ -26,6 +26,7 @@ public:
     bool inertia = true;                      // glides on after a drag
     float deceleration = 0.135f;              // the part of the speed that is left after a second
     float wheelStep = 40;
+    float edgeFade = 0;  // over so many units its content fades out where there is more of it to see
 
     Handle<UIRect> Content() const { return content_; }
     void SetContent(Handle<UIRect> content) { content_ = std::move(content); }
@@ -99,6 +100,7 @@ private:
     void FollowVerticalBar(float value);
     void ShowBars();
     void ShowBar(Axis axis);
+    void ShowFade(const Rect& view, const Rect& content);
 
     Handle<UIRect> content_, viewport_;
     Vector2 velocity_{0};

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-BIND(TweenAnimation, id, kind, from, to, delay, duration, ease, loops, loopKind, isAutoPlay, isRealTime, start, step,
-     complete, rewind, Play, PlayForwards, PlayBackwards, Restart, Rewind, Pause, Complete, RestartById,
+BIND(TweenAnimation, id, kind, from, to, delay, duration, ease, loops, loopKind, isAutoPlay, isRepeated, isRealTime,
+     start, step, complete, rewind, Play, PlayForwards, PlayBackwards, Restart, Rewind, Pause, Complete, RestartById,
      PlayBackwardsById)
 
 namespace {
@@ -95,6 +95,10 @@ void TweenAnimation::Rebuild() {
 
 void TweenAnimation::OnStart() {
     if (isAutoPlay) Play();
+}
+
+void TweenAnimation::OnEnable() {
+    if (isRepeated && tween_.IsActive()) Restart();
 }
 
 void TweenAnimation::Play() { GetTween().Play(); }

@@ -20,7 +20,8 @@ public:
     Ease ease = Ease::OutQuart;
     int loops = 1;  // below 0: endless
     LoopKind loopKind = LoopKind::Restart;
-    bool isAutoPlay = true;  // begins when the object is first switched on
+    bool isAutoPlay = true;   // begins when the object is first switched on…
+    bool isRepeated = false;  // …and again whenever it is
     bool isRealTime = false;
     BoundCalls start, step, complete, rewind;
 
@@ -40,6 +41,7 @@ public:
     const Tweener& GetTween();
 
     void OnStart() override;
+    void OnEnable() override;
     void OnDestroy() override { tween_.Kill(); }
 
 private:

@@ -104,9 +104,9 @@ void Shader::ReadPragmas() {
 
 // Words in capitals behind #if, #ifdef and #elif that the renderer does not define itself.
 void Shader::FindKeywords() {
-    static const std::set<std::string_view> own = {"VERTEX",  "FRAGMENT", "DETAIL",   "TEXTURED", "FOG",
-                                                   "SHADOWS", "LIGHTS",   "LIGHTMAP", "CLIPPED",  "MASK",
-                                                   "SMOOTH",  "GRADED",   "SOFT",     "DISTANCES"};
+    static const std::set<std::string_view> own = {"VERTEX", "FRAGMENT",  "DETAIL",  "TEXTURED", "FOG",    "SHADOWS",
+                                                   "LIGHTS", "LIGHTMAP",  "CLIPPED", "MASK",     "SMOOTH", "GRADED",
+                                                   "SOFT",   "DISTANCES", "FADED",   "PATTERNED"};
     for (std::string_view text = source_; !text.empty();) {
         std::string_view line = TakeLine(text);
         if (!line.starts_with("#if") && !line.starts_with("#elif")) continue;

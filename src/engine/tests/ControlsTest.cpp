@@ -1,4 +1,5 @@
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Mask.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Dropdown.h"
 #include "engine/controls/InputField.h"
@@ -267,6 +268,19 @@ TEST_F(ScrollViewTest, TheContentFollowsTheFingerAndTheBarTheContent) {
     EXPECT_NEAR(Scrolled(), 600, 1e-3);
     view->SetPosition({0, 0.75f});
     EXPECT_NEAR(Scrolled(), 150, 1e-3);
+}
+
+TEST_F(ScrollViewTest, AnEdgeFadesWhereThereIsMoreToSee) {
+    const auto mask = view->Owner().AddComponent<RectMask>();
+    view->edgeFade = 50;
+    const auto fadesAt = [&](float place) {
+        view->SetPositionAlong(Axis::Vertical, place);
+        Step();
+        return Vector2(mask->Fade().w, mask->Fade().y);  // at the top and at the bottom
+    };
+    EXPECT_EQ(fadesAt(0.5f), Vector2(50, 50));
+    EXPECT_EQ(fadesAt(1), Vector2(0, 50));
+    EXPECT_EQ(fadesAt(0), Vector2(50, 0));
 }
 
 TEST_F(ScrollViewTest, WhatHappensAtTheEdgeIsUpToTheMovement) {

@@ -18,12 +18,13 @@ namespace {
 class AnyWindow : public Component {
 public:
     void CloseUI() { ++closed; }
+    void PlayCloseBtnSFX() {}
     int closed = 0;
 
 private:
     BOUND(AnyWindow)
 };
-BIND(AnyWindow, CloseUI)
+BIND(AnyWindow, CloseUI, PlayCloseBtnSFX)
 
 class AnyPart : public Component {
     BOUND(AnyPart)

@@ -79,4 +79,18 @@ TEST_F(LinkImageTextTest, TheTagsOfTheChatAreShown) {
     EXPECT_THAT(clicked, testing::HasSubstr("Join us;"));
 }
 
+TEST_F(LinkImageTextTest, AMessageHoldsEmojiThatMoveAndButtons) {
+    const auto text = Show<EmojiInUguiText>("<b=2,1f600> <b=3,join>");
+    EXPECT_EQ(Pictures(text), "1f600;Emoji/Button/join;");
+    const auto emoji = text->GetComponentInChildren<Image>();
+    const Vector3 before = emoji->Owner().LocalAngles();
+    Wait(0.2);
+    EXPECT_NE(emoji->Owner().LocalAngles(), before);
+    AutoPlayer().Tap("EmojiButton(Clone)");
+    EXPECT_EQ(clicked, "join;");
+    text->SetText("<b=3,go> <b=2,1f600>");
+    Wait(0.2);
+    EXPECT_EQ(Pictures(text), "Emoji/Button/go;1f600;");
+}
+
 }  // namespace

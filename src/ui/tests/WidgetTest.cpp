@@ -9,7 +9,10 @@
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "engine/device/Screen.h"
+#include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
+#include "ui/AppendText.h"
+#include "ui/OnButtonPressed.h"
 #include "ui/RepeatButton.h"
 #include "ui/ReuseGridLayoutGroup.h"
 #include "ui/SliderControl.h"
@@ -75,6 +78,33 @@ TEST_F(WidgetTest, ABarRunsFullBeforeTheNextGoal) {
     EXPECT_GT(valueAfter(0.4), 0.95);
     EXPECT_EQ(valueAfter(0.8), 0.3);
     EXPECT_EQ(text->GetText(), "36/120");
+}
+
+TEST_F(WidgetTest, AHeldButtonGoesOnAndATapCountsOnce) {
+    const auto button = Make<OnButtonPressed>("<button text='+'><OnButtonPressed/></button>");
+    int presses = 0;
+    button->onPressed.Add([&] { ++presses; });
+    AutoPlayer player;
+    player.Tap("+");
+    EXPECT_EQ(presses, 1);
+    player.Hold(Vector2(960, 540), 1);
+    EXPECT_NEAR(presses, 1 + 6, 1);
+}
+
+TEST_F(WidgetTest, AFrameGrowsWithItsText) {
+    const auto text = Make<AppendText>(R"(<object name="bubble" size="10"/><object size="0">
+        <SizeFitter horizontal="preferred" vertical="preferred"/><AppendText/><TextFitter Rect="bubble" SizeOffset="40 20"/>
+        </object>)");
+    std::vector<std::string> heard;
+    text->OvrenEvents.Add([&](const std::string& said) { heard.push_back(said); });
+    const auto bubble = whole->FindInside("bubble")->GetComponent<UIRect>();
+    text->SetText("Hello");
+    const Vector2 small = bubble->Size();
+    EXPECT_EQ(small, text->GetRect().Size() + Vector2(40, 20));
+    text->SetText("Hello, commander");
+    text->SetText("Hello, commander");
+    EXPECT_GT(bubble->Width(), small.x);
+    EXPECT_EQ(heard, (std::vector<std::string>{"Hello", "Hello, commander"}));
 }
 
 TEST_F(WidgetTest, PagesFollowTheFingerAndTheirTabs) {

@@ -51,12 +51,18 @@ void SetScissor(const CanvasBatch& batch) {
 
 void Draw(const CanvasOutput& output, Brush& brush, const Matrix& place, bool isOverlay) {
     const ShapeBuffer& buffer = BufferOf(output);
+    const auto corners = [](const Rect& area) { return Vector4(area.x, area.y, area.Right(), area.Top()); };
+    ShaderValues clip;
     for (const CanvasBatch& batch : output.batches) {
-        ShaderValues clip;
         uint32_t features = batch.maskStep == MaskStep::None ? kNothing : kMask;
         if (batch.isClipped && !isOverlay) {
-            clip.Set("_Clip", Vector4(batch.clip.x, batch.clip.y, batch.clip.Right(), batch.clip.Top()));
+            clip.Set("_Clip", corners(batch.clip));
             features |= kClipped;
+        }
+        if (batch.fade != Vector4(0)) {
+            clip.Set("_Fade", batch.fade);
+            clip.Set("_FadeArea", corners(batch.fadeArea));
+            features |= kFaded;
         }
         brush.Take({.material = batch.material ? *batch.material : DrawList::UsualShape(),
                     .texture = batch.texture,

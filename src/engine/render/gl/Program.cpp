@@ -13,8 +13,8 @@ namespace engine {
 
 namespace {
 
-constexpr const char* kFeatureWords[] = {"TEXTURED", "FOG",    "SHADOWS", "LIGHTS", "LIGHTMAP",  "CLIPPED",
-                                         "MASK",     "SMOOTH", "GRADED",  "SOFT",   "DISTANCES", "PATTERNED"};
+constexpr const char* kFeatureWords[] = {"TEXTURED", "FOG",    "SHADOWS", "LIGHTS",    "LIGHTMAP",  "CLIPPED", "MASK",
+                                         "SMOOTH",   "GRADED", "SOFT",    "DISTANCES", "PATTERNED", "FADED"};
 constexpr uint32_t kFeatureBits = 16;
 
 constexpr const char* kStandIn = R"(

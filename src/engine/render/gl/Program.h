@@ -21,6 +21,7 @@ enum Feature : uint32_t {
     kSoft = 1 << 9,
     kDistances = 1 << 10,
     kPatterned = 1 << 11,
+    kFaded = 1 << 12,
 };
 
 // A shader as the device runs it, with certain features and the game's keywords as they are now.

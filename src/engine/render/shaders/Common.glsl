@@ -1,5 +1,6 @@
 // What every shader may use. The renderer defines VERTEX or FRAGMENT, and a word for each thing that is on:
-// TEXTURED, PATTERNED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, MASK, the game's keywords, and DETAIL from 0 to 300.
+// TEXTURED, PATTERNED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, FADED, MASK, the game's keywords, and DETAIL
+// from 0 to 300.
 precision highp float;
 precision highp int;
 

@@ -8,6 +8,12 @@ uniform vec4 _MainTex_ST;  // = 1 1 0 0
 #endif
 #ifdef CLIPPED
 uniform vec4 _Clip;  // left, bottom, right, top
+#endif
+#ifdef FADED
+uniform vec4 _FadeArea;  // left, bottom, right, top
+uniform vec4 _Fade;      // how much of it fades, on each of these sides
+#endif
+#if defined(CLIPPED) || defined(FADED)
 VARYING vec2 clipPoint;
 #endif
 #ifdef DISTANCES
@@ -26,7 +32,7 @@ void FlatVertex() {
 #ifdef TEXTURED
     place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
-#ifdef CLIPPED
+#if defined(CLIPPED) || defined(FADED)
     clipPoint = position.xy;
 #endif
 }
@@ -47,6 +53,11 @@ void Show(vec4 result) {
 #endif
 #ifdef CLIPPED
     if (any(lessThan(clipPoint, _Clip.xy)) || any(greaterThan(clipPoint, _Clip.zw))) discard;
+#endif
+#ifdef FADED
+    vec4 inside = vec4(clipPoint - _FadeArea.xy, _FadeArea.zw - clipPoint);
+    vec4 shown = clamp(inside / max(_Fade, 0.001), 0.0, 1.0);
+    result *= shown.x * shown.y * shown.z * shown.w;
 #endif
 #ifdef MASK
     if (result.a < 0.5) discard;

@@ -1,0 +1,16 @@
+#pragma once
+#include "app/VideoViewBase.h"
+
+namespace engine {
+class Image;
+}
+
+// A film of the story, from behind a curtain that closes over the game and opens again.
+class DialogueImageUI : public VideoViewBase {
+protected:
+    void Play() override;
+
+private:
+    BOUND(DialogueImageUI)
+    Handle<Image> BackImage;
+};

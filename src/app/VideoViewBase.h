@@ -1,0 +1,36 @@
+#pragma once
+#include "ui/BaseUI.h"
+#include "ui/UIEntity.h"
+
+class DialogueVideoLogic;
+namespace Ovren::GDS {
+class VideoAnimation;
+}
+
+// What a film window is opened with.
+struct VideoViewEntity : UIEntity {
+    int TypeId = 0;  // the unit that it is about
+    Ref<Ovren::GDS::VideoAnimation> Video;
+};
+
+// A window that shows a film; OvrenUtils::OpenVideo opens it. Meanwhile the music is silent.
+class VideoViewBase : public BaseUI {
+public:
+    Delegate<void()> DialogFinishHandler;  // the film has ended, or the player has closed it
+
+    void InitUIData(const Values& parameters) override;  // [VideoViewEntity]
+    void CloseUI() override;
+    void ClickMask();  // the second tap shows how to close it
+
+    void OnDestroy() override;
+
+protected:
+    virtual void Play();
+
+    Handle<DialogueVideoLogic> VideoLogic;
+    Ref<VideoViewEntity> entity;
+
+private:
+    BOUND(VideoViewBase)
+    int clickCount = 0;
+};

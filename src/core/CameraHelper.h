@@ -1,0 +1,28 @@
+#pragma once
+
+namespace engine {
+class TweenAnimation;
+}
+
+// Moves the view of the world map a little aside while a window covers a part of it, and back again. The window says
+// how far with EventName::WorldCameraMoveHelp; zero is back.
+class CameraHelper : public Component {
+public:
+    // How far it has got, for the camera that follows a march.
+    static inline Delegate<void(Vector3 offset)> SetFollowOffset;
+
+    void moveTo(const Value& offset);
+    void OnUpdate();        // called by its tween…
+    void OnRewindHandle();  // …and when that is back
+
+    void OnStart() override;
+    void OnDisable() override;
+
+private:
+    BOUND(CameraHelper)
+    void CamerMoveTowards(Vector3 offset);
+    void CameraAnimatorBack();
+
+    Handle<TweenAnimation> cameraTween;  // of its own object, unless the template names another
+    Vector3 endPos{0};                   // where it went last
+};

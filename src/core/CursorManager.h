@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace engine {
+class Texture;
+}
+
+// Where the game is played with a mouse, gives its pointer the picture of what it points at. The list of pictures
+// begins with the most important one; the last is the usual pointer.
+class CursorManager : public Component {
+public:
+    struct Cursor {
+        std::string tag;
+        Ref<Texture> picture;
+        BOUND_RECORD(Cursor)
+    };
+
+    void CursorSet(const std::string& state);  // for this frame, unless a more important one is asked for as well
+    const std::string& Shown() const { return shown_; }
+
+    void OnLateFrame() override;
+
+private:
+    BOUND(CursorManager)
+    std::vector<Cursor> cursor;
+    Vector2 hotSpot{0};  // the pixel that points, from the upper left corner
+    std::string curState, shown_;
+};

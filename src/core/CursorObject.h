@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "engine/input/PointerEvent.h"
+
+class CursorManager;
+
+// Something that changes the pointer of the mouse while it lies over it; see CursorManager.
+class CursorObject : public Component, public PointerHandler {
+public:
+    void OnPointerEnter(const PointerEvent&) override { isPointedAt_ = true; }
+    void OnPointerExit(const PointerEvent&) override { isPointedAt_ = false; }
+
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDisable() override { isPointedAt_ = false; }
+
+private:
+    BOUND(CursorObject)
+    std::string cursorTag;
+    Handle<CursorManager> mang;  // that of the scene
+    bool isPointedAt_ = false;
+};

@@ -1,0 +1,17 @@
+#include "core/UnlockingAudioPlayer.h"
+
+#include "core/AudioManager.h"
+
+BIND(UnlockingAudioPlayer, AudioName, DelayPlay, EndTime, isLoop)
+
+void UnlockingAudioPlayer::OnEnable() {
+    CallAfter(DelayPlay, &UnlockingAudioPlayer::PlaySfx);
+    if (EndTime > 0) CallAfter(EndTime, &UnlockingAudioPlayer::StopPlay);
+}
+
+void UnlockingAudioPlayer::PlaySfx() { soundLogic = AudioManager::PlaySfx(AudioName, isLoop); }
+
+void UnlockingAudioPlayer::StopPlay() {
+    CancelAllCalls();
+    if (soundLogic) soundLogic->RecycleSound();
+}
