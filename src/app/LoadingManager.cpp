@@ -3,6 +3,7 @@
 #include "alliance/AllianceModel.h"
 #include "alliance/RecommendAllianceModel.h"
 #include "app/ServerRecords.h"
+#include "campaign/ChapterModel.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"
 #include "city/ConfigModel.h"

@@ -33,7 +33,6 @@ class TreatmentModel : public RecordsModel<> {};
 class LanderModel : public RecordsModel<> {};
 class UnitAttackConfigModel : public RecordsModel<> {};
 class GachaModel : public RecordsModel<> {};
-class ChapterModel : public RecordsModel<Msg::ExpeditionList> {};
 class TitanModel : public RecordsModel<Msg::TitanInfo> {};
 
 // ---- The world map

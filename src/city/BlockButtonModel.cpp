@@ -1,7 +1,7 @@
 #include "city/BlockButtonModel.h"
 
 #include "alliance/AllianceModel.h"
-#include "app/ServerRecords.h"
+#include "campaign/ChapterModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -91,8 +91,7 @@ std::map<int, ButtonAction>& Actions() {
 
 bool HasMission(int mission) {
     const auto chapters = Model<ChapterModel>();
-    const auto known = chapters ? chapters->Get<Msg::ExpeditionList>() : nullptr;
-    return known && known->curExpeditionId >= mission;
+    return chapters && chapters->GetCurrentExpeditionId() >= mission;
 }
 
 // Not when nobody has made its window.
