@@ -1,6 +1,7 @@
 #include "city/CityManager.h"
 
 #include "app/App.h"
+#include "campaign/ChapterModel.h"
 #include "city/BaseBuilding.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"
@@ -24,6 +25,20 @@ namespace {
 constexpr double kCalm = 1;  // seconds after the last block, until the rest of the game hears that the city stands
 constexpr int kFirstFreeBlock = 20, kFirstMineBlock = 100;
 constexpr double kBarrierGoes = 2;  // seconds
+
+// Where the player wanted to go when he left his battle.
+void GoOnAfterBattle() {
+    const auto campaign = Model<ChapterModel>();
+    if (!campaign) return;
+    const std::pair<bool*, std::string_view> ways[] = {{&campaign->StarBattleFlag, UIName::UI_Expedition},
+                                                       {&campaign->IsRecruteHero, UIName::UI_Gacha},
+                                                       {&campaign->IsHeroLevelUp, UIName::UI_HeroList},
+                                                       {&campaign->IsOpenTech, ""}};
+    const auto way = std::ranges::find_if(ways, [](const auto& one) { return *one.first; });
+    if (way == std::end(ways)) return;
+    *way->first = false;
+    if (!way->second.empty()) UIManager::OpenMenuUI(way->second);
+}
 
 }  // namespace
 
@@ -86,6 +101,7 @@ void CityManager::Finish() {
     Model<BuildingInfoModel>()->CheckAllBuildingUpgradeStatus();
     ShowLocks();
     OpenMainScreen();
+    GoOnAfterBattle();
     NpcPatrolTeam();
     CallAfter(kCalm, [] { OvrenEventManager::SendMessage(EventName::Load_FinishCity); });
 }
