@@ -31,9 +31,10 @@ local function add(kind, rank, isHusk)
     local id = kind.unit + offset + rank
     local text = (isHusk and "Husk." or "Troop.") .. kind.name
     local beaten = ofBarracks[kind.beats]
-    local beats, losesTo = beaten.unit + offset + rank, nil
+    -- Both are troops that players have.
+    local beats, losesTo = beaten.unit + rank, nil
     for _, other in ipairs(kinds) do
-        if other.beats == kind.barracks then losesTo = other.unit + offset + rank end
+        if other.beats == kind.barracks then losesTo = other.unit + rank end
     end
     local skills = {kind.barracks - 11 + 100}
     if rank >= 3 then table.insert(skills, kind.barracks - 11 + 110) end

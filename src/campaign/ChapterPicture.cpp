@@ -8,6 +8,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "net/ModelManager.h"
+#include "ui/HasWindow.h"
+#include "ui/UIName.h"
 
 namespace {
 
@@ -18,7 +20,7 @@ constexpr Vector3 kView{48, 0, 0};
 constexpr float kFarEnough = 120;
 constexpr float kWidth = 44;  // of a chapter, from the way in to the way out
 constexpr Vector3 kWayOut{kWidth / 2, 0, 0};
-constexpr float kStep = 1.15f;  // from stone to stone of the road
+constexpr float kStep = 0.95f;  // from stone to stone of the road
 
 const Color kWon = OvrenUtils::HexToColor("E9C886"), kAhead = OvrenUtils::HexToColor("5D5866"),
             kNow = OvrenUtils::HexToColor("5CC8EC");
@@ -39,12 +41,25 @@ Handle<SceneObject> LayLand(int chapter, const Handle<SceneObject>& stage, float
     return land;
 }
 
+bool IsForExplorers(int mission) {
+    return MissionType(ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetType()) ==
+           MissionType::Exploration;
+}
+
+// Where heroes explore opens towards the end of the chapter, once the game has a window for it.
+bool IsShown(int mission) {
+    const int opens = ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetNextChapter();
+    return !IsForExplorers(mission) || (Model<ChapterModel>()->GetCurrentExpeditionId() >= opens &&
+                                        HasWindow(UIName::UI_ExpeditionInfo_HeroExplore_tips));
+}
+
 // In the land's file, its missions are empty objects that are named by their numbers in the chapter.
 std::vector<Stop> FindMissions(int chapter, const SceneObject& land) {
     std::vector<Stop> missions;
-    for (const SceneObject* place : land.FindChild("missions")->Children())
-        missions.push_back(
-            {place->LocalPosition(), OvrenUtils::GetExpeditionIdForChapter(chapter, std::stoi(place->Name()))});
+    for (const SceneObject* place : land.FindChild("missions")->Children()) {
+        const int mission = OvrenUtils::GetExpeditionIdForChapter(chapter, std::stoi(place->Name()));
+        if (IsShown(mission)) missions.push_back({place->LocalPosition(), mission});
+    }
     return missions;
 }
 
@@ -63,10 +78,8 @@ Vector3 Curve(const Vector3& before, const Vector3& from, const Vector3& to, con
 // Stepping stones from mission to mission, in the colour of the one to which they lead.
 void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land) {
     std::vector<Stop> way = {{-kWayOut, missions.front().mission}};
-    std::ranges::copy_if(missions, std::back_inserter(way), [](const Stop& stop) {
-        return MissionType(ExpeditionMissionManager::Instance()->GetDataByID(stop.mission)->GetType()) !=
-               MissionType::Exploration;
-    });
+    std::ranges::copy_if(missions, std::back_inserter(way),
+                         [](const Stop& stop) { return !IsForExplorers(stop.mission); });
     way.push_back({kWayOut, way.back().mission + 1});
 
     std::vector<Solid> stones;
@@ -79,7 +92,7 @@ void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land)
             stones.push_back({.shape = "Cylinder",
                               .position = Curve(before, from, goal, after, (i + 0.5f) / static_cast<float>(count)),
                               .angles = {0, 47.0f * i, 0},
-                              .size = {0.72f, 0.16f, 0.56f},
+                              .size = {0.86f, 0.18f, 0.66f},
                               .color = ColorOf(way[to].mission),
                               .sides = 7});
     }
@@ -95,7 +108,7 @@ void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land)
 }
 
 void Occupy(const Stop& stop, const Handle<SceneObject>& land) {
-    constexpr float kHusk = 1.25f, kBoss = 1.5f, kFlag = 0.55f;
+    constexpr float kHusk = 1.35f, kBoss = 0.85f, kFlag = 0.55f;
     const auto enemies = Enemies::Of(*ExpeditionMissionManager::Instance()->GetDataByID(stop.mission));
     if (enemies.empty()) return;
     const bool isWon = Model<ChapterModel>()->CountStars(stop.mission) > 0;

@@ -1,11 +1,11 @@
 #include "campaign/Enemies.h"
 
 #include "content/AssetManager.h"
+#include "engine/content/ModelPicture.h"
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "gds/ModelShowParameter.h"
 #include "ui/LocalizationMgr.h"
-#include "ui/ModelPicture.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ Ref<Sprite> Enemies::PictureOf(int id) {
     static std::map<int, Ref<Sprite>> drawn;
     Ref<Sprite>& picture = drawn[id];
     const auto model = picture ? nullptr : ModelOf(id);
-    if (model) picture = DrawModel(*model, kView, kShown);
+    if (model) picture = DrawModel(*model, {.angles = kView, .shown = kShown});
     return picture;
 }
 

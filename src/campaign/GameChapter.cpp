@@ -9,7 +9,6 @@
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
-#include "ui/HasWindow.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -24,12 +23,6 @@ MissionType TypeOf(int mission) {
     return MissionType(ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetType());
 }
 
-// Where heroes explore opens with the chapter, once the game has a window for it.
-bool IsHidden(const Ovren::GDS::ExpeditionMission& mission, int current) {
-    return MissionType(mission.GetType()) == MissionType::Exploration &&
-           (current < mission.GetNextChapter() || !HasWindow(UIName::UI_ExpeditionInfo_HeroExplore_tips));
-}
-
 }  // namespace
 
 void GameChapter::ChangeData(int index, const Value& item) {
@@ -38,7 +31,6 @@ void GameChapter::ChangeData(int index, const Value& item) {
     const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(eid);
     const auto chapters = Model<ChapterModel>();
     const int current = chapters->GetCurrentExpeditionId();
-    Owner().SetActive(!IsHidden(*mission, current));
     partName->SetText(LocalizationMgr::GetTextForKey(mission->GetBattleField()));
     icon->Owner().SetActive(TypeOf(eid) == MissionType::Exploration);
 

@@ -1,0 +1,87 @@
+#include "CityPlayer.h"
+#include "campaign/GameChapter.h"
+#include "gds/ExpeditionMission.h"
+#include "msg/dataModel.h"
+#include "ui/UIManager.h"
+
+// The player travels over the map of the campaign. He has come as far as the end of its first chapter.
+
+static constexpr std::string_view kMap = "CampaignMap";
+
+// He has won all missions before this one.
+static void ComeTo(Tour& tour, int mission) {
+    ChangePlayer([mission](server::Player& player) {
+        auto& campaign = player.Get<Msg::ExpeditionList>();
+        campaign.curExpeditionId = mission;
+        campaign.expeditions.clear();
+        for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict())
+            if (id < mission && row->GetPart() <= 10)
+                campaign.expeditions.push_back(MakeRef<Msg::Expedition>(Msg::Expedition{
+                    .id = id, .star = {1, id % 3 != 0, id % 7 != 2}, .count = row->GetChallengelimit()}));
+        player.Push(campaign);
+    });
+    tour.Wait(1);
+}
+
+// A mission on the map, also while another one is shown beside it.
+static void TapMission(Tour& tour, int mission) {
+    for (const auto& node : SceneObject::FindComponents<GameChapter>())
+        if (node->Eid() == mission) tour.Tap(Vector2(node->Owner().Position()));
+    tour.Wait(1);
+}
+
+TOUR_STOP(64, CampaignMap) {
+    ComeTo(tour, 108);
+    UIManager::CloseAllUi();
+    UIManager::OpenMenuUI(kMap);
+    tour.Wait(3);
+    tour.TakePicture("the map of the campaign");
+    TapMission(tour, 108);
+    tour.TakePicture("a mission");
+    TapMission(tour, 110);
+    tour.TakePicture("a mission that is still closed");
+    TapMission(tour, 103);
+    tour.TakePicture("a mission that has been won");
+}
+
+TOUR_STOP(65, ClearingMissions) {
+    tour.Tap("Clear");
+    tour.Wait(1);
+    tour.TakePicture("clearing a mission without a fight");
+    tour.Tap("tenTimes");
+    tour.Wait(1.5);
+    tour.TakePicture("what clearing has brought");
+    tour.Tap("MoppingUp_win(Clone)/close");
+    tour.Wait(1);
+}
+
+TOUR_STOP(66, TeamForAMission) {
+    TapMission(tour, 108);
+    tour.Tap("Fight");
+    tour.Wait(1);
+    tour.TakePicture("a team for a mission");
+    tour.Tap("Maren Voss");
+    tour.Wait(1);
+    tour.Tap("Joric Pell");
+    tour.Wait(1);
+    tour.TakePicture("two heroes are ready");
+    tour.Tap("ExpeditionChooseHero(Clone)/close");
+    tour.Wait(1);
+}
+
+TOUR_STOP(67, OtherChapters) {
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+    ChangePlayer([](server::Player& player) { server::City(player).SetLevelId(1, BuildType::Ship * 100 + 14); });
+    ComeTo(tour, 405);
+    UIManager::Instance()->LastExpedtion = 1;
+    UIManager::OpenMenuUI(kMap);
+    tour.Wait(2);
+    for (const char* chapter : {"the silent ridge", "the glass wood", "the sunken works", "the gate of husks"}) {
+        tour.TakePicture(chapter);
+        if (tour.Sees("ButtonRight")) tour.Tap("ButtonRight");
+        tour.Wait(2);
+    }
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+}
