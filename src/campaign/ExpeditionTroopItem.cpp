@@ -5,17 +5,12 @@
 #include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
-#include "troops/TroopPicture.h"
+#include "troops/TroopPortrait.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 BIND(ExpeditionTroopItem, enemyIcon, greenIcon, redIcon, enemyName, enemyDesc, counters, ShowGreenTips, ShowRedTips)
 TEMPLATES(ExpeditionTroopItem, "UnitRestrain_cell")
-
-static void ShowTroops(const Handle<Image>& picture, int id) {
-    const auto troops = ArmyManager::Instance()->GetDataByID(id);
-    picture->SetSprite(troops ? TroopPicture(*troops) : nullptr);
-}
 
 void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -32,8 +27,8 @@ void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
     if (!troops) return;
     greenArmy = troops->GetSufferLosses();
     redArmy = troops->GetAdvantage();
-    ShowTroops(greenIcon, greenArmy);
-    ShowTroops(redIcon, redArmy);
+    greenIcon->Show(ArmyManager::Instance()->GetDataByID(greenArmy));
+    redIcon->Show(ArmyManager::Instance()->GetDataByID(redArmy));
 }
 
 void ExpeditionTroopItem::ShowGreenTips() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {greenArmy}); }

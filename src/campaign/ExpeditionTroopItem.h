@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/BaseItemData.h"
 
+class TroopPortrait;
 namespace engine {
 class Image;
 class Text;
@@ -15,7 +16,8 @@ public:
 
 private:
     BOUND(ExpeditionTroopItem)
-    Handle<Image> enemyIcon, greenIcon, redIcon;
+    Handle<Image> enemyIcon;
+    Handle<TroopPortrait> greenIcon, redIcon;
     Handle<Text> enemyName, enemyDesc;
     Handle<SceneObject> counters;
     int greenArmy = 0, redArmy = 0;

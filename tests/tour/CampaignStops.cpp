@@ -40,7 +40,7 @@ TOUR_STOP(64, CampaignMap) {
     tour.TakePicture("a mission");
     TapMission(tour, 110);
     tour.TakePicture("a mission that is still closed");
-    TapMission(tour, 103);
+    TapMission(tour, 106);
     tour.TakePicture("a mission that has been won");
 }
 
