@@ -79,6 +79,8 @@ struct OnMember : Moment {
     static std::vector<Action>& All();
 };
 
+void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most
+
 void ShowAlliance(Player& player);  // his client gets his own alliance, or that he has none
 std::string NameOf(World& world, int64_t uid);
 Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid);

@@ -132,6 +132,7 @@ const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (AnyNeighbour(world, alliance.Get().members) == 0) return;
+    CountDonation(world, AnyNeighbour(world, alliance.Get().members), kGives);
     const auto techs = AllTechs();
     const int recommended = world.Get<Msg::AllianceTecInfo>(id).recommendTechId;
     Advance(world, alliance, recommended > 0 ? FindTech(recommended) : techs[dice() % techs.size()], kGives);
@@ -204,6 +205,7 @@ static const Handler donate(RouteName::DonateAllianceTech, [](Player& player, co
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
     const int shares = tech->GetResCost()[level] / ratio[0];
     player.Get<Msg::PlayerInfo>().allianceScore += ratio[1] * shares;
+    CountDonation(player.world, player.uid, ratio[1] * shares);
     alliance.Get().funds += ratio[2] * shares;
     Advance(player.world, alliance, tech, ratio[3] * shares);
     ShowAll(alliance, player.world);

@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr int kEnergy = 5001010, kCrystals = 5001050, kVipPoints = 5001060,
+constexpr int kEnergy = 5001010, kCrystals = 5001050, kVipPoints = 5001060, kHonour = 5001070,
               kExperience = 5001400;        // in lists of rewards
 constexpr int kResources[] = {2, 1, 3, 4};  // energy and those that follow it
 constexpr int kVipEffect = 1160;
@@ -53,6 +53,8 @@ void Bag::Give(int item, int count) {
         purse.money += count;
     } else if (item == kVipPoints) {
         ItemEffect::Work(player_, kVipEffect, {.amount = count});
+    } else if (item == kHonour) {
+        player_.Get<Msg::PlayerInfo>().allianceScore += count;
     } else if (item == kExperience) {
         GainExperience(player_, count);
     } else if (item >= kEnergy && item < kCrystals) {

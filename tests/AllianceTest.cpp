@@ -48,6 +48,7 @@ protected:
                                                   Msg::AllianceMemberList{.allianceId = Mine().allianceId})
             .players;
     }
+    static std::string NameOfPlayer() { return Model<PlayerInfoModel>()->GetPlayerInfo()->name; }
     static const Msg::AllianceInfo& Mine() { return *Model<AllianceModel>()->GetAllianceInfo(); }
 };
 
@@ -223,6 +224,11 @@ TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     EXPECT_EQ(give(kMoney), 0);
     EXPECT_EQ(Model<AllianceModel>()->GetAllianceTech(kWorkers).level, 1);
     EXPECT_GT(Model<EffectModel>()->Get(kBuildSpeed), speed) << "everybody builds faster";
+    const auto given = Ask<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = 1});
+    const auto own = std::find_if(given.infos.begin(), given.infos.end(),
+                                  [](const auto& member) { return member->name == NameOfPlayer(); });
+    ASSERT_NE(own, given.infos.end());
+    EXPECT_EQ((*own)->value, 230);
 
     const auto order = [&] {
         return Send(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = kGoods, .count = 1});
@@ -241,6 +247,33 @@ TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     EXPECT_EQ(Mine().Score, 0);
     EXPECT_EQ(buy(), 0);
     EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, 0);
+}
+
+TEST_F(AllianceTest, SuppliesOpenWithTheHelpOfAllies) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const auto supplies = [&] {
+        EXPECT_EQ(Send(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}), 0);
+        return Model<AllianceModel>()->GetSupplies();
+    };
+    const std::string own = supplies().playerSupplyList.at(0)->id;
+    EXPECT_EQ(Send(RouteName::PublishSupply, Msg::PublishSupply{.id = own}), 0);
+    EXPECT_GT(Send(RouteName::PublishSupply, Msg::PublishSupply{.id = own}), 0);
+    Pass(30);
+    EXPECT_GT(Model<AllianceModel>()->SortMySupply().at(0)->helpId, 0);
+    const std::string others = Model<AllianceModel>()->SortOtherSupply().at(0)->id;
+    EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = own}), 0) << "that is his own";
+    EXPECT_EQ(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
+    EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
+
+    EXPECT_GT(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = own}), 0) << "it takes its time";
+    Pass(4 * kHour, 600);
+    EXPECT_TRUE(Model<AllianceModel>()->CheckMyReward());
+    EXPECT_TRUE(Model<AllianceModel>()->CheckOtherReward());
+    for (const std::string& id : {own, others}) {
+        EXPECT_EQ(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = id}), 0);
+        EXPECT_GT(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = id}), 0) << "once is enough";
+    }
+    EXPECT_EQ(supplies().playerSupplyList.size(), 5) << "new ones have come";
 }
 
 }  // namespace

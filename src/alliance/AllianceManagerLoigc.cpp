@@ -15,12 +15,14 @@
 
 BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText,
      AllianceScore, PlayerScore, RedTips, noticeTab, noticePage, Notice, NoticButton, LoopScroll, ShowNotice, ShowNews,
-     EditorNotice, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift, OpenAllianceDonate)
+     EditorNotice, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift, OpenAllianceDonate,
+     OpenAllianceTreasure)
 
 void AllianceManagerLoigc::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     Refresh();
     Model<AllianceModel>()->GetMyAllianceInfo({this, &AllianceManagerLoigc::Refresh});
+    AllianceModel::RefreshSupplyMessage();
     noticeTab->IsOn() ? noticeTab->RaiseChange(true) : noticeTab->SetOn(true);
 }
 
@@ -39,8 +41,9 @@ void AllianceManagerLoigc::Refresh() {
     PlayerScore->SetText(
         OvrenUtils::GetStrForNumber(int64_t{Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore}));
     using enum AllianceRedPointType;
-    for (size_t place = 0; const bool waits : {model->IsContainsPoint(Help), model->IsContainsPoint(Gifts),
-                                               info.techDonateCount > 0, model->IsContainsPoint(Applications)})
+    for (size_t place = 0;
+         const bool waits : {model->IsContainsPoint(Help), model->IsContainsPoint(Gifts), info.techDonateCount > 0,
+                             model->CheckMyReward() || model->CheckOtherReward(), model->IsContainsPoint(Applications)})
         RedTips[place++]->SetActive(waits);
 }
 
@@ -77,4 +80,5 @@ void AllianceManagerLoigc::OpenAllianceMembers() {
 void AllianceManagerLoigc::ManagerAlliance() { UIManager::OpenMenuUI(UIName::UI_AllianceManager); }
 void AllianceManagerLoigc::OpenAllianceHelp() { UIManager::OpenMenuUI(UIName::UI_AllianceHelp); }
 void AllianceManagerLoigc::OpenAllianceDonate() { UIManager::OpenMenuUI(UIName::UI_AllianceTech); }
+void AllianceManagerLoigc::OpenAllianceTreasure() { UIManager::OpenMenuUI(UIName::UI_AllianceSupply); }
 void AllianceManagerLoigc::OpenAllianceGift() { UIManager::OpenMenuUI(UIName::UI_AllianceGift); }

@@ -22,6 +22,7 @@ public:
     void OpenAllianceHelp();
     void OpenAllianceGift();
     void OpenAllianceDonate();
+    void OpenAllianceTreasure();
 
 private:
     BOUND(AllianceManagerLoigc)
@@ -31,7 +32,7 @@ private:
     Handle<AllianceLogoImageGroup> Logo;
     Handle<Text> nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText;
     Handle<Text> AllianceScore, PlayerScore;   // its funds, and his honour
-    std::vector<Handle<SceneObject>> RedTips;  // something waits: help, presents, donations, applications
+    std::vector<Handle<SceneObject>> RedTips;  // something waits: help, presents, donations, supplies, applications
     Handle<Toggle> noticeTab;
     Handle<SceneObject> noticePage;
     Handle<Text> Notice;

@@ -29,6 +29,7 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateRelationShip);
     RegisterWebSocketHandler(&AllianceModel::InitRelationShips);
     RegisterWebSocketHandler(&AllianceModel::SetAllianceTech);
+    RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
     InitHelp();
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance, {this, &AllianceModel::GetRedPointCount});

@@ -159,6 +159,23 @@ public:
     static void BuyShopItem(int id, int count, Action done);
     static void OrderShopItem(int id, int count, Action done);
 
+    static void GetAllianceDonateRankList(int period,
+                                          Answer<Ref<Msg::RankS2C>> arrived);  // 1 today, 2 this week, 3 ever
+
+    // ---- Supplies that members open with each other's help (AllianceModelSupply.cpp).
+    // EventName::AllianceSupplyRefresh tells of changes.
+
+    using Supply = Ref<Msg::SupplyData>;
+    using Supplies = std::vector<Supply>;
+    const Msg::AllianceSupplyList& GetSupplies() const { return *AllianceSupply; }
+    static void RefreshSupplyMessage();  // asks for them
+    Supplies SortMySupply() const;       // his own, what he can take first
+    Supplies SortOtherSupply() const;
+    bool CheckHaveInOpen() const;  // one of his own is being opened; another one costs diamonds meanwhile
+    bool CheckMyReward() const;
+    bool CheckOtherReward() const;
+    static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
+
     void InitAddServerMsgHandler() override;
 
 private:
@@ -178,6 +195,7 @@ private:
     void InitGifts(const Msg::AllianceGiftListResult& list);
     void ShowDrops(const Msg::UpdateItemData& received);
     void SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info);
+    void UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& list);
 
     void SendLeave();
 
@@ -193,5 +211,6 @@ private:
     int giftExp_ = 0;
 
     Ref<Msg::AllianceTecInfo> allianceTech = MakeRef<Msg::AllianceTecInfo>();
+    Ref<Msg::AllianceSupplyList> AllianceSupply = MakeRef<Msg::AllianceSupplyList>();
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
 };

@@ -84,3 +84,31 @@ void AllianceModel::RecommendAllianceTech(const Tech& tech) {
     };
     AskServer(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = id}, {this, show});
 }
+
+// The server sends them in any order.
+void AllianceModel::GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2C>> arrived) {
+    const auto rank = [period, arrived](const Ref<Msg::AllianceDonateList>& list) {
+        auto infos = list->infos;
+        std::stable_sort(infos.begin(), infos.end(), [](const auto& a, const auto& b) { return a->value > b->value; });
+        const int64_t own = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+        const Msg::AllianceInfo& alliance = *Model<AllianceModel>()->GetAllianceInfo();
+        auto result = MakeRef<Msg::RankS2C>(Msg::RankS2C{.rankType = period});
+        for (int place = 1; const auto& info : infos) {
+            result->ranks.push_back(MakeRef<Msg::RankInfo>(Msg::RankInfo{.rank = place,
+                                                                         .id = info->uid,
+                                                                         .playerName = info->name,
+                                                                         .allianceShortName = alliance.shortName,
+                                                                         .allianceName = alliance.name,
+                                                                         .rankValue = info->value,
+                                                                         .playerHead = info->headId,
+                                                                         .allianceLogo = alliance.logo}));
+            if (info->uid == own) {
+                result->myRank = place;
+                result->myValue = info->value;
+            }
+            ++place;
+        }
+        arrived(result);
+    };
+    AskServerFor<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = period}, rank);
+}

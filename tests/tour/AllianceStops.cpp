@@ -118,6 +118,24 @@ TOUR_STOP(80, AllianceTechnology) {
     tour.Wait(0.5);
 }
 
+TOUR_STOP(80, AllianceSupplies) {
+    tour.Tap("Supplies");
+    Show(tour, "supplies");
+    tour.Tap("btnOpen");
+    tour.Wait(22);
+    tour.TakePicture("somebody helps to open one");
+    tour.Tap("Of my allies");
+    Show(tour, "supplies of allies");
+    tour.Tap("Help");
+    Show(tour, "he helps to open one");
+    Close(tour);
+    tour.Tap("Manage");
+    tour.Wait(1);
+    tour.Tap("Donations");
+    Show(tour, "who gives most");
+    Close(tour);
+}
+
 TOUR_STOP(80, LeavingAnAlliance) {
     tour.Tap("Manage");
     Show(tour, "what a recruit may do");
