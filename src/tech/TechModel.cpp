@@ -34,7 +34,8 @@ void TechModel::InitAddServerMsgHandler() {
 
 void TechModel::ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info) {
     const int before = CurrentStudyTechId(), block = LibraryBlock();
-    technology = info;
+    const auto known = std::exchange(technology, info);
+    if (known) TellProgress(*known);
     const auto jobs = Model<JobModel>();
     if (LibiaryTechManager::Instance()->GetDataByID(info->StudyTechId)) {
         jobs->AddJobOperation(MakeRef<JobOperation>(JobOperation{.blockId = block,
@@ -54,6 +55,16 @@ void TechModel::ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info) {
     OvrenEventManager::SendMessage(EventName::Refresh_MainUI_Timer);
     OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     NotifyUI();
+}
+
+void TechModel::TellProgress(const Msg::TechnologyInfo& before) const {
+    for (const auto& [id, level] : technology->TechnologyLvls) {
+        const int32_t* old = before.TechnologyLvls.Find(id);
+        const auto tech = LibiaryTechManager::Instance()->GetDataByID(id);
+        if (tech && level > (old ? *old : 0))
+            UIManager::ShowNoticeByLangueKey("Tips.Researched",
+                                             {LocalizationMgr::GetTextForKey(tech->GetLibiaryTechName()), level});
+    }
 }
 
 // Its time is up. What has been learned comes with the next push.

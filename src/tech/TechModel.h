@@ -85,6 +85,7 @@ public:
 
 private:
     void ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info);
+    void TellProgress(const Msg::TechnologyInfo& before) const;
     void NotifyFinishUpgradingTech(const Ref<struct JobOperation>& job);
     void ReceiveTalentInfo(const Msg::TalentInfo& info);
     void ReceiveActiveSkillCdInfo(const Msg::PlayerActiveSkillCDS& times);

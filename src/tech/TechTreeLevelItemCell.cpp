@@ -5,6 +5,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
+#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/LocalizationMgr.h"
@@ -16,11 +17,12 @@ TEMPLATES(TechTreeLevelItemCell, "Tech_cell")
 
 void TechTreeLevelItemCell::ChangeData(int index, const Value& item) {
     mIndex = index;
-    tech = item.As<TechModel::Tech>();
+    const TechModel::Tech before = std::exchange(tech, item.As<TechModel::Tech>());
     Owner().SetName(fmt::format("Tech{}", tech->GetID()));  // the task guide presses it
     const auto model = Model<TechModel>();
     const TechState state = model->GetState(*tech);
     const int level = model->GetCurrentTechLevelById(tech->GetID());
+    if (level > std::exchange(shownLevel_, level) && before == tech) Celebrate();
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(tech->GetIcon(), AssetManager::Atlas_Tech));
     UIManager::SetImageGray(Icon, state == TechState::Locked);
     NameText->SetText(LocalizationMgr::GetTextForKey(tech->GetLibiaryTechName()));
@@ -38,6 +40,12 @@ void TechTreeLevelItemCell::ChangeData(int index, const Value& item) {
     times = studies.empty() ? 1 : std::max({1, studies.front()->preNeedTime, studies.front()->needTime});
     ShowCd();
     CallEvery(1, &TechTreeLevelItemCell::ShowCd, 1);
+}
+
+void TechTreeLevelItemCell::Celebrate() {
+    SceneObject& icon = Icon->Owner();
+    icon.SetLocalScale(Vector3(1.7f));
+    Tweener::Scale(&icon, 1, 0.6f).SetEase(Ease::OutBack);
 }
 
 void TechTreeLevelItemCell::ShowNeeds(TechState state, int level) {

@@ -16,6 +16,7 @@ public:
 
 private:
     BOUND(TechTreeLevelItemCell)
+    void Celebrate();
     void ShowNeeds(TechState state, int level);
     void ShowCd();
 
@@ -26,5 +27,6 @@ private:
     Handle<SceneObject> LockedObj, openGo, learnedGo, runningGo, completeGo;  // the looks of its states
 
     TechModel::Tech tech;
+    int shownLevel_ = 0;
     int times = 1;  // seconds that the running research takes
 };

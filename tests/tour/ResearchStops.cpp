@@ -16,7 +16,7 @@ TOUR_STOP(54, Research) {
                                                                 {105, 3},  {201, 4}, {202, 1}, {301, 2}};
         });
     });
-    tour.Wait(1);
+    tour.Wait(3);
     UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
     tour.Wait(1);
     tour.TakePicture("the laboratory");
@@ -60,6 +60,7 @@ TOUR_STOP(55, Strategies) {
                                                                    {104, 1}, {105, 5}, {107, 1}};
         });
     });
+    tour.Tap("PlayerLevelUp_fulltips");
     tour.Wait(1);
     UIManager::OpenMenuUI(UIName::UI_Strategy);
     tour.Wait(1);
