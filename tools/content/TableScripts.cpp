@@ -4,31 +4,12 @@
 #include <filesystem>
 #include <lua.hpp>
 
+#include "engine/data/Lua.h"
 #include "engine/device/Files.h"
 
 namespace {
 
-// Lua leaves a C++ function with a jump when it raises an error. So errors are exceptions in here, and become
-// Lua's once everything that the function made is gone.
-template <auto Function>
-int Called(lua_State* lua) {
-    try {
-        return Function(lua);
-    } catch (const std::exception& fault) {
-        luaL_where(lua, 1);
-        lua_pushstring(lua, fault.what());
-        lua_concat(lua, 2);
-    }
-    return lua_error(lua);
-}
-
 [[noreturn]] void Refuse(const std::string& fault) { throw std::runtime_error(fault); }
-
-std::string TextAt(lua_State* lua, int index) {
-    size_t size = 0;
-    const char* text = lua_tolstring(lua, index, &size);
-    return {text, size};
-}
 
 // ---- Values as cells ----
 
@@ -93,8 +74,8 @@ public:
                                                                         {LUA_STRLIBNAME, luaopen_string},
                                                                         {LUA_MATHLIBNAME, luaopen_math}})
             luaL_requiref(lua_, name, open, true);
-        lua_register(lua_, "require", Called<&Require>);
-        lua_register(lua_, "records", Called<&Records>);
+        lua_register(lua_, "require", ForLua<&Require>);
+        lua_register(lua_, "records", ForLua<&Records>);
         for (size_t table = 0; table < tables_.size(); ++table) AddTable(table);
     }
     ~TableScripts() { lua_close(lua_); }
@@ -116,7 +97,7 @@ private:
     // first column.
     void AddTable(size_t table) {
         lua_pushinteger(lua_, static_cast<lua_Integer>(table));
-        lua_pushcclosure(lua_, Called<&AddRow>, 1);
+        lua_pushcclosure(lua_, ForLua<&AddRow>, 1);
         lua_setglobal(lua_, tables_[table].name.c_str());
     }
 
