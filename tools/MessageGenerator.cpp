@@ -143,8 +143,10 @@ std::string DefineDescriptor(const Descriptor& message) {
                             field->number(), field->json_name(), name, field->name());
     if (!fields.empty()) text = fmt::format("static constexpr Field k{}Fields[] = {{\n{}}};\n", name, text);
     const std::string table = fields.empty() ? "{}" : fmt::format("k{}Fields", name);
-    return text + fmt::format("constinit const MessageType {0}::Descriptor{{\"{0}\", {1}, MakeMessage<{0}>}};\n\n",
-                              name, table);
+    return text +
+           fmt::format(
+               "constinit const MessageType {0}::Descriptor{{\"{0}\", {1}, MakeMessage<{0}>, &typeid({0})}};\n\n", name,
+               table);
 }
 
 std::string Source(const FileDescriptor& file) {

@@ -2,6 +2,7 @@
 
 #include "alliance/AllianceModel.h"
 #include "alliance/RecommendAllianceModel.h"
+#include "app/HotFixManager.h"
 #include "app/ServerRecords.h"
 #include "campaign/ChapterModel.h"
 #include "city/BlockButtonModel.h"
@@ -46,6 +47,7 @@ static void Register() {
 }
 
 void LoadingManager::Init() {
+    Engine::Get<HotFixManager>().Init("HotFix");
     ModelManager::GetInstance().UnRegisterModel();
     RegisterServices();
     OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::SubmitInfo);
@@ -54,6 +56,14 @@ void LoadingManager::Init() {
     if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
     if (!LocalPopHintManager::Instance()) Owner().AddComponent<LocalPopHintManager>();
     Engine::Current().SetTargetFrameRate(OvrenConstant::TargetFrame);
+}
+
+void LoadingManager::OnFrame() { Engine::Get<HotFixManager>().Update(); }
+void LoadingManager::OnApplicationQuit() { ReleaseHotFix(); }
+
+void LoadingManager::ReleaseHotFix() {
+    Engine::Get<HotFixManager>().OnApplicationQuit();
+    Engine::Get<HotFixManager>().Destroy();
 }
 
 // The same push reaches them in this order.

@@ -10,6 +10,10 @@ struct PlayerInfo;
 class LoadingManager : public Singleton<LoadingManager> {
 public:
     void Init();
+    static void ReleaseHotFix();  // the operations that were patched are themselves again
+
+    void OnFrame() override;
+    void OnApplicationQuit() override;
 
 private:
     BOUND(LoadingManager)

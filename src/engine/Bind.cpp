@@ -1,7 +1,5 @@
 #include "engine/Bind.h"
 
-#include <cxxabi.h>
-
 #include <memory>
 #include <typeindex>
 #include <unordered_map>
@@ -25,13 +23,6 @@ struct Registry {
 Registry& Known() {
     static Registry registry;
     return registry;
-}
-
-// The first base class of a class, by what the compiler keeps for dynamic_cast.
-const std::type_info* FirstBase(const std::type_info& type) {
-    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) return single->__base_type;
-    const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type);
-    return several && several->__base_count > 0 ? several->__base_info[0].__base_type : nullptr;
 }
 
 Component* FindBelow(const SceneObject& object, bool (*isWanted)(Object& object)) {
@@ -96,7 +87,7 @@ const ClassInfo* ClassInfo::FindByTemplate(std::string_view name) {
 const ClassInfo* ClassInfo::Base() const {
     const auto [known, isNew] = Known().bases.try_emplace(this, nullptr);
     if (isNew)
-        for (const std::type_info* base = FirstBase(*basics_.type); base && !known->second; base = FirstBase(*base))
+        for (const std::type_info* base = FirstBaseOf(*basics_.type); base && !known->second; base = FirstBaseOf(*base))
             known->second = Find(*base);
     return known->second;
 }

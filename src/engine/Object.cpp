@@ -22,6 +22,13 @@ std::string Readable(const char* type) {
 
 std::string ReadableName(const std::type_info& type) { return Readable(type.name()); }
 
+// By what the compiler keeps for dynamic_cast.
+const std::type_info* FirstBaseOf(const std::type_info& type) {
+    if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) return single->__base_type;
+    const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type);
+    return several && several->__base_count > 0 ? several->__base_info[0].__base_type : nullptr;
+}
+
 NullReference::NullReference(const char* type) : std::runtime_error("read through an empty " + Readable(type)) {}
 
 void ThrowNullReference(const char* type) { throw NullReference(type); }

@@ -20,6 +20,8 @@ public:
 
 // A class's name as it stands in the source.
 std::string ReadableName(const std::type_info& type);
+// The first class that it is derived from; nothing when there is none.
+const std::type_info* FirstBaseOf(const std::type_info& type);
 
 // Whether an object still exists; shared by the object and all its handles.
 struct Life {

@@ -12,6 +12,11 @@ void Value::Refuse(const std::type_info& wanted) const {
 
 bool Value::IsNumber() const { return data_.index() >= 2 && data_.index() <= 5; }
 
+Value::Record Value::AsRecord() const {
+    const auto* record = std::get_if<Record>(&data_);
+    return record ? *record : Record();
+}
+
 bool Value::AsBool() const {
     if (const bool* value = std::get_if<bool>(&data_)) return *value;
     if (IsNumber()) return AsNumber() != 0;
@@ -58,7 +63,7 @@ std::string Value::ToText() const {
             const Object* object = std::get<Handle<Object>>(data_).Get();
             return object ? ReadableName(typeid(*object)) : "";
         }
-        default: return ReadableName(*std::get<Box>(data_).type);
+        default: return ReadableName(*std::get<Record>(data_).type);
     }
 }
 

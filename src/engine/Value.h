@@ -25,6 +25,13 @@ public:
 // it throws WrongValue where that makes no sense. `Is<T>()` asks for the exact kind.
 class Value {
 public:
+    // A shared record whose class shows only at run time: `type` is the typeid of what a Ref to it leads to.
+    struct Record {
+        Ref<void> record;
+        const std::type_info* type = nullptr;
+        bool operator==(const Record& other) const { return record == other.record; }
+    };
+
     Value() = default;
     Value(std::nullptr_t) {}
     Value(bool value) : data_(value) {}
@@ -40,8 +47,7 @@ public:
     Value(Vector2 value) : data_(Vector3(value, 0)) {}
     Value(Vector3 value) : data_(value) {}
     template <class T>
-        requires std::is_enum_v<T>
-    Value(T value) : data_(static_cast<int32_t>(value)) {}
+    requires std::is_enum_v<T> Value(T value) : data_(static_cast<int32_t>(value)) {}
     template <class T>
     Value(const Handle<T>& handle) {
         if (handle) data_ = Handle<Object>(handle);
@@ -49,15 +55,16 @@ public:
     template <std::derived_from<Object> T>
     Value(T* object) : Value(Handle<T>(object)) {}
     Value(const void*) = delete;  // would become a bool
+    Value(Record record) : data_(std::move(record)) {}
     template <class T>
     Value(const Ref<T>& ref) {
-        if (ref) data_ = Box{ref, &typeid(T)};
+        if (ref) data_ = Record{ref, &typeid(T)};
     }
     // Any other kind of value is kept as a copy that nobody changes.
     template <class T>
-        requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T> && !std::is_pointer_v<T> && !std::is_array_v<T> &&
-                 !std::is_same_v<T, Value>)
-    Value(T value) : data_(Box{MakeRef<T>(std::move(value)), &typeid(Boxed<T>)}) {}
+    requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T> && !std::is_pointer_v<T> && !std::is_array_v<T> &&
+             !std::is_same_v<T, Value>) Value(T value)
+        : data_(Record{MakeRef<T>(std::move(value)), &typeid(Boxed<T>)}) {}
 
     bool IsNothing() const { return data_.index() == 0; }
     explicit operator bool() const { return !IsNothing(); }
@@ -74,6 +81,8 @@ public:
         return IsNothing() ? std::move(otherwise) : As<T>();
     }
 
+    Record AsRecord() const;  // without a record when it holds something else
+
     // As it is shown to a reader: numbers in their shortest form, texts as they are.
     std::string ToText() const;
 
@@ -82,11 +91,6 @@ public:
 private:
     template <class T>
     struct Boxed {};
-    struct Box {
-        Ref<void> record;
-        const std::type_info* type;
-        bool operator==(const Box& other) const { return record == other.record; }
-    };
     template <class T>
     struct Traits;
 
@@ -95,7 +99,8 @@ private:
     int64_t AsInteger() const;
     double AsNumber() const;
 
-    std::variant<std::monostate, bool, int32_t, int64_t, float, double, std::string, Vector3, Handle<Object>, Box> data_;
+    std::variant<std::monostate, bool, int32_t, int64_t, float, double, std::string, Vector3, Handle<Object>, Record>
+        data_;
 };
 
 // A list of loose values; reading past its end gives nothing.
@@ -115,25 +120,25 @@ public:
 template <class T>
 struct Value::Traits {  // any kind that is kept as a copy
     static bool Is(const Value& value) {
-        const Box* box = std::get_if<Box>(&value.data_);
+        const Record* box = std::get_if<Record>(&value.data_);
         return box && *box->type == typeid(Boxed<T>);
     }
     static T As(const Value& value) {
         if (!Is(value)) value.Refuse(typeid(T));
-        return *static_cast<const T*>(std::get<Box>(value.data_).record.Get());
+        return *static_cast<const T*>(std::get<Record>(value.data_).record.Get());
     }
 };
 
 template <class T>
 struct Value::Traits<Ref<T>> {
     static bool Is(const Value& value) {
-        const Box* box = std::get_if<Box>(&value.data_);
+        const Record* box = std::get_if<Record>(&value.data_);
         return box && *box->type == typeid(T);
     }
     static Ref<T> As(const Value& value) {
         if (value.IsNothing()) return nullptr;
         if (!Is(value)) value.Refuse(typeid(Ref<T>));
-        const Ref<void>& record = std::get<Box>(value.data_).record;
+        const Ref<void>& record = std::get<Record>(value.data_).record;
         return Ref<T>(record, static_cast<T*>(record.Get()));
     }
 };

@@ -23,6 +23,7 @@ struct FieldType {
     size_t (*count)(const void* field) = nullptr;
     const void* (*at)(const void* field, size_t index) = nullptr;
     void* (*add)(void* field) = nullptr;  // appends a new value; of a single message, makes it if it is absent
+    Ref<void> (*share)(const void* field, size_t index) = nullptr;  // a message; maps have none of their own
 
     // For maps.
     const void* (*find)(const void* field, const void* entry) = nullptr;  // the entry with the same key
@@ -63,6 +64,7 @@ public:
     std::string_view name;
     std::span<const Field> fields;  // by number
     Ref<void> (*make)() = nullptr;
+    const std::type_info* type = nullptr;  // of the struct
     bool isEntry = false;  // of a map: all of it is written, others leave out what is 0, false or empty
 
     const Field* Find(uint32_t number) const {
@@ -129,7 +131,8 @@ struct FieldTypeOf<Ref<T>> {
                     auto& message = *static_cast<Single*>(field);
                     if (!message) message = engine::MakeRef<T>();
                     return message.Get();
-                }};
+                },
+                .share = [](const void* field, size_t) -> Ref<void> { return *static_cast<const Single*>(field); }};
     }
 };
 
@@ -154,6 +157,12 @@ struct FieldTypeOf<std::vector<T>> {
                         return kFieldType<T>.add(&element);
                     else
                         return &element;
+                },
+                .share = [](const void* field, size_t index) -> Ref<void> {
+                    if constexpr (requires(T element) { *element; })
+                        return (*static_cast<const List*>(field))[index];
+                    else
+                        return nullptr;
                 }};
     }
 };
@@ -164,7 +173,7 @@ inline constexpr Field kEntryFields[] = {
     {1, "key", offsetof(Entry, first), kFieldType<typename Entry::first_type>},
     {2, "value", offsetof(Entry, second), kFieldType<typename Entry::second_type>}};
 template <class Entry>
-inline constexpr MessageType kEntryType{"entry", kEntryFields<Entry>, nullptr, true};
+inline constexpr MessageType kEntryType{"entry", kEntryFields<Entry>, nullptr, nullptr, true};
 
 template <class Key, class Mapped>
 struct FieldTypeOf<OrderedMap<Key, Mapped>> {

@@ -18,7 +18,7 @@ constexpr uint32_t kDelivered = 1;  // the version that apps are delivered with
 // What the game needs before it can download anything or belongs to one build of it, and what is built into something
 // else or travels on its own.
 constexpr std::string_view kOthers[] = {"System/", "ui/",     "scenes/Loading.xml", "tables/",
-                                        "sounds/", "videos/", "language/"};
+                                        "sounds/", "videos/", "language/",          "patches/"};
 
 // Bundles by their keys, with the names of the templates that each of them copies.
 struct BundleSource {
@@ -47,9 +47,12 @@ BundleSources FindSources(const std::string& assets, const std::string& package)
     for (const std::string& file : Files::ListAll(assets))
         if (std::ranges::none_of(kOthers, [&](auto other) { return file.starts_with(other); }))
             AddBundle(assets, file, bundles);
-    if (Files::FolderExists(package + "/Sound"))
-        for (const std::string& file : Files::ListAll(package + "/Sound"))
-            if (file.ends_with(".ogg")) AddBundle(package, "Sound/" + file, bundles);
+    // What was built of the others.
+    for (const auto& [folder, suffix] : {std::pair("Sound/", ".ogg"), std::pair("GameDll/", ".bytes")}) {
+        if (!Files::FolderExists(package + "/" + folder)) continue;
+        for (const std::string& file : Files::ListAll(package + "/" + folder))
+            if (file.ends_with(suffix)) AddBundle(package, folder + file, bundles);
+    }
     return bundles;
 }
 

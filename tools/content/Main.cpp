@@ -1,6 +1,6 @@
 // Builds what the game loads from its readable sources, and checks them:
 //
-//     content_builder ASSETS PACKAGE     writes the tables with their digests, and the sounds
+//     content_builder ASSETS PACKAGE     writes tables, sounds and signed patches
 //     content_builder ASSETS PACKAGE DOWNLOADS    and what the server offers to apps that are installed already
 //     content_builder ASSETS             only checks; "--missing" lists the windows that are still to be made
 //     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
@@ -11,6 +11,7 @@
 #include "ContentCheck.h"
 #include "Downloads.h"
 #include "OggFile.h"
+#include "Patches.h"
 #include "SoundLook.h"
 #include "SpriteSheets.h"
 #include "Synthesizer.h"
@@ -81,6 +82,7 @@ int main(int argc, char** argv) {
         if (arguments.size() > 1 && !isWhole) {
             WriteTables(tables, arguments[1] + "/gds");
             WriteSounds(arguments[0], arguments[1]);
+            WritePatches(arguments[0], arguments[1]);
             WritePackagedManifest(arguments[1]);
             if (arguments.size() == 2) return 0;
             WriteOtherDownloads(tables, arguments[0], arguments[2]);

@@ -1,0 +1,123 @@
+#include "patches/Interpreter.h"
+
+#include <lua.hpp>
+
+#include "engine/data/Lua.h"
+#include "patches/ScriptValues.h"
+
+namespace {
+
+constexpr int kMostSteps = 3'000'000;  // of the interpreter, in one call from the game: some hundredths of a second
+constexpr size_t kMostMemory = 32 << 20;
+
+// What scripts get of Lua's libraries. Left out is what reaches outside, what works long in a single step, and what
+// catches errors, because the limits are errors.
+struct Library {
+    const char* name;
+    lua_CFunction open;
+    std::set<std::string_view> allowed;
+};
+const Library kLibraries[] = {
+    {LUA_GNAME, luaopen_base, {"assert", "error", "ipairs", "next", "pairs", "select", "tonumber", "tostring", "type"}},
+    {LUA_TABLIBNAME, luaopen_table, {"concat", "insert", "remove", "sort", "unpack"}},
+    {LUA_STRLIBNAME, luaopen_string, {"byte", "char", "format", "len", "lower", "rep", "reverse", "sub", "upper"}},
+    {LUA_MATHLIBNAME, luaopen_math, {"abs", "ceil", "floor", "fmod", "huge", "max", "min", "random", "sqrt"}},
+};
+
+void Open(lua_State* lua, const Library& library) {
+    luaL_requiref(lua, library.name, library.open, true);
+    for (lua_pushnil(lua); lua_next(lua, -2);) {
+        lua_pop(lua, 1);
+        const std::string name = engine::TextAt(lua, -1);
+        if (library.allowed.contains(name)) continue;
+        lua_pushnil(lua);
+        lua_setfield(lua, -3, name.c_str());
+    }
+    lua_pop(lua, 1);
+}
+
+int DoWork(lua_State* lua) {
+    const auto& work = *static_cast<const Interpreter::Work*>(lua_touserdata(lua, 1));
+    return work(lua), 0;
+}
+
+}  // namespace
+
+Interpreter::Interpreter() : lua_(lua_newstate(&Allocate, this)) {
+    if (!lua_) throw std::bad_alloc();
+    *static_cast<Interpreter**>(lua_getextraspace(lua_)) = this;
+    Run([](lua_State* lua) {
+        for (const Library& library : kLibraries) Open(lua, library);
+        RegisterValues(lua);
+    });
+}
+
+Interpreter::~Interpreter() { lua_close(lua_); }
+
+Interpreter& Interpreter::Of(lua_State* lua) { return **static_cast<Interpreter**>(lua_getextraspace(lua)); }
+
+void* Interpreter::Allocate(void* self, void* old, size_t oldSize, size_t size) {
+    Interpreter& interpreter = *static_cast<Interpreter*>(self);
+    if (!old) oldSize = 0;  // Lua tells the kind of the new value there
+    const size_t used = interpreter.memory_ - oldSize + size;
+    if (size > oldSize && used > kMostMemory && interpreter.depth_ > 0) return nullptr;
+    void* memory = std::realloc(old, size);
+    if (size == 0) memory = nullptr;
+    if (memory || size == 0) interpreter.memory_ = used;
+    return memory;
+}
+
+void Interpreter::Run(const Work& work) {
+    // Once the share is used up, every further step is an error, until the first caller has got it.
+    const auto stop = [](lua_State* lua, lua_Debug*) {
+        Of(lua).isExhausted_ = true;
+        lua_sethook(lua, lua_gethook(lua), LUA_MASKCOUNT, 1);
+        luaL_error(lua, "it takes too long");
+    };
+    if (depth_++ == 0) {
+        isExhausted_ = false;
+        lua_sethook(lua_, stop, LUA_MASKCOUNT, kMostSteps);
+    }
+    lua_pushcfunction(lua_, engine::ForLua<&DoWork>);
+    lua_pushlightuserdata(lua_, const_cast<Work*>(&work));
+    const int status = lua_pcall(lua_, 1, 0, 0);
+    --depth_;
+    if (status == LUA_OK) return;
+    const std::string fault = engine::TextAt(lua_, -1);
+    lua_pop(lua_, 1);
+    if (isExhausted_ || status == LUA_ERRMEM) throw Exhausted(fault);
+    throw std::runtime_error(fault);
+}
+
+void Interpreter::Load(const std::string& name, std::string_view text) {
+    Run([&](lua_State* lua) {
+        constexpr const char* kOnlyText = "t";  // compiled scripts could break out
+        if (luaL_loadbufferx(lua, text.data(), text.size(), ("=" + name).c_str(), kOnlyText) != LUA_OK) lua_error(lua);
+        lua_call(lua, 0, 0);
+    });
+}
+
+LooseFunction Interpreter::Keep(lua_State* lua, int index) {
+    // Lua keeps it as long as the game does, and the game may do so for longer than there is an interpreter.
+    struct Reference {
+        std::weak_ptr<Interpreter> interpreter;
+        int key;
+        ~Reference() {
+            if (const auto owner = interpreter.lock()) luaL_unref(owner->lua_, LUA_REGISTRYINDEX, key);
+        }
+    };
+    lua_pushvalue(lua, index);
+    const auto kept = std::make_shared<Reference>(Of(lua).weak_from_this(), luaL_ref(lua, LUA_REGISTRYINDEX));
+    return {[kept](const Values& arguments) {
+        const auto interpreter = kept->interpreter.lock();
+        if (!interpreter) throw std::runtime_error("the script has ended");
+        Value result;
+        interpreter->Run([&](lua_State* lua) {
+            lua_rawgeti(lua, LUA_REGISTRYINDEX, kept->key);
+            for (const Value& argument : arguments) Push(lua, argument);
+            lua_call(lua, static_cast<int>(arguments.size()), 1);
+            result = Read(lua, -1);
+        });
+        return result;
+    }};
+}

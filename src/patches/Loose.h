@@ -1,0 +1,168 @@
+#pragma once
+#include "protocol/Message.h"
+
+// Patches know no C++ types. What an operation gets and gives reaches them as loose values, and comes back from them.
+
+// A callback, from the game or from a patch.
+struct LooseFunction {
+    std::function<Value(const Values& arguments)> call;
+};
+
+// How values of one type change sides.
+struct LooseType {
+    Value (*give)(const void* value);
+    // A new value; or, of an object, the object itself. Throws WrongValue.
+    Ref<void> (*take)(const Value& value);
+};
+
+Value GiveObject(const Object* object);
+Object& TakeObject(const Value& value);
+[[noreturn]] void RefuseToTake(const std::type_info& type);
+
+// An object, or an interface of one.
+template <class T>
+concept AnyObject = std::derived_from<T, Object> || std::is_abstract_v<T>;
+// Patches look into these, so they get them as shared records.
+template <class T>
+concept OpenRecord = Msg::Message<T> || engine::BoundClass<T>;
+template <class T>
+concept List = std::is_base_of_v<std::vector<typename T::value_type>, T>;
+
+template <class T>
+struct Callback : std::false_type {};
+
+// A class may be known in one source and only announced in another, where patches see nothing of it.
+template <class T>
+concept HasSize = requires {
+    sizeof(T);
+};
+template <class T>
+struct IsKnown : std::bool_constant<std::is_void_v<T> || HasSize<T>> {};
+template <template <class...> class Holder, class... Held>  // Handle<City>
+struct IsKnown<Holder<Held...>> : std::conjunction<IsKnown<Held>...> {};
+template <class Result, class... Parameters>  // of a callback
+struct IsKnown<Result(Parameters...)> : std::conjunction<IsKnown<Result>, IsKnown<std::remove_cvref_t<Parameters>>...> {
+};
+
+// Whether copies can be made. The compiler believes so even of a list of things that have none.
+template <class T>
+struct CanCopy
+    : std::bool_constant<std::copy_constructible<T> && !std::is_pointer_v<T> && !std::ranges::enable_view<T> &&
+                         (std::is_trivially_copyable_v<T> || std::is_aggregate_v<T> || std::is_empty_v<T> ||
+                          std::is_same_v<T, Value>)> {};
+template <template <class...> class Holder, class... Held>
+struct CanCopy<Holder<Held...>>
+    : std::conjunction<std::bool_constant<std::copy_constructible<Holder<Held...>>>, CanCopy<Held>...> {};
+template <class T>
+struct CanCopy<Ref<T>> : std::true_type {};
+
+template <class T, bool isKnown = IsKnown<T>::value>
+struct LooseTypeOf {
+    static constexpr bool isValue = Callback<T>::value || OpenRecord<T> || List<T> || CanCopy<T>::value;
+
+    static Value Give(const T& value) {
+        if constexpr (AnyObject<T>) {
+            return GiveObject(dynamic_cast<const Object*>(&value));
+        } else if constexpr (engine::IsHandle<T>::value) {
+            return engine::Cast<Object>(value);  // it may lead to an interface
+        } else if constexpr (std::convertible_to<T, std::string_view>) {
+            return std::string_view(value);
+        } else if constexpr (Callback<T>::value) {
+            return value ? Callback<T>::Give(value) : Value();
+        } else if constexpr (OpenRecord<T> && std::copy_constructible<T>) {
+            return MakeRef<T>(value);
+        } else if constexpr (List<T>) {
+            Values list;
+            for (const typename T::value_type& element : value)
+                list.push_back(LooseTypeOf<typename T::value_type>::Give(element));
+            return list;
+        } else if constexpr (CanCopy<T>::value) {
+            return value;
+        } else {
+            return {};
+        }
+    }
+
+    static T Take(const Value& value) {
+        if constexpr (Callback<T>::value) {
+            return value ? Callback<T>::Take(value.As<LooseFunction>()) : T();
+        } else if constexpr (OpenRecord<T>) {
+            return *value.As<Ref<T>>();
+        } else if constexpr (List<T>) {
+            T list;
+            for (const Value& element : value.Or(Values()))
+                list.push_back(LooseTypeOf<typename T::value_type>::Take(element));
+            return list;
+        } else if constexpr (CanCopy<T>::value) {
+            return value.As<T>();
+        } else {
+            RefuseToTake(typeid(T));
+        }
+    }
+
+    static constexpr LooseType kType{.give = [](const void* value) { return Give(*static_cast<const T*>(value)); },
+                                     .take = [](const Value& value) -> Ref<void> {
+                                         if constexpr (AnyObject<T>)
+                                             return Ref<T>(Ref<T>(), &dynamic_cast<T&>(TakeObject(value)));
+                                         else if constexpr (isValue)
+                                             return MakeRef<T>(Take(value));
+                                         else
+                                             RefuseToTake(typeid(T));
+                                     }};
+};
+
+template <class T>
+struct LooseTypeOf<T, false> {
+    static Value Give(const T&) { return {}; }
+    static T Take(const Value&) { RefuseToTake(typeid(T*)); }
+    static constexpr LooseType kType{.give = [](const void*) { return Value(); },
+                                     .take = [](const Value&) -> Ref<void> { RefuseToTake(typeid(T*)); }};
+};
+
+template <>
+struct LooseTypeOf<void, true> {
+    static Ref<void> TakeNothing(const Value&) { return MakeRef<bool>(); }
+    static constexpr LooseType kType{.give = [](const void*) { return Value(); }, .take = &TakeNothing};
+};
+
+// What a patch gives for the parameters of a function, and a call of the function with it.
+std::vector<Ref<void>> TakeAll(std::span<const LooseType* const> types, const Values& arguments);
+
+template <class Result, class... Parameters, class Function>
+Value CallWith(const Function& function, const Ref<void>* arguments) {
+    const auto call = [&]<size_t... I>(std::index_sequence<I...>)->Result {
+        return std::invoke(function, static_cast<Parameters&&>(
+                                         *static_cast<std::remove_reference_t<Parameters>*>(arguments[I].Get()))...);
+    };
+    if constexpr (std::is_void_v<Result>)
+        return call(std::index_sequence_for<Parameters...>()), Value();
+    else
+        return LooseTypeOf<Result>::Give(call(std::index_sequence_for<Parameters...>()));
+}
+
+template <template <class> class Kind, class Result, class... Parameters>
+struct Callback<Kind<Result(Parameters...)>> : std::true_type {
+    using Function = Kind<Result(Parameters...)>;
+    static constexpr std::array<const LooseType*, sizeof...(Parameters)> kParameters{
+        &LooseTypeOf<std::remove_cvref_t<Parameters>>::kType...};
+
+    static Value Give(const Function& function) {
+        return LooseFunction{[function](const Values& arguments) {
+            return CallWith<Result, Parameters...>(function, TakeAll(kParameters, arguments).data());
+        }};
+    }
+    static Function Take(const LooseFunction& function) {
+        return [function](Parameters... arguments) -> Result {
+            const Value result = function.call({LooseTypeOf<std::remove_cvref_t<Parameters>>::Give(arguments)...});
+            if constexpr (!std::is_void_v<Result>) return LooseTypeOf<Result>::Take(result);
+        };
+    }
+};
+
+// Those that most sources need are compiled once.
+#define COMMON_LOOSE_TYPES(each)                                                                                    \
+    each(bool) each(int32_t) each(int64_t) each(uint32_t) each(uint64_t) each(float) each(double) each(std::string) \
+        each(std::string_view) each(Vector2) each(Vector3) each(Value) each(Values) each(std::vector<int>)          \
+            each(Handle<SceneObject>) each(Delegate<void()>) each(std::function<void()>)
+#define DECLARE_LOOSE_TYPE(...) extern template struct LooseTypeOf<__VA_ARGS__>;
+COMMON_LOOSE_TYPES(DECLARE_LOOSE_TYPE)

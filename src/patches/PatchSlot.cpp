@@ -1,0 +1,77 @@
+#include "patches/PatchSlot.h"
+
+#include "patches/Interpreter.h"
+
+// The linker knows where the section begins and ends.
+extern "C" {
+[[gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
+}
+
+namespace {
+
+// By class, then by name with and without its parameters.
+using Operations = std::map<std::string, std::map<std::string, std::vector<PatchSlot*>, std::less<>>, std::less<>>;
+
+// "static void City::Open(int) const"
+void Add(Operations& known, PatchSlot& slot) {
+    const std::string_view signature = slot.operation->signature;
+    size_t name = 0, parameters = 0;
+    for (int depth = 0; depth > 0 || signature[parameters] != '('; ++parameters) {
+        const char letter = signature[parameters];
+        depth += (letter == '<') - (letter == '>');
+        if (depth == 0 && letter == ' ') name = parameters + 1;
+    }
+    const std::string_view full = signature.substr(name, parameters - name);
+    const size_t scope = full.rfind("::");
+    auto& operations = known[std::string(full.substr(0, scope))];
+    const std::string operation(full.substr(scope + 2));
+    operations[operation].push_back(&slot);
+    operations[operation + std::string(signature.substr(parameters, signature.rfind(')') + 1 - parameters))] = {&slot};
+}
+
+const Operations& KnownOperations() {
+    static const Operations operations = [] {
+        Operations known;
+        for (PatchSlot& slot : PatchSlot::All()) Add(known, slot);
+        return known;
+    }();
+    return operations;
+}
+
+}  // namespace
+
+std::span<PatchSlot> PatchSlot::All() { return {__start_patch_slots, __stop_patch_slots}; }
+
+bool PatchSlot::HasClass(std::string_view type) { return KnownOperations().contains(type); }
+
+PatchSlot* PatchSlot::Find(std::string_view type, std::string_view operation) {
+    const auto operations = KnownOperations().find(type);
+    if (operations == KnownOperations().end()) return nullptr;
+    const auto slots = operations->second.find(operation);
+    if (slots == operations->second.end()) return nullptr;
+    if (slots->second.size() == 1) return slots->second.front();
+    std::string choice;
+    for (const PatchSlot* slot : slots->second) choice += fmt::format("\n    {}", slot->operation->signature);
+    throw WrongValue(fmt::format("say which {} is meant, with its parameters:{}", operation, choice));
+}
+
+Ref<void> PatchSlot::Run(const void* const* arguments) {
+    if (patch->isRunning) return nullptr;
+    Patch& running = *patch;  // it may take itself out
+    running.isRunning = true;
+    Ref<void> result;
+    try {
+        Values given;
+        for (const LooseType* type : operation->parameters) given.push_back(type->give(*arguments++));
+        result = operation->result->take(running.function.call(given));
+    } catch (const std::exception& fault) {
+        LogError("The patch of {} fails: {}", operation->signature, fault.what());
+        if (dynamic_cast<const Interpreter::Exhausted*>(&fault)) patch = nullptr;
+    }
+    running.isRunning = false;
+    return result;
+}
+
+LooseFunction PatchableOperation::AsFunction() const {
+    return {[this](const Values& arguments) { return invoke(*this, TakeAll(parameters, arguments).data()); }};
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "patches/Loose.h"
+
+// An operation of the game that patches can call and replace.
+struct PatchableOperation {
+    const char* signature;  // as the compiler writes it: "void City::Open(int)"
+    const LooseType* result;
+    std::span<const LooseType* const> parameters;  // of a member function, its object comes first
+    Value (*invoke)(const PatchableOperation& operation, const Ref<void>* arguments);
+
+    LooseFunction AsFunction() const;
+};
+
+// What runs in place of an operation.
+struct Patch {
+    LooseFunction function;
+    bool isRunning = false;  // then the operation is itself again, so that the patch can call it
+};
+
+// What each operation looks at first. All slots stand one after the other.
+struct alignas(16) PatchSlot {
+    Patch* patch;
+    const PatchableOperation* operation;
+
+    static std::span<PatchSlot> All();
+    // Find("City", "Open"), or "Open(int)" if there are several. Nothing for an unknown one.
+    static PatchSlot* Find(std::string_view type, std::string_view operation);
+    static bool HasClass(std::string_view type);
+
+    // What the patch gives. Nothing when it fails; that is logged, and the operation does its work itself.
+    Ref<void> Run(const void* const* arguments);
+};
+
+// The build puts this at the head of each operation; see tools/PatchWeaver.cpp.
+#define PATCH_SLOT(type, pointer, ...)                                                              \
+    static constexpr PatchPoint<void type> patchPoint{__PRETTY_FUNCTION__, pointer};                \
+    [[gnu::section("patch_slots")]] static constinit PatchSlot patchSlot{nullptr, &patchPoint};     \
+    if (patchSlot.patch) [[unlikely]]                                                               \
+        if (const Ref<void> patchResult = patchPoint.Replace(patchSlot __VA_OPT__(, ) __VA_ARGS__)) \
+            return patchPoint.Unwrap(patchResult);
+
+// The parts that depend on an operation's types. A class may be known in one source and only announced in another, so
+// each source has its own.
+namespace {
+
+template <class Pointer, class Result, class... Parameters>
+struct TypedOperation : PatchableOperation {
+    constexpr TypedOperation(const char* signature, Pointer pointer)
+        : PatchableOperation{signature, &LooseTypeOf<Result>::kType, kParameters, &Invoke}, pointer(pointer) {}
+
+    // Numbers are copied, so that the operation itself can keep them in registers.
+    template <class T>
+    using Passed = std::conditional_t<std::is_scalar_v<T>, T, const std::remove_reference_t<T>&>;
+
+    [[gnu::cold, gnu::noinline]] static Ref<void> Replace(PatchSlot& slot, Passed<Parameters>... arguments) {
+        const void* const addresses[] = {&arguments..., nullptr};
+        return slot.Run(addresses);
+    }
+    static Result Unwrap(const Ref<void>& result) {
+        if constexpr (!std::is_void_v<Result>) return std::move(*static_cast<Result*>(result.Get()));
+    }
+
+private:
+    static Value Invoke(const PatchableOperation& operation, const Ref<void>* arguments) {
+        return CallWith<Result, Parameters...>(static_cast<const TypedOperation&>(operation).pointer, arguments);
+    }
+
+    static constexpr std::array<const LooseType*, sizeof...(Parameters)> kParameters{
+        &LooseTypeOf<std::remove_cvref_t<Parameters>>::kType...};
+    Pointer pointer;
+};
+
+template <class Type>
+struct PatchPoint;
+template <class Result, class... Parameters>
+struct PatchPoint<void(Result (*)(Parameters...))> : TypedOperation<Result (*)(Parameters...), Result, Parameters...> {
+    using PatchPoint::TypedOperation::TypedOperation;
+};
+template <class Result, class Class, class... Parameters>
+struct PatchPoint<void(Result (Class::*)(Parameters...))>
+    : TypedOperation<Result (Class::*)(Parameters...), Result, Class&, Parameters...> {
+    using PatchPoint::TypedOperation::TypedOperation;
+};
+template <class Result, class Class, class... Parameters>
+struct PatchPoint<void(Result (Class::*)(Parameters...) const)>
+    : TypedOperation<Result (Class::*)(Parameters...) const, Result, const Class&, Parameters...> {
+    using PatchPoint::TypedOperation::TypedOperation;
+};
+
+}  // namespace

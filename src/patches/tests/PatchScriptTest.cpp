@@ -1,0 +1,96 @@
+#include "patches/PatchScript.h"
+
+#include <gmock/gmock.h>
+
+#include "core/OvrenUtils.h"
+#include "engine/Engine.h"
+#include "player/VipModel.h"
+#include "ui/SelfRotate.h"
+
+namespace {
+
+class PatchScriptTest : public testing::Test {
+protected:
+    static std::string Patched(const std::string& body, int time) {
+        const PatchScript script("test", "function OvrenUtils.GetShortTimeString(time) " + body + " end");
+        return OvrenUtils::GetShortTimeString(time);
+    }
+
+    Engine engine;
+};
+
+TEST_F(PatchScriptTest, AnOperationDoesWhatItsPatchSays) {
+    EXPECT_EQ(Patched("return 'soon'", 125), "soon");
+    EXPECT_EQ(Patched("return 'in ' .. OvrenUtils.GetShortTimeString(time + 1)", 125), "in 02:06");
+    EXPECT_EQ(Patched("OvrenUtils.GetShortTimeString = nil return 'once'", 125), "once");
+    EXPECT_EQ(OvrenUtils::GetShortTimeString(125), "02:05") << "it outlives its script";
+}
+
+TEST_F(PatchScriptTest, PatchesReachObjectsAndMessages) {
+    const PatchScript script("test", R"(
+        function SelfRotate:OnFrame()
+            self.z = self.z + 1
+            self:SetActive(self.z < 3)
+        end
+        function VipModel:ReceiveVipInfo(info)
+            info.vipLv = info.vipLv + 1
+            self:ReceiveVipInfo(info)
+        end)");
+    const auto wheel = SceneObject::Create("wheel");
+    wheel->AddComponent<SelfRotate>();
+    for (const bool isActive : {true, true, false}) {
+        engine.Frame(0.1);
+        EXPECT_EQ(wheel->IsActive(), isActive);
+    }
+    const auto model = MakeRef<VipModel>();
+    const auto info = MakeRef<Msg::VipInfo>(Msg::VipInfo{.vipLv = 4});
+    PatchSlot::Find("VipModel", "ReceiveVipInfo")->operation->AsFunction().call({model.Get(), info});
+    EXPECT_EQ(model->GetVipInfo(), info);
+    EXPECT_EQ(model->GetVipLevel(), 5);
+}
+
+TEST_F(PatchScriptTest, WhenAPatchFailsTheOperationDoesItsWork) {
+    const char* const failing[] = {
+        "error('no')",
+        "return {}",
+        "return time.seconds",
+        "return OvrenUtils.Nothing()",
+        "local list = {} list[1] = list return OvrenUtils.GetShortTimeString(list)",
+        "while true do end",
+        "local function again() return again() + 1 end return again()",
+        "local texts = {} while true do texts[#texts + 1] = ('x'):rep(100000 + #texts) end",
+    };
+    for (const char* body : failing) {
+        std::string log;
+        const auto before = engine::SetLogSink([&](engine::LogLevel, std::string_view line) { log += line; });
+        EXPECT_EQ(Patched(body, 125), "02:05") << body;
+        engine::SetLogSink(before);
+        EXPECT_THAT(log, testing::HasSubstr("GetShortTimeString")) << body;
+    }
+}
+
+TEST_F(PatchScriptTest, APatchThatTakesTooLongIsTakenOut) {
+    const PatchScript script("test", "function OvrenUtils.GetShortTimeString() while true do end end");
+    const PatchSlot& slot = *PatchSlot::Find("OvrenUtils", "GetShortTimeString");
+    EXPECT_TRUE(slot.patch);
+    OvrenUtils::GetShortTimeString(1);
+    EXPECT_FALSE(slot.patch);
+}
+
+TEST_F(PatchScriptTest, NothingLeadsOutOfTheGame) {
+    for (const char* name : {"io",          "os",          "load",         "loadfile",     "loadstring",
+                             "dofile",      "require",     "package",      "debug",        "pcall",
+                             "xpcall",      "coroutine",   "setmetatable", "getmetatable", "collectgarbage",
+                             "string.dump", "string.find", "string.gsub",  "table.move",   "('').match"})
+        EXPECT_NO_THROW(PatchScript("test", fmt::format("assert(not {})", name))) << name;
+    EXPECT_THROW(PatchScript("test", "\x1bLuaT"), std::runtime_error) << "a compiled script";
+}
+
+TEST_F(PatchScriptTest, ABrokenScriptLeavesNothingBehind) {
+    EXPECT_THROW(PatchScript("test", "function OvrenUtils.GetShortTimeString() return '?' end error('no')"),
+                 std::runtime_error);
+    EXPECT_THROW(PatchScript("test", "function OvrenUtils.GetShorterTimeString() end"), std::runtime_error);
+    EXPECT_EQ(OvrenUtils::GetShortTimeString(125), "02:05");
+}
+
+}  // namespace

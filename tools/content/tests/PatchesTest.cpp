@@ -1,0 +1,99 @@
+#include "../Patches.h"
+
+#include <gtest/gtest.h>
+
+#include "../Downloads.h"
+#include "app/App.h"
+#include "app/HotFixManager.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Scenes.h"
+#include "engine/input/AutoPlayer.h"
+#include "net/ModelManager.h"
+#include "tests/ServerBeside.h"
+#include "ui/LocalizationMgr.h"
+
+namespace {
+
+class PatchesTest : public testing::Test {
+protected:
+    void Put(std::string_view script) {
+        Files::Write(assets_ + "/patches/HotFix.lua", script);
+        WritePatches(assets_, package_);
+    }
+
+    Engine engine_;
+    const std::string assets_ = Files::PrivateFolder() + "/assets", package_ = Files::PrivateFolder() + "/package";
+};
+
+// A player's app takes them from the server, and they change what he sees.
+TEST_F(PatchesTest, TheyComeWithTheContent) {
+    Files::Copy(Files::PackageFolder() + "-keys/patches", package_ + "-keys/patches");  // those of the app that plays
+    Files::Write(assets_ + "/Prefab2/Any.xml", "<object/>");
+    WriteBundles(assets_, package_, ServerBeside::ContentFolder());
+    Put(R"(
+        HotFix = {HotFixLoop = {starts = 0, frames = 0}}
+        function HotFix.HotFixLoop:Start() self.starts = self.starts + 1 end
+        function HotFix.HotFixLoop:Update() self.frames = self.frames + 1 end
+        function HotFix.HotFixLoop:OnMono2GameDll(name) return self[name] end
+
+        function LocalizationMgr.GetTextForKey(key, parameters)
+            if key == "Tips.QuitGame" then return "Stay a little longer!" end
+            return LocalizationMgr.GetTextForKey(key, parameters)
+        end)");
+    ASSERT_EQ(WriteBundles(assets_, package_, ServerBeside::ContentFolder()), 2u);
+
+    Clock::SetManual(1'767'258'000);
+    LocalizationMgr::StartLoad();
+    Engine::Get<ServerBeside>();
+    Scenes::Current().Load("Loading");
+    AutoPlayer player{.patience = 60};
+    const auto isInCity = [] { return Scenes::Current().ActiveName() == "MainPlain"; };
+    player.WaitUntil(isInCity, "the city");
+    App::ReLogin();
+    player.WaitUntil([&] { return !isInCity(); }, "the loading screen");
+    player.WaitUntil(isInCity, "the city again");
+    HotFixManager& patches = Engine::Get<HotFixManager>();
+    EXPECT_EQ(patches.OnMono2GameDll("starts", {}).As<int>(), 1);
+    EXPECT_GT(patches.OnMono2GameDll("frames", {}).As<int>(), 1);
+    player.Wait(1);
+    player.Press("Escape");
+    player.WaitFor("Stay a little longer!");
+    App::SetGameMode(GameMode::StartLoading);
+    ModelManager::GetInstance().UnRegisterModel();
+}
+
+TEST_F(PatchesTest, OnlySignedOnesAreAccepted) {
+    Files::SetPackageFolder(package_);
+    const std::string file = package_ + "/GameDll/HotFix.dll.bytes";
+    const auto run = [] {
+        Engine::Get<HotFixManager>().Destroy();
+        AssetManager::Instance()->ReleaseTag(AssetManager::TextAssetResTag);
+        Assets::Current().UnloadUnused();
+        Engine::Get<HotFixManager>().Init("HotFix");
+        return OvrenUtils::GetShortTimeString(125);
+    };
+    EXPECT_EQ(run(), "02:05");
+    Put("function OvrenUtils.GetShortTimeString() return 'patched' end");
+    EXPECT_EQ(run(), "patched");
+
+    const Bytes good = Files::Read(file);
+    Bytes changed = good;
+    changed[changed.size() - 10] ^= 1;
+    for (const Bytes& bad :
+         {changed, Bytes(good.begin() + 64, good.end()), Bytes(good.begin(), good.begin() + 64), Bytes()}) {
+        Files::Write(file, bad);
+        EXPECT_EQ(run(), "02:05");
+    }
+    Files::Write(file, good);
+    EXPECT_EQ(run(), "patched");
+    Files::Delete(package_ + "-keys");  // somebody else signs
+    Files::Write(file, good);
+    const std::string key = Files::ReadText(package_ + "/System/PatchKey.txt");
+    Put("function OvrenUtils.GetShortTimeString() return 'forged' end");
+    Files::Write(package_ + "/System/PatchKey.txt", key);
+    EXPECT_EQ(run(), "02:05");
+}
+
+}  // namespace
