@@ -34,10 +34,11 @@ for way in records [[
     spear  30      12       Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
     rifle  24      8        Attack_Bullet  60     Hit_Spark  battle_rifle   battle_hit
     light  36      16       Attack_Light   40     Hit_Light  battle_light   battle_burn
+    orb    36      16       Attack_Orb     40     na         battle_light   battle_burn
     shell  45      20       Attack_Shell   30     Hit_Blast  battle_cannon  battle_blast
     burst  30      6,11,16  Attack_Bullet  70     Hit_Spark  battle_rifle   battle_hit
     twice  36      10,22    Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
-    stomp  60      30       Attack_Shell   80     Hit_Blast  battle_stomp   battle_blast
+    stomp  60      30       Attack_Stomp   80     na         battle_stomp   battle_blast
 ]] do
     if type(way.hits) == "number" then way.hits = {way.hits} end
     strikes[way.name] = way
@@ -65,8 +66,7 @@ local function strike(unit, action, name)
             AttackFrames = frame,
             BulletSpeed = way.speed,
             BulletEffectDelay = frame,
-            FireSFX = way.fire,
-            FireSFXDelay = frame,
+            FlightSFX = way.fire,
             HitSFX = way.sound,
         }
     end
@@ -87,7 +87,7 @@ for _, kind in ipairs(troops.kinds) do
     end
 end
 
-local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"light", "light"}, {"spear", "twice"}}
+local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"orb", "orb"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
     model(hero.row, "Hero_" .. hero.id, "Platform_Hero", 1.15, "hero_appears", besideHero)
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
@@ -104,16 +104,16 @@ strike(heroes.titan, "Attack", "stomp")
 -- star; each further star adds a fifth.
 local actives = {}
 for skill in records [[
-    name    where    radius  reach  angle  rate  times  throws  buff    effect        cost  rests
-    quake   self     6000    -      -      260   -      3000    -       Skill_Quake   3     14
-    meteor  aimed    7000    22000  -      320   -      -       -       Skill_Meteor  4     18
-    volley  aimed    6000    20000  -      110   3      -       -       Skill_Volley  3     15
-    storm   aimed    8000    20000  -      90    5      -       -       Skill_Storm   4     20
-    lance   ahead    14000   -      25     300   -      -       -       Skill_Lance   2     12
-    freeze  aimed    6000    18000  -      80    -      -       stun    Skill_Freeze  3     18
-    rally   friends  12000   -      -      -     -      -       rage    -             3     20
-    shield  friends  10000   -      -      -     -      -       shield  -             3     18
-    heal    friends  12000   -      -      -     -      -       heal    -             3     16
+    name    where    radius  reach  angle  rate  times  throws  delay  buff    effect        cost  rests
+    quake   self     6000    -      -      260   -      3000    -      -       Skill_Quake   3     14
+    meteor  aimed    7000    22000  -      320   -      -       550    -       Skill_Meteor  4     18
+    volley  aimed    6000    20000  -      110   3      -       -      -       Skill_Volley  3     15
+    storm   aimed    8000    20000  -      90    5      -       -      -       Skill_Storm   4     20
+    lance   ahead    14000   -      25     300   -      -       -      -       Skill_Lance   2     12
+    freeze  aimed    6000    18000  -      80    -      -       -      stun    Skill_Freeze  3     18
+    rally   friends  12000   -      -      -     -      -       -      rage    -             3     20
+    shield  friends  10000   -      -      -     -      -       -      shield  -             3     18
+    heal    friends  12000   -      -      -     -      -       -      heal    -             3     16
 ]] do
     actives[skill.name] = skill
 end
@@ -156,7 +156,7 @@ local function addSkill(first, text, name, attribute, quality)
         if skill.rate then
             FightAoe {
                 id, ActionType = 1, MainAttribute = attribute, AttackType = 3,
-                AttackRate = nice(skill.rate * (0.8 + 0.2 * worth)), Delay = 300, Count = skill.times or 1,
+                AttackRate = nice(skill.rate * (0.8 + 0.2 * worth)), Delay = skill.delay or 300, Count = skill.times or 1,
                 Interval = skill.times and 500 or 0, EffectType = aim.placed, ActionValue = skill.throws or 0,
                 EffectsName = skill.effect, ActionName = skill.throws and "Fall" or "na",
                 AttackActionName = aim.placed == 6 and "EffectPoint" or "na", FireSFX = "battle_cast",
@@ -205,14 +205,14 @@ local bosses = {"Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper"}
 for chapter, name in ipairs(bosses) do
     local id = 22000 + chapter
     HeroNew {
-        id, HeroName = "Boss." .. name, Quality = 5, GrowthType = 1, GrowthTypeNew = 1, InitStength = 60 * chapter,
-        InitAgility = 30 * chapter, InitIntelligence = 20 * chapter, InitTenacity = 60 * chapter,
-        StengthGrowth = 300 * chapter, AgilityGrowth = 150 * chapter, IntelligenceGrowth = 100 * chapter,
-        TenacityGrowth = 300 * chapter, AttackInterval = 2000, AttackRange = 6000,
+        id, HeroName = "Boss." .. name, Quality = 5, GrowthType = 1, GrowthTypeNew = 1, InitStength = 60,
+        InitAgility = 30, InitIntelligence = 20, InitTenacity = 80,
+        StengthGrowth = 400 + 60 * chapter, AgilityGrowth = 150, IntelligenceGrowth = 100,
+        TenacityGrowth = 900 + 300 * chapter, AttackInterval = 2400, AttackRange = 6000,
         HeroSkillGroup = {40011 + 10 * chapter},
         HeroSkillUnlockColour = {1}, ModelID = id, Icon = "husk_" .. name, SkeletonName = "husk",
         HeadIcon = "Head_husk",
-        Desc = "Boss." .. name .. ".Des", WeaponType = 3, HurtAngle = 180, HurtRudius = 4000, MoveSpeed = 2500,
+        Desc = "Boss." .. name .. ".Des", WeaponType = 3, HurtAngle = 180, HurtRudius = 3500, MoveSpeed = 2500,
         MoveType = 1,
         TurnSpeed = 180, Acceleration = 15, ArmorType = 2, AttackType = 3, TargetType = 3, ModelGroup = "Chaos",
         AppearMusic = "unit_engine", ArmsCamp = 2, HeroCombo = {0},

@@ -92,7 +92,7 @@ for mission in records [[
     local isHard = part % 5 == 0
     local husks, huskCounts = stacks(mission.husks, place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(mission.troops, place.rank, 0)
-    local power = nice(900 * 1.08 ^ (step - 1))
+    local power = nice(1500 * 1.075 ^ (step - 1))
     local gear = "gear_" .. place.gear[part % 3 + 1]
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
     -- Hard ones give shards of a hero, and may be played a few times a day.
@@ -143,7 +143,7 @@ for mission in records [[
         PlayerSoldier = ours,
         PlayerSoldierNum = ourCounts,
         PlayerSoldierHouse = {0},
-        EnemyBaseHp = nice(800 * 1.06 ^ step),
+        EnemyBaseHp = nice(1500 * 1.07 ^ step),
         EnemyArmorType = 2,
         EnemyBaseDefenseValue = 5 + step,
         Tower = towers,

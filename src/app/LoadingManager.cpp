@@ -4,6 +4,7 @@
 #include "alliance/RecommendAllianceModel.h"
 #include "app/HotFixManager.h"
 #include "app/ServerRecords.h"
+#include "battle/UnitAttackConfigModel.h"
 #include "campaign/ChapterModel.h"
 #include "city/BlockButtonModel.h"
 #include "city/BuildingInfoModel.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/BaseUnitController.h"
+#include "engine/motion/Tweener.h"
 
 // A base, or a tower that shoots at whom it reaches.
 class BattleBuildingController : public BaseUnitController {
@@ -11,7 +12,12 @@ public:
     void OvrenFixedUpdate() override;
     void EnterAttackRange(BaseUnitController& enemy) override;
     void ExitAttackRange(BaseUnitController& enemy) override;
+    void OnStart() override;
 
 private:
     BOUND(BattleBuildingController)
+    void AttackUnit();
+    void Fire();
+
+    Tweener turn_;  // towards its victim
 };

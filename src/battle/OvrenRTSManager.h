@@ -6,9 +6,8 @@
 
 class Aoe;
 class BaseUnitController;
-class BaseWeapon;
 class BattleBuildingController;
-class BloodImage;
+class ChapterModel;
 class HeroData;
 class RTSUnitManager;
 class UnitController;
@@ -41,13 +40,18 @@ public:
     // The player's stack with that place comes to the field.
     void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
     void LoadDefenderTroops();  // the next wave, if there is one
-    Handle<UnitController> InitArmyUnit(const BattleUnit& unit, int group, const Handle<SceneObject>& parent,
-                                        Vector3 position);
-    Handle<UnitController> InitHeroUnit(const BattleUnit& unit, int group, const Handle<SceneObject>& parent,
-                                        Vector3 position, int level);
+    // One unit of a stack. `position` is in the parent's space.
+    struct Place {
+        int group = Attack_Group;
+        Handle<SceneObject> parent;
+        Vector3 position{0};
+    };
+    Handle<UnitController> InitArmyUnit(const BattleUnit& unit, const Place& place);
+    Handle<UnitController> InitHeroUnit(const BattleUnit& unit, const Place& place, int level);
+    Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place);
     bool IsUnitIdUsed(int heroId) const;                              // he has been on the field
     Handle<UnitController> GetHeroControllerForId(int heroId) const;  // the player's
-    bool GetHeroInField() const;  // the player's heroes stand there from the beginning
+    bool GetHeroInField() const;                                      // his heroes stand there from the beginning
 
     // ---- Where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
 
@@ -59,12 +63,12 @@ public:
     // ---- Skills (OvrenRTSManagerSkills.cpp)
 
     void UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
-    // One that fires by itself: nobody sees him cast it.
+    // One that fires by itself: he goes on with what he does, and nobody is told.
     void UsePassiveSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
 
     // ---- What a unit tells
 
-    void UnitDie(bool isHero, int id);
+    void UnitDie(bool isHero, int id);  // for good
     void UpdateHeroHP(float part, int heroId);
 
     // ---- The scene's parts: the names that its file uses
@@ -72,16 +76,51 @@ public:
     bool isVideo = false;  // the opening battle, which places its units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
-    Handle<BloodImage> attackGrid;                               // shows the first one
     Handle<SceneObject> enemyPosition;                           // where waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;                     // hold the player's units and the others
     std::vector<Handle<SceneObject>> towersGo;
 
+    void OnStart() override;
+    void OnFixedStep() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
 private:
     BOUND(OvrenRTSManager)
 
+    void OpenScreen(std::string_view window);
+    void InitBases();
+    void InitTowers();
+    void InitTower(int id, const Handle<SceneObject>& slot);
+    void InitHeroes();
+    float GetFightRatio() const;
+
+    void InitUnitData(const BattleUnit& stack, const Place& place);
+    Handle<UnitController> InitUnit(const BattleUnit& unit, const Place& place);
+    Handle<UnitController> InitHero(const HeroData& hero, int modelShowId, const Place& place);
+    template <class Row>
+    Handle<UnitController> InitUnitController(const Row& row, int modelShowId, const Place& place);
+    static Handle<SceneObject> CreateModel(const std::string& name, const std::string& folder,
+                                           const Handle<SceneObject>& parent);
+
+    void CalUnitInitPosition();
+    void ShowAttackGroupArea();
+    void HideAttackGroupArea();
+
+    enum class Casting { Active, Passive };
+    void UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position, Casting casting);
+    void UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+    Handle<Aoe> PlaceAoe(const Ovren::GDS::FightAoe& row, BaseUnitController& caster, Vector3 position) const;
+    std::vector<Handle<BaseUnitController>> FindUnitsForBuff(const Ovren::GDS::FightSkill& skill,
+                                                             const Ovren::GDS::FightBuff& buff,
+                                                             const BaseUnitController& caster, Vector3 position) const;
+
     Handle<BaseBattleUI> battle;
+    Ref<ChapterModel> chapterModel;
+    Ref<Ovren::GDS::ExpeditionMission> mission;
     Ref<RTSUnitManager> unitManager;
     bool startCalPosition = false;
+    int unitIndex = 0;             // how many have been built
+    std::vector<int> useUnitList;  // heroes of both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
 };

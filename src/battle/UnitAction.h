@@ -12,12 +12,16 @@ public:
     void ExitRange(BaseUnitController& enemy);
     size_t GetmEnemiesCount() const { return mEnemiesInRange.size(); }
 
-    // The nearest one; if it sees nobody, the nearest on the whole field.
+    Handle<BaseUnitController> FindNearest() const;  // of those whom it sees
+    // The same; if it sees nobody, the nearest on the whole field.
     Handle<BaseUnitController> FindEnemy() const;
     // One whom it sees and who is nearer than that.
     Handle<BaseUnitController> FindEnemyByDistance(float distance) const;
 
 private:
-    Handle<BaseUnitController> owner_;
+    bool CanReach(const BaseUnitController& enemy) const;
+    void Forget(BaseUnitController& enemy);
+
+    BaseUnitController* owner_;                               // which has this
     std::vector<Handle<BaseUnitController>> mEnemiesInRange;  // in the order in which they came
 };

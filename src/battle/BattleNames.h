@@ -1,0 +1,13 @@
+#pragma once
+#include <string_view>
+
+// Names as the battle's tables write them.
+namespace BattleNames {
+
+bool IsGiven(std::string_view name);                        // "na" stands for nothing
+bool IsSame(std::string_view one, std::string_view other);  // capitals don't matter
+
+// A copy of an effect, which is kept loaded until the battle's scene ends. Nothing when there is none of that name.
+Handle<SceneObject> Create(std::string_view name, std::string_view folder, const Handle<SceneObject>& parent = nullptr);
+
+}  // namespace BattleNames

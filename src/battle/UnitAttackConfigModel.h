@@ -1,0 +1,23 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "net/BaseModel.h"
+
+namespace Ovren::GDS {
+class UnitAttackConfig;
+}
+
+// How each unit strikes: the rows of the table, by the unit that they belong to.
+class UnitAttackConfigModel : public BaseModel {
+public:
+    using Rows = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;
+    const Rows& GetUnitAttackConfigsForId(int unitId);
+
+    void InitAddServerMsgHandler() override {}  // the server has nothing to say about it
+
+private:
+    void InitData();
+
+    std::map<int, Rows> attackConfigList;
+};

@@ -1,0 +1,53 @@
+#include "Tour.h"
+#include "battle/OvrenRTSManager.h"
+#include "battle/RTSUnitManager.h"
+#include "battle/UnitAttackConfigModel.h"
+#include "battle/UnitController.h"
+#include "campaign/ChapterModel.h"
+#include "city/EffectModel.h"
+#include "engine/content/Scenes.h"
+#include "engine/render/Camera.h"
+#include "gds/ExpeditionMission.h"
+#include "gds/FightSkill.h"
+#include "hero/HeroModel.h"
+#include "net/ModelManager.h"
+
+// How the battlefields look while somebody fights there, without a screen over them and without a player.
+
+static void Register(std::initializer_list<Ref<BaseModel>> models) {
+    ModelManager::GetInstance().UnRegisterModel();
+    for (const Ref<BaseModel>& model : models) ModelManager::GetInstance().RegisterModel(model);
+}
+
+// Everybody comes at once, and a hero does what he can.
+static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
+    const auto campaign = Model<ChapterModel>();
+    const auto row = ExpeditionMissionManager::Instance()->GetDataByID(mission);
+    campaign->ClearAllSelectedDatas();
+    for (const int hero : heroes) campaign->AddSelectHeroId(hero);
+    campaign->InitBattleData(row);
+    Scenes::Current().Load(row->GetScene());
+    tour.Wait(1);
+    const auto battle = SceneObject::FindComponent<OvrenRTSManager>();
+    tour.TakePicture(row->GetScene());
+
+    battle->SetStartCalPosition();
+    for (size_t wave = 0; wave < row->GetEnemySoldier().size(); ++wave) battle->LoadDefenderTroops();
+    for (const auto& stack : campaign->GetMyTroopsData())
+        if (!stack->isHero) battle->LoadAttackTroopsByTeamIndex(stack->teamIndex, battle->GetLanderPosition());
+    tour.Wait(10);
+    const auto hero = battle->GetHeroControllerForId(heroes.front());
+    const auto enemy = battle->GetUnitManager()->FindEnemyUnit(hero->group, hero->Owner().Position());
+    battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
+    tour.Wait(0.8);
+    SceneObject& camera = Camera::Main()->Owner();
+    camera.SetPosition({enemy->Owner().Position().x, camera.Position().y, camera.Position().z});
+    tour.TakePicture("a fight there");
+}
+
+TOUR_STOP(6, Battlefields) {
+    Register({MakeRef<ChapterModel>(), MakeRef<HeroModel>(), MakeRef<UnitAttackConfigModel>(), MakeRef<EffectModel>()});
+    ShowFight(tour, 105, {20001, 20003, 20005});
+    ShowFight(tour, 304, {20003, 20001, 20002, 20005});
+    Register({});
+}
