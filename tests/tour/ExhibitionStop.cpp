@@ -42,6 +42,7 @@ public:
                             kHeight / 2 - (static_cast<float>(row) + 0.5f) * height, 0);
         const auto stand = SceneObject::Create("Stand", SceneObject::Find("Exhibits"));
         const auto exhibit = Assets::Current().Get<Template>(name)->Instantiate(stand);
+        exhibit->SetActive(true);  // some wait until they are needed
         const Mesh::Box box = BoundsOf(*exhibit);
         const Vector3 extent = box.max - box.min;
         const float largest = std::min(0.85f * width / std::max(extent.x, extent.z), 0.78f * height / extent.y);

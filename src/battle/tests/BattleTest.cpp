@@ -250,7 +250,7 @@ TEST_F(BattleTest, ASkillHitsAroundItsPlace) {
     battle->UseSkill(*hero->fightSkill, *hero, place);
     EXPECT_TRUE(hero->SkillStatus);
     EXPECT_EQ(TestScreen::told, std::vector<std::string>{fmt::format("PveActionTypeSkill {}", hero->fightSkill->GetID())});
-    Pass(1);
+    Pass(2);
     EXPECT_LT(near->health, near->maxHealth);
     EXPECT_EQ(far->health, far->maxHealth);
     Pass(4);

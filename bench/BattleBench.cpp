@@ -1,0 +1,56 @@
+#include <benchmark/benchmark.h>
+
+#include "battle/OvrenRTSManager.h"
+#include "battle/RTSUnitManager.h"
+#include "battle/UnitAttackConfigModel.h"
+#include "battle/UnitController.h"
+#include "campaign/ChapterModel.h"
+#include "city/EffectModel.h"
+#include "engine/Engine.h"
+#include "engine/content/Scenes.h"
+#include "engine/render/Window.h"
+#include "gds/ExpeditionMission.h"
+#include "hero/HeroModel.h"
+#include "net/ModelManager.h"
+
+namespace {
+
+// A frame of the largest battle, with everybody on the field at once.
+void LargestBattle(benchmark::State& state, bool isDrawn) {
+    Engine engine;
+    Clock::SetManual(1'767'258'000);
+    ModelManager& models = ModelManager::GetInstance();
+    models.UnRegisterModel();
+    models.RegisterModel(MakeRef<ChapterModel>());
+    models.RegisterModel(MakeRef<HeroModel>());
+    models.RegisterModel(MakeRef<UnitAttackConfigModel>());
+    models.RegisterModel(MakeRef<EffectModel>());
+    if (isDrawn && !Window::Current().Open("bench", 1280, 720))
+        return state.SkipWithError("there is no graphics device");
+
+    const auto campaign = Model<ChapterModel>();
+    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(509);
+    for (int hero = 20001; hero <= 20005; ++hero) campaign->AddSelectHeroId(hero);
+    campaign->InitBattleData(mission);
+    Scenes::Current().Load(mission->GetScene());
+    Handle<OvrenRTSManager> battle;
+    while (!(battle = SceneObject::FindComponent<OvrenRTSManager>())) engine.Frame(0);
+    engine.Frame(0.1);
+    battle->SetStartCalPosition();
+    for (size_t wave = 0; wave < mission->GetEnemySoldier().size(); ++wave) battle->LoadDefenderTroops();
+    for (const auto& stack : campaign->GetMyTroopsData())
+        if (!stack->isHero) battle->LoadAttackTroopsByTeamIndex(stack->teamIndex, battle->GetLanderPosition());
+    const auto& units = *battle->GetUnitManager();
+    state.counters["units"] = static_cast<double>(units.AttackUnitList().size() + units.DefenderUnitList().size());
+    for (int i = 0; i < 200; ++i) engine.Frame(1.0 / 30);  // until they meet
+
+    for (auto _ : state) {
+        engine.Frame(1.0 / 30);
+        if (isDrawn) Window::Current().DrawNow();
+    }
+    models.UnRegisterModel();
+}
+BENCHMARK_CAPTURE(LargestBattle, without_drawing, false)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(LargestBattle, drawn, true)->Unit(benchmark::kMillisecond)->Iterations(100)->UseRealTime();
+
+}  // namespace

@@ -1,0 +1,23 @@
+#pragma once
+
+// Shakes the view for a moment, such as when the ground breaks. Whoever moves the camera is not disturbed.
+class ScreenShake : public Component {
+public:
+    static constexpr int kFrameOrder = 1000;  // after those who move the camera
+
+    void OnStart() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnDisable() override { PutBack(); }
+
+private:
+    BOUND(ScreenShake)
+    void PutBack();
+
+    float delayTime = 0.6f, shakeDuration = 0.3f;  // seconds
+    float shakeAmount = 0.7f;                      // steps
+
+    double begins_ = 0;  // game time
+    Handle<SceneObject> camera_;
+    Vector3 place_{0}, shaken_{0};
+};
