@@ -8,6 +8,7 @@
 #include "server/Bag.h"
 #include "server/City.h"
 #include "server/Neighbours.h"
+#include "server/Tasks.h"
 
 namespace server {
 
@@ -114,10 +115,13 @@ void Help(World& world, int64_t id, int64_t helper) {
     if (static_cast<int>(request.helpers.size()) >= request.most) world.Delete<HelpRequest>(id);
 }
 
+const Deed helping(1602);
+
 void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     Require(!requests.empty(), "ErrorCode_AlreadyHelped");
     for (const int64_t id : requests) Help(helper.world, id, helper.uid);
     helper.Get<Msg::PlayerInfo>().allianceScore += kHonour * static_cast<int32_t>(requests.size());
+    helping.Count(helper, std::ssize(requests));
     ShowAlliance(helper);
 }
 

@@ -3,6 +3,7 @@
 #include "gds/Shop.h"
 #include "server/Bag.h"
 #include "server/City.h"
+#include "server/Tasks.h"
 
 namespace server {
 
@@ -65,9 +66,12 @@ void SpeedUp::Work(Player& player, int quickUseId, int block, int seconds) {
     work->second(player, block, seconds);
 }
 
+static const Deed hurrying(2402);
+
 static const ItemEffect speedUp({1170, 1171, 1172, 1173, 1174}, [](Player& player, const ItemUse& use) {
     SpeedUp::Work(player, use.quickUseId, std::atoi(use.target.c_str()),
                   static_cast<int>(std::min<int64_t>(use.amount, INT32_MAX)));
+    hurrying.Count(player);
 });
 
 static const Handler quickUse(RouteName::QuickUseItem, [](Player& player, const Msg::QuickUseItems& request) {

@@ -2,6 +2,7 @@
 #include "gds/UnlockTable.h"
 #include "server/Bag.h"
 #include "server/City.h"
+#include "server/Tasks.h"
 #include "tables/Prices.h"
 
 namespace server {
@@ -231,6 +232,8 @@ static const Handler swap(RouteName::SwapBlockBuilding, [](Player& player, const
     for (const auto& move : OnSwap::All()) move(player, one->blockId, other->blockId);
 });
 
+static const Deed opening(1103);
+
 static const Handler openArea(RouteName::UnclockBlock, [](Player& player, const Msg::UnclockBlock& request) {
     City city(player);
     const auto area = UnlockTableManager::Instance()->GetDataByID(request.Id);
@@ -239,6 +242,7 @@ static const Handler openArea(RouteName::UnclockBlock, [](Player& player, const 
     Require(city.ShipLevel() >= area->GetUnlockLevel(), "ErrorCode_NeedsBuilding");
     city.Pay(area->GetCostRSS());
     city.Open(area->GetIncludeLand());
+    opening.Count(player);
 });
 
 static const Handler unlockType(RouteName::BuildingTypeUnlock, [](Player& player,

@@ -78,6 +78,13 @@ void Heroes::Join(int heroId) {
     UnlockPortraits(player_);
 }
 
+void Heroes::Come(int heroId) {
+    if (Has(heroId))
+        Bag(player_).Give(RowOf(heroId)->GetHeroFragment(), Config()->GetHeroToFragment());
+    else
+        Join(heroId);
+}
+
 void Heroes::Learn(Msg::Hero& hero, int64_t experience) {
     const auto needFor = [](int level) -> int64_t {
         const auto row = HeroLevelManager::Instance()->GetDataByID(level);

@@ -1,6 +1,7 @@
 #include "server/Power.h"
 
 #include "server/City.h"
+#include "server/Tasks.h"
 
 namespace server {
 
@@ -16,6 +17,7 @@ void SumPower(Player& player) {
     parts.FightPower = parts.SoldierPower + parts.BuildingPower + parts.TechPower + parts.HeroPower + parts.TitansPower;
     player.Get<Msg::PlayerInfo>().FightPower = parts.FightPower;
     player.Get<Msg::PlayerBaseInfo>().fightPower = parts.FightPower;
+    RefreshTasks(player);
 }
 
 static const OnEnter comes(SumPower);

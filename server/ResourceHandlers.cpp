@@ -2,6 +2,7 @@
 #include "server/Bag.h"
 #include "server/City.h"
 #include "server/Skills.h"
+#include "server/Tasks.h"
 #include "tables/Prices.h"
 
 namespace server {
@@ -110,6 +111,8 @@ static const Handler buy(RouteName::BuyResource, [](Player& player, const Msg::B
     Add(player, request.type, request.count);
 });
 
+static const Deed collecting(1701);
+
 // Who collects from one mine collects from all of its kind.
 static const Handler collect(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {
     City city(player);
@@ -118,11 +121,13 @@ static const Handler collect(RouteName::GainResource, [](Player& player, const M
     Produce(player);
     auto& held = city.Purse().resources;
     held.resize(std::max<size_t>(held.size(), mine->resource + 1));
+    const int64_t before = held[mine->resource];
     for (const auto& info : player.Get<Msg::ResourceBuildingInfoList>().infos) {
         if (MineOn(city, info->blockid) != mine) continue;
         held[mine->resource] += std::exchange(info->count, 0);
         info->updatetime = static_cast<int32_t>(player.Now());
     }
+    collecting.Count(player, held[mine->resource] - before, mine->resource);
 });
 
 }  // namespace server

@@ -18,7 +18,7 @@
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "events/GuideManager.h"
-#include "events/TaskModel.h"
+#include "tasks/TaskModel.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
 #include "player/BagModel.h"

@@ -15,7 +15,7 @@
 #include "events/GuideManager.h"
 #include "events/SecondDayModel.h"
 #include "events/ShopModel.h"
-#include "events/TaskModel.h"
+#include "tasks/TaskModel.h"
 #include "hero/HeroModel.h"
 #include "msg/buff.h"
 #include "msg/rader.h"

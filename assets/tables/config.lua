@@ -17,7 +17,7 @@ ServerConfig {
     InitItemId = items.list(firstItems),
     InitItemNum = items.counts(firstItems),
     InitialArms = {11201, 20},
-    InitTask = {1001},
+    InitTask = {1001, 2011, 2021, 2031, 2041, 2051},
     OriginalLand = city.firstPlots,
     NoviceProtectionTime = 3 * day,
     NoviceWarpjumpLevel = 6,

@@ -75,9 +75,9 @@ local function given(reward)
     return things
 end
 
-local function add(id, kind, parameters, reward, next)
+local function add(id, kind, parameters, reward, next, isBeside)
     MainTask {
-        id, IsRecommend = true, NextTaskID = {next or 0}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
+        id, IsRecommend = not isBeside, NextTaskID = {next or 0}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
         TaskTarget = kind, TaskTargetParameter = parameters, Describe = "Task." .. kind,
         RewardShow = items.rewards(reward),
         Reward = given(reward),
@@ -135,10 +135,24 @@ for ship = 9, shared.shipLevels do
 end
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place) end
 
+-- What can be done beside it: always a little more than the last time, for always more.
+for place, branch in ipairs {
+    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}},
+    {1701, "speed_5m*%d energy_5k*%d", {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 5000000}},
+    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}},
+    {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {8, 30}, {12, 40}},
+    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}},
+} do
+    for step = 1, 5 do
+        local id = 2000 + 10 * place + step
+        add(id, branch[1], branch[2 + step], string.format(branch[2], 2 * step, step), step < 5 and id + 1, true)
+    end
+end
+
 -- ---- Story chapters ----
 
 for chapter, story in ipairs {
-    {ship = 1, award = "crystals*50 ticket*2 speed_1h",
+    {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
      {1302, {2}}, {1201, {3}}, {1491, {1, 3}}, {1501, {105, 1}}, {1102, {1, 5}}},

@@ -20,7 +20,7 @@
 #include "engine/Engine.h"
 #include "events/SecondDayModel.h"
 #include "events/ShopModel.h"
-#include "events/TaskModel.h"
+#include "tasks/TaskModel.h"
 #include "hero/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/MsgSend.h"

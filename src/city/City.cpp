@@ -11,7 +11,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
-#include "events/TaskModel.h"
+#include "tasks/TaskModel.h"
 #include "gds/LanguageSet.h"
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"

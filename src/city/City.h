@@ -8,14 +8,12 @@ class CityQueue;
 class RecommendAllianceUI;
 class RedTipShow;
 struct JobOperation;
+struct TaskGoal;
 namespace engine {
 class Image;
 class Slider;
 class Text;
 }  // namespace engine
-namespace Ovren::GDS {
-class MainTask;
-}
 
 // The main screen: who the player is, what the crews of the city do, and the ways to everything else. It lies over the
 // city, whose middle it leaves free.
@@ -37,6 +35,7 @@ public:
     // ---- What to do next (CityTask.cpp)
 
     void ClickTaskTips();  // takes the reward, or leads to where the task is done
+    static void GoToTask(const TaskGoal& goal);
 
     // ---- What opens by itself (CityPopups.cpp)
 
@@ -65,7 +64,6 @@ private:
     void ShowRecommendAlliance();
 
     void InitTaskTips();
-    void GoToTask(const Ovren::GDS::MainTask& task);
     void CheckWaitForClickCityUi() {}  // while this is due, taps on the task do nothing
     void IsShowTaskGuide();
     void ShowTaskGuide();

@@ -8,7 +8,7 @@
 #include "core/OvrenUtils.h"
 #include "events/SecondDayModel.h"
 #include "events/ShopModel.h"
-#include "events/TaskModel.h"
+#include "tasks/TaskModel.h"
 #include "gds/ItemNew.h"
 #include "gds/RechargeGift.h"
 #include "gds/RechargeGiftEdit.h"

@@ -4,7 +4,7 @@
 #include "city/CityQueue.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "events/TaskModel.h"
+#include "tasks/TaskModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/VipModel.h"

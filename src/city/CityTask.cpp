@@ -7,19 +7,23 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/GuideManager.h"
-#include "events/TaskModel.h"
 #include "gds/Army.h"
+#include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
+#include "gds/UnlockTable.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "tasks/TaskModel.h"
+#include "ui/HasWindow.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
 namespace {
 
-enum TaskKind { kBuild = 1101, kUpgrade = 1102, kTrain = 1802 };
+enum TaskKind { kBuild = 1101, kUpgrade = 1102, kOpenLand = 1103, kTrain = 1802 };
+constexpr int kOpensWindow = 60001;  // a step that leads there
 constexpr int kHighestLevelWithGuide = 14;
 constexpr double kBetweenTaps = 0.5, kGuideAfterMove = 3;
 
@@ -50,13 +54,29 @@ int BuildingFor(int taskKind) {
     return 0;
 }
 
+// The first land that the player has not opened yet; 0 when all is his.
+int LockedLand() {
+    const auto buildings = Model<BuildingInfoModel>();
+    for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
+        if (!area->GetIncludeLand().empty() && !buildings->IsUnLockBlockId(area->GetIncludeLand().front()))
+            return area->GetIncludeLand().front();
+    return 0;
+}
+
+// Nothing for what is done in the city.
+std::string WindowFor(int taskKind) {
+    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(taskKind);
+    const bool hasOne = kind && !kind->GetTypeGroup().empty() && kind->GetTypeGroup()[0] == kOpensWindow;
+    return hasOne && !kind->GetNeedBtn().empty() ? kind->GetNeedBtn()[0] : "";
+}
+
 // Where in the city it is done; 0 when that is elsewhere.
-int BlockFor(const Ovren::GDS::MainTask& task) {
-    const int subject = task.GetTaskTargetParameter().empty() ? 0 : task.GetTaskTargetParameter()[0];
-    if (task.GetTaskTarget() == kBuild) return FindPlot(subject);
-    const int type = task.GetTaskTarget() == kUpgrade ? subject
-                     : task.GetTaskTarget() == kTrain ? BarracksOf(subject)
-                                                      : BuildingFor(task.GetTaskTarget());
+int BlockFor(const TaskGoal& goal) {
+    if (goal.kind == kBuild) return FindPlot(goal.Subject());
+    if (goal.kind == kOpenLand) return LockedLand();
+    const int type = goal.kind == kUpgrade ? goal.Subject()
+                     : goal.kind == kTrain ? BarracksOf(goal.Subject())
+                                           : BuildingFor(goal.kind);
     const int block = type > 0 ? Model<BuildingInfoModel>()->GetBlockIdByType(type) : 0;
     return block > 0 ? block : FindPlot(type);
 }
@@ -70,11 +90,13 @@ void City::InitTaskTips() {
     taskTipsGo->SetActive(bool(row));
     if (!row) return HideTaskGuide();
     const bool isChapterDone = task->chapterRewardFlag && !model->IsStoryTaskCanGetRewards();
+    const bool isBeginning = task->plotId > 0 && model->IsLevelOpen();
     taskIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
         task->plotId > 0 ? "UI_pnl_Ploticon" : "City_MainTaskIcon", AssetManager::Atlas_Main));
-    taskTips->SetText(isChapterDone ? LocalizationMgr::GetTextForKey("Tips.ChapterEnd", {task->plotId})
-                                    : TaskModel::GetTaskDesc(*row));
-    doneTaskGo->SetActive(isChapterDone || task->state == TaskModel::kDone);
+    taskTips->SetText(isBeginning     ? LocalizationMgr::GetTextForKey("Tips.ChapterBegin", {task->plotId})
+                      : isChapterDone ? LocalizationMgr::GetTextForKey("Tips.ChapterEnd", {task->plotId})
+                                      : TaskModel::GetTaskDesc(TaskGoal(*row), row->GetDescribe()));
+    doneTaskGo->SetActive(!isBeginning && (isChapterDone || task->state == TaskState::Done));
 }
 
 void City::ClickTaskTips() {
@@ -83,26 +105,31 @@ void City::ClickTaskTips() {
     const auto task = model->GetCityTaskTips();
     if (!task || IsCallPending(&City::CheckWaitForClickCityUi)) return;
     CallAfter(kBetweenTaps, &City::CheckWaitForClickCityUi);
-    const bool isDone = task->chapterRewardFlag || task->state == TaskModel::kDone;
+    if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
+    const bool isDone = task->chapterRewardFlag || task->state == TaskState::Done;
     AudioManager::PlaySfx(isDone ? AudioManager::BtnRewardsSound : AudioManager::BtnNormalSound);
     if (task->chapterRewardFlag && model->IsStoryTaskCanGetRewards())
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     else if (task->chapterRewardFlag)
         model->GetChapterReward();
     else if (isDone)
-        model->GetMainTaskReward(*task);
+        model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story);
     else if (const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId))
-        GoToTask(*row);
+        GoToTask(TaskGoal(*row));
 }
 
-void City::GoToTask(const Ovren::GDS::MainTask& task) {
-    const int block = BlockFor(task);
+void City::GoToTask(const TaskGoal& goal) {
+    if (const std::string window = WindowFor(goal.kind); HasWindow(window)) {
+        UIManager::OpenMenuUI(window);
+        return;
+    }
+    const int block = BlockFor(goal);
     const auto city = CityManager::GetInstance();
-    const bool isToBuild = task.GetTaskTarget() == kBuild && !Model<JobModel>()->GetJobOperationByBlockId(block);
+    const bool isToBuild = goal.kind == kBuild && !Model<JobModel>()->GetJobOperationByBlockId(block);
     if (city && block > 0 && isToBuild)
-        city->GoToPlot(block, task.GetTaskTargetParameter()[0]);
+        city->GoToPlot(block, goal.Subject());
     else
-        ClickJobBuildJobs(block);
+        block > 0 ? ClickJobBuildJobs(block) : CheckBuildCanUpgrade();
 }
 
 // ---- A player who is new and does nothing for a while is shown his task.

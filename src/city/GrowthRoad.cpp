@@ -2,17 +2,15 @@
 
 #include "city/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
-#include "events/TaskModel.h"
+#include "tasks/TaskModel.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 
 GrowthRoad::State GrowthRoad::StateOf(const Ovren::GDS::WarshipGrowthReward& step) {
     if (Model<BuildingInfoModel>()->GetShipLevel() < step.GetLevel()) return State::ToCome;
-    const auto road = Model<TaskModel>()->Get<Msg::GrowthRoadInfo>();
-    const bool isTaken =
-        road && std::find(road->gotIds.begin(), road->gotIds.end(), step.GetId()) != road->gotIds.end();
-    return isTaken ? State::Taken : State::Waiting;
+    const auto& taken = Model<TaskModel>()->GetShipGrowthGotIDs();
+    return std::ranges::find(taken, step.GetId()) != taken.end() ? State::Taken : State::Waiting;
 }
 
 void GrowthRoad::GetShipGrowthReward(int stepId) {

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// An item in a tip: its name, what it is good for, and how many the player has.
+// An item in a tip: how many it is about, what it is good for, and how many the player has.
 class GameItemTips : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<ItemInfoEntity>

@@ -46,13 +46,11 @@ void ItemInfoDataCell::HideName() {
 }
 
 void ItemInfoDataCell::ClickShowTips() {
-    const auto bag = Model<BagModel>();
-    if (shownItem_ == 0 || !bag) return;
+    if (shownItem_ == 0 || !Model<BagModel>()) return;
     const auto mask = GetComponentInParents<UIMaskManager>();
-    const int held = bag->GetBagInfoForId(shownItem_)->count;
     UIManager::OpenMenuUI(UIName::UI_ShowItem,
                           {MakeRef<ShowItemTipsEntity>(ShowItemTipsEntity{
-                              .dataList = {MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = shownItem_, .count = held})},
+                              .dataList = {MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = shownItem_})},
                               .element = Owner().Rect(),
                               .clickEvent = mask ? mask->GetClickEvent() : nullptr})});
 }

@@ -1,0 +1,68 @@
+#include "CityPlayer.h"
+#include "msg/task.h"
+#include "server/Tasks.h"
+#include "ui/UIManager.h"
+
+// The player looks at what there is to do. The tour has brought him into his city.
+
+static void Look(Tour& tour, const char* picture, double seconds = 1) {
+    tour.Wait(seconds);
+    tour.TakePicture(picture);
+}
+
+TOUR_STOP(57, Tasks) {
+    ChangePlayer([](server::Player& player) {
+        const auto& tasks = player.Get<Msg::MainTasks>().Tasks;
+        for (size_t i = 1; i < std::min<size_t>(3, tasks.size()); ++i) tasks[i]->State = TaskState::Done;
+    });
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+    tour.Tap("Tasks");
+    Look(tour, "tasks");
+    tour.Tap("Take");
+    Look(tour, "a task's reward", 0.6);
+    tour.Wait(2);
+
+    ChangePlayer([](server::Player& player) {
+        auto& day = player.Get<Msg::DailyTasks>();
+        day.Score = 50;
+        day.ScoreRewardIds = {1};
+    });
+    tour.Tap("Today");
+    Look(tour, "the tasks of the day");
+    tour.Tap("activitys#2");
+    Look(tour, "a chest is opened", 0.6);
+    tour.Wait(2);
+    tour.Tap("activitys#5");
+    Look(tour, "what a chest holds");
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+}
+
+TOUR_STOP(58, Story) {
+    ChangePlayer([](server::Player& player) {
+        auto& story = player.Get<Msg::StoryTasks>();
+        story = {.Chapter = 1, .IsLevelOpen = true};
+        for (const int task : {3011, 3012, 3013, 3015})
+            story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = task, .State = TaskState::Running}));
+        story.Tasks[0]->State = TaskState::Taken;
+        story.Tasks[2]->State = TaskState::Done;
+    });
+    Look(tour, "a chapter begins");
+    tour.Tap("taskTipsGo");
+    Look(tour, "how a chapter begins", 5);
+    tour.Tap("Skip");
+    Look(tour, "a chapter of the story", 1.5);
+    ChangePlayer([](server::Player& player) {
+        for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
+    });
+    Look(tour, "a chapter is done");
+    tour.Tap("chapterRewardBtn");
+    Look(tour, "the reward of a chapter", 0.8);
+    tour.Wait(4);
+    Look(tour, "how a chapter ends");
+    UIManager::CloseAllUi();
+    tour.Wait(2);
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+}
