@@ -24,12 +24,12 @@ constexpr int kExtraAttempts = 4802;  // the effect that says how many of them c
 constexpr int kFirstMission = 101;
 
 // The mission that a player fights at the moment. He may try again until he has won.
-struct Battle {
+struct RunningMission {
     int32_t mission = 0;  // 0: none
     std::vector<int32_t> heroes;
-    BOUND_RECORD(Battle)
+    BOUND_RECORD(RunningMission)
 };
-BIND(Battle, mission, heroes)
+BIND(RunningMission, mission, heroes)
 
 Ref<Msg::Expedition> Find(Player& player, int id) {
     for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions)
@@ -119,16 +119,16 @@ static const Handler start(RouteName::StartPve, [](Player& player, const Msg::St
     Require(heroes.size() == request.heros.size() && heroes.size() <= kTeam, "ErrorCode_TooMany");
     for (const int hero : heroes) Heroes(player).Get(hero);
     Require(!request.titanInBattle || mission->GetTitanInBattle(), "ErrorCode_NoSuchThing");
-    player.Get<Battle>() = {.mission = request.expeditionId, .heroes = request.heros};
+    player.Get<RunningMission>() = {.mission = request.expeditionId, .heroes = request.heros};
 });
 
 static const Handler begin(RouteName::StartBattle, [](Player&, const Msg::StartBattle&) {});
 static const Handler leave(RouteName::RemovePve,
-                           [](Player& player, const Msg::RemovePve&) { player.Get<Battle>() = {}; });
+                           [](Player& player, const Msg::RemovePve&) { player.Get<RunningMission>() = {}; });
 
 // Only a victory takes strength and attempts, and brings something.
 static const Handler end(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
-    const Battle battle = player.Get<Battle>();
+    const RunningMission battle = player.Get<RunningMission>();
     Require(battle.mission > 0, "ErrorCode_TooEarly");
     Msg::EndPveResult result;
     if (request.result != kWon) return result;
@@ -147,7 +147,7 @@ static const Handler end(RouteName::EndPve, [](Player& player, const Msg::EndPve
         result.heroExp.Set(id, mission->GetHeroExp());
     }
     AddStars(*record, result.star);
-    player.Get<Battle>() = {};
+    player.Get<RunningMission>() = {};
 
     auto& campaign = player.Get<Msg::ExpeditionList>();
     if (campaign.curExpeditionId == battle.mission && After(*mission) != battle.mission) {
