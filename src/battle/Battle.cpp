@@ -26,10 +26,10 @@
 #include "protocol/RouteName.h"
 #include "ui/UIManager.h"
 
-BIND(Battle, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd, energyTxt, energyNum,
-     energyEffect, startBattleImg, timeWarning, heroParent, titanParent, unitParent, topGo, bottomGo, settingGo,
-     failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardItems, ShowSetting, ClickContinue, ClickExit,
-     ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI)
+BIND(Battle, goals, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd, energyTxt,
+     energyNum, energyEffect, startBattleImg, timeWarning, heroParent, titanParent, unitParent, topGo, bottomGo,
+     settingGo, failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardItems, ShowSetting, ClickContinue,
+     ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI)
 
 namespace {
 
@@ -151,6 +151,7 @@ void Battle::UpdateCD() {
 
 void Battle::StartBattle() {
     startBattleImg->SetActive(false);
+    goals->SetActive(false);  // from now on they would cover the field
     if (RTSManager) RTSManager->SetStartCalPosition();
     CallEvery(1, &Battle::UpdateBattleTime, 0.5);
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::StarBattle, Msg::StartBattle{});

@@ -90,7 +90,7 @@ private:
     Handle<Slider> energyNum;
     Handle<SceneObject> energyEffect, startBattleImg, timeWarning;
     Handle<SceneObject> heroParent, titanParent, unitParent;
-    Handle<SceneObject> topGo, bottomGo, settingGo, failedGo, vicitoryGo;
+    Handle<SceneObject> goals, topGo, bottomGo, settingGo, failedGo, vicitoryGo;
 
     std::vector<Handle<SceneObject>> stars;
     std::vector<Handle<Text>> victoryTasks;
