@@ -59,7 +59,9 @@ void OvrenRTSManager::OnFixedStep() {
 }
 
 void OvrenRTSManager::OnFrame() {
-    if (startCalPosition && !isVideo) CalUnitInitPosition();
+    if (isVideo) return;
+    if (startCalPosition) CalUnitInitPosition();
+    LeadCamera();
 }
 
 // ---- It ends ----

@@ -103,6 +103,7 @@ private:
     static Handle<SceneObject> CreateModel(const std::string& name, const std::string& folder,
                                            const Handle<SceneObject>& parent);
 
+    void LeadCamera();  // to the front, when the player looks nowhere in particular
     void CalUnitInitPosition();
     void ShowAttackGroupArea();
     void HideAttackGroupArea();
@@ -123,4 +124,5 @@ private:
     int unitIndex = 0;             // how many have been built
     std::vector<int> useUnitList;  // heroes of both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
+    double lastClickTime = 0;
 };

@@ -1,9 +1,13 @@
+#include "battle/CameraController.h"
 #include "battle/OvrenRTSManager.h"
 #include "battle/RTSUnitManager.h"
+#include "engine/input/Input.h"
 
 namespace {
 
 constexpr float kHalfLength = 5;  // of an area, for each unit of its scale
+constexpr double kIdle = 3;       // seconds without a touch
+constexpr float kUnhurried = 60;  // how slowly the camera then goes to the front
 constexpr float kPace = 10, kMostLead = 5;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }
@@ -41,3 +45,16 @@ void OvrenRTSManager::CalUnitInitPosition() {
 
 void OvrenRTSManager::ShowAttackGroupArea() { attackWalkPosition->SetActive(true); }
 void OvrenRTSManager::HideAttackGroupArea() { attackWalkPosition->SetActive(false); }
+
+void OvrenRTSManager::LeadCamera() {
+    const auto& camera = CameraController::Instance();
+    if (!camera) return;
+    const double now = Clock::GameTime();
+    if (!Input::Current().Touches().empty() || Clock::TimeScale() < 1 || !startCalPosition || EndBattle) {
+        lastClickTime = now;
+        camera->LetCamera();
+    } else if (now - lastClickTime > kIdle) {
+        camera->rtsMoveSpeed = kUnhurried;
+        camera->MoveCamera({GetMaxXSize(), 0, 0});
+    }
+}
