@@ -139,6 +139,7 @@ void Alliance::Part(int64_t uid) {
     world_.Delete<Msg::AllianceTecInfo>(id_);
     world_.Delete<Msg::AllianceShopInfo>(id_);
     world_.Delete<Msg::AllianceShopRecordInfo>(id_);
+    world_.Delete<Msg::AllianceTaskList>(id_);
 }
 
 void Alliance::Log(int event, std::vector<std::string> words) const {

@@ -80,6 +80,9 @@ struct OnMember : Moment {
 };
 
 void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most
+// For the tasks of his alliance, by kinds of tasks as in the table TaskTypeNew.
+enum class AllianceDeed { Helping = 1602, Donating = 1603, Training = 1803 };
+void CountForAlliance(Player& player, AllianceDeed deed, int amount);
 
 void ShowAlliance(Player& player);  // his client gets his own alliance, or that he has none
 std::string NameOf(World& world, int64_t uid);

@@ -1,6 +1,4 @@
 // Presents for everybody in an alliance.
-#include <random>
-
 #include "gds/LeagueGift.h"
 #include "gds/LeagueGiftLevel.h"
 #include "gds/ServerConfig.h"
@@ -59,12 +57,11 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;  // seconds
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
-    static std::minstd_rand dice{std::random_device()()};
     static const std::vector<int> chances{0, 60, 25, 12, 3};  // by the gift
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))
-        alliance.Give(std::discrete_distribution<int>(chances.begin(), chances.end())(dice), winner);
+        alliance.Give(std::discrete_distribution<int>(chances.begin(), chances.end())(Dice()), winner);
     allyWins.Start(world, id, world.Now() + kNextWin);
 });
 

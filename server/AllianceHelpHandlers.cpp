@@ -1,6 +1,4 @@
 // Members shorten each other's work.
-#include <random>
-
 #include "gds/ServerConfig.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
@@ -120,6 +118,7 @@ const Deed helping(1602);
 void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     Require(!requests.empty(), "ErrorCode_AlreadyHelped");
     for (const int64_t id : requests) Help(helper.world, id, helper.uid);
+    CountForAlliance(helper, AllianceDeed::Helping, static_cast<int>(requests.size()));
     helper.Get<Msg::PlayerInfo>().allianceScore += kHonour * static_cast<int32_t>(requests.size());
     helping.Count(helper, std::ssize(requests));
     ShowAlliance(helper);
@@ -144,12 +143,11 @@ constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;  // seconds
 constexpr size_t kMostAsk = 5;
 
 void LetSomebodyAsk(World& world, int64_t alliance) {
-    static std::minstd_rand dice{std::random_device()()};
     static constexpr std::pair<WorkType, int> works[] = {
         {kUpgrade, 1}, {kUpgrade, 10}, {kResearch, 4}, {kHealing, 11}};  // with a type of buildings
     const int64_t uid = AnyNeighbour(world, Alliance(world, alliance).Get().members);
     if (uid == 0) return;
-    const auto [type, building] = works[dice() % std::size(works)];
+    const auto [type, building] = works[Dice()() % std::size(works)];
     Player neighbour(world, uid);
     const HelpRequest request{.alliance = alliance,
                               .uid = uid,

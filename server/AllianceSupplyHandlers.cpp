@@ -1,6 +1,4 @@
 // Boxes that the members of an alliance open with each other's help.
-#include <random>
-
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
 #include "server/Alliance.h"
@@ -21,11 +19,6 @@ struct BoxOpened {  // who has had his share of it
 BIND(BoxOpened, byOwner, byHelper)
 
 constexpr int kBoxes = 5;
-
-std::minstd_rand& Dice() {
-    static std::minstd_rand dice{std::random_device()()};
-    return dice;
-}
 
 int64_t EndOf(const Box& box) {
     return box.publishTime + AllianceSupplyManager::Instance()->GetDataByID(box.tempId)->GetTime();

@@ -1,6 +1,4 @@
 // Technologies that the members of an alliance pay for together.
-#include <random>
-
 #include "gds/LeagueTech.h"
 #include "gds/ServerConfig.h"
 #include "server/Alliance.h"
@@ -128,14 +126,13 @@ void PayMoney(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
 constexpr int kNextGives = 1800, kGives = 100;  // seconds, and points
 
 const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
-    static std::minstd_rand dice{std::random_device()()};
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (AnyNeighbour(world, alliance.Get().members) == 0) return;
     CountDonation(world, AnyNeighbour(world, alliance.Get().members), kGives);
     const auto techs = AllTechs();
     const int recommended = world.Get<Msg::AllianceTecInfo>(id).recommendTechId;
-    Advance(world, alliance, recommended > 0 ? FindTech(recommended) : techs[dice() % techs.size()], kGives);
+    Advance(world, alliance, recommended > 0 ? FindTech(recommended) : techs[Dice()() % techs.size()], kGives);
     alliance.Get().funds += kGives;
     ShowAll(alliance, world);
     alliesGive.Start(world, id, world.Now() + kNextGives);
@@ -206,6 +203,7 @@ static const Handler donate(RouteName::DonateAllianceTech, [](Player& player, co
     const int shares = tech->GetResCost()[level] / ratio[0];
     player.Get<Msg::PlayerInfo>().allianceScore += ratio[1] * shares;
     CountDonation(player.world, player.uid, ratio[1] * shares);
+    CountForAlliance(player, AllianceDeed::Donating, 1);
     alliance.Get().funds += ratio[2] * shares;
     Advance(player.world, alliance, tech, ratio[3] * shares);
     ShowAll(alliance, player.world);

@@ -1,7 +1,5 @@
 #include "server/Neighbours.h"
 
-#include <random>
-
 #include "gds/AIRandomName.h"
 #include "gds/ServerConfig.h"
 #include "server/Alliance.h"
@@ -78,12 +76,16 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
 
 bool IsNeighbour(World& world, int64_t uid) { return world.Has<Neighbour>(uid); }
 
-int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
+std::minstd_rand& Dice() {
     static std::minstd_rand dice{std::random_device()()};
+    return dice;
+}
+
+int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
     std::vector<int64_t> found;
     std::copy_if(among.begin(), among.end(), std::back_inserter(found),
                  [&](int64_t uid) { return IsNeighbour(world, uid); });
-    return found.empty() ? 0 : found[dice() % found.size()];
+    return found.empty() ? 0 : found[Dice()() % found.size()];
 }
 
 // Everybody plays for some hours after he has woken up.

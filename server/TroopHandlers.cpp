@@ -2,6 +2,7 @@
 
 #include "gds/Army.h"
 #include "gds/ServerConfig.h"
+#include "server/Alliance.h"
 #include "server/Bag.h"
 #include "server/City.h"
 #include "server/Power.h"
@@ -51,6 +52,7 @@ void EndTraining(Player& player, const Ovren::GDS::Army& kind, int count) {
     counts.resize(std::max<size_t>(counts.size(), kind.GetUnitType() + 1));
     counts[kind.GetUnitType()] += count;
     AddTroops(player, kind.GetID(), count);
+    CountForAlliance(player, AllianceDeed::Training, count);
     RefreshTasks(player);
 }
 

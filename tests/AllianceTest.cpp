@@ -3,6 +3,7 @@
 #include "city/EffectModel.h"
 #include "city/ResourceModel.h"
 #include "gds/LeagueAuthority.h"
+#include "gds/LeagueTask.h"
 #include "msg/troop.h"
 #include "protocol/RouteName.h"
 #include "server/Alliance.h"
@@ -274,6 +275,37 @@ TEST_F(AllianceTest, SuppliesOpenWithTheHelpOfAllies) {
         EXPECT_GT(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = id}), 0) << "once is enough";
     }
     EXPECT_EQ(supplies().playerSupplyList.size(), 5) << "new ones have come";
+}
+
+TEST_F(AllianceTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
+    constexpr int kHelping = 1602, kNeeded = 100;
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    const auto model = Model<AllianceModel>();
+    EXPECT_EQ(Send(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}), 0);
+    EXPECT_EQ(model->GetTaskAchCount(), 0);
+    const AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
+    const auto help =
+        std::find_if(tasks.begin(), tasks.end(), [](const auto& task) { return task->GetTaskType() == kHelping; });
+    const auto claim = [&] {
+        return Send(RouteName::GetAllianceTaskReward, Msg::GetAllianceTaskReward{.rewardIds = {(*help)->GetId()}});
+    };
+    EXPECT_GT(claim(), 0) << "not yet";
+    server->Change(
+        uid, [](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, kNeeded); });
+    Pass(0);
+    EXPECT_TRUE(model->CanClaim(**help));
+    EXPECT_EQ(claim(), 0);
+    EXPECT_GT(claim(), 0) << "once is enough";
+
+    EXPECT_GT(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), 0) << "more has to be reached";
+    server->Change(
+        uid, [](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, 1000); });
+    Pass(0);
+    EXPECT_EQ(model->GetTaskAchCount(), 3);
+    EXPECT_TRUE(model->CheckCanSendState(0));
+    const int gifts = Mine().giftCount;
+    EXPECT_EQ(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), 0);
+    EXPECT_EQ(Mine().giftCount, gifts + 1);
 }
 
 }  // namespace

@@ -30,6 +30,7 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::InitRelationShips);
     RegisterWebSocketHandler(&AllianceModel::SetAllianceTech);
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
+    RegisterWebSocketHandler(&AllianceModel::UpdateAllianceTask);
     InitHelp();
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance, {this, &AllianceModel::GetRedPointCount});

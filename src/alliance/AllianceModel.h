@@ -7,6 +7,7 @@
 
 namespace Ovren::GDS {
 class LeagueAuthority;
+class LeagueTask;
 class LeagueTech;
 }  // namespace Ovren::GDS
 struct ItemInfoEntity;
@@ -176,6 +177,24 @@ public:
     bool CheckOtherReward() const;
     static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
 
+    // ---- Tasks that members fulfil together within a week (AllianceModelTasks.cpp). Some belong to one group: they
+    // count the same, and each has a higher goal. EventName::AllianceTaskRefresh tells of changes.
+
+    using Task = Ref<Ovren::GDS::LeagueTask>;
+    using Tasks = std::vector<Task>;
+    static void RefreshTaskMessage();  // asks how far they are
+    static Tasks GetLeagueTask();
+    static int GetTaskGoal(const Ovren::GDS::LeagueTask& task);
+    int GetTaskProgress(int group) const;
+    int GetTaskAchCount() const;    // how many have been fulfilled
+    bool CheckClaim(int id) const;  // he has had his reward
+    bool CanClaim(const Ovren::GDS::LeagueTask& task) const;
+    bool CheckBoxState(int stage) const;      // everybody has got the chest of this stage
+    bool CheckCanSendState(int stage) const;  // he can send it to everybody
+    bool CheckTaskRedPoint() const;
+    static void ClaimTasks(const Tasks& tasks);
+    static void SendTaskGift();
+
     void InitAddServerMsgHandler() override;
 
 private:
@@ -196,6 +215,7 @@ private:
     void ShowDrops(const Msg::UpdateItemData& received);
     void SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info);
     void UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& list);
+    void UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list);
 
     void SendLeave();
 
@@ -212,5 +232,6 @@ private:
 
     Ref<Msg::AllianceTecInfo> allianceTech = MakeRef<Msg::AllianceTecInfo>();
     Ref<Msg::AllianceSupplyList> AllianceSupply = MakeRef<Msg::AllianceSupplyList>();
+    Ref<Msg::AllianceTaskList> AllianceTask = MakeRef<Msg::AllianceTaskList>();
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
 };

@@ -16,6 +16,7 @@ void AllianceUiController::InitUIData(const Values& parameters) {
         tab->onChange.Add({this, [this, page](bool isOn) { ChangePage(page, isOn); }});
         ++page;
     }
+    AllianceModel::RefreshTaskMessage();
     childList = parameters;
     OpenTheToggle(static_cast<AlliancePage>(parameters[0].Or(0)));
     childList.clear();
@@ -63,5 +64,6 @@ void AllianceUiController::RefreshRedTips() {
     using enum AllianceRedPointType;
     for (size_t page = 0; page < RedTips.size(); ++page)
         RedTips[page]->SetActive((AlliancePage(page) == AlliancePage::Home && waits({Applications, Help, Gifts})) ||
+                                 (AlliancePage(page) == AlliancePage::Tasks && model->CheckTaskRedPoint()) ||
                                  (AlliancePage(page) == AlliancePage::Wars && waits({Attacks, Defences})));
 }

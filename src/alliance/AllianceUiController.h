@@ -7,7 +7,7 @@ class Toggle;
 }
 
 // In the order of their tabs.
-enum class AlliancePage : int32_t { Home = 0, Shop = 1, Wars = 2 };
+enum class AlliancePage : int32_t { Home = 0, Shop = 1, Tasks = 2, Wars = 3 };
 
 // The player's own alliance. Its pages stand in the template, each with a tab.
 class AllianceUiController : public BaseUI {

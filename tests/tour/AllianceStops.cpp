@@ -114,6 +114,12 @@ TOUR_STOP(80, AllianceTechnology) {
     tour.Tap("AllianceShop_cell(Clone)#2");
     Show(tour, "buying with honour");
     Close(tour);
+    tour.Tap("Tasks");
+    Show(tour, "tasks of an alliance");
+    tour.Tap("btnOneKey");
+    Show(tour, "rewards for everybody");
+    tour.Wait(2);
+    tour.TakePicture("what has been reached");
     tour.Tap("Home");
     tour.Wait(0.5);
 }
