@@ -43,12 +43,12 @@ end
 -- ---- Videos ----
 
 VideoAnimation {
-    1, Type = "DialogueImage", FileName = "OpeningCG_01", Dialogue = {"Video.1.1", "Video.1.2", "Video.1.3",
-},
-                StartTime = {1, 6, 12}, EndTime = {5, 11, 18}}
+    1, Type = "DialogueImage", FileName = "OpeningCG_01", Dialogue = {"Video.1.1", "Video.1.2", "Video.1.3"},
+    StartTime = {1, 5, 9}, EndTime = {4, 8, 12},
+}
 VideoAnimation {
-    2, Type = "DialogueImage", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1"}, StartTime = {1},
-    EndTime = {6},
+    2, Type = "DialogueImage", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1", "Video.2.2"},
+    StartTime = {1, 8}, EndTime = {5, 11},
 }
 
 TaskAnimationShow {

@@ -70,6 +70,7 @@ end
 ServerPrompt {1801, Type = 2, Desc = "Tips.ServerMaintenance"}
 ServerPrompt {1802, Type = 1, Desc = "Tips.TransferLevelExceed"}
 ServerPrompt {1803, Type = 1, Desc = "Tips.TransferTimeLow"}
+ServerPrompt {100001, Type = 1, Desc = "Tips.ErrorTypeWeb"}  -- the client itself: the connection broke before the answer
 
 -- ---- Faces ----
 

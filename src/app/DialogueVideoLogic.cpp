@@ -1,6 +1,7 @@
 #include "app/DialogueVideoLogic.h"
 
 #include "app/VideoUpdateManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/motion/Tweener.h"
@@ -21,6 +22,7 @@ void DialogueVideoLogic::Play(const Ref<Ovren::GDS::VideoAnimation>& v, bool isL
     CloseObj->SetActive(isLoop);
     if (!isLoop) CallAfter(closeTime, &DialogueVideoLogic::OpenClose);
     media->loop = isLoop;
+    media->volume = AudioManager::isPlayMusicVolume() ? 1 : 0;
     media->Open(VideoUpdateManager::FindFilm(video->GetFileName()));
 }
 

@@ -19,14 +19,13 @@ std::string UnfinishedFile(const std::string& id) {
     return *file;
 }
 
-// As the lists of videos have it: small bytes have one digit only.
-std::string ShortMd5(const Bytes& content) {
+}  // namespace
+
+std::string ShortMd5(std::span<const uint8_t> content) {
     std::string text;
     for (const uint8_t byte : Md5(content)) text += fmt::format("{:x}", byte);
     return text;
 }
-
-}  // namespace
 
 void OvrenHttpRequest::AddRequestTask(OvrenRequestEntity entity) {
     downloadStack.push_back(std::move(entity));

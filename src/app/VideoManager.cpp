@@ -1,6 +1,7 @@
 #include "app/VideoManager.h"
 
 #include "app/VideoUpdateManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/motion/Tweener.h"
@@ -41,6 +42,7 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
     currentTitles = subtitles;
     index = 0;
     clickCount = 0;
+    video->volume = AudioManager::isPlayMusicVolume() ? 1 : 0;
     video->Open(VideoUpdateManager::FindFilm(name));
 }
 

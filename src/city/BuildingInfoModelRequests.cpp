@@ -85,6 +85,7 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
         [type] {
             const auto model = Model<BuildingInfoModel>();
             if (!model->GetUnlockStateByBuildType(type)) model->buildUnlockList_.push_back(type);
+            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the laboratory has a crew of its own
             CityScene* city = CityScene::Current();
             if (!city) return;
             model->DoSameBuildAction(model->blockIdUnlocking, [&](int block) { city->RemoveLockIcon(block); });

@@ -56,6 +56,7 @@ private:
     void ShowSecondCrew(const Ref<JobOperation>& job);
     void InitCanBuildJobNum();
     bool IsSecondCrewThere() const;
+    static bool IsLaboratoryOpen();
     static void ClickJobBuildJobs(int blockId);
     static void CheckBuildCanUpgrade();
 

@@ -20,9 +20,16 @@ void City::ShowJobData() {
     ShowSecondCrew(second);
     InitCanBuildJobNum();
 
-    research->Owner().SetActive(Model<BuildingInfoModel>()->GetBuildCountForBuildType(BuildType::Library) > 0);
+    research->Owner().SetActive(IsLaboratoryOpen());
     const auto studies = Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech);
     research->ShowJob(studies.empty() ? nullptr : studies.front());
+}
+
+// It stands there from the beginning, but the main ship has to grow before it can be used.
+bool City::IsLaboratoryOpen() {
+    const auto buildings = Model<BuildingInfoModel>();
+    return buildings->GetBuildCountForBuildType(BuildType::Library) > 0 &&
+           buildings->GetUnlockStateByBuildType(BuildType::Library);
 }
 
 void City::ShowSecondCrew(const Ref<JobOperation>& job) {

@@ -19,8 +19,9 @@ TOUR_STOP(10, Launch) {
     Scenes::Current().Load("Loading");
     tour.Wait(0.5);
     tour.TakePicture("the first moment");
-    tour.WaitFor("Looking for updates …");
-    tour.TakePicture("loading screen");
+    tour.Wait(0.9);
+    tour.TakePicture("the name of the game");
+    tour.WaitUntilGone("logo film");
     tour.WaitFor("There is an update (60MB). Download it now?");
     tour.TakePicture("question before a download");
     tour.Tap("Download");

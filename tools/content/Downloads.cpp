@@ -143,15 +143,12 @@ void WriteOtherDownloads(const std::vector<DescribedTable>& tables, const std::s
         tableFiles.Make(table.name + ".txt", text, [&] { return Bytes(text.begin(), text.end()); });
     }
     tableFiles.Finish();
-    for (const auto& [from, to] : {std::pair("/language", "/languages"), std::pair("/videos", "/videos")}) {
-        if (!Files::FolderExists(assets + from)) continue;
-        BuildRecord copies(folder + to);
-        for (const std::string& name : Files::List(assets + from)) {
-            const Bytes content = Files::Read(fmt::format("{}{}/{}", assets, from, name));
-            copies.Make(name, AsText(content), [&] { return content; });
-        }
-        copies.Finish();
+    BuildRecord languages(folder + "/languages");
+    for (const std::string& name : Files::List(assets + "/language")) {
+        const Bytes content = Files::Read(fmt::format("{}/language/{}", assets, name));
+        languages.Make(name, AsText(content), [&] { return content; });
     }
+    languages.Finish();
 }
 
 void WritePackagedManifest(const std::string& package) {

@@ -11,7 +11,7 @@ struct DescribedTable;
 // Returns the newest version.
 uint32_t WriteBundles(const std::string& assets, const std::string& package, const std::string& folder);
 
-// Tables, languages and videos.
+// Tables and languages.
 void WriteOtherDownloads(const std::vector<DescribedTable>& tables, const std::string& assets,
                          const std::string& folder);
 

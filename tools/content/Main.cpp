@@ -1,16 +1,18 @@
 // Builds what the game loads from its readable sources, and checks them:
 //
-//     content_builder ASSETS PACKAGE     writes tables, sounds and signed patches
+//     content_builder ASSETS PACKAGE     writes tables, sounds, films and signed patches
 //     content_builder ASSETS PACKAGE DOWNLOADS    and what the server offers to apps that are installed already
 //     content_builder ASSETS             only checks; "--missing" lists the windows that are still to be made
 //     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
+//     content_builder ASSETS --films FOLDER       the same for the films, with a picture of each second
 #include <cstdio>
 #include <map>
 
 #include "BuildRecord.h"
 #include "ContentCheck.h"
 #include "Downloads.h"
-#include "OggFile.h"
+#include "Films.h"
+#include "MediaWriter.h"
 #include "Patches.h"
 #include "SoundLook.h"
 #include "SpriteSheets.h"
@@ -73,16 +75,21 @@ int Report(const std::vector<Complaint>& complaints, bool isWhole) {
 int main(int argc, char** argv) {
     const std::vector<std::string> arguments(argv + 1, argv + argc);
     if (arguments.empty())
-        return fmt::print(stderr, "content_builder ASSETS [PACKAGE [DOWNLOADS] | --missing | --sprites FOLDER]\n"), 2;
+        return fmt::print(
+                   stderr,
+                   "content_builder ASSETS [PACKAGE [DOWNLOADS] | --missing | --sprites FOLDER | --films FOLDER]\n"),
+               2;
     try {
         Engine engine;
         if (arguments.size() > 2 && arguments[1] == "--sprites") return DrawSpriteSheets(arguments[2]), 0;
+        if (arguments.size() > 2 && arguments[1] == "--films") return DrawFilmSheets(arguments[0], arguments[2]), 0;
         const std::vector<DescribedTable> tables = RunTableScripts(arguments[0] + "/tables");
         const bool isWhole = arguments.size() > 1 && arguments[1] == "--missing";
         if (arguments.size() > 1 && !isWhole) {
             WriteTables(tables, arguments[1] + "/gds");
             WriteSounds(arguments[0], arguments[1]);
             WritePatches(arguments[0], arguments[1]);
+            WriteFilms(arguments[0], arguments[1], arguments.size() > 2 ? arguments[2] : "");
             WritePackagedManifest(arguments[1]);
             if (arguments.size() == 2) return 0;
             WriteOtherDownloads(tables, arguments[0], arguments[2]);

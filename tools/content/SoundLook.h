@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -6,6 +7,9 @@
 
 namespace engine {
 class XmlFile;
+}
+namespace pugi {
+class xml_node;
 }
 
 // Notes that one instrument plays one after the other. Times count in the sound's beats.
@@ -47,5 +51,6 @@ struct DescribedSound {
     SoundLook look;
 };
 
-// Mistakes are logged with their lines.
+// Mistakes are logged with their lines; a sound that cannot be played is left out.
+std::optional<SoundLook> ReadSound(const engine::XmlFile& file, const pugi::xml_node& element);
 std::vector<DescribedSound> ReadSounds(const engine::XmlFile& file);

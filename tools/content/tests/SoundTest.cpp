@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "../OggFile.h"
+#include "../MediaWriter.h"
 #include "../SoundLook.h"
 #include "../Synthesizer.h"
 #include "engine/media/AudioClip.h"

@@ -1,0 +1,26 @@
+#include "app/LogoVideo.h"
+
+#include "app/App.h"
+#include "core/OvrenDebug.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/device/Files.h"
+#include "engine/media/VideoPlayer.h"
+#include "engine/motion/Tweener.h"
+
+BIND(LogoVideo, video, path)
+
+static constexpr float kFadeTime = 0.3f;
+
+void LogoVideo::OnCreate() { video->onEvent.Add(this, &LogoVideo::EventsLog); }
+
+void LogoVideo::OnEnable() {
+    // Who logs in again has seen it.
+    if (App::GameRelogin == ReLoginType::ReLogin) return Owner().SetActive(false);
+    video->Open(Files::PackageFolder() + "/" + path);
+}
+
+void LogoVideo::EventsLog(VideoEvent event, const std::string& reason) {
+    if (event == VideoEvent::Error) OvrenDebug::Log("the logo film cannot be shown: " + reason);
+    if (event != VideoEvent::Finished) return;
+    Tweener::Fade(GetComponent<CanvasGroup>(), 0, kFadeTime).OnComplete(this, [this] { Owner().SetActive(false); });
+}

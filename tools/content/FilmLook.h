@@ -1,0 +1,86 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "SoundLook.h"
+#include "engine/Bind.h"
+#include "engine/Math.h"
+#include "engine/motion/Ease.h"
+
+// A closed line, or several, around something that is filled.
+struct Outline {
+    // Between two corners, one point bends the line as in most letters, and two as in finer ones.
+    enum Point : char { BendsAlone = 0, Corner = 1, BendsWithNext = 2 };
+
+    std::vector<engine::Vector2> points;
+    std::vector<char> kinds;
+    std::vector<short> ends;  // the last point of each line
+
+    void Add(Point kind, engine::Vector2 point) { points.push_back(point), kinds.push_back(kind); }
+    void Close() { ends.push_back(static_cast<short>(points.size()) - 1); }
+};
+
+// Something that is seen in a film. Places are measured from the middle of the group around it, y upwards; the whole
+// picture is 1920 × 1080. Seconds count from the beginning of that group.
+struct FilmPart {
+    enum class Kind {
+        Group,
+        Shape,  // filled
+        Words,
+        Light,  // makes what is behind it lighter, most in its middle
+        Mist,   // covers what is behind it, most in its middle
+    };
+    Kind kind = Kind::Group;
+
+    engine::Vector2 at{0}, size{1};
+    float angle = 0;
+
+    float from = 0, until = 0;  // when it is seen; 0: to the end
+    float in = 0, out = 0;      // how long it takes to appear and to go
+
+    // How it changes meanwhile, or only in the first seconds.
+    engine::Vector2 move{0};
+    float grow = 1, turn = 0, seconds = 0;
+    engine::Ease ease = engine::Ease::Linear;
+    float flicker = 0;  // how much of it comes and goes
+
+    // More of the same, each a step further and later. Letters can come later, too, one after the other.
+    int times = 1;
+    engine::Vector2 step{0}, scatter{0};  // scatter: they stand anywhere in a field of this size
+    float later = 0, vary = 0;            // vary: by how much some are smaller
+
+    engine::Color color, bottomColor;     // at its upper and at its lower edge, if that is to be another
+    std::vector<engine::Vector2> points;  // of a shape
+    float radius = 0;                     // of a disc, a light or mist
+    std::string text;
+    float fontSize = 100;
+
+    std::vector<Outline> outlines;  // what these make: one for each letter
+    std::vector<FilmPart> parts;    // of a group
+
+    BOUND_RECORD(FilmPart)
+};
+
+// A film that is described instead of recorded. docs/templates.md has an example.
+struct FilmLook {
+    float length = 10;         // seconds
+    bool isDelivered = false;  // with the app; others are downloaded
+    FilmPart whole;
+    std::optional<SoundLook> sound;
+
+    BOUND_RECORD(FilmLook)
+};
+
+struct DescribedFilm {
+    std::string name;
+    std::string text;  // its description
+    FilmLook look;
+};
+
+// Mistakes are logged with their lines.
+std::vector<DescribedFilm> ReadFilms(const engine::XmlFile& file);
+
+// The picture at that second: four bytes a pixel, rows from the top. Several threads may paint at once.
+std::vector<uint8_t> PaintFilm(const FilmLook& film, float time, int width, int height);

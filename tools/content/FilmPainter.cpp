@@ -1,0 +1,181 @@
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+
+#include "FilmLook.h"
+
+namespace {
+
+constexpr float kPictureWidth = 1920;  // in the film's own units
+constexpr float kFlickersPerSecond = 11;
+
+using Placement = glm::mat3;  // from a part's own places to pixels
+
+Placement Place(Vector2 at, float degrees, Vector2 size) {
+    const float turn = degrees * kDegrees, cosine = std::cos(turn), sine = std::sin(turn);
+    return {cosine * size.x, sine * size.x, 0, -sine * size.y, cosine * size.y, 0, at.x, at.y, 1};
+}
+
+Vector2 Through(const Placement& place, Vector2 point) { return Vector2(place * Vector3(point, 1)); }
+
+// From 0 to 1, and always the same for the same number.
+float Chance(uint32_t number) {
+    number = (number ^ 61) ^ (number >> 16);
+    number *= 9;
+    number ^= number >> 4;
+    number *= 0x27D4EB2D;
+    number ^= number >> 15;
+    return static_cast<float>(number) / 4294967296.0f;
+}
+
+uint8_t ToByte(float channel) { return static_cast<uint8_t>(std::clamp(channel, 0.0f, 255.0f) + 0.5f); }
+
+// Lays filled outlines and soft discs over each other.
+class Painter {
+public:
+    Painter(int width, int height) : width_(width), height_(height), pixels_(4u * width * height, 0) {
+        if (FT_Init_FreeType(&shapes_)) throw std::runtime_error("FreeType does not start");
+    }
+    ~Painter() { FT_Done_FreeType(shapes_); }
+    Painter(const Painter&) = delete;
+
+    void Fill(const Outline& outline, const Placement& place, Color top, Color bottom) {
+        Filling filling{this, top, bottom};
+        std::vector<FT_Vector> points;
+        points.reserve(outline.points.size());
+        for (const Vector2 point : outline.points) {
+            const Vector2 pixel = Through(place, point);
+            filling.upper = std::min(filling.upper, pixel.y);
+            filling.lower = std::max(filling.lower, pixel.y);
+            points.push_back({std::lround(pixel.x * 64), std::lround(pixel.y * 64)});  // as FreeType counts
+        }
+        FT_Outline shape{
+            static_cast<short>(outline.ends.size()), static_cast<short>(points.size()),       points.data(),
+            const_cast<char*>(outline.kinds.data()), const_cast<short*>(outline.ends.data()), 0};
+        FT_Raster_Params way{};
+        way.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
+        way.gray_spans = &FillRow;
+        way.user = &filling;
+        way.clip_box = {0, 0, width_, height_};
+        FT_Outline_Render(shapes_, &shape, &way);
+    }
+
+    void Shine(const Placement& place, float radius, Color color, bool isLight) {
+        const glm::mat2 toPixels = glm::mat2(place) * radius;
+        if (std::abs(glm::determinant(toPixels)) < 0.01f) return;
+        const glm::mat2 toDisc = glm::inverse(toPixels);
+        const Vector2 middle(place[2]);
+        const Vector2 reach(std::hypot(toPixels[0].x, toPixels[1].x), std::hypot(toPixels[0].y, toPixels[1].y));
+        const int left = std::max(0, static_cast<int>(middle.x - reach.x)), right = End(middle.x + reach.x, width_);
+        const int bottom = End(middle.y + reach.y, height_);
+        for (int y = std::max(0, static_cast<int>(middle.y - reach.y)); y < bottom; ++y)
+            for (int x = left; x < right; ++x) {
+                const Vector2 way = toDisc * (Vector2(x + 0.5f, y + 0.5f) - middle);
+                const float inside = 1 - glm::dot(way, way);
+                if (inside > 0) Blend(x, y, color, inside * inside * color.a, isLight);
+            }
+    }
+
+    std::vector<uint8_t> TakePixels() { return std::move(pixels_); }
+
+private:
+    struct Filling {
+        Painter* painter;
+        Color top, bottom;
+        float upper = 1e9f, lower = -1e9f;
+    };
+
+    static int End(float last, int most) { return std::min(most, static_cast<int>(std::max(last, 0.0f)) + 1); }
+
+    static void FillRow(int y, int count, const FT_Span* spans, void* user) {
+        const auto& [painter, top, bottom, upper, lower] = *static_cast<Filling*>(user);
+        const float down = (static_cast<float>(y) + 0.5f - upper) / std::max(lower - upper, 1.0f);
+        const Color color{Lerp(top.r, bottom.r, down), Lerp(top.g, bottom.g, down), Lerp(top.b, bottom.b, down),
+                          Lerp(top.a, bottom.a, down)};
+        for (const FT_Span& span : std::span(spans, static_cast<size_t>(count)))
+            for (int x = span.x; x < span.x + span.len; ++x)
+                painter->Blend(x, y, color, color.a * static_cast<float>(span.coverage) / 255, false);
+    }
+
+    void Blend(int x, int y, const Color& color, float part, bool isLight) {
+        uint8_t* pixel = &pixels_[4 * (static_cast<size_t>(y) * width_ + x)];
+        const float rest = isLight ? 1 : 1 - part;
+        pixel[0] = ToByte(pixel[0] * rest + color.r * 255 * part);
+        pixel[1] = ToByte(pixel[1] * rest + color.g * 255 * part);
+        pixel[2] = ToByte(pixel[2] * rest + color.b * 255 * part);
+        pixel[3] = 255;
+    }
+
+    FT_Library shapes_ = nullptr;
+    int width_, height_;
+    std::vector<uint8_t> pixels_;
+};
+
+// What surrounds a part.
+struct Surroundings {
+    Placement place;
+    float time = 0, end = 0;  // seconds since it began, and when it ends
+    float opacity = 1;
+};
+
+class Projection {
+public:
+    explicit Projection(Painter& painter) : painter_(painter) {}
+
+    void Show(const FilmPart& part, const Surroundings& around) {
+        for (int number = 0; number < part.times; ++number) {
+            const float delay = part.later * static_cast<float>(number);
+            const float life = part.until > 0 ? part.until - part.from : around.end - part.from - delay;
+            const float age = around.time - part.from - delay;
+            if (age >= 0 && age < life) ShowOne(part, number, {around.place, age, life, around.opacity});
+        }
+    }
+
+private:
+    // Here the time is that of the part itself.
+    void ShowOne(const FilmPart& part, int number, Surroundings now) {
+        const auto chance = [&](uint32_t what) {
+            return Chance(static_cast<uint32_t>(number) * 31 + what + static_cast<uint32_t>(part.times) * 1009);
+        };
+        const float whole = part.seconds > 0 ? part.seconds : now.end;
+        const auto done = static_cast<float>(engine::Eased(part.ease, std::clamp(now.time / whole, 0.0f, 1.0f)));
+        const Vector2 at = part.at + part.step * static_cast<float>(number) + part.move * done +
+                           part.scatter * (Vector2(chance(1), chance(2)) - 0.5f);
+        const Vector2 size = part.size * std::pow(part.grow, done) * (1 - part.vary * chance(3));
+        now.place = now.place * Place(at, part.angle + part.turn * done, size);
+        if (part.out > 0) now.opacity *= std::min(1.0f, (now.end - now.time) / part.out);
+        if (part.flicker > 0)
+            now.opacity *= 1 - part.flicker * chance(4 + static_cast<uint32_t>(now.time * kFlickersPerSecond) * 7919);
+        Draw(part, now);
+    }
+
+    static float Arrived(const FilmPart& part, float age) {
+        return part.in > 0 ? std::clamp(age / part.in, 0.0f, 1.0f) : age >= 0 ? 1.0f : 0.0f;
+    }
+
+    void Draw(const FilmPart& part, Surroundings now) {
+        for (size_t i = 0; i < part.outlines.size(); ++i) {
+            const float delay = part.times == 1 ? part.later * static_cast<float>(i) : 0;
+            const Color cover{1, 1, 1, now.opacity * Arrived(part, now.time - delay)};
+            if (cover.a > 0) painter_.Fill(part.outlines[i], now.place, part.color * cover, part.bottomColor * cover);
+        }
+        now.opacity *= Arrived(part, now.time);
+        if (now.opacity <= 0) return;
+        const bool isLight = part.kind == FilmPart::Kind::Light;
+        if (isLight || part.kind == FilmPart::Kind::Mist)
+            painter_.Shine(now.place, part.radius, part.color.WithAlpha(part.color.a * now.opacity), isLight);
+        for (const FilmPart& inner : part.parts) Show(inner, now);
+    }
+
+    Painter& painter_;
+};
+
+}  // namespace
+
+std::vector<uint8_t> PaintFilm(const FilmLook& film, float time, int width, int height) {
+    Painter painter(width, height);
+    const float scale = static_cast<float>(width) / kPictureWidth;
+    const Vector2 middle(static_cast<float>(width) / 2, static_cast<float>(height) / 2);
+    Projection(painter).Show(film.whole, {Place(middle, 0, {scale, -scale}), time, film.length});
+    return painter.TakePixels();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/data/Bytes.h"
+
+// Packs sounds and moving pictures into a file that the game plays. The same input always gives the same bytes.
+// Throws MediaError when that fails.
+class MediaWriter {
+public:
+    explicit MediaWriter(const char* format);
+    ~MediaWriter();
+
+    // What the file will hold; said before anything is written.
+    void AddSound(const char* encoder);
+    void AddPictures(int width, int height, int perSecond);
+
+    void WriteSound(std::span<const float> stereo);      // all of it: a number for each ear in turn
+    void WritePicture(std::span<const uint8_t> pixels);  // the next one: four bytes a pixel, rows from the top
+    Bytes Finish();
+
+private:
+    struct Track;
+    struct State;
+    Track& AddTrack(const char* encoder);
+    void Open(Track& track);
+    void Encode(Track& track);
+    void WritePackets(Track& track);
+
+    std::unique_ptr<State> state_;
+};
+
+Bytes EncodeOgg(std::span<const float> stereo);

@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include "../FilmLook.h"
+#include "../Films.h"
+#include "engine/Engine.h"
+#include "engine/content/XmlFile.h"
+#include "engine/device/Files.h"
+#include "engine/media/VideoPicture.h"
+
+namespace {
+
+char ColorAt(const Texture& picture, int x, int y) {
+    const uint8_t* pixel = &picture.Pixels()[4u * (y * picture.Width() + x)];
+    return pixel[0] > 200 ? 'r' : pixel[2] > 200 ? 'b' : '?';
+}
+
+}  // namespace
+
+TEST(Film, ShowsWhatIsDescribed) {
+    Engine engine;
+    const auto films = ReadFilms(XmlFile("films.xml", R"(<films>
+        <define name="ball"><shape radius="100" color="#FF0000"/></define>
+        <film name="Ball" length="0.5">
+            <sound><part notes="A4" length="0.4"/></sound>
+            <shape points="-960 540, 960 540, 960 -540, -960 -540" color="#0000FF"/>
+            <copy of="ball" at="-480 270" move="960 0"/>
+            <copy of="ball" at="0 -270" from="0.25"/>
+        </film></films>)"));
+    ASSERT_EQ(films.size(), 1u);
+    const Bytes file = MakeFilm(films[0].look);
+    EXPECT_EQ(file, MakeFilm(films[0].look));
+
+    const std::string path = Files::PrivateFolder() + "/Ball.mp4";
+    Files::Write(path, file);
+    engine::VideoPicture film(path);
+    EXPECT_NEAR(film.Length(), 0.5, 0.05);
+    const auto seen = [&](double time) {
+        Ref<Texture> picture;
+        film.DrawAt(time, picture);
+        return std::string{ColorAt(*picture, 320, 180), ColorAt(*picture, 900, 180), ColorAt(*picture, 640, 540)};
+    };
+    EXPECT_EQ(seen(0), "rbb");
+    EXPECT_EQ(seen(0.47), "brr");
+}
