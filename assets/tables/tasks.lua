@@ -152,7 +152,7 @@ end
 -- ---- Story chapters ----
 
 for chapter, story in ipairs {
-    {ship = 2, award = "crystals*50 ticket*2 speed_1h",
+    {ship = 2, award = "crystals*50 ticket*2 speed_1h", film = 1, lastFilm = 2,
      {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
      {1302, {2}}, {1201, {3}}, {1491, {1, 3}}, {1501, {105, 1}}, {1102, {1, 5}}},
@@ -171,7 +171,7 @@ for chapter, story in ipairs {
     end
     PlotTask {
         chapter, Num = tostring(chapter), Name = "Story." .. chapter, Des = "Story." .. chapter .. ".Des",
-        ChapterTask = ids,
+        ChapterTask = ids, BeforeChapterVideo = story.film, AfterRewardVideo = story.lastFilm,
         ChapterAward = items.rewards(story.award), Citylv = story.ship, StartDialogue = 7000 + chapter * 10 + 1,
         EndDialogue = 7000 + chapter * 10 + 2, ChapterRewardDescription = "Story.Award",
     }

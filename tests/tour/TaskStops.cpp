@@ -52,6 +52,12 @@ TOUR_STOP(58, Story) {
     tour.Tap("taskTipsGo");
     Look(tour, "how a chapter begins", 5);
     tour.Tap("Skip");
+    Look(tour, "the opening film", 4);
+    tour.WaitFor("Below them lay a plain that no chart showed.");
+    Look(tour, "the film goes on");
+    tour.WaitFor("They called it Karnvelde.");
+    Look(tour, "the film ends", 2);
+    tour.Tap("closeFilm");
     Look(tour, "a chapter of the story", 1.5);
     ChangePlayer([](server::Player& player) {
         for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
