@@ -67,12 +67,14 @@ Bytes MakeFilm(const FilmLook& film) {
 
 void WriteFilms(const std::string& assets, const std::string& package, const std::string& downloads) {
     const std::string folder = package + "/Video";
+    const std::string sample(AsText(MakeFilm({.length = 0.05f})));  // changes with the way in which films are packed
     BuildRecord delivered(folder);
     std::optional<BuildRecord> offered;
     if (!downloads.empty()) offered.emplace(downloads + "/videos");
     for (const auto& [name, text, look] : ReadAll(assets)) {
         BuildRecord* record = look.isDelivered ? &delivered : offered ? &*offered : nullptr;
-        if (record) record->Make(name + ".mp4", text + SampleOf(look), [&look = look] { return MakeFilm(look); });
+        if (record)
+            record->Make(name + ".mp4", text + sample + SampleOf(look), [&look = look] { return MakeFilm(look); });
     }
     delivered.Finish();
     if (offered) offered->Finish();

@@ -127,6 +127,7 @@ void MediaWriter::AddPictures(int width, int height, int perSecond) {
     codec.thread_count = 4;  // always the same, because the bytes depend on it
     Open(track);
     track.frame->format = codec.pix_fmt;
+    track.frame->quality = codec.global_quality;
     track.frame->pts = -1;
     Check(av_frame_get_buffer(track.frame.get(), 0));
     track.converter = Check(sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec.pix_fmt,
