@@ -66,7 +66,7 @@ TEST_F(WindowTest, AStoryGoesOnWithoutItsFilm) {
     bool hasGoneOn = false;
     EXPECT_FALSE(OvrenUtils::OpenVideo(0, [&] { hasGoneOn = true; }));
     EXPECT_TRUE(std::exchange(hasGoneOn, false));
-    EXPECT_TRUE(OvrenUtils::OpenVideo(1, [&] { hasGoneOn = true; }));  // its file is missing
+    EXPECT_TRUE(OvrenUtils::OpenVideo(2, [&] { hasGoneOn = true; }));  // it is not downloaded yet
     Wait(3);
     EXPECT_TRUE(hasGoneOn);
     EXPECT_EQ(UIManager::GetCurrentUIName(), "");
