@@ -11,6 +11,7 @@
 #include "gds/FightSkill.h"
 #include "hero/HeroModel.h"
 #include "net/ModelManager.h"
+#include "ui/UIManager.h"
 
 // How the battlefields look while somebody fights there, without a screen over them and without a player.
 
@@ -49,5 +50,6 @@ TOUR_STOP(6, Battlefields) {
     Register({MakeRef<ChapterModel>(), MakeRef<HeroModel>(), MakeRef<UnitAttackConfigModel>(), MakeRef<EffectModel>()});
     ShowFight(tour, 105, {20001, 20003, 20005});
     ShowFight(tour, 304, {20003, 20001, 20002, 20005});
+    UIManager::Instance()->Owner().DestroyNow();  // with the screen of the battle; the game brings its own
     Register({});
 }
