@@ -14,7 +14,7 @@ namespace server {
 //     prod/master/Android-12/   the bundles of content version 12, and their manifest
 //     tables/Shop.txt           a table that replaces the one in the game
 //     languages/lang_en.txt     texts that replace those in the game
-//     videos/OpeningCG_01.mp4
+//     videos/NewPlayerGuide_CG_01.mp4
 //
 // Whatever stands there is offered. A file that has changed counts as new at once.
 class Downloads {

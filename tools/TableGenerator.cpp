@@ -41,7 +41,7 @@ const std::map<std::string, std::string> kTypes{
     {"int[][]", "std::vector<std::vector<int32_t>>"},
     {"float[][]", "std::vector<std::vector<float>>"},
 };
-const std::set<std::string> kContent{"words", "picture", "sound", "model", "figure", "effect", "window", "-"};
+const std::set<std::string> kContent{"words", "picture", "sound", "model", "figure", "film", "effect", "window", "-"};
 
 [[noreturn]] void Fail(int line, const std::string& fault) {
     throw std::runtime_error(fmt::format("columns.txt:{}: {}", line, fault));

@@ -40,7 +40,7 @@
 BIND(AppSplashConfig, Duration)
 BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc,
      faq_btn, dl_progress, loginProgress, dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label,
-     StartUpdateResource, UpdateResQuitGame, ShowRepairConfirm, ShowFAQ)
+     ovrenDeviceId, StartUpdateResource, UpdateResQuitGame, ShowRepairConfirm, ShowFAQ, ShowDeviceId)
 
 namespace {
 
@@ -84,6 +84,12 @@ void GameLoading::OnStart() {
 }
 
 void GameLoading::ShowFAQ() { PluginManager::ShowFAQ(); }
+
+void GameLoading::ShowDeviceId() {
+    const std::string id = PluginManager::GetOvrenDeviceID();
+    ovrenDeviceId->SetText(id);
+    PluginManager::ClipboardCopy(id);
+}
 
 void GameLoading::ShowProgress(int percent) {
     displayProgress = percent;

@@ -34,6 +34,7 @@ public:
     void UpdateResQuitGame();
     void ShowRepairConfirm();
     void ShowFAQ();
+    void ShowDeviceId();  // and copies it, for the support
 
     void OnCreate() override;
     void OnStart() override;
@@ -87,7 +88,7 @@ private:
 
     Handle<SceneObject> download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc, faq_btn;
     Handle<Slider> dl_progress, loginProgress;
-    Handle<Text> dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label;
+    Handle<Text> dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label, ovrenDeviceId;
 
     bool GetServerConfigOK = false;
     bool isLogin = false;    // the content is up to date

@@ -24,6 +24,7 @@ TOUR_STOP(10, Launch) {
     tour.WaitUntilGone("logo film");
     tour.WaitFor("There is an update (60MB). Download it now?");
     tour.TakePicture("question before a download");
+    tour.Tap("client_version_label");
     tour.Tap("Download");
     tour.WaitFor("Downloading updates …");
     tour.Wait(0.3);

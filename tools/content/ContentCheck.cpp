@@ -6,6 +6,7 @@
 #include <set>
 #include <unordered_map>
 
+#include "FilmLook.h"
 #include "SoundLook.h"
 #include "engine/Bind.h"
 #include "engine/content/Assets.h"
@@ -86,6 +87,7 @@ private:
             descriptions_[folder].insert(FileName(file));
             if (file.ends_with(".xml") && folder == "sprites") FindSprites(file);
             if (file.ends_with(".xml") && folder == "sounds") FindSounds(file);
+            if (file.ends_with(".xml") && folder == "videos") FindFilms(file);
         }
     }
 
@@ -130,6 +132,10 @@ private:
             descriptions_["sounds"].insert(FileName(sound.file));
     }
 
+    void FindFilms(const std::string& file) {
+        for (const DescribedFilm& film : ReadDescriptions(file, ReadFilms)) descriptions_["videos"].insert(film.name);
+    }
+
     void FindSprites(const std::string& file) {
         const engine::SpriteFile sprites = ReadDescriptions(file, engine::SpriteFile::Read);
         const std::string place = std::filesystem::path(sprites.folder).parent_path().filename();
@@ -142,6 +148,7 @@ private:
         if (kind == "window" && engine::ClassInfo::FindByTemplate(name)) return true;
         if (kind.starts_with("picture:")) return descriptions_["sprites" + kind.substr(kind.find(':'))].contains(name);
         static const std::map<std::string, std::vector<std::string>> folders = {{"sound", {"sounds"}},
+                                                                                {"film", {"videos"}},
                                                                                 {"picture", {"sprites"}},
                                                                                 {"figure", {"figures"}},
                                                                                 {"effect", {"ArtPrefab", "Skill"}},

@@ -46,41 +46,45 @@ Outline Polygon(const std::vector<Vector2>& corners) {
 
 Outline& Read(void* outline) { return *static_cast<Outline*>(outline); }
 
+// Takes down what a font says of a letter.
 hb_draw_funcs_t* OutlineReader() {
     static hb_draw_funcs_t* const reader = [] {
+        const auto corner = [](auto*, void* to, auto*, float x, float y, void*) {
+            Read(to).Add(Outline::Corner, {x, y});
+        };
+        const auto curve = [](auto*, void* to, auto*, float bendX, float bendY, float x, float y, void*) {
+            Read(to).Add(Outline::BendsAlone, {bendX, bendY});
+            Read(to).Add(Outline::Corner, {x, y});
+        };
+        const auto fineCurve = [](auto*, void* to, auto*, float x1, float y1, float x2, float y2, float x, float y,
+                                  void*) {
+            Read(to).Add(Outline::BendsWithNext, {x1, y1});
+            Read(to).Add(Outline::BendsWithNext, {x2, y2});
+            Read(to).Add(Outline::Corner, {x, y});
+        };
+        const auto close = [](auto*, void* to, auto*, void*) { Read(to).Close(); };
         hb_draw_funcs_t* made = hb_draw_funcs_create();
-        hb_draw_funcs_set_move_to_func(
-            made,
-            [](auto*, void* to, auto*, float x, float y, void*) {
-                Read(to).Add(Outline::Corner, {x, y});
-            },
-            nullptr, nullptr);
-        hb_draw_funcs_set_line_to_func(
-            made,
-            [](auto*, void* to, auto*, float x, float y, void*) {
-                Read(to).Add(Outline::Corner, {x, y});
-            },
-            nullptr, nullptr);
-        hb_draw_funcs_set_quadratic_to_func(
-            made,
-            [](auto*, void* to, auto*, float bendX, float bendY, float x, float y, void*) {
-                Read(to).Add(Outline::BendsAlone, {bendX, bendY});
-                Read(to).Add(Outline::Corner, {x, y});
-            },
-            nullptr, nullptr);
-        hb_draw_funcs_set_cubic_to_func(
-            made,
-            [](auto*, void* to, auto*, float x1, float y1, float x2, float y2, float x, float y, void*) {
-                Read(to).Add(Outline::BendsWithNext, {x1, y1});
-                Read(to).Add(Outline::BendsWithNext, {x2, y2});
-                Read(to).Add(Outline::Corner, {x, y});
-            },
-            nullptr, nullptr);
-        hb_draw_funcs_set_close_path_func(
-            made, [](auto*, void* to, auto*, void*) { Read(to).Close(); }, nullptr, nullptr);
+        hb_draw_funcs_set_move_to_func(made, corner, nullptr, nullptr);
+        hb_draw_funcs_set_line_to_func(made, corner, nullptr, nullptr);
+        hb_draw_funcs_set_quadratic_to_func(made, curve, nullptr, nullptr);
+        hb_draw_funcs_set_cubic_to_func(made, fineCurve, nullptr, nullptr);
+        hb_draw_funcs_set_close_path_func(made, close, nullptr, nullptr);
         return made;
     }();
     return reader;
+}
+
+// Around the pen, in font sizes.
+Outline LetterOf(const ShapedText& text, const ShapedText::Cluster& cluster) {
+    Outline letter;
+    if (!cluster.font) return letter;
+    for (const PlacedGlyph& glyph : text.GlyphsOf(cluster)) {
+        const size_t first = letter.points.size();
+        hb_font_get_glyph_shape(cluster.font->Shaper(), glyph.index, OutlineReader(), &letter);
+        for (size_t i = first; i < letter.points.size(); ++i)
+            letter.points[i] = letter.points[i] / float(FontFile::kShaperUnits) + glyph.place;
+    }
+    return letter;
 }
 
 // The letters of a line, around its middle.
@@ -89,21 +93,15 @@ std::vector<Outline> Letters(const std::string& words, float fontSize) {
     ShapedText text;
     text.Set(ToUtf16(words), Font::Find(), {.fontSize = kSize, .fontStyle = FontStyle::Bold});
     std::vector<Outline> letters;
-    Vector2 least(1e9f), most(-1e9f);
-    float pen = 0;
+    Vector2 least(1e9f), most(-1e9f), pen(0);
     for (const ShapedText::Cluster& cluster : text.Clusters()) {
-        Outline letter;
-        for (const PlacedGlyph& glyph : cluster.font ? text.GlyphsOf(cluster) : std::span<const PlacedGlyph>()) {
-            const size_t first = letter.points.size();
-            hb_font_get_glyph_shape(cluster.font->Shaper(), glyph.index, OutlineReader(), &letter);
-            for (size_t i = first; i < letter.points.size(); ++i) {
-                Vector2& point = letter.points[i];
-                point = (point / float(FontFile::kShaperUnits) + glyph.place + Vector2(pen, 0)) * fontSize;
-                least = glm::min(least, point);
-                most = glm::max(most, point);
-            }
+        Outline letter = LetterOf(text, cluster);
+        for (Vector2& point : letter.points) {
+            point = (point + pen) * fontSize;
+            least = glm::min(least, point);
+            most = glm::max(most, point);
         }
-        pen += cluster.width / kSize;
+        pen.x += cluster.width / kSize;
         if (!letter.ends.empty()) letters.push_back(std::move(letter));
     }
     for (Outline& letter : letters)

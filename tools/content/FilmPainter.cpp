@@ -30,6 +30,8 @@ float Chance(uint32_t number) {
 
 uint8_t ToByte(float channel) { return static_cast<uint8_t>(std::clamp(channel, 0.0f, 255.0f) + 0.5f); }
 
+enum class Cover { Hides, AddsLight };  // what a colour does to what is behind it
+
 // Lays filled outlines and soft discs over each other.
 class Painter {
 public:
@@ -60,7 +62,8 @@ public:
         FT_Outline_Render(shapes_, &shape, &way);
     }
 
-    void Shine(const Placement& place, float radius, Color color, bool isLight) {
+    // A disc that fades towards its edge.
+    void Glow(const Placement& place, float radius, Color color, Cover cover) {
         const glm::mat2 toPixels = glm::mat2(place) * radius;
         if (std::abs(glm::determinant(toPixels)) < 0.01f) return;
         const glm::mat2 toDisc = glm::inverse(toPixels);
@@ -72,7 +75,7 @@ public:
             for (int x = left; x < right; ++x) {
                 const Vector2 way = toDisc * (Vector2(x + 0.5f, y + 0.5f) - middle);
                 const float inside = 1 - glm::dot(way, way);
-                if (inside > 0) Blend(x, y, color, inside * inside * color.a, isLight);
+                if (inside > 0) Blend(x, y, color, inside * inside * color.a, cover);
             }
     }
 
@@ -94,12 +97,12 @@ private:
                           Lerp(top.a, bottom.a, down)};
         for (const FT_Span& span : std::span(spans, static_cast<size_t>(count)))
             for (int x = span.x; x < span.x + span.len; ++x)
-                painter->Blend(x, y, color, color.a * static_cast<float>(span.coverage) / 255, false);
+                painter->Blend(x, y, color, color.a * static_cast<float>(span.coverage) / 255, Cover::Hides);
     }
 
-    void Blend(int x, int y, const Color& color, float part, bool isLight) {
+    void Blend(int x, int y, const Color& color, float part, Cover cover) {
         uint8_t* pixel = &pixels_[4 * (static_cast<size_t>(y) * width_ + x)];
-        const float rest = isLight ? 1 : 1 - part;
+        const float rest = cover == Cover::AddsLight ? 1 : 1 - part;
         pixel[0] = ToByte(pixel[0] * rest + color.r * 255 * part);
         pixel[1] = ToByte(pixel[1] * rest + color.g * 255 * part);
         pixel[2] = ToByte(pixel[2] * rest + color.b * 255 * part);
@@ -118,6 +121,7 @@ struct Surroundings {
     float opacity = 1;
 };
 
+// Knows where everything is at a moment, and has it painted.
 class Projection {
 public:
     explicit Projection(Painter& painter) : painter_(painter) {}
@@ -156,14 +160,14 @@ private:
     void Draw(const FilmPart& part, Surroundings now) {
         for (size_t i = 0; i < part.outlines.size(); ++i) {
             const float delay = part.times == 1 ? part.later * static_cast<float>(i) : 0;
-            const Color cover{1, 1, 1, now.opacity * Arrived(part, now.time - delay)};
-            if (cover.a > 0) painter_.Fill(part.outlines[i], now.place, part.color * cover, part.bottomColor * cover);
+            const Color seen{1, 1, 1, now.opacity * Arrived(part, now.time - delay)};
+            if (seen.a > 0) painter_.Fill(part.outlines[i], now.place, part.color * seen, part.bottomColor * seen);
         }
         now.opacity *= Arrived(part, now.time);
         if (now.opacity <= 0) return;
-        const bool isLight = part.kind == FilmPart::Kind::Light;
-        if (isLight || part.kind == FilmPart::Kind::Mist)
-            painter_.Shine(now.place, part.radius, part.color.WithAlpha(part.color.a * now.opacity), isLight);
+        const Color color = part.color.WithAlpha(part.color.a * now.opacity);
+        if (part.kind == FilmPart::Kind::Light) painter_.Glow(now.place, part.radius, color, Cover::AddsLight);
+        if (part.kind == FilmPart::Kind::Mist) painter_.Glow(now.place, part.radius, color, Cover::Hides);
         for (const FilmPart& inner : part.parts) Show(inner, now);
     }
 

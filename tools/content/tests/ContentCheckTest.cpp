@@ -15,6 +15,7 @@ HeroQuality {1, HeroQualityName = "Rare"}
 HeroQuality {1, HeroQualityName = "Common"}
 ItemNew {5, Name = "Rare", Icon = "coin", ItemSource = {7}}
 GuideType {1, UI = "Shop_win"}
+VideoAnimation {1, FileName = "Flight"}
 )");
     Files::Write(assets + "/language/lang_en.txt", "|Heroes\nRare|Rare {0}\nOdd|once\nOdd|again\nOdd text\n");
     Files::Write(assets + "/language/lang_ar.txt", "Rare|نادر\n");
@@ -26,6 +27,8 @@ GuideType {1, UI = "Shop_win"}
     Files::Write(assets + "/sprites/item_icon.xml", "<sprites>\n<sprite name='axe' glyph='axe-of-war'/>\n</sprites>");
     Files::Write(assets + "/sounds/taps.xml", "<sounds>\n\n<sound name='tap'><part notes='H5'/></sound></sounds>");
 
+    Files::Write(assets + "/videos/sea.xml", "<films><film name='Sea'>\n<copy of='boat'/></film></films>");
+
     std::vector<std::string> complaints;
     for (const auto& [weight, kind, name, place] : CheckContent(RunTableScripts(assets + "/tables"), assets))
         complaints.push_back(
@@ -36,6 +39,8 @@ GuideType {1, UI = "Shop_win"}
                                 "world.lua:4: ItemNew 5, ItemSource: no row in ItemSource: 7",
                                 "world.lua:4: ItemNew 5, Icon: picture:item_icon without a description: coin",
                                 "warning: world.lua:5: GuideType 1, UI: window without a description: Shop_win",
+                                "world.lua:6: VideoAnimation 1, FileName: film without a description: Flight",
+                                "videos/sea.xml:2: wrong: there is no boat in this file",
                                 "warning: language/lang_en.txt:4: twice: Odd",
                                 "language/lang_en.txt:5: not KEY|TEXT: Odd text",
                                 "language/lang_ar.txt: no Arabic text: Odd",
