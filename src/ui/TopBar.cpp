@@ -34,11 +34,13 @@ void TopBar::OnCreate() {
     current_ = this;
     OvrenEventManager::RegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
     OvrenEventManager::RegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
+    OvrenEventManager::RegisterMessage(EventName::RefreshLanguageData, this, &TopBar::ChangeLanguage);
 }
 
 void TopBar::OnDestroy() {
     OvrenEventManager::UnRegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
     OvrenEventManager::UnRegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
+    OvrenEventManager::UnRegisterMessage(EventName::RefreshLanguageData, this, &TopBar::ChangeLanguage);
     if (const auto resources = Model<ResourceModel>()) resources->UnRegisterDataNotify({this, &TopBar::ShowAmounts});
     BaseUI::OnDestroy();
 }
@@ -72,6 +74,11 @@ void TopBar::SetActive(const Handle<Button>& button, bool isActive) {
 }
 
 void TopBar::SetBackBtnClick(bool isClick) { backBtn->SetInteractable(isClick); }
+
+// The bar stays while the windows around it are made anew.
+void TopBar::ChangeLanguage() {
+    if (backBtn) backBtn->GetComponentInChildren<Text>(true)->SetText(LocalizationMgr::GetTextForKey("Btn.Back"));
+}
 
 void TopBar::SetBackAction(Delegate<void()> action) {
     if (!backBtn) return;

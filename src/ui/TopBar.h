@@ -42,6 +42,7 @@ private:
     void IsShow();  // what the player has met by now
     void InitTopPosition();
     void ShowAmounts();
+    void ChangeLanguage();
     void StartPlayResIcon(const Value& flight);
 
     static inline Handle<TopBar> current_;

@@ -69,7 +69,7 @@ TOUR_STOP(66, TeamForAMission) {
     tour.Wait(1);
 }
 
-TOUR_STOP(67, OtherChapters) {
+TOUR_STOP(910, OtherChapters) {  // late, because his ship grows for it
     UIManager::CloseAllUi();
     tour.Wait(1);
     ChangePlayer([](server::Player& player) { server::City(player).SetLevelId(1, BuildType::Ship * 100 + 14); });

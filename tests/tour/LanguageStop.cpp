@@ -14,9 +14,14 @@ static void Choose(Tour& tour, const char* language) {
 
 TOUR_STOP(125, Language) {
     Choose(tour, "العربية");
-    UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
-    tour.Wait(0.5);
-    tour.TakePicture("settings in Arabic");
-    tour.Tap("close");
+    for (const std::string_view window :
+         {UIName::UI_CommonSetting_win, UIName::UI_PlayerInfo_win, UIName::UI_StatisticalInfo_win, UIName::UI_CityBuff,
+          UIName::UI_VIP, UIName::UI_Strategy, UIName::UI_AllianceList, UIName::UI_HeroList, UIName::UI_BagView}) {
+        UIManager::OpenMenuUI(window);
+        tour.Wait(1);
+        tour.TakePicture(fmt::format("{} in Arabic", window));
+        UIManager::CloseAllUi();
+        tour.Wait(0.5);
+    }
     Choose(tour, "English");
 }
