@@ -111,6 +111,9 @@ for skill in records [[
     storm   aimed    8000    20000  -      90    5      -       -      -       Skill_Storm   4     20
     lance   ahead    14000   -      25     300   -      -       -      -       Skill_Lance   2     12
     freeze  aimed    6000    18000  -      80    -      -       -      stun    Skill_Freeze  3     18
+    pots    aimed    6000    16000  -      280   -      -       -      -       Skill_Pots    3     14
+    blink   aimed    5000    18000  -      250   -      2000    -      -       Skill_Blink   3     14
+    star    aimed    2500    20000  -      620   -      -       550    -       Skill_Star    3     15
     rally   friends  12000   -      -      -     -      -       -      rage    -             3     20
     shield  friends  10000   -      -      -     -      -       -      shield  -             3     18
     heal    friends  12000   -      -      -     -      -       -      heal    -             3     16

@@ -34,7 +34,7 @@ for hero in records [[
     4   Bram     4        2     4       volley   -       8
     5   Nerin    5        3     2       storm    -       3,9
     6   Sefa     4        3     2       lance    2       3
-    7   Joric    3        1     1       quake    -       1
+    7   Joric    3        1     1       pots     -       1
     8   Wenna    3        4     1       shield   -       7
     9   Okari    4        2     5       volley   -       8
     10  Lysa     3        3     2       freeze   -       3
@@ -43,8 +43,8 @@ for hero in records [[
     13  Halvard  4        1     4       quake    -       8
     14  Zora     3        2     3       volley   2       2
     15  Tamsin   5        4     1       shield   -       4,10
-    16  Edo      2        2     3       lance    -       2
-    17  Runa     3        3     5       meteor   -       5
+    16  Edo      2        2     3       blink    -       2
+    17  Runa     3        3     5       star     -       5
     18  Silas    4        4     1       freeze   -       4
     19  Mirembe  5        2     5       storm    -       5,10
     20  Gaspar   3        2     3       freeze   -       6

@@ -11,9 +11,10 @@
 #include "gds/FightSkill.h"
 #include "hero/HeroModel.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/UIManager.h"
 
-// How the battlefields look while somebody fights there, without a screen over them and without a player.
+// How the battlefields look while somebody fights there, without the screen over them and without a server.
 
 static void Register(std::initializer_list<Ref<BaseModel>> models) {
     ModelManager::GetInstance().UnRegisterModel();
@@ -29,6 +30,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     campaign->InitBattleData(row);
     Scenes::Current().Load(row->GetScene());
     tour.Wait(1);
+    UIManager::CloseAllUi(/*closeNow=*/true);
     const auto battle = SceneObject::FindComponent<OvrenRTSManager>();
     tour.TakePicture(row->GetScene());
 
@@ -47,8 +49,10 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
 }
 
 TOUR_STOP(6, Battlefields) {
-    Register({MakeRef<ChapterModel>(), MakeRef<HeroModel>(), MakeRef<UnitAttackConfigModel>(), MakeRef<EffectModel>()});
-    ShowFight(tour, 105, {20001, 20003, 20005});
+    Register({MakeRef<ChapterModel>(), MakeRef<HeroModel>(), MakeRef<UnitAttackConfigModel>(), MakeRef<EffectModel>(),
+              MakeRef<PlayerInfoModel>()});
+    Model<PlayerInfoModel>()->ReceivePlayerInfoMessage(MakeRef<Msg::PlayerInfo>(Msg::PlayerInfo{.name = "Ada"}));
+    ShowFight(tour, 106, {20007, 20003, 20005});
     ShowFight(tour, 304, {20003, 20001, 20002, 20005});
     UIManager::Instance()->Owner().DestroyNow();  // with the screen of the battle; the game brings its own
     Register({});

@@ -12,6 +12,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/device/Files.h"
+#include "engine/render/Renderer.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
@@ -255,6 +256,26 @@ TEST_F(BattleTest, ASkillHitsAroundItsPlace) {
     EXPECT_EQ(far->health, far->maxHealth);
     Pass(4);
     EXPECT_FALSE(hero->SkillStatus);
+}
+
+TEST_F(BattleTest, HeroesThrowAndVanish) {
+    constexpr int kThrower = 20007, kVanisher = 20016;
+    Begin(101, {kThrower, kVanisher});
+    battle->SetStartCalPosition();
+    Pass(2.5);
+    for (const int id : {kThrower, kVanisher}) {
+        const auto hero = battle->GetHeroControllerForId(id);
+        const auto enemy = AddUnit(13201, OvrenRTSManager::Defender_Group, {70, 0, 3});
+        battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
+        Pass(1.15);
+        EXPECT_EQ(hero->GetComponentInChildren<Renderer>()->IsEnabled(), id == kThrower);
+        Pass(1);
+        EXPECT_LT(enemy->health, enemy->maxHealth) << id;
+        EXPECT_TRUE(hero->GetComponentInChildren<Renderer>()->IsEnabled());
+        EXPECT_EQ(glm::distance(hero->Owner().Position(), enemy->Owner().Position()) < 8, id == kVanisher);
+        enemy->FighterDie();
+        Pass(1);
+    }
 }
 
 }  // namespace
