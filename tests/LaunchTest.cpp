@@ -114,6 +114,12 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Btn.Quit"), "See you");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Opening")), "film");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Ending")), "film");
+
+    CloseGame();
+    OpenGame();
+    ReachCity();
+    for (const char* download : {"100080", "100112", "100114"})
+        EXPECT_FALSE(CheckPoints::HasRecorded(download)) << download << ": it is here already";
 }
 
 TEST_F(LaunchTest, DamagedContentIsRepaired) {

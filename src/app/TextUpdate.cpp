@@ -71,7 +71,8 @@ void TextUpdate::ReadManifest() {
     manifest_.clear();
     if (!Files::Exists(FileOf(kind_.manifest))) return;
     Guarded("the list of downloaded texts", [&] {
-        for (const auto& entry : Json::Parse(Files::ReadText(FileOf(kind_.manifest))).GetMembers())
+        const Json stored = Json::Parse(Files::ReadText(FileOf(kind_.manifest)));
+        for (const auto& entry : stored.GetMembers())
             if (Files::Exists(FileOf(PlainName(entry.first)))) manifest_.push_back(entry);
     });
 }
