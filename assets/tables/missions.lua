@@ -25,9 +25,9 @@ local chapters = {
      exploring = "hero_exp_2*3 energy_10k"},
     {ship = 8, rank = 3, scene = "BattleMap_Glass_01", gear = {303, 304, 306}, shards = {14, 6},
      exploring = "research_1h velium_5k"},
-    {ship = 11, rank = 4, scene = "BattleMap_Glass_01", gear = {501, 503, 505}, shards = {17, 9},
+    {ship = 11, rank = 4, scene = "BattleMap_Works_01", gear = {501, 503, 505}, shards = {17, 9},
      exploring = "titan_core*2 velium_10k"},
-    {ship = 14, rank = 5, scene = "BattleMap_Plain_02", gear = {602, 604, 606}, shards = {20, 18},
+    {ship = 14, rank = 5, scene = "BattleMap_Gate_01", gear = {602, 604, 606}, shards = {20, 18},
      exploring = "golden_ticket aether_5k"},
 }
 

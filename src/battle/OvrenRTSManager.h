@@ -93,6 +93,7 @@ private:
     void InitTowers();
     void InitTower(int id, const Handle<SceneObject>& slot);
     void InitHeroes();
+    void ShowComboEff();
     float GetFightRatio() const;
 
     void InitUnitData(const BattleUnit& stack, const Place& place);

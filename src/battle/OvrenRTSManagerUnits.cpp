@@ -26,6 +26,8 @@ namespace {
 
 constexpr float kBetweenHeroes = 10;  // steps
 constexpr float kWaveFarthest = 110;
+constexpr double kUntilCombo = 2;          // seconds
+constexpr size_t kComboAttributes = 8001;  // the effect for the first attribute; the others follow
 
 float Thousandths(int value) { return static_cast<float>(value) / 1000; }
 
@@ -135,6 +137,14 @@ void OvrenRTSManager::InitHeroes() {
         InitHeroUnit(*stack, {Attack_Group, mParentGo, originAttackPosition + Vector3(0, 0, places.Next())}, 1);
         places.Take(kBetweenHeroes);
     }
+    if (!chapterModel->comboEffect.empty()) CallAfter(kUntilCombo, &OvrenRTSManager::ShowComboEff);
+}
+
+// The player sees that they fight well together.
+void OvrenRTSManager::ShowComboEff() {
+    for (const int id : chapterModel->GetSelectHeroList())
+        if (const auto hero = GetHeroControllerForId(id))
+            BattleNames::Create("EF_combo_scenes", AssetManager::Art_ModelEffect_Path, &hero->Owner());
 }
 
 // ---- Who comes later ----
@@ -244,6 +254,10 @@ Handle<UnitController> OvrenRTSManager::InitHero(const HeroData& hero, int model
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
     for (size_t i = 0; i < unit->attributes.size(); ++i)
         unit->attributes[i] = static_cast<float>(hero.GetAttrbuteValueByType(static_cast<int>(i)));
+    if (place.group == Attack_Group)
+        for (const auto& [effect, value] : chapterModel->comboEffect)
+            if (const size_t index = static_cast<size_t>(effect) - kComboAttributes; index < unit->attributes.size())
+                unit->attributes[index] += static_cast<float>(value);
     unit->health = unit->maxHealth = static_cast<float>(hero.GetHpMaxOnEquip());
     unit->weapon->critDam = hero.GetCritDam();
     Arm(*unit, static_cast<float>(hero.GetAttackValueOnEquip()), static_cast<float>(hero.GetDeffenceValueOnEquip()));

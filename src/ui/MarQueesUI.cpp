@@ -11,7 +11,6 @@ BIND(MarQueesUI, marQueesTxt, uiGo, rootGo, beginX, leftX, speed)
 
 namespace {
 constexpr double kOpeningTime = 0.4;  // until the text begins to move
-constexpr std::string_view kBattleScene = "BattleMap_Plain_02";
 }  // namespace
 
 void MarQueesUI::OnCreate() {
@@ -24,7 +23,8 @@ void MarQueesUI::OnDestroy() {
 }
 
 void MarQueesUI::StarShowNotice() {
-    if (isShowFlag || App::GetGameMode() == GameMode::SwitchLoading || UIManager::IsScene(kBattleScene)) return;
+    const GameMode mode = App::GetGameMode();
+    if (isShowFlag || mode == GameMode::SwitchLoading || mode == GameMode::PVEBattle) return;
     isShowFlag = true;
     ShowAgain();
 }

@@ -250,7 +250,8 @@ TEST_F(BattleTest, ASkillHitsAroundItsPlace) {
     const auto place = near->Owner().Position();
     battle->UseSkill(*hero->fightSkill, *hero, place);
     EXPECT_TRUE(hero->SkillStatus);
-    EXPECT_EQ(TestScreen::told, std::vector<std::string>{fmt::format("PveActionTypeSkill {}", hero->fightSkill->GetID())});
+    EXPECT_EQ(TestScreen::told,
+              std::vector<std::string>{fmt::format("PveActionTypeSkill {}", hero->fightSkill->GetID())});
     Pass(2);
     EXPECT_LT(near->health, near->maxHealth);
     EXPECT_EQ(far->health, far->maxHealth);
@@ -276,6 +277,16 @@ TEST_F(BattleTest, HeroesThrowAndVanish) {
         enemy->FighterDie();
         Pass(1);
     }
+}
+
+TEST_F(BattleTest, HeroesAreStrongerTogether) {
+    Begin(101, {kFighter});
+    const auto alone = battle->GetHeroControllerForId(kFighter)->attributes;
+    Model<ChapterModel>()->comboEffect = {{7201, 500}, {8001, 30}, {8004, 7}};
+    const auto together =
+        battle->InitHeroUnit(*Model<ChapterModel>()->GetMyTroopsData().front(),
+                             {OvrenRTSManager::Attack_Group, battle->mParentGo, Vector3(20, 0, 0)}, 1);
+    EXPECT_EQ(together->attributes, (std::array{alone[0] + 30, alone[1], alone[2], alone[3] + 7}));
 }
 
 }  // namespace
