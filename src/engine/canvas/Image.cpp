@@ -4,7 +4,8 @@
 
 namespace engine {
 
-BIND(Image, sprite_, overrideSprite_, type_, keepAspect_, center_, fillAmount_, fill_, fillStart_, clockwise_)
+BIND(Image, sprite_, overrideSprite_, type_, keepAspect_, center_, fillAmount_, fill_, fillStart_, clockwise_,
+     SetSprite)
 
 namespace {
 

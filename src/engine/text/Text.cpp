@@ -8,7 +8,7 @@
 namespace engine {
 
 BIND(Text, text_, font_, fontSize_, fontStyle_, alignment_, lineSpacing_, richText_, wrap_, cut_, bestFit_,
-     smallestFit_, largestFit_, direction_)
+     smallestFit_, largestFit_, direction_, SetText)
 
 namespace {
 TextDirection usualDirection = TextDirection::ByFirstLetter;

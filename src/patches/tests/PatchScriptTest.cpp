@@ -4,6 +4,7 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/Engine.h"
+#include "engine/text/Text.h"
 #include "player/VipModel.h"
 #include "ui/SelfRotate.h"
 
@@ -30,6 +31,7 @@ TEST_F(PatchScriptTest, PatchesReachObjectsAndMessages) {
     const PatchScript script("test", R"(
         function SelfRotate:OnFrame()
             self.z = self.z + 1
+            self:GetComponent("Text"):SetText(string.format("turn %d", self.z))
             self:SetActive(self.z < 3)
         end
         function VipModel:ReceiveVipInfo(info)
@@ -38,10 +40,12 @@ TEST_F(PatchScriptTest, PatchesReachObjectsAndMessages) {
         end)");
     const auto wheel = SceneObject::Create("wheel");
     wheel->AddComponent<SelfRotate>();
+    const auto label = wheel->AddComponent<Text>();
     for (const bool isActive : {true, true, false}) {
         engine.Frame(0.1);
         EXPECT_EQ(wheel->IsActive(), isActive);
     }
+    EXPECT_EQ(label->GetText(), "turn 3");
     const auto model = MakeRef<VipModel>();
     const auto info = MakeRef<Msg::VipInfo>(Msg::VipInfo{.vipLv = 4});
     PatchSlot::Find("VipModel", "ReceiveVipInfo")->operation->AsFunction().call({model.Get(), info});
