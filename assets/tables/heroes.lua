@@ -157,7 +157,7 @@ for _, hero in ipairs(heroes) do
     }
     items.add {
         id = 5008000 + hero.id, name = "card_" .. hero.id, title = hero.text, text = "Item.HeroCard", tab = 6,
-        isShown = false, quality = hero.quality, icon = "shard_hero_" .. hero.id, sources = {5}, heroOrder = hero.id,
+        isShown = false, quality = hero.quality, icon = "card_hero_" .. hero.id, sources = {5}, heroOrder = hero.id,
     }
     local first, growth = 30 + 4 * hero.quality, 180 + 30 * hero.quality
     local skill = hero.id * 100 + 30001  -- the first star of the active skill; the passive ones follow by tens
@@ -369,7 +369,7 @@ end
 local small = "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104"
 pool(601, {nil, {60, 300}, {25, 120}, {6, 40}}, small)
 pool(602, {nil, nil, {150, 200}, {60, 160}, {15, 60}}, "hero_exp_3 speed_1h golden_ticket")
-items.dropThings(603, {{hero, 20007, 1, 0}})  -- the first free one
+items.dropThings(603, {{hero, 20010, 1, 0}})  -- the first free one
 items.dropThings(604, {{hero, 20003, 1, 0}})  -- the first golden one
 pool(605, {nil, nil, nil, {100, 0}, {40, 0}}, "")
 

@@ -31,6 +31,7 @@
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
 #include "player/VipModel.h"
+#include "recruit/GachaModel.h"
 #include "social/ChatModel.h"
 #include "tech/TechModel.h"
 #include "troops/TeamInfoModel.h"

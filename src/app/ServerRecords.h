@@ -31,7 +31,6 @@ private:
 // ---- Troops and battles
 class TreatmentModel : public RecordsModel<> {};
 class LanderModel : public RecordsModel<> {};
-class GachaModel : public RecordsModel<> {};
 class TitanModel : public RecordsModel<Msg::TitanInfo> {};
 
 // ---- The world map

@@ -15,10 +15,13 @@ public:
     void HideName();
     void ClickShowTips();  // tells what it is good for
 
+protected:
+    Handle<Image> icon;
+
 private:
     BOUND(ItemInfoDataCell)
     Handle<Text> count, name, desText;
-    Handle<Image> icon, qulityIcon;
+    Handle<Image> qulityIcon;
     Handle<SceneObject> tipGo;  // a label in the corner
     Handle<Text> tips;
     int shownItem_ = 0;

@@ -1,0 +1,49 @@
+#include "CityPlayer.h"
+#include "server/Bag.h"
+#include "ui/UIManager.h"
+
+// The player calls heroes, once and ten times. The tour has brought him into his city.
+
+static void Look(Tour& tour, const char* picture, double seconds) {
+    tour.Wait(seconds);
+    tour.TakePicture(picture);
+}
+
+static void Greet(Tour& tour) {
+    for (int heroes = 0; heroes < 10 && UIManager::GetCurrentUIName() == UIName::UI_GetHeroShow; ++heroes) {
+        tour.Wait(2);
+        tour.Tap("heroName");
+        tour.Wait(1.5);
+    }
+}
+
+TOUR_STOP(64, Recruitment) {
+    ChangePlayer([](server::Player& player) {
+        server::Bag(player).Give(5006001, 4);
+        server::Bag(player).Give(5006002, 12);
+    });
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_Gacha);
+    Look(tour, "calling heroes", 1);
+    tour.Tap("Who can come?");
+    Look(tour, "who can come", 1);
+    tour.Tap("close");
+    tour.Wait(1);
+    tour.Tap("OneButton");
+    Look(tour, "somebody comes", 1.2);
+    Look(tour, "he jumps down", 1);
+    Look(tour, "a new hero is introduced", 2);
+    Greet(tour);
+    Look(tour, "what one call has brought", 1);
+    tour.Tap("Confirm");
+    tour.Wait(1);
+    tour.Tap("Call 10 times");
+    tour.Wait(3);
+    Greet(tour);
+    Look(tour, "what ten calls have brought", 2.5);
+    tour.Tap("Confirm");
+    tour.Wait(1);
+    UIManager::CloseAllUi();
+    tour.Wait(1);
+}
