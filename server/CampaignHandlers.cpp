@@ -169,18 +169,18 @@ static const Handler sweep(RouteName::SweepPve, [](Player& player, const Msg::Sw
     Require(!record->star.empty() && CountStars(record) == std::ssize(record->star), "ErrorCode_NotOpen");
     Pay(player, *mission, request.count);
 
+    OrderedMap<int32_t, int32_t> rewards = Bag::ContentsOf(mission->GetDropGroup());
+    const auto &notes = mission->GetQuickBattleHeroExpItemID(), &counts = mission->GetQuickBattleHeroExpItemNum();
+    for (size_t i = 0; i < std::min(notes.size(), counts.size()); ++i) {
+        const int32_t* others = rewards.Find(notes[i]);
+        rewards.Set(notes[i], counts[i] + (others ? *others : 0));
+    }
     Msg::SweepResult result;
     for (int round = 0; round < request.count; ++round) {
-        const auto reward = MakeRef<Msg::SweepReward>();
-        const auto gain = [&](int item, int count) {
-            if (item <= 0) return;
-            Bag(player).Give(item, count);
-            reward->rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
-        };
-        const auto &notes = mission->GetQuickBattleHeroExpItemID(), &counts = mission->GetQuickBattleHeroExpItemNum();
-        for (size_t i = 0; i < std::min(notes.size(), counts.size()); ++i) gain(notes[i], counts[i]);
-        for (const auto& [item, count] : Bag::ContentsOf(mission->GetDropGroup())) gain(item, count);
-        result.rewards.push_back(reward);
+        Bag(player).Give(rewards);
+        result.rewards.push_back(MakeRef<Msg::SweepReward>());
+        for (const auto& [item, count] : rewards)
+            result.rewards.back()->rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
     }
     player.Push(*record);
     return result;

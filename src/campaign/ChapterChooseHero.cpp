@@ -21,8 +21,8 @@
 #include "ui/OvrenButton.h"
 #include "ui/UIManager.h"
 
-BIND(ChapterChooseHero, chooseHeros, scrollView, troopItems, costPower, power, comboName, comboText, ovrenBtn,
-     TargetTransForm, titanGo, titanToggle, sliderText, CheckTitanEng, ClickDeploy, OpenHelpUI)
+BIND(ChapterChooseHero, chooseHeros, scrollView, troopItems, ownTroops, costPower, power, comboName, comboText,
+     ovrenBtn, TargetTransForm, titanGo, titanToggle, sliderText, CheckTitanEng, ClickDeploy, OpenHelpUI)
 TEMPLATES(ChapterChooseHero, "ExpeditionChooseHero")
 
 namespace {
@@ -40,6 +40,7 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[0].As<int>());
     costPower->SetText(std::to_string(mission->GetCostStrength()));
     FillCells(troopItems, Enemies::Of(*mission));
+    FillCells(ownTroops, Enemies::Sum(mission->GetPlayerSoldier(), mission->GetPlayerSoldierNum()));
     ovrenBtn->ButtonGrayHandler.Add(this, &ChapterChooseHero::ShowGrayTips);
     for (const auto& slot : chooseHeros) slot->handlerItemData = {this, &ChapterChooseHero::UnSelectHero};
     InitTitan();

@@ -7,6 +7,7 @@ class ExpeditionTroopItem;
 class HeroItemBaseInfoShow;
 class LoopScrollRect;
 class OvrenButton;
+class TroopUnit;
 namespace engine {
 class Text;
 class Toggle;
@@ -41,7 +42,8 @@ private:
 
     std::vector<Handle<HeroItemBaseInfoShow>> chooseHeros;
     Handle<LoopScrollRect> scrollView;
-    std::vector<Handle<ExpeditionTroopItem>> troopItems;
+    std::vector<Handle<ExpeditionTroopItem>> troopItems;  // enemies
+    std::vector<Handle<TroopUnit>> ownTroops;             // who fight at the heroes' side
     Handle<Text> costPower, power, comboName, comboText;
     Handle<OvrenButton> ovrenBtn;
     Handle<SceneObject> TargetTransForm;  // cards fly over it

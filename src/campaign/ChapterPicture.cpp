@@ -80,7 +80,10 @@ void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land)
     std::vector<Stop> way = {{-kWayOut, missions.front().mission}};
     std::ranges::copy_if(missions, std::back_inserter(way),
                          [](const Stop& stop) { return !IsForExplorers(stop.mission); });
-    way.push_back({kWayOut, way.back().mission + 1});
+    const int next = OvrenUtils::GetExpeditionChapterId(way.back().mission) + 1;
+    if (const int first = OvrenUtils::GetExpeditionIdForChapter(next, 1);
+        ExpeditionMissionManager::Instance()->GetDataByID(first))
+        way.push_back({kWayOut, first});
 
     std::vector<Solid> stones;
     for (size_t to = 1; to < way.size(); ++to) {

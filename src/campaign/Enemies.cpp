@@ -21,17 +21,19 @@ int LookOf(int id) {
 }  // namespace
 
 std::vector<UnitCellData> Enemies::Of(const Ovren::GDS::ExpeditionMission& mission) {
-    std::vector<UnitCellData> enemies;
-    const auto &ids = mission.GetEnemySoldierShowId(), &counts = mission.GetEnemySoldierShowNum();
+    return Sum(mission.GetEnemySoldierShowId(), mission.GetEnemySoldierShowNum());
+}
+
+std::vector<UnitCellData> Enemies::Sum(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
+    std::vector<UnitCellData> troops;
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
-        // Several waves of the same troops are one enemy.
-        const auto known = std::ranges::find(enemies, ids[i], &UnitCellData::id);
-        if (known == enemies.end())
-            enemies.push_back({ids[i], counts[i]});
+        const auto known = std::ranges::find(troops, ids[i], &UnitCellData::id);
+        if (known == troops.end())
+            troops.push_back({ids[i], counts[i]});
         else
             known->count += counts[i];
     }
-    return enemies;
+    return troops;
 }
 
 Ref<Template> Enemies::ModelOf(int id) {

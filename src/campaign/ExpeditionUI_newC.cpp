@@ -18,7 +18,8 @@
 BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, strength,
      OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
-static constexpr float kGlide = 9;  // how fast the map comes to rest
+static constexpr float kGlide = 9;          // how fast the map comes to rest
+static constexpr double kBesideWait = 0.1;  // seconds
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     LimitScrolling();
@@ -32,7 +33,8 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     GridMiddleWithData->GetComponent<GridLayout>()->SetCellSize(view.Size());
     GridMiddleWithData->updateChildrenCallback = {this, &ExpeditionUI_newC::UpdateChapter};
     GridMiddleWithData->Init(lastChapter_);
-    GridMiddleWithData->SetStartIndex(ChooseChapter(missionToShow_) - 1, kGlide, /*isGliding=*/false,
+    firstChapter_ = ChooseChapter(missionToShow_);
+    GridMiddleWithData->SetStartIndex(firstChapter_ - 1, kGlide, /*isGliding=*/false,
                                       {this, &ExpeditionUI_newC::ShowTipsCallback}, 0, lastChapter_ - 1);
 }
 
@@ -57,7 +59,11 @@ int ExpeditionUI_newC::ChooseChapter(int mission) const {
 }
 
 void ExpeditionUI_newC::UpdateChapter(int index, Handle<SceneObject> cell) {
-    cell->GetComponent<ExpeditionUIChapterMap>()->Init(index + 1);
+    const auto map = cell->GetComponent<ExpeditionUIChapterMap>();
+    const int chapter = index + 1;
+    // To draw a land takes a moment. So those beside the first one wait until that can be seen.
+    if (IsDoneInit() || chapter == firstChapter_) return map->Init(chapter);
+    map->CallAfter(kBesideWait * chapter, [map, chapter] { map->Init(chapter); });
 }
 
 void ExpeditionUI_newC::ShowTipsCallback(Handle<SceneObject>) {

@@ -35,6 +35,7 @@ private:
     Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj;
     Handle<Text> strength;
     int missionToShow_ = 0;
-    int lastChapter_ = 1;  // that can be reached
-    int shipLimit = 0;     // the ship's level for the next one; 0: there is none
+    int firstChapter_ = 1;  // that it shows
+    int lastChapter_ = 1;   // that can be reached
+    int shipLimit = 0;      // the ship's level for the next one; 0: there is none
 };

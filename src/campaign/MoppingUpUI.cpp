@@ -40,8 +40,7 @@ void MoppingUpUI::OnResume() {
 
 void MoppingUpUI::InitDropDatas() {
     auto drops = MissionItems(mission->GetQuickBattleHeroExpItemID(), mission->GetQuickBattleHeroExpItemNum());
-    const auto others = MissionItems(mission->GetDropShow(), mission->GetDropNumShow());
-    drops.insert(drops.end(), others.begin(), others.end());
+    AddMissionItems(drops, mission->GetDropShow(), mission->GetDropNumShow());
     FillCells(dropItems, drops);
 }
 

@@ -16,6 +16,6 @@ void TroopUnit::ChangeData(int index, const Value& item) {
                                                             : OvrenUtils::GetStrForNumber(int64_t{soldiers.count}));
     const auto unit = ArmyManager::Instance()->GetDataByID(soldiers.id);
     icon->Show(unit);
-    level->SetText(unit ? LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}) : "");
-    unitName->SetText(unit ? LocalizationMgr::GetTextForKey(unit->GetUnitName()) : "");
+    if (level) level->SetText(unit ? LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}) : "");
+    if (unitName) unitName->SetText(unit ? LocalizationMgr::GetTextForKey(unit->GetUnitName()) : "");
 }

@@ -22,5 +22,6 @@ public:
 private:
     BOUND(TroopUnit)
     Handle<TroopPortrait> icon;
-    Handle<Text> level, unitName, count;
+    Handle<Text> level, unitName;  // may be left out
+    Handle<Text> count;
 };
