@@ -93,6 +93,10 @@ void AddStars(Msg::Expedition& record, const std::vector<int32_t>& stars) {
 
 }  // namespace
 
+static const TaskKind win(1501, [](Player& player, const std::vector<int32_t>& parameters) {
+    return CountStars(Find(player, parameters.at(0))) > 0 ? 1 : 0;
+});
+
 static const Beginning<Msg::ExpeditionList> campaign([](Player&, Msg::ExpeditionList& first) {
     first.curExpeditionId = kFirstMission;
 });

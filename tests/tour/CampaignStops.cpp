@@ -1,4 +1,5 @@
 #include "CityPlayer.h"
+#include "battle/BattleLander.h"
 #include "campaign/GameChapter.h"
 #include "gds/ExpeditionMission.h"
 #include "msg/dataModel.h"
@@ -6,7 +7,7 @@
 
 // The player travels over the map of the campaign. He has come as far as the end of its first chapter.
 
-static constexpr std::string_view kMap = "CampaignMap";
+static constexpr std::string_view kMap = UIName::UI_Expedition;
 
 // He has won all missions before this one.
 static void ComeTo(Tour& tour, int mission) {
@@ -84,4 +85,39 @@ TOUR_STOP(910, OtherChapters) {  // late, because his ship grows for it
     }
     UIManager::CloseAllUi();
     tour.Wait(1);
+}
+
+// From the map into the battle, and back with a star.
+TOUR_STOP(68, AMissionIsFought) {
+    ComeTo(tour, 101);
+    UIManager::Instance()->LastExpedtion = 0;
+    UIManager::OpenMenuUI(kMap);
+    tour.Wait(2);
+    TapMission(tour, 101);
+    tour.Tap("Fight");
+    tour.Wait(1);
+    tour.TakePicture("the first team");
+    for (const char* hero : {"Maren Voss", "Joric Pell", "Wenna Ashby"}) {
+        tour.Tap(hero);
+        tour.Wait(0.6);
+    }
+    tour.Tap("Into battle");
+    tour.Tap("Skip");
+    tour.Wait(8);
+    tour.TakePicture("a battle begins");
+    // He lands whatever he has energy for.
+    const auto isOver = [&] { return tour.Sees("Skip") || tour.Sees("vicitoryGo") || tour.Sees("failedGo"); };
+    for (int i = 0; i < 60 && !isOver(); ++i) {
+        for (const auto& card : SceneObject::FindComponents<BattleLander>())
+            if (!isOver()) tour.Drag(Vector2(card->Owner().Position()), Vector2(900, 560));
+        tour.Wait(2);
+        if (i == 3) tour.TakePicture("a battle goes on");
+    }
+    if (tour.Sees("Skip")) tour.Tap("Skip");
+    tour.Wait(5);
+    tour.TakePicture("a mission has been won");
+    tour.Tap("Confirm");
+    tour.WaitFor("The landing field");
+    tour.Wait(4);
+    tour.TakePicture("the way to the next mission");
 }
