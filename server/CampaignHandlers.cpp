@@ -93,7 +93,8 @@ void AddStars(Msg::Expedition& record, const std::vector<int32_t>& stars) {
 
 }  // namespace
 
-static const TaskKind win(1501, [](Player& player, const std::vector<int32_t>& parameters) {
+static const Deed winning(1502);
+static const TaskKind winThis(1501, [](Player& player, const std::vector<int32_t>& parameters) {
     return CountStars(Find(player, parameters.at(0))) > 0 ? 1 : 0;
 });
 
@@ -160,7 +161,7 @@ static const Handler end(RouteName::EndPve, [](Player& player, const Msg::EndPve
     } else {
         player.Push(*record);
     }
-    RefreshTasks(player);
+    winning.Count(player);
     return result;
 });
 
@@ -187,6 +188,7 @@ static const Handler sweep(RouteName::SweepPve, [](Player& player, const Msg::Sw
             result.rewards.back()->rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
     }
     player.Push(*record);
+    winning.Count(player, request.count);
     return result;
 });
 
