@@ -31,7 +31,7 @@ static void TapMission(Tour& tour, int mission) {
     tour.Wait(1);
 }
 
-TOUR_STOP(64, CampaignMap) {
+TOUR_STOP(65, CampaignMap) {
     ComeTo(tour, 108);
     UIManager::CloseAllUi();
     UIManager::OpenMenuUI(kMap);
@@ -45,7 +45,7 @@ TOUR_STOP(64, CampaignMap) {
     tour.TakePicture("a mission that has been won");
 }
 
-TOUR_STOP(65, ClearingMissions) {
+TOUR_STOP(66, ClearingMissions) {
     tour.Tap("Clear");
     tour.Wait(1);
     tour.TakePicture("clearing a mission without a fight");
@@ -56,7 +56,7 @@ TOUR_STOP(65, ClearingMissions) {
     tour.Wait(1);
 }
 
-TOUR_STOP(66, TeamForAMission) {
+TOUR_STOP(67, TeamForAMission) {
     TapMission(tour, 108);
     tour.Tap("Fight");
     tour.Wait(1);
@@ -88,7 +88,7 @@ TOUR_STOP(910, OtherChapters) {  // late, because his ship grows for it
 }
 
 // From the map into the battle, and back with a star.
-TOUR_STOP(68, AMissionIsFought) {
+TOUR_STOP(69, AMissionIsFought) {
     ComeTo(tour, 101);
     UIManager::Instance()->LastExpedtion = 0;
     UIManager::OpenMenuUI(kMap);
