@@ -4,6 +4,7 @@
 #include "server/Alliance.h"
 #include "server/City.h"
 #include "server/Neighbours.h"
+#include "server/Tasks.h"
 
 namespace server {
 
@@ -190,6 +191,8 @@ static const Handler buildings(RouteName::GetAllianceBuilding, [](Player& player
 static const Handler look(RouteName::GetAllianceTech,
                           [](Player& player, const Msg::GetAllianceTech&) { return Describe(player); });
 
+static const Deed donating(1603);
+
 static const Handler donate(RouteName::DonateAllianceTech, [](Player& player, const Msg::DonateAllianceTech& request) {
     static constexpr int kMoney = 0;
     const Alliance alliance = Alliance::Of(player);
@@ -204,6 +207,7 @@ static const Handler donate(RouteName::DonateAllianceTech, [](Player& player, co
     player.Get<Msg::PlayerInfo>().allianceScore += ratio[1] * shares;
     CountDonation(player.world, player.uid, ratio[1] * shares);
     CountForAlliance(player, AllianceDeed::Donating, 1);
+    donating.Count(player);
     alliance.Get().funds += ratio[2] * shares;
     Advance(player.world, alliance, tech, ratio[3] * shares);
     ShowAll(alliance, player.world);

@@ -37,6 +37,12 @@ TOUR_STOP(57, Tasks) {
     Look(tour, "what a chest holds");
     UIManager::CloseAllUi();
     tour.Wait(1);
+    tour.Tap("Tasks");
+    tour.Wait(1);
+    tour.Tap("Go");
+    Look(tour, "the way to a task", 2);
+    UIManager::CloseAllUi();
+    tour.Wait(1);
 }
 
 TOUR_STOP(58, Story) {
