@@ -24,6 +24,13 @@ protected:
         server->Change(uid, [=](server::Player& player) { server::Bag(player).Give(item, count); });
         Pass(0);
     }
+    void EmptyTheBag() {
+        server->Change(uid, [](server::Player& player) {
+            player.Get<Msg::BagList>().bagInfo.clear();
+            player.Push(player.Get<Msg::BagList>());
+        });
+        Pass(0);
+    }
     Msg::UpdateItemData Call(int pool, int count, bool isFree = false) {
         return Ask<Msg::UpdateItemData>(RouteName::RecruitHero,
                                         Msg::RecruitHero{.type = pool, .count = count, .free = isFree});
@@ -47,11 +54,7 @@ TEST_F(RecruitTest, AFreeCallComesAgainAfterAWhile) {
 
 TEST_F(RecruitTest, OtherCallsCostTicketsOrDiamonds) {
     const auto config = ServerConfigManager::Instance();
-    server->Change(uid, [](server::Player& player) {
-        player.Get<Msg::BagList>().bagInfo.clear();
-        player.Push(player.Get<Msg::BagList>());
-    });
-    Pass(0);
+    EmptyTheBag();
     EXPECT_GT(Call(GachaModel::Common, 1).errorCode, 0);
     EXPECT_GT(Call(GachaModel::Golden, 11).errorCode, 0);
     EXPECT_GT(Call(GachaModel::Golden, -1).errorCode, 0);
@@ -71,6 +74,7 @@ TEST_F(RecruitTest, OtherCallsCostTicketsOrDiamonds) {
     const auto ten = Call(GachaModel::Golden, 10);
     EXPECT_EQ(ten.items.size(), 10);
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 0);
+    EmptyTheBag();  // there may have been a ticket among the ten
     EXPECT_GT(Call(GachaModel::Golden, 1).errorCode, 0);
 }
 
