@@ -111,7 +111,7 @@ TOUR_STOP(69, AMissionIsFought) {
         for (const auto& card : SceneObject::FindComponents<BattleLander>())
             if (!isOver()) tour.Drag(Vector2(card->Owner().Position()), Vector2(900, 560));
         tour.Wait(2);
-        if (i == 3) tour.TakePicture("a battle goes on");
+        if (i == 1) tour.TakePicture("a battle goes on");
     }
     if (tour.Sees("Skip")) tour.Tap("Skip");
     tour.Wait(5);

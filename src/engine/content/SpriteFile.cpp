@@ -112,6 +112,7 @@ void SpriteReader::ReadCopies(const pugi::xml_node& node, const SpriteLook& usua
         if (const size_t star = own.find('*'); star != std::string::npos) own.replace(star, 1, *open);
         SpriteLook& look = result_.looks[own] = usual;
         look.glyph = shown.glyph;
+        look.portrait = shown.portrait;
         look.color = shown.color;
         if (!shown.badge.empty()) {
             look.badge = shown.badge;

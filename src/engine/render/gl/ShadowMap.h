@@ -33,6 +33,7 @@ private:
     Mesh::Box covered_;                // in the sun's view, which looks along z
     View view_;
     std::vector<MeshInstance> drawn_;
+    int64_t drawnFrame_ = -1;
     std::vector<std::pair<const Mesh*, uint32_t>> drawnMeshes_;
 };
 
