@@ -18,8 +18,8 @@
 #include "server/City.h"
 #include "troops/TeamInfoModel.h"
 #include "troops/TrainTroopUI.h"
-#include "troops/TroopAmount.h"
 #include "troops/TroopModel.h"
+#include "ui/AmountChooser.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -151,15 +151,15 @@ TEST_F(TroopsTest, HealingIsRecommendedAsFarAsTheResourcesGo) {
 TEST_F(TroopsTest, ATypedNumberIsHeldWithinTheRange) {
     const auto window = Open(UIName::UI_TrainTroop, {BuildType::Assault, kBarracks});
     ASSERT_TRUE(window);
-    const auto amount = window->GetComponentInChildren<TroopAmount>();
+    const auto amount = window->GetComponentInChildren<AmountChooser>();
     const int most = Model<EffectModel>()->GetTrainTroopMaxNum(BuildType::Assault);
     ASSERT_GT(most, 12);
-    EXPECT_EQ(amount->GetCount(), most) << "as many as can be paid";
+    EXPECT_EQ(amount->Count(), most) << "as many as can be paid";
     const std::pair<const char*, int> cases[] = {
         {"12/20", 12}, {"7", 7}, {"1a", 1}, {"", 1}, {"-3", 1}, {"0", 1}, {"99999999999999999999", most}};
     for (const auto& [text, count] : cases) {
-        amount->OnEndEditor(text);
-        EXPECT_EQ(amount->GetCount(), count) << text;
+        amount->InputNum(text);
+        EXPECT_EQ(amount->Count(), count) << text;
     }
 }
 

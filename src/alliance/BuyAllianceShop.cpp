@@ -42,7 +42,7 @@ void BuyAllianceShop::InitUIData(const Values& parameters) {
                                      : Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(item)->count}));
     MoneyIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(line_.MoneyIcon(), AssetManager::Atlas_UI));
     const int most = std::min(line_.Funds() / line_.Price(), line_.isOrder ? kMostOrdered : line_.Count);
-    amount->Init(std::max(1, most), {this, &BuyAllianceShop::ShowItemDesc});
+    amount->Init(1, most, {this, &BuyAllianceShop::ShowItemDesc});
     ShowItemDesc();
 }
 

@@ -61,7 +61,7 @@ void MoppingUpUI::InitButtonStatus() {
     normalGo->SetActive(!buyBtn->IsActive() && !subGo->IsActive());
     tenTimes->SetActive(maxTimes > 1);
     tenTimeTxt->SetText(LocalizationMgr::GetTextForKey("Btn.MoppingUpFewTimes", {maxTimes}));
-    if (subGo->IsActive()) amount->Init(maxTimes, {this, &MoppingUpUI::ShowChosenTimes});
+    if (subGo->IsActive()) amount->Init(1, maxTimes, {this, &MoppingUpUI::ShowChosenTimes});
     if (subGo->IsActive()) ShowChosenTimes();
 }
 

@@ -33,7 +33,7 @@ void BatchBuyUse::InitUIData(const Values& parameters) {
     canUse->SetActive(isEnough);
     canBuy->SetActive(!isEnough);
 
-    amount->Init(static_cast<int>(FindMaxCount()), {this, &BatchBuyUse::ShowItemDesc});
+    amount->Init(1, static_cast<int>(FindMaxCount()), {this, &BatchBuyUse::ShowItemDesc});
     if (isEnough && entity->needNum > 0) {
         amount->SetCount(CountNeeded());
         amount->SetEnough(static_cast<int>(std::min<int64_t>(CountNeeded(), INT32_MAX)));

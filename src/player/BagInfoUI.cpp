@@ -127,7 +127,7 @@ void BagInfoUI::RefreshSelectItemData() {
     useBtnGo->SetActive(isUsable || isForSale);
     useTxtGo->SetText(LocalizationMgr::GetTextForKey(isForSale ? "UI.BtnRecovery" : "UI.BtnUse"));
     amount->Owner().SetActive((isUsable && row_->GetMultiUse() && window.empty()) || isForSale);
-    amount->Init(currentItem->count, {this, &BagInfoUI::ShowItemDesc});
+    amount->Init(1, currentItem->count, {this, &BagInfoUI::ShowItemDesc});
     amount->SetCount(row_->GetMultiUseDefault() == kStartsWithOne ? 1 : currentItem->count);
     ShowItemDesc();
 }

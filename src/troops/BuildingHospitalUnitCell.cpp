@@ -2,8 +2,8 @@
 
 #include "engine/text/Text.h"
 #include "troops/DismissTroopUI.h"
-#include "troops/TroopAmount.h"
 #include "troops/TroopPortrait.h"
+#include "ui/AmountChooser.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -23,7 +23,7 @@ void BuildingHospitalUnitCell::ChangeData(int index, const Value& item) {
 }
 
 void BuildingHospitalUnitCell::ValueChangeCheck() {
-    Soldier->select = amount->GetCount();
+    Soldier->select = amount->Count();
     handlerItemData(this);
 }
 

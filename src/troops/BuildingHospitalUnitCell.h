@@ -2,7 +2,7 @@
 #include "troops/TroopModel.h"
 #include "ui/BaseItemData.h"
 
-class TroopAmount;
+class AmountChooser;
 class TroopPortrait;
 namespace engine {
 class Text;
@@ -20,6 +20,6 @@ private:
 
     Handle<TroopPortrait> icon;
     Handle<Text> level, sName;
-    Handle<TroopAmount> amount;
+    Handle<AmountChooser> amount;
     Ref<TreatmentSoldier> Soldier;
 };

@@ -1,8 +1,8 @@
 #include "troops/DismissTroopUI.h"
 
 #include "net/ModelManager.h"
-#include "troops/TroopAmount.h"
 #include "troops/TroopUnit.h"
+#include "ui/AmountChooser.h"
 #include "ui/LocalizationMgr.h"
 #include "ui/UIManager.h"
 
@@ -32,7 +32,7 @@ void DismissTroopUI::ClickDismiss() {
 void DismissTroopUI::Dismiss() {
     const TroopModel::Action close(this, [this] { CloseImmediate(false); });
     if (type == DissolveType::DissolveWoundedSoldier)
-        TroopModel::DismissWoundedSoldiers(armyId, amount->GetCount(), close);
+        TroopModel::DismissWoundedSoldiers(armyId, amount->Count(), close);
     else
-        TroopModel::DismissTroops(armyId, amount->GetCount(), close);
+        TroopModel::DismissTroops(armyId, amount->Count(), close);
 }

@@ -2,7 +2,7 @@
 #include "troops/TroopModel.h"
 #include "ui/BaseUI.h"
 
-class TroopAmount;
+class AmountChooser;
 class TroopUnit;
 
 enum class DissolveType : int32_t { DissolveWoundedSoldier = 0, DissolveTroop = 1 };
@@ -19,7 +19,7 @@ private:
     void Dismiss();
 
     Handle<TroopUnit> unit;
-    Handle<TroopAmount> amount;
+    Handle<AmountChooser> amount;
 
     DissolveType type = DissolveType::DissolveTroop;
     int armyId = 0;

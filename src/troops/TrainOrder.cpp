@@ -11,7 +11,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "troops/TroopAmount.h"
+#include "ui/AmountChooser.h"
 #include "ui/FillCells.h"
 #include "ui/LocalizationMgr.h"
 
@@ -33,7 +33,7 @@ void TrainOrder::Show(Offer offer, Delegate<void(bool)> done) {
     CalNeedResource();
 }
 
-int TrainOrder::GetCount() const { return amount->GetCount(); }
+int TrainOrder::GetCount() const { return amount->Count(); }
 
 TroopPrice TrainOrder::PriceOf(int count) const {
     return offer_.target ? TroopPrice::OfPromotion(*offer_.unit, *offer_.target, count)

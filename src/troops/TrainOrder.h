@@ -4,7 +4,7 @@
 #include "ui/UISounds.h"
 
 class BaseItemData;
-class TroopAmount;
+class AmountChooser;
 namespace engine {
 class Text;
 }
@@ -32,7 +32,7 @@ private:
     void CalNeedResource();
     void SendTrainTroopData(bool isInstant);
 
-    Handle<TroopAmount> amount;
+    Handle<AmountChooser> amount;
     std::vector<Handle<BaseItemData>> li_cost;
     Handle<Text> timeTxt, moneyTxt;
 

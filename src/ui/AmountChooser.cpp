@@ -10,20 +10,21 @@
 BIND(AmountChooser, slider, itemSelectCount, enoughColor, tooFewColor, AddCount, ReduceCount, ValueChangeCheck,
      OnSelect, InputNum)
 
-void AmountChooser::Init(int most, Delegate<void()> changed) {
+void AmountChooser::Init(int least, int most, Delegate<void()> changed) {
     changed_ = nullptr;
-    most_ = std::max(1, most);
+    least_ = least;
+    most_ = std::max(least, most);
     fewest_ = 0;
     slider->SetWholeNumbers(true);
-    slider->SetRange(std::min(1, most_ - 1), most_);  // a range needs two ends
+    slider->SetRange(std::min(least_, most_ - 1), most_);  // a range needs two ends
     changed_ = std::move(changed);
     ShowCount();
 }
 
-int AmountChooser::Count() const { return std::max(1, static_cast<int>(slider->GetValue())); }
+int AmountChooser::Count() const { return std::max(least_, static_cast<int>(slider->GetValue())); }
 
 void AmountChooser::SetCount(int64_t count) {
-    slider->SetValue(static_cast<double>(std::clamp<int64_t>(count, 1, most_)));
+    slider->SetValue(static_cast<double>(std::clamp<int64_t>(count, least_, most_)));
 }
 
 void AmountChooser::SetEnough(int fewest) {
@@ -32,7 +33,7 @@ void AmountChooser::SetEnough(int fewest) {
 }
 
 void AmountChooser::ValueChangeCheck() {
-    if (slider->GetValue() < 1) return slider->SetValue(1);
+    if (slider->GetValue() < least_) return slider->SetValue(least_);
     ShowCount();
     changed_();
 }
@@ -49,9 +50,9 @@ void AmountChooser::OnSelect() {
 
 void AmountChooser::InputNum(const std::string& text) {
     int count = 0;
-    const char* end = text.data() + text.size();
+    const char* end = text.data() + std::min(text.find('/'), text.size());
     const auto read = std::from_chars(text.data(), end, count);
-    if (read.ec == std::errc::result_out_of_range) count = text.starts_with('-') ? 1 : most_;
-    SetCount(read.ptr == end ? count : 1);
+    if (read.ec == std::errc::result_out_of_range) count = text.starts_with('-') ? least_ : most_;
+    SetCount(read.ptr == end ? count : least_);
     ShowCount();
 }

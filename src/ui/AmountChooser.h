@@ -6,11 +6,11 @@ class InputField;
 class Slider;
 }  // namespace engine
 
-// Chooses a number from 1 on: with a slider, in steps, or by typing it. <copy of="AmountChooser" id="amount"/>
+// Chooses a number: with a slider, in steps, or by typing it. <copy of="AmountChooser" id="amount"/>
 class AmountChooser : public Component {
 public:
     // `changed` hears of every other number from then on, also of those that code sets.
-    void Init(int most, Delegate<void()> changed);
+    void Init(int least, int most, Delegate<void()> changed);
     int Count() const;
     int Most() const { return most_; }
     void SetCount(int64_t count);  // held within the range
@@ -20,7 +20,7 @@ public:
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }
     void ValueChangeCheck();                 // the slider has been moved
     void OnSelect();                         // the field shows the bare number, to be typed over
-    void InputNum(const std::string& text);  // what is no number counts as 1
+    void InputNum(const std::string& text);  // up to a "/"; what is no number counts as the least
 
 private:
     BOUND(AmountChooser)
@@ -29,6 +29,6 @@ private:
     Handle<Slider> slider;
     Handle<InputField> itemSelectCount;
     Color enoughColor, tooFewColor;
-    int most_ = 1, fewest_ = 0;
+    int least_ = 1, most_ = 1, fewest_ = 0;
     Delegate<void()> changed_;
 };

@@ -15,7 +15,7 @@ protected:
 };
 
 TEST_F(AmountChooserTest, WhateverIsTypedBecomesANumberThatCanBeChosen) {
-    amount->Init(50, {});
+    amount->Init(1, 50, {});
     for (const auto& [typed, count] : std::map<std::string, int>{
              {"7", 7}, {"", 1}, {"0", 1}, {"-3", 1}, {"many", 1}, {"12x", 1}, {"51", 50}, {"99999999999999", 50}}) {
         amount->InputNum(typed);
@@ -25,7 +25,7 @@ TEST_F(AmountChooserTest, WhateverIsTypedBecomesANumberThatCanBeChosen) {
 
 TEST_F(AmountChooserTest, StepsStayWithinWhatThereIs) {
     int changes = 0;
-    amount->Init(2, [&] { ++changes; });
+    amount->Init(1, 2, [&] { ++changes; });
     amount->SetCount(1);
     changes = 0;
     amount->ReduceCount();
@@ -34,7 +34,7 @@ TEST_F(AmountChooserTest, StepsStayWithinWhatThereIs) {
     amount->AddCount();
     EXPECT_EQ(amount->Count(), 2);
     EXPECT_EQ(changes, 1);
-    amount->Init(1, {});
+    amount->Init(1, 1, {});
     EXPECT_EQ(amount->Count(), 1);
     amount->AddCount();
     EXPECT_EQ(amount->Count(), 1);
