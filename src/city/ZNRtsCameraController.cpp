@@ -12,6 +12,7 @@
 #include "engine/render/Camera.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "ui/SceneCover.h"
 #include "ui/UIManager.h"
 
 BIND(ZNRtsCameraController, minDistance, maxDistance, fieldOfViewNear, fieldOfViewFar, focusTime, glideTime)
@@ -67,6 +68,7 @@ bool IsSceneTouched() {
 
 void ZNRtsCameraController::OnStart() {
     camera_ = GetComponent<Camera>();
+    SceneCover::SetCityCamera(camera_);
     slope_ = 1 / std::max(0.01f, std::abs(Owner().Forward().y));
     usualHeight_ = Owner().Position().y;
 }

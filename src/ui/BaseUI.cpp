@@ -45,7 +45,6 @@ void BaseUI::Init(const Values& parameters) {
 void BaseUI::Enter() {
     PlayEnterAnimation();
     if (const auto tutorial = UIManager::Instance()->GetTutorial()) tutorial->OnWindowOpened();
-    if (PrefabsUiInfo.uiType == UIType::TypeMenu) HideScene();
     if (!IsNone(uiSound)) PlayBtnSFXByName(uiSound);
     OvrenEventManager::SendMessage(EventName::Open_UI, uiName);
 }
@@ -70,6 +69,7 @@ Routine BaseUI::WaitForEnter(float seconds) {
     co_await RealSeconds(seconds);
     isDoneInit = enterAnimationDone = true;
     BlocksRaycasts(true);
+    if (PrefabsUiInfo.uiType == UIType::TypeMenu && !popDestory) HideScene();  // not while it can be seen through
 }
 
 void BaseUI::CheckPrefabSetting() {

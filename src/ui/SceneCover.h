@@ -13,16 +13,15 @@ public:
     static void SetCityCamera(Handle<Camera> camera) { cityCamera_ = std::move(camera); }
     static void SetWorldCamera(Handle<Camera> camera) { worldCamera_ = std::move(camera); }
 
-    void HideCity();   // its camera stands far away
-    void HideWorld();  // its camera sees an empty layer
+    void HideCity() { Hide(cityCamera_); }
+    void HideWorld() { Hide(worldCamera_); }
     void Lift();
 
 private:
-    void SwitchOffEffect(const Camera& camera);
+    void Hide(const Handle<Camera>& camera);
 
     static inline Handle<Camera> cityCamera_, worldCamera_;
 
-    std::optional<Vector3> cityCameraPlace_;
-    bool isWorldHidden_ = false;
-    Handle<ImageEffect> effect_;  // that was on before
+    std::vector<Handle<Camera>> hidden_;        // they see an empty layer
+    std::vector<Handle<ImageEffect>> effects_;  // that were on before
 };

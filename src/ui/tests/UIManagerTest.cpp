@@ -124,27 +124,26 @@ TEST_F(UIManagerTest, TheTutorialDecidesWhichWindowsOpen) {
 TEST_F(UIManagerTest, TheSceneIsNotDrawnBehindAMenu) {
     const auto camera = SceneObject::Create("Camera")->AddComponent<Camera>();
     const auto effect = camera->Owner().AddComponent<ImageEffect>();
-    const Vector3 place(12.34567f, 30, -40.1f);
-    camera->Owner().SetPosition(place);
     SceneCover::SetCityCamera(camera);
-    SceneCover::SetWorldCamera(camera);
     WriteWindow("BuildingLevelUp", "TypeMenu");
 
     UIManager::OpenMenuUI("Item_tips");
     EXPECT_TRUE(effect->IsEnabled());
     UIManager::OpenMenuUI("Mail");
-    EXPECT_FLOAT_EQ(camera->Owner().Position().z, place.z + 100000);
+    EXPECT_EQ(camera->cullingMask, Layers::kAll) << "as long as the window is coming";
+    Wait(1);
     UIManager::OpenMenuUI("Bag");
+    Wait(1);
     UIManager::CloseWithOutTime(true);
     EXPECT_EQ(camera->cullingMask, Layers::Mask("UI") << 1);
     EXPECT_FALSE(effect->IsEnabled());
     UIManager::CloseWithOutTime(true);
-    EXPECT_EQ(camera->Owner().Position(), place);
     EXPECT_EQ(camera->cullingMask, Layers::kAll);
     EXPECT_TRUE(effect->IsEnabled());
 
     UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp);
-    EXPECT_EQ(camera->Owner().Position(), place);
+    Wait(1);
+    EXPECT_EQ(camera->cullingMask, Layers::kAll);
 }
 
 TEST_F(UIManagerTest, EventsReachAWindowWhileItExists) {
