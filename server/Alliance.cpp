@@ -16,15 +16,6 @@ static constexpr size_t kLongestLog = 50;
 
 static const Mirror<Msg::AllianceInfo> ownAlliance;
 
-std::vector<AllianceFact::Action>& AllianceFact::All() {
-    static std::vector<Action> facts;
-    return facts;
-}
-std::vector<Moment::Action>& OnMember::All() {
-    static std::vector<Action> actions;
-    return actions;
-}
-
 // ---- Finding one
 
 Alliance Alliance::Of(Player& player, int lowestPosition) {
@@ -123,7 +114,7 @@ void Alliance::Admit(int64_t uid, int position) {
     Log(1, {NameOf(world_, uid)});
     Tell();
     if (isFirst) GiveWelcome(player);
-    if (!IsNeighbour(world_, uid)) Moment::Run(OnMember::All(), player);
+    if (!IsNeighbour(world_, uid)) OnMember::Run(player);
 }
 
 void Alliance::Part(int64_t uid) {
@@ -215,7 +206,7 @@ void ShowAlliance(Player& player) {
 
 static const OnEnter comes([](Player& player) {
     player.Get<Membership>().lastSeen = player.Now();
-    if (player.Get<Membership>().alliance > 0) Moment::Run(OnMember::All(), player);
+    if (player.Get<Membership>().alliance > 0) OnMember::Run(player);
     ShowAlliance(player);
 });
 

@@ -67,16 +67,13 @@ private:
 
 // What a part of the game adds to what a member sees of his alliance:
 //     static const AllianceFact gifts([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) { … });
-struct AllianceFact {
-    using Action = std::function<void(const Alliance& alliance, Player& member, Msg::AllianceInfo& seen)>;
-    explicit AllianceFact(Action action) { All().push_back(std::move(action)); }
-    static std::vector<Action>& All();
+struct AllianceFact : Registry<AllianceFact, void(const Alliance& alliance, Player& member, Msg::AllianceInfo& seen)> {
+    using Registry::Registry;
 };
 
 // When a player comes into an alliance, or into the game as a member of one.
-struct OnMember : Moment {
-    explicit OnMember(Action action) { All().push_back(std::move(action)); }
-    static std::vector<Action>& All();
+struct OnMember : Moment<OnMember> {
+    using Moment::Moment;
 };
 
 void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most

@@ -22,10 +22,10 @@ int BuffOfItem(int item) {
 // What has gone on by the effects so far is settled by them.
 template <class Change>
 void ChangeEffects(Player& player, const Change& change) {
-    Moment::Run(OnBuilding::All(), player);
+    OnBuilding::Run(player);
     change();
     City(player).SumEffects();
-    Moment::Run(OnBuilding::All(), player);
+    OnBuilding::Run(player);
 }
 
 void End(Player& player, int64_t buff) {

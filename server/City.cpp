@@ -10,26 +10,6 @@ constexpr int kShipBlock = 1, kWhole = 10000;
 constexpr int kFreeTime = 4301;  // an effect
 }  // namespace
 
-std::vector<EffectSource::Action>& EffectSource::All() {
-    static std::vector<Action> all;
-    return all;
-}
-
-std::vector<BlockWork::Check>& BlockWork::All() {
-    static std::vector<Check> all;
-    return all;
-}
-
-std::vector<OnSwap::Action>& OnSwap::All() {
-    static std::vector<Action> all;
-    return all;
-}
-
-std::vector<Moment::Action>& OnBuilding::All() {
-    static std::vector<Action> all;
-    return all;
-}
-
 // ---- Buildings
 
 Msg::BuildingInfo* City::Find(int block) {
@@ -125,10 +105,10 @@ void City::SumEffects() {
 }
 
 void City::ChangeEffects(const std::function<void()>& change) {
-    Moment::Run(OnBuilding::All(), player_);
+    OnBuilding::Run(player_);
     change();
     SumEffects();
-    Moment::Run(OnBuilding::All(), player_);
+    OnBuilding::Run(player_);
 }
 
 int City::FreeTime() { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), Effect(kFreeTime)); }

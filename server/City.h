@@ -66,32 +66,25 @@ private:
     Msg::EffectList list_;
 };
 
-struct EffectSource {
-    using Action = std::function<void(Player& player, EffectSums& sums)>;
-    explicit EffectSource(Action action) { All().push_back(std::move(action)); }
-    static std::vector<Action>& All();
+struct EffectSource : Registry<EffectSource, void(Player& player, EffectSums& sums)> {
+    using Registry::Registry;
 };
 
 // A part of the game that keeps buildings at work. Nobody else can use them meanwhile:
 //     static const BlockWork training([](Player& player, int block) { return …; });
-struct BlockWork {
-    using Check = std::function<bool(Player& player, int block)>;
-    explicit BlockWork(Check isAtWork) { All().push_back(std::move(isAtWork)); }
-    static std::vector<Check>& All();
+struct BlockWork : Registry<BlockWork, bool(Player& player, int block)> {
+    using Registry::Registry;
 };
 
 // Two buildings have changed places, and what goes on in them moves along. `AfterSwap` is where a block is then.
-struct OnSwap {
-    using Action = std::function<void(Player& player, int one, int other)>;
-    explicit OnSwap(Action action) { All().push_back(std::move(action)); }
-    static std::vector<Action>& All();
+struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
+    using Registry::Registry;
 };
 inline int AfterSwap(int block, int one, int other) { return block == one ? other : block == other ? one : block; }
 
 // Called before and after a building or an effect changes, for what goes on by them.
-struct OnBuilding : Moment {
-    explicit OnBuilding(Action action) { All().push_back(std::move(action)); }
-    static std::vector<Action>& All();
+struct OnBuilding : Moment<OnBuilding> {
+    using Moment::Moment;
 };
 
 }  // namespace server

@@ -150,7 +150,7 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
         world_.Show(KindOf<Msg::PlayerInfo>(), session.uid);
         for (const RecordKind* kind : MirroredKinds()) world_.Show(*kind, session.uid);
         Player player(world_, session.uid);
-        Moment::Run(OnEnter::All(), player);
+        OnEnter::Run(player);
     });
     return Write(Msg::Result{});
 }

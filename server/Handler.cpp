@@ -59,14 +59,4 @@ const World::TimerAction& Timer::ActionOf(const std::string& name) {
     return found->second;
 }
 
-std::vector<Moment::Action>& OnEnter::All() {
-    static std::vector<Action> actions;
-    return actions;
-}
-
-std::vector<Moment::Action>& OnNewDay::All() {
-    static std::vector<Action> actions;
-    return actions;
-}
-
 }  // namespace server

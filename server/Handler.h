@@ -160,25 +160,35 @@ private:
     std::string name_;
 };
 
+// What any file adds to, with a static object of the class that is derived from this:
+//     struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> { using Registry::Registry; };
+template <class Kind, class Signature>
+struct Registry {
+    using Action = std::function<Signature>;
+    explicit Registry(Action action) { All().push_back(std::move(action)); }
+    static std::vector<Action>& All() {
+        static std::vector<Action> all;
+        return all;
+    }
+};
+
 // What is to be done for a player at certain moments.
-class Moment {
-public:
-    using Action = std::function<void(Player& player)>;
-    static void Run(const std::vector<Action>& actions, Player& player) {
-        for (const Action& action : actions) action(player);
+template <class Kind>
+struct Moment : Registry<Kind, void(Player& player)> {
+    using Registry<Kind, void(Player& player)>::Registry;
+    static void Run(Player& player) {
+        for (const auto& action : Moment::All()) action(player);
     }
 };
 
 // When he comes into the game: static const OnEnter greet([](Player& player) { … });
-struct OnEnter : Moment {
-    explicit OnEnter(Action action) { All().push_back(std::move(action)); }
-    static std::vector<Action>& All();
+struct OnEnter : Moment<OnEnter> {
+    using Moment::Moment;
 };
 
 // At midnight, server time, whether he is there or not.
-struct OnNewDay : Moment {
-    explicit OnNewDay(Action action) { All().push_back(std::move(action)); }
-    static std::vector<Action>& All();
+struct OnNewDay : Moment<OnNewDay> {
+    using Moment::Moment;
 };
 
 }  // namespace server

@@ -61,7 +61,7 @@ static const Handler getServerTime(RouteName::GetServerTime, [](Player& player, 
 
 static const Timer midnight("Midnight", [](Player& player, int64_t) {
     midnight.Start(player, 0, player.Now() + kDay);
-    Moment::Run(OnNewDay::All(), player);
+    OnNewDay::Run(player);
 });
 
 static const OnEnter firstDay([](Player& player) {

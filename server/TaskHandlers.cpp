@@ -48,12 +48,7 @@ Ref<Msg::TaskInfo> Begin(int id) {
 
 }  // namespace
 
-std::vector<Moment::Action>& OnProgress::All() {
-    static std::vector<Action> all;
-    return all;
-}
-
-void RefreshTasks(Player& player) { Moment::Run(OnProgress::All(), player); }
+void RefreshTasks(Player& player) { OnProgress::Run(player); }
 
 // ---- Kinds of tasks
 

@@ -36,9 +36,8 @@ void RefreshTasks(Player& player);  // after something has changed that tasks ma
 // ---- For the lists of tasks
 
 // Called by RefreshTasks: static const OnProgress today([](Player& player) { … });
-struct OnProgress : Moment {
-    explicit OnProgress(Action action) { All().push_back(std::move(action)); }
-    static std::vector<Action>& All();
+struct OnProgress : Moment<OnProgress> {
+    using Moment::Moment;
 };
 
 void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int reached);           // what is done stays done
