@@ -21,7 +21,7 @@ void main() {
     ground = (color * tint).rgb;
     vec3 sunlight = _SunColor * kvLightColor.rgb * SunAmount(facing);
     light.rgb = Ambient(facing) + sunlight;
-    light.w = dot(sunlight, vec3(0.33)) / max(dot(light.rgb, vec3(0.33)), 0.01);
+    light.w = SunPart(sunlight, light.rgb);
 #ifdef SHADOWS
     shadowPlace = (_ToShadow * vec4(point, 1.0)).xyz;
 #endif
@@ -37,7 +37,7 @@ void main() {
     shown = mix(shown, ground.brg, 0.22 * smoothstep(0.58, 0.72, near.r * 0.45 + broad.g * 0.6));
     shown *= (0.84 + 0.34 * near.r) * light.rgb;
 #ifdef SHADOWS
-    shown *= 1.0 - (1.0 - Sunlight(shadowPlace)) * light.w * vec3(1.0, 0.93, 0.8);
+    shown = Shaded(shown, shadowPlace, light.w);
 #endif
     pixel = vec4(shown, 1.0);
 }

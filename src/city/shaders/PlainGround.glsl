@@ -26,7 +26,7 @@ void main() {
     place = point.xz + _CameraPosition.xz;
     vec3 sunlight = _SunColor * kvLightColor.rgb * SunAmount(facing);
     light.rgb = Ambient(facing) + sunlight;
-    light.w = dot(sunlight, vec3(0.33)) / max(dot(light.rgb, vec3(0.33)), 0.01);
+    light.w = SunPart(sunlight, light.rgb);
 #ifdef SHADOWS
     shadowPlace = (_ToShadow * vec4(point, 1.0)).xyz;
 #endif
@@ -57,7 +57,7 @@ void main() {
 
     color *= light.rgb;
 #ifdef SHADOWS
-    color *= 1.0 - (1.0 - Sunlight(shadowPlace)) * light.w * vec3(1.0, 0.93, 0.8);
+    color = Shaded(color, shadowPlace, light.w);
 #endif
 #ifdef FOG
     color = Fogged(color);

@@ -30,6 +30,9 @@ vec3 OtherLights(vec3 point, vec3 normal) {
 #endif
     return sum;
 }
+
+// The part of the light that a shadow takes away.
+float SunPart(vec3 sunlight, vec3 light) { return dot(sunlight, vec3(0.33)) / max(dot(light, vec3(0.33)), 0.01); }
 #endif
 
 #ifdef SHADOWS
@@ -46,6 +49,10 @@ float Sunlight(vec3 place) {
 #else
     return texture(_ShadowMap, place);
 #endif
+}
+// Shadows are a little blue.
+vec3 Shaded(vec3 color, vec3 place, float sunPart) {
+    return color * (1.0 - (1.0 - Sunlight(place)) * sunPart * vec3(1.0, 0.93, 0.8));
 }
 #endif
 #endif

@@ -49,7 +49,7 @@ void main() {
     // The surface is moved a little along its normal, or it would throw a shadow on itself.
     shadowPlace = vec4((_ToShadow * vec4(point + facing * _ShadowPixel * 1.5, 1.0)).xyz, 0.0);
     // Where the sun only grazes a surface, the shadow map cannot tell its two sides apart.
-    shadowPlace.w = smoothstep(0.0, 0.25, dot(facing, _SunDirection)) * (1.0 - glow) * dot(sunlight, vec3(0.33)) / max(dot(light, vec3(0.33)), 0.01);
+    shadowPlace.w = smoothstep(0.0, 0.25, dot(facing, _SunDirection)) * (1.0 - glow) * SunPart(sunlight, light);
 #endif
 }
 #else
@@ -62,7 +62,7 @@ void main() {
     result.rgb *= texture(_Lightmap, lightmapPoint).rgb * 2.0;
 #endif
 #ifdef SHADOWS
-    result.rgb *= 1.0 - (1.0 - Sunlight(shadowPlace.xyz)) * shadowPlace.w * vec3(1.0, 0.93, 0.8);
+    result.rgb = Shaded(result.rgb, shadowPlace.xyz, shadowPlace.w);
 #endif
 #ifdef PATTERNED
     vec2 relief = texture(_Patterns, patternPlace).rg;
