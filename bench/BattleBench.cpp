@@ -1,16 +1,16 @@
 #include <benchmark/benchmark.h>
 
-#include "battle/OvrenRTSManager.h"
-#include "battle/RTSUnitManager.h"
-#include "battle/UnitAttackConfigModel.h"
-#include "battle/UnitController.h"
-#include "campaign/ChapterModel.h"
-#include "city/EffectModel.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/UnitAttackConfigModel.h"
+#include "battle/field/UnitController.h"
+#include "city/screen/EffectModel.h"
 #include "engine/Engine.h"
 #include "engine/content/Scenes.h"
 #include "engine/render/Window.h"
 #include "gds/ExpeditionMission.h"
-#include "hero/HeroModel.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "protocol/RouteName.h"
-#include "tests/OnlineTest.h"
+#include "tests/support/OnlineTest.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "city/CityManager.h"
+#include "city/scene/CityManager.h"
 #include "engine/content/Scenes.h"
 #include "engine/render/Window.h"
-#include "tests/FullCity.h"
-#include "ui/LocalizationMgr.h"
+#include "tests/support/FullCity.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
 #include "engine/text/Text.h"
-#include "ui/BaseItemDataCanSelect.h"
-#include "ui/LoopScrollRect.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 namespace {
 

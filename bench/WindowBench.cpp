@@ -4,8 +4,8 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/device/Files.h"
-#include "ui/BaseUI.h"
-#include "ui/UIManager.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 

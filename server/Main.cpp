@@ -6,8 +6,8 @@
 #include <cstdio>
 
 #include "engine/Engine.h"
-#include "server/GameServer.h"
-#include "server/Script.h"
+#include "server/host/GameServer.h"
+#include "server/host/Script.h"
 
 namespace {
 
@@ -16,8 +16,8 @@ std::sig_atomic_t volatile isStopped = 0;
 constexpr const char* kUsage =
     "Usage: karnvelde-server --world FOLDER --port PORT [--content FOLDER] [--script FILE]\n"
     "  --world    where accounts, the world and the server's certificate are kept\n"
-    "  --content  what clients can load; server/Downloads.h tells what may stand there\n"
-    "  --script   commands, also from a pipe or /dev/stdin; server/Script.h tells which\n";
+    "  --content  what clients can load; server/host/Downloads.h tells what may stand there\n"
+    "  --script   commands, also from a pipe or /dev/stdin; server/host/Script.h tells which\n";
 
 int ToPort(const std::string& text) {
     int port = 0;

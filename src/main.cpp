@@ -1,7 +1,7 @@
 #include <cstdio>
 
 #include "engine/Application.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 int main(int argc, char** argv) {
     try {

@@ -11,7 +11,7 @@
 #include "engine/web/Url.h"
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

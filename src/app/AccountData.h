@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/LocalizedString.h"
+#include "core/LocalizedString.h"
 #include "engine/Object.h"
 #include "engine/Ref.h"
 #include "engine/data/Json.h"

@@ -3,9 +3,10 @@
 #include "app/AccountData.h"
 #include "app/AppConfig.h"
 #include "app/AppUtils.h"
+#include "app/GDSUpdateManager.h"
 #include "app/OvrenHttpRequest.h"
 #include "app/SceneName.h"
-#include "city/RandomEventManager.h"
+#include "city/scene/RandomEventManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppDownloadProgress.h"
 #include "content/AppPath.h"
@@ -35,11 +36,10 @@
 #include "platform/OvrenSDKListiner.h"
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
+#include "player/DataBaseService.h"
 #include "protocol/RouteName.h"
-#include "tables/DataBaseService.h"
-#include "tables/GDSUpdateManager.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(App)
 

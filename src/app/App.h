@@ -1,5 +1,5 @@
 #pragma once
-#include "app/LocalizedString.h"
+#include "core/LocalizedString.h"
 #include "core/Singleton.h"
 
 class AccountData;

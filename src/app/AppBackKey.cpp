@@ -4,10 +4,10 @@
 #include "engine/input/Input.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "ui/BaseUI.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
-#include "ui/WindowTutorial.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
 
 namespace {
 

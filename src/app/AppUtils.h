@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/LocalizedString.h"
+#include "core/LocalizedString.h"
 #include "core/Singleton.h"
 #include "engine/content/Asset.h"
 

@@ -13,7 +13,7 @@
 #include "engine/web/Network.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/PluginManager.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

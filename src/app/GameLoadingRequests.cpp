@@ -14,7 +14,7 @@
 #include "engine/web/Url.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/PluginManager.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

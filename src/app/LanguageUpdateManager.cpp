@@ -4,7 +4,7 @@
 #include "app/LoadingErrorPanel.h"
 #include "content/AppAssetManager.h"
 #include "core/OvrenDebug.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 LanguageUpdateManager::LanguageUpdateManager()
     : TextUpdate({.folder = AppAssetManager::PathLanguagePrivate(),

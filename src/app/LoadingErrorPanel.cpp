@@ -4,7 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(LoadingErrorPanel)
 

@@ -5,7 +5,7 @@
 #include "engine/device/Device.h"
 #include "engine/text/Text.h"
 #include "platform/OvrenLocalEventLogManager.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(NoticeOutGame, title, content, urltext, closebtn, urlbtn, quitbtn, OnClickBtn, OpenUrl, OnClickQuit)
 

@@ -7,7 +7,7 @@
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "platform/OvrenLocalEventLogManager.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(VideoManager::Subtitle, key, start, duration)
 BIND(VideoManager, video, skip, subTitle, openingTitles, transformTitles, VideoCallBack, ClickMask)

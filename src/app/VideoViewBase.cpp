@@ -1,7 +1,7 @@
 #include "app/VideoViewBase.h"
 
-#include "app/DialogueVideoLogic.h"
 #include "core/AudioManager.h"
+#include "events/tutorial/DialogueVideoLogic.h"
 #include "gds/VideoAnimation.h"
 
 BIND(VideoViewBase, VideoLogic, ClickMask)

@@ -1,6 +1,6 @@
 #pragma once
-#include "ui/BaseUI.h"
-#include "ui/UIEntity.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIEntity.h"
 
 class DialogueVideoLogic;
 namespace Ovren::GDS {

@@ -4,10 +4,10 @@
 #include <string_view>
 #include <vector>
 
-#include "app/LocalizedString.h"
 #include "content/AppAssetBundleManager.h"
 #include "content/AppAssetOrder.h"
 #include "content/AppPath.h"
+#include "core/LocalizedString.h"
 #include "engine/OrderedMap.h"
 
 class DownloadedFiles;

@@ -1,7 +1,7 @@
 #include "content/DialogResourceError.h"
 
 #include "core/OvrenDebug.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(DialogResourceError)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/LocalizedString.h"
+#include "core/LocalizedString.h"
 
 // Fixed numbers that the launch, the city and the battle share.
 namespace OvrenConstant {

@@ -1,12 +1,12 @@
-#include "alliance/AllianceModel.h"
+#include "alliance/members/AllianceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "gds/ServerPrompt.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 static constexpr int kNotice = 1, kPopup = 2;  // how an error is shown
 

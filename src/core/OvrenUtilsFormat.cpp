@@ -1,5 +1,5 @@
 #include "core/OvrenUtils.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

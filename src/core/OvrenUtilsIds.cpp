@@ -2,7 +2,7 @@
 
 #include "core/OvrenUtils.h"
 #include "gds/ItemNew.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "engine/canvas/GridLayout.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
-#include "ui/BaseItemData.h"
-#include "ui/UIManager.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 

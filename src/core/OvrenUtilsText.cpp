@@ -3,7 +3,7 @@
 #include <charconv>
 
 #include "core/OvrenUtils.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

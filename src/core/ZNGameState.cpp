@@ -9,7 +9,7 @@
 #include "engine/render/Shader.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 BIND(ZNGameState)
 

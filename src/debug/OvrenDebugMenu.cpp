@@ -5,7 +5,7 @@
 #include "debug/ZNDebugMenuPage.h"
 #include "engine/content/Template.h"
 #include "engine/text/Text.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 BIND(OvrenDebugMenu)
 

@@ -27,34 +27,34 @@
 // A template then fills the field by its name, and its controls call the operation by its name. A private
 // field that ends in an underscore is known without it: `speed_` as "speed".
 // Every component needs both lines, if only as BIND(Door). Records inside templates use BOUND_RECORD.
-#define BOUND(Class)                                                                    \
-    friend struct ::engine::ClassAccess;                                                \
-                                                                                        \
-public:                                                                                 \
-    static const ::engine::ClassInfo& StaticClass();                                    \
+#define BOUND(Class)                                                                      \
+    friend struct ::engine::ClassAccess;                                                  \
+                                                                                          \
+public:                                                                                   \
+    static const ::engine::ClassInfo& StaticClass();                                      \
     const ::engine::ClassInfo& GetClass() const override { return Class::StaticClass(); } \
-                                                                                        \
+                                                                                          \
 private:
 
-#define BOUND_RECORD(Class)               \
+#define BOUND_RECORD(Class)              \
     friend struct ::engine::ClassAccess; \
                                          \
 public:                                  \
     static const ::engine::ClassInfo& StaticClass();
 
-#define BIND(Class, ...)                                                                     \
-    const ::engine::ClassInfo& Class::StaticClass() {                                        \
-        static const ::engine::ClassInfo& info = ::engine::ClassInfo::Register(              \
+#define BIND(Class, ...)                                                                                  \
+    const ::engine::ClassInfo& Class::StaticClass() {                                                     \
+        static const ::engine::ClassInfo& info = ::engine::ClassInfo::Register(                           \
             ::engine::ClassAccess::Describe<Class>(#Class), {__VA_OPT__(BIND_EACH(Class, __VA_ARGS__))}); \
-        return info;                                                                         \
-    }                                                                                        \
+        return info;                                                                                      \
+    }                                                                                                     \
     [[maybe_unused]] static const ::engine::ClassInfo& BIND_JOIN(bound, __COUNTER__) = Class::StaticClass();
 
 // The names by which the game asks for templates of this class. As long as nobody has written such a file, the
 // class gets a plain window or cell that builds itself from what it binds:
 //
 //     TEMPLATES(OnlineRewardUI, "OnlineReward_fulltips")
-#define TEMPLATES(Class, ...)                                               \
+#define TEMPLATES(Class, ...)                                              \
     [[maybe_unused]] static const bool BIND_JOIN(templates, __COUNTER__) = \
         ::engine::ClassInfo::NameTemplates(Class::StaticClass(), {__VA_ARGS__});
 
@@ -83,7 +83,21 @@ enum class CanvasRole : uint8_t { None, Layout, Modifier, Graphic, Canvas, Group
 
 // What kind of thing a field holds, and how to read and write it as a loose value.
 struct FieldType {
-    enum class Kind { Bool, Integer, Number, Text, Vector, Color, Enumeration, Object, Component, Record, List, Asset, Other };
+    enum class Kind {
+        Bool,
+        Integer,
+        Number,
+        Text,
+        Vector,
+        Color,
+        Enumeration,
+        Object,
+        Component,
+        Record,
+        List,
+        Asset,
+        Other
+    };
     Kind kind = Kind::Other;
     const std::type_info* type = nullptr;        // of an asset: what the reference leads to
     const ClassInfo& (*boundClass)() = nullptr;  // of a component or record, when it has one
@@ -167,7 +181,9 @@ private:
 // ---- How BIND sees a class; nothing below is meant to be used elsewhere. ----
 
 template <class T>
-concept BoundClass = requires { T::StaticClass(); };
+concept BoundClass = requires {
+    T::StaticClass();
+};
 
 // A friend of every bound class, so that overrides are seen wherever they are declared.
 struct ClassAccess {
@@ -200,8 +216,7 @@ struct ClassAccess {
 };
 
 template <class Class, class M, class Declaring>
-    requires(!std::is_function_v<M>)
-Member DescribeMember(std::string_view name, M Declaring::* field) {
+requires(!std::is_function_v<M>) Member DescribeMember(std::string_view name, M Declaring::*field) {
     Member member;
     member.name = name;
     member.field = &FieldTypeOf<M>();
@@ -223,12 +238,13 @@ Member DescribeMember(std::string_view name, Result (Declaring::*operation)(Para
     member.call = [](Component& target, const Member::Operation& bytes, const Values& arguments) -> Value {
         Stored stored;
         std::memcpy(&stored, bytes.data(), sizeof(stored));
-        return [&]<size_t... I>(std::index_sequence<I...>) -> Value {
+        return [&]<size_t... I>(std::index_sequence<I...>)->Value {
             if constexpr (std::is_constructible_v<Value, Result>)
                 return (target.*stored)(arguments[I].template As<std::remove_cvref_t<Parameters>>()...);
             else
                 return (target.*stored)(arguments[I].template As<std::remove_cvref_t<Parameters>>()...), Value();
-        }(std::index_sequence_for<Parameters...>());
+        }
+        (std::index_sequence_for<Parameters...>());
     };
     return member;
 }
@@ -320,9 +336,7 @@ FieldType MakeFieldType() {
         else if constexpr (IsAsset<T>::value) {
             type.kind = FieldType::Kind::Asset;
             type.type = &typeid(typename IsAsset<T>::Target);
-            type.fromAsset = [](const Ref<Asset>& asset) {
-                return Value(Cast<typename IsAsset<T>::Target>(asset));
-            };
+            type.fromAsset = [](const Ref<Asset>& asset) { return Value(Cast<typename IsAsset<T>::Target>(asset)); };
         } else if constexpr (BoundClass<T>) {
             type.kind = FieldType::Kind::Record;
             type.boundClass = &T::StaticClass;

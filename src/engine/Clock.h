@@ -7,16 +7,16 @@ namespace engine {
 // system's clock, so a test can set the time by hand and play a day in a moment.
 class Clock {
 public:
-    static double GameTime();        // scaled seconds since the start, as of this frame
-    static float DeltaTime();        // scaled seconds since the previous frame
-    static float RealDeltaTime();    // the same, not scaled
-    static double RealTime();        // seconds since the start, not scaled, also within a frame
-    static double UnixTime();        // the device's clock in seconds since 1970
+    static double GameTime();      // scaled seconds since the start, as of this frame
+    static float DeltaTime();      // scaled seconds since the previous frame
+    static float RealDeltaTime();  // the same, not scaled
+    static double RealTime();      // seconds since the start, not scaled, also within a frame
+    static double UnixTime();      // the device's clock in seconds since 1970
     static int64_t FrameCount();
 
     static float TimeScale();
     static void SetTimeScale(float scale);
-    static float FixedStep();        // game seconds between two steps of the physics
+    static float FixedStep();  // game seconds between two steps of the physics
     static void SetFixedStep(float seconds);
 
     // Stops the real clock: from now on, time moves by `Advance` only.

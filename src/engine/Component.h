@@ -45,7 +45,7 @@ public:
         Schedule(Call(operation), delay, kOnce);
     }
     template <class Function>
-        requires std::is_invocable_v<Function&>
+    requires std::is_invocable_v<Function&>
     void CallAfter(double delay, Function function) {
         Schedule(Delegate<void()>(this, std::move(function)), delay, kOnce);
     }
@@ -70,9 +70,9 @@ public:
     void StopAllRoutines();
     bool IsRoutineRunning(int id) const;
 
-    virtual void OnCreate() {}     // inside the call that makes it, its template's fields filled
+    virtual void OnCreate() {}  // inside the call that makes it, its template's fields filled
     virtual void OnEnable() {}
-    virtual void OnStart() {}      // before its first frame
+    virtual void OnStart() {}  // before its first frame
     virtual void OnFixedStep() {}
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}  // after OnFrame of all

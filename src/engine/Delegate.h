@@ -25,9 +25,10 @@ public:
 
     // The operation takes either all the arguments or none.
     template <std::derived_from<Object> T, class Operation>
-        requires std::is_member_function_pointer_v<Operation> &&
-                 (std::invocable<Operation, T*, Arguments...> || std::invocable<Operation, T*>)
-    Delegate(T* object, Operation operation) : life_(object) {
+    requires std::is_member_function_pointer_v<Operation> &&
+        (std::invocable<Operation, T*, Arguments...> || std::invocable<Operation, T*>)Delegate(T* object,
+                                                                                               Operation operation)
+        : life_(object) {
         static_assert(sizeof(Operation) <= sizeof(operation_));
         if (life_.IsEmpty()) return;
         object_ = object;
@@ -43,20 +44,21 @@ public:
         };
     }
     template <class T, class Operation>
-        requires std::is_member_function_pointer_v<Operation>
-    Delegate(const Handle<T>& object, Operation operation) : Delegate(object.Get(), operation) {}
+    requires std::is_member_function_pointer_v<Operation> Delegate(const Handle<T>& object, Operation operation)
+        : Delegate(object.Get(), operation) {}
 
     // A small function that ends with its owner. It equals only copies of itself.
     template <std::derived_from<Object> Owner, class Function>
-        requires std::invocable<Function&, Arguments...> && (!std::is_member_function_pointer_v<Function>)
-    Delegate(Owner* owner, Function function) : life_(owner) {
+    requires std::invocable<Function&, Arguments...> &&
+        (!std::is_member_function_pointer_v<Function>)Delegate(Owner* owner, Function function)
+        : life_(owner) {
         if (!life_.IsEmpty()) Keep(std::move(function));
     }
 
     // A function that belongs to no object. It equals only copies of itself.
     template <class Function>
-        requires std::invocable<Function&, Arguments...> && (!std::same_as<std::remove_cvref_t<Function>, Delegate>)
-    Delegate(Function function) {
+    requires std::invocable<Function&, Arguments...> &&
+        (!std::same_as<std::remove_cvref_t<Function>, Delegate>)Delegate(Function function) {
         Keep(std::move(function));
     }
 

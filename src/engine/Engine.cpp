@@ -93,9 +93,8 @@ void Engine::Run() {
 void Engine::Quit() {
     if (quitting_) return;
     quitting_ = true;
-    Get<Stage>().ForEachComponent([](Component& component) {
-        Guarded(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); });
-    });
+    Get<Stage>().ForEachComponent(
+        [](Component& component) { Guarded(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); }); });
 }
 
 void Engine::Pause(bool paused) {

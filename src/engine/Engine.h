@@ -8,12 +8,12 @@ namespace engine {
 
 // The parts of a frame, in their order. What components do happens in between, as the comments say.
 enum class Phase {
-    Input,       // touches, keys, pointer events
-    Network,     // answers of web requests and sockets
-    FixedStep,   // once or more for each fixed step, after OnFixedStep: physics and its triggers
-    Motion,      // after OnFrame, delayed calls and routines: tweens, animators
-    Layout,      // after OnLateFrame: canvas layout and meshes
-    Draw,        // then routines that wait for the end of the frame, and destruction
+    Input,      // touches, keys, pointer events
+    Network,    // answers of web requests and sockets
+    FixedStep,  // once or more for each fixed step, after OnFixedStep: physics and its triggers
+    Motion,     // after OnFrame, delayed calls and routines: tweens, animators
+    Layout,     // after OnLateFrame: canvas layout and meshes
+    Draw,       // then routines that wait for the end of the frame, and destruction
 };
 
 // A part of the engine that has something to do in every frame: input, physics, canvas, sound…

@@ -31,9 +31,7 @@ struct Rect {
     float Right() const { return x + width; }
     float Top() const { return y + height; }
     Vector2 Center() const { return {x + width / 2, y + height / 2}; }
-    bool Contains(Vector2 point) const {
-        return point.x >= x && point.x < Right() && point.y >= y && point.y < Top();
-    }
+    bool Contains(Vector2 point) const { return point.x >= x && point.x < Right() && point.y >= y && point.y < Top(); }
     Rect Intersect(const Rect& other) const;
     Rect Unite(const Rect& other) const;
 };
@@ -49,7 +47,7 @@ struct Ray {
 
 inline constexpr float kDegrees = 3.14159265358979f / 180;  // radians in a degree
 
-float Lerp(float from, float to, float part);         // `part` is held between 0 and 1
+float Lerp(float from, float to, float part);          // `part` is held between 0 and 1
 float InverseLerp(float from, float to, float value);  // the part at which `value` stands, 0 to 1
 float MoveTowards(float from, float to, float step);
 Vector3 Lerp(Vector3 from, Vector3 to, float part);

@@ -85,8 +85,7 @@ public:
     Handle(std::nullptr_t) {}
     Handle(T* object) : life_(object), object_(object) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Handle(const Handle<U>& other) : life_(other.life_), object_(other.object_) {}
+    requires std::convertible_to<U*, T*> Handle(const Handle<U>& other) : life_(other.life_), object_(other.object_) {}
 
     T* Get() const { return life_.IsAlive() ? object_ : nullptr; }
     T* operator->() const { return &**this; }
@@ -99,8 +98,9 @@ public:
     friend bool operator==(const Handle& a, const Handle& b) { return a.Get() == b.Get(); }
     friend bool operator==(const Handle& a, std::nullptr_t) { return !a; }
     template <class U>
-        requires(!std::same_as<T, U>) && (std::convertible_to<U*, T*> || std::convertible_to<T*, U*>)
-    friend bool operator==(const Handle& a, const Handle<U>& b) {
+    requires(!std::same_as<T, U>) &&
+        (std::convertible_to<U*, T*> || std::convertible_to<T*, U*>)friend bool operator==(const Handle& a,
+                                                                                           const Handle<U>& b) {
         return a.Get() == b.Get();
     }
 

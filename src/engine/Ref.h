@@ -27,8 +27,7 @@ public:
     Ref(Ref&& other) noexcept
         : block_(std::exchange(other.block_, nullptr)), record_(std::exchange(other.record_, nullptr)) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Ref(const Ref<U>& other) : block_(other.block_), record_(other.record_) {
+    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : block_(other.block_), record_(other.record_) {
         Hold();
     }
     // A part of a shared record; it keeps the whole record.
@@ -50,11 +49,7 @@ public:
         if (!record_) ThrowNullReference(typeid(Ref).name());
         return record_;
     }
-    std::add_lvalue_reference_t<T> operator*() const
-        requires(!std::is_void_v<T>)
-    {
-        return *operator->();
-    }
+    std::add_lvalue_reference_t<T> operator*() const requires(!std::is_void_v<T>) { return *operator->(); }
     explicit operator bool() const { return record_ != nullptr; }
     bool IsOnlyOwner() const { return block_ && block_->owners == 1; }
 

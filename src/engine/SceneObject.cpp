@@ -40,9 +40,7 @@ void SceneObject::SetLayer(int layer, bool childrenToo) {
         for (SceneObject* child : children_) child->SetLayer(layer, true);
 }
 
-std::string SceneObject::Path() const {
-    return parent_ && !parent_->isRoot_ ? parent_->Path() + "/" + name_ : name_;
-}
+std::string SceneObject::Path() const { return parent_ && !parent_->isRoot_ ? parent_->Path() + "/" + name_ : name_; }
 
 // ---- Activity ----
 
@@ -191,7 +189,9 @@ Vector3 SceneObject::PointToLocal(Vector3 world) const {
     return point;
 }
 
-void SceneObject::SetPosition(Vector3 position) { SetLocalPosition(parent_ ? parent_->PointToLocal(position) : position); }
+void SceneObject::SetPosition(Vector3 position) {
+    SetLocalPosition(parent_ ? parent_->PointToLocal(position) : position);
+}
 
 Quaternion SceneObject::Rotation() const { return parent_ ? parent_->Rotation() * rotation_ : rotation_; }
 
@@ -206,7 +206,8 @@ void SceneObject::LookAt(Vector3 point, Vector3 up) { SetRotation(LookRotation(p
 // ---- Components ----
 
 Handle<Component> SceneObject::AddComponent(const ClassInfo& info) {
-    if (!info->isComponent || !info->create) throw std::invalid_argument(info.Name() + " is no component that can be made");
+    if (!info->isComponent || !info->create)
+        throw std::invalid_argument(info.Name() + " is no component that can be made");
     const Construction construction;
     if (info->canvasRole != CanvasRole::None && !rect_ && &info != &UIRect::StaticClass()) AddComponent<UIRect>();
     auto* component = static_cast<Component*>(info->create());

@@ -162,7 +162,8 @@ void Stage::RunCalls() {
     std::stable_sort(due.begin(), due.end(), [](const Call& a, const Call& b) { return a.due < b.due; });
     for (const Call& call : due) {
         // It may have been cancelled by one before it.
-        const auto found = std::find_if(calls_.begin(), calls_.end(), [&](const Call& other) { return other.number == call.number; });
+        const auto found =
+            std::find_if(calls_.begin(), calls_.end(), [&](const Call& other) { return other.number == call.number; });
         if (found == calls_.end()) continue;
         if (call.interval < 0)
             calls_.erase(found);

@@ -6,7 +6,7 @@
 #include "engine/content/Template.h"
 #include "net/ConnectServerManager.h"
 #include "net/OvrenNetworkManager.h"
-#include "ui/UIName.h"
+#include "ui/windows/UIName.h"
 
 BIND(BlockLoading, BlockNow, Blocking, bgImage)
 

@@ -10,9 +10,9 @@
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
-#include "world/MapGridManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/MapGridManager.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "protocol/ProtoDic.h"
 #include "protocol/RepeatedRequest.h"
 #include "protocol/RouteName.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 BIND(OvrenNetworkManager)
 

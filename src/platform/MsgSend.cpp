@@ -3,10 +3,10 @@
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "engine/device/Device.h"
+#include "events/shop/VipModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
-#include "player/VipModel.h"
 
 namespace {
 

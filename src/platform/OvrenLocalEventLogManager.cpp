@@ -1,7 +1,7 @@
 #include "platform/OvrenLocalEventLogManager.h"
 
 #include "app/AppUtils.h"
-#include "city/BuildingInfoModel.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/device/Device.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/BaseUI.h"
+#include "ui/windows/BaseUI.h"
 
 // Asks the player how he likes the game. He can say so in the store, or tell us what is wrong.
 class RateNoticeUI : public BaseUI {

@@ -5,8 +5,8 @@
 #include "core/OvrenEventManager.h"
 #include "engine/data/Json.h"
 #include "platform/MsgSend.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 void CheckQKInfo::Msg(const Json& login) {
     qkUid = login["uid"].AsText();

@@ -4,7 +4,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 BIND(ChangeHeadCell, Icon, Locked, Now)
 TEMPLATES(ChangeHeadCell, "ChangeHead_cell")

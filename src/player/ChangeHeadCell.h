@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/BaseItemDataCanSelect.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
 
 namespace engine {
 class Image;

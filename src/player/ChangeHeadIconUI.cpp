@@ -5,7 +5,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
-#include "events/ShopModel.h"
+#include "events/shop/ShopModel.h"
 #include "gds/HeadIcon.h"
 #include "gds/HeroNew.h"
 #include "net/AskServer.h"
@@ -15,9 +15,9 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/LoopScrollRect.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
 
 BIND(ChangeHeadIconUI, HeadIconScrollView, Icon, UnlockName, Desc, RemainText, TrueButton, changeText,
      AffirmChangeHeadIcon)

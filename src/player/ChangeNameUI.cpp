@@ -1,6 +1,7 @@
 #include "player/ChangeNameUI.h"
 
-#include "city/ResourceModel.h"
+#include "city/bag/BagModel.h"
+#include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -12,11 +13,10 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
-#include "player/BagModel.h"
 #include "protocol/RouteName.h"
-#include "social/BlockWordsManager.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "social/chat/BlockWordsManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthTrue, LengthFalse, ExistName, icon, Num, button_confirm,
      RealRefreshByteLenth, UpdateAcknowledge)

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/BaseItemData.h"
+#include "ui/widgets/BaseItemData.h"
 
 struct NoticeInGame;
 namespace engine {

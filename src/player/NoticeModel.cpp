@@ -3,8 +3,8 @@
 #include <charconv>
 #include <ctime>
 
-#include "city/BaseBuilding.h"
-#include "city/BuildingInfoModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/device/Preferences.h"

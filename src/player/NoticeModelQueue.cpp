@@ -4,7 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/NoticeModel.h"
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
     if (firstPos == 0) {

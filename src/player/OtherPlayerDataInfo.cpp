@@ -1,6 +1,6 @@
 #include "player/OtherPlayerDataInfo.h"
 
-#include "alliance/AllianceModel.h"
+#include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
@@ -9,8 +9,8 @@
 #include "platform/PluginManager.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
-#include "social/ChatModel.h"
-#include "ui/UIManager.h"
+#include "social/chat/ChatModel.h"
+#include "ui/windows/UIManager.h"
 
 BIND(OtherPlayerDataInfo, Icon, playerName, PlayerLevel, CityLevel, AllPower, AllianceName, PlayerLevelRanking,
      PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking, AllianceInfo, AllianceInviter, inviteButton,

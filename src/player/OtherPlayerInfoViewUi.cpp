@@ -1,13 +1,13 @@
 #include "player/OtherPlayerInfoViewUi.h"
 
-#include "alliance/AllianceLogoImageGroup.h"
-#include "alliance/AllianceModel.h"
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/AllianceModel.h"
 #include "engine/text/Text.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
-#include "social/ChatModel.h"
-#include "ui/UIManager.h"
+#include "social/chat/ChatModel.h"
+#include "ui/windows/UIManager.h"
 
 BIND(OtherPlayerInfoViewUi, playerName, playerId, alliancePart, AllianceName, AlliancePos, AllianceLogo, AddFriendObj,
      DeleteFriend, AddBlackObj, DeleteBlack, ApplyOhterAlliacnce, JoinMineAliance, Contacts, Shield, SendPrivateMail,

@@ -5,7 +5,7 @@
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
 #include "player/StatisticeEffect.h"
-#include "ui/LoopScrollRect.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 BIND(OtherStatiscalUIInfo, Icon, AllianceShortName, PlayerName, loopScrollRect)
 TEMPLATES(OtherStatiscalUIInfo, "StatisticalOtherInfo_win")

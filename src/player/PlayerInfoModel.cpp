@@ -9,8 +9,8 @@
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"
-#include "ui/UIManager.h"
-#include "ui/WindowTutorial.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // Which guides are due, and what waits for a quiet moment.
-#include "city/BuildingInfoModel.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
 #include "net/ModelManager.h"
 #include "player/IGuideRunner.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 using Ovren::GDS::GuideType;
 

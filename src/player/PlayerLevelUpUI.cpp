@@ -1,16 +1,16 @@
 #include "player/PlayerLevelUpUI.h"
 
+#include "city/bag/ItemInfoEntity.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/PlayerLevel.h"
 #include "net/ModelManager.h"
-#include "player/ItemInfoEntity.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "ui/CellName.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/CellName.h"
+#include "ui/windows/UIManager.h"
 
 BIND(PlayerLevelUpUI, PlayerIcon, OldLevel, CurLevel, UpgradeItem, StrategicPoint, Close)
 TEMPLATES(PlayerLevelUpUI, "PlayerLevelUp_fulltips")

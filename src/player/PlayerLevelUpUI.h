@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "ui/BaseUI.h"
+#include "ui/windows/BaseUI.h"
 
 struct ItemInfoEntity;
 namespace engine {

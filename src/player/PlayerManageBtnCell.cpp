@@ -6,8 +6,8 @@
 #include "engine/text/Text.h"
 #include "gds/SystemSet.h"
 #include "platform/PluginManager.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(PlayerManageBtnCell, Icon, BtnName, OpenSet)
 TEMPLATES(PlayerManageBtnCell, "PlayerManageBtn_cell")

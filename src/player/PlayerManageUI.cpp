@@ -2,7 +2,7 @@
 
 #include "player/PlayerManageBtnCell.h"
 #include "player/RoleModel.h"
-#include "ui/LoopScrollRect.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 BIND(PlayerManageUI, loopScrollRect)
 TEMPLATES(PlayerManageUI, "PlayerManage_win")

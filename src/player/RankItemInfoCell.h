@@ -1,5 +1,5 @@
 #pragma once
-#include "player/ItemInfoDataCell.h"
+#include "city/bag/ItemInfoDataCell.h"
 
 // An item that can be won, whatever its number.
 class RankItemInfoCell : public ItemInfoDataCell {

@@ -1,6 +1,6 @@
 #include "player/RankListInfoCell.h"
 
-#include "alliance/AllianceLogoImageGroup.h"
+#include "alliance/members/AllianceLogoImageGroup.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -8,7 +8,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 BIND(RankListInfoCell, Rank1, Rank2, Rank3, Number, PlayerList, AllianceList, Icon, PlayName, AllianceName, Fighting,
      OpenPlayerInfo)

@@ -1,6 +1,6 @@
 #pragma once
 #include "player/RankingListUI.h"
-#include "ui/BaseItemData.h"
+#include "ui/widgets/BaseItemData.h"
 
 class AllianceLogoImageGroup;
 

@@ -1,7 +1,7 @@
 #include "player/RankModel.h"
 
 #include "protocol/RouteName.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 void RankModel::GetRankC2SData(int rankType, int startRank, int endRank, Answer<Msg::RankS2C> callback) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(

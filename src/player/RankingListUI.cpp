@@ -1,6 +1,6 @@
 #include "player/RankingListUI.h"
 
-#include "alliance/AllianceModel.h"
+#include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Toggle.h"
@@ -9,8 +9,8 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/LoopScrollRect.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 BIND(RankingListUI, PlayerTog1, PlayerTog2, PlayerTog3, Rank1Text, Rank2Text, Rank3Text, Power, loopScrollRect,
      NoRankData, HaveAlliance, NoAlliance, PlayIco, MyRank, PlayerRank, MyName, AllianceName, MyValue, CapabilityRank,

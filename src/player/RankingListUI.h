@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/BaseUI.h"
+#include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
 namespace engine {

@@ -1,7 +1,7 @@
 #include "player/RankingUI.h"
 
 #include "player/RankingListUI.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 BIND(RankingUI, SingPowerRanking, SingKillRanking, SingCityRanking, AlliancePowerRanking, AllianceKillRanking,
      AllianceTerritoryRanking)

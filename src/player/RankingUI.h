@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/BaseUI.h"
+#include "ui/windows/BaseUI.h"
 
 // The menu of the kingdom's rankings.
 class RankingUI : public BaseUI {

@@ -1,10 +1,12 @@
 #include "player/RoleDetailUI.h"
 
-#include "alliance/AllianceLogoImageGroup.h"
-#include "alliance/AllianceModel.h"
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/AllianceModel.h"
 #include "app/AccountData.h"
 #include "app/App.h"
-#include "city/BuildingInfoModel.h"
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/tech/TechModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
@@ -15,12 +17,10 @@
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
-#include "player/BagModel.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "tech/TechModel.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
      ExpBar, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount,

@@ -4,7 +4,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/canvas/Image.h"
-#include "events/ShopModel.h"
+#include "events/shop/ShopModel.h"
 #include "gds/Effect.h"
 #include "gds/HeadIcon.h"
 #include "gds/LanguageSet.h"

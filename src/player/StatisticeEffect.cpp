@@ -1,6 +1,6 @@
 #include "player/StatisticeEffect.h"
 
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 StatisticeEffect StatisticeEffect::Heading(const char* key) { return {.Title = LocalizationMgr::GetTextForKey(key)}; }
 

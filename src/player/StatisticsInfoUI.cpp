@@ -1,13 +1,13 @@
 #include "player/StatisticsInfoUI.h"
 
-#include "city/EffectModel.h"
+#include "city/screen/EffectModel.h"
 #include "engine/controls/Toggle.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "player/StatisticeEffect.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/LoopScrollRect.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 BIND(StatisticsInfoUI, Tog1, Tog2, UnitScrollView, StrengthenBtn, OpenStatisticalBtn)
 TEMPLATES(StatisticsInfoUI, "StatisticalInfo_win")

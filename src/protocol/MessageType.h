@@ -65,7 +65,7 @@ public:
     std::span<const Field> fields;  // by number
     Ref<void> (*make)() = nullptr;
     const std::type_info* type = nullptr;  // of the struct
-    bool isEntry = false;  // of a map: all of it is written, others leave out what is 0, false or empty
+    bool isEntry = false;                  // of a map: all of it is written, others leave out what is 0, false or empty
 
     const Field* Find(uint32_t number) const {
         if (number - 1 < fields.size() && fields[number - 1].number == number) return &fields[number - 1];

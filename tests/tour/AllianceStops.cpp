@@ -1,11 +1,11 @@
 #include "Tour.h"
-#include "alliance/AllianceModel.h"
+#include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "net/ModelManager.h"
-#include "server/Alliance.h"
-#include "server/City.h"
-#include "tests/ServerBeside.h"
-#include "ui/UIManager.h"
+#include "server/alliance/Alliance.h"
+#include "server/city/City.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/windows/UIManager.h"
 
 // The player finds an alliance, founds one of his own, and leads it.
 

@@ -1,9 +1,9 @@
 #include "Tour.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "server/Bag.h"
-#include "tests/ServerBeside.h"
-#include "ui/UIManager.h"
+#include "server/city/Bag.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/windows/UIManager.h"
 
 static void Close(Tour& tour) {
     tour.Tap("close");

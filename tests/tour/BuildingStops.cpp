@@ -1,12 +1,12 @@
 #include "Tour.h"
-#include "city/CityManager.h"
-#include "city/ShiplevelUpUnlockUI.h"
-#include "city/ZNRtsCameraController.h"
+#include "city/buildings/ShiplevelUpUnlockUI.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/ZNRtsCameraController.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Scenes.h"
 #include "gds/BuildingType.h"
-#include "tests/FullCity.h"
-#include "ui/UIManager.h"
+#include "tests/support/FullCity.h"
+#include "ui/windows/UIManager.h"
 
 // All buildings at once, from afar and from near. Stops that need a young city come before.
 TOUR_STOP(900, FullCity) {

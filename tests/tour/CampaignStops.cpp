@@ -1,9 +1,9 @@
 #include "CityPlayer.h"
-#include "battle/BattleLander.h"
-#include "campaign/GameChapter.h"
+#include "battle/field/BattleLander.h"
 #include "gds/ExpeditionMission.h"
+#include "hero/campaign/GameChapter.h"
 #include "msg/dataModel.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 // The player travels over the map of the campaign. He has come as far as the end of its first chapter.
 

@@ -2,9 +2,9 @@
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
 #include "msg/randEvent.h"
-#include "server/City.h"
-#include "tests/ServerBeside.h"
-#include "ui/UIManager.h"
+#include "server/city/City.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/windows/UIManager.h"
 
 // The server thinks of something, and the player comes back to the city.
 static void LetHappen(Tour& tour, const Msg::RandEventInfo& event) {

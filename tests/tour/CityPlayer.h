@@ -1,11 +1,11 @@
 #pragma once
 #include "Tour.h"
 #include "app/App.h"
-#include "city/BuildingInfoModel.h"
-#include "city/CityManager.h"
-#include "city/CityScene.h"
-#include "server/City.h"
-#include "tests/ServerBeside.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/CityScene.h"
+#include "server/city/City.h"
+#include "tests/support/ServerBeside.h"
 
 // What stops in the city have in common: they tap its plots, and the server gives the player what is to be shown.
 

@@ -1,7 +1,7 @@
 #include "CityPlayer.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 TOUR_STOP(30, RingMenu) {
     ChangePlayer([](server::Player& rich) {

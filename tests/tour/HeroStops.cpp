@@ -1,10 +1,10 @@
 #include "Tour.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "server/Bag.h"
-#include "server/Heroes.h"
-#include "tests/ServerBeside.h"
-#include "ui/UIManager.h"
+#include "server/city/Bag.h"
+#include "server/hero/Heroes.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/windows/UIManager.h"
 
 // The player looks at his heroes, and each of them grows. The tour has brought him into his city.
 

@@ -1,6 +1,6 @@
 #include "Tour.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 static void Choose(Tour& tour, const char* language) {
     UIManager::OpenMenuUI(UIName::UI_LanguageSetting_win);

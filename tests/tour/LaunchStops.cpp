@@ -1,7 +1,7 @@
 #include "Tour.h"
 #include "engine/content/Scenes.h"
-#include "tests/ServerBeside.h"
-#include "ui/LocalizationMgr.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/text/LocalizationMgr.h"
 
 // A new player's way into the game. There is something to download, and some news.
 TOUR_STOP(10, Launch) {

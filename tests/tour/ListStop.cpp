@@ -1,10 +1,10 @@
 #include "Tour.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
-#include "ui/BaseItemDataCanSelect.h"
-#include "ui/BaseUI.h"
-#include "ui/LoopScrollRect.h"
-#include "ui/UIManager.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
 
 // A ranking of 10,000 players in a window and cells that build themselves.
 

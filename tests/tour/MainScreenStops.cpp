@@ -7,9 +7,9 @@
 #include "msg/rader.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "tests/ServerBeside.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/UIManager.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 // The player has just arrived in his city.
 TOUR_STOP(30, MainScreen) {

@@ -3,12 +3,12 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "server/Bag.h"
-#include "server/Level.h"
-#include "server/Neighbours.h"
-#include "server/Strength.h"
-#include "tests/ServerBeside.h"
-#include "ui/UIManager.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/player/Level.h"
+#include "server/player/Strength.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/windows/UIManager.h"
 
 // The player looks at himself and at his neighbours. The tour has brought him into his city.
 

@@ -1,6 +1,6 @@
 #include "CityPlayer.h"
-#include "server/Bag.h"
-#include "ui/UIManager.h"
+#include "server/city/Bag.h"
+#include "ui/windows/UIManager.h"
 
 // The player calls heroes, once and ten times. The tour has brought him into his city.
 

@@ -3,7 +3,7 @@
 #include "msg/tech.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 TOUR_STOP(54, Research) {
     const int laboratory = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library);

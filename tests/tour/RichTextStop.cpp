@@ -1,9 +1,9 @@
 #include "Tour.h"
 #include "engine/canvas/RoundedPanel.h"
 #include "engine/canvas/UIRect.h"
-#include "ui/EmojiInUguiText.h"
-#include "ui/LinkImageText.h"
-#include "ui/UIManager.h"
+#include "ui/text/EmojiInUguiText.h"
+#include "ui/text/LinkImageText.h"
+#include "ui/windows/UIManager.h"
 
 template <class T>
 static Handle<T> Write(const Handle<SceneObject>& card, float y, const char* message) {

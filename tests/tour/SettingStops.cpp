@@ -1,6 +1,6 @@
 #include "Tour.h"
 #include "core/PlayerPreferenceData.h"
-#include "ui/UIManager.h"
+#include "ui/windows/UIManager.h"
 
 TOUR_STOP(115, PictureQuality) {
     PlayerPreferenceData::GetImageQuality.Set(2);

@@ -1,7 +1,7 @@
 #include "CityPlayer.h"
 #include "msg/task.h"
-#include "server/Tasks.h"
-#include "ui/UIManager.h"
+#include "server/events/Tasks.h"
+#include "ui/windows/UIManager.h"
 
 // The player looks at what there is to do. The tour has brought him into his city.
 

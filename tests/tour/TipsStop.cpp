@@ -1,8 +1,8 @@
 #include "Tour.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
-#include "ui/AttributeTipsMask.h"
-#include "ui/UIManager.h"
+#include "ui/widgets/AttributeTipsMask.h"
+#include "ui/windows/UIManager.h"
 
 // Tips stay on the screen, wherever the thing is that they explain.
 TOUR_STOP(140, Tips) {

@@ -1,8 +1,8 @@
 #include "CityPlayer.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
-#include "server/Power.h"
-#include "ui/UIManager.h"
+#include "server/player/Power.h"
+#include "ui/windows/UIManager.h"
 
 static constexpr int kBarracks = 21, kHospital = 22;
 

@@ -7,9 +7,9 @@
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/MarQueesUI.h"
-#include "ui/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/MarQueesUI.h"
+#include "ui/windows/UIManager.h"
 
 // What windows consist of everywhere, over a place from the city's surroundings.
 

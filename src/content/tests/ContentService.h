@@ -11,7 +11,7 @@
 #include "engine/Engine.h"
 #include "engine/content/Bundle.h"
 #include "engine/device/Files.h"
-#include "server/WebServer.h"
+#include "server/host/WebServer.h"
 
 // A content service on this machine, and the part of the game that uses it.
 class ContentService {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "ui/LocalizationMgr.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

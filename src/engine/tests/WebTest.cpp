@@ -9,7 +9,7 @@
 #include "engine/web/Network.h"
 #include "engine/web/Url.h"
 #include "engine/web/WebSocket.h"
-#include "server/WebServer.h"
+#include "server/host/WebServer.h"
 
 namespace {
 

@@ -49,7 +49,7 @@ public:
     int Id() const { return id_; }  // unique while the program runs
     bool Has(char32_t character) const;
     std::optional<uint32_t> GlyphNamed(std::string_view name) const;  // fonts of icons name theirs: "sword"
-    bool IsColored() const { return isColored_; }  // holds emoji
+    bool IsColored() const { return isColored_; }                     // holds emoji
     // All sizes of the shaper are in these parts of the font size.
     static constexpr int kShaperUnits = 1 << 14;
     hb_font_t* Shaper() const { return shaper_; }

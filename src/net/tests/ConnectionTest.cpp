@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "server/Handler.h"
-#include "tests/OnlineTest.h"
+#include "server/host/Handler.h"
+#include "tests/support/OnlineTest.h"
 
 namespace {
 

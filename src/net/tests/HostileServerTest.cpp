@@ -8,8 +8,8 @@
 #include "protocol/Package.h"
 #include "protocol/RouteName.h"
 #include "protocol/VekCipher.h"
-#include "server/WebServer.h"
-#include "tests/OnlineTest.h"
+#include "server/host/WebServer.h"
+#include "tests/support/OnlineTest.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "engine/content/Template.h"
 #include "engine/device/Screen.h"
 #include "protocol/RouteName.h"
-#include "tests/OnlineTest.h"
-#include "ui/ConfirmPopup.h"
-#include "ui/UIManager.h"
+#include "tests/support/OnlineTest.h"
+#include "ui/windows/ConfirmPopup.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 

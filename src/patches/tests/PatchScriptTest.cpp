@@ -5,8 +5,8 @@
 #include "core/OvrenUtils.h"
 #include "engine/Engine.h"
 #include "engine/text/Text.h"
-#include "player/VipModel.h"
-#include "ui/SelfRotate.h"
+#include "events/shop/VipModel.h"
+#include "ui/widgets/SelfRotate.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "gds/ServerPushNotification.h"
 #include "gds/TimeRatio.h"
 #include "gds/Tips.h"
-#include "tables/Prices.h"
+#include "rules/Prices.h"
 #include "tables/tests/SampleTable.h"
 
 using testing::ElementsAre;

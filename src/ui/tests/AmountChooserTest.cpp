@@ -1,4 +1,4 @@
-#include "ui/AmountChooser.h"
+#include "ui/widgets/AmountChooser.h"
 
 #include "ui/tests/WindowTest.h"
 

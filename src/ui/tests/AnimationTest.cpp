@@ -1,7 +1,7 @@
 #include "engine/canvas/CanvasGroup.h"
-#include "ui/OUIAnimation.h"
-#include "ui/Tween.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/widgets/OUIAnimation.h"
+#include "ui/windows/Tween.h"
 
 namespace {
 

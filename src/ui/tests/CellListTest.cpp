@@ -1,8 +1,8 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/GridLayout.h"
 #include "engine/canvas/UIRect.h"
-#include "ui/BaseItemData.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/widgets/BaseItemData.h"
 
 namespace {
 

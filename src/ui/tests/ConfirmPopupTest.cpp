@@ -1,8 +1,8 @@
 #include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
-#include "ui/ConfirmPopup.h"
-#include "ui/LocalizationMgr.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/ConfirmPopup.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "tables/TableSource.h"
-#include "ui/LocalizationMgr.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

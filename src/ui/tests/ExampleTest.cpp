@@ -5,8 +5,8 @@
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
-#include "ui/BaseItemData.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/widgets/BaseItemData.h"
 
 // A window as a screen of the game has it: a class, and no file.
 

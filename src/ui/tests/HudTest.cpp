@@ -3,15 +3,15 @@
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "tables/TableSource.h"
-#include "ui/AutomaticPopupManager.h"
-#include "ui/LocalizationMgr.h"
-#include "ui/MainUiButton.h"
-#include "ui/MarQueesUI.h"
-#include "ui/OUIAnimationRewardsTips.h"
-#include "ui/OvrenButton.h"
-#include "ui/TopBar.h"
-#include "ui/VisibleButtonManager.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/OUIAnimationRewardsTips.h"
+#include "ui/widgets/OvrenButton.h"
+#include "ui/windows/AutomaticPopupManager.h"
+#include "ui/windows/MainUiButton.h"
+#include "ui/windows/MarQueesUI.h"
+#include "ui/windows/TopBar.h"
+#include "ui/windows/VisibleButtonManager.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ui/LinkImageText.h"
+#include "ui/text/LinkImageText.h"
 
 #include <gmock/gmock.h>
 
@@ -6,8 +6,8 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/input/AutoPlayer.h"
 #include "engine/text/Unicode.h"
-#include "ui/EmojiInUguiText.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/text/EmojiInUguiText.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "content/AppAssetManager.h"
 #include "engine/text/Text.h"
-#include "ui/LocalizationMgr.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ui/LoopScrollRect.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
-#include "ui/BaseItemDataCanSelect.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
-#include "ui/UIMaskManager.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/windows/UIMaskManager.h"
 
 namespace {
 

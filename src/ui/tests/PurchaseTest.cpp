@@ -1,4 +1,4 @@
-#include "city/ResourceModel.h"
+#include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/input/AutoPlayer.h"

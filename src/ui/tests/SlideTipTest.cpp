@@ -1,4 +1,4 @@
-#include "ui/SlideTipManager.h"
+#include "ui/widgets/SlideTipManager.h"
 
 #include "ui/tests/WindowTest.h"
 

@@ -5,7 +5,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/content/XmlFile.h"
-#include "ui/BaseUI.h"
+#include "ui/windows/BaseUI.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include "engine/controls/Button.h"
 #include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
-#include "ui/AttributeDescTips.h"
-#include "ui/AttributeTipsMask.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/widgets/AttributeDescTips.h"
+#include "ui/widgets/AttributeTipsMask.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
-#include "ui/WindowTutorial.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/windows/WindowTutorial.h"
 
 BIND(TestWindow)
 

@@ -10,8 +10,8 @@
 #include "engine/content/Template.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
-#include "ui/BaseUI.h"
-#include "ui/UIManager.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
 
 // A window that remembers what happens to it.
 class TestWindow : public BaseUI {

@@ -15,8 +15,8 @@
 #include "engine/motion/FigureModel.h"
 #include "engine/render/Sprite.h"
 #include "net/ModelManager.h"
-#include "tests/ServerBeside.h"
-#include "ui/LocalizationMgr.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/text/LocalizationMgr.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

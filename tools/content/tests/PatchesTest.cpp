@@ -4,15 +4,15 @@
 
 #include "../Downloads.h"
 #include "app/App.h"
-#include "app/HotFixManager.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/input/AutoPlayer.h"
 #include "net/ModelManager.h"
-#include "tests/ServerBeside.h"
-#include "ui/LocalizationMgr.h"
+#include "patches/HotFixManager.h"
+#include "tests/support/ServerBeside.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

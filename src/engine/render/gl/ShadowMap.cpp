@@ -19,7 +19,7 @@ namespace {
 
 constexpr float kMargin = 0.1f;     // how much more it covers on each side than is needed now
 constexpr float kLeastUse = 0.5f;   // covering less than that part along a side would waste its pixels
-constexpr int kMostFrames = 3;  // for which it may be behind what moves; nobody sees it, and it costs much
+constexpr int kMostFrames = 3;      // for which it may be behind what moves; nobody sees it, and it costs much
 constexpr float kTowardsSun = 200;  // how far before them other things may stand that throw shadows on them
 
 // The box round a box that is turned.

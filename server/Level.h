@@ -1,9 +1,0 @@
-#pragma once
-#include "server/World.h"
-
-namespace server {
-
-// The player learns something. With each new level he gets its rewards.
-void GainExperience(Player& player, int amount);
-
-}  // namespace server

@@ -1,0 +1,88 @@
+#pragma once
+#include "msg/alliance.h"
+#include "msg/dataModel.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+// What the world keeps of an alliance, by the alliance's id.
+struct AllianceRecord {
+    std::string name, tag, flag, notice;
+    int32_t language = 0;
+    bool isOpen = true;                  // whoever wants to join need not ask
+    int32_t giftLevel = 1, giftExp = 0;  // of its presents
+    int32_t funds = 0;                   // its members earn them
+    int64_t founder = 0;
+    std::vector<int64_t> members, applicants;
+    std::vector<int64_t> friends, enemies;  // other alliances
+    BOUND_RECORD(AllianceRecord)
+};
+
+// What it keeps of a player's life among others, by his uid.
+struct Membership {
+    int64_t alliance = 0;              // 0: none
+    int32_t position = 0;              // 0 to 4
+    int32_t joined = 0, left = 0;      // times
+    int64_t lastSeen = 0;              // when he last came
+    int32_t giftLevel = 0;             // he has had what the alliance's levels of presents up to this one bring
+    std::vector<int64_t> invitations;  // of alliances
+    BOUND_RECORD(Membership)
+};
+
+// An alliance of players, for all parts of the game that have to do with it.
+class Alliance {
+public:
+    static constexpr int kLeader = 4, kOfficer = 3, kVeteran = 2;
+
+    Alliance(World& world, int64_t id) : world_(world), id_(id) {}
+    static Alliance Of(Player& player, int lowestPosition = 0);  // refuses when he has none, or no such rank in it
+    static Alliance Find(World& world, int64_t id);              // refuses when there is none
+    static std::vector<Alliance> All(World& world);              // the strongest first
+    static Alliance Found(World& world, const AllianceRecord& record, int64_t leader);
+
+    int64_t Id() const { return id_; }
+    AllianceRecord& Get() const { return world_.Get<AllianceRecord>(id_); }
+    bool IsFull() const;
+    int64_t Leader() const;
+    int64_t Power() const;
+    int64_t Kills() const;
+    int Place() const;  // among all, by power
+    enum Relation { kNeutral = 0, kFriend = 1, kEnemy = 2 };
+    int RelationTo(int64_t other) const;
+
+    void Admit(int64_t uid, int position = 0);
+    void Part(int64_t uid);                                     // the last one takes the alliance with him
+    void Tell() const;                                          // its members' clients get it as it is now
+    void Log(int event, std::vector<std::string> words) const;  // by rows of LeagueEvent
+    void Give(int gift, int64_t giver) const;                   // one for each member, by rows of LeagueGift
+
+    Msg::AllianceInfo ShowTo(int64_t viewer) const;
+
+private:
+    int64_t Sum(int64_t (*valueOf)(World& world, int64_t uid)) const;
+
+    World& world_;
+    int64_t id_;
+};
+
+// What a part of the game adds to what a member sees of his alliance:
+//     static const AllianceFact gifts([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) { … });
+struct AllianceFact : Registry<AllianceFact, void(const Alliance& alliance, Player& member, Msg::AllianceInfo& seen)> {
+    using Registry::Registry;
+};
+
+// When a player comes into an alliance, or into the game as a member of one.
+struct OnMember : Moment<OnMember> {
+    using Moment::Moment;
+};
+
+void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most
+// For the tasks of his alliance, by kinds of tasks as in the table TaskTypeNew.
+enum class AllianceDeed { Helping = 1602, Donating = 1603, Training = 1803 };
+void CountForAlliance(Player& player, AllianceDeed deed, int amount);
+
+void ShowAlliance(Player& player);  // his client gets his own alliance, or that he has none
+std::string NameOf(World& world, int64_t uid);
+Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid);
+
+}  // namespace server

@@ -1,0 +1,66 @@
+// Who gives most for the technologies of an alliance.
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+
+namespace server {
+
+namespace {
+
+struct Given {
+    int64_t alliance = 0;  // for which it was
+    int64_t day = 0;       // since 1970, on which he last gave something
+    int32_t today = 0, thisWeek = 0, ever = 0;
+    BOUND_RECORD(Given)
+};
+BIND(Given, alliance, day, today, thisWeek, ever)
+
+int64_t WeekOf(int64_t day) { return (day + 3) / 7; }  // the first Monday was the fifth day
+
+Given& GivenBy(World& world, int64_t uid) {
+    auto& given = world.Get<Given>(uid);
+    const int64_t alliance = world.Get<Membership>(uid).alliance, day = world.Now() / (24 * 3600);
+    if (given.alliance != alliance) given = {.alliance = alliance, .day = day};
+    if (given.day != day) given.today = 0;
+    if (WeekOf(given.day) != WeekOf(day)) given.thisWeek = 0;
+    given.day = day;
+    return given;
+}
+
+}  // namespace
+
+// Neighbours have been there for a while.
+static const Beginning<Given> before([](World& world, int64_t uid, Given& first) {
+    if (!IsNeighbour(world, uid)) return;
+    const int level = world.Get<Msg::PlayerInfo>(uid).level;
+    first = {.alliance = world.Get<Membership>(uid).alliance,
+             .day = world.Now() / (24 * 3600),
+             .today = level * 10,
+             .thisWeek = level * 60,
+             .ever = level * 400};
+});
+
+void CountDonation(World& world, int64_t uid, int points) {
+    Given& given = GivenBy(world, uid);
+    given.today += points;
+    given.thisWeek += points;
+    given.ever += points;
+}
+
+static const Handler list(RouteName::GetDonateRankList, [](Player& player, const Msg::GetDonateRankList& request) {
+    enum Period { kToday = 1, kThisWeek = 2 };
+    Msg::AllianceDonateList list;
+    for (const int64_t uid : Alliance::Of(player).Get().members) {
+        const Given& given = GivenBy(player.world, uid);
+        const auto& info = player.world.Get<Msg::PlayerInfo>(uid);
+        list.infos.push_back(MakeRef<Msg::AllianceDonateInfo>(
+            Msg::AllianceDonateInfo{.uid = uid,
+                                    .name = info.name,
+                                    .value = request.type == kToday      ? given.today
+                                             : request.type == kThisWeek ? given.thisWeek
+                                                                         : given.ever,
+                                    .headId = info.HeadId}));
+    }
+    return list;
+});
+
+}  // namespace server

@@ -1,0 +1,135 @@
+// Presents for everybody in an alliance.
+#include "gds/LeagueGift.h"
+#include "gds/LeagueGiftLevel.h"
+#include "gds/ServerConfig.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+
+namespace server {
+
+namespace {
+
+constexpr size_t kMostGifts = 60;
+
+auto& GiftsOf(Player& player) { return player.Get<Msg::AllianceGiftListResult>().gifts; }
+
+// What is opened raises the level of later ones.
+void Grow(AllianceRecord& alliance, int exp) {
+    auto& levels = *LeagueGiftLevelManager::Instance();
+    alliance.giftExp += exp;
+    while (levels.GetDataByID(alliance.giftLevel + 1)) {
+        const int needed = levels.GetDataByID(alliance.giftLevel)->GetNeedExp();
+        if (alliance.giftExp < needed) return;
+        alliance.giftExp -= needed;
+        ++alliance.giftLevel;
+    }
+}
+
+Msg::UpdateItemData Receive(Player& player, const OrderedMap<int32_t, int32_t>& items) {
+    Bag(player).Give(items);
+    Msg::UpdateItemData received;
+    for (const auto& [item, count] : items)
+        received.items.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.id = item, .count = count}));
+    return received;
+}
+
+Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::AllianceGift& gift)>& isMeant) {
+    const Alliance alliance = Alliance::Of(player);
+    OrderedMap<int32_t, int32_t> contents;
+    std::erase_if(GiftsOf(player), [&](const auto& gift) {
+        if (gift->endTime < player.Now() || !isMeant(*gift)) return false;
+        const auto row = LeagueGiftManager::Instance()->GetDataByID(gift->cid);
+        for (const auto& [item, count] : Bag::ContentsOf(row->GetDropGroupID())) {
+            const int32_t* others = contents.Find(item);
+            contents.Set(item, (others ? *others : 0) + count);
+        }
+        Grow(alliance.Get(), row->GetExp());
+        return true;
+    });
+    Require(!contents.empty(), "ErrorCode_NoSuchThing");
+    alliance.Tell();
+    return Receive(player, contents);
+}
+
+// ---- Those whom nobody plays win something now and then
+
+constexpr int kFirstWin = 15, kNextWin = 3 * 3600;  // seconds
+
+const Timer allyWins("AllyWins", [](World& world, int64_t id) {
+    static const std::vector<int> chances{0, 60, 25, 12, 3};  // by the gift
+    if (!world.Has<AllianceRecord>(id)) return;
+    const Alliance alliance(world, id);
+    if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))
+        alliance.Give(std::discrete_distribution<int>(chances.begin(), chances.end())(Dice()), winner);
+    allyWins.Start(world, id, world.Now() + kNextWin);
+});
+
+}  // namespace
+
+void Alliance::Give(int gift, int64_t giver) const {
+    const auto row = LeagueGiftManager::Instance()->GetDataByID(gift);
+    for (const int64_t uid : Get().members) {
+        if (IsNeighbour(world_, uid)) {
+            Grow(Get(), row->GetExp());  // he opens it at once
+            continue;
+        }
+        Player member(world_, uid);
+        auto& gifts = GiftsOf(member);
+        if (gifts.size() >= kMostGifts) gifts.erase(gifts.begin());
+        gifts.push_back(MakeRef<Msg::AllianceGift>(
+            Msg::AllianceGift{.giftId = std::to_string(world_.NewId()),
+                              .cid = gift,
+                              .starTime = world_.Now(),
+                              .endTime = world_.Now() + ServerConfigManager::Instance()->GetLeagueGiftFailureTime(),
+                              .fromName = NameOf(world_, giver)}));
+    }
+    Tell();
+}
+
+static const OnMember othersWin([](Player& player) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    if (!player.world.TimerEnd("AllyWins", 0, alliance))
+        allyWins.Start(player.world, alliance, player.Now() + kFirstWin);
+});
+
+static const AllianceFact giftCount([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) {
+    const auto& gifts = GiftsOf(member);
+    seen.giftCount = static_cast<int32_t>(
+        std::count_if(gifts.begin(), gifts.end(), [&](const auto& gift) { return gift->endTime >= member.Now(); }));
+    seen.giftLv = alliance.Get().giftLevel;
+    if (seen.giftLv > 1) seen.giftLvlRewardState = member.Get<Membership>().giftLevel < seen.giftLv ? 1 : 2;
+});
+
+// ---- Requests of clients
+
+static const Handler list(RouteName::AllianceGiftList, [](Player& player, const Msg::AllianceGiftList&) {
+    const AllianceRecord& alliance = Alliance::Of(player).Get();
+    Msg::AllianceGiftListResult list = player.Get<Msg::AllianceGiftListResult>();
+    list.exp = alliance.giftExp;
+    list.level = alliance.giftLevel;
+    return list;
+});
+
+static const Handler openOne(RouteName::GetAllianceGift, [](Player& player, const Msg::GetAllianceGift& request) {
+    return Open(player, [&](const Msg::AllianceGift& gift) { return gift.giftId == request.giftId; });
+});
+static const Handler openAll(RouteName::GetAllianceGiftAll, [](Player& player, const Msg::GetAllianceGiftAll&) {
+    return Open(player, [](const Msg::AllianceGift&) { return true; });
+});
+static const Handler clear(RouteName::ClearAllianceGift, [](Player& player, const Msg::ClearAllianceGift&) {
+    std::erase_if(GiftsOf(player), [&](const auto& gift) { return gift->endTime < player.Now(); });
+});
+
+static const Handler openLevel(RouteName::GetAllianceGiftLvlReward, [](Player& player,
+                                                                       const Msg::GetAllianceGiftLvlReward&) {
+    const int level = Alliance::Of(player).Get().giftLevel;
+    auto& opened = player.Get<Membership>().giftLevel;
+    Require(opened < level, "ErrorCode_AlreadyDone");
+    opened = level;
+    const auto row = LeagueGiftLevelManager::Instance()->GetDataByID(level);
+    Bag(player).Give(Bag::ContentsOf(LeagueGiftManager::Instance()->GetDataByID(row->GetGiftId())->GetDropGroupID()));
+    ShowAlliance(player);
+});
+
+}  // namespace server

@@ -1,0 +1,228 @@
+// Members shorten each other's work.
+#include "gds/ServerConfig.h"
+#include "msg/tech.h"
+#include "msg/troop.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+
+namespace server {
+
+namespace {
+
+// Somebody asks for help with his work.
+struct HelpRequest {
+    int64_t alliance = 0, uid = 0;
+    int32_t type = 0, block = 0;  // of the work
+    int32_t building = 0;         // a level of one, by which the others know it
+    int32_t most = 0;             // helps
+    int64_t until = 0;            // when somebody whom nobody plays is done
+    std::vector<int64_t> helpers;
+    BOUND_RECORD(HelpRequest)
+};
+BIND(HelpRequest, alliance, uid, type, block, building, most, until, helpers)
+
+enum WorkType { kUpgrade = 2, kResearch = 4, kHealing = 6 };
+constexpr int kMostHelps = 1801, kTimeOfHelp = 1802;  // effects
+constexpr int kHonour = 10;                           // for each help
+
+struct Work {
+    std::string& helpId;  // of the request; empty: nobody has been asked
+    int64_t end;
+    int speedUps;  // the list of items that shorten it as well
+};
+
+std::optional<Work> FindWork(Player& player, int type, int block) {
+    if (type == kResearch) {
+        auto& study = player.Get<Msg::TechnologyInfo>();
+        if (study.StudyTechId > 0) return Work{study.helpId, study.StudyEndSec, 3};
+    } else if (type == kHealing) {
+        auto& patients = player.Get<Msg::InjuredSoldierInfo>();
+        if (!patients.soldiers.empty()) return Work{patients.helpId, patients.StartTime + patients.NeedTime, 4};
+    } else if (type == kUpgrade) {
+        for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList)
+            if (job->blockId == block && job->jobType == kUpgrade)
+                return Work{job->helpId, job->starTimeTS + job->needTime, 2};
+    }
+    return std::nullopt;
+}
+
+// ---- Requests
+
+bool IsOpen(World& world, int64_t id) {
+    if (!world.Has<HelpRequest>(id)) return false;
+    const auto& request = world.Get<HelpRequest>(id);
+    if (world.Get<Membership>(request.uid).alliance != request.alliance) return false;
+    if (IsNeighbour(world, request.uid)) return request.until > world.Now();
+    Player asker(world, request.uid);
+    const auto work = FindWork(asker, request.type, request.block);
+    return work && work->end > world.Now() && work->helpId == std::to_string(id);
+}
+
+// Those of an alliance. What is of no use any more goes.
+std::vector<int64_t> OpenRequests(World& world, int64_t alliance) {
+    std::vector<int64_t> open;
+    for (const int64_t id : world.Ids<HelpRequest>()) {
+        if (!IsOpen(world, id))
+            world.Delete<HelpRequest>(id);
+        else if (world.Get<HelpRequest>(id).alliance == alliance)
+            open.push_back(id);
+    }
+    return open;
+}
+
+bool CanHelp(const HelpRequest& request, int64_t uid) {
+    const auto& helpers = request.helpers;
+    return request.uid != uid && std::find(helpers.begin(), helpers.end(), uid) == helpers.end();
+}
+
+std::vector<int64_t> RequestsFor(Player& helper) {
+    std::vector<int64_t> requests = OpenRequests(helper.world, helper.Get<Membership>().alliance);
+    std::erase_if(requests, [&](int64_t id) { return !CanHelp(helper.world.Get<HelpRequest>(id), helper.uid); });
+    return requests;
+}
+
+void TellMembers(World& world, const HelpRequest& request) {
+    for (const int64_t uid : Alliance(world, request.alliance).Get().members) {
+        if (uid == request.uid || IsNeighbour(world, uid)) continue;
+        Player member(world, uid);
+        ShowAlliance(member);
+        member.Push(Msg::AllianceCanHelp{.help = true});
+    }
+}
+
+// ---- Helping
+
+void Shorten(World& world, const HelpRequest& request, int64_t helper) {
+    Player asker(world, request.uid);
+    const Work work = *FindWork(asker, request.type, request.block);
+    const auto config = ServerConfigManager::Instance();
+    const auto left = static_cast<int>(work.end - world.Now());
+    const int share = left / 100 * config->GetInitLeagueHelpRatio();
+    const int least = std::max(config->GetInitLeagueHelpMinTime(), City(asker).Effect(kTimeOfHelp));
+    SpeedUp::Work(asker, work.speedUps, request.block, std::max(least, share));
+    asker.Push(Msg::AllianceHelpTip{.tipKeys = {NameOf(world, helper), std::to_string(request.building)}});
+}
+
+void Help(World& world, int64_t id, int64_t helper) {
+    auto& request = world.Get<HelpRequest>(id);
+    request.helpers.push_back(helper);
+    if (!IsNeighbour(world, request.uid)) Shorten(world, request, helper);
+    if (static_cast<int>(request.helpers.size()) >= request.most) world.Delete<HelpRequest>(id);
+}
+
+const Deed helping(1602);
+
+void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
+    Require(!requests.empty(), "ErrorCode_AlreadyHelped");
+    for (const int64_t id : requests) Help(helper.world, id, helper.uid);
+    CountForAlliance(helper, AllianceDeed::Helping, static_cast<int>(requests.size()));
+    helper.Get<Msg::PlayerInfo>().allianceScore += kHonour * static_cast<int32_t>(requests.size());
+    helping.Count(helper, std::ssize(requests));
+    ShowAlliance(helper);
+}
+
+// ---- Those whom nobody plays help when they are there, and ask as well
+
+constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 600;  // seconds
+
+const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
+    if (!IsOpen(world, id)) return;
+    const auto& request = world.Get<HelpRequest>(id);
+    const auto& members = Alliance(world, request.alliance).Get().members;
+    const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
+        return IsNeighbour(world, uid) && CanHelp(request, uid) && LastSeen(world, uid) == world.Now();
+    });
+    if (ally != members.end()) Help(world, id, *ally);
+    allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
+});
+
+constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;  // seconds
+constexpr size_t kMostAsk = 5;
+
+void LetSomebodyAsk(World& world, int64_t alliance) {
+    static constexpr std::pair<WorkType, int> works[] = {
+        {kUpgrade, 1}, {kUpgrade, 10}, {kResearch, 4}, {kHealing, 11}};  // with a type of buildings
+    const int64_t uid = AnyNeighbour(world, Alliance(world, alliance).Get().members);
+    if (uid == 0) return;
+    const auto [type, building] = works[Dice()() % std::size(works)];
+    Player neighbour(world, uid);
+    const HelpRequest request{.alliance = alliance,
+                              .uid = uid,
+                              .type = type,
+                              .building = building * 100 + City(neighbour).ShipLevel(),
+                              .most = ServerConfigManager::Instance()->GetInitLeagueHelpNum(),
+                              .until = world.Now() + kWaits};
+    world.Get<HelpRequest>(world.NewId()) = request;
+    TellMembers(world, request);
+}
+
+const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    if (alliance == 0 || !player.IsOnline()) return;
+    if (OpenRequests(player.world, alliance).size() < kMostAsk) LetSomebodyAsk(player.world, alliance);
+    allyAsks.Start(player, 0, player.Now() + kNextAsks);
+});
+
+}  // namespace
+
+static const OnMember othersBuildToo([](Player& player) { allyAsks.Start(player, 0, player.Now() + kFirstAsks); });
+
+static const AllianceFact helpCount([](const Alliance&, Player& member, Msg::AllianceInfo& seen) {
+    seen.helpCount = static_cast<int32_t>(RequestsFor(member).size());
+});
+
+// ---- Requests of clients
+
+static const Handler ask(RouteName::AddAllianceHelp, [](Player& player, const Msg::AddAllianceHelp& request) {
+    const Alliance alliance = Alliance::Of(player);
+    const auto work = FindWork(player, request.type, request.blockId);
+    Require(work && work->helpId.empty(), "ErrorCode_NoJob");
+    City city(player);
+    const auto row = city.RowOn(request.blockId);
+    Require(bool(row), "ErrorCode_NoSuchThing");
+    const int64_t id = player.world.NewId();
+    work->helpId = std::to_string(id);
+    const HelpRequest help{
+        .alliance = alliance.Id(),
+        .uid = player.uid,
+        .type = request.type,
+        .block = request.blockId,
+        .building = row->GetID() + (request.type == kUpgrade),
+        .most = std::max(ServerConfigManager::Instance()->GetInitLeagueHelpNum(), city.Effect(kMostHelps))};
+    player.world.Get<HelpRequest>(id) = help;
+    TellMembers(player.world, help);
+    allyHelps.Start(player.world, id, player.Now() + kFirstHelp);
+});
+
+static const Handler list(RouteName::AllianceHelpList, [](Player& player, const Msg::AllianceHelpList&) {
+    Msg::AllianceHelpListResult list;
+    for (const int64_t id : OpenRequests(player.world, Alliance::Of(player).Id())) {
+        const auto& request = player.world.Get<HelpRequest>(id);
+        if (request.uid != player.uid && !CanHelp(request, player.uid)) continue;
+        const auto& asker = player.world.Get<Msg::PlayerInfo>(request.uid);
+        list.helps.push_back(
+            MakeRef<Msg::AllianceHelpInfo>(Msg::AllianceHelpInfo{.ID = std::to_string(id),
+                                                                 .uid = request.uid,
+                                                                 .name = asker.name,
+                                                                 .count = static_cast<int32_t>(request.helpers.size()),
+                                                                 .buildingId = request.building,
+                                                                 .headId = asker.HeadId,
+                                                                 .totalCount = request.most,
+                                                                 .type = request.type}));
+    }
+    return list;
+});
+
+static const Handler helpOne(RouteName::AllianceHelp, [](Player& player, const Msg::AllianceHelp& request) {
+    std::vector<int64_t> requests = RequestsFor(player);
+    std::erase_if(requests, [&](int64_t id) { return std::to_string(id) != request.id; });
+    HelpWith(player, requests);
+});
+static const Handler helpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
+    HelpWith(player, RequestsFor(player));
+});
+
+}  // namespace server

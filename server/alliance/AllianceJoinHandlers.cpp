@@ -1,0 +1,226 @@
+// How players come into alliances, and out of them again.
+#include "engine/text/Unicode.h"
+#include "gds/ServerConfig.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+
+constexpr size_t kShortestName = 4, kLongestName = 14, kTagLength = 3;
+constexpr int kAllianceHall = 10;  // type of building
+constexpr int kJoinsLater = 1563;  // refusal that tells how long
+constexpr size_t kMostFound = 50;
+
+void RequireFree(Player& player) {
+    const auto& membership = player.Get<Membership>();
+    Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
+    Require(City(player).HighestLevel(kAllianceHall) > 0, "ErrorCode_NeedsBuilding");
+    if (membership.left > 0 && player.Now() < membership.left + ServerConfigManager::Instance()->GetExitLeagueTime())
+        throw Refusal(kJoinsLater);
+}
+
+template <class T>
+bool Contains(const std::vector<T>& list, const T& entry) {
+    return std::find(list.begin(), list.end(), entry) != list.end();
+}
+
+Alliance StrongestWithRoom(World& world) {
+    for (const Alliance& alliance : Alliance::All(world))
+        if (alliance.Get().isOpen && !alliance.IsFull()) return alliance;
+    throw Refusal("ErrorCode_AllianceNotExsit");
+}
+
+Msg::SearchAllianceResult ListFor(Player& player, const std::string& name = "") {
+    const auto upper = [](std::string text) {
+        std::transform(text.begin(), text.end(), text.begin(),
+                       [](unsigned char letter) { return std::toupper(letter); });
+        return text;
+    };
+    Msg::SearchAllianceResult found;
+    for (const Alliance& alliance : Alliance::All(player.world)) {
+        const AllianceRecord& record = alliance.Get();
+        const bool fits = upper(record.tag + " " + record.name).find(upper(name)) != std::string::npos;
+        if (fits && found.alliances.size() < kMostFound)
+            found.alliances.push_back(MakeRef<Msg::AllianceInfo>(alliance.ShowTo(player.uid)));
+    }
+    return found;
+}
+
+// ---- Those whom nobody plays answer after a while
+
+constexpr int kThinks = 20;  // seconds
+
+const Timer applicationIsRead("ApplicationIsRead", [](Player& player, int64_t alliance) {
+    if (!player.world.Has<AllianceRecord>(alliance)) return;
+    Alliance asked(player.world, alliance);
+    if (Contains(asked.Get().applicants, player.uid) && !asked.IsFull()) asked.Admit(player.uid);
+});
+
+const Timer invitationIsRead("InvitationIsRead", [](Player& player, int64_t alliance) {
+    if (!player.world.Has<AllianceRecord>(alliance) || player.Get<Membership>().alliance > 0) return;
+    Alliance inviting(player.world, alliance);
+    if (!inviting.IsFull()) inviting.Admit(player.uid);
+});
+
+// Some of them like new alliances.
+constexpr int kCurious = 4, kTheyHear = 60;
+
+const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t alliance) {
+    if (!world.Has<AllianceRecord>(alliance)) return;
+    Alliance fresh(world, alliance);
+    int curious = 0;
+    for (const int64_t uid : world.Ids<Msg::PlayerInfo>()) {
+        if (curious == kCurious || fresh.IsFull()) break;
+        if (!IsNeighbour(world, uid) || world.Get<Membership>(uid).alliance > 0) continue;
+        ++curious;
+        fresh.Get().isOpen ? fresh.Admit(uid) : fresh.Get().applicants.push_back(uid);
+    }
+    fresh.Tell();
+});
+
+}  // namespace
+
+// ---- Looking for one
+
+static const Handler look(RouteName::GetAllianceInfo, [](Player& player, const Msg::GetAllianceInfo& request) {
+    if (!player.world.Has<AllianceRecord>(request.allianceId)) return Msg::AllianceInfo{};
+    return Alliance(player.world, request.allianceId).ShowTo(player.uid);
+});
+static const Handler search(RouteName::SearchAlliance, [](Player& player, const Msg::SearchAlliance& request) {
+    return ListFor(player, request.name);
+});
+static const Handler lookAtOthers(RouteName::LookOtherAlliance, [](Player& player, const Msg::LookOtherAlliance&) {
+    Msg::SearchAllianceResult others = ListFor(player);
+    const int64_t own = player.Get<Membership>().alliance;
+    std::erase_if(others.alliances, [own](const auto& alliance) { return alliance->allianceId == own; });
+    return others;
+});
+static const Handler recommend(RouteName::FindAllianceCanJoin, [](Player& player, const Msg::FindAllianceCanJoin&) {
+    const Alliance best = StrongestWithRoom(player.world);
+    const AllianceRecord& record = best.Get();
+    return Msg::FindAllianceCanJoinRes{.allianceId = best.Id(),
+                                       .allianceName = record.name,
+                                       .allianceShortName = record.tag,
+                                       .allianceLogo = record.flag};
+});
+
+// ---- Joining
+
+static void Apply(Player& player, const Alliance& alliance) {
+    auto& applicants = alliance.Get().applicants;
+    if (!Contains(applicants, player.uid)) applicants.push_back(player.uid);
+    if (IsNeighbour(player.world, alliance.Leader()))
+        applicationIsRead.Start(player, alliance.Id(), player.Now() + kThinks);
+    alliance.Tell();
+}
+
+// Without a choice, he gets into the strongest that has room.
+static const Handler join(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
+    RequireFree(player);
+    Alliance alliance =
+        request.allianceId > 0 ? Alliance::Find(player.world, request.allianceId) : StrongestWithRoom(player.world);
+    Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
+    alliance.Get().isOpen ? alliance.Admit(player.uid) : Apply(player, alliance);
+});
+
+static const Handler apply(RouteName::ApplyJoinAlliance, [](Player& player, const Msg::ApplyJoinAlliance& request) {
+    RequireFree(player);
+    const Alliance alliance = Alliance::Find(player.world, request.allianceId);
+    Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
+    Apply(player, alliance);
+});
+static const Handler withdraw(RouteName::CanceApplying, [](Player& player, const Msg::CanceApplying& request) {
+    std::erase(Alliance::Find(player.world, request.allianceId).Get().applicants, player.uid);
+    applicationIsRead.Stop(player, request.allianceId);
+});
+
+static const Handler invitations(RouteName::AllianceInvitationList, [](Player& player,
+                                                                       const Msg::AllianceInvitationList&) {
+    Msg::AllianceInvitationListResult list;
+    for (const int64_t id : player.Get<Membership>().invitations)
+        if (player.world.Has<AllianceRecord>(id))
+            list.alliances.push_back(MakeRef<Msg::AllianceInfo>(Alliance(player.world, id).ShowTo(player.uid)));
+    return list;
+});
+static const Handler answerInvitation(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
+    auto& invitations = player.Get<Membership>().invitations;
+    Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");
+    if (!request.agree) return void(std::erase(invitations, request.allianceId));
+    RequireFree(player);
+    Alliance::Find(player.world, request.allianceId).Admit(player.uid);
+});
+
+// A player whose hall stands does not stay unnoticed.
+static const OnEnter isNoticed([](Player& player) {
+    auto& membership = player.Get<Membership>();
+    if (membership.alliance > 0 || !membership.invitations.empty() || City(player).HighestLevel(kAllianceHall) == 0)
+        return;
+    const auto all = Alliance::All(player.world);
+    if (all.size() > 1 && !all[1].IsFull()) membership.invitations.push_back(all[1].Id());
+});
+
+// ---- Founding one
+
+static void RequireGoodName(const std::string& name, size_t shortest, size_t longest) {
+    const std::u16string letters = engine::ToUtf16(name);
+    Require(letters.size() >= shortest && letters.size() <= longest &&
+                std::none_of(letters.begin(), letters.end(), [](char16_t letter) { return letter <= u' '; }),
+            "ErrorCode_WrongName");
+}
+
+static const Handler create(RouteName::CreateAlliance, [](Player& player, const Msg::CreateAlliance& request) {
+    RequireFree(player);
+    RequireGoodName(request.name, kShortestName, kLongestName);
+    RequireGoodName(request.shortName, kTagLength, kTagLength);
+    for (const Alliance& other : Alliance::All(player.world)) {
+        Require(other.Get().name != request.name, "ErrorCode_NameTaken");
+        Require(other.Get().tag != request.shortName, "ErrorCode_TagTaken");
+    }
+    City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
+    const AllianceRecord record{
+        .name = request.name, .tag = request.shortName, .flag = request.logo, .notice = request.announcement};
+    const Alliance alliance = Alliance::Found(player.world, record, player.uid);
+    neighbourApplies.Start(player.world, alliance.Id(), player.Now() + kTheyHear);
+    return Msg::CreateAllianceResult{};
+});
+
+// ---- Leaving
+
+static const Handler leave(RouteName::LeaveAlliance, [](Player& player, const Msg::LeaveAlliance&) {
+    Alliance alliance = Alliance::Of(player);
+    const bool isAlone = alliance.Get().members.size() == 1;
+    Require(isAlone || player.Get<Membership>().position < Alliance::kLeader, "ErrorCode_NoRight");
+    alliance.Log(2, {NameOf(player.world, player.uid)});
+    alliance.Part(player.uid);
+});
+
+// ---- Inviting
+
+static const Handler findPlayers(RouteName::SearchPlayer, [](Player& player, const Msg::SearchPlayer& request) {
+    SettleNeighbours(player.world);
+    Msg::SearchPlayerResult found;
+    for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
+        const bool isAlone = player.world.Get<Membership>(uid).alliance == 0;
+        const bool fits = NameOf(player.world, uid).find(request.name) != std::string::npos;
+        if (uid != player.uid && fits && (isAlone || request.haveAlliance) && found.players.size() < kMostFound)
+            found.players.push_back(DescribeMember(player.world, uid));
+    }
+    return found;
+});
+
+static const Handler invite(RouteName::InviteJoinAlliance, [](Player& player, const Msg::InviteJoinAlliance& request) {
+    const Alliance alliance = Alliance::Of(player, Alliance::kVeteran);
+    Require(player.world.Has<Msg::PlayerInfo>(request.uid), "ErrorCode_NoSuchThing");
+    Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
+    Player other(player.world, request.uid);
+    auto& membership = other.Get<Membership>();
+    Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
+    if (IsNeighbour(player.world, request.uid))
+        return invitationIsRead.Start(other, alliance.Id(), player.Now() + kThinks);
+    if (!Contains(membership.invitations, alliance.Id())) membership.invitations.push_back(alliance.Id());
+});
+
+}  // namespace server

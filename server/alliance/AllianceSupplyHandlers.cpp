@@ -1,0 +1,220 @@
+// Boxes that the members of an alliance open with each other's help.
+#include "gds/AllianceSupply.h"
+#include "gds/ServerConfig.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+
+using Box = Msg::SupplyData;  // a record of its own; his other numbers stand in a player's Msg::AllianceSupplyList
+
+struct BoxOpened {  // who has had his share of it
+    bool byOwner = false, byHelper = false;
+    BOUND_RECORD(BoxOpened)
+};
+BIND(BoxOpened, byOwner, byHelper)
+
+constexpr int kBoxes = 5;
+
+int64_t EndOf(const Box& box) {
+    return box.publishTime + AllianceSupplyManager::Instance()->GetDataByID(box.tempId)->GetTime();
+}
+bool IsPublished(const Box& box) { return box.publishTime > 0; }
+bool IsReady(World& world, const Box& box) { return IsPublished(box) && box.helpId > 0 && world.Now() >= EndOf(box); }
+
+int64_t Make(World& world, int64_t owner) {
+    std::vector<int> kinds, chances;
+    for (const auto& [id, row] : AllianceSupplyManager::Instance()->GetAllDataDict()) {
+        kinds.push_back(id);
+        chances.push_back(row->GetWeight());
+    }
+    const int kind = kinds[std::discrete_distribution<size_t>(chances.begin(), chances.end())(Dice())];
+    const auto& info = world.Get<Msg::PlayerInfo>(owner);
+    const int64_t id = world.NewId();
+    world.Get<Box>(id) = {.id = std::to_string(id),
+                          .tempId = kind,
+                          .ownerId = owner,
+                          .ownerName = info.name,
+                          .ownerHeadId = info.HeadId,
+                          .rewards = Bag::ContentsOf(AllianceSupplyManager::Instance()->GetDataByID(kind)->GetDrop())};
+    return id;
+}
+
+void Delete(World& world, int64_t id) {
+    world.Delete<Box>(id);
+    world.Delete<BoxOpened>(id);
+}
+
+// Nobody has helped in time, or both have had their share.
+bool IsDone(World& world, int64_t id) {
+    const Box& box = world.Get<Box>(id);
+    if (!IsPublished(box) || world.Now() < EndOf(box)) return false;
+    const auto& opened = world.Get<BoxOpened>(id);
+    return box.helpId == 0 ||
+           ((opened.byOwner || IsNeighbour(world, box.ownerId)) && (opened.byHelper || IsNeighbour(world, box.helpId)));
+}
+
+// ---- What a member sees
+
+Msg::AllianceSupplyList Describe(Player& player) {
+    Msg::AllianceSupplyList seen = player.Get<Msg::AllianceSupplyList>();
+    const int64_t alliance = player.Get<Membership>().alliance;
+    for (const int64_t id : player.world.Ids<Box>()) {
+        if (IsDone(player.world, id)) {
+            Delete(player.world, id);
+            continue;
+        }
+        const Box& box = player.world.Get<Box>(id);
+        const auto& opened = player.world.Get<BoxOpened>(id);
+        if (box.ownerId == player.uid) {
+            if (!opened.byOwner) seen.playerSupplyList.push_back(MakeRef<Box>(box));
+        } else if (IsPublished(box) && player.world.Get<Membership>(box.ownerId).alliance == alliance) {
+            const bool isOpen = box.helpId == 0 || (box.helpId == player.uid && !opened.byHelper);
+            if (isOpen) seen.helpSupplyList.push_back(MakeRef<Box>(box));
+        }
+    }
+    return seen;
+}
+
+void Show(World& world, int64_t alliance) {
+    if (!world.Has<AllianceRecord>(alliance)) return;
+    for (const int64_t uid : Alliance(world, alliance).Get().members) {
+        Player member(world, uid);
+        if (member.IsOnline()) member.Push(Describe(member));
+    }
+}
+
+// ---- New boxes
+
+void Renew(Player& player) {
+    for (const int64_t id : player.world.Ids<Box>()) {
+        const Box& box = player.world.Get<Box>(id);
+        if (box.ownerId == player.uid && !IsPublished(box)) Delete(player.world, id);
+    }
+    for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
+    player.Get<Msg::AllianceSupplyList>().lastRefreshTime = player.Now();
+}
+
+void RenewIfDue(Player& player) {
+    auto& numbers = player.Get<Msg::AllianceSupplyList>();
+    const int hours = ServerConfigManager::Instance()->GetAllianceTreasureFreeRefresh();
+    if (player.Now() < numbers.lastRefreshTime + hours * 3600) return;
+    Renew(player);
+    numbers.publishCount = 0;
+}
+
+// ---- Helping
+
+void Help(World& world, Box& box, int64_t helper) {
+    const auto& info = world.Get<Msg::PlayerInfo>(helper);
+    box.helpId = helper;
+    box.helpName = info.name;
+    box.helpHeadId = info.HeadId;
+    Show(world, world.Get<Membership>(helper).alliance);
+}
+
+constexpr int kAllyHelpsAfter = 20, kFirstAsks = 10, kNextAsks = 900;  // seconds
+constexpr size_t kMostAsk = 4;
+
+const Timer allyHelps("AllyHelpsWithBox", [](World& world, int64_t id) {
+    if (!world.Has<Box>(id) || world.Get<Box>(id).helpId > 0) return;
+    Box& box = world.Get<Box>(id);
+    const int64_t alliance = world.Get<Membership>(box.ownerId).alliance;
+    if (alliance == 0) return;
+    if (const int64_t ally = AnyNeighbour(world, Alliance(world, alliance).Get().members)) Help(world, box, ally);
+});
+
+const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    if (alliance == 0 || !player.IsOnline()) return;
+    const int64_t ally = AnyNeighbour(player.world, Alliance(player.world, alliance).Get().members);
+    if (ally > 0 && Describe(player).helpSupplyList.size() < kMostAsk) {
+        player.world.Get<Box>(Make(player.world, ally)).publishTime = player.Now();
+        Show(player.world, alliance);
+    }
+    allyPublishes.Start(player, 0, player.Now() + kNextAsks);
+});
+
+// ---- Requests
+
+int64_t FindBox(Player& player, const std::string& text) {
+    const int64_t id = std::atoll(text.c_str());
+    Require(player.world.Has<Box>(id), "ErrorCode_NoSuchThing");
+    return id;
+}
+
+}  // namespace
+
+static const OnMember othersAskToo([](Player& player) { allyPublishes.Start(player, 0, player.Now() + kFirstAsks); });
+
+static const OnNewDay again([](Player& player) {
+    auto& numbers = player.Get<Msg::AllianceSupplyList>();
+    numbers.helpCount = numbers.refreshCount = 0;
+});
+
+static const Handler load(RouteName::LoadAllianceSupplyList, [](Player& player, const Msg::LoadAllianceSupplyList&) {
+    Alliance::Of(player);
+    RenewIfDue(player);
+    player.Push(Describe(player));
+});
+
+static const Handler renew(RouteName::RefreshSupply, [](Player& player, const Msg::RefreshSupply&) {
+    const Alliance alliance = Alliance::Of(player);
+    const auto config = ServerConfigManager::Instance();
+    int32_t& count = player.Get<Msg::AllianceSupplyList>().refreshCount;
+    if (count > 0)
+        City(player).PayMoney(config->GetAllianceTreasureRefreshSpend() +
+                              config->GetAllianceTreasureSpendIncrease() * (count - 1));
+    ++count;
+    Renew(player);
+    Show(player.world, alliance.Id());
+});
+
+static const Handler publish(RouteName::PublishSupply, [](Player& player, const Msg::PublishSupply& request) {
+    const Alliance alliance = Alliance::Of(player);
+    const int64_t id = FindBox(player, request.id);
+    Box& box = player.world.Get<Box>(id);
+    Require(box.ownerId == player.uid && !IsPublished(box), "ErrorCode_NoSuchThing");
+    int32_t& count = player.Get<Msg::AllianceSupplyList>().publishCount;
+    Require(count < ServerConfigManager::Instance()->GetAllianceTreasureNeedHelp(), "ErrorCode_LimitReached");
+    const auto own = Describe(player).playerSupplyList;
+    const bool isAnotherOpen = std::any_of(own.begin(), own.end(), [&](const auto& other) {
+        return IsPublished(*other) && player.Now() <= EndOf(*other);
+    });
+    if (isAnotherOpen)
+        City(player).PayMoney(AllianceSupplyManager::Instance()->GetDataByID(box.tempId)->GetNeedDiamonds());
+    ++count;
+    box.publishTime = player.Now();
+    allyHelps.Start(player.world, id, player.Now() + kAllyHelpsAfter);
+    Show(player.world, alliance.Id());
+});
+
+static const Handler help(RouteName::HelpSupply, [](Player& player, const Msg::HelpSupply& request) {
+    const Alliance alliance = Alliance::Of(player);
+    Box& box = player.world.Get<Box>(FindBox(player, request.id));
+    Require(IsPublished(box) && player.Now() < EndOf(box) && box.ownerId != player.uid &&
+                player.world.Get<Membership>(box.ownerId).alliance == alliance.Id(),
+            "ErrorCode_NoSuchThing");
+    Require(box.helpId == 0, "ErrorCode_AlreadyHelped");
+    int32_t& count = player.Get<Msg::AllianceSupplyList>().helpCount;
+    Require(count < ServerConfigManager::Instance()->GetAllianceTreasureHelpOthers(), "ErrorCode_LimitReached");
+    ++count;
+    Help(player.world, box, player.uid);
+});
+
+static const Handler open(RouteName::GetSupplyReward, [](Player& player, const Msg::GetSupplyReward& request) {
+    const int64_t id = FindBox(player, request.id);
+    const Box& box = player.world.Get<Box>(id);
+    Require(IsReady(player.world, box), "ErrorCode_TooEarly");
+    Require(box.ownerId == player.uid || box.helpId == player.uid, "ErrorCode_NoSuchThing");
+    auto& opened = player.world.Get<BoxOpened>(id);
+    bool& isOpened = box.ownerId == player.uid ? opened.byOwner : opened.byHelper;
+    Require(!std::exchange(isOpened, true), "ErrorCode_AlreadyDone");
+    Bag(player).Give(box.rewards);
+});
+
+}  // namespace server

@@ -1,0 +1,163 @@
+// What the members of an alliance reach together in a week.
+#include "gds/LeagueTask.h"
+#include "gds/ServerConfig.h"
+#include "gds/TaskTypeNew.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+
+namespace server {
+
+namespace {
+
+using Task = Ref<Ovren::GDS::LeagueTask>;
+
+struct TaskWeek {  // of an alliance, or of a player
+    int64_t week = 0, alliance = 0;
+    std::vector<int32_t> taken;  // tasks whose reward he has had
+    BOUND_RECORD(TaskWeek)
+};
+BIND(TaskWeek, week, alliance, taken)
+
+constexpr int64_t kDay = 24 * 3600, kWeek = 7 * kDay, kFirstMonday = 4 * kDay;
+
+std::vector<Task> AllTasks() {
+    std::vector<Task> tasks;
+    for (const auto& [id, task] : LeagueTaskManager::Instance()->GetAllDataDict())
+        if (task->GetServerZoneID() == kMapSize) tasks.push_back(task);
+    return tasks;
+}
+
+int GoalOf(const Ovren::GDS::LeagueTask& task) {
+    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(task.GetTaskType());
+    return task.GetParameter().at(kind->GetParameterPosition() - 1);
+}
+
+// ---- What neighbours do for it: all of it, and a little more, by the end of the week
+
+int ShareOfNeighbours(int goal, int64_t seconds) { return static_cast<int>(goal * 1.2 * seconds / kWeek); }
+
+void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to) {
+    std::map<int, int> goals;  // the highest of each group
+    for (const Task& task : AllTasks()) goals[task->GetGroupId()] = std::max(goals[task->GetGroupId()], GoalOf(*task));
+    for (const auto& [group, goal] : goals) {
+        const int32_t* before = state.progress.Find(group);
+        state.progress.Set(group, (before ? *before : 0) + ShareOfNeighbours(goal, to) - ShareOfNeighbours(goal, from));
+    }
+}
+
+// ---- The state of an alliance
+
+Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
+    auto& state = world.Get<Msg::AllianceTaskList>(alliance);
+    auto& current = world.Get<TaskWeek>(alliance);
+    const int64_t sinceMonday = (world.Now() - kFirstMonday) % kWeek, week = (world.Now() - kFirstMonday) / kWeek;
+    if (current.week == week) return state;
+    current.week = week;
+    state = {};
+    if (IsNeighbour(world, Alliance(world, alliance).Leader())) AddWorkOfNeighbours(state, 0, sinceMonday);
+    return state;
+}
+
+bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask& task) {
+    const int32_t* progress = state.progress.Find(task.GetGroupId());
+    return progress && *progress >= GoalOf(task);
+}
+
+std::vector<int32_t>& TakenBy(Player& player) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    const int64_t week = player.world.Get<TaskWeek>(alliance).week;
+    auto& own = player.Get<TaskWeek>();
+    if (own.week != week || own.alliance != alliance) own = {.week = week, .alliance = alliance};
+    return own.taken;
+}
+
+void Show(Player& player) {
+    if (!player.IsOnline() || player.Get<Membership>().alliance == 0) return;
+    Msg::AllianceTaskList seen = StateOf(player.world, player.Get<Membership>().alliance);
+    seen.getIndex = TakenBy(player);
+    player.Push(seen);
+}
+
+void ShowAll(World& world, int64_t alliance) {
+    for (const int64_t uid : Alliance(world, alliance).Get().members) {
+        Player member(world, uid);
+        Show(member);
+    }
+}
+
+// Chests for everybody, one for each stage that has been reached. Returns how many there were.
+int SendChests(World& world, int64_t alliance, int64_t giver) {
+    auto& state = StateOf(world, alliance);
+    const auto tasks = AllTasks();
+    const auto reached =
+        std::count_if(tasks.begin(), tasks.end(), [&](const Task& task) { return IsReached(state, *task); });
+    const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
+    const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
+    const int before = state.sendGiftIndex;
+    while (state.sendGiftIndex < static_cast<int>(points.size()) && reached >= points[state.sendGiftIndex])
+        Alliance(world, alliance).Give(gifts[state.sendGiftIndex++], giver);
+    return state.sendGiftIndex - before;
+}
+
+constexpr int kNextWork = 600;  // seconds
+
+const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
+    if (!world.Has<AllianceRecord>(id)) return;
+    const Alliance alliance(world, id);
+    if (AnyNeighbour(world, alliance.Get().members) == 0) return;
+    const int64_t sinceMonday = (world.Now() - kFirstMonday) % kWeek;
+    AddWorkOfNeighbours(StateOf(world, id), std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
+    if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, leader);
+    ShowAll(world, id);
+    alliesWork.Start(world, id, world.Now() + kNextWork);
+});
+
+}  // namespace
+
+void CountForAlliance(Player& player, AllianceDeed deed, int amount) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    if (alliance == 0) return;
+    for (const Task& task : AllTasks()) {
+        if (task->GetTaskType() != static_cast<int>(deed)) continue;
+        auto& progress = StateOf(player.world, alliance).progress;
+        const int32_t* before = progress.Find(task->GetGroupId());
+        progress.Set(task->GetGroupId(), (before ? *before : 0) + amount);
+        return ShowAll(player.world, alliance);
+    }
+}
+
+static const OnMember othersWorkToo([](Player& player) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    if (!player.world.TimerEnd("AlliesWork", 0, alliance))
+        alliesWork.Start(player.world, alliance, player.Now() + kNextWork);
+});
+
+// ---- Requests of clients
+
+static const Handler load(RouteName::LoadAllianceTaskList, [](Player& player, const Msg::LoadAllianceTaskList&) {
+    Alliance::Of(player);
+    Show(player);
+});
+
+static const Handler take(RouteName::GetAllianceTaskReward, [](Player& player,
+                                                               const Msg::GetAllianceTaskReward& request) {
+    const auto& state = StateOf(player.world, Alliance::Of(player).Id());
+    auto& taken = TakenBy(player);
+    for (const int id : request.rewardIds) {
+        const auto task = LeagueTaskManager::Instance()->GetDataByID(id);
+        Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
+        Require(std::find(taken.begin(), taken.end(), id) == taken.end(), "ErrorCode_AlreadyDone");
+        taken.push_back(id);
+        for (const auto& reward : task->GetReward()) Bag(player).Give(reward.at(0), reward.at(1));
+    }
+    Show(player);
+});
+
+static const Handler send(RouteName::SendAllianceTaskGift, [](Player& player, const Msg::SendAllianceTaskGift&) {
+    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    Require(SendChests(player.world, alliance.Id(), player.uid) > 0, "ErrorCode_TooEarly");
+    ShowAll(player.world, alliance.Id());
+});
+
+}  // namespace server

@@ -1,0 +1,224 @@
+// Technologies that the members of an alliance pay for together.
+#include "gds/LeagueTech.h"
+#include "gds/ServerConfig.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+
+namespace server {
+
+namespace {
+
+using Tech = Ref<Ovren::GDS::LeagueTech>;
+
+// How often a player can still give something.
+struct Donations {
+    int32_t resources = 0, money = 0;
+    BOUND_RECORD(Donations)
+};
+BIND(Donations, resources, money)
+
+const auto& MostDonations() { return ServerConfigManager::Instance()->GetAllianceTechnologyMax(); }
+
+std::vector<Tech> AllTechs() {
+    std::vector<Tech> techs;
+    for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict())
+        if (tech->GetServerZoneID() == kMapSize) techs.push_back(tech);
+    return techs;
+}
+
+Tech FindTech(int id) {
+    const auto tech = LeagueTechManager::Instance()->GetDataByID(id);
+    Require(tech && tech->GetServerZoneID() == kMapSize, "ErrorCode_NoSuchThing");
+    return tech;
+}
+
+Msg::AllianceTech& StateOf(World& world, int64_t alliance, int id) {
+    auto& techs = world.Get<Msg::AllianceTecInfo>(alliance).tech;
+    if (!techs.Contains(id)) techs.Set(id, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = id}));
+    return **techs.Find(id);
+}
+
+// ---- What the members see
+
+constexpr const char* kDonationReturns = "DonationReturns";
+
+Msg::AllianceTecInfo Describe(Player& player) {
+    Msg::AllianceTecInfo info = player.world.Get<Msg::AllianceTecInfo>(Alliance::Of(player).Id());
+    const auto& donations = player.Get<Donations>();
+    info.DonateRssCount = donations.resources;
+    info.DonateMoneyCount = donations.money;
+    info.time = player.world.TimerEnd(kDonationReturns, player.uid, 0).value_or(0);
+    return info;
+}
+
+void Show(Player& player) {
+    if (player.IsOnline() && player.Get<Membership>().alliance > 0) player.Push(Describe(player));
+}
+
+void ShowAll(const Alliance& alliance, World& world) {
+    for (const int64_t uid : alliance.Get().members) {
+        Player member(world, uid);
+        Show(member);
+    }
+    alliance.Tell();
+}
+
+// ---- Progress
+
+// The effects of all members change with it.
+void ChangeFor(World& world, const std::vector<int64_t>& members, size_t first, const std::function<void()>& change) {
+    while (first < members.size() && IsNeighbour(world, members[first])) ++first;
+    if (first == members.size()) return change();
+    Player member(world, members[first]);
+    City(member).ChangeEffects([&] { ChangeFor(world, members, first + 1, change); });
+}
+
+void Advance(World& world, const Alliance& alliance, const Tech& tech, int exp) {
+    Msg::AllianceTech& state = StateOf(world, alliance.Id(), tech->GetID());
+    state.exp += exp;
+    const auto isReached = [&] {
+        return state.level < tech->GetMaxLevel() && state.exp >= tech->GetNeedResearchPoint()[state.level];
+    };
+    if (!isReached()) return;
+    ChangeFor(world, alliance.Get().members, 0, [&] {
+        while (isReached()) state.exp -= tech->GetNeedResearchPoint()[state.level++];
+    });
+}
+
+// ---- Donations
+
+const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
+    auto& donations = player.Get<Donations>();
+    if (++donations.resources < MostDonations()[1])
+        donationReturns.Start(player, 0,
+                              player.Now() + ServerConfigManager::Instance()->GetAllianceTechnologyRecoveryTime());
+    Show(player);
+});
+
+void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
+    auto& left = player.Get<Donations>().resources;
+    Require(left > 0, "ErrorCode_LimitReached");
+    auto& held = City(player).Purse().resources;
+    const auto type = static_cast<size_t>(tech.GetResType());
+    Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");
+    held[type] -= tech.GetResCost()[level];
+    --left;
+    if (!donationReturns.End(player, 0))
+        donationReturns.Start(player, 0,
+                              player.Now() + ServerConfigManager::Instance()->GetAllianceTechnologyRecoveryTime());
+}
+
+void PayMoney(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
+    const auto& membership = player.Get<Membership>();
+    const int64_t since = membership.left > 0 ? membership.left : membership.joined;
+    const bool isFounder = Alliance::Of(player).Get().founder == player.uid;
+    Require(isFounder || player.Now() >= since + ServerConfigManager::Instance()->GetAllianceDonateLimitTime(),
+            "ErrorCode_TooEarly");
+    auto& left = player.Get<Donations>().money;
+    Require(left > 0, "ErrorCode_LimitReached");
+    City(player).PayMoney(tech.GetDiamondsCost()[level]);
+    --left;
+}
+
+// ---- Those whom nobody plays give something as well
+
+constexpr int kNextGives = 1800, kGives = 100;  // seconds, and points
+
+const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
+    if (!world.Has<AllianceRecord>(id)) return;
+    const Alliance alliance(world, id);
+    if (AnyNeighbour(world, alliance.Get().members) == 0) return;
+    CountDonation(world, AnyNeighbour(world, alliance.Get().members), kGives);
+    const auto techs = AllTechs();
+    const int recommended = world.Get<Msg::AllianceTecInfo>(id).recommendTechId;
+    Advance(world, alliance, recommended > 0 ? FindTech(recommended) : techs[Dice()() % techs.size()], kGives);
+    alliance.Get().funds += kGives;
+    ShowAll(alliance, world);
+    alliesGive.Start(world, id, world.Now() + kNextGives);
+});
+
+}  // namespace
+
+static const Beginning<Donations> donations([](Player&, Donations& first) {
+    first = {.resources = MostDonations()[1], .money = MostDonations()[0]};
+});
+static const OnNewDay moneyAgain([](Player& player) {
+    player.Get<Donations>().money = MostDonations()[0];
+    Show(player);
+});
+
+// An alliance that is older than the player has learnt something already.
+static const Beginning<Msg::AllianceTecInfo> known([](World& world, int64_t alliance, Msg::AllianceTecInfo& first) {
+    if (!IsNeighbour(world, Alliance(world, alliance).Get().founder)) return;
+    for (const Tech& tech : AllTechs())
+        if (tech->GetPreBuilding() <= 0)
+            first.tech.Set(tech->GetID(), MakeRef<Msg::AllianceTech>(
+                                              Msg::AllianceTech{.id = tech->GetID(), .level = 3 - tech->GetTable()}));
+});
+
+static const EffectSource ofAlliance([](Player& player, EffectSums& sums) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    if (alliance == 0) return;
+    for (const auto& [id, state] : player.world.Get<Msg::AllianceTecInfo>(alliance).tech) {
+        const auto tech = LeagueTechManager::Instance()->GetDataByID(id);
+        if (!tech || state->level < 1) continue;
+        const int value = tech->GetEffectValue()[state->level - 1];
+        const bool isWeak = tech->GetBuildingEffect() && tech->GetPreBuilding() > 0;  // no alliance has buildings yet
+        sums.Add(tech->GetEffectId(), isWeak ? value * 4 / 5 : value);
+    }
+});
+
+static const AllianceFact donationsLeft([](const Alliance& alliance, Player& member, Msg::AllianceInfo& seen) {
+    seen.techDonateCount = member.Get<Donations>().resources;
+    seen.Score = alliance.Get().funds;
+});
+
+static const OnMember othersGiveToo([](Player& player) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    if (!player.world.TimerEnd("AlliesGive", 0, alliance))
+        alliesGive.Start(player.world, alliance, player.Now() + kNextGives);
+});
+
+// ---- Requests of clients
+
+static const Handler buildings(RouteName::GetAllianceBuilding, [](Player& player, const Msg::GetAllianceBuilding&) {
+    Alliance::Of(player);
+    return Msg::AllianceBuildingInfo{};
+});
+
+static const Handler look(RouteName::GetAllianceTech,
+                          [](Player& player, const Msg::GetAllianceTech&) { return Describe(player); });
+
+static const Deed donating(1603);
+
+static const Handler donate(RouteName::DonateAllianceTech, [](Player& player, const Msg::DonateAllianceTech& request) {
+    static constexpr int kMoney = 0;
+    const Alliance alliance = Alliance::Of(player);
+    const Tech tech = FindTech(request.techId);
+    const int level = StateOf(player.world, alliance.Id(), tech->GetID()).level;
+    Require(level < tech->GetMaxLevel(), "ErrorCode_TopLevel");
+    request.useType == kMoney ? PayMoney(player, *tech, level) : PayResources(player, *tech, level);
+
+    // Resources for a share; and what it brings the player, his alliance and the technology.
+    const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
+    const int shares = tech->GetResCost()[level] / ratio[0];
+    player.Get<Msg::PlayerInfo>().allianceScore += ratio[1] * shares;
+    CountDonation(player.world, player.uid, ratio[1] * shares);
+    CountForAlliance(player, AllianceDeed::Donating, 1);
+    donating.Count(player);
+    alliance.Get().funds += ratio[2] * shares;
+    Advance(player.world, alliance, tech, ratio[3] * shares);
+    ShowAll(alliance, player.world);
+});
+
+static const Handler recommend(RouteName::RecommendAllianceTech, [](Player& player,
+                                                                    const Msg::RecommendAllianceTech& request) {
+    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    if (request.techId != 0) FindTech(request.techId);
+    player.world.Get<Msg::AllianceTecInfo>(alliance.Id()).recommendTechId = request.techId;
+    ShowAll(alliance, player.world);
+});
+
+}  // namespace server

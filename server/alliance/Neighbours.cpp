@@ -1,0 +1,113 @@
+#include "server/alliance/Neighbours.h"
+
+#include "gds/AIRandomName.h"
+#include "gds/ServerConfig.h"
+#include "server/alliance/Alliance.h"
+#include "server/city/City.h"
+#include "server/player/Power.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kCount = 120;
+constexpr int kStrongestShip = 20, kStrongestLevel = 40;
+constexpr int kDay = 24 * 60;  // minutes
+constexpr int kMostSoldiers = 6000, kMostKills = 250'000;
+
+struct Settlement {
+    bool isThere = false;
+    BOUND_RECORD(Settlement)
+};
+BIND(Settlement, isThere)
+
+struct Neighbour {
+    int32_t wakesUp = 0;  // his minute of the day
+    BOUND_RECORD(Neighbour)
+};
+BIND(Neighbour, wakesUp)
+
+std::vector<std::string> Names(int type) {
+    std::vector<std::string> names;
+    for (const auto& [id, row] : AIRandomNameManager::Instance()->GetAllDataDict())
+        if (row->GetType() == type) names.push_back(row->GetName());
+    return names;
+}
+
+// From 1 for the strongest down to nearly 0.
+double StrengthOf(int place) { return std::pow(0.965, place); }
+
+void Settle(Player neighbour, const std::string& name, double strength) {
+    neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kDay);
+    auto& info = neighbour.Get<Msg::PlayerInfo>();
+    info.name = name;
+    info.level = 1 + static_cast<int>(kStrongestLevel * strength);
+    neighbour.Get<Msg::PlayerBaseInfo>().name = name;
+    auto& statistics = neighbour.Get<Msg::PlayerTgS2C>();
+    statistics.TgKillSoldier = static_cast<int64_t>(kMostKills * strength * strength);
+    statistics.TgBattleWin = static_cast<int32_t>(statistics.TgKillSoldier / 700);
+    statistics.TgBattleFail = statistics.TgBattleWin / 3;
+    const int soldier = ServerConfigManager::Instance()->GetInitialArms()[0];
+    neighbour.Get<Msg::SoldierList>().soldiers.Set(soldier, static_cast<int32_t>(kMostSoldiers * strength));
+    City(neighbour).SetLevelId(1, 101 + static_cast<int>((kStrongestShip - 1) * strength));
+}
+
+// The strongest lead; the first alliance is the largest, and some neighbours stay alone.
+void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
+    static constexpr int positions[] = {4, 3, 3, 2, 2, 2, 1, 1, 1, 1};
+    static constexpr size_t kLargest = 15;
+    const auto names = Names(3);
+    for (size_t number = 0; number < names.size(); ++number) {
+        AllianceRecord record{
+            .name = names[number],
+            .tag = names[number].substr(0, 3),
+            .flag = fmt::format("{}_{}_{}_{}", 101 + number, number % 8 + 1, number % 8 + 1, 101 + number * 3 % 7),
+            .isOpen = number % 3 != 2};
+        for (char& letter : record.tag) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+        Alliance alliance = Alliance::Found(world, record, neighbours[number]);
+        for (size_t place = 1; place < kLargest - number; ++place)
+            alliance.Admit(neighbours[number + place * names.size()],
+                           place < std::size(positions) ? positions[place] : 0);
+        world.Delete<Msg::AllianceLogsResult>(alliance.Id());  // that was long ago
+    }
+}
+
+}  // namespace
+
+bool IsNeighbour(World& world, int64_t uid) { return world.Has<Neighbour>(uid); }
+
+std::minstd_rand& Dice() {
+    static std::minstd_rand dice{std::random_device()()};
+    return dice;
+}
+
+int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
+    std::vector<int64_t> found;
+    std::copy_if(among.begin(), among.end(), std::back_inserter(found),
+                 [&](int64_t uid) { return IsNeighbour(world, uid); });
+    return found.empty() ? 0 : found[Dice()() % found.size()];
+}
+
+// Everybody plays for some hours after he has woken up.
+int64_t LastSeen(World& world, int64_t uid) {
+    if (!IsNeighbour(world, uid)) return world.Get<Membership>(uid).lastSeen;
+    static constexpr int64_t kPlays = 5 * 60;
+    const int64_t minute = world.Now() / 60;
+    const int64_t awake = (minute - world.Get<Neighbour>(uid).wakesUp % kDay + kDay) % kDay;
+    return awake < kPlays ? world.Now() : world.Now() - (awake - kPlays) * 60;
+}
+
+void SettleNeighbours(World& world) {
+    if (std::exchange(world.Get<Settlement>(0).isThere, true)) return;
+    const auto first = Names(1), last = Names(2);
+    std::vector<int64_t> neighbours;
+    for (int place = 0; place < kCount; ++place) {
+        // Every pair of names comes once.
+        const size_t row = place / first.size(), column = place % first.size();
+        neighbours.push_back(world.NewId());
+        Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place));
+    }
+    FoundAlliances(world, neighbours);
+}
+
+}  // namespace server

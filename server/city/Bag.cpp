@@ -1,0 +1,82 @@
+#include "server/city/Bag.h"
+
+#include "gds/Drop.h"
+#include "gds/ServerConfig.h"
+#include "server/city/City.h"
+#include "server/player/Level.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kEnergy = 5001010, kCrystals = 5001050, kVipPoints = 5001060, kHonour = 5001070,
+              kExperience = 5001400;        // in lists of rewards
+constexpr int kResources[] = {2, 1, 3, 4};  // energy and those that follow it
+constexpr int kVipEffect = 1160;
+
+}  // namespace
+
+static const Beginning<Msg::BagList> bag([](Player&, Msg::BagList& first) {
+    const auto config = ServerConfigManager::Instance();
+    const auto &ids = config->GetInitItemId(), &counts = config->GetInitItemNum();
+    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+        first.bagInfo.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
+});
+
+// Later his client only hears of what changes.
+static const OnEnter fillBag([](Player& player) { player.Push(player.Get<Msg::BagList>()); });
+
+int Bag::Count(int item) const {
+    for (const auto& held : player_.Get<Msg::BagList>().bagInfo)
+        if (held->id == item) return held->count;
+    return 0;
+}
+
+void Bag::Take(int item, int count) {
+    Require(count > 0 && Count(item) >= count, "ErrorCode_NoItem");
+    Change(item, -count);
+}
+
+void Bag::Change(int item, int by) {
+    auto& items = player_.Get<Msg::BagList>().bagInfo;
+    auto held = std::find_if(items.begin(), items.end(), [item](const auto& info) { return info->id == item; });
+    if (held == items.end()) held = items.insert(items.end(), MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item}));
+    (*held)->count += by;
+    player_.Push(Msg::BagInfo{.id = item, .count = (*held)->count, .addCount = std::max(0, by)});
+    if ((*held)->count < 1) items.erase(held);
+}
+
+void Bag::Give(int item, int count) {
+    auto& purse = City(player_).Purse();
+    const int resource = (item - kEnergy) / 10;
+    if (item == kCrystals) {
+        purse.money += count;
+    } else if (item == kVipPoints) {
+        ItemEffect::Work(player_, kVipEffect, {.amount = count});
+    } else if (item == kHonour) {
+        player_.Get<Msg::PlayerInfo>().allianceScore += count;
+    } else if (item == kExperience) {
+        GainExperience(player_, count);
+    } else if (item >= kEnergy && item < kCrystals) {
+        purse.resources.resize(std::max<size_t>(purse.resources.size(), std::size(kResources) + 1));
+        purse.resources[kResources[resource]] += count;
+    } else {
+        Change(item, count);
+    }
+}
+
+void Bag::Give(const OrderedMap<int32_t, int32_t>& items) {
+    for (const auto& [item, count] : items) Give(item, count);
+}
+
+OrderedMap<int32_t, int32_t> Bag::ContentsOf(int dropGroup) {
+    OrderedMap<int32_t, int32_t> contents;
+    for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {
+        if (drop->GetDropGroup() != dropGroup) continue;
+        const auto &items = drop->GetDropIds(), &counts = drop->GetDropNums();
+        for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) contents.Set(items[i], counts[i]);
+    }
+    return contents;
+}
+
+}  // namespace server

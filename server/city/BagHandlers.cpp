@@ -1,0 +1,109 @@
+#include "gds/ItemNew.h"
+#include "gds/ItemQuickUse.h"
+#include "gds/Shop.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kChest = 1180;
+constexpr int64_t kMostDiamonds = 1'000'000'000;  // that anything can cost
+
+std::map<int, ItemEffect::Action>& Effects() {
+    static std::map<int, ItemEffect::Action> effects;
+    return effects;
+}
+
+std::map<int, SpeedUp::Action>& SpeedUps() {
+    static std::map<int, SpeedUp::Action> speedUps;
+    return speedUps;
+}
+
+bool Contains(const std::vector<int32_t>& items, int item) {
+    return std::find(items.begin(), items.end(), item) != items.end();
+}
+
+// The effect of an item, and how much one gives.
+std::pair<int, int64_t> EffectOf(int item) {
+    const auto row = ItemNewManager::Instance()->GetDataByID(item);
+    Require(row && !row->GetEffect().empty() && row->GetEffect()[0].size() > 1, "ErrorCode_NoSuchThing");
+    return {row->GetEffect()[0][0], row->GetEffect()[0][1]};
+}
+
+}  // namespace
+
+void Bag::PayFor(int item, int count) {
+    const auto offer = ShopManager::Instance()->GetDataByID(item);
+    Require(offer && count > 0, "ErrorCode_NoSuchThing");
+    const int64_t price = int64_t{offer->GetDiscountPrice()} * count;
+    Require(price <= kMostDiamonds, "ErrorCode_NoMoney");
+    City(player_).PayMoney(static_cast<int>(price));
+}
+
+ItemEffect::ItemEffect(std::initializer_list<int> effects, const Action& action) {
+    for (const int effect : effects) Effects()[effect] = action;
+}
+
+void ItemEffect::Work(Player& player, int effect, const ItemUse& use) {
+    const auto found = Effects().find(effect);
+    Require(found != Effects().end(), "ErrorCode_NoSuchThing");
+    found->second(player, use);
+}
+
+void ItemEffect::Work(Player& player, int item, int count) {
+    const auto [effect, amount] = EffectOf(item);
+    Work(player, effect, {.item = item, .amount = amount * count});
+}
+
+SpeedUp::SpeedUp(int quickUseId, Action action) { SpeedUps()[quickUseId] = std::move(action); }
+
+void SpeedUp::Work(Player& player, int quickUseId, int block, int seconds) {
+    const auto work = SpeedUps().find(quickUseId);
+    Require(work != SpeedUps().end(), "ErrorCode_NoJob");
+    work->second(player, block, seconds);
+}
+
+static const Deed hurrying(2402);
+
+static const ItemEffect speedUp({1170, 1171, 1172, 1173, 1174}, [](Player& player, const ItemUse& use) {
+    SpeedUp::Work(player, use.quickUseId, std::atoi(use.target.c_str()),
+                  static_cast<int>(std::min<int64_t>(use.amount, INT32_MAX)));
+    hurrying.Count(player);
+});
+
+static const Handler quickUse(RouteName::QuickUseItem, [](Player& player, const Msg::QuickUseItems& request) {
+    const auto offer = ItemQuickUseManager::Instance()->GetDataByID(request.quickUseId);
+    Require(bool(offer), "ErrorCode_NoSuchThing");
+    for (const auto& [item, count] : request.items) {
+        const bool isOffered = Contains(offer->GetQucikUseItem(), item) || Contains(offer->GetQuickBuyItem(), item);
+        Require(isOffered && count > 0, "ErrorCode_NoSuchThing");
+        if (request.IsBuy)
+            Bag(player).PayFor(item, count);
+        else
+            Bag(player).Take(item, count);
+        const auto [effect, amount] = EffectOf(item);
+        ItemEffect::Work(
+            player, effect,
+            {.item = item, .amount = amount * count, .quickUseId = request.quickUseId, .target = request.targetId});
+    }
+});
+
+static const Handler useFromBag(RouteName::UseItems, [](Player& player, const Msg::UseItem& request) {
+    Msg::DropItems answer;
+    Bag(player).Take(request.id, request.count);
+    const auto [effect, amount] = EffectOf(request.id);
+    if (effect != kChest) {
+        ItemEffect::Work(player, request.id, request.count);
+        return answer;
+    }
+    for (const auto& [item, count] : Bag::ContentsOf(static_cast<int>(amount))) {
+        Bag(player).Give(item, count * request.count);
+        answer.items.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count * request.count}));
+    }
+    return answer;
+});
+
+}  // namespace server

@@ -1,0 +1,89 @@
+#include "gds/BuffState.h"
+#include "gds/ServerConfig.h"
+#include "msg/buff.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kBeginnersPeace = 99;
+
+auto& Buffs(Player& player) { return player.Get<Msg::BuffList>().buffList; }
+
+int BuffOfItem(int item) {
+    for (const auto& [id, row] : BuffStateManager::Instance()->GetAllDataDict())
+        for (const int possible : row->GetCanUseItem())
+            if (possible == item) return id;
+    throw Refusal("ErrorCode_NoSuchThing");
+}
+
+// What has gone on by the effects so far is settled by them.
+template <class Change>
+void ChangeEffects(Player& player, const Change& change) {
+    OnBuilding::Run(player);
+    change();
+    City(player).SumEffects();
+    OnBuilding::Run(player);
+}
+
+void End(Player& player, int64_t buff) {
+    const auto isIt = [buff](const auto& each) { return each->buffId == buff; };
+    if (std::ranges::none_of(Buffs(player), isIt)) return;
+    ChangeEffects(player, [&] { std::erase_if(Buffs(player), isIt); });
+}
+
+}  // namespace
+
+static const Timer buffEnds("BuffEnds", End);
+
+// A buff that works already goes on for so much longer.
+static void Start(Player& player, int buff, int64_t seconds) {
+    const auto now = static_cast<int32_t>(player.Now());
+    ChangeEffects(player, [&] {
+        auto& buffs = Buffs(player);
+        auto found = std::ranges::find_if(buffs, [buff](const auto& each) { return each->buffId == buff; });
+        if (found == buffs.end())
+            found = buffs.insert(buffs.end(),
+                                 MakeRef<Msg::Buff>(Msg::Buff{.buffId = buff, .startTime = now, .endTime = now}));
+        (*found)->endTime = static_cast<int32_t>(std::min<int64_t>((*found)->endTime + seconds, INT32_MAX));
+        buffEnds.Start(player, buff, (*found)->endTime);
+    });
+}
+
+// New cities are left in peace for some days.
+static const Mirror<Msg::BuffList> buffs([](Player& player, Msg::BuffList& first) {
+    const auto now = static_cast<int32_t>(player.Now());
+    const int32_t end = now + ServerConfigManager::Instance()->GetNoviceProtectionTime();
+    first.buffList.push_back(
+        MakeRef<Msg::Buff>(Msg::Buff{.buffId = kBeginnersPeace, .startTime = now, .endTime = end}));
+    buffEnds.Start(player, kBeginnersPeace, end);
+});
+
+static const EffectSource ofBuffs([](Player& player, EffectSums& sums) {
+    for (const auto& buff : Buffs(player))
+        if (const auto row = BuffStateManager::Instance()->GetDataByID(buff->buffId)) sums.Add(row->GetEffect());
+});
+
+// Then they have grown.
+static const OnBuilding endPeace([](Player& player) {
+    if (City(player).ShipLevel() < ServerConfigManager::Instance()->GetUnprotect()) return;
+    const auto isPeace = [](const auto& buff) { return buff->buffId == kBeginnersPeace; };
+    if (std::erase_if(Buffs(player), isPeace) > 0) City(player).SumEffects();
+});
+
+static const ItemEffect fromBag({1163}, [](Player& player, const ItemUse& use) {
+    Start(player, BuffOfItem(use.item), use.amount);
+});
+
+static const Handler use(RouteName::UseBuffItem, [](Player& player, const Msg::UseBuffItem& request) {
+    BuffOfItem(request.itemId);  // nothing else can be used in this way
+    if (request.isBuy)
+        Bag(player).PayFor(request.itemId, request.count);
+    else
+        Bag(player).Take(request.itemId, request.count);
+    ItemEffect::Work(player, request.itemId, request.count);
+});
+
+}  // namespace server

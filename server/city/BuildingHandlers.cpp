@@ -1,0 +1,259 @@
+#include "gds/ServerConfig.h"
+#include "gds/UnlockTable.h"
+#include "rules/Prices.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+
+namespace server {
+
+namespace {
+
+enum JobKind { kCreate = 1, kUpgrade = 2, kDestroy = 5 };
+constexpr int kBuildSpeed = 3101;
+
+auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobList; }
+
+Msg::Job& JobOn(Player& player, int block) {
+    for (const auto& job : Jobs(player))
+        if (job->blockId == block) return *job;
+    throw Refusal("ErrorCode_NoJob");
+}
+
+void RemoveJob(Player& player, int block) {
+    std::erase_if(Jobs(player), [block](const auto& job) { return job->blockId == block; });
+}
+
+// One queue for everybody, and a second one with a VIP level or for as long as it has been bought.
+int QueueCount(Player& player) {
+    if (player.Get<Msg::VipInfo>().vipLv >= ServerConfigManager::Instance()->GetActivationSecondQueueLv()) return 2;
+    const auto& jobs = Jobs(player);
+    return 1 + std::any_of(jobs.begin(), jobs.end(),
+                           [&](const auto& job) { return job->queue_buy_time > 0 && job->expire > player.Now(); });
+}
+
+const BlockWork building([](Player& player, int block) {
+    return std::ranges::any_of(Jobs(player), [block](const auto& job) { return job->blockId == block; });
+});
+
+void RequireFreeQueue(Player& player, int block) {
+    City(player).RequireIdle(block);
+    const auto running = std::ranges::count_if(Jobs(player), [](const auto& job) { return job->blockId > 0; });
+    Require(running < QueueCount(player), "ErrorCode_QueueFull");
+}
+
+void EndJob(Player& player, int64_t block);
+const Timer jobEnds("BuildJob", EndJob);
+
+const OnSwap moveJobs([](Player& player, int one, int other) {
+    for (const int block : {one, other}) jobEnds.Stop(player, block);
+    for (const auto& job : Jobs(player)) {
+        if (job->blockId != one && job->blockId != other) continue;
+        job->blockId = AfterSwap(job->blockId, one, other);
+        jobEnds.Start(player, job->blockId, job->starTimeTS + job->needTime);
+    }
+});
+
+void StartJob(Player& player, JobKind kind, int block, int target, int seconds) {
+    const auto now = player.Now();
+    Jobs(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = target,
+                                                      .jobType = kind,
+                                                      .starTimeTS = now,
+                                                      .blockId = block,
+                                                      .needTime = seconds,
+                                                      .preNeedTime = seconds}));
+    jobEnds.Start(player, block, now + seconds);
+}
+
+// What comes with a higher main ship: types that need no unlocking by hand.
+void UnlockTypes(Player& player) {
+    City city(player);
+    auto& unlocked = player.Get<Msg::BuildingTypeUnlockList>().BuildTypes;
+    for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict())
+        if (type->GetLockState() <= 0 && !city.IsUnlocked(id)) unlocked.push_back(id);
+}
+
+void EndJob(Player& player, int64_t block) {
+    const Msg::Job job = JobOn(player, static_cast<int>(block));
+    RemoveJob(player, job.blockId);
+    jobEnds.Stop(player, job.blockId);
+    City(player).SetLevelId(job.blockId, job.jobType == kDestroy ? 0 : job.id);
+}
+
+// The rules for reaching a level, and its price. Returns the seconds that it takes.
+int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
+    City city(player);
+    Require(bool(target), "ErrorCode_NoSuchThing");
+    Require(city.IsUnlocked(target->GetType()), "ErrorCode_TypeLocked");
+    const auto &types = target->GetPreBuildingId(), &levels = target->GetPreBuildingLevel();
+    for (size_t i = 0; i < std::min(types.size(), levels.size()); ++i)
+        Require(types[i] <= 0 || city.HighestLevel(types[i]) >= levels[i], "ErrorCode_NeedsBuilding");
+    city.Pay(target->GetCostRSS());
+    const int seconds = city.Shorten(target->GetCostTime_S(), kBuildSpeed);
+    if (isInstant) city.PayMoney(PriceOfTime(seconds - city.FreeTime()));
+    return seconds;
+}
+
+void Raise(Player& player, JobKind kind, int block, const City::Row& target, bool isInstant) {
+    if (!isInstant) RequireFreeQueue(player, block);
+    const int seconds = PayForLevel(player, target, isInstant);
+    if (isInstant)
+        City(player).SetLevelId(block, target->GetID());
+    else
+        StartJob(player, kind, block, target->GetID(), seconds);
+}
+
+}  // namespace
+
+// ---- What a player begins with, and what his client holds a copy of
+
+static const Mirror<Msg::BuildingTypeUnlockList> unlockedTypes([](Player&, Msg::BuildingTypeUnlockList& first) {
+    for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict())
+        if (type->GetLockState() <= 0) first.BuildTypes.push_back(id);
+});
+
+static const Mirror<Msg::EffectList> effects;
+
+static const Mirror<Msg::BuildingList> buildings([](Player&, Msg::BuildingList& first) {
+    for (const auto& start : ServerConfigManager::Instance()->GetInitBuilding())
+        if (start.size() > 1)
+            first.buildings.push_back(
+                MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = start[0], .buildLevelId = start[1]}));
+});
+
+static const Mirror<Msg::UpgradeBuildingList> jobs;
+
+static const EffectSource ofBuildings([](Player& player, EffectSums& sums) {
+    std::set<int> counted;
+    City city(player);
+    for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
+        const auto row = BuildingLevelManager::Instance()->GetDataByID(building->buildLevelId);
+        if (!row || !counted.insert(city.BlocksOf(row->GetType(), building->blockId).front()).second) continue;
+        sums.Add(row->GetEffect());
+    }
+});
+
+static const OnEnter sumUp([](Player& player) {
+    UnlockTypes(player);
+    City(player).SumEffects();
+});
+
+// ---- Items
+
+static const SpeedUp ofBuilding(2, [](Player& player, int block, int seconds) {
+    Msg::Job& job = JobOn(player, block);
+    job.needTime = std::max(0, job.needTime - seconds);
+    jobEnds.Start(player, block, job.starTimeTS + job.needTime);
+});
+
+static const ItemEffect secondCrew({1165}, [](Player& player, const ItemUse& use) {
+    auto& jobs = Jobs(player);
+    auto hired = std::find_if(jobs.begin(), jobs.end(), [](const auto& job) { return job->queue_buy_time > 0; });
+    if (hired == jobs.end()) hired = jobs.insert(jobs.end(), MakeRef<Msg::Job>());
+    const auto now = static_cast<int32_t>(player.Now());
+    if ((*hired)->expire <= now) (*hired)->queue_buy_time = (*hired)->expire = now;
+    (*hired)->expire += static_cast<int32_t>(use.amount);
+});
+
+// ---- Requests
+
+static const Handler create(RouteName::CreateBuilding, [](Player& player, const Msg::CreateBuilding& request) {
+    City city(player);
+    const auto target = BuildingLevelManager::Instance()->GetDataByID(request.buildId);
+    Require(target && target->GetLevel() == 1, "ErrorCode_NoSuchThing");
+    Require(city.Find(request.blockId) && !city.RowOn(request.blockId), "ErrorCode_PlotTaken");
+    const auto type = BuildingTypeManager::Instance()->GetDataByID(target->GetType());
+    const auto& limits = type->GetNumLimit();
+    const auto level = static_cast<size_t>(city.ShipLevel());
+    Require(level >= 1 && level <= limits.size() && city.Count(target->GetType()) < limits[level - 1],
+            "ErrorCode_TooMany");
+    const auto& range = type->GetBuildPos();
+    Require(range.size() > 1 && request.blockId >= range[0] && request.blockId <= range[1], "ErrorCode_WrongPlot");
+    Raise(player, kCreate, request.blockId, target, request.isInstant);
+});
+
+static const Handler upgrade(RouteName::UpgradeBuilding, [](Player& player, const Msg::UpgradeBuilding& request) {
+    const auto current = City(player).RowOn(request.blockId);
+    Require(bool(current), "ErrorCode_NoSuchThing");
+    Raise(player, kUpgrade, request.blockId, BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1),
+          request.isInstant);
+});
+
+static const Handler cancel(RouteName::CancelUpgradeBuilding, [](Player& player,
+                                                                 const Msg::CancelUpgradeBuilding& request) {
+    const Msg::Job job = JobOn(player, request.blockId);
+    RemoveJob(player, job.blockId);
+    jobEnds.Stop(player, job.blockId);
+    if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job.id); target && job.jobType != kDestroy)
+        City(player).Refund(target->GetCostRSS(), ServerConfigManager::Instance()->GetInitCancelRatio());
+});
+
+static const Handler finish(RouteName::InstantFinishBuilding, [](Player& player,
+                                                                 const Msg::InstantFinishBuilding& request) {
+    const Msg::Job& job = JobOn(player, request.blockId);
+    City city(player);
+    city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
+    EndJob(player, job.blockId);
+});
+
+static const Handler destroy(RouteName::DestoryBuild, [](Player& player, const Msg::DestoryBuild& request) {
+    const auto row = City(player).RowOn(request.blockId);
+    const auto type = row ? BuildingTypeManager::Instance()->GetDataByID(row->GetType()) : nullptr;
+    Require(type && type->GetCanRemove(), "ErrorCode_NoSuchThing");
+    RequireFreeQueue(player, request.blockId);
+    StartJob(player, kDestroy, request.blockId, row->GetID(), row->GetRemoveTime());
+});
+
+static const Handler keep(RouteName::CancelDestoryBuild, [](Player& player, const Msg::CancelDestoryBuild& request) {
+    Require(JobOn(player, request.blockId).jobType == kDestroy, "ErrorCode_NoJob");
+    RemoveJob(player, request.blockId);
+    jobEnds.Stop(player, request.blockId);
+});
+
+static const Handler destroyNow(RouteName::InstantDestoryBuild, [](Player& player,
+                                                                   const Msg::InstantDestoryBuild& request) {
+    const Msg::Job& job = JobOn(player, request.blockId);
+    Require(job.jobType == kDestroy, "ErrorCode_NoJob");
+    City(player).PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now())));
+    EndJob(player, job.blockId);
+});
+
+static const Handler swap(RouteName::SwapBlockBuilding, [](Player& player, const Msg::SwapBlockBuilding& request) {
+    City city(player);
+    Msg::BuildingInfo *one = city.Find(request.blockId1), *other = city.Find(request.blockId2);
+    Require(one && other && one != other, "ErrorCode_WrongPlot");
+    const auto swapGroup = [&](int block) {
+        const auto row = city.RowOn(block);
+        return row ? BuildingTypeManager::Instance()->GetDataByID(row->GetType())->GetChangeType() : 0;
+    };
+    const int group = swapGroup(request.blockId1);
+    Require(group > 0 && (other->buildLevelId == 0 || swapGroup(request.blockId2) == group), "ErrorCode_WrongPlot");
+    std::swap(one->buildLevelId, other->buildLevelId);
+    for (const auto& move : OnSwap::All()) move(player, one->blockId, other->blockId);
+});
+
+static const Deed opening(1103);
+
+static const Handler openArea(RouteName::UnclockBlock, [](Player& player, const Msg::UnclockBlock& request) {
+    City city(player);
+    const auto area = UnlockTableManager::Instance()->GetDataByID(request.Id);
+    Require(area && !area->GetIncludeLand().empty() && !city.Find(area->GetIncludeLand().front()),
+            "ErrorCode_NoSuchThing");
+    Require(city.ShipLevel() >= area->GetUnlockLevel(), "ErrorCode_NeedsBuilding");
+    city.Pay(area->GetCostRSS());
+    city.Open(area->GetIncludeLand());
+    opening.Count(player);
+});
+
+static const Handler unlockType(RouteName::BuildingTypeUnlock, [](Player& player,
+                                                                  const Msg::BuildingTypeUnlock& request) {
+    City city(player);
+    const auto type = BuildingTypeManager::Instance()->GetDataByID(request.BuildType);
+    Require(type && !city.IsUnlocked(type->GetID()), "ErrorCode_NoSuchThing");
+    Require(city.ShipLevel() >= type->GetUnlockLV() &&
+                (type->GetUnlockPreBuild() <= 0 || city.IsUnlocked(type->GetUnlockPreBuild())),
+            "ErrorCode_NeedsBuilding");
+    player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(type->GetID());
+});
+
+}  // namespace server

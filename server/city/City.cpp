@@ -1,0 +1,141 @@
+#include "server/city/City.h"
+
+#include "gds/ServerConfig.h"
+#include "rules/Prices.h"
+
+namespace server {
+
+namespace {
+constexpr int kShipBlock = 1, kWhole = 10000;
+constexpr int kFreeTime = 4301;  // an effect
+}  // namespace
+
+// ---- Buildings
+
+Msg::BuildingInfo* City::Find(int block) {
+    for (const auto& building : player_.Get<Msg::BuildingList>().buildings)
+        if (building->blockId == block) return building.Get();
+    return nullptr;
+}
+
+City::Row City::RowOn(int block) {
+    const Msg::BuildingInfo* building = Find(block);
+    return building ? BuildingLevelManager::Instance()->GetDataByID(building->buildLevelId) : nullptr;
+}
+
+int City::ShipLevel() {
+    const Row ship = RowOn(kShipBlock);
+    return ship ? ship->GetLevel() : 0;
+}
+
+int City::HighestLevel(int type) {
+    int highest = 0;
+    for (const auto& building : player_.Get<Msg::BuildingList>().buildings)
+        if (building->buildLevelId / 100 == type) highest = std::max(highest, building->buildLevelId % 100);
+    return highest;
+}
+
+int City::Count(int type) {
+    const auto& buildings = player_.Get<Msg::BuildingList>().buildings;
+    return static_cast<int>(std::count_if(buildings.begin(), buildings.end(), [type](const auto& building) {
+        return building->buildLevelId / 100 == type;
+    }));
+}
+
+bool City::IsUnlocked(int type) {
+    const auto& types = player_.Get<Msg::BuildingTypeUnlockList>().BuildTypes;
+    return std::find(types.begin(), types.end(), type) != types.end();
+}
+
+std::vector<int> City::BlocksOf(int type, int block) {
+    const auto& large = ServerConfigManager::Instance()->GetSameBuildingType();
+    if (std::find(large.begin(), large.end(), type) == large.end()) return {block};
+    return BuildingTypeManager::Instance()->GetDataByID(type)->GetBuildPos();
+}
+
+int City::BlockOf(int type) {
+    int block = 0, highest = 0;
+    for (const auto& building : player_.Get<Msg::BuildingList>().buildings)
+        if (building->buildLevelId / 100 == type && building->buildLevelId % 100 > highest) {
+            block = building->blockId;
+            highest = building->buildLevelId % 100;
+        }
+    return block;
+}
+
+void City::RequireIdle(int block) {
+    for (const auto& isAtWork : BlockWork::All()) Require(!isAtWork(player_, block), "ErrorCode_Busy");
+}
+
+void City::SetLevelId(int block, int levelId) {
+    const Msg::BuildingInfo* before = Find(block);
+    const int type = (levelId != 0 ? levelId : before ? before->buildLevelId : 0) / 100;
+    ChangeEffects([&] {
+        for (const int part : BlocksOf(type, block))
+            if (Msg::BuildingInfo* building = Find(part)) building->buildLevelId = levelId;
+    });
+}
+
+void City::Open(const std::vector<int>& blocks) {
+    for (const int block : blocks)
+        if (!Find(block))
+            player_.Get<Msg::BuildingList>().buildings.push_back(
+                MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = block}));
+}
+
+// ---- Effects
+
+int City::Effect(int id) {
+    const int32_t* value = player_.Get<Msg::EffectList>().effects.Find(id);
+    return value ? *value : 0;
+}
+
+int City::Shorten(int seconds, int effect, int other) {
+    const double share = Effect(effect) + Effect(other);
+    return static_cast<int>(std::ceil(seconds / (1 + share / kWhole)));
+}
+
+void City::SumEffects() {
+    EffectSums sums;
+    for (const auto& source : EffectSource::All()) source(player_, sums);
+    // A client never forgets an effect, so one that has ended is told as 0.
+    for (const auto& [id, value] : player_.Get<Msg::EffectList>().effects)
+        if (!sums.List().effects.Contains(id)) sums.Add(id, 0);
+    player_.Get<Msg::EffectList>() = sums.List();
+}
+
+void City::ChangeEffects(const std::function<void()>& change) {
+    OnBuilding::Run(player_);
+    change();
+    SumEffects();
+    OnBuilding::Run(player_);
+}
+
+int City::FreeTime() { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), Effect(kFreeTime)); }
+
+// ---- Paying
+
+void City::PayMoney(int diamonds) {
+    Require(Purse().money >= diamonds, "ErrorCode_NoMoney");
+    Purse().money -= diamonds;
+}
+
+void City::Pay(const std::vector<int64_t>& costs) {
+    int diamonds = 0;
+    auto& held = Purse().resources;
+    held.resize(std::max(held.size(), costs.size()));
+    for (size_t type = 1; type < costs.size(); ++type) {
+        if (costs[type] <= 0) continue;
+        diamonds += PriceOfResource(costs[type] - held[type]);
+        held[type] = std::max<int64_t>(0, held[type] - costs[type]);
+    }
+    PayMoney(diamonds);
+}
+
+void City::Refund(const std::vector<int64_t>& costs, int percent) {
+    auto& held = Purse().resources;
+    held.resize(std::max(held.size(), costs.size()));
+    for (size_t type = 1; type < costs.size(); ++type) held[type] += std::max<int64_t>(0, costs[type]) * percent / 100;
+}
+
+}  // namespace server

@@ -1,0 +1,20 @@
+#include "gds/WarshipGrowthReward.h"
+#include "msg/task.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+
+namespace server {
+
+static const Mirror<Msg::GrowthRoadInfo> roads;
+
+static const Handler take(RouteName::GetGrowthRoadReward, [](Player& player, const Msg::GetGrowthRoadReward& request) {
+    const auto step = WarshipGrowthRewardManager::Instance()->GetDataByID(request.Id);
+    auto& taken = player.Get<Msg::GrowthRoadInfo>().gotIds;
+    Require(step && City(player).ShipLevel() >= step->GetLevel(), "ErrorCode_TooEarly");
+    Require(std::find(taken.begin(), taken.end(), request.Id) == taken.end(), "ErrorCode_AlreadyDone");
+    taken.push_back(request.Id);
+    for (const auto& item : step->GetWarshipGrowthContentReward())
+        if (item.size() > 1) Bag(player).Give(item[0], item[1]);
+});
+
+}  // namespace server

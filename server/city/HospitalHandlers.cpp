@@ -1,0 +1,114 @@
+#include "gds/ServerConfig.h"
+#include "rules/Prices.h"
+#include "rules/TroopPrice.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/city/Skills.h"
+#include "server/city/Troops.h"
+#include "server/events/Tasks.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kHospital = 11;  // a type of buildings
+constexpr int kSpeed = 1401;   // an effect
+
+auto& Wounded(Player& player) { return player.Get<Msg::SoldierList>().WoundedSoldiers; }
+
+// Those who are being healed, or wait to be collected.
+Msg::InjuredSoldierInfo& Patients(Player& player) {
+    auto& patients = player.Get<Msg::InjuredSoldierInfo>();
+    Require(!patients.soldiers.empty(), "ErrorCode_NoJob");
+    return patients;
+}
+
+const BlockWork healing([](Player& player, int block) {
+    return !player.Get<Msg::InjuredSoldierInfo>().soldiers.empty() && block == City(player).BlockOf(kHospital);
+});
+
+void Discharge(Player& player, const Troops& healed) {
+    AddTroops(player, healed);
+    for (const auto& [kind, count] : healed) player.Get<Msg::PlayerTgS2C>().TgCureSoldier += count;
+    RefreshTasks(player);
+}
+
+}  // namespace
+
+static const Mirror<Msg::InjuredSoldierInfo> patients;
+
+static const TaskKind healTroops(1401, [](Player& player, const std::vector<int32_t>&) {
+    return player.Get<Msg::PlayerTgS2C>().TgCureSoldier;
+});
+
+// The best first.
+static const SkillEffect emergency(4608, [](Player& player, int value, SkillGifts&) {
+    const Troops wounded = Wounded(player);
+    Require(!wounded.empty(), "ErrorCode_NothingWounded");
+    std::vector<std::pair<int32_t, int32_t>> sorted(wounded.begin(), wounded.end());
+    std::sort(sorted.rbegin(), sorted.rend());
+    Troops healed;
+    for (const auto& [kind, count] : sorted) {
+        const int some = std::min(count, value);
+        if (some < 1) break;
+        value -= some;
+        TakeTroops(Wounded(player), kind, some);
+        healed.Set(kind, some);
+    }
+    Discharge(player, healed);
+});
+
+static const SpeedUp ofHealing(4, [](Player& player, int, int seconds) {
+    auto& patients = Patients(player);
+    patients.NeedTime = std::max(0, patients.NeedTime - seconds);
+});
+
+static const Handler heal(RouteName::InjuredSoldiers, [](Player& player, const Msg::InjuredSoldiers& request) {
+    City city(player);
+    Require(city.BlockOf(kHospital) > 0, "ErrorCode_NeedsBuilding");
+    city.RequireIdle(city.BlockOf(kHospital));
+    Require(!request.soldiers.empty(), "ErrorCode_NoSuchThing");
+    for (const auto& [kind, count] : request.soldiers) TakeTroops(Wounded(player), kind, count);
+
+    const TroopPrice price = TroopPrice::OfHealing(request.soldiers);
+    city.Pay(price.resources);
+    const int seconds = city.Shorten(price.seconds, kSpeed);
+    if (request.usemoney) {
+        city.PayMoney(PriceOfTime(seconds));
+        return Discharge(player, request.soldiers);
+    }
+    player.Get<Msg::InjuredSoldierInfo>() = {
+        .soldiers = request.soldiers, .StartTime = static_cast<int32_t>(player.Now()), .NeedTime = seconds};
+});
+
+static const Handler cancel(RouteName::Cancelinjure, [](Player& player, const Msg::Cancelinjure&) {
+    auto& patients = Patients(player);
+    auto& wounded = Wounded(player);
+    for (const auto& [kind, count] : patients.soldiers) {
+        const int32_t* others = wounded.Find(kind);
+        wounded.Set(kind, (others ? *others : 0) + count);
+    }
+    City(player).Refund(TroopPrice::OfHealing(patients.soldiers).resources,
+                        ServerConfigManager::Instance()->GetCancelHealResRatio());
+    patients = {};
+});
+
+static const Handler finish(RouteName::InstantInjuredSoldiers, [](Player& player, const Msg::InstantInjuredSoldiers&) {
+    auto& patients = Patients(player);
+    const auto passed = static_cast<int32_t>(player.Now() - patients.StartTime);
+    City(player).PayMoney(PriceOfTime(patients.NeedTime - passed));
+    patients.NeedTime = std::min(patients.NeedTime, passed);
+});
+
+static const Handler gain(RouteName::GainWoundedSoldiers, [](Player& player, const Msg::GainWoundedSoldiers&) {
+    auto& patients = Patients(player);
+    Require(patients.StartTime + patients.NeedTime <= player.Now(), "ErrorCode_TooEarly");
+    Discharge(player, std::exchange(patients.soldiers, {}));
+});
+
+static const Handler dismiss(RouteName::DismissWoundedSoldiers,
+                             [](Player& player, const Msg::DismissWoundedSoldiers& request) {
+                                 TakeTroops(Wounded(player), request.id, request.count);
+                             });
+
+}  // namespace server

@@ -1,0 +1,30 @@
+#include "gds/OnlineRewards.h"
+#include "server/city/Bag.h"
+
+namespace server {
+
+static void Prepare(Player& player, Msg::OnlineRewardInfo& reward, int index) {
+    reward.rewardIndex = index;
+    reward.rewardData = {};
+    const auto row = OnlineRewardsManager::Instance()->GetDataByID(index);
+    if (!row) return;  // that was the last one
+    reward.rewardTS = player.Now() + row->GetTime();
+    reward.rewardData = Bag::ContentsOf(row->GetReward());
+}
+
+static const Mirror<Msg::OnlineRewardInfo> reward([](Player& player, Msg::OnlineRewardInfo& first) {
+    Prepare(player, first, 1);
+});
+
+static const Handler take(RouteName::GetOnlineReward, [](Player& player, const Msg::GetOnlineReward&) {
+    auto& reward = player.Get<Msg::OnlineRewardInfo>();
+    Require(!reward.rewardData.empty(), "ErrorCode_AlreadyDone");
+    Require(reward.rewardTS <= player.Now(), "ErrorCode_TooEarly");
+    Bag(player).Give(reward.rewardData);
+    Prepare(player, reward, reward.rewardIndex + 1);
+});
+
+// Every day begins with the first one.
+static const OnNewDay again([](Player& player) { Prepare(player, player.Get<Msg::OnlineRewardInfo>(), 1); });
+
+}  // namespace server

@@ -1,0 +1,88 @@
+#include <random>
+
+#include "gds/EventQA.h"
+#include "gds/EventReward.h"
+#include "gds/EventStory.h"
+#include "gds/ServerConfig.h"
+#include "msg/randEvent.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+
+enum EventType { kQuestion, kChoice, kStory, kEventTypes };
+constexpr int64_t kQuietTime = 10 * 60;  // seconds until somebody in the city wants something again
+
+template <class Rows, class Fits>
+std::vector<int> IdsOf(const Rows& rows, const Fits& fits) {
+    std::vector<int> ids;
+    for (const auto& [id, row] : rows)
+        if (fits(*row)) ids.push_back(id);
+    return ids;
+}
+
+std::vector<int> EventsFor(int ship, int type) {
+    const auto isReached = [ship](const auto& row) { return row.GetShipLevel() <= ship; };
+    const auto isInRange = [ship](const auto& row) {
+        return row.GetShipMinLevel() <= ship && ship <= row.GetShipMaxLevel();
+    };
+    switch (type) {
+        case kQuestion: return IdsOf(EventQAManager::Instance()->GetAllDataDict(), isReached);
+        case kChoice: return IdsOf(EventRewardManager::Instance()->GetAllDataDict(), isInRange);
+        default: return IdsOf(EventStoryManager::Instance()->GetAllDataDict(), isReached);
+    }
+}
+
+// The kind that came last is less likely.
+void GiveEvent(Player& player, int64_t) {
+    static std::minstd_rand dice{std::random_device()()};
+    auto& event = player.Get<Msg::RandEventInfo>();
+    const auto config = ServerConfigManager::Instance();
+    std::array<std::vector<int>, kEventTypes> events;
+    std::array<int, kEventTypes> chances{};
+    for (int type = 0; type < kEventTypes; ++type) {
+        events[type] = EventsFor(City(player).ShipLevel(), type);
+        if (events[type].empty()) continue;
+        chances[type] = config->GetRandomEventTypeWeight().at(type);
+        if (type == event.eventType) chances[type] -= config->GetRandomEventWeightReduction().at(type);
+    }
+    const int type = std::discrete_distribution<int>(chances.begin(), chances.end())(dice);
+    if (events[type].empty()) return;
+    event = {.eventId = events[type][dice() % events[type].size()], .eventType = type, .storyCount = type == kStory};
+}
+const Timer nextEvent("RandomEvent", GiveEvent);
+
+std::vector<std::vector<int32_t>> RewardFor(const Msg::RandEventInfo& event, int answer) {
+    if (event.eventType == kQuestion && answer == 1)
+        return EventQAManager::Instance()->GetDataByID(event.eventId)->GetReward();
+    if (event.eventType != kChoice) return {};
+    const auto row = EventRewardManager::Instance()->GetDataByID(event.eventId);
+    return answer < 1 ? row->GetRewardA() : row->GetRewardB();
+}
+
+bool HasNextPart(const Msg::RandEventInfo& event) {
+    return event.eventType == kStory &&
+           event.storyCount < EventStoryManager::Instance()->GetDataByID(event.eventId)->GetStoryCount();
+}
+
+}  // namespace
+
+static const Mirror<Msg::RandEventInfo> currentEvent;
+
+static const OnEnter firstEvent([](Player& player) {
+    const bool isComing = player.Get<Msg::RandEventInfo>().eventId > 0 || nextEvent.End(player, 0);
+    if (!isComing) nextEvent.Start(player, 0, player.Now() + kQuietTime);
+});
+
+static const Handler answer(RouteName::TriggerRandEvent, [](Player& player, const Msg::TriggerRandEvent& request) {
+    auto& event = player.Get<Msg::RandEventInfo>();
+    Require(event.eventId > 0, "ErrorCode_AlreadyDone");
+    for (const auto& item : RewardFor(event, request.ans)) Bag(player).Give(item.at(0), item.at(1));
+    if (HasNextPart(event)) return void(++event.storyCount);
+    event.eventId = 0;
+    nextEvent.Start(player, 0, player.Now() + kQuietTime);
+});
+
+}  // namespace server

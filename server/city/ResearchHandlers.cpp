@@ -1,0 +1,146 @@
+#include "gds/LibiaryTech.h"
+#include "gds/ServerConfig.h"
+#include "msg/tech.h"
+#include "rules/Prices.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+#include "server/player/Power.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kLaboratory = 4;  // a type of buildings
+constexpr int kSpeed = 3201;    // an effect
+
+using Tech = Ref<Ovren::GDS::LibiaryTech>;
+
+int LevelOf(Player& player, int id) {
+    const int32_t* level = player.Get<Msg::TechnologyInfo>().TechnologyLvls.Find(id);
+    return level ? *level : 0;
+}
+
+Msg::TechnologyInfo& RunningStudy(Player& player) {
+    auto& info = player.Get<Msg::TechnologyInfo>();
+    Require(info.StudyTechId > 0, "ErrorCode_NoJob");
+    return info;
+}
+
+// The running research is over, one way or the other. Returns what it was about.
+int TakeStudy(Player& player) {
+    auto& info = RunningStudy(player);
+    info.StudyEndSec = info.studyStartSec = info.PreEndSec = 0;
+    info.helpId.clear();
+    return std::exchange(info.StudyTechId, 0);
+}
+
+void Learn(Player& player, int id) {
+    City(player).ChangeEffects(
+        [&] { player.Get<Msg::TechnologyInfo>().TechnologyLvls.Set(id, LevelOf(player, id) + 1); });
+    SumPower(player);
+    RefreshTasks(player);
+}
+
+const Timer studyEnds("Research", [](Player& player, int64_t) { Learn(player, TakeStudy(player)); });
+
+void FinishStudy(Player& player) {
+    studyEnds.Stop(player, 0);
+    Learn(player, TakeStudy(player));
+}
+
+void RequireOpen(Player& player, const Ovren::GDS::LibiaryTech& tech) {
+    const int laboratory = City(player).HighestLevel(kLaboratory), level = LevelOf(player, tech.GetID());
+    const auto config = ServerConfigManager::Instance();
+    const auto group = static_cast<size_t>(tech.GetType() - 1);
+    Require(group < config->GetBuildingTechOpenLevel().size() && group < config->GetBuildingTechLock().size() &&
+                config->GetBuildingTechLock()[group] == 0,
+            "ErrorCode_NotOpen");
+    Require(level < static_cast<int>(tech.GetTechLockLevel().size()), "ErrorCode_TopLevel");
+    Require(laboratory >= std::max(tech.GetTechLockLevel()[level], config->GetBuildingTechOpenLevel()[group]),
+            "ErrorCode_NeedsBuilding");
+    Require(tech.GetPreTech() == 0 || LevelOf(player, tech.GetPreTech()) > 0, "ErrorCode_NotResearched");
+}
+
+std::vector<int64_t> CostOf(const Ovren::GDS::LibiaryTech& tech, int level) {
+    return {0, tech.GetCostR1()[level], tech.GetCostR2()[level], tech.GetCostR3()[level], tech.GetCostR4()[level]};
+}
+
+template <class Count>
+void ForEachLearned(Player& player, const Count& count) {
+    for (const auto& [id, level] : player.Get<Msg::TechnologyInfo>().TechnologyLvls)
+        if (const Tech tech = LibiaryTechManager::Instance()->GetDataByID(id); tech && level > 0)
+            count(*tech, std::min<size_t>(level, tech->GetEffectValue().size()) - 1);
+}
+
+const BlockWork studying([](Player& player, int block) {
+    return player.Get<Msg::TechnologyInfo>().StudyTechId > 0 && block == City(player).BlockOf(kLaboratory);
+});
+
+}  // namespace
+
+static const Mirror<Msg::TechnologyInfo> technologies;
+
+static const EffectSource ofTechnologies([](Player& player, EffectSums& sums) {
+    ForEachLearned(player, [&](const Ovren::GDS::LibiaryTech& tech, size_t step) {
+        sums.Add(tech.GetEffectId(), tech.GetEffectValue()[step]);
+    });
+});
+
+static const PowerSource ofKnowledge(&Msg::PlayerTgS2C::TechPower, [](Player& player) {
+    int64_t sum = 0;
+    ForEachLearned(player, [&](const Ovren::GDS::LibiaryTech& tech, size_t step) { sum += tech.GetPower()[step]; });
+    return sum;
+});
+
+static const TaskKind anyResearch(1201, [](Player& player, const std::vector<int32_t>&) {
+    int levels = 0;
+    for (const auto& [id, level] : player.Get<Msg::TechnologyInfo>().TechnologyLvls) levels += level;
+    return levels;
+});
+static const TaskKind thisResearch(1202, [](Player& player, const std::vector<int32_t>& parameters) {
+    return LevelOf(player, parameters.at(0));
+});
+
+static const SpeedUp ofResearch(3, [](Player& player, int, int seconds) {
+    auto& study = RunningStudy(player);
+    study.StudyEndSec = std::max(static_cast<int32_t>(player.Now()), study.StudyEndSec - seconds);
+    studyEnds.Start(player, 0, study.StudyEndSec);
+});
+
+static const Handler research(RouteName::Research, [](Player& player, const Msg::Research& request) {
+    const Tech tech = LibiaryTechManager::Instance()->GetDataByID(request.techId);
+    Require(bool(tech), "ErrorCode_NoSuchThing");
+    RequireOpen(player, *tech);
+    City city(player);
+    city.RequireIdle(city.BlockOf(kLaboratory));
+
+    const int level = LevelOf(player, tech->GetID());
+    city.Pay(CostOf(*tech, level));
+    const int seconds = city.Shorten(tech->GetResearchTime()[level], kSpeed);
+    if (request.useMoney) {
+        city.PayMoney(PriceOfTime(seconds - city.FreeTime()));
+        return Learn(player, tech->GetID());
+    }
+    auto& info = player.Get<Msg::TechnologyInfo>();
+    info.StudyTechId = tech->GetID();
+    info.studyStartSec = static_cast<int32_t>(player.Now());
+    info.StudyEndSec = info.PreEndSec = info.studyStartSec + seconds;
+    studyEnds.Start(player, 0, info.StudyEndSec);
+});
+
+static const Handler cancel(RouteName::CancelResearch, [](Player& player, const Msg::CancelResearch&) {
+    studyEnds.Stop(player, 0);
+    const int id = TakeStudy(player);
+    City(player).Refund(CostOf(*LibiaryTechManager::Instance()->GetDataByID(id), LevelOf(player, id)),
+                        ServerConfigManager::Instance()->GetInitCancelRatio());
+});
+
+static const Handler finish(RouteName::InstantFinishResearch, [](Player& player, const Msg::InstantFinishResearch&) {
+    City city(player);
+    const auto left = static_cast<int32_t>(RunningStudy(player).StudyEndSec - player.Now());
+    city.PayMoney(PriceOfTime(left - city.FreeTime()));
+    FinishStudy(player);
+});
+
+}  // namespace server

@@ -1,0 +1,53 @@
+#include "gds/ItemNew.h"
+#include "gds/PlayerLevel.h"
+#include "gds/ServerConfig.h"
+#include "gds/Vip.h"
+#include "msg/dataModel.h"
+#include "rules/Prices.h"
+#include "server/city/Bag.h"
+
+namespace server {
+
+namespace {
+
+enum Condition { kHighestVip = 1, kHighestLevel = 2, kHasSecondBuilders = 3 };  // from then on he needs it no more
+
+bool IsUseless(Player& player, int condition) {
+    const int vip = player.Get<Msg::VipInfo>().vipLv;
+    switch (condition) {
+        case kHighestVip: return !VipManager::Instance()->GetDataByID(vip + 1);
+        case kHighestLevel:
+            return !PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level + 1);
+        case kHasSecondBuilders: return vip >= ServerConfigManager::Instance()->GetActivationSecondQueueLv();
+        default: return false;
+    }
+}
+
+struct Price {
+    int type, each;
+};
+
+// What is paid for a while comes before what the table says.
+Price PriceOf(Player& player, int item) {
+    for (const auto& offer : player.Get<Msg::ItemSellingList>().items)
+        if (offer->id == item && player.Now() < offer->endTime) return {offer->priceType, offer->price};
+    const auto row = ItemNewManager::Instance()->GetDataByID(item);
+    Require(row && row->GetIsRecovery() && row->GetRecoveryPrice().size() > 1, "ErrorCode_NoSuchThing");
+    Require(IsUseless(player, row->GetRecoveryConditions()), "ErrorCode_NotOpen");
+    return {row->GetRecoveryPrice()[0], row->GetRecoveryPrice()[1]};
+}
+
+}  // namespace
+
+static const Mirror<Msg::ItemSellingList> offers;
+
+static const Handler sell(RouteName::SellItem, [](Player& player, const Msg::SellItem& request) {
+    const Price price = PriceOf(player, request.id);
+    const int64_t sum = int64_t{price.each} * request.count;
+    Require(ItemOfPriceType(price.type) != 0 && sum <= INT32_MAX, "ErrorCode_NoSuchThing");
+    Bag(player).Take(request.id, request.count);
+    Bag(player).Give(ItemOfPriceType(price.type), static_cast<int>(sum));
+    return Msg::DropItems{};
+});
+
+}  // namespace server

@@ -1,0 +1,79 @@
+#include "gds/PlayerActiveSkill.h"
+#include "gds/PlayerTech.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/city/Skills.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kStamina = 5001090;  // a thing that goes where it belongs
+constexpr int kResearch = 3;       // a list of speed-ups
+constexpr int kSpeedUp = 1170;     // an effect of items
+
+using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
+
+std::map<int, SkillEffect::Action>& Effects() {
+    static std::map<int, SkillEffect::Action> effects;
+    return effects;
+}
+
+auto& UsedTimes(Player& player) { return player.Get<Msg::PlayerActiveSkillCDS>().UsedTimes; }
+
+bool IsLearned(Player& player, const Ovren::GDS::PlayerActiveSkill& skill) {
+    const auto& plans = player.Get<Msg::TalentInfo>();
+    return std::ranges::any_of(plans.Pages, [&](const auto& page) {
+        return page->PageId == plans.CurPage && page->Points.Contains(skill.GetPlayerTechId());
+    });
+}
+
+const Timer effectEnds("SkillEnds", [](Player& player, int64_t) { City(player).SumEffects(); });
+
+}  // namespace
+
+SkillEffect::SkillEffect(int effect, Action action) { Effects()[effect] = std::move(action); }
+
+void SkillGifts::Add(Kind kind, int id, int64_t count) {
+    if (count > 0)
+        list.push_back(MakeRef<Msg::ItemData>(
+            Msg::ItemData{.type = kind, .id = id, .count = static_cast<int32_t>(std::min<int64_t>(count, INT32_MAX))}));
+}
+
+static const Mirror<Msg::PlayerActiveSkillCDS> usedTimes;
+
+// Those that last are effects like any other.
+static const EffectSource ofSkills([](Player& player, EffectSums& sums) {
+    for (const auto& [id, used] : UsedTimes(player)) {
+        const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(id);
+        if (skill && used + skill->GetLastTime() > player.Now()) sums.Add(skill->GetEffect());
+    }
+});
+
+static const SkillEffect breakthrough(3201, [](Player& player, int value, SkillGifts&) {
+    ItemEffect::Work(player, kSpeedUp, {.amount = value, .quickUseId = kResearch});
+});
+static const SkillEffect secondWind(4106,
+                                    [](Player& player, int value, SkillGifts&) { Bag(player).Give(kStamina, value); });
+
+static const Handler use(RouteName::UsePlayerActiveSkill, [](Player& player, const Msg::UsePlayerActiveSkill& request) {
+    const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(request.SkillId);
+    Require(skill && IsLearned(player, *skill), "ErrorCode_NotResearched");
+    const int32_t* used = UsedTimes(player).Find(request.SkillId);
+    Require(!used || *used + skill->GetLastTime() + skill->GetCoolDown() <= player.Now(), "ErrorCode_TooEarly");
+
+    SkillGifts gifts;
+    UsedTimes(player).Set(request.SkillId, static_cast<int32_t>(player.Now()));
+    if (skill->GetLastTime() > 0) {
+        City(player).SumEffects();
+        effectEnds.Start(player, request.SkillId, player.Now() + skill->GetLastTime());
+    }
+    for (const auto& effect : skill->GetEffect()) {
+        const auto found = Effects().find(effect.at(0));
+        Require(found != Effects().end() || skill->GetLastTime() > 0, "ErrorCode_NotOpen");
+        if (found != Effects().end()) found->second(player, effect.at(1), gifts);
+    }
+    return Msg::UsePlayerActiveSkillResult{.items = std::move(gifts.list)};
+});
+
+}  // namespace server

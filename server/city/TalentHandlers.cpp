@@ -1,0 +1,99 @@
+#include "gds/Army.h"
+#include "gds/PlayerActiveSkill.h"
+#include "gds/PlayerLevel.h"
+#include "gds/PlayerTech.h"
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
+#include "msg/bag.h"
+#include "msg/talent.h"
+#include "msg/tech.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kPages = 3;
+using Talents = OrderedMap<int32_t, int32_t>;  // with their levels
+using Talent = Ref<Ovren::GDS::PlayerTech>;
+
+Msg::TalentPage& PageOf(Player& player, int id) {
+    for (const auto& page : player.Get<Msg::TalentInfo>().Pages)
+        if (page->PageId == id) return *page;
+    throw Refusal("ErrorCode_NoSuchThing");
+}
+
+void RequirePage(Player& player, int page) {
+    Require(page >= 1 && page <= kPages, "ErrorCode_NoSuchThing");
+    const int needed = ServerConfigManager::Instance()->GetTalentUnlockVipLevel();
+    Require(page == 1 || player.Get<Msg::VipInfo>().vipLv >= needed, "ErrorCode_VipTooLow");
+}
+
+int LevelIn(const Talents& talents, int id) {
+    const int32_t* level = talents.Find(id);
+    return level ? *level : 0;
+}
+
+// One of those before it has to be complete.
+bool IsOpen(const Ovren::GDS::PlayerTech& talent, const Talents& talents) {
+    const auto& before = talent.GetPrePlayerTech();
+    return before.empty() || std::ranges::any_of(before, [&](int id) {
+               const Talent needed = PlayerTechManager::Instance()->GetDataByID(id);
+               return !needed || LevelIn(talents, id) >= needed->GetMaxLevel();
+           });
+}
+
+void RequirePossible(Player& player, const Talents& talents) {
+    int spent = 0;
+    for (const auto& [id, level] : talents) {
+        const Talent talent = PlayerTechManager::Instance()->GetDataByID(id);
+        Require(talent && level > 0 && level <= talent->GetMaxLevel(), "ErrorCode_NoSuchThing");
+        Require(IsOpen(*talent, talents), "ErrorCode_NotResearched");
+        spent += level;
+    }
+    const auto row = PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level);
+    Require(row && spent <= row->GetTotalTalent(), "ErrorCode_LimitReached");
+}
+
+// Points come back for an item, or for diamonds.
+void PayForReset(Player& player) {
+    const auto& price = ServerConfigManager::Instance()->GetResetStrategyItemInfo();
+    if (Bag(player).Count(price.at(0)) >= price.at(1))
+        Bag(player).Take(price[0], price[1]);
+    else
+        City(player).PayMoney(ShopManager::Instance()->GetDataByID(price[0])->GetDiscountPrice());
+}
+
+}  // namespace
+
+static const Mirror<Msg::TalentInfo> plans([](Player&, Msg::TalentInfo& first) {
+    first.CurPage = 1;
+    for (int page = 1; page <= kPages; ++page)
+        first.Pages.push_back(MakeRef<Msg::TalentPage>(Msg::TalentPage{.PageId = page}));
+});
+
+static const EffectSource ofTalents([](Player& player, EffectSums& sums) {
+    for (const auto& [id, level] : PageOf(player, player.Get<Msg::TalentInfo>().CurPage).Points) {
+        const Talent talent = PlayerTechManager::Instance()->GetDataByID(id);
+        if (talent && talent->GetEffectId() > 0)
+            sums.Add(talent->GetEffectId(), talent->GetEffectValue().at(level - 1));
+    }
+});
+
+static const Handler save(RouteName::TalentPage, [](Player& player, const Msg::TalentPage& request) {
+    RequirePage(player, request.PageId);
+    RequirePossible(player, request.Points);
+    auto& page = PageOf(player, request.PageId);
+    const bool takesBack = std::ranges::any_of(
+        page.Points, [&](const auto& learned) { return LevelIn(request.Points, learned.first) < learned.second; });
+    if (takesBack) PayForReset(player);
+    City(player).ChangeEffects([&] { page.Points = request.Points; });
+});
+
+static const Handler use(RouteName::UseTalentPage, [](Player& player, const Msg::UseTalentPage& request) {
+    RequirePage(player, request.Page);
+    City(player).ChangeEffects([&] { player.Get<Msg::TalentInfo>().CurPage = request.Page; });
+});
+
+}  // namespace server

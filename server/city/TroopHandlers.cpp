@@ -1,0 +1,223 @@
+#include <numeric>
+
+#include "gds/Army.h"
+#include "gds/ServerConfig.h"
+#include "rules/Prices.h"
+#include "rules/TroopPrice.h"
+#include "server/alliance/Alliance.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/city/Skills.h"
+#include "server/city/Troops.h"
+#include "server/events/Tasks.h"
+#include "server/player/Power.h"
+
+namespace server {
+
+namespace {
+
+enum JobKind { kTraining = 3, kPromotion = 7 };
+constexpr int kPromote = 1;                                      // asked for in place of new soldiers
+constexpr int kSpeed = 1201, kLimit = 1202;                      // effects for all barracks
+constexpr int kSpeedOfBarracks = 1191, kLimitOfBarracks = 1196;  // and for one kind, with its building type added
+
+using Kind = Ref<Ovren::GDS::Army>;
+
+// What soldiers were before their barracks began to promote them: they become it again when that is given up.
+struct Promotion {
+    int block = 0, kind = 0;
+    BOUND_RECORD(Promotion)
+};
+BIND(Promotion, block, kind)
+struct Promotions {
+    std::vector<Promotion> list;
+    BOUND_RECORD(Promotions)
+};
+BIND(Promotions, list)
+
+// How many soldiers of each type a player has ever trained.
+struct Trained {
+    std::vector<int> ofType;
+    BOUND_RECORD(Trained)
+};
+BIND(Trained, ofType)
+
+int CountTrained(Player& player, int type) {
+    const auto& counts = player.Get<Trained>().ofType;
+    return type >= 0 && type < static_cast<int>(counts.size()) ? counts[type] : 0;
+}
+
+void EndTraining(Player& player, const Ovren::GDS::Army& kind, int count) {
+    auto& counts = player.Get<Trained>().ofType;
+    counts.resize(std::max<size_t>(counts.size(), kind.GetUnitType() + 1));
+    counts[kind.GetUnitType()] += count;
+    AddTroops(player, kind.GetID(), count);
+    CountForAlliance(player, AllianceDeed::Training, count);
+    RefreshTasks(player);
+}
+
+auto& Jobs(Player& player) { return player.Get<Msg::TrainingTroopList>().jobList; }
+
+Msg::Job& JobOn(Player& player, int block) {
+    for (const auto& job : Jobs(player))
+        if (job->blockId == block) return *job;
+    throw Refusal("ErrorCode_NoJob");
+}
+
+Msg::Job TakeJob(Player& player, int block) {
+    const Msg::Job job = JobOn(player, block);
+    std::erase_if(Jobs(player), [block](const auto& each) { return each->blockId == block; });
+    return job;
+}
+
+// Nothing for new soldiers.
+Kind TakePromotedFrom(Player& player, int block) {
+    auto& promotions = player.Get<Promotions>().list;
+    const auto found = std::ranges::find(promotions, block, &Promotion::block);
+    if (found == promotions.end()) return nullptr;
+    const Kind kind = ArmyManager::Instance()->GetDataByID(found->kind);
+    promotions.erase(found);
+    return kind;
+}
+
+TroopPrice PriceOf(const Kind& before, const Ovren::GDS::Army& kind, int count) {
+    return before ? TroopPrice::OfPromotion(*before, kind, count) : TroopPrice::OfTraining(kind, count);
+}
+
+Kind BestKind(const Ovren::GDS::BuildingLevel& barracks) {
+    Kind best;
+    for (const auto& [id, kind] : ArmyManager::Instance()->GetAllDataDict())
+        if (kind->GetIsPlayer() && kind->GetBuildId() == barracks.GetType() &&
+            kind->GetBuildLevel() <= barracks.GetLevel() && (!best || kind->GetUnitRank() > best->GetUnitRank()))
+            best = kind;
+    return best;
+}
+
+const BlockWork training([](Player& player, int block) {
+    return std::ranges::any_of(Jobs(player), [block](const auto& job) { return job->blockId == block; });
+});
+
+}  // namespace
+
+void AddTroops(Player& player, int kind, int count) {
+    auto& soldiers = player.Get<Msg::SoldierList>().soldiers;
+    const int32_t* before = soldiers.Find(kind);
+    soldiers.Set(kind, (before ? *before : 0) + count);
+    SumPower(player);
+}
+
+void AddTroops(Player& player, const Troops& troops) {
+    for (const auto& [kind, count] : troops) AddTroops(player, kind, count);
+}
+
+void TakeTroops(Troops& from, int kind, int count) {
+    int32_t* held = from.Find(kind);
+    Require(held && count > 0 && count <= *held, "ErrorCode_NotEnoughTroops");
+    *held -= count;
+    if (*held == 0) from.Remove(kind);
+}
+
+static const Mirror<Msg::SoldierList> soldiers([](Player&, Msg::SoldierList& first) {
+    const auto& arms = ServerConfigManager::Instance()->GetInitialArms();
+    for (size_t i = 0; i + 1 < arms.size(); i += 2) first.soldiers.Set(arms[i], arms[i + 1]);
+});
+
+static const Mirror<Msg::TrainingTroopList> jobs;
+
+static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower,
+                                    [](Player& player) { return TroopPower(player.Get<Msg::SoldierList>().soldiers); });
+
+static const TaskKind trainType(1802, [](Player& player, const std::vector<int32_t>& parameters) {
+    return CountTrained(player, parameters.at(0));
+});
+static const TaskKind trainAny(1803, [](Player& player, const std::vector<int32_t>&) {
+    const auto& counts = player.Get<Trained>().ofType;
+    return std::accumulate(counts.begin(), counts.end(), 0);
+});
+
+// The best kind that any barracks can train.
+static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) {
+    Kind best;
+    for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
+        const auto barracks = City(player).RowOn(building->blockId);
+        const Kind kind = barracks ? BestKind(*barracks) : nullptr;
+        if (kind && (!best || kind->GetUnitRank() > best->GetUnitRank())) best = kind;
+    }
+    Require(bool(best), "ErrorCode_NeedsBuilding");
+    AddTroops(player, best->GetID(), value);
+    gifts.Add(SkillGifts::Troops, best->GetID(), value);
+});
+
+static const SpeedUp ofTraining(5, [](Player& player, int block, int seconds) {
+    Msg::Job& job = JobOn(player, block);
+    job.needTime = std::max(0, job.needTime - seconds);
+});
+
+static const Handler train(RouteName::TrainTroops, [](Player& player, const Msg::TrainTroops& request) {
+    City city(player);
+    const auto barracks = city.RowOn(request.blockId);
+    const Kind asked = ArmyManager::Instance()->GetDataByID(request.troopId);
+    Require(barracks && asked && asked->GetIsPlayer() && asked->GetBuildId() == barracks->GetType(),
+            "ErrorCode_NoSuchThing");
+    const bool isPromotion = request.TrainType == kPromote;
+    const Kind before = isPromotion ? asked : nullptr, kind = isPromotion ? BestKind(*barracks) : asked;
+    Require(kind && barracks->GetLevel() >= kind->GetBuildLevel(), "ErrorCode_NeedsBuilding");
+    Require(kind != before, "ErrorCode_LimitReached");
+    city.RequireIdle(request.blockId);
+    const int most = city.Effect(kLimit) + city.Effect(kLimitOfBarracks + barracks->GetType());
+    Require(request.count > 0 && request.count <= most, "ErrorCode_LimitReached");
+
+    if (before) TakeTroops(player.Get<Msg::SoldierList>().soldiers, before->GetID(), request.count);
+    const TroopPrice price = PriceOf(before, *kind, request.count);
+    city.Pay(price.resources);
+    const int seconds = city.Shorten(price.seconds, kSpeed, kSpeedOfBarracks + barracks->GetType());
+    if (request.instant) {
+        city.PayMoney(PriceOfTime(seconds));
+        EndTraining(player, *kind, request.count);
+        return Msg::TrainTroopsResult{.time = seconds};
+    }
+    Jobs(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
+                                                      .jobType = before ? kPromotion : kTraining,
+                                                      .starTimeTS = player.Now(),
+                                                      .blockId = request.blockId,
+                                                      .count = request.count,
+                                                      .needTime = seconds,
+                                                      .preNeedTime = seconds}));
+    if (before) player.Get<Promotions>().list.push_back({request.blockId, before->GetID()});
+    SumPower(player);
+    return Msg::TrainTroopsResult{.time = seconds};
+});
+
+static const OnSwap moveJobs([](Player& player, int one, int other) {
+    for (const auto& job : Jobs(player)) job->blockId = AfterSwap(job->blockId, one, other);
+    for (Promotion& promotion : player.Get<Promotions>().list) promotion.block = AfterSwap(promotion.block, one, other);
+});
+
+static const Handler cancel(RouteName::CancelTraining, [](Player& player, const Msg::CancelTraining& request) {
+    const Msg::Job job = TakeJob(player, request.blockId);
+    const Kind before = TakePromotedFrom(player, request.blockId);
+    if (before) AddTroops(player, before->GetID(), job.count);
+    const TroopPrice price = PriceOf(before, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
+    City(player).Refund(price.resources, ServerConfigManager::Instance()->GetInitCancelRatio());
+});
+
+static const Handler finish(RouteName::InstantTraining, [](Player& player, const Msg::InstantTraining& request) {
+    Msg::Job& job = JobOn(player, request.blockId);
+    const auto passed = static_cast<int32_t>(player.Now() - job.starTimeTS);
+    City(player).PayMoney(PriceOfTime(job.needTime - passed));
+    job.needTime = std::min(job.needTime, passed);
+});
+
+static const Handler gain(RouteName::GainTroops, [](Player& player, const Msg::GainTroops& request) {
+    const Msg::Job job = TakeJob(player, request.blockId);
+    Require(job.starTimeTS + job.needTime <= player.Now(), "ErrorCode_TooEarly");
+    TakePromotedFrom(player, request.blockId);
+    EndTraining(player, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
+});
+
+static const Handler dismiss(RouteName::DismissTroops, [](Player& player, const Msg::DismissTroops& request) {
+    TakeTroops(player.Get<Msg::SoldierList>().soldiers, request.id, request.count);
+    SumPower(player);
+});
+
+}  // namespace server

@@ -1,0 +1,13 @@
+#pragma once
+#include "msg/troop.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+using Troops = OrderedMap<int32_t, int32_t>;  // how many of each kind
+
+void AddTroops(Player& player, int kind, int count);  // they come home
+void AddTroops(Player& player, const Troops& troops);
+void TakeTroops(Troops& from, int kind, int count);  // refuses when there are not so many
+
+}  // namespace server

@@ -1,0 +1,96 @@
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/hero/Heroes.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kStrength = 1601;  // the effect that says how many points the wall has
+constexpr size_t kDefenders = 3;
+constexpr int kIdle = 0, kGuards = 2;  // what a hero does
+
+auto Config() { return ServerConfigManager::Instance(); }
+
+// Brings the wall up to the present: fire eats it, and otherwise it is mended slowly.
+Msg::BridgeInfo& Wall(Player& player) {
+    auto& wall = player.Get<Msg::BridgeInfo>();
+    const auto now = static_cast<int32_t>(player.Now());
+    const auto move = [&](int until, int pointsInHour) {
+        const int64_t points = int64_t{std::max(0, until - wall.UpdateTime)} * pointsInHour / 3600;
+        if (points == 0) return;
+        wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(wall.CurDefence + points, 0, wall.MaxDefence));
+        wall.UpdateTime = until;
+    };
+    if (wall.IsBurn) move(std::min(now, wall.EndBurnTime), -Config()->GetReduceDefense());
+    if (now >= wall.EndBurnTime) wall.IsBurn = false;
+    if (!wall.IsBurn) move(now, Config()->GetRecoverDefense());
+    return wall;
+}
+
+// A stronger wall has its new part whole.
+void Strengthen(Player& player) {
+    auto& wall = Wall(player);
+    const int strength = City(player).Effect(kStrength);
+    if (wall.MaxDefence == strength) return;
+    wall.CurDefence += strength - wall.MaxDefence;
+    wall.MaxDefence = strength;
+}
+
+void Pay(Player& player, int item, int diamonds) {
+    Bag bag(player);
+    bag.Count(item) > 0 ? bag.Take(item, 1) : City(player).PayMoney(diamonds);
+}
+
+}  // namespace
+
+static const Mirror<Msg::BridgeInfo> walls([](Player& player, Msg::BridgeInfo& first) {
+    first.UpdateTime = static_cast<int32_t>(player.Now());
+});
+
+static const OnBuilding grows(Strengthen);
+
+static const OnEnter comesBack([](Player& player) {
+    City(player).SumEffects();
+    Strengthen(player);
+});
+
+static const Handler repair(RouteName::BridgeRepair, [](Player& player, const Msg::BridgeRepair& request) {
+    auto& wall = Wall(player);
+    Require(!wall.IsBurn, "ErrorCode_Busy");
+    if (request.IsMax) {
+        const auto offer = ShopManager::Instance()->GetDataByID(Config()->GetRepair());
+        Pay(player, Config()->GetRepair(), offer ? offer->GetDiscountPrice() : 0);
+        wall.CurDefence = wall.MaxDefence;
+        return;
+    }
+    Require(wall.LastRepairTime + Config()->GetFreeRepairCD() <= player.Now(), "ErrorCode_TooEarly");
+    wall.LastRepairTime = static_cast<int32_t>(player.Now());
+    wall.CurDefence = std::min(wall.MaxDefence, wall.CurDefence + Config()->GetFreeRepairAddDefense());
+});
+
+static const Handler putOut(RouteName::OutFire, [](Player& player, const Msg::OutFire&) {
+    auto& wall = Wall(player);
+    Require(wall.IsBurn, "ErrorCode_NoSuchThing");
+    Pay(player, Config()->GetOutfire(), Config()->GetStopBurnCost());
+    wall.IsBurn = false;
+    wall.EndBurnTime = static_cast<int32_t>(player.Now());
+});
+
+static const Handler guard(RouteName::AddDefenceHero, [](Player& player, const Msg::AddDefenceHero& request) {
+    Msg::Hero& hero = Heroes(player).Get(request.HeroId);
+    auto& defenders = Wall(player).DefenceHeroIds;
+    Require(hero.status == kIdle, "ErrorCode_HeroIsBusy");
+    Require(defenders.size() < kDefenders, "ErrorCode_LimitReached");
+    defenders.push_back(request.HeroId);
+    hero.status = kGuards;
+});
+
+static const Handler leave(RouteName::RemoveDefenceHero, [](Player& player, const Msg::RemoveDefenceHero& request) {
+    Require(std::erase(Wall(player).DefenceHeroIds, request.HeroId) > 0, "ErrorCode_NoHero");
+    Heroes(player).Get(request.HeroId).status = kIdle;
+});
+
+}  // namespace server

@@ -1,0 +1,83 @@
+#include "gds/DailyTask.h"
+#include "gds/DailyTaskBox.h"
+#include "msg/task.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+#include "server/player/Power.h"
+
+namespace server {
+
+namespace {
+
+constexpr int64_t kDay = 24 * 3600;
+
+// How far the player was with each of the day's tasks when it began: only what he does since then counts.
+struct DayBegin {
+    std::vector<int> reached;
+    BOUND_RECORD(DayBegin)
+};
+BIND(DayBegin, reached)
+
+void BeginDay(Player& player) {
+    auto& day = player.Get<Msg::DailyTasks>();
+    auto& reached = player.Get<DayBegin>().reached;
+    day = Msg::DailyTasks{.NextSec = static_cast<int32_t>(player.Now() / kDay * kDay + kDay)};
+    reached.clear();
+    for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) {
+        const TaskGoal goal(*row);
+        if (City(player).ShipLevel() < row->GetNeedCityLevel() || !TaskKind::IsKnown(goal.kind)) continue;
+        day.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+        reached.push_back(TaskKind::Reached(player, goal));
+    }
+}
+
+void GiveItems(Player& player, const std::vector<std::vector<int32_t>>& items) {
+    for (const auto& item : items)
+        if (item.size() > 1) Bag(player).Give(item[0], item[1]);
+}
+
+}  // namespace
+
+static const Mirror<Msg::DailyTasks> today;
+static const Deed playing(1902);
+
+static const OnProgress goesOn([](Player& player) {
+    auto& day = player.Get<Msg::DailyTasks>();
+    if (day.NextSec <= player.Now()) BeginDay(player);
+    const auto& before = player.Get<DayBegin>().reached;
+    for (size_t i = 0; i < std::min(day.Tasks.size(), before.size()); ++i)
+        if (const auto row = DailyTaskManager::Instance()->GetDataByID(day.Tasks[i]->TaskId))
+            ShowProgress(*day.Tasks[i], TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)) - before[i]);
+});
+
+static const OnEnter comes([](Player& player) {
+    SumPower(player);  // the day begins with what he has
+    playing.Count(player);
+});
+
+static const OnNewDay again([](Player& player) {
+    RefreshTasks(player);
+    if (player.IsOnline()) playing.Count(player);
+});
+
+static const Handler takePoints(RouteName::GetDailyTaskReward,
+                                [](Player& player, const Msg::GetDailyTaskReward& request) {
+                                    auto& day = player.Get<Msg::DailyTasks>();
+                                    FindDone(day.Tasks, request.TaskId)->State = TaskState::Taken;
+                                    const auto row = DailyTaskManager::Instance()->GetDataByID(request.TaskId);
+                                    day.Score += row->GetScore();
+                                    GiveItems(player, row->GetRewardItem());
+                                });
+
+static const Handler openBox(RouteName::GetDailyScoreReward, [](Player& player,
+                                                                const Msg::GetDailyScoreReward& request) {
+    auto& day = player.Get<Msg::DailyTasks>();
+    const auto box = DailyTaskBoxManager::Instance()->GetDataByID(request.Id);
+    Require(box && box->GetBoxScore() <= day.Score, "ErrorCode_TooEarly");
+    Require(std::ranges::find(day.ScoreRewardIds, request.Id) == day.ScoreRewardIds.end(), "ErrorCode_AlreadyDone");
+    day.ScoreRewardIds.push_back(request.Id);
+    GiveItems(player, box->GetBoxItem());
+});
+
+}  // namespace server

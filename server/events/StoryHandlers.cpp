@@ -1,0 +1,40 @@
+#include "gds/MainTask.h"
+#include "gds/PlotTask.h"
+#include "msg/task.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+
+// The story is told in chapters. Each waits for the one before, and for the main ship's level.
+namespace server {
+
+static Msg::StoryTasks Open(const Ovren::GDS::PlotTask& chapter) {
+    Msg::StoryTasks story{.Chapter = chapter.GetID(), .IsLevelOpen = true};
+    for (const int id : chapter.GetChapterTask()) {
+        const auto row = MainTaskManager::Instance()->GetDataByID(id);
+        if (row && TaskKind::IsKnown(row->GetTaskTarget()))
+            story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    }
+    return story;
+}
+
+static const Mirror<Msg::StoryTasks> story([](Player&, Msg::StoryTasks& first) { first.ChapterRewardGot = true; });
+
+static const OnProgress goesOn([](Player& player) {
+    auto& story = player.Get<Msg::StoryTasks>();
+    const auto next = PlotTaskManager::Instance()->GetDataByID(story.Chapter + 1);
+    if (story.ChapterRewardGot && next && City(player).ShipLevel() >= next->GetCitylv()) story = Open(*next);
+    for (const auto& task : story.Tasks)
+        if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId))
+            ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
+});
+
+static const Handler takeReward(RouteName::GetChapterReward, [](Player& player, const Msg::GetChapterReward&) {
+    auto& story = player.Get<Msg::StoryTasks>();
+    Require(!story.ChapterRewardGot, "ErrorCode_AlreadyDone");
+    for (const auto& task : story.Tasks) Require(task->State == TaskState::Taken, "ErrorCode_TooEarly");
+    story.ChapterRewardGot = true;
+    GiveRewards(player, PlotTaskManager::Instance()->GetDataByID(story.Chapter)->GetChapterAward());
+    RefreshTasks(player);
+});
+
+}  // namespace server

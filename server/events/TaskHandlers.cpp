@@ -1,0 +1,156 @@
+#include "gds/MainTask.h"
+#include "gds/ServerConfig.h"
+#include "msg/task.h"
+#include "server/alliance/Alliance.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+#include "server/hero/Heroes.h"
+
+namespace server {
+
+namespace {
+
+enum RewardKind { kHero = 2, kItem = 5 };
+enum List { kStory = 2 };
+
+std::map<int, TaskKind::Measure>& Kinds() {
+    static std::map<int, TaskKind::Measure> kinds;
+    return kinds;
+}
+
+// How often a player has done something.
+struct Tally {
+    int kind = 0, subject = 0, times = 0;
+    BOUND_RECORD(Tally)
+};
+BIND(Tally, kind, subject, times)
+struct Tallies {
+    std::vector<Tally> list;
+    BOUND_RECORD(Tallies)
+};
+BIND(Tallies, list)
+
+Tally* FindTally(Player& player, int kind, int subject) {
+    for (Tally& tally : player.Get<Tallies>().list)
+        if (tally.kind == kind && tally.subject == subject) return &tally;
+    return nullptr;
+}
+
+// This task, or the next one on the way that can be done. Nothing at its end.
+Ref<Msg::TaskInfo> Begin(int id) {
+    for (auto row = MainTaskManager::Instance()->GetDataByID(id); row;
+         row = MainTaskManager::Instance()->GetDataByID(row->GetNextTaskID().empty() ? 0 : row->GetNextTaskID()[0]))
+        if (TaskKind::IsKnown(row->GetTaskTarget()))
+            return MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running});
+    return nullptr;
+}
+
+}  // namespace
+
+void RefreshTasks(Player& player) { OnProgress::Run(player); }
+
+// ---- Kinds of tasks
+
+TaskKind::TaskKind(int kind, Measure measure) { Kinds()[kind] = std::move(measure); }
+
+bool TaskKind::IsKnown(int kind) { return Kinds().contains(kind); }
+
+int TaskKind::Reached(Player& player, const TaskGoal& goal) {
+    const auto kind = Kinds().find(goal.kind);
+    return kind == Kinds().end() ? 0 : kind->second(player, goal.parameters);
+}
+
+// Where a task has two numbers, the first one says what it is about.
+Deed::Deed(int kind) : kind_(kind) {
+    const TaskKind counted(kind, [kind](Player& player, const std::vector<int32_t>& parameters) {
+        const Tally* tally = FindTally(player, kind, parameters.size() > 1 ? parameters[0] : 0);
+        return tally ? tally->times : 0;
+    });
+}
+
+void Deed::Count(Player& player, int64_t times, int subject) const {
+    Tally* tally = FindTally(player, kind_, subject);
+    if (!tally) tally = &player.Get<Tallies>().list.emplace_back(Tally{.kind = kind_, .subject = subject});
+    tally->times = static_cast<int>(std::min<int64_t>(INT32_MAX, tally->times + times));
+    RefreshTasks(player);
+}
+
+static const TaskKind build(1101, [](Player& player, const std::vector<int32_t>& parameters) {
+    return City(player).Count(parameters.at(0));
+});
+static const TaskKind upgrade(1102, [](Player& player, const std::vector<int32_t>& parameters) {
+    return City(player).HighestLevel(parameters.at(0));
+});
+static const TaskKind teachHeroes(1301, [](Player& player, const std::vector<int32_t>& parameters) {
+    return static_cast<int>(std::ranges::count_if(player.Get<Msg::HeroInfo>().heros,
+                                                  [&](const auto& hero) { return hero->level >= parameters.at(1); }));
+});
+static const TaskKind joinAlliance(1601, [](Player& player, const std::vector<int32_t>&) {
+    return player.Get<Membership>().alliance > 0 ? 1 : 0;
+});
+static const TaskKind becomeStrong(2101, [](Player& player, const std::vector<int32_t>&) {
+    return static_cast<int>(std::min<int64_t>(INT32_MAX, player.Get<Msg::PlayerInfo>().FightPower));
+});
+
+static const OnMember joins(RefreshTasks);
+
+// ---- For all lists
+
+void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int reached) {
+    if (task.State != TaskState::Running) return;
+    task.Value = std::clamp(reached, 0, goal.Amount());
+    if (task.Value == goal.Amount()) task.State = TaskState::Done;
+}
+
+Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id) {
+    for (const auto& task : tasks)
+        if (task->TaskId == id && task->State == TaskState::Done) return task;
+    throw Refusal("ErrorCode_AlreadyDone");
+}
+
+void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards) {
+    for (const auto& reward : rewards) {
+        if (reward.size() < 3) continue;
+        if (reward[0] == kHero) Heroes(player).Come(reward[1]);
+        if (reward[0] == kItem) Bag(player).Give(reward[1], reward[2]);
+    }
+}
+
+// ---- The way through the game, and what can be done beside it
+
+static const Mirror<Msg::MainTasks> tasks([](Player&, Msg::MainTasks& first) {
+    for (const int id : ServerConfigManager::Instance()->GetInitTask())
+        if (const auto task = Begin(id)) first.Tasks.push_back(task);
+});
+
+static const OnProgress goesOn([](Player& player) {
+    for (const auto& task : player.Get<Msg::MainTasks>().Tasks)
+        if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId))
+            ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
+});
+
+static void GoOnAfter(Player& player, const Ref<Msg::TaskInfo>& task) {
+    auto& tasks = player.Get<Msg::MainTasks>().Tasks;
+    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+    const auto next = Begin(row->GetNextTaskID().empty() ? 0 : row->GetNextTaskID()[0]);
+    if (next)
+        *std::ranges::find(tasks, task) = next;
+    else
+        std::erase(tasks, task);
+}
+
+static const Handler takeReward(RouteName::GetMainTaskReward, [](Player& player,
+                                                                 const Msg::GetMainTaskReward& request) {
+    const bool isStory = request.TaskType == kStory;
+    const auto task =
+        FindDone(isStory ? player.Get<Msg::StoryTasks>().Tasks : player.Get<Msg::MainTasks>().Tasks, request.TaskId);
+    GiveRewards(player, MainTaskManager::Instance()->GetDataByID(task->TaskId)->GetReward());
+    if (isStory)
+        task->State = TaskState::Taken;
+    else
+        GoOnAfter(player, task);
+    RefreshTasks(player);
+});
+
+}  // namespace server

@@ -1,0 +1,42 @@
+#include "gds/Vip.h"
+#include "msg/dataModel.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/player/Portraits.h"
+
+namespace server {
+
+static constexpr int64_t kDay = 24 * 3600;
+
+static const Mirror<Msg::VipInfo> vip([](Player&, Msg::VipInfo& first) { first.vipLv = 1; });
+
+static const ItemEffect points({1160}, [](Player& player, const ItemUse& use) {
+    auto& vip = player.Get<Msg::VipInfo>();
+    vip.vipExp += static_cast<int32_t>(use.amount);
+    const auto next = [&] { return VipManager::Instance()->GetDataByID(vip.vipLv + 1); };
+    for (auto row = next(); row && vip.vipExp >= row->GetNeedExp(); row = next()) {
+        vip.vipExp -= row->GetNeedExp();
+        ++vip.vipLv;
+    }
+    UnlockPortraits(player);
+    City(player).SumEffects();
+});
+
+static const EffectSource privileges([](Player& player, EffectSums& sums) {
+    if (const auto row = VipManager::Instance()->GetDataByID(player.Get<Msg::VipInfo>().vipLv))
+        sums.Add(row->GetEffect());
+});
+
+// A gift for each day, by the level.
+static const Handler takeGift(RouteName::GetVipDailyReward, [](Player& player, const Msg::GetVipDailyReward&) {
+    auto& vip = player.Get<Msg::VipInfo>();
+    Require(!vip.dailyReward, "ErrorCode_AlreadyDone");
+    vip.dailyReward = true;
+    vip.nextTime = player.Now() / kDay * kDay + kDay;
+    for (const auto& item : VipManager::Instance()->GetDataByID(vip.vipLv)->GetVIPDailyGiftBag())
+        if (item.size() > 1) Bag(player).Give(item[0], item[1]);
+});
+
+static const OnNewDay again([](Player& player) { player.Get<Msg::VipInfo>().dailyReward = false; });
+
+}  // namespace server

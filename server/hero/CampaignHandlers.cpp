@@ -1,0 +1,208 @@
+#include "gds/ExpeditionMission.h"
+#include "gds/ServerConfig.h"
+#include "gds/Vip.h"
+#include "msg/battle.h"
+#include "msg/dataModel.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+#include "server/hero/Heroes.h"
+#include "server/player/Strength.h"
+
+// Missions: who may fight where, what it costs and what it brings.
+namespace server {
+
+namespace {
+
+using Mission = Ovren::GDS::ExpeditionMission;
+
+enum Type { kNormal = 1, kLimited = 2, kOnce = 3 };
+constexpr size_t kTeam = 3;
+constexpr int kMostSweeps = 100;
+constexpr int kWon = 1;               // a result of a battle
+constexpr int kExtraAttempts = 4802;  // the effect that says how many of them can be bought each day
+constexpr int kFirstMission = 101;
+
+// The mission that a player fights at the moment. He may try again until he has won.
+struct RunningMission {
+    int32_t mission = 0;  // 0: none
+    std::vector<int32_t> heroes;
+    BOUND_RECORD(RunningMission)
+};
+BIND(RunningMission, mission, heroes)
+
+Ref<Msg::Expedition> Find(Player& player, int id) {
+    for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions)
+        if (record->id == id) return record;
+    return nullptr;
+}
+
+Ref<Msg::Expedition> RecordOf(Player& player, const Mission& mission) {
+    if (const auto known = Find(player, mission.GetID())) return known;
+    const auto first =
+        MakeRef<Msg::Expedition>(Msg::Expedition{.id = mission.GetID(), .count = mission.GetChallengelimit()});
+    player.Get<Msg::ExpeditionList>().expeditions.push_back(first);
+    return first;
+}
+
+int CountStars(const Ref<Msg::Expedition>& record) {
+    return record ? static_cast<int>(std::ranges::count_if(record->star, [](int star) { return star > 0; })) : 0;
+}
+
+// Refuses unless the player may fight there now, with `times` victories in a row.
+Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
+    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
+    Require(mission && mission->GetType() >= kNormal && mission->GetType() <= kOnce, "ErrorCode_NoSuchThing");
+    Require(id <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");
+    Require(City(player).ShipLevel() >= mission->GetNeedCityLevel(), "ErrorCode_LevelTooLow");
+    Require(mission->GetType() != kOnce || CountStars(Find(player, id)) == 0, "ErrorCode_AlreadyDone");
+    Require(mission->GetType() != kLimited || RecordOf(player, *mission)->count >= times, "ErrorCode_NoAttempts");
+    Require(player.Get<Msg::StrengthData>().curStrength >= times * mission->GetCostStrength(), "ErrorCode_NoStamina");
+    return mission;
+}
+
+// What a victory takes.
+void Pay(Player& player, const Mission& mission, int times) {
+    Strength(player, Strength::Missions).Spend(times * mission.GetCostStrength());
+    if (mission.GetType() == kLimited) RecordOf(player, mission)->count -= times;
+}
+
+// After the last mission of a chapter comes the first one of the next. Beyond the last one the player stays where he
+// is.
+int After(const Mission& mission) {
+    const int id = mission.GetID();
+    for (const int next : {id + 1, (id / 100 + 1) * 100 + 1})
+        if (const auto row = ExpeditionMissionManager::Instance()->GetDataByID(next))
+            if (row->GetType() <= kOnce) return next;
+    return id;
+}
+
+OrderedMap<int32_t, int32_t> FirstRewards(const Mission& mission) {
+    OrderedMap<int32_t, int32_t> rewards;
+    const auto &items = mission.GetFirstAward(), &counts = mission.GetFirstNum();
+    for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
+        if (items[i] > 0) rewards.Set(items[i], counts[i]);
+    return rewards;
+}
+
+// Stars stay, whenever they were earned.
+void AddStars(Msg::Expedition& record, const std::vector<int32_t>& stars) {
+    record.star.resize(std::max(record.star.size(), stars.size()));
+    for (size_t goal = 0; goal < stars.size(); ++goal) record.star[goal] = std::max(record.star[goal], stars[goal]);
+}
+
+}  // namespace
+
+static const Deed winning(1502);
+static const TaskKind winThis(1501, [](Player& player, const std::vector<int32_t>& parameters) {
+    return CountStars(Find(player, parameters.at(0))) > 0 ? 1 : 0;
+});
+
+static const Beginning<Msg::ExpeditionList> campaign([](Player&, Msg::ExpeditionList& first) {
+    first.curExpeditionId = kFirstMission;
+});
+
+// Later his client hears of single missions, and of all when a new one opens.
+static const OnEnter comes([](Player& player) { player.Push(player.Get<Msg::ExpeditionList>()); });
+
+static const OnNewDay newAttempts([](Player& player) {
+    auto& campaign = player.Get<Msg::ExpeditionList>();
+    for (const auto& record : campaign.expeditions) {
+        const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(record->id);
+        record->count = mission ? mission->GetChallengelimit() : 0;
+        record->buyCount = 0;
+    }
+    player.Push(campaign);
+});
+
+// ---- Battles ----
+
+static const Handler start(RouteName::StartPve, [](Player& player, const Msg::StartPve& request) {
+    const auto mission = RequireOpen(player, request.expeditionId);
+    const std::set<int32_t> heroes(request.heros.begin(), request.heros.end());
+    Require(!heroes.empty(), "ErrorCode_NoHero");
+    Require(heroes.size() == request.heros.size() && heroes.size() <= kTeam, "ErrorCode_TooMany");
+    for (const int hero : heroes) Heroes(player).Get(hero);
+    Require(!request.titanInBattle || mission->GetTitanInBattle(), "ErrorCode_NoSuchThing");
+    player.Get<RunningMission>() = {.mission = request.expeditionId, .heroes = request.heros};
+});
+
+static const Handler begin(RouteName::StartBattle, [](Player&, const Msg::StartBattle&) {});
+static const Handler leave(RouteName::RemovePve,
+                           [](Player& player, const Msg::RemovePve&) { player.Get<RunningMission>() = {}; });
+
+// Only a victory takes strength and attempts, and brings something.
+static const Handler end(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
+    const RunningMission battle = player.Get<RunningMission>();
+    Require(battle.mission > 0, "ErrorCode_TooEarly");
+    Msg::EndPveResult result;
+    if (request.result != kWon) return result;
+
+    const auto mission = RequireOpen(player, battle.mission);
+    Pay(player, *mission, 1);
+    const auto record = RecordOf(player, *mission);
+    const auto fallen =
+        std::ranges::count_if(battle.heroes, [&](int hero) { return std::ranges::count(request.heros, hero) == 0; });
+    result.star = {1, fallen <= mission->GetMissionHeroDead(), request.duringTime <= mission->GetMissionLessTime()};
+    result.rewards = CountStars(record) == 0 ? FirstRewards(*mission) : Bag::ContentsOf(mission->GetDropGroup());
+    Bag(player).Give(result.rewards);
+    for (const int id : battle.heroes) {
+        Msg::Hero& hero = Heroes(player).Get(id);
+        Heroes(player).Learn(hero, mission->GetHeroExp());
+        result.heroExp.Set(id, mission->GetHeroExp());
+    }
+    AddStars(*record, result.star);
+    player.Get<RunningMission>() = {};
+
+    auto& campaign = player.Get<Msg::ExpeditionList>();
+    if (campaign.curExpeditionId == battle.mission && After(*mission) != battle.mission) {
+        campaign.curExpeditionId = After(*mission);
+        player.Push(campaign);
+    } else {
+        player.Push(*record);
+    }
+    winning.Count(player);
+    return result;
+});
+
+// ---- Without a fight, where all stars have been won ----
+
+static const Handler sweep(RouteName::SweepPve, [](Player& player, const Msg::SweepPve& request) {
+    Require(request.count > 0 && request.count <= kMostSweeps, "ErrorCode_TooMany");
+    const auto mission = RequireOpen(player, request.id, request.count);
+    const auto record = RecordOf(player, *mission);
+    Require(!record->star.empty() && CountStars(record) == std::ssize(record->star), "ErrorCode_NotOpen");
+    Pay(player, *mission, request.count);
+
+    OrderedMap<int32_t, int32_t> rewards = Bag::ContentsOf(mission->GetDropGroup());
+    const auto &notes = mission->GetQuickBattleHeroExpItemID(), &counts = mission->GetQuickBattleHeroExpItemNum();
+    for (size_t i = 0; i < std::min(notes.size(), counts.size()); ++i) {
+        const int32_t* others = rewards.Find(notes[i]);
+        rewards.Set(notes[i], counts[i] + (others ? *others : 0));
+    }
+    Msg::SweepResult result;
+    for (int round = 0; round < request.count; ++round) {
+        Bag(player).Give(rewards);
+        result.rewards.push_back(MakeRef<Msg::SweepReward>());
+        for (const auto& [item, count] : rewards)
+            result.rewards.back()->rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
+    }
+    player.Push(*record);
+    winning.Count(player, request.count);
+    return result;
+});
+
+static const Handler buy(RouteName::BuyPveCount, [](Player& player, const Msg::BuyPveCount& request) {
+    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(request.expeditionId);
+    Require(mission && mission->GetType() == kLimited, "ErrorCode_NoSuchThing");
+    Require(request.expeditionId <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");
+    const auto record = RecordOf(player, *mission);
+    Require(record->buyCount < City(player).Effect(kExtraAttempts), "ErrorCode_LimitReached");
+    const auto& price = ServerConfigManager::Instance()->GetBuyApirit();  // each costs more by the first number
+    City(player).PayMoney(price.at(1) + record->buyCount * price.at(0));
+    ++record->buyCount;
+    ++record->count;
+    player.Push(*record);
+});
+
+}  // namespace server

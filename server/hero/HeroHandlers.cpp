@@ -1,0 +1,178 @@
+#include "gds/HeroColour.h"
+#include "gds/HeroColourItem.h"
+#include "gds/HeroLevel.h"
+#include "gds/HeroNew.h"
+#include "gds/HeroStar.h"
+#include "gds/ItemNew.h"
+#include "gds/ServerConfig.h"
+#include "msg/common.h"
+#include "rules/HeroValues.h"
+#include "server/city/Bag.h"
+#include "server/hero/Heroes.h"
+#include "server/player/Portraits.h"
+#include "server/player/Power.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kFirstHeroes[] = {20001, 20007, 20008};  // they have landed with the player
+constexpr int kExperience = 1156;                      // the effect of what heroes learn from
+
+auto Config() { return ServerConfigManager::Instance(); }
+
+Msg::Hero NewHero(int heroId) {
+    Msg::Hero hero{.heroId = heroId, .level = 1, .star = 1, .qualityLevel = 1};
+    hero.equipments.assign(HeroValues::kSlots, 0);
+    return hero;
+}
+
+template <class Row>
+Row Known(Row row) {
+    Require(bool(row), "ErrorCode_NoSuchThing");
+    return row;
+}
+
+auto RowOf(int heroId) { return Known(HeroNewManager::Instance()->GetDataByID(heroId)); }
+auto QualityOf(const Msg::Hero& hero) {
+    const int row = HeroValues::RowOf(hero.heroId, HeroValues::QualityOf(hero));
+    return Known(HeroColourManager::Instance()->GetDataByID(row));
+}
+
+void PayShards(Player& player, int heroId, int star) {
+    const int need = Known(HeroStarManager::Instance()->GetDataByID(HeroValues::RowOf(heroId, star)))->GetNeedNum();
+    const int shard = RowOf(heroId)->GetHeroFragment();
+    Require(Bag(player).Count(shard) >= need, "ErrorCode_NoShards");
+    Bag(player).Take(shard, need);
+}
+
+}  // namespace
+
+static const Mirror<Msg::HeroInfo> heroes([](Player&, Msg::HeroInfo& first) {
+    for (const int id : kFirstHeroes) first.heros.push_back(MakeRef<Msg::Hero>(NewHero(id)));
+});
+
+static const PowerSource ofHeroes(&Msg::PlayerTgS2C::HeroPower, [](Player& player) {
+    int64_t sum = 0;
+    for (const auto& hero : player.Get<Msg::HeroInfo>().heros) sum += HeroValues::CombatValueOf(*hero);
+    return sum;
+});
+
+Msg::Hero* Heroes::Find(int heroId) {
+    for (const auto& hero : player_.Get<Msg::HeroInfo>().heros)
+        if (hero->heroId == heroId) return hero.Get();
+    return nullptr;
+}
+
+Msg::Hero& Heroes::Get(int heroId) {
+    Msg::Hero* hero = Find(heroId);
+    Require(hero, "ErrorCode_NoHero");
+    return *hero;
+}
+
+void Heroes::Join(int heroId) {
+    Require(RowOf(heroId)->GetIsPlayer(), "ErrorCode_NoSuchThing");
+    Require(!Has(heroId), "ErrorCode_AlreadyDone");
+    player_.Get<Msg::HeroInfo>().heros.push_back(MakeRef<Msg::Hero>(NewHero(heroId)));
+    SumPower(player_);
+    UnlockPortraits(player_);
+}
+
+void Heroes::Come(int heroId) {
+    if (Has(heroId))
+        Bag(player_).Give(RowOf(heroId)->GetHeroFragment(), Config()->GetHeroToFragment());
+    else
+        Join(heroId);
+}
+
+void Heroes::Learn(Msg::Hero& hero, int64_t experience) {
+    const auto needFor = [](int level) -> int64_t {
+        const auto row = HeroLevelManager::Instance()->GetDataByID(level);
+        return row ? row->GetNeedExp() : 0;
+    };
+    const int highest = QualityOf(hero)->GetHeroLevelMax();
+    int64_t sum = hero.exp + experience;
+    for (; hero.level < highest && needFor(hero.level + 1) > 0 && sum >= needFor(hero.level + 1); ++hero.level)
+        sum -= needFor(hero.level + 1);
+    // What he learns at the top waits for his next quality, but not more than one level of it.
+    if (hero.level >= highest) sum = std::min(sum, needFor(hero.level));
+    hero.exp = static_cast<int32_t>(sum);
+    SumPower(player_);
+}
+
+// ---- Shards bring a hero, and his stars
+
+static const Handler call(RouteName::HeroCompose, [](Player& player, const Msg::HeroCompose& request) {
+    PayShards(player, request.heroId, 1);
+    Heroes(player).Join(request.heroId);
+});
+
+static const Handler upStar(RouteName::HeroStarUp, [](Player& player, const Msg::HeroStarUp& request) {
+    Msg::Hero& hero = Heroes(player).Get(request.heroId);
+    Require(hero.star < Config()->GetHeroStarMax(), "ErrorCode_HeroAtTop");
+    PayShards(player, hero.heroId, ++hero.star);
+    SumPower(player);
+});
+
+static const Handler exchange(RouteName::ExchangeHeroDebris, [](Player& player,
+                                                                const Msg::ExchangeHeroDebris& request) {
+    const auto row = RowOf(request.heroId);
+    const auto& shards = Config()->GetCurrencyHeroFragment();
+    Require(row->GetQuality() >= 1 && row->GetQuality() <= static_cast<int>(shards.size()), "ErrorCode_NoSuchThing");
+    Bag(player).Take(shards[row->GetQuality() - 1], request.count);
+    Bag(player).Give(row->GetHeroFragment(), request.count);
+});
+
+// ---- Learning
+
+static const Handler learn(RouteName::HeroUseExpItems, [](Player& player, const Msg::HeroUseExpItems& request) {
+    Msg::Hero& hero = Heroes(player).Get(request.heroId);
+    Require(hero.level < QualityOf(hero)->GetHeroLevelMax(), "ErrorCode_HeroAtTop");
+    int64_t experience = 0;
+    for (const auto& use : request.useItems) {
+        const auto item = Known(ItemNewManager::Instance()->GetDataByID(use->id));
+        const auto& effects = item->GetEffect();
+        Require(!effects.empty() && effects[0].size() > 1 && effects[0][0] == kExperience, "ErrorCode_NoSuchThing");
+        Bag(player).Take(use->id, use->count);
+        experience += int64_t{effects[0][1]} * use->count;
+    }
+    Heroes(player).Learn(hero, experience);
+    return Msg::DataUpdates{};
+});
+
+// ---- Equipment, and the next quality that it leads to
+
+static const Handler equip(RouteName::HeroEquip, [](Player& player, const Msg::HeroEquip& request) {
+    Msg::Hero& hero = Heroes(player).Get(request.heroId);
+    const auto quality = QualityOf(hero);
+    const auto& pieces = quality->GetNextHeroColourItemId();
+    Require(request.slotId >= 0 && request.slotId < static_cast<int>(pieces.size()), "ErrorCode_NoSuchThing");
+    hero.equipments.resize(std::max(hero.equipments.size(), pieces.size()));
+    Require(hero.equipments[request.slotId] == 0, "ErrorCode_AlreadyDone");
+    const auto piece = Known(HeroColourItemManager::Instance()->GetDataByID(pieces[request.slotId]));
+    Require(hero.level >= piece->GetNeedHeroLevel(), "ErrorCode_LevelTooLow");
+    Bag(player).Take(piece->GetToItemID(), 1);
+    hero.equipments[request.slotId] = piece->GetID();
+    SumPower(player);
+});
+
+static const Handler compose(RouteName::EquipCompose, [](Player& player, const Msg::EquipCompose& request) {
+    const auto piece = Known(HeroColourItemManager::Instance()->GetDataByID(request.equipId));
+    const auto &parts = piece->GetNeedItemId(), &counts = piece->GetNeedItemNum();
+    Require(!parts.empty() && parts.size() == counts.size(), "ErrorCode_NoSuchThing");
+    for (size_t i = 0; i < parts.size(); ++i)
+        Bag(player).Take(Known(HeroColourItemManager::Instance()->GetDataByID(parts[i]))->GetToItemID(), counts[i]);
+    Bag(player).Give(piece->GetToItemID(), 1);
+});
+
+static const Handler upQuality(RouteName::HeroUpQuality, [](Player& player, const Msg::HeroUpQuality& request) {
+    Msg::Hero& hero = Heroes(player).Get(request.heroId);
+    Require(HeroValues::QualityOf(hero) < Config()->GetHeroColourMax(), "ErrorCode_HeroAtTop");
+    Require(hero.equipments.size() == HeroValues::kSlots && std::ranges::count(hero.equipments, 0) == 0,
+            "ErrorCode_TooEarly");
+    hero.qualityLevel = HeroValues::QualityOf(hero) + 1;
+    hero.equipments.assign(HeroValues::kSlots, 0);
+    SumPower(player);
+});
+
+}  // namespace server

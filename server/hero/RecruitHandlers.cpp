@@ -1,0 +1,144 @@
+#include <numeric>
+#include <random>
+
+#include "gds/Drop.h"
+#include "gds/HeroNew.h"
+#include "gds/ServerConfig.h"
+#include "msg/hero.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+#include "server/hero/Heroes.h"
+
+// Calls for heroes. Some are free; they wait until they are used.
+namespace server {
+
+namespace {
+
+enum PoolId { kCommon = 0, kGolden = 1 };
+enum DropKind { kHero = 2, kItem = 5 };
+constexpr int kFamous = 4;  // the rarity that is promised
+
+auto Config() { return ServerConfigManager::Instance(); }
+
+struct Pool {
+    int ticket, drops, firstDrops, interval;
+};
+Pool PoolOf(int type) {
+    if (type == kGolden)
+        return {Config()->GetGashaponGoldItemId(), Config()->GetGashaponGoldlDropGroup(),
+                Config()->GetGuideGashaponGold(), Config()->GetGashaponGoldCD()};
+    Require(type == kCommon, "ErrorCode_NoSuchThing");
+    return {Config()->GetGashaponNormalItemId(), Config()->GetGashaponNormalDropGroup(),
+            Config()->GetGuideGashaponNormal(), Config()->GetGashaponNormalCD()};
+}
+
+struct PoolCalls {
+    int64_t nextFree = 0;  // time
+    int made = 0;          // ever
+    BOUND_RECORD(PoolCalls)
+};
+BIND(PoolCalls, nextFree, made)
+struct Calls {
+    int freeLeft = 0;     // common ones, today
+    int sinceFamous = 0;  // golden ones
+    std::vector<PoolCalls> pools;
+    BOUND_RECORD(Calls)
+};
+BIND(Calls, freeLeft, sinceFamous, pools)
+
+bool IsFree(Player& player, int type) {
+    const auto& calls = player.Get<Calls>();
+    return calls.pools.at(type).nextFree <= player.Now() && (type == kGolden || calls.freeLeft > 0);
+}
+
+void Tell(Player& player) {
+    const auto& calls = player.Get<Calls>();
+    const auto left = [&](int type) { return std::max<int64_t>(0, calls.pools.at(type).nextFree - player.Now()); };
+    player.Push(Msg::RecuitInfo{.recruitCount = calls.freeLeft,
+                                .recruitCD = left(kCommon),
+                                .goldRecuitCD = left(kGolden),
+                                .goldRecruitCount = Config()->GetRecruitmentGuarantee() - calls.sinceFamous,
+                                .storedCommon = IsFree(player, kCommon),
+                                .storedGold = IsFree(player, kGolden)});
+}
+
+const Timer freeAgain("FreeCall", [](Player& player, int64_t) { Tell(player); });
+
+void Pay(Player& player, const Msg::RecruitHero& request) {
+    const Pool pool = PoolOf(request.type);
+    if (request.free) {
+        Require(request.count == 1 && IsFree(player, request.type), "ErrorCode_TooEarly");
+        auto& calls = player.Get<Calls>();
+        if (request.type == kCommon) --calls.freeLeft;
+        calls.pools[request.type].nextFree = player.Now() + pool.interval;
+        freeAgain.Start(player, request.type, player.Now() + pool.interval);
+    } else if (request.type == kGolden && Bag(player).Count(pool.ticket) < request.count) {
+        City(player).PayMoney(Config()->GetGashaponCostDiamond() * request.count);
+    } else {
+        Bag(player).Take(pool.ticket, request.count);
+    }
+}
+
+Msg::ItemData Draw(int group) {
+    static std::minstd_rand dice{std::random_device()()};
+    for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {
+        if (drop->GetDropGroup() != group) continue;
+        const auto& weights = drop->GetDropWeight();
+        const bool isRandom = std::accumulate(weights.begin(), weights.end(), 0) > 0;
+        std::discrete_distribution<size_t> choose(weights.begin(), weights.end());
+        const size_t place = isRandom ? choose(dice) : 0;
+        return {drop->GetDropTypeIds().at(place), drop->GetDropIds().at(place), drop->GetDropNums().at(place)};
+    }
+    throw Refusal("ErrorCode_NoSuchThing");
+}
+
+bool IsFamous(const Msg::ItemData& thing) {
+    const auto hero = thing.type == kHero ? HeroNewManager::Instance()->GetDataByID(thing.id) : nullptr;
+    return hero && hero->GetQuality() >= kFamous;
+}
+
+// The first call of all brings somebody certain, and a famous hero never lets wait too long.
+Msg::ItemData DrawNext(Calls& calls, int type) {
+    const bool isFirst = calls.pools[type].made++ == 0;
+    if (type == kCommon) return Draw(isFirst ? PoolOf(type).firstDrops : PoolOf(type).drops);
+    const bool isPromised = ++calls.sinceFamous >= Config()->GetRecruitmentGuarantee();
+    const auto thing = Draw(isFirst      ? PoolOf(type).firstDrops
+                            : isPromised ? Config()->GetRecruitmentGuaranteeDrop()
+                                         : PoolOf(type).drops);
+    if (IsFamous(thing)) calls.sinceFamous = 0;
+    return thing;
+}
+
+}  // namespace
+
+static const Beginning<Calls> calls([](Player&, Calls& first) {
+    first.pools.resize(2);
+    first.freeLeft = Config()->GetGashaponNormalNum();
+});
+static const Deed recruiting(1302);
+
+static const OnEnter comes(Tell);
+static const OnNewDay freeOnes([](Player& player) {
+    player.Get<Calls>().freeLeft = Config()->GetGashaponNormalNum();
+    Tell(player);
+});
+
+static const Handler recruit(RouteName::RecruitHero, [](Player& player, const Msg::RecruitHero& request) {
+    Require(request.count >= 1 && request.count <= Config()->GetRecruitmentCeiling(), "ErrorCode_TooMany");
+    Pay(player, request);
+    Msg::UpdateItemData answer;
+    for (int i = 0; i < request.count; ++i) {
+        const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type));
+        if (thing->type == kHero)
+            Heroes(player).Come(thing->id);
+        else
+            Bag(player).Give(thing->id, thing->count);
+        answer.items.push_back(thing);
+    }
+    recruiting.Count(player, request.count);
+    Tell(player);
+    return answer;
+});
+
+}  // namespace server

@@ -1,0 +1,48 @@
+#include "server/host/Accounts.h"
+
+#include "engine/data/Crypto.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+namespace {
+// Codes that the client knows without a table.
+constexpr int kSuspended = 101, kWrongToken = 406;
+
+Account ToAccount(const DatabaseRow& row) {
+    return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
+}
+}  // namespace
+
+Accounts::Accounts(World& world) : world_(world) {
+    world.File().Run(
+        "CREATE TABLE IF NOT EXISTS Accounts(name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, "
+        "since INTEGER, suspended INTEGER DEFAULT 0)");
+}
+
+std::optional<Account> Accounts::Find(const std::string& name) {
+    const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
+    if (rows.empty()) return std::nullopt;
+    return ToAccount(rows[0]);
+}
+
+Account Accounts::LogIn(const std::string& name, const std::string& token) {
+    if (name.empty()) throw Refusal(kWrongToken);
+    const std::string digest = ToHex(Sha256(AsBytes(token)));
+    const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
+    if (rows.empty()) {
+        const Account account{.uid = world_.NewId(), .since = world_.Now(), .isNew = true};
+        world_.File().Run("INSERT INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)",
+                          {name, digest, account.uid, account.since});
+        return account;
+    }
+    if (rows[0]["token"].As<std::string>() != digest) throw Refusal(kWrongToken);
+    if (rows[0]["suspended"].As<bool>()) throw Refusal(kSuspended);
+    return ToAccount(rows[0]);
+}
+
+void Accounts::SetSuspended(const std::string& name, bool isSuspended) {
+    world_.File().Run("UPDATE Accounts SET suspended = ? WHERE name = ?", {isSuspended, name});
+}
+
+}  // namespace server

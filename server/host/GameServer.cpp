@@ -1,0 +1,214 @@
+#include "server/host/GameServer.h"
+
+#include "protocol/RepeatedRequest.h"
+#include "server/host/Handler.h"
+#include "server/host/MessageFromJson.h"
+
+namespace server {
+
+namespace {
+
+constexpr std::string_view kToGame = "Area.";          // in front of all requests but the login
+constexpr std::string_view kContent = "/content/";     // the path of what is there to download
+constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that no player should ever see
+
+std::string Write(Msg::MessageView message) {
+    std::string bytes;
+    Msg::WriteTo(bytes, message);
+    return bytes;
+}
+
+std::string Refuse(int code) { return Write(Msg::Result{.errorCode = code}); }
+
+}  // namespace
+
+GameServer::GameServer(const Settings& settings)
+    : web_(settings.port, Identity::KeptIn(settings.folder)),
+      world_(settings.folder + "/world.sqlite"),
+      accounts_(world_),
+      givenAnswers_(world_),
+      downloads_(settings.content.empty() ? settings.folder + "/content" : settings.content,
+                 web_.Address("https") + std::string(kContent.substr(1, kContent.size() - 2))),
+      configuration_(world_, accounts_, downloads_, web_) {
+    web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
+    web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request&) { Welcome(std::move(socket)); };
+    world_.deliver = [this](int64_t uid, const std::string& route, const std::string& body) {
+        if (Session* session = SessionOf(uid)) session->Push(route, body);
+    };
+}
+
+GameServer::~GameServer() = default;
+
+void GameServer::Poll(double patience) {
+    world_.RunTimers();
+    for (const auto& session : sessions_) session->Work();
+    web_.Poll(patience);
+    ForgetEnded();
+}
+
+server::Answer GameServer::AnswerTo(const Request& request) {
+    server::Answer answer{.status = 500};
+    Guarded(request.path.c_str(), [&] {
+        if (const auto configuration = configuration_.Answer(request))
+            answer = {.body = configuration->ToText()};
+        else if (auto file = FindFile(request.path))
+            answer = {.body = *std::move(file)};
+        else
+            answer.status = 404;
+    });
+    if (answer.status != 200) LogWarning("{} is answered with {}", request.path, answer.status);
+    return answer;
+}
+
+std::optional<std::string> GameServer::FindFile(std::string_view path) const {
+    if (!path.starts_with(kContent)) return std::nullopt;
+    return downloads_.Read(path.substr(kContent.size()));
+}
+
+// ---- Connections ----
+
+void GameServer::Welcome(std::shared_ptr<Socket> socket) {
+    auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
+    session->onRequest = [this, &session = *session](PackedMessage request) {
+        world_.RunTimers();  // what has happened until now comes first
+        session.Answer(request.id, AnswerTo(session, request));
+    };
+    sessions_.push_back(std::move(session));
+}
+
+Session* GameServer::SessionOf(int64_t uid) {
+    for (const auto& session : sessions_)
+        if (session->uid == uid && session->isInGame && !session->IsOver()) return session.get();
+    return nullptr;
+}
+
+void GameServer::ForgetEnded() {
+    std::erase_if(sessions_, [](const auto& session) { return session->IsOver(); });
+    std::erase_if(world_.online, [this](int64_t uid) { return !SessionOf(uid); });
+}
+
+void GameServer::Kick(int64_t uid, int type) {
+    Session* session = SessionOf(uid);
+    if (!session) return;
+    session->Push("onKickPlayer", Write(Msg::KickPlayer{.type = type}));
+    session->Kick();
+}
+
+void GameServer::CutAll() {
+    for (const auto& session : sessions_) session->Cut();
+}
+
+// ---- Requests ----
+
+std::string GameServer::AnswerTo(Session& session, const PackedMessage& request) {
+    const std::string_view route = request.route;
+    try {
+        if (route == "Login.Login") return LogIn(session, request.body);
+        if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
+        if (route == "Area.Enter") return Enter(session, request.body);
+        if (!session.isInGame) throw Refusal(kNotNow);
+        return Play(session, route.substr(kToGame.size()), request);
+    } catch (const Refusal& refusal) {
+        LogWarning("{} is refused to player {}: {}", route, session.uid, refusal.what());
+        return Refuse(refusal.code);
+    }
+}
+
+std::string GameServer::LogIn(Session& session, std::string_view body) {
+    const auto login = Msg::ParseFrom<Msg::Login>(body);
+    const auto& platform = login->quickGameSdkInfo;
+    const bool isByPlatform = platform && !platform->uid.empty();
+    Msg::LoginResult result{.serverTS = world_.Now(), .mapSize = kMapSize, .clientIP = "127.0.0.1"};
+    try {
+        if (loginRefusal > 0) throw Refusal(loginRefusal);
+        world_.Together([&] {
+            const Account account = isByPlatform ? accounts_.LogIn(platform->uid, platform->token)
+                                                 : accounts_.LogIn(login->account, login->password);
+            result.playerUid = account.uid;
+            result.isNew = account.isNew;
+            result.createTS = static_cast<int32_t>(account.since);
+            const auto& player = world_.Get<Msg::PlayerInfo>(account.uid);
+            result.name = player.name;
+            result.serverId = player.point->serverId;
+        });
+    } catch (const Refusal& refusal) {
+        LogWarning("a login is refused: {}", refusal.what());
+        return Write(Msg::LoginResult{.errorCode = refusal.code});
+    }
+    session.uid = result.playerUid;
+    return Write(result);
+}
+
+std::string GameServer::Enter(Session& session, std::string_view body) {
+    if (Msg::ParseFrom<Msg::EnterGame>(body)->uid != session.uid) throw Refusal(kNotNow);
+    Kick(session.uid, 1);  // from wherever else he plays
+    session.isInGame = true;
+    world_.online.insert(session.uid);
+    world_.Together([&] {
+        givenAnswers_.ForgetOld();
+        // Much on the client hangs on who the player is.
+        world_.Show(KindOf<Msg::PlayerInfo>(), session.uid);
+        for (const RecordKind* kind : MirroredKinds()) world_.Show(*kind, session.uid);
+        Player player(world_, session.uid);
+        OnEnter::Run(player);
+    });
+    return Write(Msg::Result{});
+}
+
+std::string GameServer::Play(Session& session, std::string_view route, const PackedMessage& request) {
+    const Handler::Actions* handler = Handler::Find(route);
+    if (!handler) {
+        LogWarning("nobody answers {}", route);
+        return Refuse(kUnknown);
+    }
+    const auto firstAttempt = RepeatedRequest::FirstAttemptOf(request.body);
+    const uint64_t key = firstAttempt.value_or(RepeatedRequest::KeyOf(session.number, request.id));
+    if (firstAttempt)
+        if (const auto answer = givenAnswers_.Find(session.uid, key)) return *answer;
+    try {
+        std::string answer;
+        world_.Together([&] {
+            Player player(world_, session.uid);
+            answer = handler->answer(player, request.body);
+            if (world_.HasChanges()) givenAnswers_.Add(session.uid, key, answer);
+        });
+        return answer;
+    } catch (const Refusal& refusal) {
+        LogInfo("{} is refused to player {}: {}", route, session.uid, refusal.what());
+        return handler->refuse(refusal.code);
+    } catch (const std::exception& failure) {
+        LogError("{} of player {}: {}", route, session.uid, failure.what());
+        return handler->refuse(kFailed);
+    }
+}
+
+// ---- From outside ----
+
+void GameServer::Change(const std::function<void(World& world)>& step) {
+    world_.Together([&] { step(world_); });
+}
+
+void GameServer::Change(int64_t uid, const std::function<void(Player& player)>& step) {
+    world_.Together([&] {
+        Player player(world_, uid);
+        step(player);
+    });
+}
+
+void GameServer::Set(int64_t uid, const Msg::MessageType& type, const Json& fields) {
+    Change([&](World& world) {
+        for (const RecordKind* kind : MirroredKinds()) {
+            if (kind->name != type.name) continue;
+            void* record = world.Get(*kind, uid);
+            Json json = Json::Parse(Msg::ToString({type, record}));
+            for (const auto& [name, value] : fields.GetMembers()) json.Set(name, value);
+            std::string content;
+            Msg::WriteTo(content, MessageFromJson(type, json));
+            kind->read(content, record);
+            return;
+        }
+        throw std::invalid_argument(fmt::format("nobody keeps a {}", type.name));
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,70 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "server/host/Accounts.h"
+#include "server/host/ConfigService.h"
+#include "server/host/Downloads.h"
+#include "server/host/GivenAnswers.h"
+#include "server/host/Session.h"
+#include "server/host/WebServer.h"
+#include "server/host/World.h"
+
+namespace server {
+
+// The server of a game for one machine. It works inside Poll only, so that a test runs it beside the game in one
+// thread and by the same clock; a day of building then takes a moment. What each part of the game does stands in
+// the files that end in Handlers.cpp.
+class GameServer {
+public:
+    struct Settings {
+        std::string folder;   // keeps the world and the server's certificate
+        std::string content;  // what clients load; the folder "content" in the other one when it is not given
+        int port = 0;         // 0: any that is free
+    };
+    explicit GameServer(const Settings& settings);
+    ~GameServer();
+
+    void Poll(double patience = 0);  // waits up to so many seconds for something to do
+    int Port() const { return web_.Port(); }
+    std::string Address() const { return web_.Address("https"); }
+    const std::string& Certificate() const { return web_.Certificate(); }
+
+    // Changes the game from outside, as tests and scripts do.
+    void Change(const std::function<void(World& world)>& step);
+    void Change(int64_t uid, const std::function<void(Player& player)>& step);
+    bool IsInGame(int64_t uid) { return SessionOf(uid) != nullptr; }
+    // Sends a player away for good: 1 tells him that somebody else plays his account.
+    void Kick(int64_t uid, int type);
+    void CutAll();  // all connections break
+    // Changes fields of what is kept of the player, by their names.
+    void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
+
+    Faults faults;
+    int loginRefusal = 0;  // above 0: the code with which everybody is refused
+    Accounts& GetAccounts() { return accounts_; }
+    ConfigService& Configuration() { return configuration_; }
+
+private:
+    server::Answer AnswerTo(const Request& request);
+    std::optional<std::string> FindFile(std::string_view path) const;
+    void Welcome(std::shared_ptr<Socket> socket);
+    void ForgetEnded();
+    Session* SessionOf(int64_t uid);  // nothing when he has not entered
+
+    std::string AnswerTo(Session& session, const PackedMessage& request);
+    std::string LogIn(Session& session, std::string_view body);
+    std::string Enter(Session& session, std::string_view body);
+    std::string Play(Session& session, std::string_view route, const PackedMessage& request);
+
+    WebServer web_;
+    World world_;
+    Accounts accounts_;
+    GivenAnswers givenAnswers_;
+    Downloads downloads_;
+    ConfigService configuration_;
+    std::vector<std::unique_ptr<Session>> sessions_;
+};
+
+}  // namespace server

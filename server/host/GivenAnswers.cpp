@@ -1,0 +1,26 @@
+#include "server/host/GivenAnswers.h"
+
+#include "server/host/World.h"
+
+namespace server {
+
+static constexpr int64_t kLifetime = 24 * 3600;
+
+GivenAnswers::GivenAnswers(World& world) : world_(world) {
+    world_.File().Run(
+        "CREATE TABLE IF NOT EXISTS Answers(request INTEGER PRIMARY KEY, uid INTEGER, answer BLOB, time INTEGER)");
+}
+
+void GivenAnswers::Add(int64_t uid, uint64_t request, const std::string& answer) {
+    world_.File().Run("INSERT OR REPLACE INTO Answers VALUES(?, ?, ?, ?)", {request, uid, answer, world_.Now()});
+}
+
+std::optional<std::string> GivenAnswers::Find(int64_t uid, uint64_t request) {
+    const auto rows = world_.File().Select("SELECT answer FROM Answers WHERE request = ? AND uid = ?", {request, uid});
+    if (rows.empty()) return std::nullopt;
+    return rows[0]["answer"].As<std::string>();
+}
+
+void GivenAnswers::ForgetOld() { world_.File().Run("DELETE FROM Answers WHERE time < ?", {world_.Now() - kLifetime}); }
+
+}  // namespace server

@@ -1,0 +1,62 @@
+#include "server/host/Handler.h"
+
+#include "gds/ServerPrompt.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kAnyRefusal = 1;  // when the text is in no table
+
+int CodeOf(std::string_view text) {
+    int code = kAnyRefusal;
+    Guarded("the codes of refusals", [&] {
+        for (const auto& [id, prompt] : ServerPromptManager::Instance()->GetAllDataDict())
+            if (prompt->GetDesc() == text) code = id;
+    });
+    return code;
+}
+
+std::unordered_map<std::string_view, Handler::Actions>& Handlers() {
+    static std::unordered_map<std::string_view, Handler::Actions> handlers;
+    return handlers;
+}
+
+std::map<std::string, World::TimerAction>& TimerActions() {
+    static std::map<std::string, World::TimerAction> actions;
+    return actions;
+}
+
+}  // namespace
+
+Refusal::Refusal(int code) : std::runtime_error(fmt::format("code {}", code)), code(code) {}
+Refusal::Refusal(std::string_view text) : std::runtime_error(std::string(text)), code(CodeOf(text)) {}
+
+void Handler::Add(std::string_view route, Actions actions) {
+    if (!Handlers().emplace(route, std::move(actions)).second)
+        throw std::logic_error(fmt::format("two handlers answer {}", route));
+}
+
+const Handler::Actions* Handler::Find(std::string_view route) {
+    const auto found = Handlers().find(route);
+    return found == Handlers().end() ? nullptr : &found->second;
+}
+
+std::string Handler::Write(Msg::MessageView message) {
+    std::string bytes;
+    Msg::WriteTo(bytes, message);
+    return bytes;
+}
+
+void Timer::Add(const std::string& name, World::TimerAction action) {
+    if (!TimerActions().emplace(name, std::move(action)).second)
+        throw std::logic_error(fmt::format("two timers are named {}", name));
+}
+
+const World::TimerAction& Timer::ActionOf(const std::string& name) {
+    const auto found = TimerActions().find(name);
+    if (found == TimerActions().end()) throw std::out_of_range("nobody knows this timer any more");
+    return found->second;
+}
+
+}  // namespace server

@@ -1,0 +1,194 @@
+#pragma once
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "protocol/ErrorCode.h"
+#include "protocol/RouteName.h"
+#include "server/host/World.h"
+
+// What a part of the game is made of on the server. Each part has a file of its own, which nobody else has to
+// know of:
+//
+//     // server/city/OnlineRewardHandlers.cpp
+//     #include "server/host/Handler.h"
+//
+//     namespace server {
+//
+//     // The client shows it, so it gets each change. A new player begins like this.
+//     static const Mirror<Msg::OnlineRewardInfo> rewards([](Player& player, Msg::OnlineRewardInfo& first) {
+//         first.time = player.Now() + 60;
+//     });
+//
+//     static const Handler take(RouteName::GetOnlineReward, [](Player& player, const Msg::GetOnlineReward&) {
+//         auto& reward = player.Get<Msg::OnlineRewardInfo>();
+//         Require(reward.time <= player.Now(), "ErrorCode_TooEarly");
+//         …
+//         return Msg::Result{};
+//     });
+//
+//     }  // namespace server
+namespace server {
+
+// Ends a request: the client gets this code, and nothing of what has been done stays.
+class Refusal : public std::runtime_error {
+public:
+    explicit Refusal(int code);
+    // By the text that the player sees: the code of its row in the table ServerPrompt.
+    explicit Refusal(std::string_view text);
+    const int code;
+};
+
+inline void Require(bool isSo, std::string_view otherwise) {
+    if (!isSo) throw Refusal(otherwise);
+}
+
+// The types in a function `Answer(Player&, const Request&)`.
+template <class Function>
+struct HandlerTypes : HandlerTypes<decltype(&Function::operator())> {};
+template <class Result, class Message>
+struct HandlerTypes<Result (*)(Player&, const Message&)> {
+    using Request = Message;
+    using Answer = std::conditional_t<std::is_void_v<Result>, Msg::Result, Result>;
+};
+template <class Function, class Result, class Message>
+struct HandlerTypes<Result (Function::*)(Player&, const Message&) const>
+    : HandlerTypes<Result (*)(Player&, const Message&)> {};
+
+// Answers one kind of request. The function takes the player and the request and returns the answer; without one,
+// the client gets a Msg::Result that says that all went well. What it pushes arrives before the answer.
+class Handler {
+public:
+    template <class Function>
+    Handler(std::string_view route, Function function) {
+        using Request = typename HandlerTypes<Function>::Request;
+        using Answer = typename HandlerTypes<Function>::Answer;
+        Add(route, {[function](Player& player, std::string_view body) {
+                        const Ref<Request> request = Msg::ParseFrom<Request>(body);
+                        if constexpr (std::is_void_v<decltype(function(player, *request))>) {
+                            function(player, *request);
+                            return Write(Msg::Result{});
+                        } else {
+                            return Write(function(player, *request));
+                        }
+                    },
+                    [](int code) {
+                        Answer answer;
+                        SetErrorCode(answer, code);
+                        return Write(answer);
+                    }});
+    }
+
+    struct Actions {
+        std::function<std::string(Player& player, std::string_view body)> answer;
+        std::function<std::string(int code)> refuse;
+    };
+    static const Actions* Find(std::string_view route);
+
+private:
+    static void Add(std::string_view route, Actions actions);
+    static std::string Write(Msg::MessageView message);
+};
+
+// Says how the records of a class begin, for players or for anything else:
+//     static const Beginning<Storehouse> storehouse([](Player& player, Storehouse& first) { … });
+template <class T>
+class Beginning {
+public:
+    template <class Function>
+    explicit Beginning(Function function) {
+        KindOf<T>().begin = [function](World& world, int64_t id, void* record) {
+            if constexpr (std::is_invocable_v<Function, Player&, T&>) {
+                Player player(world, id);
+                function(player, *static_cast<T*>(record));
+            } else {
+                function(world, id, *static_cast<T*>(record));
+            }
+        };
+    }
+};
+
+// The same for a player's record that his client holds a copy of. The client gets it when the player enters, and
+// whenever it has changed.
+template <Msg::Message T>
+class Mirror {
+public:
+    Mirror() {
+        KindOf<T>().isMirrored = true;
+        MirroredKinds().push_back(&KindOf<T>());
+    }
+    template <class Function>
+    explicit Mirror(Function function) : Mirror() {
+        Beginning<T> beginning(std::move(function));
+    }
+};
+
+// Something that happens later, even if the player is away or the server is off by then:
+//
+//     static const Timer built("Built", [](Player& player, int64_t plot) { … });
+//     built.Start(player, plot, player.Now() + 600);
+//
+// The name is kept with the timers that run, so it stays. An owner has one timer of each name and number; starting
+// it again moves it. A timer of the whole world takes the World in place of a player.
+class Timer {
+public:
+    template <class Function>
+    Timer(std::string name, Function function) : name_(std::move(name)) {
+        Add(name_, [function](World& world, int64_t owner, int64_t number) {
+            if constexpr (std::is_invocable_v<Function, Player&, int64_t>) {
+                Player player(world, owner);
+                function(player, number);
+            } else {
+                function(world, number);
+            }
+        });
+    }
+    void Start(Player& player, int64_t number, int64_t time) const {
+        player.world.StartTimer(name_, player.uid, number, time);
+    }
+    void Stop(Player& player, int64_t number) const { player.world.StopTimer(name_, player.uid, number); }
+    std::optional<int64_t> End(Player& player, int64_t number) const {
+        return player.world.TimerEnd(name_, player.uid, number);
+    }
+    void Start(World& world, int64_t number, int64_t time) const { world.StartTimer(name_, 0, number, time); }
+    void Stop(World& world, int64_t number) const { world.StopTimer(name_, 0, number); }
+
+    static const World::TimerAction& ActionOf(const std::string& name);  // throws when there is none
+
+private:
+    static void Add(const std::string& name, World::TimerAction action);
+    std::string name_;
+};
+
+// What any file adds to, with a static object of the class that is derived from this:
+//     struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> { using Registry::Registry; };
+template <class Kind, class Signature>
+struct Registry {
+    using Action = std::function<Signature>;
+    explicit Registry(Action action) { All().push_back(std::move(action)); }
+    static std::vector<Action>& All() {
+        static std::vector<Action> all;
+        return all;
+    }
+};
+
+// What is to be done for a player at certain moments.
+template <class Kind>
+struct Moment : Registry<Kind, void(Player& player)> {
+    using Registry<Kind, void(Player& player)>::Registry;
+    static void Run(Player& player) {
+        for (const auto& action : Moment::All()) action(player);
+    }
+};
+
+// When he comes into the game: static const OnEnter greet([](Player& player) { … });
+struct OnEnter : Moment<OnEnter> {
+    using Moment::Moment;
+};
+
+// At midnight, server time, whether he is there or not.
+struct OnNewDay : Moment<OnNewDay> {
+    using Moment::Moment;
+};
+
+}  // namespace server

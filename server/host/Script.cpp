@@ -1,0 +1,78 @@
+#include "server/host/Script.h"
+
+#include <sstream>
+
+#include "server/host/GameServer.h"
+#include "server/host/MessageFromJson.h"
+
+namespace server {
+
+void Script::Add(std::string_view text) {
+    rest_ += text;
+    for (size_t end; (end = rest_.find('\n')) != std::string::npos; rest_.erase(0, end + 1))
+        lines_.push_back(rest_.substr(0, end));
+}
+
+void Script::Work() {
+    while (!lines_.empty() && Clock::RealTime() >= waitsUntil_) {
+        const std::string line = std::move(lines_.front());
+        lines_.pop_front();
+        Guarded(line.c_str(), [&] { Do(line); });
+    }
+}
+
+int64_t Script::Player(const std::string& account) const {
+    const auto found = server_.GetAccounts().Find(account);
+    if (!found) throw std::invalid_argument("there is no account " + account);
+    return found->uid;
+}
+
+void Script::Do(const std::string& line) {
+    std::istringstream words(line);
+    const auto text = [&] {
+        std::string word;
+        words >> word;
+        return word;
+    };
+    const auto number = [&] {
+        const std::string word = text();
+        return std::stod(word);
+    };
+    const auto json = [&] {
+        std::string rest;
+        std::getline(words, rest);
+        return Json::Parse(rest);
+    };
+    const std::string command = text();
+    Faults& faults = server_.faults;
+    if (command.empty() || command[0] == '#') return;
+    if (command == "push" || command == "set") {
+        const int64_t uid = Player(text());
+        const Msg::MessageType& type = FindMessageType(text());
+        if (command == "set") return server_.Set(uid, type, json());
+        return server_.Change([&, message = MessageFromJson(type, json())](World& world) { world.Push(uid, message); });
+    }
+    if (command == "kick") {
+        const int64_t uid = Player(text());
+        return server_.Kick(uid, static_cast<int>(number()));
+    }
+    if (command == "answer") {
+        const std::string endpoint = text();
+        return server_.Configuration().Replace(endpoint, json());
+    }
+    if (command == "suspend" || command == "release")
+        return server_.GetAccounts().SetSuspended(text(), command == "suspend");
+    if (command == "break") return server_.CutAll();
+    if (command == "refuse") return void(server_.loginRefusal = static_cast<int>(number()));
+    if (command == "wait") return void(waitsUntil_ = Clock::RealTime() + number());
+    for (const auto& [name, fault] :
+         std::initializer_list<std::pair<std::string_view, double*>>{{"drop", &faults.drop},
+                                                                     {"garble", &faults.garble},
+                                                                     {"reorder", &faults.reorder},
+                                                                     {"cut", &faults.cut},
+                                                                     {"delay", &faults.delay}})
+        if (command == name) return void(*fault = number());
+    throw std::invalid_argument("an unknown command");
+}
+
+}  // namespace server

@@ -1,0 +1,117 @@
+#include "server/host/Session.h"
+
+#include "engine/data/Json.h"
+#include "server/host/WebServer.h"
+
+namespace server {
+
+namespace {
+constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05;  // seconds
+constexpr int kMostUnanswered = 3;
+}  // namespace
+
+Session::Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults)
+    : number(number), socket_(std::move(socket)), faults_(faults), dice_(static_cast<uint32_t>(number)) {
+    socket_->onMessage = [this](std::span<const uint8_t> frame) { Hear(frame); };
+    socket_->onEnd = [this] { isOver_ = true; };
+}
+
+Session::~Session() { socket_->onMessage = nullptr, socket_->onEnd = nullptr; }
+
+// ---- Receiving ----
+
+// Whoever sends rubbish is no client of ours.
+void Session::Hear(std::span<const uint8_t> frame) {
+    if (isOver_) return;
+    std::string_view rest = AsText(frame);
+    const bool isSound = Guarded("a client's frame", [&] {
+        while (const auto package = PackageProtocol::decode(rest)) Take(*package);
+        if (!rest.empty()) throw ProtocolError("a frame ends within a package");
+    });
+    if (!isSound) Cut();
+}
+
+void Session::Take(const Package& package) {
+    switch (package.type) {
+        case PackageType::PKG_HANDSHAKE: return SendKey();
+        case PackageType::PKG_HANDSHAKE_ACK:
+            if (state_ == State::New) throw ProtocolError("the handshake has not begun");
+            state_ = State::Ready;
+            return;
+        case PackageType::PKG_HEARTBEAT: unanswered_ = 0; return;
+        case PackageType::PKG_DATA: break;
+        default: throw ProtocolError("an unknown kind of package");
+    }
+    if (state_ != State::Ready) throw ProtocolError("a request before the handshake");
+    auto request = MessageProtocol::decodeForServer(package.body);
+    if (!request) throw ProtocolError("not a request");
+    cipher_.Encrypt(request->body);  // the same again takes it off
+    onRequest(*std::move(request));
+}
+
+// ---- Sending ----
+
+// The number lets the client name a request later, if its answer gets lost.
+void Session::SendKey() {
+    Json body;
+    body.Set("sys", cipher_.MakeKey());
+    body.Set("session", number);
+    state_ = State::KeySent;
+    Send(PackageProtocol::encode(PackageType::PKG_HANDSHAKE, body.ToText()));
+}
+
+void Session::SendHeartbeat() {
+    nextHeartbeat_ = Clock::RealTime() + kHeartbeatInterval;
+    if (unanswered_++ == kMostUnanswered) return Cut();
+    Json body;
+    body.Set("time", std::llrint(Clock::UnixTime()));
+    Send(PackageProtocol::encode(PackageType::PKG_HEARTBEAT, body.ToText()));
+}
+
+void Session::Answer(uint32_t id, std::string body) {
+    SendMessage({.type = MessageType::MSG_RESPONSE, .id = id, .body = std::move(body)});
+}
+
+void Session::Push(const std::string& route, std::string body) {
+    SendMessage({.type = MessageType::MSG_PUSH, .route = route, .body = std::move(body)});
+}
+
+void Session::SendMessage(PackedMessage message) {
+    cipher_.Decrypt(message.body);
+    Send(PackageProtocol::encode(PackageType::PKG_DATA, MessageProtocol::encode(message)));
+}
+
+void Session::Kick() {
+    Send(PackageProtocol::encode(PackageType::PKG_KICK, ""));
+    socket_->Close();
+    isOver_ = true;
+}
+
+void Session::Cut() {
+    socket_->Cut();
+    isOver_ = true;
+}
+
+void Session::Send(std::string package) {
+    if (isOver_) return;
+    const bool isLast = faults_.packagesLeft >= 0 && faults_.packagesLeft-- == 0;
+    if (isLast || Happens(faults_.cut)) return Cut();
+    if (Happens(faults_.drop)) return;
+    if (Happens(faults_.garble)) package[dice_() % package.size()] ^= static_cast<char>(1 + dice_() % 255);
+    const double time = Clock::RealTime() + faults_.delay + (Happens(faults_.reorder) ? kOvertaken : 0);
+    outbox_.emplace(time, std::move(package));
+    Flush();
+}
+
+void Session::Flush() {
+    while (!outbox_.empty() && outbox_.begin()->first <= Clock::RealTime())
+        socket_->Send(AsBytes(outbox_.extract(outbox_.begin()).mapped()));
+}
+
+void Session::Work() {
+    if (isOver_) return;
+    Flush();
+    if (state_ == State::Ready && Clock::RealTime() >= nextHeartbeat_) SendHeartbeat();
+}
+
+}  // namespace server

@@ -1,0 +1,247 @@
+#include "server/host/WebServer.h"
+
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+#include <charconv>
+#include <deque>
+#include <sstream>
+
+namespace server {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+using asio::use_awaitable;
+using asio::ip::tcp;
+
+namespace {
+
+constexpr size_t kLargestMessage = 32 << 20;
+constexpr char kTlsGreeting = 0x16;  // the first byte of a client that wants TLS
+
+std::string Unescape(std::string_view text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        int code = 0;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(text.data() + i + 1, text.data() + i + 3, code, 16).ptr == text.data() + i + 3) {
+            plain += static_cast<char>(code);
+            i += 2;
+        } else {
+            plain += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return plain;
+}
+
+Request ToRequest(const http::request<http::string_body>& message) {
+    Request request;
+    request.method = std::string(message.method_string());
+    request.body = message.body();
+    for (const auto& field : message) {
+        std::string name(field.name_string());
+        for (char& letter : name) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+        request.headers[name] = std::string(field.value());
+    }
+    std::string_view target(message.target().data(), message.target().size());
+    const size_t mark = std::min(target.find('?'), target.size());
+    request.path = Unescape(target.substr(0, mark));
+    for (std::string_view rest = target.substr(std::min(mark + 1, target.size())); !rest.empty();) {
+        const std::string_view pair = rest.substr(0, rest.find('&'));
+        rest.remove_prefix(std::min(pair.size() + 1, rest.size()));
+        const size_t equals = std::min(pair.find('='), pair.size());
+        request.query[Unescape(pair.substr(0, equals))] = Unescape(pair.substr(std::min(equals + 1, pair.size())));
+    }
+    return request;
+}
+
+// Leaves only the part of the body that the client does not have yet.
+void SkipKnownPart(const Request& request, Answer& answer) {
+    const auto range = request.headers.find("range");
+    if (range == request.headers.end() || answer.status != 200 || !range->second.starts_with("bytes=")) return;
+    const std::string& text = range->second;
+    size_t first = 0;
+    const auto [end, error] = std::from_chars(text.data() + 6, text.data() + text.size(), first);
+    if (error != std::errc() || std::string_view(end, text.data() + text.size()) != "-") return;
+    const size_t whole = answer.body.size();
+    answer.status = first < whole ? 206 : 416;
+    answer.headers["Content-Range"] =
+        first < whole ? fmt::format("bytes {}-{}/{}", first, whole - 1, whole) : fmt::format("bytes */{}", whole);
+    answer.body.erase(0, first);
+}
+
+std::string ToWire(const Answer& answer, bool keepAlive) {
+    if (answer.raw) return *answer.raw;
+    http::response<http::string_body> message(static_cast<http::status>(answer.status), 11, answer.body);
+    for (const auto& [name, value] : answer.headers) message.set(name, value);
+    message.keep_alive(keepAlive);
+    message.prepare_payload();
+    std::ostringstream wire;
+    wire << message;
+    return std::move(wire).str();
+}
+
+template <class Stream>
+class SocketOf : public Socket, public std::enable_shared_from_this<SocketOf<Stream>> {
+public:
+    explicit SocketOf(Stream stream) : stream_(std::move(stream)) {
+        stream_.binary(true);
+        stream_.read_message_max(kLargestMessage);
+    }
+
+    void Send(std::span<const uint8_t> message) override {
+        outbox_.emplace_back(message.begin(), message.end());
+        if (outbox_.size() == 1) Run(WriteAll());
+    }
+    void Close() override {
+        isClosing_ = true;
+        if (outbox_.empty()) Run(SayGoodbye());
+    }
+    void Cut() override {
+        beast::error_code ignored;
+        beast::get_lowest_layer(stream_).close(ignored);
+    }
+    void SendRaw(std::string bytes) override { Run(WriteRaw(std::move(bytes))); }
+
+    asio::awaitable<void> Listen(http::request<http::string_body> greeting, std::function<void()> onOpen) {
+        co_await stream_.async_accept(greeting, use_awaitable);
+        onOpen();
+        try {
+            for (;;) {
+                beast::flat_buffer message;
+                co_await stream_.async_read(message, use_awaitable);
+                const auto data = message.cdata();
+                if (onMessage) onMessage(std::span(static_cast<const uint8_t*>(data.data()), data.size()));
+            }
+        } catch (const boost::system::system_error&) {
+            if (onEnd) onEnd();
+        }
+    }
+
+private:
+    // What fails here also ends the reading, which reports it.
+    void Run(asio::awaitable<void> work) {
+        asio::co_spawn(stream_.get_executor(), std::move(work),
+                       [self = this->shared_from_this()](std::exception_ptr) {});
+    }
+    asio::awaitable<void> WriteAll() {
+        while (!outbox_.empty()) {
+            co_await stream_.async_write(asio::buffer(outbox_.front()), use_awaitable);
+            outbox_.pop_front();
+        }
+        if (isClosing_) co_await SayGoodbye();
+    }
+    asio::awaitable<void> WriteRaw(std::string bytes) {
+        co_await asio::async_write(stream_.next_layer(), asio::buffer(bytes), use_awaitable);
+    }
+    asio::awaitable<void> SayGoodbye() {
+        co_await stream_.async_close(beast::websocket::close_code::normal, use_awaitable);
+    }
+
+    beast::websocket::stream<Stream> stream_;
+    std::deque<engine::Bytes> outbox_;
+    bool isClosing_ = false;  // after what is in the outbox
+};
+
+}  // namespace
+
+struct WebServer::Work {
+    Work(WebServer& server, int port, Identity identity)
+        : server(server),
+          identity(std::move(identity)),
+          door(io, {asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)}),
+          nextPoll(io) {
+        tls.use_private_key(asio::buffer(this->identity.key), asio::ssl::context::pem);
+        tls.use_certificate(asio::buffer(this->identity.certificate), asio::ssl::context::pem);
+        asio::co_spawn(io, Welcome(), asio::detached);
+    }
+
+    asio::awaitable<void> Welcome() {
+        for (;;) {
+            beast::error_code refused;
+            tcp::socket client = co_await door.async_accept(asio::redirect_error(use_awaitable, refused));
+            if (!refused) asio::co_spawn(io, Serve(std::move(client)), asio::detached);
+        }
+    }
+
+    asio::awaitable<void> Serve(tcp::socket client) {
+        co_await client.async_wait(tcp::socket::wait_read, use_awaitable);
+        char first = 0;
+        client.receive(asio::buffer(&first, 1), tcp::socket::message_peek);
+        client.set_option(tcp::no_delay(true));
+        if (first != kTlsGreeting) co_return co_await Talk(std::move(client));
+        asio::ssl::stream<tcp::socket> secured(std::move(client), tls);
+        co_await secured.async_handshake(asio::ssl::stream_base::server, use_awaitable);
+        co_await Talk(std::move(secured));
+    }
+
+    template <class Stream>
+    asio::awaitable<void> Talk(Stream stream) {
+        beast::flat_buffer buffer;
+        for (bool goesOn = true; goesOn;) {
+            http::request_parser<http::string_body> parser;
+            parser.body_limit(kLargestMessage);
+            co_await http::async_read(stream, buffer, parser, use_awaitable);
+            const auto message = parser.release();
+            const Request request = ToRequest(message);
+            if (beast::websocket::is_upgrade(message) && server.onSocket) {
+                const auto socket = std::make_shared<SocketOf<Stream>>(std::move(stream));
+                co_return co_await socket->Listen(message, [&] { server.onSocket(socket, request); });
+            }
+            Answer answer = server.onRequest ? server.onRequest(request) : Answer{.status = 404};
+            SkipKnownPart(request, answer);
+            goesOn = message.keep_alive() && !answer.raw && answer.cutAfter == std::string::npos;
+            co_await Write(stream, ToWire(answer, goesOn).substr(0, answer.cutAfter), answer.bytesPerPoll);
+        }
+        beast::error_code ignored;
+        beast::get_lowest_layer(stream).shutdown(tcp::socket::shutdown_both, ignored);
+    }
+
+    template <class Stream>
+    asio::awaitable<void> Write(Stream& stream, std::string wire, size_t bytesPerPoll) {
+        const size_t step = bytesPerPoll > 0 ? bytesPerPoll : wire.size();
+        for (size_t sent = 0; sent < wire.size(); sent += step) {
+            co_await asio::async_write(stream, asio::buffer(wire.data() + sent, std::min(step, wire.size() - sent)),
+                                       use_awaitable);
+            if (bytesPerPoll == 0) continue;
+            beast::error_code interrupted;
+            nextPoll.expires_at(asio::steady_timer::time_point::max());
+            co_await nextPoll.async_wait(asio::redirect_error(use_awaitable, interrupted));
+        }
+    }
+
+    WebServer& server;
+    asio::io_context io{1};
+    asio::ssl::context tls{asio::ssl::context::tls_server};
+    Identity identity;
+    tcp::acceptor door;
+    asio::steady_timer nextPoll;  // never runs out; each Poll interrupts it
+};
+
+WebServer::WebServer(int port, Identity identity) : work_(std::make_unique<Work>(*this, port, std::move(identity))) {}
+WebServer::~WebServer() = default;
+
+void WebServer::Poll(double patience) {
+    work_->nextPoll.cancel();
+    if (patience > 0) work_->io.run_one_for(std::chrono::milliseconds(std::llround(patience * 1000)));
+    work_->io.poll();
+    work_->io.restart();
+}
+
+int WebServer::Port() const { return work_->door.local_endpoint().port(); }
+std::string WebServer::Address(const std::string& scheme) const {
+    return fmt::format("{}://localhost:{}/", scheme, Port());
+}
+const std::string& WebServer::Certificate() const { return work_->identity.certificate; }
+
+}  // namespace server

@@ -1,0 +1,127 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/data/Database.h"
+#include "server/host/Record.h"
+
+namespace server {
+
+class Player;
+
+inline constexpr int kMapSize = 500;  // tiles on each side
+
+// Everything that the server remembers, and what happens in it by itself. It lives in a SQLite file.
+//
+// The state of the game is a set of records: messages of the protocol, or classes with BOUND_RECORD, each with
+// an id: a player's, an alliance's, a march's. They change in steps. What a step has changed is written when it
+// ends and told to the players whom it concerns; if it throws, nothing of it stays.
+class World {
+public:
+    explicit World(const std::string& file);
+
+    // Server time in whole seconds since 1970. Something that happens late, because the server was off, sees
+    // the time at which it was due.
+    int64_t Now() const;
+
+    // The record with this id. One that nobody has asked for yet begins now. It may be changed; the reference
+    // is good until the step ends.
+    template <class T>
+    T& Get(int64_t id) {
+        return *static_cast<T*>(Get(KindOf<T>(), id));
+    }
+    template <class T>
+    bool Has(int64_t id) {
+        return Load({&KindOf<T>(), id}).record != nullptr;
+    }
+    template <class T>
+    void Delete(int64_t id) {
+        Delete(KindOf<T>(), id);
+    }
+    // The ids of all records of that class.
+    template <class T>
+    std::vector<int64_t> Ids() {
+        return Ids(KindOf<T>());
+    }
+    int64_t NewId();  // for anything; never given twice
+
+    template <Msg::Message T>
+    void PushToAll(const T& message) {
+        for (const int64_t uid : online) Push(uid, message);
+    }
+    void Push(int64_t uid, Msg::MessageView message);
+
+    // ---- For the server itself ----
+
+    void Together(const std::function<void()>& step);
+    void* Get(const RecordKind& kind, int64_t id);
+    bool HasChanges();                               // in this step, so far
+    void Show(const RecordKind& kind, int64_t uid);  // the player gets this record when the step ends
+    Database& File() { return file_; }
+
+    std::set<int64_t> online;
+    std::function<void(int64_t uid, const std::string& route, const std::string& body)> deliver;
+
+    using TimerAction = std::function<void(World& world, int64_t owner, int64_t number)>;
+    void StartTimer(const std::string& name, int64_t owner, int64_t number, int64_t time);
+    void StopTimer(const std::string& name, int64_t owner, int64_t number);
+    std::optional<int64_t> TimerEnd(const std::string& name, int64_t owner, int64_t number);
+    void RunTimers();  // all that are due
+
+private:
+    using Key = std::pair<const RecordKind*, int64_t>;
+    struct Entry {
+        std::shared_ptr<void> record;      // nothing when there is none
+        std::optional<std::string> saved;  // as the file has it
+        bool isInUse = false;              // in this step
+    };
+    struct Parcel {
+        int64_t uid;
+        std::string route, body;
+    };
+
+    void Delete(const RecordKind& kind, int64_t id);
+    std::vector<int64_t> Ids(const RecordKind& kind);
+    Entry& Load(const Key& key);
+    Entry& Use(const Key& key);
+
+    void Save();
+    void Forget();
+    void Deliver();
+    void FindNextTimer();
+
+    Database file_;
+    std::map<Key, Entry> entries_;
+    std::vector<Key> inUse_;
+    std::vector<Key> toShow_;  // mirrored records that have changed
+    std::vector<Parcel> outbox_;
+    bool isStep_ = false, hasChanges_ = false;
+
+    std::optional<int64_t> nextTimer_, timerTime_;
+};
+
+// A player, online or not, as the parts of the game see him.
+class Player {
+public:
+    Player(World& world, int64_t uid) : world(world), uid(uid) {}
+
+    World& world;
+    const int64_t uid;
+
+    int64_t Now() const { return world.Now(); }
+    bool IsOnline() const { return world.online.contains(uid); }
+
+    // His record of that class: player.Get<Msg::ResourceInfo>().money -= 100;
+    template <class T>
+    T& Get() {
+        return world.Get<T>(uid);
+    }
+    // Tells his client, if it is there, once this step has ended. Mirrored records need no push.
+    void Push(Msg::MessageView message) { world.Push(uid, message); }
+};
+
+}  // namespace server

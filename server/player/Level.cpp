@@ -1,0 +1,23 @@
+#include "server/player/Level.h"
+
+#include "gds/PlayerLevel.h"
+#include "server/city/Bag.h"
+
+namespace server {
+
+static const ItemEffect learns({1157}, [](Player& player, const ItemUse& use) {
+    GainExperience(player, static_cast<int>(use.amount));
+});
+
+void GainExperience(Player& player, int amount) {
+    auto& info = player.Get<Msg::PlayerInfo>();
+    info.exp += amount;
+    for (auto next = PlayerLevelManager::Instance()->GetDataByID(info.level + 1);
+         next && info.exp >= next->GetNeedExp(); next = PlayerLevelManager::Instance()->GetDataByID(info.level + 1)) {
+        info.exp -= next->GetNeedExp();
+        ++info.level;
+        for (const auto& reward : next->GetReward()) Bag(player).Give(reward[0], reward[1]);
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,71 @@
+#include "gds/LanguageSet.h"
+#include "msg/alliance.h"
+#include "server/city/City.h"
+#include "server/host/Realms.h"
+
+namespace server {
+
+static constexpr int64_t kDay = 24 * 3600;
+static constexpr int kTutorialIsOver = -1;    // there is none yet
+static constexpr int kHighestShipToMove = 5;  // larger players stay on their server
+static constexpr int kPortraits = 6;          // that everybody may use
+
+static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
+    // Neighbours, but not too close.
+    const auto place = static_cast<int32_t>(player.uid % (kMapSize * kMapSize / 100));
+    first.uid = player.uid;
+    first.name = fmt::format("Commander {}", player.uid);
+    first.level = 1;
+    first.fteStep = kTutorialIsOver;
+    first.HeadId = static_cast<int32_t>(player.uid % kPortraits) + 1;
+    first.originalServerId = 1;
+    first.leftFreeMoveServerTimer = 1;
+    first.point = MakeRef<Msg::WPoint>(
+        Msg::WPoint{.serverId = 1, .x = place * 10 % kMapSize + 5, .y = place * 10 / kMapSize * 10 + 5});
+});
+
+static const Mirror<Msg::PlayerBaseInfo> baseInfo([](Player& player, Msg::PlayerBaseInfo& first) {
+    first.uid = player.uid;
+    first.name = player.Get<Msg::PlayerInfo>().name;
+    first.HeadID = player.Get<Msg::PlayerInfo>().HeadId;
+    first.shipLv = City(player).ShipLevel();
+});
+
+static const OnBuilding shipLevel([](Player& player) {
+    player.Get<Msg::PlayerBaseInfo>().shipLv = City(player).ShipLevel();
+});
+
+static const Handler moveToOtherServer(RouteName::MoveToOtherServer, [](Player& player,
+                                                                        const Msg::MoveToOtherServer& request) {
+    auto& info = player.Get<Msg::PlayerInfo>();
+    const Realm* target = FindRealm(request.serverId);
+    Require(target && target->status != kMaintenance, "Tips.ServerMaintenance");
+    Require(info.leftFreeMoveServerTimer > 0, "Tips.TransferTimeLow");
+    Require(player.Get<Msg::PlayerBaseInfo>().shipLv <= kHighestShipToMove, "Tips.TransferLevelExceed");
+    --info.leftFreeMoveServerTimer;
+    info.point->serverId = target->id;
+});
+
+// What the client tells for statistics, which nobody here makes.
+static const Handler gameEvent(RouteName::PellithSDKGameEvent, [](Player&, const Msg::PellithSDKGameEvent&) {});
+static const Handler counted(RouteName::OnSendAfServerEvent, [](Player&, const Msg::OnSendAfServerEvent&) {});
+
+static const Handler setLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
+    Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
+    player.Get<Msg::PlayerInfo>().Langue = request.languageId;
+});
+
+static const Handler getServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {
+    return Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())};
+});
+
+static const Timer midnight("Midnight", [](Player& player, int64_t) {
+    midnight.Start(player, 0, player.Now() + kDay);
+    OnNewDay::Run(player);
+});
+
+static const OnEnter firstDay([](Player& player) {
+    if (!midnight.End(player, 0)) midnight.Start(player, 0, player.Now() / kDay * kDay + kDay);
+});
+
+}  // namespace server

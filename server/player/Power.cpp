@@ -1,0 +1,38 @@
+#include "server/player/Power.h"
+
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+
+namespace server {
+
+std::vector<PowerSource>& PowerSource::All() {
+    static std::vector<PowerSource> all;
+    return all;
+}
+
+void SumPower(Player& player) {
+    auto& parts = player.Get<Msg::PlayerTgS2C>();
+    for (const auto& source : PowerSource::All()) parts.*source.part = 0;
+    for (const auto& source : PowerSource::All()) parts.*source.part += source.count(player);
+    parts.FightPower = parts.SoldierPower + parts.BuildingPower + parts.TechPower + parts.HeroPower + parts.TitansPower;
+    player.Get<Msg::PlayerInfo>().FightPower = parts.FightPower;
+    player.Get<Msg::PlayerBaseInfo>().fightPower = parts.FightPower;
+    RefreshTasks(player);
+}
+
+static const OnEnter comes(SumPower);
+static const OnBuilding builds(SumPower);
+
+static const PowerSource ofBuildings(&Msg::PlayerTgS2C::BuildingPower, [](Player& player) {
+    int64_t sum = 0;
+    City city(player);
+    for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
+        const auto row = BuildingLevelManager::Instance()->GetDataByID(building->buildLevelId);
+        // A large building counts once.
+        if (row && city.BlocksOf(row->GetType(), building->blockId).front() == building->blockId)
+            sum += row->GetPower();
+    }
+    return sum;
+});
+
+}  // namespace server

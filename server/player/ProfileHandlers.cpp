@@ -1,0 +1,110 @@
+#include "engine/text/Unicode.h"
+#include "gds/HeadIcon.h"
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
+#include "msg/hero.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/player/Portraits.h"
+
+namespace server {
+
+// ---- Portraits
+
+static const Mirror<Msg::HeadInfoS2C> heads([](Player& player, Msg::HeadInfoS2C& first) {
+    first.CurHead = player.Get<Msg::PlayerInfo>().HeadId;
+});
+
+static bool IsEarned(Player& player, const Ovren::GDS::HeadIcon& head) {
+    const auto& heroes = player.Get<Msg::HeroInfo>().heros;
+    const int vipLevel = head.GetUnLockVipLevel();
+    return head.GetDefaultUnLock() || (vipLevel > 0 && player.Get<Msg::VipInfo>().vipLv >= vipLevel) ||
+           std::any_of(heroes.begin(), heroes.end(),
+                       [&](const auto& hero) { return hero->heroId == head.GetUnLockHeroIcon(); });
+}
+
+void UnlockPortraits(Player& player) {
+    auto& own = player.Get<Msg::HeadInfoS2C>().Unlocked;
+    for (const auto& [id, head] : HeadIconManager::Instance()->GetAllDataDict())
+        if (IsEarned(player, *head)) own.Set(id, 1);
+}
+
+static const OnEnter comes(UnlockPortraits);
+
+static const Handler changeHead(RouteName::ChangeHeadC2S, [](Player& player, const Msg::ChangeHeadC2S& request) {
+    auto& own = player.Get<Msg::HeadInfoS2C>();
+    Require(own.Unlocked.Contains(request.Id), "ErrorCode_NotOpen");
+    own.CurHead = request.Id;
+    player.Get<Msg::PlayerInfo>().HeadId = request.Id;
+    player.Get<Msg::PlayerBaseInfo>().HeadID = request.Id;
+});
+
+// ---- Names
+
+static constexpr size_t kShortestName = 4, kLongestName = 14;
+
+static void RequireGoodName(World& world, const std::string& name) {
+    const std::u16string letters = engine::ToUtf16(name);
+    Require(letters.size() >= kShortestName && letters.size() <= kLongestName, "ErrorCode_WrongName");
+    Require(std::none_of(letters.begin(), letters.end(), [](char16_t letter) { return letter <= u' '; }),
+            "ErrorCode_WrongName");
+    for (const int64_t other : world.Ids<Msg::PlayerInfo>())
+        Require(world.Get<Msg::PlayerInfo>(other).name != name, "ErrorCode_NameTaken");
+}
+
+static const Handler changeName(RouteName::ReNameC2S, [](Player& player, const Msg::ReNameC2S& request) {
+    RequireGoodName(player.world, request.NewName);
+    const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
+    if (Bag(player).Count(item) > 0)
+        Bag(player).Take(item, 1);
+    else
+        City(player).PayMoney(ShopManager::Instance()->GetDataByID(item)->GetDiscountPrice());
+    player.Get<Msg::PlayerInfo>().name = request.NewName;
+    player.Get<Msg::PlayerBaseInfo>().name = request.NewName;
+});
+
+// ---- What else is his
+
+static const Handler statistics(RouteName::PlayerTgC2S,
+                                [](Player& player, const Msg::PlayerTgC2S&) { return player.Get<Msg::PlayerTgS2C>(); });
+
+static const Mirror<Msg::GuidTypeData> guides;
+
+static const Handler guideEnds(RouteName::FinishGuideType, [](Player& player, const Msg::FinishGuidType& request) {
+    auto& finished = player.Get<Msg::GuidTypeData>().guidType;
+    for (const int32_t id : request.guidType)
+        if (std::find(finished.begin(), finished.end(), id) == finished.end()) finished.push_back(id);
+});
+
+static const Handler settings(RouteName::SetPlayerInfo, [](Player& player, const Msg::SetPlayerInfo& request) {
+    player.Get<Msg::PlayerInfo>().hideAllianceGift = request.hideAllianceGift;
+});
+
+// ---- Notices, and messages to his device
+
+static const Mirror<Msg::NoticeList> notices([](Player&, Msg::NoticeList& first) {
+    first.notices = {
+        MakeRef<Msg::Notice>(Msg::Notice{
+            .id = 1,
+            .title = "Welcome to Karnvelde",
+            .content = "Your ship has come down on a good plain. There is metal in the ground, energy in the air, and "
+                       "the husks keep their distance, for now.\n\nBuild mines first. Whoever has metal can have "
+                       "everything else.",
+            .eject = Msg::NoticeEjectType::NoticeEjectFisrt,
+            .level = 2}),
+        MakeRef<Msg::Notice>(Msg::Notice{
+            .id = 2,
+            .title = "Good neighbours",
+            .content =
+                "Look at the rankings to see who lives around you. A tap on a name shows more.\n\nPlease be kind "
+                "to each other. Those who are not can be blocked in their profile.",
+            .level = 1})};
+});
+
+static const Mirror<Msg::FMCPushSwitch> pushSwitches;
+
+static const Handler setPushSwitches(RouteName::SetPushSwitch, [](Player& player, const Msg::SetPushSwitch& request) {
+    player.Get<Msg::FMCPushSwitch>() = {.set = true, .pushId = request.pushId};
+});
+
+}  // namespace server

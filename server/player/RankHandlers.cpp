@@ -1,0 +1,136 @@
+#include "gds/ActivityCenter.h"
+#include "gds/ActivityTaskRank.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+
+enum Ranking { kPower = 1, kKills = 2, kCities = 3, kAlliancePower = 101, kAllianceKills = 102 };
+constexpr int kLongest = 1000;           // nobody is told a worse place
+constexpr int kContestOfAlliances = 16;  // type of event
+
+bool IsOfAlliances(int ranking) { return ranking > 100; }
+
+// Of a player or an alliance.
+int64_t ValueOf(World& world, int ranking, int64_t id) {
+    switch (ranking) {
+        case kPower: return world.Get<Msg::PlayerInfo>(id).FightPower;
+        case kKills: return world.Get<Msg::PlayerTgS2C>(id).TgKillSoldier;
+        case kCities: return world.Get<Msg::PlayerBaseInfo>(id).shipLv;
+        case kAlliancePower: return Alliance(world, id).Power();
+        case kAllianceKills: return Alliance(world, id).Kills();
+        default: return 0;
+    }
+}
+
+// All players or all alliances, the best first.
+std::vector<std::pair<int64_t, int64_t>> Order(World& world, int ranking) {
+    SettleNeighbours(world);
+    std::vector<std::pair<int64_t, int64_t>> order;  // value and id
+    const auto ids = IsOfAlliances(ranking) ? world.Ids<AllianceRecord>() : world.Ids<Msg::PlayerInfo>();
+    for (const int64_t id : ids) order.emplace_back(ValueOf(world, ranking, id), id);
+    std::sort(order.begin(), order.end(), [](const auto& a, const auto& b) {
+        return std::pair(-a.first, a.second) < std::pair(-b.first, b.second);
+    });
+    return order;
+}
+
+int PlaceOf(World& world, int ranking, int64_t id) {
+    int place = 0;
+    for (const auto& entry : Order(world, ranking)) {
+        ++place;
+        if (entry.second == id) return place <= kLongest ? place : 0;
+    }
+    return 0;
+}
+
+// A player with his alliance, or an alliance with its leader.
+Ref<Msg::RankInfo> Describe(World& world, int ranking, int64_t id) {
+    Msg::RankInfo line{.id = id};
+    const int64_t player = IsOfAlliances(ranking) ? Alliance(world, id).Leader() : id;
+    const int64_t alliance = IsOfAlliances(ranking) ? id : world.Get<Membership>(id).alliance;
+    line.playerName = NameOf(world, player);
+    if (world.Has<Msg::PlayerInfo>(player)) line.playerHead = world.Get<Msg::PlayerInfo>(player).HeadId;
+    if (alliance > 0) {
+        const AllianceRecord& record = Alliance(world, alliance).Get();
+        line.allianceShortName = record.tag;
+        line.allianceName = record.name;
+        line.allianceLogo = record.flag;
+    }
+    return MakeRef<Msg::RankInfo>(std::move(line));
+}
+
+Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
+    Msg::RankS2C answer{.rankType = ranking};
+    const int64_t own = IsOfAlliances(ranking) ? player.Get<Membership>().alliance : player.uid;
+    int place = 0;
+    for (const auto& [value, id] : Order(player.world, ranking)) {
+        ++place;
+        if (id == own) {
+            answer.myValue = value;
+            answer.myRank = place <= kLongest ? place : 0;
+        }
+        if (place < first || place > std::min(last, kLongest)) continue;
+        answer.ranks.push_back(Describe(player.world, ranking, id));
+        answer.ranks.back()->rank = place;
+        answer.ranks.back()->rankValue = value;
+    }
+    answer.total = place;
+    return answer;
+}
+
+}  // namespace
+
+static const Handler ranking(RouteName::GetRankC2S, [](Player& player, const Msg::GetRankC2S& request) {
+    const bool isCounted = (request.rankType >= kPower && request.rankType <= kCities) ||
+                           request.rankType == kAlliancePower || request.rankType == kAllianceKills;
+    return isCounted ? Rank(player, request.rankType, request.startRank, request.endRank)
+                     : Msg::RankS2C{.rankType = request.rankType};
+});
+
+// Contests go by victories.
+static const Handler contest(RouteName::GetActCurRank, [](Player& player, const Msg::GetActCurRank& request) {
+    const auto event = ActivityCenterManager::Instance()->GetDataByID(request.activityId);
+    Require(bool(event), "ErrorCode_NoSuchThing");
+    const int ranking = event->GetType() == kContestOfAlliances ? kAllianceKills : kKills;
+    const Msg::RankS2C places = Rank(player, ranking, request.startRank, request.endRank);
+    Msg::ActRankInfo answer{.ranks = places.ranks, .total = places.total};
+    for (const auto& [id, row] : ActivityTaskRankManager::Instance()->GetAllDataDict()) {
+        if (row->GetGroupId() != request.activityId || row->GetTaskId() != request.rankType) continue;
+        Msg::RankReward prize{.start = row->GetStartRank(), .end = row->GetEndRank()};
+        for (const auto& item : row->GetAwards())
+            prize.reward.push_back(MakeRef<Msg::RewardInfo>(
+                Msg::RewardInfo{.index = static_cast<int32_t>(prize.reward.size()), .id = item[0], .count = item[1]}));
+        answer.reward.push_back(MakeRef<Msg::RankReward>(std::move(prize)));
+    }
+    return answer;
+});
+
+static const Handler lookAtOther(RouteName::LookOther, [](Player& player, const Msg::LookOther& request) {
+    World& world = player.world;
+    Require(world.Has<Msg::PlayerInfo>(request.Uid), "ErrorCode_NoSuchThing");
+    const auto& info = world.Get<Msg::PlayerInfo>(request.Uid);
+    Msg::OtherPlayerInfo other{.Name = info.name,
+                               .Level = info.level,
+                               .ShipLevel = world.Get<Msg::PlayerBaseInfo>(request.Uid).shipLv,
+                               .RankPlayerScore = PlaceOf(world, kPower, request.Uid),
+                               .RankPlayerKill = PlaceOf(world, kKills, request.Uid),
+                               .Uid = request.Uid,
+                               .HeadId = info.HeadId,
+                               .Score = info.FightPower,
+                               .Tg = MakeRef<Msg::PlayerTgS2C>(world.Get<Msg::PlayerTgS2C>(request.Uid)),
+                               .AllianceId = world.Get<Membership>(request.Uid).alliance};
+    if (other.AllianceId > 0) {
+        const AllianceRecord& record = Alliance(world, other.AllianceId).Get();
+        other.AllianceName = record.name;
+        other.AllianceShortName = record.tag;
+        other.RankAllianceScore = PlaceOf(world, kAlliancePower, other.AllianceId);
+        other.RankAllianceKill = PlaceOf(world, kAllianceKills, other.AllianceId);
+    }
+    return other;
+});
+
+}  // namespace server

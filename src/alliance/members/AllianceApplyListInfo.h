@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class BaseItemData;
+class LoopScrollRect;
+
+// Players who want to join the player's alliance.
+class AllianceApplyListInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void AgreeAll();
+    void RefuseAll();
+
+private:
+    BOUND(AllianceApplyListInfo)
+    void Refresh();
+    void ReplyAll(bool agree);
+    void AgreeEnd();
+
+    Handle<LoopScrollRect> LoopScroll;
+    int waitsFor_ = 0, accepted_ = 0, failed_ = 0;  // of the answers to all at once
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A player who wants to join, and the answer that he gets.
+class AllianceApplyListItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AlliancePlayerInfo>
+    void Agree();
+    void Refuse();
+
+private:
+    BOUND(AllianceApplyListItem)
+    void JoinInAlliance(bool agree);
+
+    Handle<Image> logo;
+    Handle<Text> nameText, levelText, CombateText;
+    AllianceModel::Member info;
+};

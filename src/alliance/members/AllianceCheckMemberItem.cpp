@@ -1,0 +1,32 @@
+#include "alliance/members/AllianceCheckMemberItem.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText)
+TEMPLATES(AllianceCheckMemberItem, "AllianceCheckMember_cell")
+
+namespace {
+constexpr const char *kOwnName = "D17C48", *kOnline = "63CF8D";
+}
+
+void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item.As<AllianceModel::Member>();
+    const bool isSelf = info->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    RoleModel::SetHeadImage(Icon, info->headIconId);
+    NameText->SetText(isSelf ? OvrenUtils::GetStringWithSpecialColor(info->name, kOwnName) : info->name);
+    JobText->SetText(AllianceModel::GetAllianceJob(info->position));
+    LevelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {info->level}));
+    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    // When others were there is only the business of their own alliance.
+    OnLineText->Owner().SetActive(Model<AllianceModel>()->IsInMyAlliance);
+    OnLineText->SetText(
+        info->online ? OvrenUtils::GetStringWithSpecialColor(LocalizationMgr::GetTextForKey("League.Online"), kOnline)
+                     : OvrenUtils::GetNotOnLineTimeString(static_cast<int>(info->logoutTime)));
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A member of an alliance.
+class AllianceCheckMemberItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AlliancePlayerInfo>
+    const AllianceModel::Member& GetMember() const { return info; }
+
+private:
+    BOUND(AllianceCheckMemberItem)
+    Handle<Image> Icon;
+    Handle<Text> NameText, JobText, LevelText, CombateText, OnLineText;
+    AllianceModel::Member info;
+};

@@ -1,0 +1,56 @@
+#include "alliance/members/AllianceCheckMemberList.h"
+
+#include "alliance/members/AllianceCheckMemberItem.h"
+#include "alliance/members/MemberManagerLogic.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(AllianceCheckMemberList, allTab, MemberTexts, LoopScroll, MemberManager, Change0Toggle, Change1Toggle,
+     Change2Toggle, Change3Toggle, ChangeAllToggle)
+TEMPLATES(AllianceCheckMemberList, "AllianceMember")
+
+void AllianceCheckMemberList::InitUIData(const Values& parameters) {
+    allianceInfo = parameters[0].As<AllianceModel::Alliance>();
+    LoopScroll->RegisterHandler({this, &AllianceCheckMemberList::ShowHudTool});
+    MemberManager->HideHud();
+    allTab->SetOn(true);
+    Model<AllianceModel>()->AskMembers(allianceInfo->allianceId, {this, &AllianceCheckMemberList::Refresh});
+}
+
+// Somebody may have a new rank, or be gone.
+void AllianceCheckMemberList::OnResume() {
+    BaseUI::OnResume();
+    MemberManager->HideHud();
+    Model<AllianceModel>()->AskMembers(allianceInfo->allianceId, {this, &AllianceCheckMemberList::Refresh});
+}
+
+void AllianceCheckMemberList::Refresh() {
+    static constexpr int kLists[] = {AllianceModel::kAllMembers, AllianceModel::kOfficers, 2, 1, 0};
+    const auto model = Model<AllianceModel>();
+    for (size_t i = 0; i < std::min(MemberTexts.size(), std::size(kLists)); ++i)
+        MemberTexts[i]->SetText(fmt::format("({})", model->GetMemberListByType(kLists[i]).size()));
+    ShowScrollViewUi(posType, true);
+}
+
+void AllianceCheckMemberList::ShowScrollViewUi(int listType, bool on) {
+    if (!on) return;
+    posType = listType;
+    MemberManager->HideHud();
+    FillCells(LoopScroll, Model<AllianceModel>()->GetMemberListByType(listType));
+}
+
+void AllianceCheckMemberList::Change0Toggle(bool on) { ShowScrollViewUi(0, on); }
+void AllianceCheckMemberList::Change1Toggle(bool on) { ShowScrollViewUi(1, on); }
+void AllianceCheckMemberList::Change2Toggle(bool on) { ShowScrollViewUi(2, on); }
+void AllianceCheckMemberList::Change3Toggle(bool on) { ShowScrollViewUi(AllianceModel::kOfficers, on); }
+void AllianceCheckMemberList::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceModel::kAllMembers, on); }
+
+void AllianceCheckMemberList::ShowHudTool(Handle<BaseItemData> row) {
+    const auto member = Cast<AllianceCheckMemberItem>(row)->GetMember();
+    if (member->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return MemberManager->HideHud();
+    MemberManager->ShowHud(member, *row->Owner().Rect());
+}

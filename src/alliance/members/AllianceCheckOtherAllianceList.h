@@ -1,0 +1,23 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class InputField;
+}
+
+// The other alliances of the kingdom, for those who have one.
+class AllianceCheckOtherAllianceList : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void Search();
+
+private:
+    BOUND(AllianceCheckOtherAllianceList)
+    void Refresh(const AllianceModel::Alliances& alliances);
+
+    Handle<InputField> SearchField;
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> NoListObj;
+};

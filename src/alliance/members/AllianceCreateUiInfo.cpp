@@ -1,0 +1,69 @@
+#include "alliance/members/AllianceCreateUiInfo.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/controls/InputField.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "social/chat/BlockWordsManager.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceCreateUiInfo, NameField, InputShortField, CreatCostText, CreatAlliance)
+TEMPLATES(AllianceCreateUiInfo, "CreateAlliance_win")
+
+namespace {
+
+constexpr size_t kShortest = 4, kLongest = 14, kTag = 3;
+
+bool IsGoodName(const std::string& name) {
+    std::string reason;
+    return BlockWordsManager::Instance()->VerifyName(name, reason);
+}
+
+void OpenAlliance() {
+    UIManager::CloseAllUi(/*closeNow=*/true);
+    UIManager::OpenMenuUI(UIName::UI_Alliance);
+}
+
+}  // namespace
+
+void AllianceCreateUiInfo::InitUIData(const Values&) {
+    costNeed = ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum();
+    const bool isEnough = Model<ResourceModel>()->IsEnoughMoney(costNeed);
+    CreatCostText->SetText(isEnough ? std::to_string(costNeed)
+                                    : OvrenUtils::GetStringWithSpecialColor(costNeed, "#FF0000"));
+}
+
+std::string AllianceCreateUiInfo::FindMistake() const {
+    const std::string &name = NameField->GetText(), &tag = InputShortField->GetText();
+    const size_t length = ToUtf16(name).size();
+    if (!IsGoodName(name)) return "UI.InputError";
+    if (length < kShortest || length > kLongest) return "Balloon.AllianceNameTips";
+    if (!IsGoodName(tag)) return "UI.InputError";
+    return ToUtf16(tag).size() == kTag ? "" : "Balloon.AllianceAbbreviationTips";
+}
+
+void AllianceCreateUiInfo::CreatAlliance() {
+    if (const std::string mistake = FindMistake(); !mistake.empty()) return UIManager::ShowNoticeByLangueKey(mistake);
+    if (!AllianceModel::IsHallThere()) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    OvrenUtils::OpenPurchaseUi(costNeed, {this, &AllianceCreateUiInfo::CreatNow});
+}
+
+void AllianceCreateUiInfo::CreatNow() {
+    if (Model<AllianceModel>()->IsInAlliance()) {  // he has been accepted somewhere meanwhile
+        UIManager::ShowNoticeByLangueKey("Tips.HaveJoinLeague");
+        return OpenAlliance();
+    }
+    const Msg::CreateAlliance request{
+        .name = NameField->GetText(), .logo = AllianceModel::kFirstFlag, .shortName = InputShortField->GetText()};
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::CreateAlliance, request,
+        [](const Msg::CreateAllianceResult& answer) {
+            answer.errorCode < 1 ? OpenAlliance() : OvrenUtils::ErrorCodeShow(answer.errorCode);
+        },
+        /*isBlock=*/true);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class InputField;
+class Text;
+}  // namespace engine
+
+// Founds an alliance: its name, a tag of three letters, and the price.
+class AllianceCreateUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void CreatAlliance();
+
+private:
+    BOUND(AllianceCreateUiInfo)
+    std::string FindMistake() const;  // key of the text that tells it
+    void CreatNow();
+
+    Handle<InputField> NameField, InputShortField;
+    Handle<Text> CreatCostText;
+    int costNeed = 0;
+};

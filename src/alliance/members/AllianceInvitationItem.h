@@ -1,0 +1,24 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/widgets/BaseItemData.h"
+
+class AllianceLogoImageGroup;
+namespace engine {
+class Text;
+}
+
+// An alliance that has invited the player, and his answer.
+class AllianceInvitationItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceInfo>
+    void Agree();
+    void Refuse();
+
+private:
+    BOUND(AllianceInvitationItem)
+    void JoinInAlliance(bool agree);
+
+    Handle<AllianceLogoImageGroup> Logo;
+    Handle<Text> nameText, countText;
+    AllianceModel::Alliance info;
+};

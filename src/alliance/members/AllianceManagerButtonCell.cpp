@@ -1,0 +1,23 @@
+#include "alliance/members/AllianceManagerButtonCell.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/LeagueAuthority.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(AllianceManagerButtonCell, Icon, NameText, RetTips)
+TEMPLATES(AllianceManagerButtonCell, "AllianceManagerButton_cell", "AllianceMemberManagerLogic_Cell")
+
+void AllianceManagerButtonCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item.As<AllianceModel::Right>();
+    NameText->SetText(LocalizationMgr::GetTextForKey(info->GetName()));
+    if (Icon)
+        Icon->SetSprite(
+            AssetManager::Instance()->LoadSpriteFromAtlas(info->GetIcon(), AssetManager::Atlas_Alliance_Setting));
+    if (RetTips)
+        RetTips->SetActive(
+            Model<AllianceModel>()->IsContainsPoint(static_cast<AllianceRedPointType>(info->GetRedPointId())));
+}

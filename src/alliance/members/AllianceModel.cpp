@@ -1,0 +1,147 @@
+#include "alliance/members/AllianceModel.h"
+
+#include "alliance/members/RecommendAllianceModel.h"
+#include "city/scene/BlockButtonModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/CityScene.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "gds/LeagueLanguage.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RankModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/MainUiButton.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kVeteran = 2, kOfficer = 3, kBoss = 4;
+constexpr int kAlliesButton = 1101;  // around the alliance hall
+
+}  // namespace
+
+void AllianceModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&AllianceModel::UpdateAllianceRedPoint);
+    RegisterWebSocketHandler(&AllianceModel::InitGuildData);
+    RegisterWebSocketHandler(&AllianceModel::NoticeKickOutAlliance);
+    RegisterWebSocketHandler(&AllianceModel::UpdateRelationShip);
+    RegisterWebSocketHandler(&AllianceModel::InitRelationShips);
+    RegisterWebSocketHandler(&AllianceModel::SetAllianceTech);
+    RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
+    RegisterWebSocketHandler(&AllianceModel::UpdateAllianceTask);
+    InitHelp();
+    MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
+    MainUiButton::SetCounter(MainButtonType::Alliance, {this, &AllianceModel::GetRedPointCount});
+    BlockButtonModel::SetAction(kAlliesButton, [](int) { OpenFromMainScreen(); });
+}
+
+// ---- The record ----
+
+void AllianceModel::InitGuildData(const Alliance& info) {
+    allianceInfo = info;
+    NotifyUI();
+    if (IsInAlliance()) PlayerPreferenceData::RemoveFirstJoin(true);
+    if (CityScene::Current()) IsNeedHelpOther();
+    if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
+}
+
+void AllianceModel::GetMyAllianceInfo(Action arrived) {
+    if (!IsInAlliance()) return;
+    const auto take = [this, arrived](const Alliance& info) {
+        allianceInfo = info ? info : MakeRef<Msg::AllianceInfo>();
+        arrived();
+    };
+    RankModel::GetAllianceData(allianceInfo->allianceId, {this, take});
+}
+
+void AllianceModel::QuitAlliance() {
+    if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
+    if (IsInAlliance()) allianceInfo = MakeRef<Msg::AllianceInfo>();  // the server may have said so already
+    relationShips.clear();
+    redPoints_.clear();
+    AllianceNeedHelpInfos.clear();
+    AllianceHelpOherInfos.clear();
+    HelpOther(false);
+    NotifyUITip(0);
+    if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
+}
+
+void AllianceModel::NoticeKickOutAlliance(const Msg::NoticeKickOutAlliance&) {
+    UIManager::ShowNoticeByLangueKey("Tips.RemoveAlliance01");
+    QuitAlliance();
+}
+
+bool AllianceModel::IsBoss() const { return IsInAlliance() && allianceInfo->position == kBoss; }
+bool AllianceModel::IsLeader() const { return IsInAlliance() && allianceInfo->position >= kOfficer; }
+bool AllianceModel::CanInvite() const { return IsInAlliance() && allianceInfo->position >= kVeteran; }
+
+bool AllianceModel::IsHallThere() {
+    const auto buildings = Model<BuildingInfoModel>();
+    return buildings->GetBuildingDataForType(BuildType::WarShip) &&
+           buildings->GetUnlockStateByBuildType(BuildType::WarShip);
+}
+
+// The hall stands in the city, but the player has to open it.
+static void ShowWayToHall() {
+    const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
+    if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV())
+        return UIManager::ShowNoticeByLangueKey("Tips.HallOpensLater", {hall->GetUnlockLV()});
+    UIManager::OpenConfirmPopupUI(
+        {LocalizationMgr::GetTextForKey("Tips.LeagueLocked"), 0, LocalizationMgr::GetTextForKey("Btn.ShowIt")}, [] {
+            if (const auto city = CityManager::GetInstance())
+                city->GoToPreBuild(OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::WarShip, 1));
+        });
+}
+
+void AllianceModel::OpenFromMainScreen() {
+    if (!IsHallThere()) return ShowWayToHall();
+    if (Model<AllianceModel>()->IsInAlliance()) {
+        UIManager::OpenMenuUI(UIName::UI_Alliance);
+        return;
+    }
+    UIManager::OpenMenuUI(UIName::UI_AllianceList);
+    if (PlayerPreferenceData::IsOpenFirstJoinAlliance()) UIManager::OpenMenuUI(UIName::UI_AllianceNoJoin);
+}
+
+// ---- Names and numbers ----
+
+std::string AllianceModel::GetAllianceAllName(const Msg::AllianceInfo& alliance) {
+    return OvrenUtils::CovrtToALlName(alliance.shortName, alliance.name);
+}
+
+std::string AllianceModel::GetAllianceJob(int position) {
+    return LocalizationMgr::GetTextForKey(fmt::format("AllianceCommander.R{}", position + 1));
+}
+
+std::string AllianceModel::GetLanguageName(int language) {
+    const auto row = LeagueLanguageManager::Instance()->GetDataByID(language);
+    return row ? LocalizationMgr::GetTextForKey(row->GetName()) : "--";
+}
+
+Value AllianceModel::GetValueForName(const std::string& name) const {
+    if (name == "1") return Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;
+    return name == "0" ? allianceInfo->Score : 0;
+}
+
+// ---- What waits ----
+
+void AllianceModel::UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points) {
+    redPoints_.clear();
+    for (const int type : points.type) redPoints_.insert(static_cast<AllianceRedPointType>(type));
+    NotifyUITip(static_cast<int>(redPoints_.size()));
+}
+
+void AllianceModel::AddAllianceRedPoint(AllianceRedPointType type) {
+    if (IsInAlliance() && redPoints_.insert(type).second) NotifyUITip(static_cast<int>(redPoints_.size()));
+}
+
+void AllianceModel::RemoveAllianceRedPoint(AllianceRedPointType type) {
+    redPoints_.erase(type);
+    NotifyUITip(static_cast<int>(redPoints_.size()));
+}
+
+int AllianceModel::GetRedPointCount() const {
+    return IsInAlliance() && (!redPoints_.empty() || allianceInfo->techDonateCount > 0) ? 1 : 0;
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Text;
+}
+
+// A line of an alliance's news, and how long ago it was.
+class AllianceNews_cell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // an AllianceNewsData
+
+private:
+    BOUND(AllianceNews_cell)
+    Handle<Text> Event, Times;
+};

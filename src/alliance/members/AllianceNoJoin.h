@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// Tells a player who has never been in an alliance what his first one brings.
+class AllianceNoJoin : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(AllianceNoJoin)
+    Handle<Text> FirstJoinTips;
+};

@@ -1,0 +1,27 @@
+#include "alliance/members/AllianceRelationItem.h"
+
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceRelationItem, Logo, nameText, LanguageText, CountText, CombateText, SetRelationButton, OpenInfoUi,
+     OpenRelationSettingUi)
+TEMPLATES(AllianceRelationItem, "AllianceRelation_cell")
+
+void AllianceRelationItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item.As<AllianceModel::Alliance>();
+    Logo->InitLogo(info->logo);
+    nameText->SetText(AllianceModel::GetAllianceAllName(*info));
+    LanguageText->SetText(AllianceModel::GetAllianceRelation(static_cast<AllianceRelationType>(info->relation)));
+    CountText->SetText(fmt::format("{}/{}", info->playerCount, info->maxPlayerCount));
+    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    SetRelationButton->SetActive(Model<AllianceModel>()->IsLeader());
+}
+
+void AllianceRelationItem::OpenInfoUi() { UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {info}); }
+void AllianceRelationItem::OpenRelationSettingUi() {
+    UIManager::OpenPopupByName(UIName::UI_AllianceRelationSetting, {info});
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/widgets/BaseItemData.h"
+
+class AllianceLogoImageGroup;
+namespace engine {
+class Text;
+}
+
+// An alliance, and what the player's own thinks of it.
+class AllianceRelationItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceInfo>
+    void OpenInfoUi();
+    void OpenRelationSettingUi();
+
+private:
+    BOUND(AllianceRelationItem)
+    Handle<AllianceLogoImageGroup> Logo;
+    Handle<Text> nameText, LanguageText, CountText, CombateText;  // the second one tells the relation
+    Handle<SceneObject> SetRelationButton;
+    AllianceModel::Alliance info;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Button;
+class Text;
+class Toggle;
+}  // namespace engine
+
+// Makes another alliance a friend or an enemy.
+class AllianceRelationSettingUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
+    void ChangeNeutralToggle(bool on);
+    void ChangeFriendlyToggle(bool on);
+    void ChangeEnemyToggle(bool on);
+    void SetRelationNow();
+
+private:
+    BOUND(AllianceRelationSettingUi)
+    void ShowScrollViewUi(AllianceRelationType relation, bool on);
+
+    Handle<Text> RelationTip;
+    std::vector<Handle<Toggle>> Toggles;
+    Handle<Button> ButtonObj;
+    AllianceModel::Alliance info;
+    AllianceRelationType posType = AllianceRelationType::NeutralCoord;
+};

@@ -1,0 +1,49 @@
+#include "alliance/members/AllianceRelationUi.h"
+
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(AllianceRelationUi, Toggles, MemberTexts, LoopScroll, NoObj, ChangeAllToggle, ChangeFriendlyToggle,
+     ChangeEnemyToggle, OpenHelpDetail)
+TEMPLATES(AllianceRelationUi, "AllianceRelation")
+
+using enum AllianceRelationType;
+
+static constexpr int kHelp = 13;
+
+void AllianceRelationUi::InitUIData(const Values&) {
+    NoObj->SetActive(false);
+    Toggles[0]->SetOn(true);
+    Model<AllianceModel>()->GeAllianceRelations({this, &AllianceRelationUi::Refresh});
+}
+
+void AllianceRelationUi::OnResume() {
+    BaseUI::OnResume();
+    Refresh();
+}
+
+void AllianceRelationUi::Refresh() {
+    const auto model = Model<AllianceModel>();
+    const size_t friends = model->GetInfosByRelation(FriendlyCoord).size();
+    const size_t enemies = model->GetInfosByRelation(EnemyCoord).size();
+    for (int tab = 0; const size_t count : {friends + enemies, friends, enemies})
+        MemberTexts[tab++]->SetText(fmt::format("({})", count));
+    for (const auto& tab : Toggles)
+        if (tab->IsOn()) tab->RaiseChange(true);
+}
+
+void AllianceRelationUi::ShowScrollViewUi(std::initializer_list<AllianceRelationType> relations, bool on) {
+    if (!on) return;
+    AllianceModel::Alliances shown;
+    for (const auto relation : relations)
+        for (const auto& alliance : Model<AllianceModel>()->GetInfosByRelation(relation)) shown.push_back(alliance);
+    NoObj->SetActive(shown.empty());
+    FillCells(LoopScroll, shown);
+}
+
+void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi({FriendlyCoord, EnemyCoord}, on); }
+void AllianceRelationUi::ChangeFriendlyToggle(bool on) { ShowScrollViewUi({FriendlyCoord}, on); }
+void AllianceRelationUi::ChangeEnemyToggle(bool on) { ShowScrollViewUi({EnemyCoord}, on); }
+void AllianceRelationUi::OpenHelpDetail() { OpenHelp(kHelp); }

@@ -1,0 +1,30 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Text;
+class Toggle;
+}  // namespace engine
+
+// The friends and enemies of the player's alliance.
+class AllianceRelationUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnResume() override;
+    void ChangeAllToggle(bool on);
+    void ChangeFriendlyToggle(bool on);
+    void ChangeEnemyToggle(bool on);
+    void OpenHelpDetail();
+
+private:
+    BOUND(AllianceRelationUi)
+    void Refresh();
+    void ShowScrollViewUi(std::initializer_list<AllianceRelationType> relations, bool on);
+
+    std::vector<Handle<Toggle>> Toggles;
+    std::vector<Handle<Text>> MemberTexts;  // how many there are: all, friends, enemies
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> NoObj;
+};

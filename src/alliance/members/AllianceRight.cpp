@@ -1,0 +1,14 @@
+#include "alliance/members/AllianceRight.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "gds/LeagueAuthority.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(AllianceRight, Loop)
+TEMPLATES(AllianceRight, "AllianceRight_win")
+
+void AllianceRight::InitUIData(const Values&) {
+    std::vector<AllianceModel::Right> rights;
+    for (const auto& [id, right] : LeagueAuthorityManager::Instance()->GetAllDataDict()) rights.push_back(right);
+    FillCells(Loop, rights);
+}

@@ -1,0 +1,16 @@
+#include "alliance/members/AllianceRightCell.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "engine/text/Text.h"
+#include "gds/LeagueAuthority.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(AllianceRightCell, NameText, SureObjs)
+TEMPLATES(AllianceRightCell, "AllianceRight_cell")
+
+void AllianceRightCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto right = item.As<AllianceModel::Right>();
+    NameText->SetText(LocalizationMgr::GetTextForKey(right->GetName()));
+    for (int rank = 0; const auto& mark : SureObjs) mark->SetActive(rank++ >= right->GetLevel());
+}

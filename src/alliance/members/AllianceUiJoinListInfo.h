@@ -1,0 +1,34 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class InputField;
+class Toggle;
+}  // namespace engine
+
+// The alliances that a player without one can join, and those that have invited him.
+class AllianceUiJoinListInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnResume() override;
+    void ShowAll(bool on);
+    void ShowInvitations(bool on);
+    void Search();
+    void ResetSearch();
+    void OneKekJoinAlliance();  // whichever has room
+    void CreatAlliance();
+    void OpenHelpDetail();
+
+private:
+    BOUND(AllianceUiJoinListInfo)
+    void Refresh(const AllianceModel::Alliances& alliances);
+    void RefreshInvitations(const AllianceModel::Alliances& alliances);
+
+    Handle<Toggle> allTab;
+    Handle<SceneObject> searchPart, ResetBtnObj;
+    Handle<InputField> SearchField;
+    Handle<LoopScrollRect> LoopScroll, Invitations;
+    Handle<SceneObject> NoListObj;
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/windows/BaseUI.h"
+
+class AllianceLogoImageGroup;
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// What an alliance tells about itself, and what the player can do about it.
+class CheckAllianceInfoUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
+    void OnResume() override;
+    void JoinNow();
+    void ApplyJoinAlliance();
+    void CanceApplying();
+    void CheckMemberList();
+    void ContectLeader();
+    void SetAllicanRelations();
+
+private:
+    BOUND(CheckAllianceInfoUi)
+    bool MaySetRelation() const;
+    void SetButtonState();
+
+    Handle<AllianceLogoImageGroup> Logo;
+    Handle<Text> nameText, LeaderNameText, LanguageText, CountText, CombateText, RankText;
+    Handle<Text> AllicanDeclarationText, AllicanRelationsText;
+    Handle<Button> ApplyNow, Apply;  // one of these three is shown, or none
+    Handle<SceneObject> Applying, SetRelationsButton;
+    AllianceModel::Alliance info;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
+
+class BaseItemData;
+
+// A menu beside a member of an alliance: what the player may do about him.
+class MemberManagerLogic : public Component {
+public:
+    void ShowHud(const AllianceModel::Member& member, const UIRect& row);
+    void HideHud();
+
+private:
+    BOUND(MemberManagerLogic)
+    void SetPos(const UIRect& row);
+    void OnChosen(Handle<BaseItemData> button);
+
+    Handle<SceneObject> ButtonsTransform;  // the panel; the buttons stand in it
+    OvrenUtils::Cells ItemManagers;
+    AllianceModel::Member member_;
+};

@@ -1,0 +1,39 @@
+#include "alliance/services/AllianceDonateListUi.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RankingListUI.h"
+#include "player/RoleModel.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(AllianceDonateListUi, PlayerToggles, LoopScroll, NoRankData, PlayIco, MyRank, MyName, MyValue, ChcekType1,
+     ChcekType2, ChcekType3)
+TEMPLATES(AllianceDonateListUi, "DonateList_win")
+
+void AllianceDonateListUi::InitUIData(const Values&) {
+    const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
+    RoleModel::SetHeadImage(PlayIco, player.HeadId);
+    MyName->SetText(OvrenUtils::CovrtToALlName(Model<AllianceModel>()->GetAllianceInfo()->shortName, player.name));
+    MyValue->SetText("--");
+    MyRank->SetText("");
+    NoRankData->SetActive(false);
+    PlayerToggles[0]->SetOn(true);
+}
+
+void AllianceDonateListUi::GetRankList(int type, bool on) {
+    if (on) AllianceModel::GetAllianceDonateRankList(type, {this, &AllianceDonateListUi::RankListS2CInfo});
+}
+
+void AllianceDonateListUi::RankListS2CInfo(const Ref<Msg::RankS2C>& result) {
+    MyValue->SetText(OvrenUtils::GetStrForNumber(result->myValue));
+    MyRank->SetText(std::to_string(result->myRank));
+    std::vector<Rank> lines;
+    for (const auto& info : result->ranks) lines.push_back({info, RankingKind::PlayerPower});
+    NoRankData->SetActive(lines.empty());
+    FillCells(LoopScroll, lines);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace Msg {
+struct RankS2C;
+}
+namespace engine {
+class Image;
+class Text;
+class Toggle;
+}  // namespace engine
+
+// Who has given most for the technologies of the player's alliance.
+class AllianceDonateListUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ChcekType1(bool on) { GetRankList(3, on); }  // ever
+    void ChcekType2(bool on) { GetRankList(2, on); }  // this week
+    void ChcekType3(bool on) { GetRankList(1, on); }  // today
+
+private:
+    BOUND(AllianceDonateListUi)
+    void GetRankList(int type, bool on);
+    void RankListS2CInfo(const Ref<Msg::RankS2C>& result);
+
+    std::vector<Handle<Toggle>> PlayerToggles;
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> NoRankData;
+    Handle<Image> PlayIco;
+    Handle<Text> MyRank, MyName, MyValue;
+};

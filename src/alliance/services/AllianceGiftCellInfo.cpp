@@ -1,0 +1,44 @@
+#include "alliance/services/AllianceGiftCellInfo.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/LeagueGift.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(AllianceGiftCellInfo, Icon, NameText, CdText, getButton, expiredLabel, GetGift)
+TEMPLATES(AllianceGiftCellInfo, "AllianceGift_cell")
+
+static std::string Giver(const Msg::AllianceGift& gift) {
+    if (gift.fromName.empty()) return "";
+    return fmt::format(" ({})",
+                       gift.hideName ? LocalizationMgr::GetTextForKey("UI.RewardConcealmentOfName") : gift.fromName);
+}
+
+void AllianceGiftCellInfo::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item.As<AllianceModel::Gift>();
+    if (const auto row = LeagueGiftManager::Instance()->GetDataByID(info->cid)) {
+        NameText->SetText(LocalizationMgr::GetTextForKey(row->GetName()) + Giver(*info));
+        if (row->GetIcon() != "na")
+            Icon->SetSprite(
+                AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Alliance_Setting));
+    } else {
+        LogError("{} is no present of an alliance", info->cid);
+    }
+    CancelCall(&AllianceGiftCellInfo::ShowCd);
+    ShowCd();
+    CallEvery(1, &AllianceGiftCellInfo::ShowCd, 1);
+}
+
+void AllianceGiftCellInfo::ShowCd() {
+    const int64_t left = info->endTime - OvrenUtils::GetCurrentSeverTime();
+    getButton->SetActive(left > 0);
+    expiredLabel->SetActive(left <= 0);
+    CdText->SetText(left > 0 ? OvrenUtils::GetHoursString(static_cast<int>(left)) : "");
+    if (left <= 0) CancelCall(&AllianceGiftCellInfo::ShowCd);
+}
+
+void AllianceGiftCellInfo::GetGift() { Model<AllianceModel>()->GetAllianceGift(info->giftId); }

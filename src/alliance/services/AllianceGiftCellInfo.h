@@ -1,0 +1,24 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A present that waits for the player, or for which he has come too late.
+class AllianceGiftCellInfo : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceGift>
+    void GetGift();
+
+private:
+    BOUND(AllianceGiftCellInfo)
+    void ShowCd();
+
+    Handle<Image> Icon;
+    Handle<Text> NameText, CdText;
+    Handle<SceneObject> getButton, expiredLabel;
+    AllianceModel::Gift info;
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// The presents that the player has got as a member of his alliance, and what its level of presents brings.
+class AllianceGiftUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void GetLevelGift();
+    void OpenTips();  // what the level's box can hold
+    void GetAllGift();
+    void ClearOutTime();
+    void OpenHelpDetail();
+
+private:
+    BOUND(AllianceGiftUi)
+    void Refresh();
+    void ShowCurBox(int level);
+
+    Handle<Text> LevelText, ExpText;
+    Handle<Slider> ExpSlider;
+    Handle<SceneObject> GiftLevelObj, NoGiftObj;  // the next level's box; there is none
+    Handle<Image> LevelGiftImage;
+    Handle<Text> LevelGiftText;
+    Handle<SceneObject> levelGiftButton, getAllButton, clearButton, emptyGroup;
+    Handle<LoopScrollRect> LoopScroll;
+    int box_ = 0;            // the row of LeagueGift that it shows
+    bool isAsking_ = false;  // for all of them, until the list has changed
+};

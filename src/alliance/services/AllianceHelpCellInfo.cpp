@@ -1,0 +1,31 @@
+#include "alliance/services/AllianceHelpCellInfo.h"
+
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/RoleModel.h"
+
+BIND(AllianceHelpSelfCellInfo, DescText, CountText, mSlider)
+BIND(AllianceHelpCellInfo, NameText, Icon, HelpOher)
+TEMPLATES(AllianceHelpSelfCellInfo, "AllianceHelpSelf_cell")
+TEMPLATES(AllianceHelpCellInfo, "AllianceHelp_cell")
+
+void AllianceHelpSelfCellInfo::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item.As<AllianceModel::Help>();
+    DescText->SetText(AllianceModel::GetHelpDesc(*info));
+    CountText->SetText(fmt::format("{}/{}", info->count, info->totalCount));
+    mSlider->SetValue(static_cast<double>(info->count) / std::max(info->totalCount, 1));
+}
+
+void AllianceHelpCellInfo::ChangeData(int index, const Value& item) {
+    AllianceHelpSelfCellInfo::ChangeData(index, item);
+    NameText->SetText(info->name);
+    RoleModel::SetHeadImage(Icon, info->headId);
+}
+
+void AllianceHelpCellInfo::HelpOher() {
+    Model<AllianceModel>()->HelpOher(info, [] { OvrenEventManager::SendMessage(EventName::RefreshAllianceHelpInfo); });
+}

@@ -1,0 +1,31 @@
+#include "alliance/services/AllianceHelpUi.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(AllianceHelpUi, LoopScrollNeedHelps, LoopScrollHelpOthers, othersGroup, emptyGroup, noOwnGroup, HelpAll,
+     OpenHelpDetail)
+TEMPLATES(AllianceHelpUi, "AllianceHelp")
+
+static constexpr int kHelp = 10;
+
+void AllianceHelpUi::InitUIData(const Values&) {
+    AddEventHandler(EventName::RefreshAllianceHelpInfo, &AllianceHelpUi::Refresh);
+    RegisterHandler();
+    Refresh();
+    Model<AllianceModel>()->AskHelpList({this, &AllianceHelpUi::Refresh});
+}
+
+void AllianceHelpUi::Refresh() {
+    const auto model = Model<AllianceModel>();
+    const bool isNeeded = !model->GetHelpsOfOthers().empty();
+    noOwnGroup->SetActive(model->GetOwnHelps().empty());
+    othersGroup->SetActive(isNeeded);
+    emptyGroup->SetActive(!isNeeded);
+    FillCells(LoopScrollNeedHelps, model->GetOwnHelps());
+    FillCells(LoopScrollHelpOthers, model->GetHelpsOfOthers());
+}
+
+void AllianceHelpUi::HelpAll() { Model<AllianceModel>()->AllianceHelpAll({this, &AllianceHelpUi::Refresh}); }
+void AllianceHelpUi::OpenHelpDetail() { OpenHelp(kHelp); }

@@ -1,0 +1,150 @@
+// Members shorten each other's work.
+#include "alliance/members/AllianceModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
+#include "core/OvrenEventManager.h"
+#include "gds/LeagueHelpEvent.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+Ref<Ovren::GDS::BuildingLevel> LevelRow(int id) { return BuildingLevelManager::Instance()->GetDataByID(id); }
+
+std::string NameOfBuilding(const Ovren::GDS::BuildingLevel& level) {
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(level.GetType());
+    return type ? LocalizationMgr::GetTextForKey(type->GetName()) : "";
+}
+
+std::string TextOfWork(JobType type) {
+    switch (type) {
+        case JobType::Upgrading_Build: return "UI.HelpUpgradeBuilding";
+        case JobType::Upgrading_Tech: return "UI.LeagueHelpTechnology";
+        case JobType::Treatment: return "UI.LeagueHelpTreat";
+        default: return "";
+    }
+}
+
+}  // namespace
+
+void AllianceModel::InitHelp() {
+    RegisterWebSocketHandler(&AllianceModel::ShowAllianceHelpOtherTips);
+    RegisterWebSocketHandler(&AllianceModel::SetHelpTips);
+    OvrenEventManager::RegisterMessage(EventName::Load_FinishCity, this, &AllianceModel::IsNeedHelpOther);
+    const Handle self(this);
+    BaseBuilding::SetTipsOfType(BuildType::WarShip, [self](int) {
+        return self && self->isShowHelpOtherTips ? BuildTipsStatus::HelpOther : BuildTipsStatus::None;
+    });
+    BuildingTips::SetAction(BuildTipsStatus::HelpOther, [self](int) { self->AllianceHelpAll({}); });
+    BuildingTips::SetAction(BuildTipsStatus::NeedHelp, &AllianceModel::AddAllianceHelp);
+}
+
+// ---- Asking for it ----
+
+bool AllianceModel::IsJobCanCallHelp(int blockId) const {
+    const auto job = IsInAlliance() ? Model<JobModel>()->GetJobOperationByBlockId(blockId) : nullptr;
+    return job && JobModel::IsJobCanCallHelp(*job);
+}
+
+void AllianceModel::AddAllianceHelp(int blockId) {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    if (!job) return;
+    const Msg::AddAllianceHelp request{
+        .buildingId = job->id, .blockId = job->blockId, .type = static_cast<int32_t>(job->jobType)};
+    AskServer(RouteName::AddAllianceHelp, request, [blockId] {
+        UIManager::ShowNoticeByLangueKey("Tips.HasBeenSentHelp");
+        Model<BuildingInfoModel>()->DoSameBuildAction(
+            blockId, [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
+    });
+    job->HelpId = std::to_string(blockId);  // once is enough
+}
+
+void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
+    if (tip.tipKeys.empty() || !UIManager::Instance()) return;
+    const auto level = tip.tipKeys.size() > 1 ? LevelRow(std::atoi(tip.tipKeys[1].c_str())) : nullptr;
+    UIManager::ShowNoticeByLangueKey("Balloon.AllianceHelp", {tip.tipKeys[0], level ? NameOfBuilding(*level) : ""});
+}
+
+// ---- Who needs it ----
+
+void AllianceModel::AskHelpList(Action arrived) {
+    const auto take = [this, arrived](const Ref<Msg::AllianceHelpListResult>& list) {
+        InitHelps(*list);
+        arrived();
+    };
+    AskServerFor<Msg::AllianceHelpListResult>(RouteName::AllianceHelpList, Msg::AllianceHelpList{}, {this, take});
+}
+
+void AllianceModel::InitHelps(const Msg::AllianceHelpListResult& list) {
+    AllianceNeedHelpInfos.clear();
+    AllianceHelpOherInfos.clear();
+    const int64_t own = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    for (const Help& request : list.helps)
+        (request->uid == own ? AllianceNeedHelpInfos : AllianceHelpOherInfos).push_back(request);
+}
+
+void AllianceModel::IsNeedHelpOther() {
+    if (!IsInAlliance()) return;
+    AskHelpList({this, [this] {
+                     if (!AllianceHelpOherInfos.empty()) HelpOther(true);
+                 }});
+}
+
+void AllianceModel::ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push) {
+    if (!push.help || IsInAlliance()) HelpOther(push.help);
+}
+
+// The alliance hall shows it.
+void AllianceModel::HelpOther(bool isNeeded) {
+    isShowHelpOtherTips = isNeeded;
+    if (const auto city = Model<BuildingInfoModel>())
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::WarShip));
+}
+
+std::string AllianceModel::GetHelpDesc(const Msg::AllianceHelpInfo& request) {
+    const auto type = static_cast<JobType>(request.type);
+    if (type == JobType::AidEvent) {
+        const auto event = LeagueHelpEventManager::Instance()->GetDataByID(request.buildingId);
+        return event ? LocalizationMgr::GetTextForKey(event->GetEventName()) : "--";
+    }
+    const std::string key = TextOfWork(type);
+    if (key.empty()) return "";
+    if (request.buildingId == -1) return LocalizationMgr::GetTextForKey(key);
+    const auto level = LevelRow(request.buildingId);
+    return level ? LocalizationMgr::GetTextForKey(key, {level->GetLevel(), NameOfBuilding(*level)}) : "--";
+}
+
+// ---- Giving it ----
+
+// Whatever the server says, this request is of no use any more.
+void AllianceModel::HelpOher(const Help& request, Action done) {
+    const auto drop = [this, request, done] {
+        std::erase_if(AllianceHelpOherInfos, [&](const Help& other) { return other->ID == request->ID; });
+        if (AllianceHelpOherInfos.empty()) {
+            RemoveAllianceRedPoint(AllianceRedPointType::Help);
+            HelpOther(false);
+        }
+        done();
+    };
+    const auto thank = [request, drop] {
+        UIManager::ShowNoticeByLangueKey("Tips.HelpThisLeagueMember", {request->name});
+        drop();
+    };
+    AskServer(RouteName::AllianceHelp, Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
+}
+
+void AllianceModel::AllianceHelpAll(Action done) {
+    const auto thank = [this, done] {
+        AllianceHelpOherInfos.clear();
+        done();
+        UIManager::ShowNoticeByLangueKey("Tips.HelpAllLeagueMember");
+        HelpOther(false);
+        RemoveAllianceRedPoint(AllianceRedPointType::Help);
+    };
+    const auto refused = [this] { RemoveAllianceRedPoint(AllianceRedPointType::Help); };
+    AskServer(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
+}

@@ -1,0 +1,28 @@
+// What an alliance sells to its members.
+#include "alliance/members/AllianceModel.h"
+#include "net/AskServer.h"
+#include "protocol/RouteName.h"
+
+void AllianceModel::GetAllianceShopData(Answer<std::map<int, int>> arrived) {
+    AskServerFor<Msg::AllianceShopInfo>(RouteName::OpenAllianceShop, Msg::OpenAllianceShop{},
+                                        [arrived](const Ref<Msg::AllianceShopInfo>& info) {
+                                            std::map<int, int> stock;
+                                            for (const auto& item : info->items) stock[item->id] = item->count;
+                                            arrived(stock);
+                                        });
+}
+
+void AllianceModel::GetShopSupplementRecord(Answer<std::vector<Order>> arrived) {
+    AskServerFor<Msg::AllianceShopRecordInfo>(
+        RouteName::GetAllianceShopRecord, Msg::GetAllianceShopRecord{},
+        [arrived](const Ref<Msg::AllianceShopRecordInfo>& info) { arrived(info->records); });
+}
+
+void AllianceModel::BuyShopItem(int id, int count, Action done) {
+    AskServer(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = id, .count = count},
+              std::move(done));
+}
+
+void AllianceModel::OrderShopItem(int id, int count, Action done) {
+    AskServer(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = id, .count = count}, std::move(done));
+}

@@ -1,0 +1,77 @@
+// Supplies that members open with each other's help.
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "gds/AllianceSupply.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+
+namespace {
+
+bool IsFinished(const Msg::SupplyData& supply) {
+    return supply.publishTime > 0 && OvrenUtils::GetCurrentSeverTime() >= AllianceModel::GetSupplyEnd(supply);
+}
+bool IsHelpedByPlayer(const Msg::SupplyData& supply) {
+    return supply.helpId > 0 && supply.helpId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+}
+
+// The lowest group first; those of one group stay in their order.
+AllianceModel::Supplies Sorted(AllianceModel::Supplies supplies, int (*groupOf)(const Msg::SupplyData& supply)) {
+    std::stable_sort(supplies.begin(), supplies.end(),
+                     [groupOf](const auto& a, const auto& b) { return groupOf(*a) < groupOf(*b); });
+    return supplies;
+}
+
+}  // namespace
+
+void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& list) {
+    AllianceSupply = list;
+    OvrenEventManager::SendMessage(EventName::AllianceSupplyRefresh);
+}
+
+// They come as a push.
+void AllianceModel::RefreshSupplyMessage() {
+    if (!Model<AllianceModel>()->IsInAlliance()) return;
+    AskServerFor<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
+}
+
+int64_t AllianceModel::GetSupplyEnd(const Msg::SupplyData& supply) {
+    const auto row = AllianceSupplyManager::Instance()->GetDataByID(supply.tempId);
+    return supply.publishTime + (row ? row->GetTime() : 0);
+}
+
+AllianceModel::Supplies AllianceModel::SortMySupply() const {
+    return Sorted(AllianceSupply->playerSupplyList, [](const Msg::SupplyData& supply) {
+        if (supply.publishTime < 1) return 3;
+        if (supply.helpId < 1) return 2;
+        return IsFinished(supply) ? 0 : 1;
+    });
+}
+
+AllianceModel::Supplies AllianceModel::SortOtherSupply() const {
+    return Sorted(AllianceSupply->helpSupplyList, [](const Msg::SupplyData& supply) {
+        if (!IsHelpedByPlayer(supply)) return 2;
+        return IsFinished(supply) ? 0 : 1;
+    });
+}
+
+bool AllianceModel::CheckHaveInOpen() const {
+    const auto& own = AllianceSupply->playerSupplyList;
+    return std::any_of(own.begin(), own.end(), [](const Supply& supply) {
+        return supply->publishTime > 0 && GetSupplyEnd(*supply) >= OvrenUtils::GetCurrentSeverTime();
+    });
+}
+
+bool AllianceModel::CheckMyReward() const {
+    const auto& own = AllianceSupply->playerSupplyList;
+    return std::any_of(own.begin(), own.end(),
+                       [](const Supply& supply) { return supply->helpId > 0 && IsFinished(*supply); });
+}
+
+bool AllianceModel::CheckOtherReward() const {
+    const auto& others = AllianceSupply->helpSupplyList;
+    return std::any_of(others.begin(), others.end(),
+                       [](const Supply& supply) { return IsHelpedByPlayer(*supply) && IsFinished(*supply); });
+}

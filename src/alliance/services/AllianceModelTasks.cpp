@@ -1,0 +1,90 @@
+// Tasks that the members of an alliance fulfil together.
+#include "alliance/members/AllianceModel.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "core/OvrenEventManager.h"
+#include "gds/LeagueTask.h"
+#include "gds/ServerConfig.h"
+#include "gds/TaskTypeNew.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/MapGridManager.h"
+
+void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
+    AllianceTask = list;
+    OvrenEventManager::SendMessage(EventName::AllianceTaskRefresh);
+    NotifyUITip(0);
+}
+
+// It comes as a push.
+void AllianceModel::RefreshTaskMessage() {
+    if (Model<AllianceModel>()->IsInAlliance())
+        AskServerFor<Msg::Result>(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}, {});
+}
+
+AllianceModel::Tasks AllianceModel::GetLeagueTask() {
+    Tasks tasks;
+    for (const auto& [id, task] : LeagueTaskManager::Instance()->GetAllDataDict())
+        if (task->GetServerZoneID() == MapGridManager::GetMapSize()) tasks.push_back(task);
+    return tasks;
+}
+
+int AllianceModel::GetTaskGoal(const Ovren::GDS::LeagueTask& task) {
+    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(task.GetTaskType());
+    const auto place = static_cast<size_t>(kind ? kind->GetParameterPosition() - 1 : 0);
+    return place < task.GetParameter().size() ? task.GetParameter()[place] : 1;
+}
+
+int AllianceModel::GetTaskProgress(int group) const {
+    const int32_t* progress = AllianceTask->progress.Find(group);
+    return progress ? *progress : 0;
+}
+
+int AllianceModel::GetTaskAchCount() const {
+    const Tasks tasks = GetLeagueTask();
+    return static_cast<int>(std::count_if(tasks.begin(), tasks.end(), [this](const Task& task) {
+        return GetTaskProgress(task->GetGroupId()) >= GetTaskGoal(*task);
+    }));
+}
+
+bool AllianceModel::CheckClaim(int id) const {
+    const auto& claimed = AllianceTask->getIndex;
+    return std::find(claimed.begin(), claimed.end(), id) != claimed.end();
+}
+
+bool AllianceModel::CanClaim(const Ovren::GDS::LeagueTask& task) const {
+    return !CheckClaim(task.GetId()) && GetTaskProgress(task.GetGroupId()) >= GetTaskGoal(task);
+}
+
+bool AllianceModel::CheckBoxState(int stage) const { return stage < AllianceTask->sendGiftIndex; }
+
+bool AllianceModel::CheckCanSendState(int stage) const {
+    const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
+    return IsLeader() && !CheckBoxState(stage) && GetTaskAchCount() >= points.at(stage);
+}
+
+bool AllianceModel::CheckTaskRedPoint() const {
+    const Tasks tasks = GetLeagueTask();
+    const int next = AllianceTask->sendGiftIndex;
+    const bool isLast = next >= static_cast<int>(ServerConfigManager::Instance()->GetLeagueTaskBoxPoint().size());
+    return std::any_of(tasks.begin(), tasks.end(), [this](const Task& task) { return CanClaim(*task); }) ||
+           (!isLast && CheckCanSendState(next));
+}
+
+void AllianceModel::ClaimTasks(const Tasks& tasks) {
+    Msg::GetAllianceTaskReward request;
+    std::vector<Ref<ItemInfoEntity>> rewards;
+    for (const Task& task : tasks) {
+        request.rewardIds.push_back(task->GetId());
+        for (const auto& reward : task->GetReward())
+            rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward.at(0), .count = reward.at(1)}));
+    }
+    if (!tasks.empty())
+        AskServer(RouteName::GetAllianceTaskReward, request, [rewards] { UIManager::OpenRewardsTips(rewards); });
+}
+
+void AllianceModel::SendTaskGift() {
+    AskServer(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{},
+              [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceSupplySharing"); });
+}

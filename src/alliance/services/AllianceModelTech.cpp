@@ -1,0 +1,114 @@
+// Technologies that the members of an alliance pay for together.
+#include "alliance/members/AllianceModel.h"
+#include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/LeagueTech.h"
+#include "gds/ServerConfig.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/MapGridManager.h"
+
+void AllianceModel::GetAllianceTech(Action arrived) {
+    const auto takeTech = [this, arrived](const Ref<Msg::AllianceTecInfo>& info) {
+        allianceTech = info;
+        arrived();
+    };
+    const auto takeBuildings = [this, takeTech](const Ref<Msg::AllianceBuildingInfo>& info) {
+        buildingInfo = info;
+        AskServerFor<Msg::AllianceTecInfo>(RouteName::GetAllianceTech, Msg::GetAllianceTech{}, {this, takeTech});
+    };
+    AskServerFor<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{},
+                                            {this, takeBuildings});
+}
+
+void AllianceModel::SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info) {
+    allianceTech = info;
+    NotifyUI();
+}
+
+Msg::AllianceTech AllianceModel::GetAllianceTech(int id) const {
+    const auto* tech = allianceTech->tech.Find(id);
+    return tech ? **tech : Msg::AllianceTech{.id = id};
+}
+
+std::vector<AllianceModel::Tech> AllianceModel::GetLeagueTechsByType(int type) const {
+    std::vector<Tech> techs;
+    for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict())
+        if (tech->GetTable() == type && tech->GetServerZoneID() == MapGridManager::GetMapSize()) techs.push_back(tech);
+    std::stable_partition(techs.begin(), techs.end(),
+                          [this](const Tech& tech) { return tech->GetID() == allianceTech->recommendTechId; });
+    return techs;
+}
+
+bool AllianceModel::IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const {
+    return tech.GetPreBuilding() > 0 && !buildingInfo->buildings.Contains(tech.GetPreBuilding());
+}
+
+std::string AllianceModel::GetTechEffect(const Tech& tech, int level) const {
+    static constexpr float kWithoutBuilding = 0.8f;
+    const auto& values = tech->GetEffectValue();
+    if (level < 1 || level > static_cast<int>(values.size())) return "0";
+    const float share = tech->GetBuildingEffect() && IsBuildingMissing(*tech) ? kWithoutBuilding : 1;
+    return Model<EffectModel>()->GetEffectValueForType(tech->GetEffectId(),
+                                                       static_cast<int>(static_cast<float>(values[level - 1]) * share));
+}
+
+// ---- Giving something ----
+
+void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action done) {
+    AskServer(RouteName::DonateAllianceTech,
+              Msg::DonateAllianceTech{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()}, std::move(done));
+}
+
+int64_t AllianceModel::GetDonateCd() const {
+    if (allianceInfo->createUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return 0;
+    const int64_t since = allianceInfo->leaveTime > 0 ? allianceInfo->leaveTime : allianceInfo->joinTime;
+    return since + ServerConfigManager::Instance()->GetAllianceDonateLimitTime() - OvrenUtils::GetCurrentSeverTime();
+}
+
+// Only one can be recommended.
+void AllianceModel::RecommendAllianceTech(const Tech& tech) {
+    const int current = allianceTech->recommendTechId;
+    const bool isNew = tech->GetID() != current;
+    if (isNew && current > 0) return UIManager::ShowNoticeByLangueKey("Tips.RecommendedPrompts");
+    const int id = isNew ? tech->GetID() : 0;
+    const auto show = [this, tech, id] {
+        allianceTech->recommendTechId = id;
+        NotifyUI();
+        UIManager::ShowNoticeByLangueKey(id > 0 ? "Tips.RecommendedSettings" : "Tips.CancelledRecommendation",
+                                         {LocalizationMgr::GetTextForKey(tech->GetLeagueTechName())});
+    };
+    AskServer(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = id}, {this, show});
+}
+
+// The server sends them in any order.
+void AllianceModel::GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2C>> arrived) {
+    const auto rank = [period, arrived](const Ref<Msg::AllianceDonateList>& list) {
+        auto infos = list->infos;
+        std::stable_sort(infos.begin(), infos.end(), [](const auto& a, const auto& b) { return a->value > b->value; });
+        const int64_t own = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+        const Msg::AllianceInfo& alliance = *Model<AllianceModel>()->GetAllianceInfo();
+        auto result = MakeRef<Msg::RankS2C>(Msg::RankS2C{.rankType = period});
+        for (int place = 1; const auto& info : infos) {
+            result->ranks.push_back(MakeRef<Msg::RankInfo>(Msg::RankInfo{.rank = place,
+                                                                         .id = info->uid,
+                                                                         .playerName = info->name,
+                                                                         .allianceShortName = alliance.shortName,
+                                                                         .allianceName = alliance.name,
+                                                                         .rankValue = info->value,
+                                                                         .playerHead = info->headId,
+                                                                         .allianceLogo = alliance.logo}));
+            if (info->uid == own) {
+                result->myRank = place;
+                result->myValue = info->value;
+            }
+            ++place;
+        }
+        arrived(result);
+    };
+    AskServerFor<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = period}, rank);
+}

@@ -1,0 +1,68 @@
+#include "alliance/services/AllianceShopSupplement.h"
+
+#include "alliance/services/AllianceShopCell.h"
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "gds/ItemNew.h"
+#include "gds/LeagueShop.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceShopSupplement, AllianceScore, LoopScroll, OpenSupplementItem, OpenHelpDetail)
+BIND(AllianceShopSupplementRecord, LoopScroll, noOrders)
+BIND(AllianceItemShopRecordCell, Desc, TimeDesc)
+TEMPLATES(AllianceShopSupplement, "AllianceStoreAddItem_win")
+TEMPLATES(AllianceShopSupplementRecord, "AllianceItemBuyLog_win")
+TEMPLATES(AllianceItemShopRecordCell, "AllianceItemShopRecord_cell")
+
+static constexpr int kHelp = 5;
+
+void AllianceShopSupplement::InitUIData(const Values&) { Refresh(); }
+
+// Something may have been ordered.
+void AllianceShopSupplement::OnResume() {
+    BaseUI::OnResume();
+    Refresh();
+}
+
+void AllianceShopSupplement::Refresh() {
+    AllianceScore->SetText(OvrenUtils::GetStrForNumber(int64_t{Model<AllianceModel>()->GetAllianceInfo()->Score}));
+    AllianceModel::GetAllianceShopData({this, &AllianceShopSupplement::GetAllianceShopInfo});
+}
+
+void AllianceShopSupplement::GetAllianceShopInfo(const std::map<int, int>& stock) {
+    std::vector<AllianceShop> lines;
+    for (const auto& [id, row] : LeagueShopManager::Instance()->GetAllDataDict()) {
+        const auto held = stock.find(id);
+        lines.push_back({row, held == stock.end() ? 0 : held->second, /*isOrder=*/true});
+    }
+    FillCells(LoopScroll, lines);
+}
+
+void AllianceShopSupplement::OpenSupplementItem() { UIManager::OpenMenuUI(UIName::UI_AllianceItemBuyLog_win); }
+void AllianceShopSupplement::OpenHelpDetail() { OpenHelp(kHelp); }
+
+// ---- Orders ----
+
+void AllianceShopSupplementRecord::InitUIData(const Values&) {
+    noOrders->SetActive(false);
+    AllianceModel::GetShopSupplementRecord({this, &AllianceShopSupplementRecord::GetSupplementRecord});
+}
+
+void AllianceShopSupplementRecord::GetSupplementRecord(const std::vector<AllianceModel::Order>& orders) {
+    noOrders->SetActive(orders.empty());
+    FillCells(LoopScroll, orders);
+}
+
+void AllianceItemShopRecordCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto order = item.As<AllianceModel::Order>();
+    const auto row = LeagueShopManager::Instance()->GetDataByID(order->itemId);
+    const auto goods = row ? ItemNewManager::Instance()->GetDataByID(row->GetItemId()) : nullptr;
+    Desc->SetText(LocalizationMgr::GetTextForKey(
+        "UI.SupplementaryRecord",
+        {order->name, order->count, goods ? LocalizationMgr::GetTextForKey(goods->GetName()) : ""}));
+    TimeDesc->SetText(OvrenUtils::GetNotOnLineTimeString(order->time));
+}

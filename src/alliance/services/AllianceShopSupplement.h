@@ -1,0 +1,47 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Text;
+}
+
+// Where officers order for the alliance's shop, and see who has ordered what.
+class AllianceShopSupplement : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnResume() override;
+    void OpenSupplementItem();  // the orders so far
+    void OpenHelpDetail();
+
+private:
+    BOUND(AllianceShopSupplement)
+    void Refresh();
+    void GetAllianceShopInfo(const std::map<int, int>& stock);
+
+    Handle<Text> AllianceScore;
+    Handle<LoopScrollRect> LoopScroll;
+};
+
+class AllianceShopSupplementRecord : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(AllianceShopSupplementRecord)
+    void GetSupplementRecord(const std::vector<AllianceModel::Order>& orders);
+
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> noOrders;
+};
+
+class AllianceItemShopRecordCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // an AllianceModel::Order
+
+private:
+    BOUND(AllianceItemShopRecordCell)
+    Handle<Text> Desc, TimeDesc;
+};

@@ -1,0 +1,145 @@
+#include "alliance/services/AllianceSupplyItem.h"
+
+#include "city/bag/BagModel.h"
+#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/AllianceSupply.h"
+#include "gds/ServerConfig.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceSupplyItem, iconQuality, iconBox, iconHead, textBox, textTime, textHelper, textCost, li_rewards, btnOpen,
+     btnHelp, btnGain, goCost, ClickSend, ClickHelp, ClickGain)
+TEMPLATES(AllianceSupplyItem, "AllianceSupply_cell")
+
+namespace {
+
+std::string Word(const std::string& key, const Values& words = {}) {
+    return LocalizationMgr::GetTextForKey(key, words);
+}
+
+int64_t PlayerUid() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
+
+bool CanAsk() {
+    return Model<AllianceModel>()->GetSupplies().publishCount <
+           ServerConfigManager::Instance()->GetAllianceTreasureNeedHelp();
+}
+bool CanHelp() {
+    return Model<AllianceModel>()->GetSupplies().helpCount <
+           ServerConfigManager::Instance()->GetAllianceTreasureHelpOthers();
+}
+
+std::vector<Ref<ItemInfoEntity>> RewardsOf(const Msg::SupplyData& supply) {
+    std::vector<Ref<ItemInfoEntity>> rewards;
+    for (const auto& [item, count] : supply.rewards)
+        rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item, .count = count}));
+    return rewards;
+}
+
+}  // namespace
+
+std::string AllianceSupplyItem::BoxName() const {
+    const auto row = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId);
+    return row ? Word(row->GetName()) : "";
+}
+
+void AllianceSupplyItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    dataItem = item.As<AllianceModel::Supply>();
+    if (const auto row = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)) {
+        iconBox->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), "item_icon"));
+        iconQuality->SetSprite(
+            AssetManager::Instance()->LoadSpriteFromAtlas(BagModel::GetQualityIcon(row->GetQuality()), "item_icon"));
+        textCost->SetText(std::to_string(row->GetNeedDiamonds()));
+    }
+    FillCells(li_rewards, RewardsOf(*dataItem));
+    CancelCall(&AllianceSupplyItem::ShowCd);
+    ShowCd();
+    CallEvery(1, &AllianceSupplyItem::ShowCd, 1);
+}
+
+// ---- How far it is ----
+
+void AllianceSupplyItem::ShowCd() {
+    for (const auto& button : {btnOpen, btnHelp, btnGain}) button->Owner().SetActive(false);
+    iconHead->Owner().SetActive(dataItem->helpId > 0);
+    if (dataItem->helpId > 0) RoleModel::SetHeadImage(iconHead, dataItem->helpHeadId);
+    textTime->SetText("");
+    textHelper->SetText("");
+    dataItem->ownerId == PlayerUid() ? RefreshMySupply() : RefreshOtherSupply();
+}
+
+void AllianceSupplyItem::ShowTime(const char* text, int64_t seconds) {
+    textTime->SetText(Word(text, {OvrenUtils::GetHoursString(static_cast<int>(seconds), true)}));
+}
+
+void AllianceSupplyItem::RefreshMySupply() {
+    const int64_t left = AllianceModel::GetSupplyEnd(*dataItem) - OvrenUtils::GetCurrentSeverTime();
+    textBox->SetText(BoxName());
+    if (dataItem->publishTime < 1) {
+        btnOpen->Owner().SetActive(true);
+        UIManager::SetButtonInteractable(btnOpen, CanAsk());
+        goCost->SetActive(CanAsk() && Model<AllianceModel>()->CheckHaveInOpen());
+        return ShowTime("UI.SupplyBoxOpenTime", AllianceModel::GetSupplyEnd(*dataItem));
+    }
+    if (dataItem->helpId < 1) {
+        textHelper->SetText(Word("UI.SupplyWaits"));
+        return ShowTime("UI.SupplyBoxDisappear", std::max<int64_t>(left, 0));
+    }
+    textHelper->SetText(Word(left > 0 ? "UI.SupplyBoxHelpYou" : "UI.SupplyBoxHelpYouSupply", {dataItem->helpName}));
+    btnGain->Owner().SetActive(left <= 0);
+    if (left > 0) ShowTime("UI.SupplyBoxReceive", left);
+}
+
+void AllianceSupplyItem::RefreshOtherSupply() {
+    const int64_t left = AllianceModel::GetSupplyEnd(*dataItem) - OvrenUtils::GetCurrentSeverTime();
+    textBox->SetText(Word("UI.LeagonMemberHelpListName", {dataItem->ownerName, BoxName()}));
+    if (dataItem->helpId < 1) {
+        btnHelp->Owner().SetActive(left > 0);
+        UIManager::SetButtonInteractable(btnHelp, CanHelp());
+        return ShowTime("UI.SupplyBoxDisappear", std::max<int64_t>(left, 0));
+    }
+    if (dataItem->helpId != PlayerUid()) return;
+    btnGain->Owner().SetActive(left <= 0);
+    textHelper->SetText(Word(left > 0 ? "UI.YouHelp" : "UI.AlreadyReceiveReward"));
+    if (left > 0) ShowTime("UI.SupplyBoxReceive", left);
+}
+
+// ---- What he can do ----
+
+void AllianceSupplyItem::ClickSend() {
+    if (!CanAsk()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
+    if (!Model<AllianceModel>()->CheckHaveInOpen()) return SendOpenSupply();
+    const auto row = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId);
+    OvrenUtils::OpenPurchaseUi(row->GetNeedDiamonds(), {this, &AllianceSupplyItem::SendOpenSupply});
+}
+
+void AllianceSupplyItem::SendOpenSupply() {
+    AskServer(RouteName::PublishSupply, Msg::PublishSupply{.id = dataItem->id},
+              [name = BoxName()] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
+}
+
+void AllianceSupplyItem::ClickHelp() {
+    if (!CanHelp()) return UIManager::ShowNoticeByLangueKey("Tips.MemberHelpTime");
+    AskServer(RouteName::HelpSupply, Msg::HelpSupply{.id = dataItem->id},
+              [] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyHelpSuccess"); });
+}
+
+void AllianceSupplyItem::ClickGain() {
+    btnGain->Owner().SetActive(false);
+    AskServer(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
+        UIManager::OpenRewardsTips(RewardsOf(*supply));
+        AllianceModel::RefreshSupplyMessage();
+    });
+}

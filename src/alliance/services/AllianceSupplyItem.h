@@ -1,0 +1,35 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/widgets/BaseItemData.h"
+
+class ItemInfoDataCell;
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// A supply, how far its opening is, and what the player can do about it.
+class AllianceSupplyItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // an AllianceModel::Supply
+    void ClickSend();                                        // asks the others to help
+    void ClickHelp();
+    void ClickGain();
+
+private:
+    BOUND(AllianceSupplyItem)
+    void ShowCd();
+    void RefreshMySupply();
+    void RefreshOtherSupply();
+    void ShowTime(const char* text, int64_t seconds);
+    void SendOpenSupply();
+    std::string BoxName() const;
+
+    Handle<Image> iconQuality, iconBox, iconHead;
+    Handle<Text> textBox, textTime, textHelper, textCost;
+    std::vector<Handle<ItemInfoDataCell>> li_rewards;
+    Handle<Button> btnOpen, btnHelp, btnGain;
+    Handle<SceneObject> goCost;
+    AllianceModel::Supply dataItem;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Text;
+class Toggle;
+}  // namespace engine
+
+// The player's supplies, and those of others that he can help to open.
+class AllianceSupplyUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ChangeToggle(bool on);  // another tab
+    void ClickRefreshSupply();   // other supplies
+
+private:
+    BOUND(AllianceSupplyUI)
+    void RefreshAll();
+    void RefreshTime();
+    int RefreshPrice() const;
+
+    Handle<Toggle> toggleSupply, toggleHelp;
+    Handle<SceneObject> panelSupply, panelHelp;
+    Handle<LoopScrollRect> scrollSupply, scrollHelp;
+    Handle<SceneObject> btnFree, btnMoney;
+    Handle<Text> textMoney, myDesc, helpDesc;
+    Handle<SceneObject> redpointSupply, redpointOther, nothingSupply, nothingHelp;
+};

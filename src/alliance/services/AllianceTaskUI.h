@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+namespace engine {
+class Button;
+class Slider;
+class Text;
+}  // namespace engine
+
+// The page of the alliance's tasks, and of the chests that everybody gets for them.
+class AllianceTaskUI : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnDestroy() override;
+    void OneKeyGet();
+    void OneKeySendGift();
+    void OnClickItem(int stage);  // what its chest can hold
+
+private:
+    BOUND(AllianceTaskUI)
+    void RefreshItem();
+    void ShowChests();
+
+    Handle<Text> textScore;
+    Handle<Slider> slider;
+    std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;  // the chests; sent; can be sent
+    std::vector<Handle<Text>> li_box_text;
+    Handle<LoopScrollRect> scroll;
+    Handle<Button> btnSend, btnOneKey;
+};

@@ -1,0 +1,48 @@
+#include "alliance/services/AllianceTechCell.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/LeagueTech.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceTechCell, Icon, NameText, DescText, TechLevelText, ExpSText, ExpSlider, RecommenTipsObj, RecommenBtn,
+     CancleRecommenBtn, OpenDetailUi, RecommendNow)
+TEMPLATES(AllianceTechCell, "AllianceTech_cell")
+
+static constexpr const char* kGain = "73B464";
+
+void AllianceTechCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    entry_ = item.As<AllianceTechEntry>();
+    const auto model = Model<AllianceModel>();
+    const auto& row = *entry_.tech;
+    const Msg::AllianceTech tech = model->GetAllianceTech(row.GetID());
+    Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row.GetIcon(), AssetManager::Atlas_Tech));
+    NameText->SetText(LocalizationMgr::GetTextForKey(row.GetLeagueTechName()));
+    std::string description = LocalizationMgr::GetTextForKey(row.GetLeagueTechDes());
+    if (tech.level > 0)
+        description +=
+            " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(entry_.tech, tech.level), kGain);
+    DescText->SetText(description);
+    TechLevelText->SetText(fmt::format("{}/{}", tech.level, row.GetMaxLevel()));
+
+    const bool isComplete = tech.level >= row.GetMaxLevel();
+    const int needed = isComplete ? 1 : row.GetNeedResearchPoint()[tech.level];
+    ExpSText->SetText(isComplete ? LocalizationMgr::GetTextForKey("UI.TechMaxed")
+                                 : fmt::format("{}/{}", tech.exp, needed));
+    ExpSlider->SetValue(isComplete ? 1 : static_cast<double>(tech.exp) / needed);
+
+    const bool isRecommended = model->GetAllianceTechInfo().recommendTechId == row.GetID();
+    RecommenTipsObj->SetActive(isRecommended && !entry_.isRecommending);
+    RecommenBtn->SetActive(!isRecommended && entry_.isRecommending);
+    CancleRecommenBtn->SetActive(isRecommended && entry_.isRecommending);
+}
+
+void AllianceTechCell::OpenDetailUi() {
+    if (!entry_.isRecommending) UIManager::OpenPopupByName(UIName::UI_AllianceTechResearch_win, {entry_.tech});
+}

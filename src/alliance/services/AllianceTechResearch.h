@@ -1,0 +1,45 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Button;
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// A technology of the alliance, and what the player can give for it.
+class AllianceTechResearch : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<LeagueTech>]
+    void OnDestroy() override;
+    void DonateUseMoney();
+    void DonateUseResource();
+    void ShowTips();  // all its levels
+
+private:
+    BOUND(AllianceTechResearch)
+    void Refresh();
+    void ShowEffect(int level);
+    void ShowDonations(int level);
+    void ShowCd();
+    void Donate(AllianceModel::Donation kind);
+
+    // What giving resources once brings the alliance and the player.
+    struct Reward {
+        int alliance = 0, self = 0, exp = 0;
+    };
+    Reward GetReward() const;
+
+    Handle<Image> TechImage;
+    Handle<Text> NameText, DescText, EffectNameText, EffectText, TechCurrentLevelText;
+    Handle<Text> ExpText;
+    Handle<Slider> ExpSlider;
+    Handle<SceneObject> fullLevel, notFull, NoBuild;
+    Handle<Text> RewardText0, RewardText1, RewardTextExp;
+    Handle<Text> CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText;
+    Handle<Image> CostResource;
+    Handle<Button> UseMoneybj;
+    AllianceModel::Tech tech;
+};

@@ -1,0 +1,45 @@
+#include "app/GDSUpdateManager.h"
+
+#include "app/LoadingErrorPanel.h"
+#include "content/AppAssetManager.h"
+#include "core/OvrenDebug.h"
+#include "engine/content/Assets.h"
+#include "engine/data/Crypto.h"
+#include "engine/device/Files.h"
+
+static std::optional<std::string> ReadOwnTable(const std::string& name) {
+    const auto file = Assets::Current().Open("gds/" + name + ".txt");
+    if (!file) return std::nullopt;
+    return std::string(file->Text());
+}
+
+std::optional<std::string> GDSUpdateManager::ReadTable(const std::string& name) {
+    const std::string downloaded = AppAssetManager::PathGDSPrivate() + name + ".txt";
+    return Files::Exists(downloaded) ? Files::ReadText(downloaded) : ReadOwnTable(name);
+}
+
+GDSUpdateManager::GDSUpdateManager()
+    : TextUpdate({.folder = AppAssetManager::PathGDSPrivate(),
+                  .manifest = "gdsManifest",
+                  .checkPoint = "100112",
+                  .upToDate = "100111",
+                  .progress = 35}) {}
+
+void GDSUpdateManager::InitData(const Json& gdsData, Action handle) {
+    const auto read = [](const Json& table) {
+        return OfferedText{table["fileName"].AsText(), table["url"].AsText(), table["md5"].AsText()};
+    };
+    Begin(ReadOffers(gdsData, read), std::move(handle));
+}
+
+std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
+    const auto text = ReadOwnTable(fileName);
+    return text ? ToHex(Md5(AsBytes(*text))) : "";
+}
+
+// Both sides must play by the same rules, so there is no way on without the table.
+void GDSUpdateManager::OnFailed(const OfferedText& text, bool) {
+    OvrenDebug::LogError("no table " + text.fileName);
+    if (!LoadingErrorPanel::IsActive())
+        LoadingErrorPanel::OpenOneButton(AppResource::ErrorType::Web, {this, &GDSUpdateManager::Retry});
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "battle/field/BaseUnitController.h"
+
+// What a unit strikes with: how strong, how far, how often, and what is seen of it.
+class BaseWeapon : public Object {
+public:
+    // Of the kind that the tables name: 1 hits at once, 2 shoots, 3 hits an area.
+    static Ref<BaseWeapon> Create(int weaponType, BaseUnitController& unit);
+    explicit BaseWeapon(BaseUnitController& unit) : unit(unit) {}
+
+    // The second of each pair is with buffs.
+    float attackDamage = 0, attackDamageModifier = 0;
+    float attackInterval = 0, attackIntervalModifier = 0;  // milliseconds
+    float attackRange = 0, attacRangeModify = 0;           // from the unit's middle
+    float lookRange = 50;
+    float attackSpeed = 1;                // how fast it strikes
+    float critDam = 0;                    // what a hero's critical hits add, as a share
+    float hurtRudius = 0, hurtAngle = 0;  // of the area that it hits; the angle to each side, 0: all around
+    void CheckSpheres();                  // after a change of the ranges
+
+    // How far it is from being able to hit him; 0 or less: it can. Some strikes reach farther.
+    float GetTargetDistance(const BaseUnitController& target, float more = 0) const;
+    bool InRange(const BaseUnitController& target) const { return GetTargetDistance(target) <= 0; }
+
+    bool IsReady() const;  // enough time has passed since it struck last
+    void UpdateLastAttackTime() { lastAttackTime = Clock::GameTime(); }
+    void StarAttackUnit(BaseUnitController& target, std::string_view attackName);
+
+protected:
+    using Strike = Ref<Ovren::GDS::UnitAttackConfig>;
+    // Lets something fly or flash that will hit the target.
+    virtual void PlayAttackEffect(BaseUnitController& target, const Strike& strike, float delay);
+
+    BaseUnitController& unit;  // which has this
+    float damageValue = 0;     // of one hit
+
+private:
+    void PlayPrepareEffect(BaseUnitController& target, const Strike& strike, float delay, float soundDelay);
+
+    double lastAttackTime = 0;  // game time
+};

@@ -1,0 +1,18 @@
+#include "battle/field/BattleNames.h"
+
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+
+bool BattleNames::IsGiven(std::string_view name) { return !name.empty() && !IsSame(name, "na"); }
+
+bool BattleNames::IsSame(std::string_view one, std::string_view other) {
+    return std::ranges::equal(one, other,
+                              [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); });
+}
+
+Handle<SceneObject> BattleNames::Create(std::string_view name, std::string_view folder,
+                                        const Handle<SceneObject>& parent) {
+    if (!IsGiven(name)) return nullptr;
+    const auto effect = AssetManager::Instance()->LoadPrefab(name, folder, AssetManager::PveResourceTag);
+    return effect ? effect->Instantiate(parent) : nullptr;
+}

@@ -1,0 +1,96 @@
+#include "battle/field/OvrenRTSManager.h"
+
+#include "app/App.h"
+#include "battle/field/BattleBuildingController.h"
+#include "battle/field/PassiveSkillManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/UnitController.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/ZNGameState.h"
+#include "gds/ExpeditionMission.h"
+#include "hero/campaign/ChapterModel.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+
+BIND(OvrenRTSManager, isVideo, attackBase, defenderBase, attackWalkPosition, defendWalkPosition, enemyPosition,
+     mParentGo, mEnemyGo, towersGo)
+
+static constexpr int kOpeningMission = 1010;
+
+// ---- It begins ----
+
+void OvrenRTSManager::OnStart() {
+    App::SetGameMode(GameMode::PVEBattle);
+    OvrenEventManager::RegisterMessage(EventName::Show_AttackGroup_Area, this, &OvrenRTSManager::ShowAttackGroupArea);
+    OvrenEventManager::RegisterMessage(EventName::Hide_AttackGroup_Area, this, &OvrenRTSManager::HideAttackGroupArea);
+    ZNGameState::SetGameQuality();
+    chapterModel = Model<ChapterModel>();
+    unitManager = MakeRef<RTSUnitManager>(this);
+    if (isVideo) {
+        mission = ExpeditionMissionManager::Instance()->GetDataByID(kOpeningMission);
+        chapterModel->InitBattleData(mission);
+        OpenScreen(UIName::UI_VIDEOBattle);
+        return SetStartCalPosition();
+    }
+    chapterModel->ResetDefenderTeamIndex();
+    mission = ExpeditionMissionManager::Instance()->GetDataByID(chapterModel->GetBattleData()->missionId);
+    originAttackPosition = attackWalkPosition->Position();
+    originDefenderPosition = defendWalkPosition->Position();
+    HideAttackGroupArea();
+    OpenScreen(UIName::UI_Battle);
+    InitBases();
+    InitTowers();
+    if (GetHeroInField()) InitHeroes();
+    if (const auto player = Model<PlayerInfoModel>()) player->CheckGuideInBattle(mission->GetID());
+}
+
+void OvrenRTSManager::OpenScreen(std::string_view window) {
+    if (!UIManager::Instance()) return;
+    battle = Cast<BaseBattleUI>(UIManager::OpenMenuUI(window));
+    if (battle) battle->RTSManager = this;
+}
+
+bool OvrenRTSManager::GetHeroInField() const { return mission && mission->GetHeroInField(); }
+
+void OvrenRTSManager::OnFixedStep() {
+    if (startCalPosition && !EndBattle) unitManager->OvrenFixUpdate();
+}
+
+void OvrenRTSManager::OnFrame() {
+    if (isVideo) return;
+    if (startCalPosition) CalUnitInitPosition();
+    LeadCamera();
+}
+
+// ---- It ends ----
+
+void OvrenRTSManager::UnitDie(bool isHero, int id) {
+    if (isVideo) return;
+    unitManager->IsEndBattle();
+    if (isHero && battle) battle->HeroDie(id);
+}
+
+void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
+    if (std::exchange(EndBattle, true)) return;
+    if (battle) battle->EndBattle(result);
+}
+
+void OvrenRTSManager::GetEndPveData(Msg::EndPve& endPve) const { unitManager->GetEndBattleAttackGroup(endPve); }
+
+void OvrenRTSManager::OnDestroy() { AssetManager::Instance()->ReleaseTag(AssetManager::PveResourceTag); }
+
+// ---- What it passes on ----
+
+void OvrenRTSManager::UpdateHeroHP(float part, int heroId) {
+    if (battle) battle->UpdateHeroHP(heroId, part);
+}
+
+bool OvrenRTSManager::IsUnitIdUsed(int heroId) const {
+    return std::ranges::find(useUnitList, heroId) != useUnitList.end();
+}
+
+Handle<UnitController> OvrenRTSManager::GetHeroControllerForId(int heroId) const {
+    return unitManager->GetAttackHeroControllerForId(heroId);
+}

@@ -1,0 +1,129 @@
+#pragma once
+#include <vector>
+
+#include "battle/field/BattleData.h"
+#include "battle/screen/BaseBattleUI.h"
+
+class Aoe;
+class BaseUnitController;
+class BattleBuildingController;
+class ChapterModel;
+class HeroData;
+class RTSUnitManager;
+class UnitController;
+namespace Ovren::GDS {
+class FightAoe;
+class FightBuff;
+class FightSkill;
+}  // namespace Ovren::GDS
+
+// Runs a battle: it stands in the battle's scene, builds the field from the campaign's BattleData, lands troops, casts
+// skills, lets everybody act, and ends it once. docs/battle.md shows who talks to whom.
+class OvrenRTSManager : public Component {
+public:
+    static constexpr int Attack_Group = 1, Defender_Group = -1;  // the player's side and the other one
+
+    // ---- The course of the battle
+
+    Handle<BaseBattleUI> GetBattleObject() const { return battle; }
+    const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all who fight
+
+    void SetStartCalPosition() { startCalPosition = true; }  // the fight begins: from now on they move
+    bool IsStarted() const { return startCalPosition; }
+    bool EndBattle = false;                   // it is over, and nobody moves any more
+    void EndPVEBattle(EndBattleType result);  // only the first result counts
+    void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
+    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the heroes who are left
+
+    // ---- Who comes (OvrenRTSManagerUnits.cpp)
+
+    // The player's stack with that place comes to the field.
+    void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
+    void LoadDefenderTroops();  // the next wave, if there is one
+    // One unit of a stack. `position` is in the parent's space.
+    struct Place {
+        int group = Attack_Group;
+        Handle<SceneObject> parent;
+        Vector3 position{0};
+    };
+    Handle<UnitController> InitArmyUnit(const BattleUnit& unit, const Place& place);
+    Handle<UnitController> InitHeroUnit(const BattleUnit& unit, const Place& place, int level);
+    Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place);
+    bool IsUnitIdUsed(int heroId) const;                              // he has been on the field
+    Handle<UnitController> GetHeroControllerForId(int heroId) const;  // the player's
+    bool GetHeroInField() const;                                      // his heroes stand there from the beginning
+
+    // ---- Where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
+
+    float GetMinXSize() const, GetMaxXSize() const, GetMinZSize() const, GetMaxZSize() const;
+    bool ContainRectPosition(float x, float z) const;
+    Vector3 GetLanderPosition() const { return originAttackPosition; }  // for those who don't choose a place
+    Vector3 GetTargetPositionForGroup(int group) const;                 // where that side marches
+
+    // ---- Skills (OvrenRTSManagerSkills.cpp)
+
+    void UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+    // One that fires by itself: he goes on with what he does, and nobody is told.
+    void UsePassiveSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+
+    // ---- What a unit tells
+
+    void UnitDie(bool isHero, int id);  // for good
+    void UpdateHeroHP(float part, int heroId);
+
+    // ---- The scene's parts: the names that its file uses
+
+    bool isVideo = false;  // the opening battle, which places its units itself
+    Handle<BattleBuildingController> attackBase, defenderBase;
+    Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
+    Handle<SceneObject> enemyPosition;                           // where waves arrive
+    Handle<SceneObject> mParentGo, mEnemyGo;                     // hold the player's units and the others
+    std::vector<Handle<SceneObject>> towersGo;
+
+    void OnStart() override;
+    void OnFixedStep() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(OvrenRTSManager)
+
+    void OpenScreen(std::string_view window);
+    void InitBases();
+    void InitTowers();
+    void InitTower(int id, const Handle<SceneObject>& slot);
+    void InitHeroes();
+    void ShowComboEff();
+    float GetFightRatio() const;
+
+    void InitUnitData(const BattleUnit& stack, const Place& place);
+    Handle<UnitController> InitUnit(const BattleUnit& unit, const Place& place);
+    Handle<UnitController> InitHero(const HeroData& hero, int modelShowId, const Place& place);
+    template <class Row>
+    Handle<UnitController> InitUnitController(const Row& row, int modelShowId, const Place& place);
+    static Handle<SceneObject> CreateModel(const std::string& name, const std::string& folder,
+                                           const Handle<SceneObject>& parent);
+
+    void LeadCamera();  // to the front, when the player looks nowhere in particular
+    void CalUnitInitPosition();
+    void ShowAttackGroupArea();
+    void HideAttackGroupArea();
+
+    enum class Casting { Active, Passive };
+    void UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position, Casting casting);
+    void UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+    Handle<Aoe> PlaceAoe(const Ovren::GDS::FightAoe& row, BaseUnitController& caster, Vector3 position) const;
+    std::vector<Handle<BaseUnitController>> FindUnitsForBuff(const Ovren::GDS::FightSkill& skill,
+                                                             const Ovren::GDS::FightBuff& buff,
+                                                             const BaseUnitController& caster, Vector3 position) const;
+
+    Handle<BaseBattleUI> battle;
+    Ref<ChapterModel> chapterModel;
+    Ref<Ovren::GDS::ExpeditionMission> mission;
+    Ref<RTSUnitManager> unitManager;
+    bool startCalPosition = false;
+    int unitIndex = 0;             // how many have been built
+    std::vector<int> useUnitList;  // heroes of both sides
+    Vector3 originAttackPosition{0}, originDefenderPosition{0};
+    double lastClickTime = 0;
+};

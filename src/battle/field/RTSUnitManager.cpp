@@ -1,0 +1,97 @@
+#include "battle/field/RTSUnitManager.h"
+
+#include <glm/geometric.hpp>
+
+#include "battle/field/BattleBuildingController.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/UnitController.h"
+#include "hero/campaign/ChapterModel.h"
+#include "net/ModelManager.h"
+
+const RTSUnitManager::Units& RTSUnitManager::GetOtherGroupUnitList(int group) const {
+    return group == OvrenRTSManager::Attack_Group ? defenderUnitList : attackUnitList;
+}
+
+void RTSUnitManager::SaveUnit(const Handle<UnitController>& unit) {
+    (unit->group == OvrenRTSManager::Attack_Group ? attackUnitList : defenderUnitList).push_back(unit);
+}
+
+void RTSUnitManager::SaveBase(const Handle<BattleBuildingController>& attacker,
+                              const Handle<BattleBuildingController>& defender) {
+    attackBase = attacker;
+    defenderBase = defender;
+}
+
+void RTSUnitManager::OvrenFixUpdate() {
+    const auto act = [](const auto& unit) {
+        if (unit && unit->IsLive()) unit->OvrenFixedUpdate();
+    };
+    std::ranges::for_each(attackUnitList, act);
+    std::ranges::for_each(defenderUnitList, act);
+    std::ranges::for_each(towerControllers, act);
+    act(attackBase);
+    act(defenderBase);
+}
+
+// ---- The end ----
+
+void RTSUnitManager::IsEndBattle() {
+    constexpr int kByBases = 1;
+    if (rtsManager->EndBattle || Model<ChapterModel>()->GetBattleData()->winType != kByBases) return;
+    const auto isFallenBoss = [](const auto& unit) { return unit && unit->isBoss && !unit->IsLive(); };
+    const bool isWon = defenderBase ? !defenderBase->IsLive() : std::ranges::any_of(defenderUnitList, isFallenBoss);
+    if (!isWon && attackBase->IsLive()) return;
+    NotifyUnitEndBattle();
+    rtsManager->EndPVEBattle(isWon ? EndBattleType::Win : EndBattleType::Failure);
+}
+
+void RTSUnitManager::NotifyUnitEndBattle() const {
+    for (const auto* units : {&defenderUnitList, &attackUnitList})
+        for (const auto& unit : *units)
+            if (unit && unit->IsLive()) unit->EndBattle();
+}
+
+// The heroes who have lived through it, and those who were not needed.
+void RTSUnitManager::GetEndBattleAttackGroup(Msg::EndPve& endPve) const {
+    for (const auto& unit : attackUnitList)
+        if (unit && unit->IsLive() && unit->isHero && unit->reliveCount == 0) endPve.heros.push_back(unit->id);
+    for (const auto& stack : Model<ChapterModel>()->GetMyTroopsData())
+        if (stack->isHero && !rtsManager->IsUnitIdUsed(stack->id)) endPve.heros.push_back(stack->id);
+}
+
+// ---- Who is where ----
+
+Handle<UnitController> RTSUnitManager::FindEnemyUnit(int group, Vector3 position) const {
+    Handle<UnitController> nearest;
+    float least = std::numeric_limits<float>::max();
+    for (const auto& unit : GetOtherGroupUnitList(group)) {
+        if (!unit || !unit->IsLive()) continue;
+        const float distance = glm::distance(position, unit->Owner().Position());
+        if (distance >= least) continue;
+        least = distance;
+        nearest = unit;
+    }
+    return nearest;
+}
+
+Handle<UnitController> RTSUnitManager::GetAttackHeroControllerForId(int heroId) const {
+    const auto found = std::ranges::find_if(
+        attackUnitList, [&](const auto& unit) { return unit && unit->isHero && unit->id == heroId; });
+    return found == attackUnitList.end() ? nullptr : *found;
+}
+
+Vector3 RTSUnitManager::CalFistAttackUnitPosition() const {
+    Vector3 first(0);
+    for (const auto& unit : attackUnitList)
+        if (unit && unit->Owner().LocalPosition().x > first.x) first = unit->Owner().LocalPosition();
+    return first;
+}
+
+void RTSUnitManager::RemoveUnitFresnelMat() const {
+    const auto unmark = [](const auto& unit) {
+        if (unit) unit->RemoveFresnelMat();
+    };
+    std::ranges::for_each(attackUnitList, unmark);
+    std::ranges::for_each(defenderUnitList, unmark);
+    std::ranges::for_each(towerControllers, unmark);
+}

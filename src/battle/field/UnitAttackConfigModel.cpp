@@ -1,0 +1,13 @@
+#include "battle/field/UnitAttackConfigModel.h"
+
+#include "gds/UnitAttackConfig.h"
+
+void UnitAttackConfigModel::InitData() {
+    for (const auto& [id, row] : UnitAttackConfigManager::Instance()->GetAllDataDict())
+        attackConfigList[row->GetNameID()].push_back(row);
+}
+
+const UnitAttackConfigModel::Rows& UnitAttackConfigModel::GetUnitAttackConfigsForId(int unitId) {
+    if (attackConfigList.empty()) InitData();
+    return attackConfigList[unitId];
+}

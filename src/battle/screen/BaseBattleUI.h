@@ -1,0 +1,34 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class OvrenRTSManager;
+struct BattleUnit;
+
+enum class EndBattleType : int32_t { Win = 1, Failure = 2, TimeOut = 3, Retreat = 4 };
+
+// The screen over a battle, as the battle itself sees it. OvrenRTSManager opens it and tells it what happens; cards and
+// skill slots ask it. A screen overrides what it has to say to.
+class BaseBattleUI : public BaseUI {
+public:
+    Handle<OvrenRTSManager> RTSManager;  // set before its first frame
+
+    void InitUIData(const Values&) override {}
+
+    // ---- What happens. One who is on no card concerns nobody.
+
+    virtual void EndBattle(EndBattleType /*result*/) {}                         // once in a battle
+    virtual void HeroDie(int /*heroId*/) {}                                     // for good
+    virtual void FreezeHero(int /*heroId*/, float /*reliveTime*/) {}            // he comes back after so many seconds
+    virtual void ResumeHero(int /*heroId*/) {}                                  // he is back
+    virtual void UpdateHeroHP(int /*heroId*/, float /*part*/) {}                // of his full health
+    virtual void AddBattleAction(Msg::PveActionType /*action*/, int /*id*/) {}  // the server will want to know of it
+    virtual void InitVideoHeroSkill(int /*heroId*/) {}                          // a hero of the opening battle has come
+
+    // ---- How it stands
+
+    virtual bool GetStartBattleFlag() const { return false; }  // the battle has begun and is not over
+    virtual int GetCurrentEnergyNum() const { return 10; }
+    virtual float GetEnergyTime() const { return 2; }  // seconds for a point of energy
+    // Troops that take the place of some that have landed.
+    virtual Ref<BattleUnit> GetWaitUnitToBattle(const Ref<BattleUnit>& /*exitTroop*/) { return nullptr; }
+};

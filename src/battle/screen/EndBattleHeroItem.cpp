@@ -1,0 +1,40 @@
+#include "battle/screen/EndBattleHeroItem.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "gds/HeroLevel.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(EndBattleHeroItem, heroIcon, rim, level, expPercent, slider, ps)
+
+static constexpr float kPause = 0.8f, kCountTime = 1.3f, kBarTime = 1.5f;
+
+bool EndBattleHeroItem::InitData(int heroId, int exp) {
+    const auto hero = Model<HeroModel>()->GetHeroDataForId(heroId);
+    if (!hero || !hero->IsHaveHero) return false;
+    addExp = exp;
+    exp_ = hero->exp;
+    const auto next = HeroLevelManager::Instance()->GetDataByID(hero->level + 1);
+    needExp_ = next ? next->GetNeedExp() : 0;
+    heroIcon->SetSprite(hero->GetIcon());
+    rim->SetSprite(hero->GetHeroQulityIcon());
+    level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {hero->level}));
+    ps->SetActive(false);
+    ShowExp(0);
+    slider->SetValue(needExp_ > 0 ? std::max(exp_ - addExp, 0) / static_cast<double>(needExp_) : 1);
+    CallAfter(kPause, &EndBattleHeroItem::StartAnim);
+    return true;
+}
+
+void EndBattleHeroItem::StartAnim() {
+    Tweener::Count(0, addExp, kCountTime, this, &EndBattleHeroItem::ShowExp);
+    if (needExp_ == 0) return;
+    ps->SetActive(addExp > exp_);
+    Tweener::Slide(slider, exp_ / static_cast<double>(needExp_), kBarTime);
+}
+
+void EndBattleHeroItem::ShowExp(double exp) { expPercent->SetText(fmt::format("+{}", static_cast<int>(exp))); }

@@ -1,0 +1,150 @@
+#include "battle/screen/ExpeditionPlotUI.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "gds/PlotTask.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ExpeditionPlotUI, dialogGo, endGo, desc, leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg, npcOneName, npcTwoName,
+     scaleVal, BackImage, Wave, chapterGo, chapterName, AnimationTime, ClickGoOn, ClickSkip)
+TEMPLATES(ExpeditionPlotUI, "ExpeditionPlot", "Chapter_fulltips")
+
+namespace {
+
+constexpr const char* kTag = "ExpeditionPlotUI";
+constexpr int kLeft = 1;
+constexpr float kBackgroundTime = 1;
+
+std::vector<Ref<Ovren::GDS::Dialoge>> LinesOf(int conversation) {
+    std::vector<Ref<Ovren::GDS::Dialoge>> lines;
+    for (const auto& [id, line] : DialogeManager::Instance()->GetAllDataDict())
+        if (line->GetDialogeGroup() == conversation) lines.push_back(line);
+    std::ranges::stable_sort(lines, {}, [](const auto& line) { return line->GetGroupID(); });
+    return lines;
+}
+
+void Report(const std::string& what) { OvrenLocalEventLogManager::RecordEventByGameServer("newstages", what); }
+
+bool IsGiven(const std::string& word) { return !word.empty() && word != "na"; }
+
+float InSeconds(int milliseconds) { return static_cast<float>(std::max(0, milliseconds)) / 1000; }
+
+}  // namespace
+
+void ExpeditionPlotUI::RefreshUIData(const Values& parameters) {
+    dialogList = LinesOf(parameters[0].As<int>());
+    step = 0;
+    leftNpcStr = rightNpcStr = "";
+    for (const auto& object : {dialogGo, leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg}) object->SetActive(false);
+    const bool hasChapter = parameters[1].As<bool>() && chapterGo;
+    if (chapterGo) chapterGo->SetActive(hasChapter);
+    // Whoever opens it wants to be told of its end first.
+    if (dialogList.empty()) return CallAfter(0, &ExpeditionPlotUI::End);
+    if (!hasChapter) return HideChapterName();
+    const auto chapter = PlotTaskManager::Instance()->GetDataByID(parameters[2].As<int>());
+    chapterName->SetText(LocalizationMgr::GetTextForKey(
+        "UI.PlotSection", {chapter->GetID(), LocalizationMgr::GetTextForKey(chapter->GetName())}));
+    CallAfter(AnimationTime, &ExpeditionPlotUI::HideChapterName);
+}
+
+void ExpeditionPlotUI::HideChapterName() {
+    if (chapterGo) chapterGo->SetActive(false);
+    dialogGo->SetActive(true);
+    ClickGoOn();
+    const auto group = dialogGo->GetOrAddComponent<CanvasGroup>();
+    if (InTime <= 0) return group->SetAlpha(1);
+    group->SetAlpha(0);
+    Tweener::Fade(group, 1, InTime);
+}
+
+// ---- Line by line
+
+void ExpeditionPlotUI::ClickGoOn() {
+    if (!dialogGo->IsActive() || isClosing_) return;
+    if (step >= dialogList.size()) return CloseOnlyInCode();
+    const auto& line = *dialogList[step];
+    Prepare(line);
+    Show(line);
+    // The other one is there from the beginning, and says how the conversation looks.
+    const auto answer = std::ranges::find_if(dialogList, [&](const Line& other) {
+        return (other->GetLocation() == kLeft) != (line.GetLocation() == kLeft);
+    });
+    if (step++ == 0 && answer != dialogList.end()) Prepare(**answer);
+}
+
+ExpeditionPlotUI::Speaker ExpeditionPlotUI::SpeakerOf(const Ovren::GDS::Dialoge& line) {
+    if (line.GetLocation() == kLeft) return {leftNpc, npcOneNameBg, npcOneName, leftNpcStr};
+    return {rightNpc, npcTwoNameBg, npcTwoName, rightNpcStr};
+}
+
+// Lines without a figure leave everything as it is.
+void ExpeditionPlotUI::Prepare(const Ovren::GDS::Dialoge& line) {
+    if (line.GetIcon().empty()) return;
+    ShowFigure(line);
+    InTime = InSeconds(line.GetInTime());
+    CloseTime = InSeconds(line.GetOutTime());
+    if (!BackImage) return;
+    if (IsGiven(line.GetDialogeEffect())) BackImage->SetMaterial(Wave);
+    if (!IsGiven(line.GetDialogeBg()) || BackImage->GetColor().a > 0) return;
+    BackImage->SetSprite(
+        AssetManager::Instance()->LoadSprite(line.GetDialogeBg(), AssetManager::UISprite_Path_Bigimage, kTag));
+    Tweener::Fade(BackImage, 1, kBackgroundTime);
+}
+
+void ExpeditionPlotUI::ShowFigure(const Ovren::GDS::Dialoge& line) {
+    const Speaker speaker = SpeakerOf(line);
+    if (std::exchange(speaker.figure, line.GetIcon()) == line.GetIcon()) return;
+    while (!speaker.place->Children().empty()) speaker.place->Child(0)->DestroyNow();
+    const auto model = AssetManager::Instance()->LoadPrefab(line.GetIcon(), AssetManager::UI_Spine_NPC_Path, kTag);
+    if (!model) return;
+    const auto figure = model->Instantiate(speaker.place)->GetComponentInChildren<Figure>();
+    if (figure) figure->SetMirrored(line.GetLocation() != kLeft);
+}
+
+void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {
+    desc->SetText(LocalizationMgr::GetTextForKey(line.GetDiaDesc()));
+    endGo->SetActive(true);
+    Report(fmt::format("5{}0", line.GetID()));
+    const Speaker speaker = SpeakerOf(line);
+    speaker.name->SetText(LocalizationMgr::GetTextForKey(line.GetDiaName()));
+    for (const auto& place : {leftNpc, rightNpc}) {
+        const bool speaks = place == speaker.place;
+        place->SetActive(speaks);
+        place->SetLocalScale(Vector3(speaks ? scaleVal : 1));
+    }
+    for (const auto& plate : {npcOneNameBg, npcTwoNameBg}) plate->SetActive(plate == speaker.plate);
+}
+
+// ---- The end
+
+void ExpeditionPlotUI::ClickSkip() {
+    if (!dialogList.empty()) Report(fmt::format("6{}0", dialogList.front()->GetDialogeGroup()));
+    CloseOnlyInCode();
+}
+
+void ExpeditionPlotUI::CloseOnlyInCode(bool closeNow) {
+    if (std::exchange(isClosing_, true)) return;
+    if (closeNow || CloseTime <= 0) return End();
+    Tweener::Fade(Owner().GetOrAddComponent<CanvasGroup>(), 0, CloseTime).OnComplete(this, &ExpeditionPlotUI::End);
+}
+
+void ExpeditionPlotUI::End() {
+    isClosing_ = true;
+    if (UIManager::GetCurrentUI().Get() == this)
+        CloseImmediate(/*closeNow=*/true);
+    else
+        Owner().DestroyNow();
+}
+
+void ExpeditionPlotUI::OnDestroy() {
+    BaseUI::OnDestroy();
+    AssetManager::Instance()->ReleaseTag(kTag);
+    if (const auto finish = std::exchange(DialogFinishHandler, {})) finish();
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "gds/Dialoge.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Image;
+class Material;
+class Text;
+}  // namespace engine
+
+// A conversation of the story. Those who speak stand to the left and to the right, and a tap leads to the next line.
+class ExpeditionPlotUI : public BaseUI {
+public:
+    // [conversation, whether a chapter begins with it, that chapter]
+    void InitUIData(const Values& parameters) override { RefreshUIData(parameters); }
+    void RefreshUIData(const Values& parameters);  // for one that belongs to no window and goes on with another
+    Delegate<void()> DialogFinishHandler;          // called once, however it ends
+
+    void ClickGoOn();
+    void ClickSkip();
+    void CloseOnlyInCode(bool closeNow = false) override;
+    void OnDestroy() override;
+
+private:
+    BOUND(ExpeditionPlotUI)
+    using Line = Ref<Ovren::GDS::Dialoge>;
+    struct Speaker {
+        Handle<SceneObject> place, plate;
+        Handle<Text> name;
+        std::string& figure;  // that stands there
+    };
+    Speaker SpeakerOf(const Ovren::GDS::Dialoge& line);
+    void HideChapterName();
+    void Prepare(const Ovren::GDS::Dialoge& line);
+    void Show(const Ovren::GDS::Dialoge& line);
+    void ShowFigure(const Ovren::GDS::Dialoge& line);
+    void End();
+
+    Handle<SceneObject> dialogGo, endGo;  // the text with its frame, and the mark that it can go on
+    Handle<Text> desc;
+    Handle<SceneObject> leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg;
+    Handle<Text> npcOneName, npcTwoName;
+    float scaleVal = 1.06f;  // of who speaks
+    Handle<Image> BackImage;
+    Ref<Material> Wave;  // for a background that swims
+    Handle<SceneObject> chapterGo;
+    Handle<Text> chapterName;
+    float AnimationTime = 3;  // seconds in which the chapter's name is shown
+
+    std::vector<Line> dialogList;
+    size_t step = 0;  // the next line
+    std::string leftNpcStr, rightNpcStr;
+    float InTime = 0, CloseTime = 0;
+    bool isClosing_ = false;
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include "gds/ItemNew.h"
+#include "ui/windows/BaseUI.h"
+
+class AmountChooser;
+struct ItemCellEntity;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Uses several of an item at once, or buys them first.
+class BatchBuyUse : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<ItemCellEntity>, whether the player has it]
+    void BatchUseItem();
+    void BuyAndUse();
+
+private:
+    BOUND(BatchBuyUse)
+    int64_t FindMaxCount() const;
+    int64_t CountNeeded() const;
+    int64_t CalVipItemMaxCount() const;
+    void ShowItemDesc();
+    void SendUseItemData(bool isBuy);
+
+    Handle<Text> title, itemName, itemDesc, count, moneyTxt;
+    Handle<Image> itemIcon, Quality;
+    Handle<AmountChooser> amount;
+    Handle<SceneObject> canUse, canBuy;
+
+    Ref<ItemCellEntity> entity;
+    Ref<Ovren::GDS::ItemNew> itemNew;
+    bool isEnough = true;  // he uses what he has
+    int price_ = 0;        // of one
+};

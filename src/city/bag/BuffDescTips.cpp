@@ -1,0 +1,30 @@
+#include "city/bag/BuffDescTips.h"
+
+#include "city/bag/BuffModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(BuffDescTips, buffIcon, buffName, buffTime, buffSlider)
+TEMPLATES(BuffDescTips, "HaveBuff_cell")
+
+void BuffDescTips::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    buff = item.As<Ref<BuffOrSkillData>>();
+    buff->SetSprite(buffIcon);
+    buffName->SetText(buff->GetName());
+    CancelCall(&BuffDescTips::RefreshBuffTime);
+    RefreshBuffTime();
+    CallEvery(1, &BuffDescTips::RefreshBuffTime, 1);
+}
+
+void BuffDescTips::RefreshBuffTime() {
+    const auto left = static_cast<int>(buff->EndTime - OvrenUtils::GetCurrentSeverTime());
+    buffTime->SetText(left > 0 ? LocalizationMgr::GetTextForKey("UI.BuffEndTime", {OvrenUtils::GetHoursString(left)})
+                               : "");
+    buffSlider->Owner().SetActive(left > 0);
+    buffSlider->SetFraction(static_cast<double>(left) / std::max(1, buff->EndTime - buff->StartTime));
+    if (left <= 0) CancelCall(&BuffDescTips::RefreshBuffTime);
+}

@@ -1,0 +1,77 @@
+#include "city/bag/BuffModel.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "gds/PlayerActiveSkill.h"
+#include "msg/buff.h"
+#include "msg/tech.h"
+#include "ui/text/LocalizationMgr.h"
+
+std::string BuffOrSkillData::GetName() const {
+    if (buffType == Kind::Buff)
+        return LocalizationMgr::GetTextForKey(BuffStateManager::Instance()->GetDataByID(BuffId)->GetName());
+    const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(BuffId);
+    return LocalizationMgr::GetTextForKey(skill->GetPlayerActiveSkillName());
+}
+
+void BuffOrSkillData::SetSprite(const Handle<Image>& image) const {
+    const auto assets = AssetManager::Instance();
+    if (buffType == Kind::Buff)
+        image->SetSprite(assets->LoadSpriteFromAtlas(BuffStateManager::Instance()->GetDataByID(BuffId)->GetIcon(),
+                                                     AssetManager::Atlas_Item));
+    else
+        image->SetSprite(assets->LoadSpriteFromAtlas(
+            PlayerActiveSkillManager::Instance()->GetDataByID(BuffId)->GetIcon(), AssetManager::Atlas_SkillIcon));
+}
+
+void BuffModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&BuffModel::ReceiveBuffDatas);
+    RegisterWebSocketHandler(&BuffModel::ReceiveUsedSkills);
+}
+
+void BuffModel::ReceiveBuffDatas(const Msg::BuffList& list) {
+    buffDict = {};
+    for (const auto& buff : list.buffList) buffDict.Set(buff->buffId, buff);
+    OvrenEventManager::SendMessage(EventName::ChangeBuff);
+}
+
+void BuffModel::ReceiveUsedSkills(const Msg::PlayerActiveSkillCDS& skills) {
+    usedSkills = skills.UsedTimes;
+    OvrenEventManager::SendMessage(EventName::ChangeBuff);
+}
+
+Ref<Msg::Buff> BuffModel::GetBuffForId(int buffId) const {
+    const auto* buff = buffDict.Find(buffId);
+    return buff ? *buff : nullptr;
+}
+
+bool BuffModel::IsBuffExist(int buffId) const {
+    const auto buff = GetBuffForId(buffId);
+    return buff && buff->endTime >= OvrenUtils::GetCurrentSeverTime();
+}
+
+std::vector<BuffModel::Running> BuffModel::GetAllOpenBuff() const {
+    using Kind = BuffOrSkillData::Kind;
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    std::vector<Running> running;
+    const auto add = [&](Kind kind, int id, int start, int end) {
+        if (start <= now && now < end)
+            running.push_back(MakeRef<BuffOrSkillData>(BuffOrSkillData{kind, id, start, end}));
+    };
+    for (const auto& [id, buff] : buffDict)
+        if (BuffStateManager::Instance()->GetDataByID(id)) add(Kind::Buff, id, buff->startTime, buff->endTime);
+    for (const auto& [id, time] : usedSkills)
+        if (const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(id))
+            add(Kind::Skill, id, time, time + skill->GetLastTime());
+    std::ranges::stable_sort(running, std::greater(), [](const Running& each) { return each->StartTime; });
+    return running;
+}
+
+std::vector<BuffModel::Row> BuffModel::GetBuffListForBuffType(BuffStateType type) {
+    std::vector<Row> rows;
+    for (const auto& [id, row] : BuffStateManager::Instance()->GetAllDataDict())
+        if (row->GetBuffType() == static_cast<int>(type)) rows.push_back(row);
+    return rows;
+}

@@ -1,0 +1,26 @@
+#include "city/bag/ItemOriginLogicCell.h"
+
+#include "city/scene/BlockButtonModel.h"
+#include "core/OvrenDebug.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ItemOriginLogicCell, OrigionText, ButtonObj, GoToOrigion)
+TEMPLATES(ItemOriginLogicCell, "ItemOrigin_cell")
+
+void ItemOriginLogicCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto source = ItemSourceManager::Instance()->GetDataByID(item.As<int>());
+    if (!source) return OvrenDebug::LogError(fmt::format("{}不存在于 ItemSource 中", item.As<int>()));
+    OrigionText->SetText(LocalizationMgr::GetTextForKey(source->GetDes()));
+    const BlockButtonModel::ItemLink link = BlockButtonModel::OpenItemSource(*source);
+    action = link.open;
+    ButtonObj->Owner().SetActive(bool(action));
+    UIManager::SetButtonInteractable(ButtonObj, link.isUsable);
+}
+
+void ItemOriginLogicCell::GoToOrigion() {
+    if (action) action();
+}

@@ -1,0 +1,19 @@
+#include "city/buildings/BuildQueue.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenUtils.h"
+#include "events/shop/VipModel.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+
+BuildQueue FindBuildQueue(int seconds) {
+    const size_t running = Model<JobModel>()->GetBuildJobOperations().size();
+    if (running == 0) return BuildQueue::Free;
+    if (running > 1) return BuildQueue::Full;
+    if (Model<VipModel>()->GetVipLevel() >= ServerConfigManager::Instance()->GetActivationSecondQueueLv())
+        return BuildQueue::Free;
+    const auto buildings = Model<BuildingInfoModel>();
+    if (buildings->GetSecondTeamStartTime() == 0) return BuildQueue::SecondNeverHired;
+    const int64_t left = buildings->GetSecondTeamTime() - OvrenUtils::GetCurrentSeverTime();
+    return left > 0 && left >= seconds ? BuildQueue::Free : BuildQueue::SecondLeavesTooEarly;
+}

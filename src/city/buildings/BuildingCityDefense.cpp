@@ -1,0 +1,129 @@
+#include "city/buildings/BuildingCityDefense.h"
+
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/ItemNew.h"
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(BuildingCityDefense, DefenseProgressBar, ProgressBarImage, DefenseValue, DefenceValue, IsburnIcon, DefenseFullNode,
+     DefenseNotFullNode, OutFireNode, RepaireOnceBtn, RepaireAllBtn, RepaireCDInfo, RepairMoney, OutFireCost,
+     ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment, OpenHelpDetail)
+TEMPLATES(BuildingCityDefense, "CityDefense")
+
+namespace {
+
+constexpr int kHelp = 35;
+constexpr Color kWhole{0.39f, 0.81f, 0.55f, 1}, kBurning{0.88f, 0.38f, 0.31f, 1};
+
+const auto Config = [] { return ServerConfigManager::Instance(); };
+
+bool HasItem(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count > 0; }
+
+int RepairPrice() {
+    const auto offer = ShopManager::Instance()->GetDataByID(Config()->GetRepair());
+    return offer ? offer->GetDiscountPrice() : 0;
+}
+
+// Seconds until the next free repair.
+int64_t RepairWait(const Msg::BridgeInfo& wall) {
+    return wall.LastRepairTime + Config()->GetFreeRepairCD() - OvrenUtils::GetCurrentSeverTime();
+}
+
+// The wall itself comes by a push.
+template <class Request>
+void Send(std::string_view route, const Request& request) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        route, request,
+        [](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
+        },
+        /*isBlock=*/true);
+}
+
+}  // namespace
+
+void BuildingCityDefense::InitUIData(const Values&) {
+    AddEventHandler(EventName::BuildingDefenseUpdate, &BuildingCityDefense::FlushInfoPage);
+    RegisterHandler();
+    ShowPrice(ItemFireIcon, OutFireCost, Config()->GetOutfire(), Config()->GetStopBurnCost());
+    ShowPrice(ItemRepairIcon, RepairMoney, Config()->GetRepair(), RepairPrice());
+    FlushInfoPage();
+    CallEvery(1, &BuildingCityDefense::FlushInfoPage, 1);
+}
+
+// An item that the player has is used before his diamonds.
+void BuildingCityDefense::ShowPrice(const Handle<Image>& icon, const Handle<Text>& text, int item, int diamonds) {
+    const auto row = ItemNewManager::Instance()->GetDataByID(item);
+    if (row && HasItem(item)) {
+        icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Item));
+        return text->SetText("1");
+    }
+    icon->SetSprite(ResourceModel::GetResourceSprite(static_cast<int>(ResourcesType::Money)));
+    const std::string price = std::to_string(diamonds);
+    const bool isEnough = Model<ResourceModel>()->IsEnoughMoney(diamonds);
+    text->SetText(isEnough ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF6B5E"));
+}
+
+void BuildingCityDefense::FlushInfoPage() {
+    const auto info = Model<BuildingInfoModel>()->GetBridgeInfo();
+    if (!info) return;
+    const Msg::BridgeInfo& wall = *info;
+    const bool isWhole = wall.CurDefence >= wall.MaxDefence;
+    DefenseProgressBar->SetValue(static_cast<double>(wall.CurDefence) / std::max(1, wall.MaxDefence));
+    DefenseValue->SetText(fmt::format("{}/{}", wall.CurDefence, wall.MaxDefence));
+    ProgressBarImage->SetColor(wall.IsBurn ? kBurning : kWhole);
+    DefenseFullNode->SetActive(isWhole);
+    DefenseNotFullNode->SetActive(!isWhole);
+
+    for (const auto& object : {IsburnIcon, OutFireNode}) object->SetActive(wall.IsBurn);
+    const int64_t burns = std::max<int64_t>(0, wall.EndBurnTime - OvrenUtils::GetCurrentSeverTime());
+    DefenceValue->Owner().SetActive(wall.IsBurn && burns > 0);
+    DefenceValue->SetText(LocalizationMgr::GetTextForKey("UI.WallDurabilityFire",
+                                                         {OvrenUtils::GetHoursString(static_cast<int>(burns), true)}));
+
+    const int64_t wait = RepairWait(wall);
+    RepaireCDInfo->SetText(wait > 0 && !wall.IsBurn ? OvrenUtils::GetTimeString(static_cast<int>(wait), -100)
+                                                    : LocalizationMgr::GetTextForKey(
+                                                          "UI.AddDurability", {Config()->GetFreeRepairAddDefense()}));
+    UIManager::SetButtonInteractableWithGray(RepaireOnceBtn, wall.IsBurn || wait > 0);
+    UIManager::SetButtonInteractableWithGray(RepaireAllBtn, wall.IsBurn);
+}
+
+// ---- Repairs
+
+void BuildingCityDefense::PartRecover() {
+    const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
+    if (wall->CurDefence < wall->MaxDefence && RepairWait(*wall) <= 0)
+        Send(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false});
+}
+
+void BuildingCityDefense::Pay(int item, int diamonds, void (BuildingCityDefense::*action)()) {
+    HasItem(item) ? (this->*action)() : OvrenUtils::OpenPurchaseUi(diamonds, {this, action});
+}
+
+void BuildingCityDefense::AllRecover() { Pay(Config()->GetRepair(), RepairPrice(), &BuildingCityDefense::AllRepair); }
+
+void BuildingCityDefense::AllRepair() {
+    const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
+    if (wall->CurDefence < wall->MaxDefence) Send(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true});
+}
+
+void BuildingCityDefense::Extinguishment() {
+    Pay(Config()->GetOutfire(), Config()->GetStopBurnCost(), &BuildingCityDefense::OutfireInfo);
+}
+
+void BuildingCityDefense::OutfireInfo() { Send(RouteName::OutFire, Msg::OutFire{}); }
+
+void BuildingCityDefense::OpenHelpDetail() { OpenHelp(kHelp); }

@@ -1,0 +1,18 @@
+#include "city/buildings/BuildingInfoCheckExampleCell.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "engine/text/Text.h"
+
+BIND(BuildingInfoCheckExampleCell, descs, nowlevel)
+TEMPLATES(BuildingInfoCheckExampleCell, "BuildingInfoCheckExample_cell")
+
+void BuildingInfoCheckExampleCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto level = item.As<BuildInfoDesc>();
+    for (size_t i = 0; i < descs.size(); ++i) {
+        const bool isUsed = i < level.infoList.size();
+        descs[i]->Owner().SetActive(isUsed);
+        if (isUsed) descs[i]->SetText(level.infoList[i]);
+    }
+    nowlevel->SetActive(level.currentLevel == index + 1);
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Text;
+}
+
+// A level in the table of a building's levels.
+class BuildingInfoCheckExampleCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a BuildInfoDesc
+
+private:
+    BOUND(BuildingInfoCheckExampleCell)
+    std::vector<Handle<Text>> descs;  // its columns
+    Handle<SceneObject> nowlevel;
+};

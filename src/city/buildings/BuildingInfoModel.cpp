@@ -1,0 +1,314 @@
+#include "city/buildings/BuildingInfoModel.h"
+
+#include "app/App.h"
+#include "city/scene/CityScene.h"
+#include "city/screen/EffectModel.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenTimeManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "gds/MainPlainExpand.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "rules/EffectPairs.h"
+#include "ui/windows/TopBar.h"
+
+namespace {
+
+constexpr int kShipBlock = 1;
+
+// The highest building of the list, the first one among equals.
+template <class Rows>
+BuildingInfoModel::BuildingRow Highest(const Rows& rows) {
+    BuildingInfoModel::BuildingRow highest;
+    for (const auto& row : rows)
+        if (!highest || row->GetLevel() > highest->GetLevel()) highest = row;
+    return highest;
+}
+
+int LevelIdOnBlock(const Msg::BuildingList& list, int blockId) {
+    int id = 0;
+    for (const auto& building : list.buildings)
+        if (building->blockId == blockId) id = building->buildLevelId;
+    return id;
+}
+
+}  // namespace
+
+void BuildingInfoModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&BuildingInfoModel::ReceiveServerBuildingData);
+    RegisterWebSocketHandler(&BuildingInfoModel::ReceiveServerBuildingTypeUnlock);
+    RegisterWebSocketHandler(&BuildingInfoModel::ReceiveUpgradeBuildingJobs);
+    RegisterWebSocketHandler(&BuildingInfoModel::ReceiveBridgeData);
+    RegisterWebSocketHandler(&BuildingInfoModel::ReceiveShipLimit);
+
+    const auto jobs = Model<JobModel>();
+    for (const JobType type : {JobType::Create_Build, JobType::Upgrading_Build})
+        jobs->SetFinisher(type, JobModel::Finisher(this, &BuildingInfoModel::OnBuildJobDue));
+    jobs->SetFinisher(JobType::Destory_Build, JobModel::Finisher(this, &BuildingInfoModel::OnDestoryJobDue));
+    if (const auto time = OvrenTimeManager::Instance()) time->AddListener(this);
+    TopBar::GetShipLevel = {this, &BuildingInfoModel::GetShipLevel};
+}
+
+// ---- Pushes
+
+void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& list) {
+    const auto before = std::exchange(buildList, list);
+    InitBuildingData(*list);
+    OvrenEventManager::SendMessage(EventName::RefreshResourceButton);
+    InitMainPlainExpandConfig();
+    FixBuildingModels();
+    CheckAllBuildingUpgradeStatus();
+    NotifyUI();
+    if (!before) return;
+
+    // Where a job has ended here before the server said so, the building still has its scaffold.
+    for (const auto& building : list->buildings)
+        if (LevelIdOnBlock(*before, building->blockId) != building->buildLevelId)
+            OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
+
+    // While the main ship has a job, the job's end takes care of the new level.
+    const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
+    if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
+}
+
+void BuildingInfoModel::InitBuildingData(const Msg::BuildingList& list) {
+    blockIdDatas = {};
+    for (const auto& building : list.buildings)
+        blockIdDatas.Set(building->blockId, BuildingLevelManager::Instance()->GetDataByID(building->buildLevelId));
+
+    InitSameBuild();
+    for (const auto& [type, blocks] : SameBuild) {
+        const BuildingRow* row = blockIdDatas.Find(GetBlockIdByType(type));
+        if (!row) continue;
+        const BuildingRow shared = *row;
+        for (const int block : blocks)
+            if (IsUnLockBlockId(block)) blockIdDatas.Set(block, shared);
+    }
+
+    buildingTypeDatas.clear();
+    for (const auto& [block, row] : blockIdDatas)
+        if (row) buildingTypeDatas[row->GetType()].push_back(row);
+}
+
+void BuildingInfoModel::InitSameBuild() {
+    if (!SameBuild.empty()) return;
+    for (const int type : ServerConfigManager::Instance()->GetSameBuildingType())
+        if (const TypeRow row = GetBuildingTypeForId(type)) SameBuild.emplace_back(type, row->GetBuildPos());
+}
+
+// The first time after a login, the stage of the plain follows from the main ship's level.
+void BuildingInfoModel::InitMainPlainExpandConfig() {
+    if (std::exchange(isExpandKnown_, true)) return;
+    if (PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand) != 0) return;
+    int stage = 0;
+    for (const auto& [id, row] : MainPlainExpandManager::Instance()->GetAllDataDict())
+        if (id <= 3 && GetShipLevel() > row->GetShipLevel()) stage = std::max(stage, id);
+    if (stage > 0) PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, stage);
+}
+
+void BuildingInfoModel::FixBuildingModels() {
+    CityScene* city = CityScene::Current();
+    if (!city || App::GetGameMode() != GameMode::City) return;
+    const auto first = MainPlainExpandManager::Instance()->GetDataByID(1);
+    const int stage = PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand);
+    if (stage < 1 || !first || GetShipLevel() < first->GetShipLevel()) return;
+    const auto blocks = blockIdDatas;
+    for (const auto& [block, row] : blocks) {
+        if (!row || !city->HasLand(block) || city->HasBuilding(block)) continue;
+        const TypeRow type = GetBuildingTypeForId(row->GetType());
+        if (!type || GetShipLevel() < type->GetAppearShipLevel()) continue;
+        city->CreateBuilding(
+            block, row, type->GetAppearShipLevel() > 0 ? CityScene::Look::JustFinished : CityScene::Look::Standing);
+    }
+}
+
+void BuildingInfoModel::ReceiveServerBuildingTypeUnlock(const Msg::BuildingTypeUnlockList& list) {
+    for (const int type : list.BuildTypes)
+        if (!GetUnlockStateByBuildType(type)) buildUnlockList_.push_back(type);
+    CityScene* city = CityScene::Current();
+    if (blockIdUnlocking <= 0 || !city) return;
+    DoSameBuildAction(blockIdUnlocking, [&](int block) {
+        if (block != blockIdUnlocking) city->ShowLockIcon(block);
+    });
+}
+
+void BuildingInfoModel::ShipUpgrade() {
+    OvrenEventManager::SendMessage(EventName::ShipUpgradeFinish);
+    OvrenEventManager::SendMessage(EventName::RefreshResourceButton);  // there may be new ones
+    if (CityScene* city = CityScene::Current()) city->UpdateLockBlockStatus();
+}
+
+// ---- What stands where
+
+BuildingInfoModel::BuildingRow BuildingInfoModel::GetBuildingDataForBlockId(int blockId) const {
+    const BuildingRow* row = blockIdDatas.Find(blockId);
+    return row ? *row : nullptr;
+}
+
+int BuildingInfoModel::GetEmptyBlockId() const {
+    for (const auto& [block, row] : blockIdDatas)
+        if (!row) return block;
+    return 0;
+}
+
+int BuildingInfoModel::GetBlockIdByType(int type) const {
+    int found = -1, level = 0;
+    for (const auto& [block, row] : blockIdDatas) {
+        if (!row || row->GetType() != type || row->GetLevel() <= level) continue;
+        found = block;
+        level = row->GetLevel();
+    }
+    return found;
+}
+
+BuildingInfoModel::BuildingRow BuildingInfoModel::GetBuildingDataForType(int type) const {
+    return Highest(GetBuildingListForBuildType(type));
+}
+
+BuildingInfoModel::BuildingRow BuildingInfoModel::GetMaxBuildingLevelDataByType(int type) const {
+    const BuildingRow highest = GetBuildingDataForType(type);
+    return highest && highest->GetLevel() >= 1 ? highest : nullptr;
+}
+
+std::vector<BuildingInfoModel::BuildingRow> BuildingInfoModel::GetBuildingListForBuildType(int type) const {
+    const auto found = buildingTypeDatas.find(type);
+    return found == buildingTypeDatas.end() ? std::vector<BuildingRow>() : found->second;
+}
+
+int BuildingInfoModel::GetBuildCountForBuildType(int type) const {
+    return static_cast<int>(GetBuildingListForBuildType(type).size());
+}
+
+std::vector<std::pair<int, BuildingInfoModel::BuildingRow>> BuildingInfoModel::GetBuildingDatasByTyoe(int type) const {
+    std::vector<std::pair<int, BuildingRow>> found;
+    for (const auto& [block, row] : blockIdDatas)
+        if (row && row->GetType() == type) found.emplace_back(block, row);
+    return found;
+}
+
+int BuildingInfoModel::GetCreatingCountForBuildType(int type) const {
+    int count = 0;
+    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Create_Build)) {
+        const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id);
+        count += target && target->GetType() == type;
+    }
+    return count;
+}
+
+BuildingInfoModel::TypeRow BuildingInfoModel::GetBuildingTypeForId(int id) {
+    return BuildingTypeManager::Instance()->GetDataByID(id);
+}
+
+bool BuildingInfoModel::GetUnlockStateByBuildType(int type) const {
+    return std::find(buildUnlockList_.begin(), buildUnlockList_.end(), type) != buildUnlockList_.end();
+}
+
+int BuildingInfoModel::GetShipLevel() const {
+    const BuildingRow ship = GetBuildingDataForBlockId(kShipBlock);
+    return ship ? ship->GetLevel() : 0;
+}
+
+BuildStatusType BuildingInfoModel::GetBuildStatuForBlockId(int blockId) const {
+    if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId)) {
+        switch (job->jobType) {
+            case JobType::Create_Build:
+            case JobType::Upgrading_Build: return BuildStatusType::Updating;
+            case JobType::Training_Troop: return BuildStatusType::Recruiting;
+            case JobType::Upgrading_Tech: return BuildStatusType::Researching;
+            case JobType::Destory_Build: return BuildStatusType::Remove;
+            case JobType::Treatment: return BuildStatusType::Healing;
+            default: return BuildStatusType::Normal;
+        }
+    }
+    const CityScene* city = CityScene::Current();
+    const bool canCollect = city && App::GetGameMode() == GameMode::City && city->IsCollectByBlockId(blockId);
+    return canCollect ? BuildStatusType::Collect : BuildStatusType::Normal;
+}
+
+int BuildingInfoModel::GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects) {
+    return EffectIn(effects, effectId);
+}
+
+bool BuildingInfoModel::IsUpdateBuilding(int type) const {
+    const BuildingRow row = GetBuildingDataForType(type);
+    const std::string key = PlayerPreferenceData::SaveBuildingLevel + std::to_string(type);
+    return row && row->GetLevel() > 2 && row->GetLevel() > PlayerPreferenceData::GetIntFromPref(key);
+}
+
+bool BuildingInfoModel::IsUpgradePlot(int blockId) const {
+    const BuildingRow row = GetBuildingDataForBlockId(blockId);
+    const auto shown = BuildDetailDic.find(blockId);
+    return row && row->GetLevel() > (shown == BuildDetailDic.end() ? 0 : shown->second);
+}
+
+void BuildingInfoModel::RefreshLevelData(int blockId) {
+    if (const BuildingRow row = GetBuildingDataForBlockId(blockId)) BuildDetailDic[blockId] = row->GetLevel();
+}
+
+int BuildingInfoModel::GetFreeSpeedUpTime() const {
+    return Model<EffectModel>()->GetFreeSpeedUpTime(ServerConfigManager::Instance()->GetInitSpeedUp());
+}
+
+std::vector<int> BuildingInfoModel::GetBlockidHadShow() const {
+    std::vector<int> blocks = ServerConfigManager::Instance()->GetOriginalLand();
+    for (const auto& [id, row] : MainPlainExpandManager::Instance()->GetAllDataDict())
+        if (row->GetShipLevel() <= GetShipLevel())
+            blocks.insert(blocks.end(), row->GetUnlockLand().begin(), row->GetUnlockLand().end());
+    return blocks;
+}
+
+int BuildingInfoModel::GetMinLevelBuild() const {
+    const std::vector<int> shown = GetBlockidHadShow();
+    int weakest = 0, level = 0;
+    for (const auto& [block, row] : blockIdDatas) {
+        if (!row || std::find(shown.begin(), shown.end(), block) == shown.end()) continue;
+        const TypeRow type = GetBuildingTypeForId(row->GetType());
+        if (!type || row->GetLevel() >= type->GetMaxLevel()) continue;
+        if (weakest != 0 && row->GetLevel() >= level) continue;
+        weakest = block;
+        level = row->GetLevel();
+    }
+    return weakest;
+}
+
+// ---- Buildings that cover several blocks
+
+std::vector<int> BuildingInfoModel::GetSameBuildBlockId(int blockId) const {
+    for (const auto& [type, blocks] : SameBuild)
+        if (std::find(blocks.begin(), blocks.end(), blockId) != blocks.end()) return blocks;
+    return {};
+}
+
+int BuildingInfoModel::GetDefultSameBuildId(int blockId) const {
+    const BuildingRow row = GetBuildingDataForBlockId(blockId);
+    const bool isLarge = row && std::any_of(SameBuild.begin(), SameBuild.end(),
+                                            [&](const auto& same) { return same.first == row->GetType(); });
+    const std::vector<int> blocks = isLarge ? GetSameBuildBlockId(blockId) : std::vector<int>();
+    return blocks.empty() ? blockId : *std::min_element(blocks.begin(), blocks.end());
+}
+
+int BuildingInfoModel::GetMaxSameBuildBlockId(int blockId) const {
+    const std::vector<int> blocks = GetSameBuildBlockId(blockId);
+    return blocks.empty() ? blockId : *std::max_element(blocks.begin(), blocks.end());
+}
+
+void BuildingInfoModel::DoSameBuildAction(int blockId, const std::function<void(int)>& action) const {
+    const std::vector<int> blocks = GetSameBuildBlockId(blockId);
+    if (blocks.empty()) return action(blockId);
+    for (const int block : blocks) action(block);
+}
+
+// ---- The scene
+
+void BuildingInfoModel::CheckAllBuildingUpgradeStatus() {
+    CityScene* city = CityScene::Current();
+    if (!city) return;
+    for (const auto& [block, row] : blockIdDatas)
+        if (block > 0 && row) city->RefreshUpgradeMark(block);
+}
+
+bool BuildingInfoModel::IsCanUpgradeNow(int blockId) const {
+    const CityScene* city = CityScene::Current();
+    return city && city->IsCanUpgradeNow(blockId);
+}

@@ -1,0 +1,166 @@
+#pragma once
+#include "city/buildings/BuildType.h"
+#include "city/buildings/JobModel.h"
+#include "core/OvrenTimeManager.h"
+#include "gds/BuildingLevel.h"
+#include "gds/BuildingType.h"
+#include "msg/building.h"
+#include "msg/common.h"
+#include "net/BaseModel.h"
+
+// What the menus and bubbles of a block go by.
+enum class BuildStatusType : int32_t {
+    Normal = 1,
+    Remove = 2,
+    Updating = 3,
+    Recruiting = 4,
+    Researching = 5,
+    Healing = 6,
+    Collect = 7,
+};
+
+// A kind of building in the menu of an empty block.
+struct CreateBuildingEntity {
+    Ref<Ovren::GDS::BuildingType> buildingType;
+    bool isLock = false;
+    int maxCount = 0;  // how many the main ship's level allows
+    int needLv = 0;    // the first level of the main ship that allows it
+};
+
+// A building's values at each of its levels, as texts.
+struct BuildInfoDesc {
+    int currentLevel = 0;
+    std::vector<std::string> infoList;
+};
+
+// The player's city as the server tells it: which blocks are open, what stands on them, what is being built.
+//
+// A block is in the map when it is open; without a row it is empty. A building's row is its type × 100 + its
+// level. A large building stands on several blocks, which then all have its row; its lowest block stands for it.
+class BuildingInfoModel : public BaseModel, public IOvrenTimeListener {
+public:
+    using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
+    using TypeRow = Ref<Ovren::GDS::BuildingType>;
+    using Action = std::function<void()>;
+
+    void InitAddServerMsgHandler() override;
+    void OvrenUpdate(float delta) override;
+
+    // ---- What stands where (BuildingInfoModel.cpp)
+
+    BuildingRow GetBuildingDataForBlockId(int blockId) const;
+    bool IsUnLockBlockId(int blockId) const { return blockIdDatas.Contains(blockId); }
+    int GetBuildCount() const { return static_cast<int>(blockIdDatas.size()); }
+    int GetEmptyBlockId() const;                                // 0: none
+    int GetBlockIdByType(int type) const;                       // of the highest one; -1: none
+    BuildingRow GetBuildingDataForType(int type) const;         // the highest one
+    BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // the highest one that is finished
+    std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
+    int GetBuildCountForBuildType(int type) const;
+    std::vector<std::pair<int, BuildingRow>> GetBuildingDatasByTyoe(int type) const;  // with their blocks
+    int GetCreatingCountForBuildType(int type) const;
+    static TypeRow GetBuildingTypeForId(int id);
+    bool GetUnlockStateByBuildType(int type) const;
+    int GetShipLevel() const;  // 0 while there is no main ship
+    BuildStatusType GetBuildStatuForBlockId(int blockId) const;
+    static int GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects);
+    bool IsUpdateBuilding(int type) const;  // higher than the player has been told
+    bool IsUpgradePlot(int blockId) const;  // higher than it was last shown
+    void RefreshLevelData(int blockId);
+    int GetFreeSpeedUpTime() const;
+    std::vector<int> GetBlockidHadShow() const;
+    int GetMinLevelBuild() const;  // the block of the weakest building that can still grow; 0: none
+
+    std::vector<int> GetSameBuildBlockId(int blockId) const;
+    int GetDefultSameBuildId(int blockId) const;
+    int GetMaxSameBuildBlockId(int blockId) const;
+    void DoSameBuildAction(int blockId, const std::function<void(int)>& action) const;
+
+    void CheckAllBuildingUpgradeStatus();
+    bool IsCanUpgradeNow(int blockId) const;
+    void ShipUpgrade();
+    void FixBuildingModels();  // shows what stands in the city but has no building in the scene yet
+
+    // ---- Jobs and build queues (BuildingInfoModelJobs.cpp)
+
+    void NotifyBuildJobFinish(int blockId);
+    void NotifyDestoryJobFinish(int blockId);
+    int GetSecondTeamStartTime() const { return startTime; }
+    int GetSecondTeamTime() const { return SecondTeamTime; }  // until then the bought second queue is open
+    // Around a swap of two blocks: their jobs go with the buildings.
+    void CheckJobOnBuild(int blockId);
+    void SwapBuildingNow(int blockId);
+    bool ResetSwapingJobs();
+    void ForgetSwap();  // it was refused
+
+    // ---- Requests, and what may be built (BuildingInfoModelRequests.cpp)
+
+    void DestoryBuild(int blockId, Action action);
+    void CancelDestoryBuild(int blockId, Action action);
+    void InstantDestoryBuild(int blockId);
+    void InstantBuilding(int blockId, Action action);
+    void SwapBlockBuilding(int blockId0, int blockId1, Action action);
+    void UnlockBuilding(int blockId, int type);
+    int TakeBlockIdUnlocking() { return std::exchange(blockIdUnlocking, -1); }
+
+    static std::vector<int> GetPreConditionsForLevelId(int buildLevelId);
+    bool CanUpgradeForCondition(const std::vector<int>& conditions, const std::vector<int64_t>& costs) const;
+    bool CanUpgrade(int nextLevelId) const;
+    std::vector<CreateBuildingEntity> GetCreateBuildList(int blockId, int needSelectType = 0) const;
+    int GetCreateBuildingNum() const;
+    int ChooseFreeBuildBlock() const;
+    int GetUnlockBlockIdForBuildType(int buildType) const;
+    std::vector<int> GetSwapBuildingBlockIds(int blockId) const;
+    bool CanSwapBuilding(int blockId) const { return !GetSwapBuildingBlockIds(blockId).empty(); }
+
+    bool IsSwapBuildingState = false;  // the player is choosing the other block of a swap
+    int SwapBuildingType = 0;
+
+    // ---- The wall, and how far the main ship may grow (BuildingInfoModelWall.cpp)
+
+    Ref<Msg::BridgeInfo> GetBridgeInfo() const { return bridgeInfo_; }
+    bool IsShowBridgeFire() const;
+    void ShowBridgeFire();  // the player has seen it
+    Ref<Msg::ShipLvLimitInfo> GetShipLimit() const { return shipLimit; }
+    void ResetShipLimit(Ref<Msg::ShipLvLimitInfo> limit) { shipLimit = std::move(limit); }
+    bool CheckShipCanUpdrade() const;
+    bool CheckLimitTime() const;
+    bool CheckLimitCount() const { return shipLimit->curCount >= shipLimit->needCount; }
+    void ChangeDefenseHero(int heroId, bool add, Action action);
+    void ChangeDefenseTitan(int titanId, Action action);
+
+    // ---- Texts of the information window (BuildingInfoModelTexts.cpp)
+
+    std::vector<BuildInfoDesc> GetMoreBuildInfo(int buildType, int blockId) const;
+
+private:
+    void ReceiveServerBuildingData(const Ref<Msg::BuildingList>& list);
+    void InitBuildingData(const Msg::BuildingList& list);
+    void InitSameBuild();
+    void InitMainPlainExpandConfig();
+    void ReceiveServerBuildingTypeUnlock(const Msg::BuildingTypeUnlockList& list);
+    void ReceiveUpgradeBuildingJobs(const Msg::UpgradeBuildingList& list);
+    std::vector<Ref<Msg::Job>> UpdateAllBuildJob(const std::vector<Ref<Msg::Job>>& jobs);
+    void AddJobOperation(const Msg::Job& job);
+    void OnBuildJobDue(const Ref<JobOperation>& job);
+    void OnDestoryJobDue(const Ref<JobOperation>& job);
+    void ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info);
+    void ReceiveShipLimit(const Ref<Msg::ShipLvLimitInfo>& limit);
+
+    OrderedMap<int, BuildingRow> blockIdDatas;
+    std::map<int, std::vector<BuildingRow>> buildingTypeDatas;
+    Ref<Msg::BuildingList> buildList;
+    std::vector<int> buildUnlockList_;
+    std::vector<std::pair<int, std::vector<int>>> SameBuild;  // types that cover several blocks, with those blocks
+    std::map<int, int> BuildDetailDic;                        // the level at which a block was last shown
+    bool isExpandKnown_ = false;
+    int blockIdUnlocking = 0;
+
+    int SecondTeamTime = 0, startTime = 0;
+    std::map<int, Ref<JobOperation>> oldJobs;  // research and healing that move with their building, by its type
+    std::vector<int> CreatJobs, SwapInts;
+
+    Ref<Msg::BridgeInfo> bridgeInfo_;
+    int seenFire_ = 0;  // when the fire started that the player has dismissed
+    Ref<Msg::ShipLvLimitInfo> shipLimit;
+};

@@ -1,0 +1,159 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityScene.h"
+#include "city/screen/LocalPopHintManager.h"
+#include "core/OvrenEventManager.h"
+#include "net/ModelManager.h"
+
+namespace {
+
+void Fill(JobOperation& job, const Msg::Job& from) {
+    job.id = from.id;
+    job.needTime = from.needTime;
+    job.starTime = from.starTimeTS;
+    job.HelpId = from.helpId;
+    job.jobType = static_cast<JobType>(from.jobType);
+    job.expire = from.expire;
+}
+
+}  // namespace
+
+// The server sends all build jobs whenever one changes. What it no longer lists is done.
+void BuildingInfoModel::ReceiveUpgradeBuildingJobs(const Msg::UpgradeBuildingList& list) {
+    for (const auto& job : UpdateAllBuildJob(list.jobList)) {
+        if (job->blockId > 0) AddJobOperation(*job);
+        if (job->queue_buy_time < 1) continue;
+        SecondTeamTime = job->expire;
+        startTime = job->queue_buy_time;
+    }
+    OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+    if (CityScene* city = CityScene::Current()) city->RefreshPopHint();
+}
+
+// Brings the known jobs up to date and returns those that are new.
+std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vector<Ref<Msg::Job>>& jobs) {
+    if (ResetSwapingJobs()) return jobs;
+    const auto model = Model<JobModel>();
+    std::vector<Ref<Msg::Job>> fresh = jobs;
+    for (const auto& job : model->GetBuildJobOperations()) {
+        const auto found = std::find_if(fresh.begin(), fresh.end(), [&](const auto& pushed) {
+            return pushed->blockId == job->blockId && pushed->id == job->id;
+        });
+        if (found != fresh.end()) {
+            Fill(*job, **found);
+            fresh.erase(found);
+            model->AddJobOperation(job);  // its end may have moved
+            DoSameBuildAction(job->blockId,
+                              [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
+            continue;
+        }
+        const bool wasSwapped = std::find(CreatJobs.begin(), CreatJobs.end(), job->blockId) != CreatJobs.end();
+        if (!wasSwapped) model->FinishJob(job);
+        model->RemoveJobOperationByBlockId(job->blockId);
+    }
+    CreatJobs.clear();
+    return fresh;
+}
+
+void BuildingInfoModel::AddJobOperation(const Msg::Job& from) {
+    const auto jobs = Model<JobModel>();
+    auto job = MakeRef<JobOperation>();
+    Fill(*job, from);
+    job->blockId = from.blockId;
+    job->preNeedTime = from.preNeedTime;
+    // The first queue is taken when any job runs in it, so this one runs in the second.
+    const auto running = jobs->GetBuildJobOperations();
+    job->isVip = !running.empty() &&
+                 std::none_of(running.begin(), running.end(), [](const auto& other) { return other->isVip; });
+    jobs->AddJobOperation(job);
+
+    const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id);
+    DoSameBuildAction(job->blockId, [&](int block) {
+        CityScene* city = CityScene::Current();
+        if (city && target && !GetBuildingDataForBlockId(block)) city->CreateBuilding(block, target);
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+    });
+}
+
+void BuildingInfoModel::OnBuildJobDue(const Ref<JobOperation>& job) {
+    job->needTime = 0;
+    NotifyBuildJobFinish(job->blockId);
+    if (const auto hints = LocalPopHintManager::Instance()) hints->DelayShowArmyUpgradeUI(job->blockId);
+}
+
+void BuildingInfoModel::NotifyBuildJobFinish(int blockId) {
+    const auto jobs = Model<JobModel>();
+    DoSameBuildAction(blockId, [&](int block) {
+        const auto job = jobs->GetJobOperationByBlockId(block);
+        const BuildingRow row = GetBuildingDataForBlockId(block);
+        jobs->RemoveJobOperationByBlockId(block);
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+        OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+        // The ship's new level may have come before its job's end; otherwise the level's push sees to the rest.
+        if (job && row && row->GetType() == BuildType::Ship && row->GetID() == job->id) ShipUpgrade();
+    });
+}
+
+void BuildingInfoModel::OnDestoryJobDue(const Ref<JobOperation>& job) {
+    BuildDetailDic.erase(job->blockId);
+    NotifyDestoryJobFinish(job->blockId);
+}
+
+void BuildingInfoModel::NotifyDestoryJobFinish(int blockId) {
+    DoSameBuildAction(blockId, [](int block) {
+        OvrenEventManager::SendMessage(EventName::RecycleTips, block);
+        OvrenEventManager::SendMessage(EventName::RecycleBuilding, block);
+        OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+    });
+}
+
+// ---- A swap of two blocks
+
+void BuildingInfoModel::CheckJobOnBuild(int blockId) {
+    if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId)) {
+        if (job->jobType == JobType::Create_Build) CreatJobs.push_back(job->blockId);
+        if (job->jobType == JobType::Treatment) oldJobs[BuildType::Hospital] = job;
+        if (job->jobType == JobType::Upgrading_Tech) oldJobs[BuildType::Library] = job;
+    }
+    SwapInts.push_back(blockId);
+}
+
+void BuildingInfoModel::ForgetSwap() {
+    oldJobs.clear();
+    CreatJobs.clear();
+    SwapInts.clear();
+}
+
+void BuildingInfoModel::SwapBuildingNow(int blockId) {
+    const auto jobs = Model<JobModel>();
+    for (const auto& [type, job] : std::exchange(oldJobs, {})) {
+        const int target = GetBlockIdByType(type);
+        if (target == job->blockId) continue;
+        const auto left = jobs->GetJobOperationByBlockId(job->blockId);
+        if (left && left->jobType == job->jobType) jobs->RemoveJobOperationByBlockId(left->blockId);
+        job->blockId = target;
+        jobs->AddJobOperation(job);
+    }
+    NotifyDestoryJobFinish(blockId);
+
+    CityScene* city = CityScene::Current();
+    if (const BuildingRow row = GetBuildingDataForBlockId(blockId)) {
+        BuildDetailDic.emplace(blockId, row->GetLevel());
+        if (city) city->CreateBuilding(blockId, row);
+    } else {
+        BuildDetailDic.erase(blockId);
+        const auto job = jobs->GetJobOperationByBlockId(blockId);
+        const BuildingRow target = job ? BuildingLevelManager::Instance()->GetDataByID(job->id) : nullptr;
+        if (city && target) city->CreateBuilding(blockId, target);
+    }
+    OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId);
+}
+
+// The next list of jobs after a swap knows their new places, so the old ones are dropped.
+bool BuildingInfoModel::ResetSwapingJobs() {
+    const std::vector<int> blocks = std::exchange(SwapInts, {});
+    for (const int block : blocks) {
+        Model<JobModel>()->RemoveJobOperationByBlockId(block);
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+    }
+    return !blocks.empty();
+}

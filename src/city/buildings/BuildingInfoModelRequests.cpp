@@ -1,0 +1,242 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityScene.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
+#include "gds/UnlockTable.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+int NumLimitAt(const Ovren::GDS::BuildingType& type, int shipLevel) {
+    const auto& limits = type.GetNumLimit();
+    return shipLevel >= 1 && shipLevel <= static_cast<int>(limits.size()) ? limits[shipLevel - 1] : 0;
+}
+
+// The first level of the main ship that allows the type; 0 when none does.
+int FirstShipLevel(const Ovren::GDS::BuildingType& type) {
+    const auto& limits = type.GetNumLimit();
+    const auto first = std::find_if(limits.begin(), limits.end(), [](int limit) { return limit > 0; });
+    return first == limits.end() ? 0 : static_cast<int>(first - limits.begin()) + 1;
+}
+
+bool CanStandOn(const Ovren::GDS::BuildingType& type, int blockId) {
+    const auto& range = type.GetBuildPos();
+    return range.size() >= 2 && blockId >= range[0] && blockId <= range[1];
+}
+
+}  // namespace
+
+void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
+    // What the building has produced would go with it.
+    if (Model<ResourceModel>()->GetProductionByBlockId(blockId) > 0) Model<ResourceModel>()->ClickCollect(blockId);
+    AskServer(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), {},
+              /*isBlockNow=*/true);
+}
+
+void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
+    AskServer(RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
+              [blockId, action = std::move(action)] {
+                  Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
+                  OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
+                  OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+                  if (action) action();
+              });
+}
+
+void BuildingInfoModel::InstantDestoryBuild(int blockId) {
+    AskServer(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
+        // The push may have finished the job already.
+        const auto jobs = Model<JobModel>();
+        const auto job = jobs->GetJobOperationByBlockId(blockId);
+        if (!job) return;
+        jobs->RemoveJobOperationByBlockId(job->blockId);
+        jobs->FinishJob(job);
+    });
+}
+
+void BuildingInfoModel::InstantBuilding(int blockId, Action action) {
+    AskServer(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{.blockId = GetDefultSameBuildId(blockId)},
+              [blockId, action = std::move(action)] {
+                  if (action) action();
+                  Model<BuildingInfoModel>()->NotifyBuildJobFinish(blockId);
+              });
+}
+
+void BuildingInfoModel::SwapBlockBuilding(int blockId0, int blockId1, Action action) {
+    AskServer(
+        RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = blockId0, .blockId2 = blockId1},
+        [action = std::move(action)] {
+            if (action) action();
+            UIManager::ShowNotice(LocalizationMgr::GetTextForKey("Tips.BuildingMobileSuccess"));
+        },
+        [] { Model<BuildingInfoModel>()->ForgetSwap(); });
+}
+
+void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
+    blockIdUnlocking = blockId;
+    AskServer(
+        RouteName::BuildingTypeUnlock, Msg::BuildingTypeUnlock{.BuildType = type},
+        [type] {
+            const auto model = Model<BuildingInfoModel>();
+            if (!model->GetUnlockStateByBuildType(type)) model->buildUnlockList_.push_back(type);
+            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the laboratory has a crew of its own
+            CityScene* city = CityScene::Current();
+            if (!city) return;
+            model->DoSameBuildAction(model->blockIdUnlocking, [&](int block) { city->RemoveLockIcon(block); });
+        },
+        [blockId] {
+            if (CityScene* city = CityScene::Current()) city->ShowLockIcon(blockId);  // it went when it was tapped
+        });
+}
+
+// ---- What may be built
+
+std::vector<int> BuildingInfoModel::GetPreConditionsForLevelId(int buildLevelId) {
+    std::vector<int> conditions;
+    const BuildingRow row = BuildingLevelManager::Instance()->GetDataByID(buildLevelId);
+    if (!row) return conditions;
+    const auto &types = row->GetPreBuildingId(), &levels = row->GetPreBuildingLevel();
+    for (size_t i = 0; i < std::min(types.size(), levels.size()); ++i)
+        if (types[i] > 0 && levels[i] > 0)
+            conditions.push_back(OvrenUtils::GetBuldingLevelIdForBuildType(types[i], levels[i]));
+    return conditions;
+}
+
+bool BuildingInfoModel::CanUpgradeForCondition(const std::vector<int>& conditions,
+                                               const std::vector<int64_t>& costs) const {
+    const auto resources = Model<ResourceModel>();
+    for (size_t type = 1; type < costs.size(); ++type)  // the first entry is no cost
+        if (costs[type] > 0 && !resources->IsEnoughResource(static_cast<int>(type), costs[type])) return false;
+    return std::all_of(conditions.begin(), conditions.end(), [this](int id) {
+        const BuildingRow needed = BuildingLevelManager::Instance()->GetDataByID(id);
+        const BuildingRow highest = needed ? GetBuildingDataForType(needed->GetType()) : nullptr;
+        return highest && highest->GetLevel() >= needed->GetLevel();
+    });
+}
+
+bool BuildingInfoModel::CanUpgrade(int nextLevelId) const {
+    const BuildingRow next = BuildingLevelManager::Instance()->GetDataByID(nextLevelId);
+    return next && CanUpgradeForCondition(GetPreConditionsForLevelId(nextLevelId), next->GetCostRSS()) &&
+           GetUnlockStateByBuildType(next->GetType());
+}
+
+std::vector<CreateBuildingEntity> BuildingInfoModel::GetCreateBuildList(int blockId, int needSelectType) const {
+    std::map<int, int> inQueue;  // jobs by the type of building that they are about
+    for (const auto& job : Model<JobModel>()->GetBuildJobOperations())
+        if (const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id))
+            ++inQueue[target->GetType()];
+
+    std::vector<CreateBuildingEntity> offered, locked;
+    for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict()) {
+        if (!CanStandOn(*type, blockId)) continue;
+        const int needLevel = FirstShipLevel(*type), limit = NumLimitAt(*type, GetShipLevel());
+        if (GetShipLevel() < needLevel)
+            locked.push_back({type, true, 0, needLevel});
+        else if (GetBuildCountForBuildType(id) + inQueue[id] < limit)
+            offered.push_back({type, false, limit, needLevel});
+    }
+    offered.insert(offered.end(), locked.begin(), locked.end());
+    std::stable_sort(offered.begin(), offered.end(), [](const auto& a, const auto& b) {
+        return std::pair(a.needLv, a.buildingType->GetID()) < std::pair(b.needLv, b.buildingType->GetID());
+    });
+    const auto selected = std::find_if(offered.begin(), offered.end(), [&](const auto& entry) {
+        return needSelectType > 0 && entry.buildingType->GetID() == needSelectType;
+    });
+    if (selected != offered.end()) std::rotate(offered.begin(), selected, selected + 1);
+    return offered;
+}
+
+int BuildingInfoModel::GetCreateBuildingNum() const {
+    std::set<int> seen;
+    int possible = 0, empty = 0;
+    for (const auto& [block, row] : blockIdDatas) {
+        if (row) continue;
+        ++empty;
+        for (const auto& entry : GetCreateBuildList(block)) {
+            const int type = entry.buildingType->GetID();
+            if (seen.insert(type).second) possible += std::max(0, entry.maxCount - GetBuildCountForBuildType(type));
+        }
+    }
+    return std::min(possible, empty);
+}
+
+// Where an idle builder should go: an empty block where something can be built, or else the highest building
+// that can be upgraded now.
+int BuildingInfoModel::ChooseFreeBuildBlock() const {
+    std::vector<int> empty;
+    std::vector<std::pair<int, int>> growing;  // levels and blocks
+    for (const auto& [block, row] : blockIdDatas) {
+        const TypeRow type = row ? GetBuildingTypeForId(row->GetType()) : nullptr;
+        if (!row)
+            empty.push_back(block);
+        else if (type && row->GetLevel() < type->GetMaxLevel())
+            growing.emplace_back(row->GetLevel(), block);
+    }
+    std::sort(empty.begin(), empty.end());
+    for (const int block : empty) {
+        const auto menu = GetCreateBuildList(block);
+        if (std::any_of(menu.begin(), menu.end(), [](const auto& entry) { return !entry.isLock; })) return block;
+    }
+    std::stable_sort(growing.begin(), growing.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    const auto best = std::find_if(growing.rbegin(), growing.rend(),
+                                   [this](const auto& building) { return IsCanUpgradeNow(building.second); });
+    return best == growing.rend() ? -1 : best->second;
+}
+
+int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
+    static constexpr int kNoBlock = -1, kAlreadyTold = 0;
+    const TypeRow type = GetBuildingTypeForId(buildType);
+    if (!type) return kNoBlock;
+    const int limit = NumLimitAt(*type, GetShipLevel());
+    if (limit <= 0) {
+        if (const int level = FirstShipLevel(*type); level > 0)
+            UIManager::ShowNotice(LocalizationMgr::GetTextForKey("Tips.BuildingLock", {level}));
+        return kAlreadyTold;
+    }
+    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Create_Build)) {
+        const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id);
+        if (target && target->GetType() == buildType) return job->blockId;
+    }
+    if (GetBuildCountForBuildType(buildType) >= limit) return kNoBlock;
+
+    std::vector<int> candidates = ServerConfigManager::Instance()->GetOriginalLand();
+    for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
+        if (area->GetUnlockLevel() <= GetShipLevel())
+            candidates.insert(candidates.end(), area->GetIncludeLand().begin(), area->GetIncludeLand().end());
+    const auto isCandidate = [&](int block) {
+        return std::find(candidates.begin(), candidates.end(), block) != candidates.end();
+    };
+    if (isCandidate(type->GetGuidingPlot()) && !GetBuildingDataForBlockId(type->GetGuidingPlot()))
+        return type->GetGuidingPlot();
+
+    const CityScene* city = CityScene::Current();
+    if (!city) return kNoBlock;
+    std::set<int> reserved;  // for the types that guides will place there
+    for (const auto& [id, other] : BuildingTypeManager::Instance()->GetAllDataDict())
+        reserved.insert(other->GetGuidingPlot());
+    for (const int block : candidates)
+        if (CanStandOn(*type, block) && !GetBuildingDataForBlockId(block) && city->HasLand(block) &&
+            !city->IsLandLocked(block) && !reserved.contains(block))
+            return block;
+    return kNoBlock;
+}
+
+std::vector<int> BuildingInfoModel::GetSwapBuildingBlockIds(int blockId) const {
+    const BuildingRow building = GetBuildingDataForBlockId(blockId);
+    const TypeRow type = building ? GetBuildingTypeForId(building->GetType()) : nullptr;
+    if (!type || type->GetChangeType() < 1) return {};
+    std::vector<int> empty, built;
+    for (const auto& [block, row] : blockIdDatas) {
+        if (!row && CanStandOn(*type, block)) empty.push_back(block);
+        const TypeRow other = row && block != blockId ? GetBuildingTypeForId(row->GetType()) : nullptr;
+        if (other && other->GetChangeType() == type->GetChangeType()) built.push_back(block);
+    }
+    empty.insert(empty.end(), built.begin(), built.end());
+    return empty;
+}

@@ -1,0 +1,61 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/Effect.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr int kTextEffect = 9201;  // its value is the number of a text
+
+int EffectTypeOf(int effectId) {
+    const auto row = EffectManager::Instance()->GetDataByID(effectId);
+    return row ? row->GetType() : -1;
+}
+
+// What the player's bonuses add to a value, as it stands beside it. A plain value grows with each level; the
+// bonus on a share is the same for all.
+std::string AdditionText(const EffectModel& effects, int shown, int addition, int value, int currentValue) {
+    if (addition <= 0) return "";
+    switch (EffectTypeOf(shown)) {
+        case 0:
+        case 1: return effects.GetShowEffectAddVal(shown, addition, EffectTypeOf(addition) == 2 ? value : currentValue);
+        case 2: return effects.GetShowEffectAddVal(shown, addition, currentValue);
+        default: return "";
+    }
+}
+
+}  // namespace
+
+std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, int blockId) const {
+    std::vector<BuildInfoDesc> levels;
+    const TypeRow type = GetBuildingTypeForId(buildType);
+    const BuildingRow current = GetBuildingDataForBlockId(blockId);
+    if (!type || !current) return levels;
+    const auto effects = Model<EffectModel>();
+    const auto &shown = type->GetEffectShow(), &additions = type->GetAdditionShow();
+
+    for (int level = 1; level <= type->GetMaxLevel(); ++level) {
+        const auto row =
+            BuildingLevelManager::Instance()->GetDataByID(OvrenUtils::GetBuldingLevelIdForBuildType(buildType, level));
+        if (!row) continue;
+        BuildInfoDesc desc{current->GetLevel(), {std::to_string(row->GetLevel()), std::to_string(row->GetPower())}};
+        for (size_t i = 0; i < shown.size(); ++i) {
+            int value = GetEffectValue(shown[i], row->GetEffect());
+            if (buildType == BuildType::Warehouse)
+                value += static_cast<int>(static_cast<float>(effects->Get(EffectModel::DepotAddition)) / 10000 * value);
+            if (shown[i] == kTextEffect) {
+                desc.infoList.push_back(value < 1 ? "" : LocalizationMgr::GetTextForKey(std::to_string(value)));
+                continue;
+            }
+            const std::string text = effects->GetEffectValueForType(shown[i], value);
+            const std::string bonus = AdditionText(*effects, shown[i], i < additions.size() ? additions[i] : 0, value,
+                                                   GetEffectValue(shown[i], current->GetEffect()));
+            desc.infoList.push_back(
+                bonus.empty() ? text : LocalizationMgr::GetTextForKey("UI.BuildingInfoBuff", {text, bonus}));
+        }
+        levels.push_back(std::move(desc));
+    }
+    return levels;
+}

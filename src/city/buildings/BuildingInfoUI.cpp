@@ -1,0 +1,142 @@
+#include "city/buildings/BuildingInfoUI.h"
+
+#include "city/buildings/BuildQueue.h"
+#include "city/buildings/BuildingPicture.h"
+#include "city/buildings/ChooseBuildingUI.h"
+#include "city/scene/BlockButtonModel.h"
+#include "city/scene/CityManager.h"
+#include "city/screen/EffectModel.h"
+#include "city/tech/TechModel.h"
+#include "city/troops/TroopModel.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/Effect.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(BuildingInfoUI, icon, buildName, buildDesc, btnName, titles, scrollView, cancelUpgradeGo, moveGo, CannelBuild,
+     MoveBuilding)
+TEMPLATES(BuildingInfoUI, "BuildingDetail_win")
+
+namespace {
+
+constexpr int kLevelsAbove = 2;  // the current one, in the table
+
+// What can be done about a kind of work, and the question before it.
+struct Offer {
+    JobType job;
+    const char *caption, *question;
+};
+constexpr Offer kOffers[] = {
+    {JobType::Idle, "BTN.Dismantle", "Tips.DemolitionOfBuildings"},
+    {JobType::Create_Build, "BTN.CancelBuild", "Tips.CancelUpBuilding"},
+    {JobType::Upgrading_Build, "BTN.CancelUpgrade", "Tips.CancelUpBuilding"},
+    {JobType::Upgrading_Tech, "Btn.CancelResearch", "Tips.CancelResearch"},
+    {JobType::Destory_Build, "BTN.CancelDismantle", "Tips.CancelDemolitionBuilding"},
+};
+
+const Offer* OfferFor(JobType job) {
+    const auto found =
+        std::find_if(std::begin(kOffers), std::end(kOffers), [&](const Offer& offer) { return offer.job == job; });
+    return found == std::end(kOffers) ? nullptr : found;
+}
+
+void StopBuilding(int block, JobType job) {
+    AskServer(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, [block, job] {
+        Model<JobModel>()->RemoveJobOperationByBlockId(block);
+        OvrenEventManager::SendMessage(EventName::RecycleTips, block);
+        if (job == JobType::Create_Build) OvrenEventManager::SendMessage(EventName::RecycleBuilding, block);
+        OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+    });
+}
+
+// Some of the wounded have no other beds.
+bool IsClinicNeeded(const Ovren::GDS::BuildingType& type, int block) {
+    if (type.GetID() != BuildType::Medical || type.GetEffectShow().empty()) return false;
+    const int beds = BuildingInfoModel::GetEffectValue(type.GetEffectShow().front(),
+                                                       BlockButtonModel::GetBuildingOn(block)->GetEffect());
+    const int wounded = TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders());
+    return wounded > Model<EffectModel>()->GetInjuredLimit() - beds;
+}
+
+}  // namespace
+
+void BuildingInfoUI::InitUIData(const Values& parameters) {
+    blockId = Model<BuildingInfoModel>()->GetDefultSameBuildId(parameters[0].As<int>());
+    const auto row = BlockButtonModel::GetBuildingOn(blockId);
+    buildType = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
+    icon->SetSprite(BuildingPicture(*buildType));
+    buildName->SetText(LocalizationMgr::GetTextForKey(buildType->GetName()) + " " +
+                       LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
+    buildDesc->SetText(LocalizationMgr::GetTextForKey(buildType->GetDes()));
+    moveGo->SetActive(Model<BuildingInfoModel>()->CanSwapBuilding(blockId));
+    InitJobData();
+    ShowLevels(row->GetLevel());
+}
+
+void BuildingInfoUI::ShowLevels(int currentLevel) {
+    const auto& effects = buildType->GetEffectShow();
+    for (size_t i = 0; i < titles.size(); ++i) {
+        const auto effect = i < effects.size() ? EffectManager::Instance()->GetDataByID(effects[i]) : nullptr;
+        titles[i]->Owner().SetActive(bool(effect));
+        if (effect) titles[i]->SetText(LocalizationMgr::GetTextForKey(effect->GetName()));
+    }
+    scrollView->SetItemData(Model<BuildingInfoModel>()->GetMoreBuildInfo(buildType->GetID(), blockId));
+    scrollView->RefillCells(std::max(0, currentLevel - 1 - kLevelsAbove));
+}
+
+// ---- The button that ends something
+
+void BuildingInfoUI::InitJobData() {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    jobType = job ? job->jobType : JobType::Idle;
+    const Offer* offer = OfferFor(jobType);
+    const bool isOffered = offer && (job || buildType->GetCanRemove());
+    cancelUpgradeGo->Owner().SetActive(isOffered);
+    if (!isOffered) return;
+    btnName->SetText(LocalizationMgr::GetTextForKey(offer->caption));
+    UIManager::SetButtonInteractable(cancelUpgradeGo, job || FindBuildQueue(0) == BuildQueue::Free);
+}
+
+void BuildingInfoUI::CannelBuild() {
+    const bool isClinic = buildType->GetID() == BuildType::Medical;
+    if (jobType == JobType::Idle && !isClinic && FindBuildQueue(0) != BuildQueue::Free)
+        return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
+    const auto word = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
+    const UIManager::Action confirm(this, &BuildingInfoUI::DismantleBuilding);
+    const UIManager::Action cancel =
+        jobType == JobType::Idle ? UIManager::Action() : UIManager::Action(this, &BuildingInfoUI::CloseCancle);
+    const char* question = OfferFor(jobType)->question;
+    if (jobType == JobType::Upgrading_Tech)
+        return UIManager::OpenConfirmPopupWithTwoButtonUi(
+            {word(question), word("Title.CancelResearch"), word("Btn.CancelResearch"), word("Btn.Cancel")}, confirm,
+            cancel);
+    if (jobType == JobType::Idle && IsClinicNeeded(*buildType, blockId)) question = "Tips.WoundedBattalion";
+    UIManager::OpenConfirmPopupUI({word(question), 0, word("Btn.Confirm")}, confirm, cancel);
+}
+
+void BuildingInfoUI::DismantleBuilding() {
+    CloseImmediate(false);
+    switch (jobType) {
+        case JobType::Idle: return Model<BuildingInfoModel>()->DestoryBuild(blockId, nullptr);
+        case JobType::Upgrading_Tech: return TechModel::CancelResearchTech();
+        case JobType::Destory_Build: return Model<BuildingInfoModel>()->CancelDestoryBuild(blockId, nullptr);
+        default: return StopBuilding(blockId, jobType);
+    }
+}
+
+void BuildingInfoUI::CloseCancle() {
+    CloseImmediate(false);
+    const auto city = CityManager::GetInstance();
+    if (const auto land = city ? city->GetMainPlainLandByBlockId(blockId) : nullptr) land->ClickBlockBuild();
+}
+
+void BuildingInfoUI::MoveBuilding() {
+    CloseImmediate(false);
+    UIManager::OpenMenuUI(UIName::UI_BuildingMove_Tips, {MakeRef<CreateBuildingUIEntity>(blockId)});
+}

@@ -1,0 +1,33 @@
+#include "city/buildings/BuildingUpgradeRetCell.h"
+
+#include <charconv>
+
+#include "city/buildings/UpgradeResults.h"
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(BuildingUpgradeRetCell, ResultName, ResultValue, ResultValueBuff)
+TEMPLATES(BuildingUpgradeRetCell, "BuildingUpgradeRet_cell")
+
+namespace {
+
+// Whole numbers get their separators; other texts are ready.
+std::string Grouped(const std::string& text) {
+    const bool hasSign = text.starts_with('+');
+    int32_t number = 0;
+    const char* end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data() + hasSign, end, number);
+    if (error != std::errc() || rest != end) return text;
+    return (hasSign ? "+" : "") + OvrenUtils::GetStrForNumber(int64_t{number});
+}
+
+}  // namespace
+
+void BuildingUpgradeRetCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto result = item.As<UpgradeResultEntity>();
+    ResultName->SetText(LocalizationMgr::GetTextForKey(result.effectName));
+    ResultValue->SetText(result.currentVal == "0" ? "" : Grouped(result.currentVal));
+    ResultValueBuff->SetText(Grouped(result.upgradeVal));
+}

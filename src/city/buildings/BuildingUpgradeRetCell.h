@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Text;
+}
+
+// A line of what an upgrade brings: the value now, and the gain.
+class BuildingUpgradeRetCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // an UpgradeResultEntity
+
+private:
+    BOUND(BuildingUpgradeRetCell)
+    Handle<Text> ResultName, ResultValue, ResultValueBuff;
+};

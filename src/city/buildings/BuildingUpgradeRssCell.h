@@ -1,0 +1,38 @@
+#pragma once
+#include "gds/BuildingLevel.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// A part of what a level of a building costs.
+struct UpgradeCost {
+    int resType = 0;  // a resource, or an item
+    int64_t needResCount = 0;
+
+    bool IsItem() const;
+    int64_t GetHeld() const;
+    bool IsEnough() const { return GetHeld() >= needResCount; }
+    int GetPriceOfRest() const;  // in diamonds, of what is missing
+
+    static std::vector<UpgradeCost> Of(const std::vector<int64_t>& resources);
+    static std::vector<UpgradeCost> Of(const Ovren::GDS::BuildingLevel& row);
+};
+
+// Shows such a part, red when the player has too little; a tap then leads to more of it.
+class BuildingUpgradeRssCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // an UpgradeCost
+    void ClickNotEnough();
+
+private:
+    BOUND(BuildingUpgradeRssCell)
+    Handle<Image> icon;
+    Handle<Text> needCount;
+    Handle<SceneObject> notEnoughGo;
+    Handle<Button> notEnoughBtn;
+    UpgradeCost cost_;
+};

@@ -1,0 +1,29 @@
+#include "city/buildings/ChooseBuildingCell.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(ChooseBuildingCell, icon, Name, Desc, Number, LockText, buttonGo)
+TEMPLATES(ChooseBuildingCell, "ChooseBuilding_cell")
+
+void ChooseBuildingCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto entry = item.As<CreateBuildingEntity>();
+    const auto& type = *entry.buildingType;
+    icon->SetSprite(BuildingPicture(type));
+    Name->SetText(LocalizationMgr::GetTextForKey(type.GetName()));
+    Desc->SetText(LocalizationMgr::GetTextForKey(type.GetDes()));
+
+    buttonGo->SetActive(!entry.isLock);
+    Number->Owner().SetActive(!entry.isLock);
+    LockText->Owner().SetActive(entry.isLock);
+    if (entry.isLock) return LockText->SetText(LocalizationMgr::GetTextForKey("UI.MissionUnlockLevel", {entry.needLv}));
+    const auto buildings = Model<BuildingInfoModel>();
+    const int owned =
+        buildings->GetBuildCountForBuildType(type.GetID()) + buildings->GetCreatingCountForBuildType(type.GetID());
+    Number->SetText(LocalizationMgr::GetTextForKey("UI.Owned", {owned, entry.maxCount}));
+}

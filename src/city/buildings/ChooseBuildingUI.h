@@ -1,0 +1,34 @@
+#pragma once
+#include "city/buildings/BuildingInfoModel.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIEntity.h"
+
+class LoopScrollRect;
+
+// What the menu of an empty block is opened with.
+struct CreateBuildingUIEntity : UIEntity {
+    explicit CreateBuildingUIEntity(int block, int wantedType = 0) : blockId(block), creatBuildType(wantedType) {}
+    int blockId = 0;
+    int creatBuildType = 0;  // the type that the player is led to, which comes first; 0: none
+};
+
+// The menu of an empty block: the kinds of buildings that can stand there, now or later.
+class ChooseBuildingUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [CreateBuildingUIEntity]
+    void OnExit() override;
+
+    // By the type of the building.
+    Handle<BaseItemData> GetCellObject(const Value& key) override;
+    void ScrollToCell(const Value& key) override;
+
+private:
+    BOUND(ChooseBuildingUI)
+    void CreateBuild(Handle<BaseItemData> cell);
+    void PointAt(int type);
+    int GetIndex(const Value& type) const;
+
+    Handle<LoopScrollRect> scrollView;
+    int blockId = 0;
+    std::vector<CreateBuildingEntity> canBuildList;
+};

@@ -1,0 +1,99 @@
+#include "city/buildings/JobModel.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/ConfigModel.h"
+#include "core/OvrenTimer.h"
+#include "core/OvrenUtils.h"
+#include "net/ModelManager.h"
+
+namespace {
+
+// Soldiers wait in their building until they are collected, so these jobs stay when they are due.
+bool WaitsForCollecting(const JobOperation& job) {
+    return job.jobType == JobType::Training_Troop || job.jobType == JobType::Treatment;
+}
+
+bool IsDue(const JobOperation& job) { return OvrenUtils::GetCurrentSeverTime() >= job.EndTime(); }
+
+template <class Condition>
+std::vector<JobModel::Job> JobsWith(const OrderedMap<int, JobModel::Job>& jobs, const Condition& condition) {
+    std::vector<JobModel::Job> found;
+    for (const auto& [block, job] : jobs)
+        if (condition(*job)) found.push_back(job);
+    return found;
+}
+
+}  // namespace
+
+void JobModel::ArmTimer(const JobOperation& job) {
+    const auto timer = OvrenTimer::Instance();
+    if (!timer) return;
+    auto sub = MakeRef<SubTimer>();
+    sub->callback = Delegate<void()>(this, &JobModel::UpdateJobStatus);
+    sub->callbackTime = static_cast<double>(job.EndTime());
+    timer->AddSubTimer(sub);
+}
+
+void JobModel::AddJobOperation(Job job) {
+    if (OvrenUtils::GetCurrentSeverTime() <= job->EndTime()) {
+        jobs_.Set(job->blockId, job);
+        return ArmTimer(*job);
+    }
+    // What ended while nobody looked is no job any more, but its soldiers still wait.
+    if (jobs_.Contains(job->blockId) || WaitsForCollecting(*job)) {
+        jobs_.Set(job->blockId, job);
+        UpdateJobStatus();
+    }
+}
+
+void JobModel::RemoveJobOperationByBlockId(int blockId) {
+    onBlockChanged(blockId);
+    jobs_.Remove(blockId);
+}
+
+void JobModel::RemoveJobByType(JobType type) {
+    for (const Job& job : GetJobOperationByType(type)) jobs_.Remove(job->blockId);
+}
+
+JobModel::Job JobModel::GetJobOperationByBlockId(int blockId) const {
+    const auto buildings = Model<BuildingInfoModel>();
+    const Job* job = jobs_.Find(buildings ? buildings->GetDefultSameBuildId(blockId) : blockId);
+    return job ? *job : nullptr;
+}
+
+std::vector<JobModel::Job> JobModel::GetJobOperationByType(JobType type) const {
+    return JobsWith(jobs_, [type](const JobOperation& job) { return job.jobType == type; });
+}
+
+std::vector<JobModel::Job> JobModel::GetBuildJobOperations() const {
+    return JobsWith(jobs_, [](const JobOperation& job) { return job.IsBuild(); });
+}
+
+std::vector<JobModel::Job> JobModel::GetJobOperationNeedHelp() const { return JobsWith(jobs_, IsJobCanCallHelp); }
+
+bool JobModel::IsJobCanCallHelp(const JobOperation& job) {
+    return job.HelpId.empty() && (job.jobType == JobType::Upgrading_Build || job.jobType == JobType::Upgrading_Tech ||
+                                  job.jobType == JobType::Treatment);
+}
+
+int JobModel::GetMoneyForJobSpeedUp(int blockId) const {
+    const Job job = GetJobOperationByBlockId(blockId);
+    if (!job) return -1;
+    const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
+    if (left <= 0) return -1;
+    const bool hasFreeTime = job->jobType == JobType::Create_Build || job->jobType == JobType::Upgrading_Build ||
+                             job->jobType == JobType::Upgrading_Tech;
+    return ConfigModel::TransformMoneyForTime(static_cast<int32_t>(left), hasFreeTime);
+}
+
+void JobModel::UpdateJobStatus() {
+    const auto due = JobsWith(jobs_, IsDue);
+    for (const Job& job : due)
+        if (!WaitsForCollecting(*job)) jobs_.Remove(job->blockId);
+    for (const Job& job : due) FinishJob(job);
+}
+
+void JobModel::FinishJob(const Job& job) {
+    onBlockChanged(job->blockId);
+    if (const auto found = finishers_.find(job->jobType); found != finishers_.end()) found->second(job);
+}

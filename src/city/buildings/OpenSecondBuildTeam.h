@@ -1,0 +1,21 @@
+#pragma once
+#include "city/screen/QuickUseWindow.h"
+
+namespace engine {
+class Slider;
+class Text;
+}  // namespace engine
+
+// Hires a second crew of builders, or keeps it longer.
+class OpenSecondBuildTeam : public QuickUseWindow {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(OpenSecondBuildTeam)
+    void Refresh() override;
+    void CountDown();
+
+    Handle<Text> Time;
+    Handle<Slider> slider;
+};

@@ -1,0 +1,28 @@
+#include "city/buildings/QueueNotEnoughConfirm.h"
+
+#include "city/tech/TechModel.h"
+#include "events/shop/VipModel.h"
+#include "gds/LibiaryTech.h"
+#include "net/ModelManager.h"
+#include "ui/windows/UIManager.h"
+
+BIND(QueueNotEnoughConfirm, TechObj, VipObl, UpgradeTech, UpgradeVip)
+TEMPLATES(QueueNotEnoughConfirm, "QueueNotEnoughConfirm_Win")
+
+void QueueNotEnoughConfirm::InitUIData(const Values&) {
+    canUpTechId = Model<TechModel>()->IsCanGetMoreQueueCount();
+    canUpVipId = Model<VipModel>()->IsCanGetMoreQueueCount();
+    TechObj->SetActive(canUpTechId > 0);
+    VipObl->SetActive(canUpVipId > 0);
+}
+
+void QueueNotEnoughConfirm::UpgradeTech() {
+    const auto tech = LibiaryTechManager::Instance()->GetDataByID(canUpTechId);
+    CloseImmediate(false);
+    UIManager::OpenMenuUI(UIName::UI_TechTree, {tech->GetType(), tech->GetID()});
+}
+
+void QueueNotEnoughConfirm::UpgradeVip() {
+    CloseImmediate(false);
+    UIManager::OpenMenuUI(UIName::UI_VIP, {canUpVipId});
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Graphic;
+class Image;
+class Text;
+}  // namespace engine
+
+// A step on the road of the main ship's levels, with a picture of what it opens. The road winds: every second step
+// stands below.
+class ShipGrowthItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a row of the table
+
+private:
+    BOUND(ShipGrowthItem)
+    Handle<SceneObject> uiPoint;  // all that belongs to the step
+    Handle<Image> titleIcon;
+    Handle<Text> levelTxt, titleTxt;
+    Handle<SceneObject> normalState, lockState, redPoint, hasGet;
+    Handle<Graphic> line;  // to the next one
+    float height = 110;    // of a step above the middle
+    float slope = -40;     // of the line from there, in degrees
+    float titleDistance = 105;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A building or a piece of land that has become available.
+class ShipLevelUpUnlockCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // an UnclockType
+
+private:
+    BOUND(ShipLevelUpUnlockCell)
+    Handle<Image> Icon;
+    Handle<Text> Title, Desc;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// Something that a level of the main ship opens.
+struct UnclockType {
+    int BuildID = 0;  // a type of buildings: the first, or one more of them
+    int ShipID = 0;   // or an area of the plain
+};
+
+// Celebrates a new level of the main ship, with all that it opens.
+class ShiplevelUpUnlockUI : public BaseUI {
+public:
+    static std::vector<UnclockType> OpenedBy(int level);
+    static void MarkSeen(int level);  // the player need not be told of it any more
+
+    void InitUIData(const Values& parameters) override;  // [level]
+    void OnExit() override;
+
+private:
+    BOUND(ShiplevelUpUnlockUI)
+    void DestroyGame() const;
+    Handle<Text> levelText;
+    std::vector<Handle<BaseItemData>> li_unlock;
+    int level = 0;
+};

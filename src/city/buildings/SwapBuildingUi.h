@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class City;
+class MainPlainLand;
+
+// Moves a building: the blocks that it may go to are marked, and a tap on one of them chooses it.
+class SwapBuildingUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [CreateBuildingUIEntity]
+    void OnExit() override;
+
+private:
+    BOUND(SwapBuildingUi)
+    void SwapBlockBuilding(const Value& block);
+    void SwapSuccess();
+    void CallJobTime();
+
+    int blockId = 0, newBlockId = -1;
+    Handle<City> mainScreen;
+    std::vector<Handle<MainPlainLand>> lands;  // where it may go
+};

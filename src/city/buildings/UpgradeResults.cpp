@@ -1,0 +1,61 @@
+#include "city/buildings/UpgradeResults.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/Effect.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr int kTextEffect = 9201;  // its value is the number of a text
+
+// The row of an effect that the building's type shows; nothing for others.
+Ref<Ovren::GDS::Effect> ShownEffect(const Ovren::GDS::BuildingType& type, int effectId) {
+    const auto& shown = type.GetEffectShow();
+    const bool isShown = std::find(shown.begin(), shown.end(), effectId) != shown.end();
+    return isShown ? EffectManager::Instance()->GetDataByID(effectId) : nullptr;
+}
+
+std::string TextOf(int effectId, int value) {
+    return effectId == kTextEffect ? LocalizationMgr::GetTextForKey(std::to_string(value))
+                                   : Model<EffectModel>()->GetEffectValueForType(effectId, value);
+}
+
+std::string GainOf(int effectId, int value) {
+    return effectId == kTextEffect ? TextOf(effectId, value) : "+" + TextOf(effectId, value);
+}
+
+}  // namespace
+
+std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLevel& row) {
+    std::vector<UpgradeResultEntity> results;
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(row.GetType());
+    for (const auto& effect : row.GetEffect())
+        if (const auto shown = effect.size() > 1 ? ShownEffect(*type, effect[0]) : nullptr)
+            results.push_back({shown->GetName(), "", GainOf(effect[0], effect[1])});
+    return results;
+}
+
+std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLevel& current,
+                                                  const Ovren::GDS::BuildingLevel& next) {
+    std::vector<UpgradeResultEntity> results;
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(next.GetType());
+    const bool isUnlocking = type->GetSpecialUI() == 1;
+    for (size_t i = 0; i < next.GetEffect().size(); ++i) {
+        const int id = next.GetEffect()[i].empty() ? 0 : next.GetEffect()[i][0];
+        const auto shown = ShownEffect(*type, id);
+        if (!shown) continue;
+        const int now = BuildingInfoModel::GetEffectValue(id, current.GetEffect());
+        const int then = BuildingInfoModel::GetEffectValue(id, next.GetEffect());
+        if (i >= current.GetEffect().size())
+            results.push_back({shown->GetName(), "", GainOf(id, then)});
+        else if (id == kTextEffect)
+            results.push_back({shown->GetName(), TextOf(id, now), TextOf(id, then)});
+        else
+            results.push_back({isUnlocking ? "UI.NextLevelUnlock" : shown->GetName(), TextOf(id, now),
+                               then > now || isUnlocking ? GainOf(id, then - now) : ""});
+    }
+    return results;
+}

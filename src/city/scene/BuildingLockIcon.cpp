@@ -1,0 +1,67 @@
+#include "city/scene/BuildingLockIcon.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/OverScene.h"
+#include "city/scene/ZNRtsCameraController.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(BuildingLockIcon, icon, ClickLockIcon)
+
+namespace {
+
+constexpr int kNeverOpens = 99;
+
+Ref<Ovren::GDS::BuildingType> TypeOn(int blockId) {
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    return row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
+}
+
+}  // namespace
+
+void BuildingLockIcon::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::ShipUpgradeFinish, this, &BuildingLockIcon::InitLockIcon);
+}
+
+void BuildingLockIcon::InitData(int blockId, Vector3 place) {
+    bid = blockId;
+    tarPosition = place;
+    InitLockIcon();
+    OnLateFrame();
+}
+
+void BuildingLockIcon::InitLockIcon() {
+    const auto type = TypeOn(bid);
+    if (!type || Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type->GetID())) return Owner().Destroy();
+    isLock = Model<BuildingInfoModel>()->GetShipLevel() < type->GetUnlockLV();
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(isLock ? "ballontips_lock" : "ballontips_unlock",
+                                                                  AssetManager::Atlas_CityTips));
+}
+
+void BuildingLockIcon::OnLateFrame() { PlaceOverScene(Owner(), tarPosition); }
+
+void BuildingLockIcon::ClickLockIcon() {
+    const auto type = TypeOn(bid);
+    if (!type || Model<BuildingInfoModel>()->IsSwapBuildingState) return;
+    OvrenUtils::PlayClickPopSfx(bid);
+    if (isLock && type->GetUnlockLV() == kNeverOpens) return UIManager::ShowNoticeByLangueKey("BuildingNotOpen");
+    if (isLock) return UIManager::ShowNoticeByLangueKey("Tips.UnlockLV", {type->GetUnlockLV()});
+    if (!ShowWhatComesFirst(type->GetUnlockPreBuild())) Model<BuildingInfoModel>()->UnlockBuilding(bid, type->GetID());
+}
+
+bool BuildingLockIcon::ShowWhatComesFirst(int buildType) {
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
+    if (!type || Model<BuildingInfoModel>()->GetUnlockStateByBuildType(buildType)) return false;
+    UIManager::ShowNoticeByLangueKey("Tips.UnlockPrepareBuildFirst", {LocalizationMgr::GetTextForKey(type->GetName())});
+    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(buildType);
+    const auto land = CityManager::GetInstance()->GetMainPlainLandByBlockId(block);
+    const auto camera = ZNRtsCameraController::Instance();
+    if (camera && land) camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera());
+    return true;
+}

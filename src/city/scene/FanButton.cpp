@@ -1,0 +1,98 @@
+#include "city/scene/FanButton.h"
+
+#include "city/buildings/JobModel.h"
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/BuildingStatus.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(FanButton, btn, contentTF, btnIcon, moneyIcon, btnText, moneyTxt, moneyGo, OnClick)
+
+namespace {
+
+constexpr int kFinishNow = 1004;
+
+bool IsFreeForAll() {
+    const auto player = Model<PlayerInfoModel>();
+    return player->GetPlayerInfo() && player->GetFTE();
+}
+
+}  // namespace
+
+void FanButton::Init(const Info& info, int blockId) {
+    StopAsking();
+    info_ = info;
+    blockId_ = blockId;
+    btnIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(info.icon, AssetManager::Atlas_CityButton));
+    btnText->SetText(LocalizationMgr::GetTextForKey(info.text));
+    shownPrice_ = std::nullopt;
+    moneyGo->SetActive(false);
+}
+
+void FanButton::SetLocalEulerAngles(float degrees) {
+    Owner().SetLocalAngles({0, 0, degrees});
+    contentTF->SetLocalAngles({0, 0, -degrees});
+}
+
+void FanButton::OnClick() {
+    const auto row = BuildingStatusManager::Instance()->GetDataByID(info_.id);
+    if (row && row->GetAudio() != "na") AudioManager::PlaySfx(row->GetAudio());
+    if (info_.id == kFinishNow)
+        MoneySpeedup();
+    else if (info_.action)
+        info_.action();
+}
+
+// ---- Finishing a job at once
+
+int FanButton::GetSpeedMoney() const { return Model<JobModel>()->GetMoneyForJobSpeedUp(blockId_); }
+
+void FanButton::OnFrame() {
+    if (info_.id != kFinishNow) return;
+    const int price = IsFreeForAll() ? std::min(0, GetSpeedMoney()) : GetSpeedMoney();
+    if (shownPrice_ == price) return;
+    shownPrice_ = price;
+    moneyGo->SetActive(price >= 0);
+    moneyIcon->Owner().SetActive(price > 0);
+    moneyTxt->SetText(price > 0 ? OvrenUtils::GetStrForNumber(int64_t{price})
+                                : LocalizationMgr::GetTextForKey("UI.Free"));
+}
+
+void FanButton::MoneySpeedup() {
+    const int price = GetSpeedMoney();
+    if (price < 0) return;
+    if (price == 0 || IsFreeForAll()) return Finish();
+    CallEvery(1, &FanButton::SpeedUpTime, 1);
+    AskForPrice(price);
+}
+
+// The price in the question follows the time that is left.
+void FanButton::SpeedUpTime() {
+    if (UIManager::GetCurrentUIName() != UIName::UI_ConfirmPopup) return StopAsking();
+    const int price = GetSpeedMoney();
+    if (price > 0) return AskForPrice(price);
+    StopAsking();
+    UIManager::CloseWithOutTime();
+}
+
+void FanButton::AskForPrice(int price) {
+    const std::string finish = LocalizationMgr::GetTextForKey("Btn.FinishNow");
+    OvrenUtils::OpenPurchaseUi(
+        price, {this, &FanButton::Finish},
+        {.Desc = LocalizationMgr::GetTextForKey("Tips.UpgradeNow"), .confirmName = finish, .title = finish},
+        {this, &FanButton::StopAsking});
+}
+
+void FanButton::Finish() {
+    StopAsking();
+    if (info_.action) info_.action();
+}
+
+void FanButton::StopAsking() { CancelCall(&FanButton::SpeedUpTime); }

@@ -1,0 +1,13 @@
+#include "city/scene/OverScene.h"
+
+#include "engine/render/Camera.h"
+
+static constexpr Vector3 kOutOfSight{-100000, 0, 0};
+
+void PlaceOverScene(SceneObject& object, Vector3 point) {
+    const auto camera = Camera::Main();
+    if (!camera) return;
+    const Vector3 screen = camera->WorldToScreen(point);
+    // A world unit of the canvas is a pixel. What lies behind the camera would appear as a mirror image.
+    object.SetPosition(screen.z > 0 ? Vector3(screen.x, screen.y, 0) : kOutOfSight);
+}

@@ -1,0 +1,22 @@
+#include "city/scene/TransportTroopShip.h"
+
+#include "city/scene/TroopShipAnimator.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+
+BIND(TransportTroopShip)
+
+static constexpr double kOutOfSight = 3;  // seconds after it has left
+
+void TransportTroopShip::InitTroopShipModel() {
+    if (HasShip()) return;
+    const auto model = AssetManager::Instance()->LoadPrefab("MainMap_Solders_01", AssetManager::Art_ShipModel_Path);
+    if (model) shipAnimator = model->Instantiate(&Owner())->GetComponent<TroopShipAnimator>();
+}
+
+void TransportTroopShip::DestoryShip() {
+    if (!HasShip()) return;
+    shipAnimator->PlayOut();
+    shipAnimator->Owner().DestroyAfter(kOutOfSight);
+    shipAnimator = nullptr;
+}

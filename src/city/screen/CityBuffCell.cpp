@@ -1,0 +1,94 @@
+#include "city/screen/CityBuffCell.h"
+
+#include "city/bag/BagModel.h"
+#include "city/bag/BuffModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "msg/buff.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/HasWindow.h"
+#include "ui/windows/UIManager.h"
+
+BIND(CityBuffCell, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn, PropOpenButton)
+TEMPLATES(CityBuffCell, "CityBuff_cell")
+
+namespace {
+
+constexpr int kSubscription = 20, kBeginnersPeace = 99;
+constexpr int kGiftPage = 1, kSubscriptionOffer = 42, kWeekCardOffer = 40;  // in the centre of events
+
+bool CanBeUsed(int item) { return item > 0; }
+
+int LowestQuality(const Ovren::GDS::BuffState& buff) {
+    int lowest = 5;
+    for (const int id : buff.GetCanUseItem())
+        if (const auto item = ItemNewManager::Instance()->GetDataByID(id))
+            lowest = std::min(lowest, item->GetQuality());
+    return buff.GetCanUseItem().empty() ? 1 : lowest;
+}
+
+}  // namespace
+
+void CityBuffCell::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::RefreshBuffInterface, this, &CityBuffCell::RefreshData);
+}
+
+void CityBuffCell::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::RefreshBuffInterface, this, &CityBuffCell::RefreshData);
+}
+
+void CityBuffCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    buffstate = item.As<Ref<Ovren::GDS::BuffState>>();
+    const auto sprite = [](const std::string& name) {
+        return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_Item);
+    };
+    icon->SetSprite(sprite(buffstate->GetIcon()));
+    Quality->SetSprite(sprite(BagModel::GetQualityIcon(LowestQuality(*buffstate))));
+    itemName->SetText(LocalizationMgr::GetTextForKey(buffstate->GetName()));
+    desc->SetText(LocalizationMgr::GetTextForKey(buffstate->GetDes()));
+    const bool hasItems = std::ranges::any_of(buffstate->GetCanUseItem(), CanBeUsed);
+    const bool isOffered = buffstate->GetID() != kBeginnersPeace && HasWindow(UIName::UI_Activity);
+    OpenaBuffBtn->SetActive(hasItems || isOffered);
+    ShowBuff();
+}
+
+void CityBuffCell::RefreshData(const Value& item) {
+    if (!buffstate) return;
+    const auto& items = buffstate->GetCanUseItem();
+    if (std::ranges::find(items, item.As<int>()) != items.end()) ShowBuff();
+}
+
+void CityBuffCell::ShowBuff() {
+    CancelCall(&CityBuffCell::BuffTime);
+    BuffTime();
+    if (slider->Owner().IsActive()) CallEvery(1, &CityBuffCell::BuffTime, 1);
+}
+
+void CityBuffCell::BuffTime() {
+    const auto buff = Model<BuffModel>()->GetBuffForId(buffstate->GetID());
+    const int left = buff ? static_cast<int>(buff->endTime - OvrenUtils::GetCurrentSeverTime()) : 0;
+    SpecialEffect->SetActive(left > 0);
+    slider->Owner().SetActive(left > 0);
+    OverTime->SetText(left > 0 ? LocalizationMgr::GetTextForKey("UI.BuffEndTime", {OvrenUtils::GetHoursString(left)})
+                               : "");
+    if (left <= 0) return CancelCall(&CityBuffCell::BuffTime);
+    slider->SetFraction(static_cast<double>(left) / std::max(1, buff->endTime - buff->startTime));
+}
+
+// Buffs without items come with an offer.
+void CityBuffCell::PropOpenButton() {
+    const int id = buffstate->GetID();
+    if (std::ranges::any_of(buffstate->GetCanUseItem(), CanBeUsed)) {
+        UIManager::OpenMenuUI(UIName::UI_UseBuffItem, {id, buffstate->GetItemQuickUseId()});
+    } else if (id != kBeginnersPeace) {
+        UIManager::CloseAllUi();
+        UIManager::OpenMenuUI(UIName::UI_Activity,
+                              {kGiftPage, id == kSubscription ? kSubscriptionOffer : kWeekCardOffer});
+    }
+}

@@ -1,0 +1,15 @@
+#include "city/screen/CityEntry.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "ui/windows/HasWindow.h"
+#include "ui/windows/UIManager.h"
+
+BIND(CityEntry, window, page, icon, label, ready, Open)
+
+void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered && HasWindow(window)); }
+
+void CityEntry::ShowReady(bool isReady) { ready->SetActive(isReady); }
+void CityEntry::ShowText(const std::string& text) { label->SetText(text); }
+void CityEntry::SetPicture(const Ref<Sprite>& picture) { icon->SetSprite(picture); }
+void CityEntry::Open() { UIManager::OpenMenuUI(window, page < 0 ? Values() : Values{page}); }

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+#include "engine/render/Sprite.h"
+#include "ui/windows/UISounds.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A way from the main screen to something that waits: a gift, an offer, news. As long as nobody has made the window
+// that it opens, it is hidden.
+class CityEntry : public UISounds {
+public:
+    void Show(bool isOffered);
+    void ShowReady(bool isReady);  // the player can take something: a red point
+    void ShowText(const std::string& text);
+    void SetPicture(const Ref<Sprite>& picture);
+    void Open();
+
+private:
+    BOUND(CityEntry)
+    std::string window;
+    int page = -1;  // of the window; -1: it has none
+
+    Handle<Image> icon;
+    Handle<Text> label;
+    Handle<SceneObject> ready;
+};

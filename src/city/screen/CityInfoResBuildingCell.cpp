@@ -1,0 +1,23 @@
+#include "city/screen/CityInfoResBuildingCell.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(CityInfoResBuildingCell, icoImage, PlantName, BasicValue)
+TEMPLATES(CityInfoResBuildingCell, "CityInfoResBuilding_cell")
+
+void CityInfoResBuildingCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto plant = item.As<Ref<PlantData>>();
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(plant->id);
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
+    icoImage->SetSprite(BuildingPicture(*type));
+    PlantName->SetText(LocalizationMgr::GetTextForKey(type->GetName()) + "  " +
+                       LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
+    BasicValue->SetText(std::to_string(plant->baseValue) + " " +
+                        LocalizationMgr::GetTextForKey("UI.ProductionDetailsBonus", {plant->addValue}));
+}

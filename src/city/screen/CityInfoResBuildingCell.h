@@ -1,0 +1,24 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// What a mine gives in an hour.
+struct PlantData {
+    int id = 0;  // its block
+    int baseValue = 0, addValue = 0;
+};
+
+// A mine with what it gives: a Ref<PlantData>.
+class CityInfoResBuildingCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(CityInfoResBuildingCell)
+    Handle<Image> icoImage;
+    Handle<Text> PlantName, BasicValue;
+};

@@ -1,0 +1,79 @@
+#include "city/screen/CityQueue.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
+#include "city/scene/CityManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/LibiaryTech.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(CityQueue, icon, sleep, work, Lock, target, time, lockReason, progress, picture, freePicture)
+
+namespace {
+
+std::string NameOfTarget(const JobOperation& job) {
+    if (job.jobType == JobType::Upgrading_Tech)
+        return LocalizationMgr::GetTextForKey(
+            LibiaryTechManager::Instance()->GetDataByID(job.id)->GetLibiaryTechName());
+    const auto row = job.IsBuild() ? BuildingLevelManager::Instance()->GetDataByID(job.id) : nullptr;
+    const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
+    return type ? fmt::format("{} {}", LocalizationMgr::GetTextForKey(type->GetName()), row->GetLevel()) : "";
+}
+
+}  // namespace
+
+void CityQueue::ShowJob(const Ref<JobOperation>& job) {
+    job_ = job;
+    sleep->SetActive(!job);
+    work->SetActive(bool(job));
+    if (Lock) Lock->SetActive(false);
+    ShowPicture(false);
+    CancelCall(&CityQueue::CalJobTime);
+    if (!job) return;
+    target->SetText(NameOfTarget(*job));
+    CalJobTime();
+    CallEvery(1, &CityQueue::CalJobTime, 1);
+}
+
+void CityQueue::ShowLocked(const std::string& reason) {
+    ShowJob(nullptr);
+    sleep->SetActive(false);
+    Lock->SetActive(true);
+    lockReason->SetText(reason);
+}
+
+// When the time has run out, the text stays until the job has ended.
+void CityQueue::CalJobTime() {
+    const int64_t left = job_->EndTime() - OvrenUtils::GetCurrentSeverTime();
+    if (left <= 0) return;
+    const double whole = std::max(1, job_->preNeedTime > 0 ? job_->preNeedTime : job_->needTime);
+    progress->SetFraction(1 - static_cast<double>(left) / whole);
+    time->SetText(OvrenUtils::GetHoursString(static_cast<int>(left)));
+    const bool isFree = IsShowFreeSpeedUp(left);
+    ShowPicture(isFree);
+    if (isFree) CallAttention();
+}
+
+bool CityQueue::IsShowFreeSpeedUp(int64_t left) const {
+    return left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime() && Model<JobModel>()->IsFreeJob(job_->blockId);
+}
+
+void CityQueue::ShowPicture(bool isFree) { icon->SetSprite(isFree ? freePicture : picture); }
+
+// The building offers it as well.
+void CityQueue::CallAttention() const {
+    const auto city = CityManager::GetInstance();
+    if (!city) return;
+    const auto wanted =
+        job_->jobType == JobType::Upgrading_Tech ? BuildTipsStatus::FreeResearch : BuildTipsStatus::FreeTime;
+    Model<BuildingInfoModel>()->DoSameBuildAction(job_->blockId, [&](int block) {
+        const auto building = city->GetBaseBuildForBlockId(block);
+        if (building && building->GetTipsStatus() != wanted)
+            OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+    });
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "city/buildings/JobModel.h"
+#include "engine/render/Sprite.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// A crew of the city on the main screen: whether it works, on what, and for how long.
+class CityQueue : public Component {
+public:
+    void ShowJob(const Ref<JobOperation>& job);  // nothing: it is idle
+    void ShowLocked(const std::string& reason);
+
+    bool IsBusy() const { return bool(job_); }
+    int BlockId() const { return job_ ? job_->blockId : 0; }
+
+private:
+    BOUND(CityQueue)
+    void CalJobTime();
+    bool IsShowFreeSpeedUp(int64_t left) const;
+    void ShowPicture(bool isFree);
+    void CallAttention() const;
+
+    Handle<Image> icon;
+    Handle<SceneObject> sleep, work, Lock;
+    Handle<Text> target, time, lockReason;
+    Handle<Slider> progress;
+    Ref<Sprite> picture, freePicture;  // the other one while the job can be finished for nothing
+
+    Ref<JobOperation> job_;
+};

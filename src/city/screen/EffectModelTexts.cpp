@@ -1,0 +1,74 @@
+#include "city/screen/EffectModel.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "gds/Effect.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr int kGarrisonEffects = 3;  // the group of effects that the garrison's windows list
+
+std::string Percent(double tenThousandths) {
+    return fmt::format("{}%", OvrenUtils::GetDoubleValue(tenThousandths / 100));
+}
+
+bool IsShownIn(const Ovren::GDS::Effect& effect, int group) {
+    const auto& groups = effect.GetEffectShow();
+    return std::find(groups.begin(), groups.end(), group) != groups.end();
+}
+
+}  // namespace
+
+std::string EffectModel::GetEffectValueForType(int effectId, int effectVal) const {
+    const auto row = EffectManager::Instance()->GetDataByID(effectId);
+    if (!row) {
+        OvrenDebug::LogError(fmt::format("the table of effects has no row {}", effectId));
+        return "";
+    }
+    switch (static_cast<EffectDataType>(row->GetType())) {
+        case EffectDataType::Normal: return std::to_string(effectVal);
+        case EffectDataType::SymbolNumber: return OvrenUtils::GetSymbolForNumber(int64_t{effectVal});
+        case EffectDataType::PercentNumber: return Percent(effectVal);
+        case EffectDataType::Localiztion: return LocalizationMgr::GetTextForKey(std::to_string(effectVal));
+        case EffectDataType::Times: return OvrenUtils::GetHoursString(effectVal);
+        default: return "";
+    }
+}
+
+std::string EffectModel::GetShowEffectAddVal(int baseEffectId, int addEffectId, int baseVal) const {
+    const bool isProduction = addEffectId >= EnergyEffect && addEffectId <= PsychicEffect;
+    const bool countsForAll = isProduction && Has(AllProduction);
+    if (!Has(addEffectId) && !countsForAll) return "";
+    int value = Get(addEffectId) + (countsForAll ? Get(AllProduction) : 0);
+    if ((countsForAll ? +AllProduction : addEffectId) == baseEffectId) value -= baseVal;
+
+    const auto base = EffectManager::Instance()->GetDataByID(baseEffectId);
+    const auto addition = EffectManager::Instance()->GetDataByID(addEffectId);
+    if (!base || value <= 0) return "";
+    switch (base->GetType()) {
+        case 0:
+        case 1: {
+            if (!addition || addition->GetType() != 2) return std::to_string(value);
+            const int share = static_cast<int>(std::floor(static_cast<double>(value) / MaxPercent * baseVal));
+            return std::to_string(share > 0 ? share : value);
+        }
+        case 2: return Percent(value);
+        default: return "";
+    }
+}
+
+EffectModel::Effects EffectModel::GetEffectsByShowType(int marchType) const {
+    Effects shown;
+    for (const auto& [id, value] : effects_) {
+        const auto row = EffectManager::Instance()->GetDataByID(id);
+        if (row && IsShownIn(*row, marchType)) shown.Set(id, value);
+    }
+    return shown;
+}
+
+std::vector<int> EffectModel::GetEffectDisplay() const {
+    std::vector<int> ids;
+    for (const auto& [id, row] : EffectManager::Instance()->GetAllDataDict())
+        if (IsShownIn(*row, kGarrisonEffects)) ids.push_back(id);
+    return ids;
+}

@@ -1,0 +1,146 @@
+#include "city/screen/LocalPopHintManager.h"
+
+#include "alliance/members/RecommendAllianceModel.h"
+#include "app/App.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/ShiplevelUpUnlockUI.h"
+#include "city/scene/MainPlainExpandAni.h"
+#include "core/OvrenEventManager.h"
+#include "core/PlayerPreferenceData.h"
+#include "gds/Army.h"
+#include "gds/MainPlainExpand.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
+
+BIND(LocalPopHintManager)
+
+namespace {
+
+constexpr int kFirstCelebratedLevel = 3;  // those before are part of the first minutes
+constexpr int kNewShipLevel = 1;          // kind of an UpgradeBuildingTipsEntity
+constexpr double kLevelArrives = 1;
+
+// The main ship is large enough for the next part of the plain, and the player has not seen it yet.
+bool HasNewLand() {
+    const int seen = PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand);
+    const auto next = MainPlainExpandManager::Instance()->GetDataByID(std::max(seen, 0) + 1);
+    return next && next->GetIsOpen() && Model<BuildingInfoModel>()->GetShipLevel() >= next->GetShipLevel();
+}
+
+}  // namespace
+
+void LocalPopHintManager::OnCreate() {
+    Singleton::OnCreate();
+    if (!IsInstance()) return;
+    OvrenEventManager::RegisterMessage(EventName::MainPlainExpandCloseUI, this, &LocalPopHintManager::AfterExpansion);
+}
+
+bool LocalPopHintManager::IsBusy() {
+    const auto tutorial = UIManager::Instance()->GetTutorial();
+    return Model<PlayerInfoModel>()->GetFTE() || (tutorial && (tutorial->IsForced() || tutorial->IsInGuide())) ||
+           MainPlainExpandAni::IsFlying();
+}
+
+// ---- What is new
+
+void LocalPopHintManager::RefreshTips() {
+    if (IsBusy()) return;
+    ShowUnlockBuildTypeTips();
+    PlayerUpgradeFinish();
+    GetShowRecommendAllianceData();
+    ShowGuideTips();
+}
+
+void LocalPopHintManager::RefreshPlayerUpgrade() {
+    PlayerUpgradeFinish();
+    ShowGuideTips();
+}
+
+void LocalPopHintManager::ShowUnlockBuildTypeTips() {
+    const auto buildings = Model<BuildingInfoModel>();
+    if (!buildings->IsUpdateBuilding(BuildType::Ship)) return;
+    Model<PlayerInfoModel>()->AddGuideToStack(UpgradeBuildingTipsEntity{
+        .data = kNewShipLevel, .buildingLevel = buildings->GetShipLevel(), .isBaseLevelUp = true});
+}
+
+void LocalPopHintManager::PlayerUpgradeFinish() {
+    const auto player = Model<PlayerInfoModel>();
+    if (std::exchange(player->playerUpgrade, false) || !player->IsPlayerUpgrade()) return;
+    player->AddGuideToStack(UpgradeBuildingTipsEntity{.isPlayerLevel = true});
+}
+
+void LocalPopHintManager::GetShowRecommendAllianceData() {
+    const auto offers = Model<RecommendAllianceModel>();
+    if (offers && std::exchange(offers->IsNew, false)) Model<PlayerInfoModel>()->AddGuideToStack(offers->FindAlliance);
+}
+
+void LocalPopHintManager::DelayShowArmyUpgradeUI(int blockId) {
+    CallAfter(kLevelArrives, [this, blockId] { ShowArmyUpgradeUI(blockId); });
+}
+
+void LocalPopHintManager::ShowArmyUpgradeUI(int blockID) {
+    const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockID);
+    if (!building || building->GetLevel() < 2) return;  // whoever builds a barracks knows what it is for
+    const int type = building->GetType(), level = building->GetLevel();
+    const auto& units = ArmyManager::Instance()->GetAllDataDict();
+    const bool isUnlocked = std::any_of(units.begin(), units.end(), [=](const auto& unit) {
+        return unit.second->GetBuildId() == type && unit.second->GetBuildLevel() == level;
+    });
+    if (!isUnlocked) return;
+    Model<PlayerInfoModel>()->AddGuideToStack(UpgradeArmyEntity{{type, level}});
+    if (UIManager::CurrentUI()) ShowGuideTips();
+}
+
+// ---- Showing it
+
+void LocalPopHintManager::ShowGuideTips() {
+    if (IsBusy()) return;
+    const auto player = Model<PlayerInfoModel>();
+    while (const Value news = player->StartStackGuide())
+        if (Show(news)) return;
+}
+
+bool LocalPopHintManager::Show(const Value& news) {
+    if (news.Is<TaskParameterEntity>()) return Model<PlayerInfoModel>()->StartGuide(news.As<TaskParameterEntity>());
+    if (news.Is<UpgradeBuildingTipsEntity>())
+        return news.As<UpgradeBuildingTipsEntity>().isPlayerLevel ? PlayerLevelUpgradeAward() : ShipUpgrade();
+    if (news.Is<UpgradeArmyEntity>())
+        return bool(UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj));
+    if (news.Is<RateNoticeEntity>())
+        return Model<PlayerInfoModel>()->IsRateNoticeDue() && UIManager::OpenMenuUI(UIName::UI_RateNotice_win);
+    if (news.Is<RecommendAllianceModel::Offer>()) OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
+    return false;  // that one lies over nothing, so something else can follow
+}
+
+bool LocalPopHintManager::PlayerLevelUpgradeAward() {
+    const auto player = Model<PlayerInfoModel>();
+    if (!player->IsPlayerUpgrade()) return false;  // he has seen it meanwhile
+    if (player->GetPlayerInfo()->level >= kFirstCelebratedLevel)
+        return bool(UIManager::OpenMenuUI(UIName::UI_PlayerLevelUp_fulltips));
+    player->UpdatePlayerLevel();
+    return false;
+}
+
+// New land comes first; what the level has opened follows after the flight over it.
+bool LocalPopHintManager::ShipUpgrade() {
+    if (!Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship)) return false;
+    if (!HasNewLand()) return CityUpgradeShow();
+    if (App::GetGameMode() != GameMode::City) return false;  // it is looked for again there
+    MainPlainExpandAni::ShowExpandUI();
+    return true;
+}
+
+bool LocalPopHintManager::CityUpgradeShow() {
+    const int level = Model<BuildingInfoModel>()->GetShipLevel();
+    if (!ShiplevelUpUnlockUI::OpenedBy(level).empty())
+        return bool(UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {level}));
+    ShiplevelUpUnlockUI::MarkSeen(level);
+    return false;
+}
+
+void LocalPopHintManager::AfterExpansion() {
+    const bool isNew = Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
+    if (!isNew || !CityUpgradeShow()) ShowGuideTips();
+}

@@ -1,0 +1,49 @@
+#include "city/screen/OnlineRewardModel.h"
+
+#include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "gds/OnlineRewards.h"
+#include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "ui/windows/UIManager.h"
+
+void OnlineRewardModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&OnlineRewardModel::ReceiveReward);
+    const Handle self(this);
+    BaseBuilding::SetTipsOfType(BuildType::OnlineReward, [self](int) {
+        return self && self->CheckOpen() ? BuildTipsStatus::OnlineRewardGain : BuildTipsStatus::None;
+    });
+    BuildingTips::SetAction(BuildTipsStatus::OnlineRewardGain,
+                            [](int) { UIManager::OpenMenuUI(UIName::UI_OnlineReward_fulltips); });
+}
+
+void OnlineRewardModel::ReceiveReward(const Msg::OnlineRewardInfo& info) {
+    haveOnlineReward = true;
+    lastTimeStamp = info.rewardTS;
+    reward = info.rewardData;
+    rewardIndex = std::max(1, info.rewardIndex);
+    OvrenEventManager::SendMessage(EventName::RefreshOnlineReward);
+    if (const auto city = Model<BuildingInfoModel>())
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::OnlineReward));
+}
+
+bool OnlineRewardModel::CheckOpen() const {
+    return haveOnlineReward && OnlineRewardsManager::Instance()->GetDataByID(rewardIndex);
+}
+
+int64_t OnlineRewardModel::GetTimeLeft() const { return lastTimeStamp - OvrenUtils::GetCurrentSeverTime(); }
+
+int OnlineRewardModel::GetDuringTime() const {
+    const auto row = OnlineRewardsManager::Instance()->GetDataByID(rewardIndex);
+    return row ? row->GetTime() : 0;
+}
+
+std::vector<Ref<ItemInfoEntity>> OnlineRewardModel::GetReward() const {
+    std::vector<Ref<ItemInfoEntity>> items;
+    for (const auto& [id, count] : reward)
+        items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = id, .count = count}));
+    return items;
+}

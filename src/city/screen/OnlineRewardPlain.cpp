@@ -1,0 +1,38 @@
+#include "city/screen/OnlineRewardPlain.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenEventManager.h"
+#include "engine/motion/Animator.h"
+#include "gds/MainPlainExpand.h"
+#include "net/ModelManager.h"
+
+BIND(OnlineRewardPlain, anim, RootObject)
+
+namespace {
+
+enum Reward { kComesLater = 0, kWaits = 1, kTaken = 2, kNoMore = 3 };
+
+bool IsPlainLarge() {
+    const auto first = MainPlainExpandManager::Instance()->GetDataByID(1);
+    return first && Model<BuildingInfoModel>()->GetShipLevel() >= first->GetShipLevel();
+}
+
+}  // namespace
+
+void OnlineRewardPlain::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::ChangeOnlinePlain, this, &OnlineRewardPlain::RefreshState);
+    OvrenEventManager::RegisterMessage(EventName::MainPlainExpandFinish, this, &OnlineRewardPlain::CheckEntityActive);
+    CheckEntityActive();
+}
+
+void OnlineRewardPlain::CheckEntityActive() { RootObject->SetActive(IsPlainLarge()); }
+
+void OnlineRewardPlain::RefreshState(const Value& reward) {
+    if (!IsPlainLarge()) return;
+    const std::string state = anim->State().name;
+    const int now = reward.As<int>();
+    if (now == kWaits && state == "Transport_idle") return;
+    if (now == kWaits) anim->Play("Transport_down");
+    if (now == kTaken) anim->Play("Transport_up");
+    RootObject->SetActive(now == kWaits || now == kTaken || (now == kComesLater && state == "Transport_up"));
+}

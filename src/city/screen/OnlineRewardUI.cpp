@@ -1,0 +1,40 @@
+#include "city/screen/OnlineRewardUI.h"
+
+#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "city/screen/OnlineRewardModel.h"
+#include "engine/text/Text.h"
+#include "msg/common.h"
+#include "msg/dataModel.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(OnlineRewardUI, li_item, timeLeft, button_close, button_get, OnClickGain)
+TEMPLATES(OnlineRewardUI, "OnlineReward_fulltips")
+
+void OnlineRewardUI::InitUIData(const Values&) {
+    model = Model<OnlineRewardModel>();
+    FillCells(li_item, model->GetReward());
+    RefreshTime();
+    CallEvery(1.0, &OnlineRewardUI::RefreshTime);
+}
+
+void OnlineRewardUI::RefreshTime() {
+    const int64_t left = model->GetTimeLeft();
+    button_close->SetActive(left > 0);
+    button_get->SetActive(left <= 0);
+    timeLeft->SetText(left > 0 ? LocalizationMgr::GetTextForKey("UI.ThenGetReward", {left}) : "");
+}
+
+void OnlineRewardUI::OnClickGain() {
+    // A push may replace the model's reward before the answer comes.
+    const auto taken = model->GetReward();
+    AskServer(RouteName::GetOnlineReward, Msg::GetOnlineReward{}, [self = Handle(this), taken] {
+        UIManager::OpenRewardsTips(taken);
+        OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, 2);
+        if (self) self->CloseImmediate(false);
+    });
+}

@@ -1,0 +1,82 @@
+#include "city/screen/DooberManager.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/InputSystem.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/ZNGameState.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+#include "gds/ItemNew.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+// Where an item flies by its first effect, and how much one of it counts for.
+struct Home {
+    int effect, flyType, weight;
+    std::optional<ResourcesType> resource;
+};
+constexpr Home kBag{0, 1, 250, {}};
+constexpr Home kHomes[] = {
+    {1151, 2, 1, ResourcesType::Energy},  {1152, 3, 1, ResourcesType::Metal}, {1153, 4, 1, ResourcesType::Adamantium},
+    {1154, 5, 1, ResourcesType::Psychic}, {1155, 6, 1, ResourcesType::Coin},  {1157, 7, 200, {}},
+};
+
+Home HomeOf(const Ovren::GDS::ItemNew& item) {
+    const int effect = item.GetEffect().empty() || item.GetEffect()[0].empty() ? 0 : item.GetEffect()[0][0];
+    const auto found = std::ranges::find(kHomes, effect, &Home::effect);
+    return found == std::end(kHomes) ? kBag : *found;
+}
+
+int IconsFor(int64_t amount) {
+    const auto parts = [amount](int size) { return static_cast<int>((amount + size - 1) / size); };
+    if (amount <= 1000) return parts(250);
+    if (amount <= 12000) return parts(4000) + 4;
+    return amount <= 72000 ? parts(24000) + 7 : 10;
+}
+
+}  // namespace
+
+void OvrenUtils::SetTouchAnything(bool isOn) {
+    UIManager::IgnoreRaycaster(isOn);
+    if (const auto& input = InputSystem::Instance()) input->Owner().SetActive(isOn);
+    if (const auto& state = ZNGameState::Instance()) state->SetTouchEnable(isOn);
+}
+
+void OvrenUtils::SetTouchMulti(bool isOn) { Input::Current().isMultiTouch = isOn; }
+
+Vector3 OvrenUtils::GetTipRewardTargetPosition(int flyType) {
+    const UIManager& manager = *UIManager::Instance();
+    const Vector3 places[] = {manager.BagPosition,        manager.EnergyPosition,  manager.MetalPosition,
+                              manager.AdamantiumPosition, manager.PsychicPosition, manager.MoneyPosition,
+                              manager.PlayerPosition,     manager.VipPosition,     manager.BoxPosition};
+    const auto place = static_cast<size_t>(flyType - 1);
+    return place < std::size(places) ? places[place] : Vector3(0);
+}
+
+void OvrenUtils::ShowIconTween(int id, int count, Vector3 startPos) {
+    const auto item = ItemNewManager::Instance()->GetDataByID(id);
+    if (!item) return;
+    const Home home = HomeOf(*item);
+    const int icons = IconsFor(int64_t{count} * home.weight);
+    DooberManager::CreaterDoober({.startPos = startPos,
+                                  .targetPos = GetTipRewardTargetPosition(home.flyType),
+                                  .iconName = item->GetIcon(),
+                                  .iconPath = AssetManager::Atlas_Item,
+                                  .count = icons});
+    if (!home.resource) return;
+    const auto resource = static_cast<int>(*home.resource);
+    OvrenEventManager::SendMessage(EventName::Play_ResIconTween, Values{resource, icons, count});
+}
+
+Vector3 OvrenUtils::GetCenterPosition(const UIRect& rect) {
+    const auto corners = rect.WorldCorners();
+    return (corners[0] + corners[2]) / 2.0f;
+}
+
+Rect OvrenUtils::ScreenSafeArea() {
+    const float notch = Screen::SafeArea().x;
+    return {notch, 0, Screen::Size().x - 2 * notch, Screen::Size().y};
+}

@@ -1,0 +1,46 @@
+#include "city/screen/QuickPuchaseResource.h"
+
+#include "city/screen/ResourceModel.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "msg/common.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(QuickPuchaseResource, title, message, missing, buyTxt, moneyTxt, resourceIcon, ClickQuickUseBtn, BuyResource)
+TEMPLATES(QuickPuchaseResource, "QuickPuchaseResource")
+
+void QuickPuchaseResource::InitUIData(const Values& parameters) {
+    const auto textOr = [&](size_t index, const char* usual) {
+        const std::string text = parameters[index].Or(std::string());
+        return text.empty() ? LocalizationMgr::GetTextForKey(usual) : text;
+    };
+    needResourceNum = parameters[1].As<int64_t>();
+    resourceType = parameters[2].As<int>();
+    message->SetText(textOr(0, "Tips.ResourseNotFull"));
+    buyTxt->SetText(textOr(3, "Btn.SupplementResources"));
+    title->SetText(textOr(4, "Title.Tips"));
+    resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
+    missing->SetText(OvrenUtils::GetStrForNumber(Missing()));
+    moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{ResourceModel::TransforMoneyForResource(Missing())}));
+}
+
+int64_t QuickPuchaseResource::Missing() const {
+    return std::max<int64_t>(0, needResourceNum - Model<ResourceModel>()->GetResourceForType(resourceType));
+}
+
+void QuickPuchaseResource::ClickQuickUseBtn() {
+    CloseImmediate(true);
+    UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {resourceType, needResourceNum});
+}
+
+void QuickPuchaseResource::BuyResource() {
+    const Msg::BuyResource request{.type = resourceType, .count = Missing()};
+    CloseImmediate(true);
+    if (request.count < 1) return;
+    OvrenUtils::OpenPurchaseUi(ResourceModel::TransforMoneyForResource(request.count),
+                               [request] { AskServer(RouteName::BuyResource, request, {}); });
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "city/screen/QuickUseWindow.h"
+
+namespace engine {
+class Button;
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// Makes up for a resource that is missing: with items, or with diamonds.
+class QuickUseResourceItem : public QuickUseWindow {
+public:
+    void InitUIData(const Values& parameters) override;  // [resource, amount that is needed in all]
+    void ClickOneKey();
+    void BuyResource();
+
+private:
+    BOUND(QuickUseResourceItem)
+    void Refresh() override;
+    int64_t Missing() const;
+
+    Handle<Image> resourceIcon;
+    Handle<Text> countTxt, tipsTxt, moneyTxt;
+    Handle<Slider> slider;
+    Handle<Button> speedBtn;
+
+    int resourceType = 0;
+    int64_t needResourceNum = 0;
+    int quickUseId = 0;
+    BagModel::Items oneKeyList;
+};

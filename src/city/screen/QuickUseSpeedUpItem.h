@@ -1,0 +1,44 @@
+#pragma once
+#include "city/buildings/JobModel.h"
+#include "city/screen/QuickUseWindow.h"
+
+namespace engine {
+class Button;
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// Shortens the work on a block: with items one by one, with those that fit best, or with diamonds.
+class QuickUseSpeedUpItem : public QuickUseWindow {
+public:
+    void InitUIData(const Values& parameters) override;  // [block]
+    void ClickSpeedUp();
+    void UseMoneyForSpeedUp();
+    void OpenUseItemDetails();
+
+private:
+    BOUND(QuickUseSpeedUpItem)
+    void Refresh() override;
+    void CalTime();
+    void CalOneClickItem();
+    int64_t TimeLeft() const;
+    int64_t Need() const;  // seconds that have to be covered
+    bool IsFree() const { return useFreeTime && Need() <= 0; }
+    void UseBest(const BagModel::Items& items);
+    void ShowPurchase(int money);
+    void Finish();
+    void End();
+
+    Handle<Image> buildingIcon;
+    Handle<Text> title, timeTxt, tipsTxt, speedTxt, moneyTxt;
+    Handle<Slider> slider;
+    Handle<Button> speedBtn;
+    Handle<SceneObject> RightFinishiBtn, SpeedDetailBtn;
+
+    int blockId = 0;
+    JobModel::Job jobOperation;
+    int quickUseId = 0;
+    bool useFreeTime = false;
+    bool isInUseMoney = false;  // the player is being asked whether he wants to pay
+};

@@ -1,0 +1,71 @@
+#include "city/screen/QuickUseVipItem.h"
+
+#include "city/bag/ItemCellEntity.h"
+#include "core/OvrenUtils.h"
+#include "engine/controls/Slider.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "events/shop/VipModel.h"
+#include "gds/Vip.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(QuickUseVipItem, levelTxt, progressTxt, slider)
+TEMPLATES(QuickUseVipItem, "AddVIPExp_win")
+
+namespace {
+
+constexpr int kVipItems = 14;  // a list of ItemQuickUse
+constexpr float kBarTime = 0.5f;
+
+int PointsAfter(int level) {
+    const auto next = VipManager::Instance()->GetDataByID(level + 1);
+    return next ? next->GetNeedExp() : 0;
+}
+
+}  // namespace
+
+void QuickUseVipItem::InitUIData(const Values&) {
+    curLevel = Model<VipModel>()->GetVipLevel();
+    if (PointsAfter(curLevel) == 0) return CloseImmediate(true);  // there is no higher one
+    slider->SetFraction(static_cast<double>(Model<VipModel>()->GetVipInfo()->vipExp) / PointsAfter(curLevel));
+    ShowProgress();
+    AddEventHandler(EventName::RefreshVip, &QuickUseVipItem::Refresh);
+    InitQuickUse();
+    Refresh();
+}
+
+void QuickUseVipItem::Refresh() {
+    if (IsLeaving()) return;
+    ShowOffers({.quickUseItemId = kVipItems, .useVipItem = true});
+    if (!isInEffect) ShowEffect();
+}
+
+void QuickUseVipItem::ShowEffect() {
+    const auto vip = Model<VipModel>()->GetVipInfo();
+    const int points = PointsAfter(curLevel);
+    if (points == 0) return CloseImmediate(false);
+    const double goal = curLevel < vip->vipLv ? 1 : static_cast<double>(vip->vipExp) / points;
+    isInEffect = std::abs(goal - slider->Fraction()) > 0.0001;
+    if (!isInEffect) return;
+    Tweener::Slide(slider, goal, kBarTime)
+        .OnStep(this, &QuickUseVipItem::ShowProgress)
+        .OnComplete(this, &QuickUseVipItem::FinishStep);
+}
+
+// More may have come in the meantime.
+void QuickUseVipItem::FinishStep() {
+    if (curLevel < Model<VipModel>()->GetVipLevel()) {
+        ++curLevel;
+        slider->SetFraction(0);
+    }
+    ShowProgress();
+    ShowEffect();
+}
+
+void QuickUseVipItem::ShowProgress() {
+    const int points = PointsAfter(curLevel);
+    const auto shown = static_cast<int64_t>(std::lround(slider->Fraction() * points));
+    levelTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {curLevel}));
+    progressTxt->SetText(OvrenUtils::GetStrForNumber(shown) + " / " + OvrenUtils::GetStrForNumber(int64_t{points}));
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "city/screen/QuickUseWindow.h"
+
+namespace engine {
+class Slider;
+class Text;
+}  // namespace engine
+
+// Raises the VIP level with items. The bar fills up once for each level that is reached.
+class QuickUseVipItem : public QuickUseWindow {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(QuickUseVipItem)
+    void Refresh() override;
+    void ShowEffect();
+    void FinishStep();
+    void ShowProgress();
+
+    Handle<Text> levelTxt, progressTxt;
+    Handle<Slider> slider;
+    int curLevel = 0;         // that the bar has reached
+    bool isInEffect = false;  // it moves
+};

@@ -1,0 +1,97 @@
+#include "city/screen/ResourceModel.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "net/ModelManager.h"
+
+namespace {
+constexpr int kEnergy = static_cast<int>(ResourcesType::Energy);
+constexpr int kComponents = static_cast<int>(ResourcesType::Components);
+}  // namespace
+
+void ResourceModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&ResourceModel::ReceiveResources);
+    RegisterWebSocketHandler(&ResourceModel::ReceiveProduction);
+    if (const auto time = OvrenTimeManager::Instance()) time->AddListener(this);
+}
+
+void ResourceModel::ReceiveResources(const Msg::ResourceInfo& info) {
+    for (size_t type = 0; type < info.resources.size(); ++type)
+        gameResources.Set(static_cast<int>(type), info.resources[type]);
+    consumeSpeed = info.consumeSpeed;
+    GameMoney = info.money;
+    GameComponents = info.component;
+    gameResources.Set(kComponents, GameComponents);
+    energyConsumeVal = 0;
+    NotifyUI();
+    Model<BuildingInfoModel>()->CheckAllBuildingUpgradeStatus();
+    CalConsumeEnergy();
+}
+
+void ResourceModel::OvrenUpdate(float delta) {
+    CalConsumeEnergy();
+    CalResBuildProduct(delta);
+}
+
+// The army eats energy, but never what the warehouses protect.
+void ResourceModel::CalConsumeEnergy() {
+    const int64_t energy = GetResourceForType(kEnergy);
+    if (energy < 1 || consumeSpeed < 1) return;
+    if (static_cast<double>(energy) <= Model<EffectModel>()->WareHouse(EffectModel::EnergyLimit)) return;
+    energyConsumeVal += consumeSpeed / 3600.0;
+    const auto whole = static_cast<int64_t>(energyConsumeVal);
+    energyConsumeVal -= static_cast<double>(whole);
+    if (whole > 0) ReduceResourceForType(kEnergy, whole);
+}
+
+Value ResourceModel::GetValueForName(const std::string& name) const {
+    if (name == "Money") return int64_t{GameMoney};
+    return GetResourceForType(std::atoi(name.c_str()));
+}
+
+int64_t ResourceModel::GetResourceForType(int resourceType) const {
+    const int64_t* amount = gameResources.Find(resourceType);
+    return amount ? *amount : 0;
+}
+
+void ResourceModel::AddResource(int resourceType, int value) {
+    int64_t* amount = gameResources.Find(resourceType);
+    if (!amount) return;
+    *amount += value;
+    NotifyUI();
+}
+
+void ResourceModel::ReduceResourceForType(int resourceType, int64_t value) {
+    int64_t* amount = gameResources.Find(resourceType);
+    if (!amount) return;
+    *amount = std::max<int64_t>(0, *amount - value);
+    NotifyUI();
+}
+
+void ResourceModel::ReduceResourceForCost(const std::vector<int64_t>& costs) {
+    for (size_t type = 0; type < costs.size(); ++type) {
+        int64_t* amount = gameResources.Find(static_cast<int>(type));
+        if (amount && costs[type] > 0) *amount = std::max<int64_t>(0, *amount - costs[type]);
+    }
+    NotifyUI();
+}
+
+void ResourceModel::RefundResource(const std::vector<int64_t>& costs, int refundRatio) {
+    const double ratio = std::nearbyint(refundRatio / 10.0) / 10;  // one decimal, halves to the even digit
+    for (size_t type = 0; type < costs.size(); ++type) {
+        int64_t* amount = gameResources.Find(static_cast<int>(type));
+        if (amount && costs[type] > 0)
+            *amount += static_cast<int64_t>(std::ceil(ratio * static_cast<double>(costs[type])));
+    }
+    NotifyUI();
+}
+
+void ResourceModel::AddGameMoney(int value) {
+    GameMoney += value;
+    NotifyUI();
+}
+
+void ResourceModel::ChangeGameComponent(int value) {
+    GameComponents = std::max(0, GameComponents + value);
+    gameResources.Set(kComponents, GameComponents);
+}

@@ -1,0 +1,133 @@
+#include "app/App.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityScene.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+
+namespace {
+
+constexpr float kCheckTime = 40;              // seconds between two looks at the collect bubbles
+constexpr float kWorthCollecting = 1 / 16.f;  // of an hour's output
+
+// What the building on the block produces; 0 for buildings that produce nothing.
+int ResourceOf(int blockId) {
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    const int type = row ? row->GetType() : 0;
+    return type >= BuildType::Refined && type <= BuildType::PowerPlant ? OvrenUtils::BuildTypeToResourcesType(type) : 0;
+}
+
+}  // namespace
+
+void ResourceModel::ReceiveProduction(const Msg::ResourceBuildingInfoList& list) {
+    for (const auto& info : list.infos) resProducts.Set(info->blockid, static_cast<float>(info->count));
+}
+
+void ResourceModel::CalResBuildProduct(float delta) {
+    std::vector<int> ready;
+    const auto before = resProducts;
+    for (const auto& [block, output] : before) {
+        if (!Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block)) {
+            resProducts.Remove(block);
+            continue;
+        }
+        if (output < static_cast<float>(GetMaxProduction(block)))
+            resProducts[block] += static_cast<float>(GetBuildTotalResource(block)) / 3600;
+        if (IsWorthCollecting(block)) ready.push_back(block);
+    }
+    timesCount += delta;
+    if (timesCount < kCheckTime) return;
+    timesCount = 0;
+    for (const int block : ready) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+}
+
+float ResourceModel::GetProductionByBlockId(int blockId) const {
+    const float* output = resProducts.Find(blockId);
+    return output ? *output : 0;
+}
+
+int ResourceModel::GetBuildTotalResource(int blockId) const {
+    const int resource = ResourceOf(blockId);
+    const auto effects = Model<EffectModel>();
+    return resource == 0 ? 0
+                         : effects->GetBlockTotalProduction(resource, effects->GetBaseProduction(resource, blockId));
+}
+
+int ResourceModel::GetMaxProduction(int blockId) const { return Model<EffectModel>()->GetResourceMaxValue(blockId); }
+
+int ResourceModel::GetPercentProduction(int blockId, int production) const {
+    const int most = GetMaxProduction(blockId);
+    return most <= 0 ? 1 : std::max(1, static_cast<int>(int64_t{production} * 100 / most));
+}
+
+bool ResourceModel::IsWorthCollecting(int blockId) const {
+    return GetProductionByBlockId(blockId) >= static_cast<float>(GetBuildTotalResource(blockId)) * kWorthCollecting;
+}
+
+std::map<int, int> ResourceModel::GetResMaxLeftTime() const {
+    std::map<int, int> times;
+    for (const auto& [block, output] : resProducts) {
+        const int hourly = GetBuildTotalResource(block);
+        const float left = static_cast<float>(GetMaxProduction(block)) - output;
+        if (hourly > 0 && left > 0) times[block] = static_cast<int>(left / (static_cast<float>(hourly) / 3600));
+    }
+    return times;
+}
+
+std::array<float, 5> ResourceModel::GeResTotalProduct() const {
+    std::array<float, 5> totals{};
+    for (const auto& [block, output] : resProducts) totals[ResourceOf(block)] += output;
+    return totals;
+}
+
+int ResourceModel::GetMaxResProductionBlockId(const std::vector<int>& resourceTypes) const {
+    const auto totals = GeResTotalProduct();
+    int best = 0;
+    float most = 0;
+    for (const int type : resourceTypes) {
+        if (type < 0 || type >= static_cast<int>(totals.size()) || totals[type] <= most) continue;
+        best = type;
+        most = totals[type];
+    }
+    return best;
+}
+
+int ResourceModel::GetBlockIdByProductType(int buildType) const {
+    for (const auto& [block, output] : resProducts) {
+        const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
+        if (row && row->GetType() == buildType) return block;
+    }
+    return -1;
+}
+
+// All buildings of the same type send up what they hold, but only the tapped one is asked for: the server
+// empties the others with it.
+void ResourceModel::ClickCollect(int blockId) {
+    const int resource = ResourceOf(blockId);
+    int fullest = 0;
+    for (const auto& [block, output] : resProducts) {
+        if (ResourceOf(block) != resource) continue;
+        fullest = std::max(fullest, GetPercentProduction(block, static_cast<int>(output)));
+        if (CityScene* city = CityScene::Current())
+            city->PlayResourceCollectAnimation(block, static_cast<int>(std::ceil(output)));
+    }
+    const int icons = (fullest + 19) / 20;
+    if (icons < 1) return;
+    OvrenEventManager::SendMessage(EventName::Play_ResIconTween, Values{resource, icons, fullest});
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GainResource, Msg::GainResource{.blockid = blockId},
+        [](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
+        },
+        /*isBlock=*/true);
+}
+
+// One mine of each kind is enough.
+void ResourceModel::ClickCollectAll() {
+    std::map<int, int> mineOf;
+    for (const auto& [block, output] : resProducts) mineOf.try_emplace(ResourceOf(block), block);
+    for (const auto& [resource, block] : mineOf) ClickCollect(block);
+}

@@ -1,0 +1,85 @@
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/render/Sprite.h"
+#include "gds/CollectPoint.h"
+#include "rules/Prices.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+constexpr int kDroppedMoney = 3, kDroppedResource = 4;  // kinds of rewards
+}
+
+int ResourceModel::TransforMoneyForResource(int64_t missing) { return PriceOfResource(missing); }
+
+int ResourceModel::TransforQuickUseIdForResource(int resourceType) {
+    static constexpr int groups[] = {0, 102, 101, 103, 104};
+    return resourceType >= 1 && resourceType <= 4 ? groups[resourceType] : 0;
+}
+
+bool ResourceModel::GetResourceOpenByLev(int resourceType, int playerLevel) {
+    if (resourceType < 1 || resourceType > 4) return false;
+    const auto row = CollectPointManager::Instance()->GetDataByID(resourceType * 100 + 300001);
+    return row && playerLevel >= row->GetUnlockLevel();
+}
+
+std::string ResourceModel::GetMainUIResourceIconName(int resourceType) {
+    switch (resourceType) {
+        case -1: return "RSS_ico_Money";
+        case 0: return "RSS_ico_R0";
+        case 1:
+        case 102: return "RSS_ico_R1";
+        case 2:
+        case 101: return "RSS_ico_R2";
+        case 3:
+        case 103: return "RSS_ico_R3";
+        case 4:
+        case 104: return "RSS_ico_R4";
+        case 11:
+        case 13: return "Item_ico_Energy";
+        case 16: return "Item_ico_Exp";
+        default: return "";
+    }
+}
+
+Ref<Sprite> ResourceModel::GetResourceSprite(int resourceType) {
+    return AssetManager::Instance()->LoadSpriteFromAtlas(GetMainUIResourceIconName(resourceType),
+                                                         AssetManager::Atlas_Common);
+}
+
+Ref<Sprite> ResourceModel::GetResourceSprite(int dropType, int resourceType) {
+    if (dropType == kDroppedResource && resourceType >= 0 && resourceType <= 4) return GetResourceSprite(resourceType);
+    return dropType == kDroppedMoney ? GetResourceSprite(static_cast<int>(ResourcesType::Money)) : nullptr;
+}
+
+std::string ResourceModel::GetResourceName(int dropType, int resourceType) {
+    if (dropType == kDroppedMoney) return LocalizationMgr::GetTextForKey("ResourceTypeName");
+    if (dropType != kDroppedResource || resourceType < 1 || resourceType > 4) return "";
+    return LocalizationMgr::GetTextForKey("ResourceTypeName" + std::to_string(resourceType));
+}
+
+CostDesc ResourceModel::GetCostDescForResources(int64_t cost, int resourceType) const {
+    const std::string amount = OvrenUtils::GetStrForNumber(cost);
+    const int64_t held = GetResourceForType(resourceType);
+    const bool isEnough = held >= cost;
+    return {isEnough ? amount : OvrenUtils::GetStringWithSpecialColor(amount, "#FF0000"),
+            GetMainUIResourceIconName(resourceType), isEnough,
+            held > 0 ? static_cast<float>(cost) / static_cast<float>(held) : 1};
+}
+
+std::vector<CostDesc> ResourceModel::GetCostDescForResources(const std::vector<int64_t>& costs) const {
+    static constexpr const char* icons[] = {"RSS_ico_Coin", "RSS_ico_Metal", "RSS_ico_Energy", "RSS_ico_Adamantium",
+                                            "RSS_ico_Psychic"};
+    std::vector<CostDesc> list;
+    for (size_t type = 0; type < costs.size(); ++type) {
+        if (costs[type] <= 0) continue;
+        list.push_back(GetCostDescForResources(costs[type], static_cast<int>(type)));
+        list.back().iconName = type < std::size(icons) ? icons[type] : "";
+    }
+    return list;
+}
+
+int ResourceModel::GetCreatResourceValue(int maxValue, int curValue) {
+    if (maxValue <= 0) return 1;
+    return std::clamp(static_cast<int>(int64_t{curValue} * 10 / maxValue) + 1, 1, 10);
+}

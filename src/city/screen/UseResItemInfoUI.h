@@ -1,0 +1,28 @@
+#pragma once
+#include "city/screen/QuickUseWindow.h"
+
+namespace engine {
+class Image;
+class Text;
+class Toggle;
+}  // namespace engine
+
+// The items of each resource, on a page of its own. The pages are numbered like the lists that offer them.
+class UseResItemInfoUI : public QuickUseWindow {
+public:
+    void InitUIData(const Values& parameters) override;  // [page]
+    void Metal(bool open);
+    void Fule(bool open);
+    void Gold(bool open);
+    void Plasma(bool open);
+
+private:
+    BOUND(UseResItemInfoUI)
+    void Refresh() override { OpenResourceDetails(resourceDetailsType); }
+    void OpenResourceDetails(int type);
+
+    Handle<Toggle> ToggleR1, ToggleR2, ToggleR3, ToggleR4;
+    Handle<Image> resourceIcon;
+    Handle<Text> value, protectedValue;
+    int resourceDetailsType = 0;
+};

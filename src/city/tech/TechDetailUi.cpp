@@ -1,0 +1,70 @@
+#include "city/tech/TechDetailUi.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "city/screen/EffectModel.h"
+#include "city/tech/TechModel.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/Effect.h"
+#include "gds/LeagueTech.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(TechDetailCellInfo, TechLevelText, DescText, EffecText, LockedObj)
+TEMPLATES(TechDetailCellInfo, "TechDetail_cell")
+BIND(TechDetailUi, Icon, NameText, DescText, LoopScroll)
+TEMPLATES(TechDetailUi, "TechDetail_win")
+
+void TechDetailCellInfo::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto row = item.As<TechLevel>();
+    TechLevelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {row.level}));
+    DescText->SetText(row.effectName);
+    EffecText->SetText(row.value);
+    LockedObj->SetActive(row.isCurrent);
+}
+
+void TechDetailUi::InitUIData(const Values& parameters) {
+    const auto icon = [](const std::string& name, const char* atlas) {
+        return AssetManager::Instance()->LoadSpriteFromAtlas(name, atlas);
+    };
+    if (parameters[0].Is<TechModel::Talent>()) {
+        const auto talent = parameters[0].As<TechModel::Talent>();
+        Show(talent->GetPlayerTechName(), talent->GetPlayerTechDesc(),
+             icon(talent->GetIcon(), AssetManager::Atlas_SkillIcon));
+        ShowLevels(talent->GetEffectId(), talent->GetEffectValue(), parameters[1].Or(0));
+    } else if (parameters[0].Is<AllianceModel::Tech>()) {
+        const auto tech = parameters[0].As<AllianceModel::Tech>();
+        Show(tech->GetLeagueTechName(), tech->GetLeagueTechDes(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));
+        ShowLevels(tech->GetEffectId(), tech->GetEffectValue(),
+                   Model<AllianceModel>()->GetAllianceTech(tech->GetID()).level);
+    } else {
+        const auto tech = parameters[0].As<TechModel::Tech>();
+        Show(tech->GetLibiaryTechName(), tech->GetLibiaryTechDesc(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));
+        ShowLevels(tech->GetEffectId(), tech->GetEffectValue(),
+                   Model<TechModel>()->GetCurrentTechLevelById(tech->GetID()));
+    }
+}
+
+void TechDetailUi::Show(const std::string& name, const std::string& description, const Ref<Sprite>& icon) {
+    NameText->SetText(LocalizationMgr::GetTextForKey(name));
+    DescText->SetText(LocalizationMgr::GetTextForKey(description));
+    Icon->SetSprite(icon);
+}
+
+void TechDetailUi::ShowLevels(int effect, const std::vector<int32_t>& values, int current) {
+    const auto row = EffectManager::Instance()->GetDataByID(effect);
+    const std::string name = row ? LocalizationMgr::GetTextForKey(row->GetName()) : "";
+    std::vector<TechLevel> levels;
+    for (const int value : values) {
+        const int level = static_cast<int>(levels.size()) + 1;
+        levels.push_back({.level = level,
+                          .effectName = name,
+                          .value = "+" + Model<EffectModel>()->GetEffectValueForType(effect, value),
+                          .isCurrent = level == current});
+    }
+    FillCells(LoopScroll, levels);
+    LoopScroll->ScrollToShowIndex(std::max(0, current - 1));
+}

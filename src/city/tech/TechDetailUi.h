@@ -1,0 +1,44 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Image;
+class Sprite;
+class Text;
+}  // namespace engine
+
+// A level in the table of all levels.
+struct TechLevel {
+    int level = 0;
+    std::string effectName, value;
+    bool isCurrent = false;
+};
+
+// Shows it.
+class TechDetailCellInfo : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // TechLevel
+
+private:
+    BOUND(TechDetailCellInfo)
+    Handle<Text> TechLevelText, DescText, EffecText;
+    Handle<SceneObject> LockedObj;  // marks the current level
+};
+
+// What each level of a technology or of a talent brings.
+class TechDetailUi : public BaseUI {
+public:
+    // [Ref<LibiaryTech> or Ref<LeagueTech>], or [Ref<PlayerTech>, its level]
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(TechDetailUi)
+    void Show(const std::string& name, const std::string& description, const Ref<Sprite>& icon);
+    void ShowLevels(int effect, const std::vector<int32_t>& values, int current);
+
+    Handle<Image> Icon;
+    Handle<Text> NameText, DescText;
+    Handle<LoopScrollRect> LoopScroll;
+};

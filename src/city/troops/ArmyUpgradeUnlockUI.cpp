@@ -1,0 +1,30 @@
+#include "city/troops/ArmyUpgradeUnlockUI.h"
+
+#include "city/troops/TroopModel.h"
+#include "city/troops/TroopPortrait.h"
+#include "city/troops/TroopTraits.h"
+#include "core/OvrenEventManager.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ArmyUpgradeUnlockUI, unitName, desc, icon, traits)
+TEMPLATES(ArmyUpgradeUnlockUI, "UnitUnlock_fulltips")
+
+void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
+    TroopModel::Unit unlocked;
+    for (const TroopModel::Unit& unit : TroopModel::GetArmyForBuildType(parameters[0].As<int>()))
+        if (unit->GetBuildLevel() == parameters[1].As<int>()) unlocked = unit;
+    if (!unlocked) return CloseImmediate(true);
+    unitName->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitName()));
+    desc->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitDes()));
+    icon->Show(unlocked);
+    traits->Show(*unlocked);
+    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    OvrenEventManager::SendMessage(EventName::Display_Model, unlocked);
+}
+
+void ArmyUpgradeUnlockUI::OnDestroy() {
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    BaseUI::OnDestroy();
+}

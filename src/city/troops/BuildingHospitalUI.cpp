@@ -1,0 +1,187 @@
+#include "city/troops/BuildingHospitalUI.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingUpgradeRssCell.h"
+#include "city/buildings/ConfigModel.h"
+#include "city/screen/EffectModel.h"
+#include "city/troops/TroopUnit.h"
+#include "core/OvrenUtils.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "msg/troop.h"
+#include "net/ModelManager.h"
+#include "rules/TroopPrice.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(BuildingHospitalUI, TreatmentList, PatientList, WoundedTroopsText, NoSoliders, SelectAllBtn, SelectCancelBtn,
+     UnCuringNode, li_cost, StartCureText, FastCureText, CommonFinishBtn, RightFinishBtn, InCuringNode, healingButtons,
+     HealingSoldierNumber, BuildUpgradeDesc, HealingSoldierTime, HealingMoney, HealingSoldierSilder, ClickSelectAll,
+     ClickSelectCancel, ClickStartCure, ClickFastCure, ClickHealCancel, ClickSpeedUp, OpenHelpDetail)
+TEMPLATES(BuildingHospitalUI, "Treatment")
+
+namespace {
+
+constexpr int kHelp = 1;
+
+std::string Word(std::string_view key, const Values& parameters = {}) {
+    return LocalizationMgr::GetTextForKey(key, parameters);
+}
+
+}  // namespace
+
+void BuildingHospitalUI::InitUIData(const Values& parameters) {
+    _blockId = parameters[0].As<int>();
+    AddEventHandler(EventName::RefreshSoldierInfo, &BuildingHospitalUI::RefreshSoldierInfo);
+    RegisterHandler();
+    TreatmentList->RegisterHandler({this, &BuildingHospitalUI::ItemDataChanged});
+    InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution());
+    RefreshUI();
+}
+
+void BuildingHospitalUI::OnResume() {
+    BaseUI::OnResume();
+    RefreshUI();
+}
+
+void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHelp); }
+
+// ---- The wounded, and who is to be healed
+
+void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection) {
+    _selectSoldiers.clear();
+    for (const auto& [id, count] : Model<TroopModel>()->GetWoundedSoiders()) {
+        const int32_t* selected = selection.Find(id);
+        _selectSoldiers.push_back(MakeRef<TreatmentSoldier>(TreatmentSoldier{id, count, selected ? *selected : 0}));
+    }
+    FillCells(TreatmentList, _selectSoldiers);
+    CalNeedInfo();
+}
+
+void BuildingHospitalUI::ClickSelectAll() { InitTreatmentScroll(Model<TroopModel>()->GetWoundedSoiders()); }
+void BuildingHospitalUI::ClickSelectCancel() { InitTreatmentScroll({}); }
+
+TroopModel::Troops BuildingHospitalUI::GetSelection() const {
+    TroopModel::Troops selection;
+    for (const auto& soldier : _selectSoldiers)
+        if (soldier->select > 0) selection.Set(soldier->id, soldier->select);
+    return selection;
+}
+
+void BuildingHospitalUI::CalNeedInfo() {
+    const TroopPrice price = TroopPrice::OfHealing(GetSelection());
+    const auto costs = UpgradeCost::Of(price.resources);
+    FillCells(li_cost, costs);
+    OverResourceMoney = 0;
+    for (const UpgradeCost& cost : costs) OverResourceMoney += cost.GetPriceOfRest();
+    _needTime = Model<EffectModel>()->GetTreatmentTime(price.seconds);
+    _fastBuyNeedMoney = ConfigModel::TransformMoneyForTime(_needTime, false) + OverResourceMoney;
+
+    StartCureText->SetText(OvrenUtils::GetHoursString(_needTime, true));
+    FastCureText->SetText(OvrenUtils::GetStrForNumber(int64_t{_fastBuyNeedMoney}));
+    SelectAllBtn->SetActive(_needTime == 0);
+    SelectCancelBtn->SetActive(_needTime > 0);
+    UIManager::SetButtonInteractable(CommonFinishBtn, _needTime > 0);
+    UIManager::SetButtonInteractable(RightFinishBtn, _needTime > 0);
+}
+
+void BuildingHospitalUI::RefreshSoldierInfo() {
+    if (!Model<TroopModel>()->IsHaveWoundedTroop() && !job) return CloseImmediate(false);
+    InitTreatmentScroll(GetSelection());
+    RefreshUI();
+}
+
+// ---- Healing
+
+// What is missing can be paid for.
+void BuildingHospitalUI::ClickStartCure() {
+    if (_needTime < 1) return;
+    const auto heal = [this] {
+        TroopModel::InjuredSoldiers(GetSelection(), /*fastbuy=*/false, {this, [this] { CloseImmediate(false); }});
+    };
+    if (OverResourceMoney < 1) return heal();
+    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(OverResourceMoney, {this, heal},
+                                                 {.Desc = Word("Tips.ResourseNotFull")});
+}
+
+void BuildingHospitalUI::ClickFastCure() {
+    const int money = job ? Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId) : _fastBuyNeedMoney;
+    if (money > 0) OvrenUtils::OpenPurchaseUi(money, {this, &BuildingHospitalUI::FinishCure});
+}
+
+void BuildingHospitalUI::FinishCure() {
+    const TroopModel::Action refresh(this, &BuildingHospitalUI::RefreshUI);
+    if (job)
+        TroopModel::ImmediatelyFinishCure(refresh);
+    else if (const auto selection = GetSelection(); !selection.empty())
+        TroopModel::InjuredSoldiers(selection, /*fastbuy=*/true, refresh);
+}
+
+void BuildingHospitalUI::ClickHealCancel() {
+    UIManager::OpenConfirmPopupUI({Word("Tips.CancelHeal"), 0, Word("Btn.Confirm")},
+                                  {this, [this] {
+                                       TroopModel::CancelInjuredSoldiers({this, &BuildingHospitalUI::RefreshUI});
+                                   }});
+}
+
+void BuildingHospitalUI::ClickSpeedUp() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job->blockId}); }
+
+// ---- What is seen
+
+void BuildingHospitalUI::RefreshUI() {
+    const auto troops = Model<TroopModel>();
+    WoundedTroopsText->SetText(
+        Word("UI.InjuredTroops", {fmt::format("{}/{}", TroopModel::CountOf(troops->GetWoundedSoiders()),
+                                              Model<EffectModel>()->GetInjuredLimit())}));
+    job = FindJob();
+    const bool isHealing = job && job->jobType == JobType::Treatment;
+    TreatmentList->Owner().SetActive(!isHealing);
+    PatientList->Owner().SetActive(isHealing);
+    NoSoliders->SetActive(!isHealing && _selectSoldiers.empty());
+    InCuringNode->SetActive(bool(job));
+    UnCuringNode->SetActive(!job);
+    CancelCall(&BuildingHospitalUI::RefreshTime);
+    job ? ShowWork() : CalNeedInfo();
+}
+
+// The healing is a job of one hospital, and concerns all.
+JobModel::Job BuildingHospitalUI::FindJob() const {
+    const auto jobs = Model<JobModel>();
+    if (const auto own = jobs->GetJobOperationByBlockId(_blockId)) return own;
+    const auto healing = jobs->GetJobOperationByType(JobType::Treatment);
+    return healing.empty() ? nullptr : healing.front();
+}
+
+void BuildingHospitalUI::ShowPatients() {
+    std::vector<UnitCellData> patients;
+    for (const auto& [id, count] : Model<TroopModel>()->GetInjuredSoldierInfo()->soldiers)
+        patients.push_back({id, count});
+    FillCells(PatientList, patients);
+}
+
+void BuildingHospitalUI::ShowWork() {
+    const bool isHealing = job->jobType == JobType::Treatment;
+    if (isHealing) ShowPatients();
+    healingButtons->SetActive(isHealing);
+    SelectAllBtn->SetActive(false);
+    SelectCancelBtn->SetActive(false);
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(BuildType::Hospital);
+    HealingSoldierNumber->SetText(isHealing ? Word("UI.HealingSoldierNumber", {job->count})
+                                            : Word(type->GetName()) + " " + Word("UI.RemainingUpgradeTime"));
+    BuildUpgradeDesc->SetText(Word(isHealing ? "Tips.ResidualTreatmentTime" : "UI.BarracksRemainUpgrade"));
+    RefreshTime();
+    CallEvery(1, &BuildingHospitalUI::RefreshTime, 1);
+}
+
+void BuildingHospitalUI::RefreshTime() {
+    const auto left = static_cast<int>(job->EndTime() - OvrenUtils::GetCurrentSeverTime());
+    if (left < 0) {
+        CancelCall(&BuildingHospitalUI::RefreshTime);
+        return CloseImmediate(false);
+    }
+    HealingSoldierTime->SetText(OvrenUtils::GetHoursString(left, true));
+    HealingSoldierSilder->SetValue(1 - left / static_cast<double>(std::max({1, job->preNeedTime, job->needTime})));
+    HealingMoney->SetText(
+        OvrenUtils::GetStrForNumber(int64_t{std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId))}));
+}

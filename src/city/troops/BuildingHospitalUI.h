@@ -1,0 +1,61 @@
+#pragma once
+#include "city/buildings/JobModel.h"
+#include "city/troops/TroopModel.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Slider;
+class Text;
+}  // namespace engine
+
+// The hospital: which of the wounded are to be healed, and what that costs; or how long the healing, or the upgrade of
+// the hospital, still takes.
+class BuildingHospitalUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [block]
+    void OnResume() override;
+
+    void ClickSelectAll();
+    void ClickSelectCancel();
+    void ClickStartCure();
+    void ClickFastCure();  // heals them now, also those who are being healed
+    void ClickHealCancel();
+    void ClickSpeedUp();
+    void OpenHelpDetail();
+
+private:
+    BOUND(BuildingHospitalUI)
+    void InitTreatmentScroll(const TroopModel::Troops& selection);
+    TroopModel::Troops GetSelection() const;
+    void ItemDataChanged() { CalNeedInfo(); }
+    void CalNeedInfo();
+    void FinishCure();
+
+    void RefreshUI();
+    JobModel::Job FindJob() const;
+    void ShowWork();
+    void ShowPatients();
+    void RefreshTime();
+    void RefreshSoldierInfo();
+
+    Handle<LoopScrollRect> TreatmentList, PatientList;  // who can be healed, and who is being healed
+    Handle<Text> WoundedTroopsText;
+    Handle<SceneObject> NoSoliders, SelectAllBtn, SelectCancelBtn;
+
+    Handle<SceneObject> UnCuringNode;
+    std::vector<Handle<BaseItemData>> li_cost;
+    Handle<Text> StartCureText, FastCureText;
+    Handle<SceneObject> CommonFinishBtn, RightFinishBtn;
+
+    Handle<SceneObject> InCuringNode, healingButtons;
+    Handle<Text> HealingSoldierNumber, BuildUpgradeDesc, HealingSoldierTime, HealingMoney;
+    Handle<Slider> HealingSoldierSilder;
+
+    int _blockId = 0;
+    std::vector<Ref<TreatmentSoldier>> _selectSoldiers;
+    int _needTime = 0;
+    int _fastBuyNeedMoney = 0;
+    int OverResourceMoney = 0;  // diamonds, for the resources that are missing
+    JobModel::Job job;          // that goes on, if any
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "city/troops/TroopModel.h"
+#include "ui/widgets/BaseItemData.h"
+
+class AmountChooser;
+class TroopPortrait;
+namespace engine {
+class Text;
+}  // namespace engine
+
+// Wounded soldiers of one kind. The player chooses how many of them are healed, or dismisses some.
+class BuildingHospitalUnitCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // Ref<TreatmentSoldier>, which it changes
+    void DismissWoundedSoldiers();
+
+private:
+    BOUND(BuildingHospitalUnitCell)
+    void ValueChangeCheck();
+
+    Handle<TroopPortrait> icon;
+    Handle<Text> level, sName;
+    Handle<AmountChooser> amount;
+    Ref<TreatmentSoldier> Soldier;
+};

@@ -1,0 +1,54 @@
+#include "city/troops/TeamInfoModel.h"
+
+#include "core/OvrenUtils.h"
+#include "msg/team.h"
+#include "net/OvrenNetworkManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+std::map<int32_t, int32_t> CountsOf(const std::vector<Ref<Msg::Troop>>& troops) {
+    std::map<int32_t, int32_t> counts;
+    for (const auto& troop : troops) counts[troop->troopId] = troop->count;
+    return counts;
+}
+
+bool IsSame(const Msg::Team& saved, const Msg::SetTeam& team) {
+    std::vector<int32_t> heroes = saved.hero;
+    heroes.resize(std::max(heroes.size(), team.heroId.size()));
+    return heroes == team.heroId && CountsOf(saved.troops) == CountsOf(team.troops);
+}
+
+}  // namespace
+
+void TeamInfoModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&TeamInfoModel::UpdateTeamInfo); }
+
+Ref<Msg::Team> TeamInfoModel::GetTeamById(int index) const {
+    if (TeamDataInfo)
+        for (const auto& team : TeamDataInfo->teams)
+            if (team->teamId == index) return team;
+    return nullptr;
+}
+
+void TeamInfoModel::SetTeamInfo(int index, const std::vector<int32_t>& heroId, const Soldiers& soldiers) {
+    Msg::SetTeam team{.teamId = index, .heroId = heroId};
+    for (const auto& [kind, count] : soldiers)
+        if (count > 0) team.troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = kind, .count = count}));
+    if (const auto saved = GetTeamById(index); saved && IsSame(*saved, team)) return;
+
+    SetTeam(team);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::SetTeam, team, [](const Msg::Result& answer) {
+        if (answer.errorCode > 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        UIManager::ShowNotice(LocalizationMgr::GetTextForKey("Tips.StorageSuccess"));
+    });
+}
+
+void TeamInfoModel::SetTeam(const Msg::SetTeam& team) {
+    if (!TeamDataInfo) TeamDataInfo = MakeRef<Msg::TeamInfo>();
+    const auto saved = MakeRef<Msg::Team>(Msg::Team{.teamId = team.teamId, .hero = team.heroId, .troops = team.troops});
+    auto& teams = TeamDataInfo->teams;
+    std::erase_if(teams, [&](const auto& other) { return other->teamId == team.teamId; });
+    teams.push_back(saved);
+}

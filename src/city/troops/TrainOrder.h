@@ -1,0 +1,44 @@
+#pragma once
+#include "city/troops/TroopModel.h"
+#include "rules/TroopPrice.h"
+#include "ui/windows/UISounds.h"
+
+class BaseItemData;
+class AmountChooser;
+namespace engine {
+class Text;
+}
+
+// Orders soldiers from a barracks: how many, what they cost, and the buttons that train them, in their time or now.
+class TrainOrder : public UISounds {
+public:
+    struct Offer {
+        int blockId = 0;
+        TroopModel::Unit unit;    // that is trained, or promoted
+        TroopModel::Unit target;  // what it is promoted to; nothing: new soldiers
+        int most = 1;
+    };
+    // A number that the player has seen stays when another offer is shown. `done` hears that the server has agreed.
+    void Show(Offer offer, Delegate<void(bool isInstant)> done);
+    int GetCount() const;
+
+    void StarTraining();
+    void InstantTrain();
+
+private:
+    BOUND(TrainOrder)
+    TroopPrice PriceOf(int count) const;
+    int GetFirstCount() const;
+    void CalNeedResource();
+    void SendTrainTroopData(bool isInstant);
+
+    Handle<AmountChooser> amount;
+    std::vector<Handle<BaseItemData>> li_cost;
+    Handle<Text> timeTxt, moneyTxt;
+
+    Offer offer_;
+    Delegate<void(bool)> done_;
+    bool hasCount_ = false;
+    int resourceNeedMoney = 0;  // diamonds, for the resources that are missing
+    int NeedMoney = 0;          // to have the soldiers now
+};

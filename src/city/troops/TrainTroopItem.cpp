@@ -1,0 +1,25 @@
+#include "city/troops/TrainTroopItem.h"
+
+#include "city/troops/TroopPortrait.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(TrainTroopItem, icon, level, lockGo, upgradeGo)
+TEMPLATES(TrainTroopItem, "TrainTroop_cell")
+
+void TrainTroopItem::ChangeData(int index, const Value& item) {
+    army = item.As<TroopModel::Unit>();
+    islock = !TroopModel::IsUnlocked(*army);
+    isCanUpgrade = Model<TroopModel>()->IsCanUpgrade(*army);
+    icon->Show(army, islock);
+    level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {army->GetUnitRank()}));
+    lockGo->SetActive(islock);
+    upgradeGo->SetActive(isCanUpgrade);
+    isNeedClickEveryTime = true;  // the window shows what has changed
+    BaseItemDataCanSelect::ChangeData(index, item);
+}
+
+void TrainTroopItem::OnClick() {
+    if (!IsSelected) BaseItemDataCanSelect::OnClick();
+}

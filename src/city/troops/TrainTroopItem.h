@@ -1,0 +1,28 @@
+#pragma once
+#include "city/troops/TroopModel.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+
+class TroopPortrait;
+namespace engine {
+class Text;
+}  // namespace engine
+
+// A kind of soldiers in the list of a barracks, with what can be done with it.
+class TrainTroopItem : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;  // TroopModel::Unit
+    void OnClick() override;                                 // one is always selected
+
+    TroopModel::Unit GetItemData() const { return army; }
+    bool IsLockStatus() const { return islock; }
+    bool IsCanUpgrade() const { return isCanUpgrade; }
+
+private:
+    BOUND(TrainTroopItem)
+    Handle<TroopPortrait> icon;
+    Handle<Text> level;
+    Handle<SceneObject> lockGo, upgradeGo;
+
+    TroopModel::Unit army;
+    bool islock = false, isCanUpgrade = false;
+};

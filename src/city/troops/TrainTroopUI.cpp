@@ -1,0 +1,196 @@
+#include "city/troops/TrainTroopUI.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "city/troops/TrainOrder.h"
+#include "city/troops/TrainTroopItem.h"
+#include "city/troops/TroopTraits.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(TrainTroopUI, loop, unitName, ownCount, power, desc, levelImg, traits, CanUpgrade, order, workGo, trainingButtons,
+     workName, workTips, workTime, workMoney, workSlider, lockGo, lockTxt, InstantTraining, CancelTraining,
+     ClickUseItem, Upgrade, OpenDetailUI, OpenHelpDetail, OpenBuildUpgradeUI)
+TEMPLATES(TrainTroopUI, "TrainUnit")
+
+namespace {
+
+constexpr int kHelp = 15;
+
+std::string Word(std::string_view key, const Values& parameters = {}) {
+    return LocalizationMgr::GetTextForKey(key, parameters);
+}
+
+}  // namespace
+
+void TrainTroopUI::InitUIData(const Values& parameters) {
+    buildType = parameters[0].As<int>();
+    blockId = parameters[1].As<int>();
+    AddEventHandler(EventName::RefreshBuildTips, &TrainTroopUI::InitBuildTipsForBlockId);
+    RegisterHandler();
+    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    troopList = TroopModel::GetArmyForBuildType(buildType);
+    loop->RegisterHandler({this, &TrainTroopUI::SelectItem});
+    loop->SetCurrentSelectIndex(FindFirstIndex());
+    FillCells(loop, troopList);
+}
+
+void TrainTroopUI::OnResume() {
+    BaseUI::OnResume();
+    RefreshNow();
+}
+
+void TrainTroopUI::OnDestroy() {
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    BaseUI::OnDestroy();
+}
+
+// Those who are being trained, or the best that the player can have.
+int TrainTroopUI::FindFirstIndex() const {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    int best = 0;
+    for (int index = 0; const TroopModel::Unit& unit : troopList) {
+        if (job && job->jobType == JobType::Training_Troop && job->id == unit->GetID()) return index;
+        if (TroopModel::IsUnlocked(*unit)) best = index;
+        ++index;
+    }
+    return best;
+}
+
+void TrainTroopUI::RefreshNow() { loop->RefreshCellsInPlaying(); }
+
+void TrainTroopUI::InitBuildTipsForBlockId(const Value& changedBlock) {
+    const int block = changedBlock.As<int>();
+    if (block == blockId || block == Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital)) RefreshNow();
+}
+
+// ---- The kind that is selected
+
+// Also called when its cell has been refreshed.
+void TrainTroopUI::SelectItem(Handle<BaseItemData> cell) {
+    if (troopItem && troopItem != cell) troopItem->CancleSelectItem();
+    troopItem = Cast<TrainTroopItem>(cell);
+    const TroopModel::Unit before = std::exchange(currentSelect, troopItem->GetItemData());
+    if (currentSelect != before) ShowModelAnimation();
+    ShowArmyDetailInfo();
+}
+
+void TrainTroopUI::ShowModelAnimation() {
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    OvrenEventManager::SendMessage(EventName::Display_Model, currentSelect);
+}
+
+void TrainTroopUI::ShowArmyDetailInfo() {
+    const int count = Model<TroopModel>()->GetTotalTroopById(currentSelect->GetID());
+    unitName->SetText(Word(currentSelect->GetUnitName()));
+    ownCount->SetText(OvrenUtils::GetStrForNumber(int64_t{count}));
+    levelImg->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(fmt::format("LV{}", currentSelect->GetUnitRank()),
+                                                                      AssetManager::Atlas_Common));
+    power->SetText(Word("UI.PowerValue", {currentSelect->GetPower() / 100.0}));
+    desc->SetText(Word(currentSelect->GetUnitDesShort()));
+    traits->Show(*currentSelect);
+    InitBuildingStatus();
+}
+
+void TrainTroopUI::OpenDetailUI() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {currentSelect->GetID()}); }
+void TrainTroopUI::OpenHelpDetail() { OpenHelp(kHelp); }
+
+// ---- What can be done with it
+
+void TrainTroopUI::InitBuildingStatus() {
+    job_ = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    const bool isLocked = !job_ && troopItem->IsLockStatus();
+    CanUpgrade->SetActive(!job_ && troopItem->IsCanUpgrade());
+    workGo->SetActive(bool(job_));
+    lockGo->SetActive(isLocked);
+    order->Owner().SetActive(!job_ && !isLocked);
+    if (job_) return ShowWork();
+    CancelCall(&TrainTroopUI::CalTime);
+    isLocked ? ShowLockData() : ShowOrder();
+}
+
+void TrainTroopUI::ShowLockData() {
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
+    lockTxt->SetText(Word("UI.Unlockedarms", {Word(type->GetName()), currentSelect->GetBuildLevel()}));
+}
+
+void TrainTroopUI::OpenBuildUpgradeUI() {
+    const auto barracks = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    const int next = OvrenUtils::GetBuldingLevelIdForBuildType(buildType, barracks->GetLevel() + 1);
+    CloseImmediate(true);
+    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, next});
+}
+
+void TrainTroopUI::Upgrade() {
+    if (Model<TroopModel>()->GetOwnTroopCountById(currentSelect->GetID()) < 1)
+        return UIManager::ShowNoticeByLangueKey("Tips.ArmsPromotionNotEnough");
+    UIManager::OpenPopupByName(UIName::UI_UnitUpGrade_win, {blockId, currentSelect});
+}
+
+// ---- An order
+
+void TrainTroopUI::ShowOrder() {
+    order->Show(
+        {.blockId = blockId, .unit = currentSelect, .most = Model<EffectModel>()->GetTrainTroopMaxNum(buildType)},
+        {this, &TrainTroopUI::OnOrdered});
+}
+
+void TrainTroopUI::OnOrdered(bool isInstant) {
+    if (!isInstant) return CloseImmediate(false);
+    RefreshNow();
+    UIManager::ShowNoticeByLangueKey("Tips.CompletionTraining",
+                                     {order->GetCount(), Word(currentSelect->GetUnitName())});
+}
+
+// ---- What goes on in the barracks
+
+void TrainTroopUI::ShowWork() {
+    const bool isTraining = job_->jobType == JobType::Training_Troop;
+    trainingButtons->SetActive(isTraining);
+    if (isTraining) {
+        const auto unit = ArmyManager::Instance()->GetDataByID(job_->id);
+        workName->SetText(Word("UI.TrainingUnit", {unit->GetUnitRank(), Word(unit->GetUnitName()), job_->count}));
+        workTips->SetText(Word(job_->subType == SubJobType::Training_Troop ? "UI.LastTrainTime" : "UI.PromotionTime"));
+    } else {
+        const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
+        workName->SetText(Word(type->GetName()) + " " + Word("UI.RemainingUpgradeTime"));
+        workTips->SetText(Word("UI.BarracksRemainUpgrade"));
+    }
+    CalTime();
+    CallEvery(1, &TrainTroopUI::CalTime, 1);
+}
+
+void TrainTroopUI::CalTime() {
+    const auto left = static_cast<int>(job_->EndTime() - OvrenUtils::GetCurrentSeverTime());
+    if (left < 0) {
+        CancelCall(&TrainTroopUI::CalTime);
+        return CloseImmediate(true);
+    }
+    workTime->SetText(OvrenUtils::GetHoursString(left, true));
+    workSlider->SetValue(1 - left / static_cast<double>(std::max({1, job_->preNeedTime, job_->needTime})));
+    workMoney->SetText(
+        OvrenUtils::GetStrForNumber(int64_t{std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(blockId))}));
+}
+
+void TrainTroopUI::ClickUseItem() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {blockId}); }
+
+void TrainTroopUI::InstantTraining() {
+    const auto finish = [this] { TroopModel::InstantTraining(blockId, {this, [this] { CloseImmediate(false); }}); };
+    const int money = Model<JobModel>()->GetMoneyForJobSpeedUp(blockId);
+    money > 0 ? OvrenUtils::OpenPurchaseUi(money, {this, finish}) : finish();
+}
+
+void TrainTroopUI::CancelTraining() {
+    const bool isNew = job_->subType == SubJobType::Training_Troop;
+    UIManager::OpenConfirmPopupUI({Word(isNew ? "UI.GiveupRecruit" : "UI.GiveupUpgrade"), 0},
+                                  {this, [this] {
+                                       TroopModel::CancelTraining(blockId, {this, [this] { CloseImmediate(false); }});
+                                   }});
+}

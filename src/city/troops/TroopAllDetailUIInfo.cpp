@@ -1,0 +1,89 @@
+#include "city/troops/TroopAllDetailUIInfo.h"
+
+#include "app/ServerRecords.h"
+#include "city/screen/EffectModel.h"
+#include "city/troops/TroopModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "rules/TroopPrice.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(TroopAllDetailUIInfo, loop, tabs, tabText, totalNameText, totalSoilderText, powerNameText, ownerPowerText,
+     woundedSoilderText, noTroops, OnToggle)
+TEMPLATES(TroopAllDetailUIInfo, "TroopAllDetail_win")
+
+namespace {
+
+struct Titles {
+    const char *count, *power;
+};
+constexpr Titles kTitles[] = {{"UI.Population", "UI.Power"},
+                              {"UI.BaseTroopsNumber", "UI.BaseTroopsPower"},
+                              {"UI.SendTroopsNumber", "UI.SendTroopsPower"}};
+
+// The best ranks first.
+bool ComesBefore(const UnitCellData& a, const UnitCellData& b) {
+    return std::pair(-(a.id % 100), a.id) < std::pair(-(b.id % 100), b.id);
+}
+
+std::vector<UnitCellData> ListOf(const TroopModel::Troops& troops) {
+    std::vector<UnitCellData> units;
+    for (const auto& [id, count] : troops) units.push_back({id, count});
+    std::sort(units.begin(), units.end(), ComesBefore);
+    return units;
+}
+
+int CountMarches() {
+    const auto model = Model<WorldItemModel>();
+    const auto marches = model ? model->Get<Msg::S2CWorldMarchRecords>() : nullptr;
+    if (!marches) return 0;
+    return static_cast<int>(std::ranges::count_if(
+        marches->records, [](const auto& march) { return march->march_type != Msg::MarchType::Scout; }));
+}
+
+}  // namespace
+
+void TroopAllDetailUIInfo::InitUIData(const Values&) {
+    AddEventHandler(EventName::RefreshSoldierInfo, &TroopAllDetailUIInfo::UpdateTroop);
+    RegisterHandler();
+    UpdateTroop();
+    tabs.front()->SetOn(true);
+}
+
+void TroopAllDetailUIInfo::UpdateTroop() {
+    const auto model = Model<TroopModel>();
+    const auto &home = model->GetTroops(), &marches = model->GetMarchTroops();
+    auto all = home;
+    for (const auto& [id, count] : marches) all.Set(id, model->GetTotalTroopById(id));
+
+    groups_[1] = {ListOf(home), TroopModel::CountOf(home), TroopPower(home)};
+    groups_[2] = {ListOf(marches), TroopModel::CountOf(marches), TroopPower(marches)};
+    groups_[0] = {ListOf(all), groups_[1].count + groups_[2].count, groups_[1].power + groups_[2].power};
+
+    const auto effects = Model<EffectModel>();
+    woundedSoilderText->SetText(
+        fmt::format("{}/{}", TroopModel::CountOf(model->GetWoundedSoiders()), effects->GetInjuredLimit()));
+    tabText->SetText(
+        LocalizationMgr::GetTextForKey("Tab.SendTroopsNumber", {CountMarches(), effects->GetMaxMarchingQueue()}));
+    ShowGroup();
+}
+
+void TroopAllDetailUIInfo::OnToggle(int index) {
+    if (!tabs.at(index)->IsOn()) return;
+    shown_ = index;
+    ShowGroup();
+}
+
+void TroopAllDetailUIInfo::ShowGroup() {
+    const Group& group = groups_[shown_];
+    FillCells(loop, group.units);
+    noTroops->Owner().SetActive(group.units.empty());
+    totalNameText->SetText(LocalizationMgr::GetTextForKey(kTitles[shown_].count));
+    powerNameText->SetText(LocalizationMgr::GetTextForKey(kTitles[shown_].power));
+    totalSoilderText->SetText(OvrenUtils::GetStrForNumber(group.count));
+    ownerPowerText->SetText(OvrenUtils::GetStrForNumber(group.power));
+}

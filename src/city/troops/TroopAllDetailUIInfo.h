@@ -1,0 +1,32 @@
+#pragma once
+#include "city/troops/TroopUnit.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Text;
+class Toggle;
+}  // namespace engine
+
+// All soldiers of the player: together, those at home, and those in marches.
+class TroopAllDetailUIInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnToggle(int index);  // 0 all, 1 at home, 2 in marches
+
+private:
+    BOUND(TroopAllDetailUIInfo)
+    struct Group {
+        std::vector<UnitCellData> units;
+        int64_t count = 0, power = 0;
+    };
+    void UpdateTroop();
+    void ShowGroup();
+
+    Handle<LoopScrollRect> loop;
+    std::vector<Handle<Toggle>> tabs;
+    Handle<Text> tabText, totalNameText, totalSoilderText, powerNameText, ownerPowerText, woundedSoilderText, noTroops;
+
+    std::array<Group, 3> groups_;
+    int shown_ = 0;
+};

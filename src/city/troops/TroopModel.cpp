@@ -1,0 +1,149 @@
+#include "city/troops/TroopModel.h"
+
+#include "city/scene/BaseBuilding.h"
+#include "city/scene/BlockButtonModel.h"
+#include "core/OvrenEventManager.h"
+#include "msg/troop.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kPromotion = 7;  // a kind of job that only the server tells apart from training
+
+TroopModel::Troops BestFirst(const TroopModel::Troops& troops) {
+    std::vector<std::pair<int32_t, int32_t>> sorted(troops.begin(), troops.end());
+    std::sort(sorted.rbegin(), sorted.rend());
+    TroopModel::Troops result;
+    for (const auto& [kind, count] : sorted) result.Set(kind, count);
+    return result;
+}
+
+int CountIn(const TroopModel::Troops& troops, int troopId) {
+    const int32_t* count = troops.Find(troopId);
+    return count ? *count : 0;
+}
+
+void RefreshTips(int blockId) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId); }
+void RefreshTipsOfJob(const Ref<JobOperation>& job) { RefreshTips(job->blockId); }
+
+int HospitalBlock() { return Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital); }
+
+void AddJob(JobOperation job) {
+    const int block = job.blockId;
+    Model<JobModel>()->AddJobOperation(MakeRef<JobOperation>(std::move(job)));
+    OvrenEventManager::SendMessage(EventName::Refresh_MainUI_Timer);
+    RefreshTips(block);
+}
+
+void TellCollected(const JobOperation& job) {
+    const auto kind = ArmyManager::Instance()->GetDataByID(job.id);
+    UIManager::ShowNoticeByLangueKey(
+        job.subType == SubJobType::Training_Troop ? "Tips.CompletionTraining" : "Tips.TroopUnitPromotion",
+        {job.count, kind ? LocalizationMgr::GetTextForKey(kind->GetUnitName()) : ""});
+}
+
+}  // namespace
+
+void TroopModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&TroopModel::ReceiveServerTroopData);
+    RegisterWebSocketHandler(&TroopModel::InitTrainList);
+    RegisterWebSocketHandler(&TroopModel::ReceiveServerInjuredSoldierInfo);
+
+    for (const JobType type : {JobType::Training_Troop, JobType::Treatment})
+        Model<JobModel>()->SetFinisher(type, RefreshTipsOfJob);
+    BlockButtonModel::SetInstantFinish(JobType::Training_Troop, [](int block) { InstantTraining(block); });
+    BlockButtonModel::SetInstantFinish(JobType::Treatment, [](int) { ImmediatelyFinishCure(); });
+    const Handle self(this);
+    BaseBuilding::SetTipsOfType(BuildType::Hospital, [self](int) {
+        return self && self->IsHaveWoundedTroop() ? BuildTipsStatus::WoundedSolider : BuildTipsStatus::None;
+    });
+    BuildingTips::SetAction(BuildTipsStatus::FinishTrain, [self](int block) { self->GetNewTroops(block); });
+    BuildingTips::SetAction(BuildTipsStatus::FinishHealing, [self](int block) { self->GainWoundedSoldiers(block); });
+    BuildingTips::SetAction(BuildTipsStatus::WoundedSolider,
+                            [](int block) { UIManager::OpenMenuUI(UIName::UI_BuildingTreatmentUI, {block}); });
+}
+
+// ---- How many there are
+
+int TroopModel::CountOf(const Troops& troops) {
+    int all = 0;
+    for (const auto& [kind, count] : troops) all += count;
+    return all;
+}
+
+int TroopModel::GetAllTroops() const { return CountOf(troopsDic); }
+int TroopModel::GetOwnTroopCountById(int troopId) const { return CountIn(troopsDic, troopId); }
+int TroopModel::GetTotalTroopById(int troopId) const {
+    return CountIn(troopsDic, troopId) + CountIn(marchTroopDic, troopId);
+}
+
+// ---- Pushes
+
+void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
+    troopsDic = BestFirst(list.soldiers);
+    _woundedTroopsDic = BestFirst(list.WoundedSoldiers);
+    marchTroopDic = list.marchSoldiers;
+    OvrenEventManager::SendMessage(EventName::RefreshSoldierInfo, IsHaveWoundedTroop());
+    RefreshTips(HospitalBlock());
+    NotifyUI();
+}
+
+void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
+    if (list.jobList.empty()) Model<JobModel>()->RemoveJobByType(JobType::Training_Troop);
+    Model<BuildingInfoModel>()->ResetSwapingJobs();
+    for (const auto& job : list.jobList)
+        AddJob({.blockId = job->blockId,
+                .count = job->count,
+                .id = job->id,
+                .jobType = JobType::Training_Troop,
+                .needTime = job->needTime,
+                .preNeedTime = job->preNeedTime,
+                .starTime = job->starTimeTS,
+                .subType = job->jobType == kPromotion ? SubJobType::Upgrading_Army : SubJobType::Training_Troop});
+}
+
+void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierInfo>& info) {
+    _injuredSoldierInfo = info;
+    const int count = CountOf(info->soldiers);
+    if (count < 1) return;
+    Model<BuildingInfoModel>()->ResetSwapingJobs();
+    AddJob({.blockId = HospitalBlock(),
+            .count = count,
+            .HelpId = info->helpId,
+            .id = -1,
+            .jobType = JobType::Treatment,
+            .needTime = info->NeedTime,
+            .starTime = info->StartTime});
+}
+
+// ---- Training
+
+void TroopModel::GetNewTroops(int blockId) {
+    const auto jobs = Model<JobModel>();
+    if (const auto job = jobs->GetJobOperationByBlockId(blockId)) {
+        jobs->RemoveJobOperationByBlockId(blockId);
+        AskServer(
+            RouteName::GainTroops, Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },
+            [job] { AddJob(*job); });  // they still wait
+    }
+    RefreshTips(blockId);
+}
+
+void TroopModel::InstantTraining(int blockId, Action action) {
+    AskServer(RouteName::InstantTraining,
+              Msg::InstantTraining{.blockId = blockId, .isNewPlayerGuid = Model<PlayerInfoModel>()->GetFTE()},
+              std::move(action));
+}
+
+void TroopModel::CancelTraining(int blockId, Action action) {
+    AskServer(RouteName::CancelTraining, Msg::CancelTraining{.blockId = blockId}, [blockId, action] {
+        Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
+        OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
+        action();
+    });
+}

@@ -1,0 +1,85 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/ResourceModel.h"
+#include "city/troops/TroopModel.h"
+#include "core/OvrenEventManager.h"
+#include "gds/ServerConfig.h"
+#include "msg/troop.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+
+namespace {
+
+constexpr float kWhole = 10000;
+constexpr size_t kResources = 5;  // the first is no cost
+
+void RefreshHospitalTips() {
+    OvrenEventManager::SendMessage(EventName::RefreshBuildTips,
+                                   Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital));
+}
+
+}  // namespace
+
+bool TroopModel::IsInjured() const { return _injuredSoldierInfo && !_injuredSoldierInfo->soldiers.empty(); }
+
+TroopModel::Troops TroopModel::RecommendedSolution() const {
+    const float ratio = static_cast<float>(ServerConfigManager::Instance()->GetHealResRatio()) / kWhole;
+    std::array<int64_t, kResources> budget{};
+    for (size_t type = 1; type < kResources; ++type)
+        budget[type] = std::max<int64_t>(0, Model<ResourceModel>()->GetResourceForType(static_cast<int>(type)));
+
+    Troops solution;
+    for (const auto& [id, wounded] : _woundedTroopsDic) {
+        const Unit unit = ArmyManager::Instance()->GetDataByID(id);
+        if (!unit) continue;
+        const auto costOfOne = [&](size_t type) {
+            return ratio * static_cast<float>(std::max<int64_t>(0, unit->GetCostRSS()[type]));
+        };
+        int64_t count = wounded;
+        for (size_t type = 1; type < kResources; ++type)
+            if (const float cost = costOfOne(type); cost > 0)
+                count = std::min(count, static_cast<int64_t>(static_cast<float>(budget[type]) / cost));
+        if (count < 1) continue;
+        for (size_t type = 1; type < kResources; ++type)
+            budget[type] -= static_cast<int64_t>(std::ceil(costOfOne(type) * static_cast<float>(count)));
+        solution.Set(id, static_cast<int32_t>(count));
+    }
+    return solution;
+}
+
+void TroopModel::InjuredSoldiers(const Troops& soldiers, bool fastbuy, Action action) {
+    AskServer(RouteName::InjuredSoldiers, Msg::InjuredSoldiers{.soldiers = soldiers, .usemoney = fastbuy},
+              std::move(action));
+}
+
+void TroopModel::ImmediatelyFinishCure(Action action) {
+    AskServer(RouteName::InstantInjuredSoldiers, Msg::InstantInjuredSoldiers{}, std::move(action));
+}
+
+void TroopModel::CancelInjuredSoldiers(Action action) {
+    AskServer(RouteName::Cancelinjure, Msg::Cancelinjure{}, [action] {
+        const int block = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital);
+        Model<JobModel>()->RemoveJobOperationByBlockId(block);
+        OvrenEventManager::SendMessage(EventName::RecycleTips, block);
+        action();
+        RefreshHospitalTips();
+    });
+}
+
+void TroopModel::GainWoundedSoldiers(int blockId) {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
+    AskServer(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
+        if (job) Model<JobModel>()->AddJobOperation(job);  // they still wait
+        RefreshHospitalTips();
+    });
+}
+
+void TroopModel::DismissTroops(int troopId, int count, Action action) {
+    AskServer(RouteName::DismissTroops, Msg::DismissTroops{.id = troopId, .count = count}, std::move(action));
+}
+
+void TroopModel::DismissWoundedSoldiers(int troopId, int count, Action action) {
+    AskServer(RouteName::DismissWoundedSoldiers, Msg::DismissWoundedSoldiers{.id = troopId, .count = count},
+              std::move(action));
+}

@@ -1,0 +1,36 @@
+#include "city/troops/TroopPortrait.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/ModelPicture.h"
+#include "gds/ModelShowParameter.h"
+#include "ui/windows/UIManager.h"
+
+BIND(TroopPortrait, back, picture)
+
+namespace {
+
+constexpr Vector3 kView{10, 155, 0};  // degrees; soldiers look ahead
+constexpr float kShown = 0.6f;        // of a soldier
+
+// He is drawn when he is first asked for.
+Ref<Sprite> PictureOf(const Ovren::GDS::Army& unit) {
+    static std::map<std::string, Ref<Sprite>> drawn;  // by the model
+    const auto look = ModelShowParameterManager::Instance()->GetDataByID(unit.GetModelID());
+    Ref<Sprite>& picture = drawn[look ? look->GetModel() : unit.GetIcon()];
+    if (picture) return picture;
+    const auto assets = AssetManager::Instance();
+    const auto model = look ? assets->LoadPrefab(look->GetModel(), AssetManager::Lanceguard_Model_Path) : nullptr;
+    picture = model ? DrawModel(*model, {.angles = kView, .shown = kShown})
+                    : assets->LoadSpriteFromAtlas(unit.GetIcon(), AssetManager::Atlas_Unit);
+    return picture;
+}
+
+}  // namespace
+
+void TroopPortrait::Show(const Ref<Ovren::GDS::Army>& unit, bool isGray) {
+    const std::string colour = unit && !isGray ? std::to_string(unit->GetUnitRank()) : "_Unable";
+    back->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Item_bg_Q" + colour, AssetManager::Atlas_Item));
+    picture->SetSprite(unit ? PictureOf(*unit) : nullptr);
+    UIManager::SetImageGray(picture, isGray);
+}

@@ -1,0 +1,33 @@
+#include "city/troops/TroopTipsUI.h"
+
+#include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
+#include "gds/FightSkill.h"
+#include "gds/UnactiveSkill.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(TroopTipsUI, skillName, skillType, skillDesc, clickPosition)
+TEMPLATES(TroopTipsUI, "UnitSkill_tips")
+
+static constexpr int kFights = 1;  // a type of skills, other than those that work by themselves
+
+void TroopTipsUI::InitUIData(const Values& parameters) {
+    ShowSkill(parameters[0].As<int>());
+    clickPosition->Owner().SetPosition(parameters[1].As<Vector3>());
+    PointAt(clickPosition);
+}
+
+void TroopTipsUI::ShowSkill(int skillId) {
+    const auto show = [this](const auto& skill, bool isActive, const std::string& text) {
+        skillName->SetText(fmt::format("{} {}", LocalizationMgr::GetTextForKey(skill.GetName()), skill.GetLevel()));
+        skillType->SetText(LocalizationMgr::GetTextForKey(isActive ? "Cambat_Skills" : "Passive_Skills"));
+        skillDesc->SetText(text);
+    };
+    if (const auto skill = FightSkillManager::Instance()->GetDataByID(skillId))
+        return show(*skill, skill->GetSkillType() == kFights, LocalizationMgr::GetTextForKey(skill->GetDesc()));
+    if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(skillId)) {
+        Values amounts;
+        for (const auto& effect : skill->GetEffect()) amounts.push_back(effect.size() > 1 ? effect[1] : 0);
+        show(*skill, /*isActive=*/false, LocalizationMgr::GetTextForKey(skill->GetDes(), amounts));
+    }
+}

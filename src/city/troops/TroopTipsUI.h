@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/widgets/AnchoredTips.h"
+
+namespace engine {
+class Text;
+}
+
+// Explains a skill of soldiers or of a hero, beside its icon.
+class TroopTipsUI : public AnchoredTips {
+public:
+    void InitUIData(const Values& parameters) override;  // [skill, where its icon is in the world]
+
+private:
+    BOUND(TroopTipsUI)
+    void ShowSkill(int skillId);
+
+    Handle<Text> skillName, skillType, skillDesc;
+    Handle<UIRect> clickPosition;  // as large as an icon
+};

@@ -1,0 +1,49 @@
+#include "city/troops/TroopTraits.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
+#include "gds/Army.h"
+#include "gds/UnactiveSkill.h"
+#include "ui/windows/UIManager.h"
+
+BIND(TroopTraits, attack, hp, defense, carry, attackRange, cd, speed, cost, skillImg, ClickSkillInfo)
+
+namespace {
+
+void SetNumber(const Handle<Text>& text, int64_t number) {
+    if (text) text->SetText(OvrenUtils::GetStrForNumber(number));
+}
+
+void SetShare(const Handle<Text>& text, int number, float whole) {
+    if (text) text->SetText(Value(static_cast<float>(number) / whole).ToText());
+}
+
+}  // namespace
+
+void TroopTraits::Show(const Ovren::GDS::Army& unit) {
+    SetNumber(attack, unit.GetAttackValue());
+    SetNumber(hp, unit.GetHPMax());
+    SetNumber(defense, unit.GetDefenseValue());
+    SetNumber(carry, unit.GetCarry());
+    SetShare(attackRange, unit.GetAttackRange(), 1000);
+    SetShare(cd, unit.GetAttackInterval(), 1000);
+    SetShare(speed, unit.GetMoveSpeed(), 1000);
+    SetShare(cost, unit.GetKeepEnergy(), 100);
+
+    skills_ = unit.GetSkill_1();
+    skills_.resize(skillImg.size());
+    for (size_t i = 0; i < skillImg.size(); ++i) {
+        const auto skill = UnactiveSkillManager::Instance()->GetDataByID(skills_[i]);
+        skillImg[i]->Owner().SetActive(bool(skill));
+        if (skill)
+            skillImg[i]->SetSprite(
+                AssetManager::Instance()->LoadSpriteFromAtlas(skill->GetIcon(), AssetManager::Atlas_Unit));
+    }
+}
+
+void TroopTraits::ClickSkillInfo(int index) {
+    UIManager::OpenMenuUI(UIName::UI_TrookSkill, {skills_.at(index), skillImg.at(index)->Owner().Position()});
+}

@@ -1,0 +1,26 @@
+#include "city/troops/UnitAttribute.h"
+
+#include "ui/text/LocalizationMgr.h"
+
+// Texts and icons are named alike.
+static UnitAttribute::Look Find(std::initializer_list<const char*> names, int type, const Value& value) {
+    if (type < 1 || type > static_cast<int>(names.size())) return {};
+    const std::string name = names.begin()[type - 1];
+    return {LocalizationMgr::GetTextForKey("Attribute." + name, {value}), "Attribute_ico_" + name};
+}
+
+UnitAttribute::Look UnitAttribute::GetDamageAttribute(int type, float attack) {
+    return Find({"HurtKinetic", "HurtExplosive", "HurtBurn"}, type, attack);
+}
+
+UnitAttribute::Look UnitAttribute::GetMoveAttribute(int type, double speed) {
+    return Find({"MoveWalk", "MoveMoter", "MoveFly"}, type, speed);
+}
+
+UnitAttribute::Look UnitAttribute::GetProtectAttribute(int type, double health) {
+    return Find({"AmorLight", "AmorHeavy", "AmorEnergy"}, type, health);
+}
+
+UnitAttribute::Look UnitAttribute::GetTargetAttribute(int type, double range) {
+    return Find({"TargetLand", "TargetSky", "TargetAll", "TargetBuilding"}, type, range);
+}

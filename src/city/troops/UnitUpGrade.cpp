@@ -1,0 +1,38 @@
+#include "city/troops/UnitUpGrade.h"
+
+#include "city/screen/EffectModel.h"
+#include "city/troops/TrainOrder.h"
+#include "city/troops/TroopUnit.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(UnitUpGrade, currentUnit, targetUnit, order)
+TEMPLATES(UnitUpGrade, "UnitUpGrade_win")
+
+void UnitUpGrade::InitUIData(const Values& parameters) {
+    blockId = parameters[0].As<int>();
+    currentSelect = parameters[1].As<TroopModel::Unit>();
+    targetArmy = TroopModel::MaxUnlockedArmy(currentSelect->GetBuildId());
+    ShowArmyDetailInfo();
+}
+
+void UnitUpGrade::ShowArmyDetailInfo() {
+    const auto troops = Model<TroopModel>();
+    const int held = troops->GetOwnTroopCountById(currentSelect->GetID());
+    if (!targetArmy || held < 1) return CloseImmediate(false);
+    currentUnit->ChangeData(0, UnitCellData{currentSelect->GetID(), held});
+    targetUnit->ChangeData(1, UnitCellData{targetArmy->GetID(), troops->GetOwnTroopCountById(targetArmy->GetID())});
+    order->Show({.blockId = blockId,
+                 .unit = currentSelect,
+                 .target = targetArmy,
+                 .most = std::min(held, Model<EffectModel>()->GetTrainTroopMaxNum(currentSelect->GetBuildId()))},
+                {this, &UnitUpGrade::OnOrdered});
+}
+
+void UnitUpGrade::OnOrdered(bool isInstant) {
+    if (!isInstant) return UIManager::CloseAllUi();
+    UIManager::ShowNoticeByLangueKey("Tips.TroopUnitPromotion",
+                                     {order->GetCount(), LocalizationMgr::GetTextForKey(targetArmy->GetUnitName())});
+    ShowArmyDetailInfo();
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "city/troops/TroopModel.h"
+#include "ui/windows/BaseUI.h"
+
+class TrainOrder;
+class TroopUnit;
+
+// Promotes soldiers to the best kind that their barracks can train. They pay the difference.
+class UnitUpGrade : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [block, TroopModel::Unit]
+
+private:
+    BOUND(UnitUpGrade)
+    void ShowArmyDetailInfo();
+    void OnOrdered(bool isInstant);
+
+    Handle<TroopUnit> currentUnit, targetUnit;
+    Handle<TrainOrder> order;
+
+    int blockId = 0;
+    TroopModel::Unit currentSelect, targetArmy;
+};

@@ -1,3 +1,0 @@
-#include "events/ActivitySqlEntity.h"
-
-BIND(ActivitySqlEntity, AutoId, activityId, unread)

@@ -1,0 +1,65 @@
+#include "events/activities/ActivityRankWindow.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenDebug.h"
+#include "engine/text/Text.h"
+#include "gds/ActivityCenter.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ActivityRankWindow, loopScrollRect, nameText, rankTxt, noAllianceGo)
+
+namespace {
+
+constexpr int kOfAlliances = 16;  // type of activity
+constexpr int kLast = 100;
+
+std::string TitleOf(const Msg::ActivityInfo& activity) {
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(activity.id);
+    return activity.title.empty() && row ? LocalizationMgr::GetTextForKey(row->GetActivityTitle()) : activity.title;
+}
+
+}  // namespace
+
+void ActivityRankWindow::InitUIData(const Values& parameters) {
+    serverActivity = parameters[0].As<Ref<Msg::ActivityInfo>>();
+    if (!serverActivity) return;
+    const auto [ofPlayers, ofAlliances] = GetTitles();
+    nameText->SetText(
+        LocalizationMgr::GetTextForKey(IsAllianceRank() ? ofAlliances : ofPlayers, {TitleOf(*serverActivity)}));
+    ShowMyRank();
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActCurRank,
+        Msg::GetActCurRank{.activityId = serverActivity->id, .startRank = 1, .endRank = kLast},
+        [self = Handle(this)](const Ref<Msg::ActRankInfo>& answer) {
+            if (self) self->ReceiveRank(answer);
+        },
+        /*isBlock=*/true);
+}
+
+void ActivityRankWindow::ReceiveRank(const Ref<Msg::ActRankInfo>& answer) {
+    if (answer->ErrorCode >= 1)
+        return OvrenDebug::LogError(fmt::format("get act rank info data error=={}", answer->ErrorCode));
+    ShowActRank(*answer);
+    ShowMyRank();
+}
+
+bool ActivityRankWindow::IsAllianceRank() const { return serverActivity->type == kOfAlliances; }
+bool ActivityRankWindow::IsOutside() const { return IsAllianceRank() && !Model<AllianceModel>()->IsInAlliance(); }
+
+void ActivityRankWindow::ShowMyRank() {
+    noAllianceGo->SetActive(IsOutside());
+    rankTxt->Owner().SetActive(!IsOutside());
+    const int rank = serverActivity->rank;
+    rankTxt->SetText(
+        LocalizationMgr::GetTextForKey(IsAllianceRank() ? "UI.ActivityAllianceRanking" : "UI.ActivityMyRanking",
+                                       {rank < 1 ? "--" : std::to_string(rank)}));
+}
+
+void ActivityRankWindow::Change(std::string_view window) {
+    CloseImmediate(true);
+    UIManager::OpenMenuUI(window, {serverActivity});
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Text;
+}
+
+// What the ranking of an event and the list of its rewards have in common. Each leads to the other.
+class ActivityRankWindow : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
+    void ReceiveRank(const Ref<Msg::ActRankInfo>& answer);
+
+protected:
+    struct Titles {
+        const char *ofPlayers, *ofAlliances;
+    };
+    virtual Titles GetTitles() const = 0;
+    virtual void ShowActRank(const Msg::ActRankInfo& answer) = 0;
+
+    bool IsAllianceRank() const;
+    bool IsOutside() const;  // alliances are ranked, and the player has none
+    void ShowMyRank();
+    void Change(std::string_view window);
+
+    Ref<Msg::ActivityInfo> serverActivity;  // its `rank` is the player's own place, once the ranking has been seen
+    Handle<LoopScrollRect> loopScrollRect;
+
+private:
+    BOUND(ActivityRankWindow)
+    Handle<Text> nameText, rankTxt;
+    Handle<SceneObject> noAllianceGo;  // tells so
+};

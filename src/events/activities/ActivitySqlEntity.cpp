@@ -1,0 +1,3 @@
+#include "events/activities/ActivitySqlEntity.h"
+
+BIND(ActivitySqlEntity, AutoId, activityId, unread)

@@ -1,0 +1,45 @@
+#include "events/activities/CommonRankUI.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "engine/text/Text.h"
+#include "events/activities/LoopActivityRankEntity.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/CellName.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(CommonRankUI, score, parent, OnShowRewardRank)
+TEMPLATES(CommonRankUI, "ActivityType15Ranking_win")
+
+// The last one that covers the place; nothing when none does.
+static Ref<Msg::RankReward> RewardFor(int rank, const std::vector<Ref<Msg::RankReward>>& rewards) {
+    const auto found = std::find_if(rewards.rbegin(), rewards.rend(), [rank](const auto& reward) {
+        return reward->start <= rank && rank <= reward->end;
+    });
+    return found == rewards.rend() ? nullptr : *found;
+}
+
+void CommonRankUI::ShowActRank(const Msg::ActRankInfo& answer) {
+    const int64_t own = IsAllianceRank() ? Model<AllianceModel>()->GetAllianceInfo()->allianceId
+                                         : Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    std::vector<LoopActivityRankEntity> lines;
+    LoopActivityRankEntity mine;
+    for (const auto& info : answer.ranks) {
+        lines.push_back({info, RewardFor(info->rank, answer.reward), IsAllianceRank()});
+        if (info->id == own) mine = lines.back();
+    }
+    serverActivity->rank = mine.rankInfo ? mine.rankInfo->rank : 0;
+    FillCells(loopScrollRect, lines);
+
+    score->Owner().SetActive(!IsOutside());
+    score->SetText(
+        LocalizationMgr::GetTextForKey(IsAllianceRank() ? "UI.ActivityAllianceNumber" : "UI.ActivityMyNumber",
+                                       {mine.rankInfo ? mine.rankInfo->rankValue : 0}));
+    parent->SetActive(bool(mine.reward));
+    OvrenUtils::AddItems(mine.ListRewards(), parent, ItemCells, CellName::NoItemName_cell);
+}
+
+void CommonRankUI::OnShowRewardRank() { Change(UIName::UI_GMTRewardRank); }

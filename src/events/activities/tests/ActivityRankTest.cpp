@@ -1,0 +1,76 @@
+#include "alliance/members/AllianceModel.h"
+#include "engine/input/AutoPlayer.h"
+#include "events/activities/ActivityRankWindow.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/tests/WindowTest.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr int kMetal = 5001020, kOfAlliances = 16;
+
+// A contest with rewards for the first, for the next two and for everybody else.
+class ActivityRankTest : public WindowTest {
+protected:
+    ActivityRankTest() {
+        LocalizationMgr::StartLoad();
+        SceneObject::Create("network")->AddComponent<OvrenNetworkManager>();
+        const auto player = MakeRef<PlayerInfoModel>();
+        ModelManager::GetInstance().RegisterModel(player);
+        ModelManager::GetInstance().RegisterModel(MakeRef<AllianceModel>());
+        player->ReceivePlayerInfoMessage(MakeRef<Msg::PlayerInfo>(Msg::PlayerInfo{.uid = 3}));
+        for (const int uid : {1, 2, 3, 4})
+            answer->ranks.push_back(MakeRef<Msg::RankInfo>(Msg::RankInfo{
+                .rank = uid, .id = uid, .playerName = fmt::format("Player {}", uid), .rankValue = 5000 - uid}));
+        for (const auto& [start, end] : {std::pair(1, 1), {2, 3}, {4, 2'000'000'000}}) {
+            const auto item = MakeRef<Msg::RewardInfo>(Msg::RewardInfo{.id = kMetal, .count = 100 - start});
+            answer->reward.push_back(
+                MakeRef<Msg::RankReward>(Msg::RankReward{.start = start, .end = end, .reward = {item}}));
+        }
+    }
+    ~ActivityRankTest() override { ModelManager::GetInstance().UnRegisterModel(); }
+
+    void Open(std::string_view window) {
+        const auto opened = Cast<ActivityRankWindow>(UIManager::OpenMenuUI(window, {activity}));
+        ASSERT_TRUE(opened);
+        opened->ReceiveRank(answer);
+        Wait(0.5);
+    }
+
+    Ref<Msg::ActivityInfo> activity = MakeRef<Msg::ActivityInfo>(Msg::ActivityInfo{.id = 1, .title = "Great Hunt"});
+    Ref<Msg::ActRankInfo> answer = MakeRef<Msg::ActRankInfo>();
+    AutoPlayer player;
+};
+
+TEST_F(ActivityRankTest, ThePlayerSeesHisPlaceAndWhatItBrings) {
+    Open(UIName::UI_GMTRank);
+    player.WaitFor("Great Hunt: ranking");
+    player.WaitFor("My rank: 3");
+    player.WaitFor("My points: 4997");
+    player.WaitFor("parent/98#3");  // once in the line of each, and once more below
+    player.Tap("Rewards");
+    player.WaitFor("Great Hunt: rewards");
+    player.WaitFor("My rank: 3");
+}
+
+TEST_F(ActivityRankTest, WhoIsNotAmongTheBestHasNoPlace) {
+    answer->ranks.resize(2);
+    Open(UIName::UI_GMTRank);
+    player.WaitFor("My rank: --");
+    EXPECT_FALSE(player.Sees("parent/98#2"));
+}
+
+TEST_F(ActivityRankTest, EachGroupOfPlacesHasItsRewards) {
+    Open(UIName::UI_GMTRewardRank);
+    for (const char* title : {"Rank 1", "Rank 2-3", "Rank 4-2000000000"}) player.WaitFor(title);
+}
+
+TEST_F(ActivityRankTest, WithoutAnAllianceThereIsNoPlaceAmongThem) {
+    activity->type = kOfAlliances;
+    Open(UIName::UI_GMTRank);
+    player.WaitFor("You belong to no alliance.");
+    EXPECT_FALSE(player.Sees("rankTxt"));
+}
+
+}  // namespace

@@ -1,0 +1,20 @@
+#include "events/shop/VipEffectCell.h"
+
+#include "city/screen/EffectModel.h"
+#include "engine/text/Text.h"
+#include "events/shop/VipModel.h"
+#include "gds/Effect.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(VipEffectCell, desc, val, newGo)
+TEMPLATES(VipEffectCell, "VipEffect_cell")
+
+void VipEffectCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto entity = item.As<Ref<VipEffectEntity>>();
+    const auto effect = EffectManager::Instance()->GetDataByID(entity->effectId);
+    desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");
+    val->SetText(Model<EffectModel>()->GetEffectValueForType(entity->effectId, entity->effectVal));
+    newGo->SetActive(VipModel::IsNewEffect(entity->vipLv, entity->effectId, entity->effectVal));
+}

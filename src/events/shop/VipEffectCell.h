@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Text;
+}
+
+// Something that a VIP level brings.
+struct VipEffectEntity {
+    int vipLv = 0;
+    int effectId = 0, effectVal = 0;
+};
+
+// The same as a line of a list: a Ref<VipEffectEntity>.
+class VipEffectCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(VipEffectCell)
+    Handle<Text> desc, val;
+    Handle<SceneObject> newGo;  // no level before has it
+};

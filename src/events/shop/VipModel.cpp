@@ -1,0 +1,50 @@
+#include "events/shop/VipModel.h"
+
+#include "core/OvrenEventManager.h"
+#include "gds/Vip.h"
+
+namespace {
+
+constexpr int kMarches = 3001;    // an effect
+constexpr int kPrivilege = 9201;  // each of its values is a thing of its own
+
+const std::vector<int32_t>* FindEffect(int vipLevel, int effectId) {
+    const auto row = VipManager::Instance()->GetDataByID(vipLevel);
+    if (!row) return nullptr;
+    for (const auto& effect : row->GetEffect())
+        if (effect.size() > 1 && effect[0] == effectId) return &effect;
+    return nullptr;
+}
+
+bool HasPrivilege(int vipLevel, int value) {
+    const auto row = VipManager::Instance()->GetDataByID(vipLevel);
+    return row &&
+           std::ranges::find(row->GetEffect(), std::vector<int32_t>{kPrivilege, value}) != row->GetEffect().end();
+}
+
+}  // namespace
+
+void VipModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&VipModel::ReceiveVipInfo); }
+
+void VipModel::ReceiveVipInfo(const Ref<Msg::VipInfo>& info) {
+    vipInfo = info;
+    OvrenEventManager::SendMessage(EventName::RefreshVip);
+}
+
+bool VipModel::IsVipBuy(int vipLv) const {
+    return vipInfo && std::ranges::find(vipInfo->buyRewardLv, vipLv) != vipInfo->buyRewardLv.end();
+}
+
+bool VipModel::IsNewEffect(int vipId, int effectId, int effectVal) {
+    if (effectId != kPrivilege) return !FindEffect(vipId - 1, effectId);
+    for (int level = 1; level < vipId; ++level)
+        if (HasPrivilege(level, effectVal)) return false;
+    return true;
+}
+
+int VipModel::IsCanGetMoreQueueCount() const {
+    int highest = 0;
+    for (int level = GetVipLevel() + 1; VipManager::Instance()->GetDataByID(level); ++level)
+        if (FindEffect(level, kMarches)) highest = level;
+    return highest;
+}

@@ -1,0 +1,40 @@
+#include "events/tasks/DailyTaskItem.h"
+
+#include "city/screen/DooberManager.h"
+#include "content/AssetManager.h"
+#include "engine/text/Text.h"
+#include "events/tasks/TaskModel.h"
+#include "gds/DailyTask.h"
+#include "net/AskServer.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+
+BIND(DailyTaskItem, score, icon_activity, ClickRewardBtn)
+TEMPLATES(DailyTaskItem, "DailyTask_cell")
+
+void DailyTaskItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    entity = item.As<Ref<DailyTaskEntity>>();
+    const auto& row = *entity->dailyTask;
+    ShowTask(TaskGoal(row), row.GetDescribe(), row.GetTaskIcon(), {entity->val, entity->state});
+    score->SetText(LocalizationMgr::GetTextForKey("UI.TaskActivity", {row.GetScore()}));
+}
+
+void DailyTaskItem::ClickRewardBtn() {
+    AskServer(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{.TaskId = entity->dailyTask->GetID()}, [] {});
+    CreateDoober();
+}
+
+// The points fly to where they are counted, the more the more there are.
+void DailyTaskItem::CreateDoober() const {
+    const int points = entity->dailyTask->GetScore();
+    const auto target = UIManager::GetCurrentUI()->Owner().FindInside("icon_doober_target_activity");
+    if (!target) return;
+    DooberManager::CreaterDoober({.startPos = icon_activity->Position(),
+                                  .targetPos = target->Position(),
+                                  .iconName = "UI_ico_Activity",
+                                  .iconPath = AssetManager::Atlas_UI,
+                                  .count = points <= 10 ? (points * 2 + 4) / 5 : std::min(10, 4 + (points + 39) / 40)});
+}

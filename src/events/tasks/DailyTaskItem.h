@@ -1,0 +1,19 @@
+#pragma once
+#include "events/tasks/TaskCell.h"
+
+struct DailyTaskEntity;
+
+// A task of the day, with the points that it brings.
+class DailyTaskItem : public TaskCell {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<DailyTaskEntity>
+    void ClickRewardBtn();
+
+private:
+    BOUND(DailyTaskItem)
+    void CreateDoober() const;
+
+    Handle<Text> score;
+    Handle<SceneObject> icon_activity;
+    Ref<DailyTaskEntity> entity;
+};

@@ -1,0 +1,234 @@
+#include "events/tasks/TaskModel.h"
+
+#include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenEventManager.h"
+#include "gds/Army.h"
+#include "gds/DailyTask.h"
+#include "gds/DailyTaskBox.h"
+#include "gds/Effect.h"
+#include "gds/ExpeditionMission.h"
+#include "gds/GuideType.h"
+#include "gds/HeroQuality.h"
+#include "gds/ItemNew.h"
+#include "gds/LibiaryTech.h"
+#include "gds/MainTask.h"
+#include "gds/TaskTypeNew.h"
+#include "gds/UnitType.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/MainUiButton.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+enum Kind { kUpgrade = 1102, kResearch = 1202, kTrain = 1802, kTrainWithHelp = 1804 };
+
+template <class Manager, class Getter>
+std::string NameIn(int id, Getter name) {
+    const auto row = Manager::Instance()->GetDataByID(id);
+    return row ? LocalizationMgr::GetTextForKey(std::invoke(name, *row)) : "";
+}
+
+// What a number in a task stands for, by the kind that the table of task types says.
+std::string Shown(int parameter, int description) {
+    using namespace Ovren::GDS;
+    switch (description) {
+        case 1: return LocalizationMgr::GetTextForKey("Resource.R" + std::to_string(parameter));
+        case 2: return NameIn<BuildingTypeManager>(parameter, &BuildingType::GetName);
+        case 3: return NameIn<LibiaryTechManager>(parameter, &LibiaryTech::GetLibiaryTechName);
+        case 4: return NameIn<ExpeditionMissionManager>(parameter, &ExpeditionMission::GetBattleField);
+        case 5: return NameIn<HeroQualityManager>(parameter, &HeroQuality::GetHeroQualityName);
+        case 6: return NameIn<UnitTypeManager>(parameter, &UnitType::GetUnitTypeName);
+        case 7: return NameIn<ArmyManager>(parameter, &Army::GetUnitName);
+        case 8: return NameIn<ItemNewManager>(parameter, &ItemNew::GetName);
+        case 99: return NameIn<EffectManager>(parameter, &Effect::GetName);
+        default: return std::to_string(parameter);
+    }
+}
+
+bool IsTraining(int unitType) {
+    return std::ranges::any_of(Model<JobModel>()->GetJobOperationByType(JobType::Training_Troop), [&](const auto& job) {
+        const auto unit = ArmyManager::Instance()->GetDataByID(job->id);
+        return unit && unit->GetUnitType() == unitType;
+    });
+}
+
+// Somebody works on it, so the player can do something else.
+bool IsUnderWay(const Msg::TaskInfo& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
+    if (!row || row->GetTaskTargetParameter().empty()) return false;
+    const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
+    if (kind == kTrain || kind == kTrainWithHelp) return IsTraining(subject);
+    if (kind != kUpgrade && kind != kResearch) return false;
+    const int building = kind == kResearch ? int{BuildType::Library} : subject;
+    const auto job =
+        Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
+    return job && (kind == kUpgrade || job->id == subject);
+}
+
+void Sort(std::vector<TaskModel::Task>& tasks) {
+    std::ranges::stable_sort(tasks, {}, [](const auto& task) { return std::pair(-task->State, task->TaskId); });
+}
+
+bool IsDone(const TaskModel::Task& task) { return task && task->State == TaskState::Done; }
+
+void Send(std::initializer_list<EventName> events) {
+    for (const EventName event : events) OvrenEventManager::SendMessage(event);
+}
+
+}  // namespace
+
+void TaskModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&TaskModel::ReceiveMainTaskData);
+    RegisterWebSocketHandler(&TaskModel::ReceiveDailyTaskDatas);
+    RegisterWebSocketHandler(&TaskModel::ReceiveStoryTaskDatas);
+    RegisterWebSocketHandler(&TaskModel::ReceiveShipGrowthGotDatas);
+    MainUiButton::SetCounter(MainButtonType::Task, {this, &TaskModel::GetTaskRedTip});
+    MainUiButton::SetAction(MainButtonType::StoryTak, {this, &TaskModel::OpenStorTask});
+}
+
+// ---- What the server tells
+
+void TaskModel::ReceiveMainTaskData(const Msg::MainTasks& push) {
+    const Task before = std::exchange(mainTaskInfo, nullptr);
+    branchList.clear();
+    for (const auto& task : push.Tasks) {
+        const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+        if (row && row->GetIsRecommend())
+            mainTaskInfo = task;
+        else if (row)
+            branchList.push_back(task);
+    }
+    Sort(branchList);
+    NotifyUI();
+    Send({EventName::Refresh_MainTask, EventName::Refresh_CityTask, EventName::Refresh_UnGetRewards});
+    if (before) StartGuideType();
+}
+
+void TaskModel::ReceiveDailyTaskDatas(const Msg::DailyTasks& push) {
+    currentScore = push.Score;
+    getRewardIds = push.ScoreRewardIds;
+    nextRefreshTime = push.NextSec;
+    dailyTaskList.clear();
+    for (const auto& task : push.Tasks)
+        if (const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId))
+            dailyTaskList.push_back(
+                MakeRef<DailyTaskEntity>(DailyTaskEntity{.val = task->Value, .state = task->State, .dailyTask = row}));
+    std::ranges::stable_sort(dailyTaskList, {},
+                             [](const auto& task) { return std::pair(-task->state, task->dailyTask->GetOrder()); });
+    NotifyUI();
+    Send({EventName::Refresh_DailyTask, EventName::Refresh_UnGetRewards});
+}
+
+void TaskModel::ReceiveStoryTaskDatas(const Msg::StoryTasks& push) {
+    getChapterReward = push.ChapterRewardGot;
+    currentChapter = push.Chapter;
+    isLevelOpen = push.IsLevelOpen;
+    storyTaskList = push.Tasks;
+    Sort(storyTaskList);
+    NotifyUI();
+    Send({EventName::Refresh_StoryTask, EventName::Refresh_CityTask, EventName::Refresh_UnGetRewards});
+}
+
+void TaskModel::ReceiveShipGrowthGotDatas(const Msg::GrowthRoadInfo& push) {
+    ShipGrowthGotIDs = push.gotIds;
+    NotifyUI();
+    Send({EventName::ShipGrowthRefresh});
+}
+
+// A task that is done may have something to show. One guide begins now, the others wait for a quiet moment.
+void TaskModel::StartGuideType() const {
+    const auto player = Model<PlayerInfoModel>();
+    bool isFree = UIManager::Instance() && UIManager::CurrentUI();
+    std::vector<Task> tasks = {mainTaskInfo};
+    tasks.insert(tasks.end(), branchList.begin(), branchList.end());
+    for (const Task& task : tasks) {
+        const auto row = IsDone(task) ? MainTaskManager::Instance()->GetDataByID(task->TaskId) : nullptr;
+        const auto guide = row ? GuideTypeManager::Instance()->GetDataByID(row->GetCompleteTrigger()) : nullptr;
+        if (!guide || guide->GetStepGroup().empty() || !player->IsDoGuide(guide->GetId())) continue;
+        const TaskParameterEntity entry{.guideTypeId = guide->GetId(),
+                                        .id = task->TaskId,
+                                        .type = guide->GetStepGroup()[0],
+                                        .val = row->GetTaskTargetParameter()};
+        if (!std::exchange(isFree, false) || !player->StartGuide(entry)) player->AddGuideToStack(entry);
+    }
+}
+
+// ---- The task for the main screen: the story's, as long as there is one
+
+std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
+    if (const Task task = FindStoryTask()) return CityTaskTipsEntity{task->TaskId, currentChapter, task->State};
+    if (!storyTaskList.empty() && !getChapterReward)
+        return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
+    if (mainTaskInfo && mainTaskInfo->State >= TaskState::Running)
+        return CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State};
+    return std::nullopt;
+}
+
+TaskModel::Task TaskModel::FindStoryTask() const {
+    const auto isOpen = [](const Task& task) { return task->State >= TaskState::Running; };
+    const auto isFree = [&](const Task& task) { return IsDone(task) || (isOpen(task) && !IsUnderWay(*task)); };
+    auto found = std::ranges::find_if(storyTaskList, isFree);
+    if (found == storyTaskList.end()) found = std::ranges::find_if(storyTaskList, isOpen);
+    return found == storyTaskList.end() ? nullptr : *found;
+}
+
+void TaskModel::GetMainTaskReward(int taskId, List list) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
+    if (!row) return;
+    AskServer(RouteName::GetMainTaskReward,
+              Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)},
+              [rewards = GetRewards(row->GetRewardShow())] { UIManager::OpenRewardsTips(rewards); });
+}
+
+// ---- What waits
+
+bool TaskModel::IsGetRewardsForId(int boxId) const {
+    return std::ranges::find(getRewardIds, boxId) != getRewardIds.end();
+}
+
+int TaskModel::CountFullBoxes() const {
+    return static_cast<int>(std::ranges::count_if(DailyTaskBoxManager::Instance()->GetAllDataDict(), [&](auto& box) {
+        return box.second->GetBoxScore() <= currentScore && !IsGetRewardsForId(box.first);
+    }));
+}
+
+int TaskModel::GetTaskRedTip() const {
+    const auto branches = std::ranges::count_if(branchList, IsDone);
+    const auto daily = std::ranges::count(dailyTaskList, int{TaskState::Done}, &DailyTaskEntity::state);
+    return static_cast<int>(IsDone(mainTaskInfo) + branches + daily) + CountFullBoxes();
+}
+
+bool TaskModel::IsMainTaskUngetRewards() const {
+    return IsDone(mainTaskInfo) || std::ranges::any_of(branchList, IsDone);
+}
+
+bool TaskModel::IsDailyTaskUngetRewards() const {
+    return CountFullBoxes() > 0 ||
+           std::ranges::any_of(dailyTaskList, [](const auto& task) { return task->state == TaskState::Done; });
+}
+
+bool TaskModel::IsStoryTaskCanGetRewards() const { return std::ranges::any_of(storyTaskList, IsDone); }
+
+// ---- How tasks read
+
+std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text) {
+    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(goal.kind);
+    Values shown;
+    for (size_t i = 0; i < goal.parameters.size(); ++i)
+        shown.push_back(Shown(goal.parameters[i],
+                              kind && i < kind->GetDescriptionType().size() ? kind->GetDescriptionType()[i] : 0));
+    return LocalizationMgr::GetTextForKey(text, shown);
+}
+
+TaskModel::Rewards TaskModel::GetRewards(const std::vector<std::vector<int32_t>>& shown) {
+    Rewards items;
+    for (const auto& reward : shown)
+        if (reward.size() > 2)
+            items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward[1], .count = reward[2]}));
+    return items;
+}

@@ -1,0 +1,102 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "msg/task.h"
+#include "net/BaseModel.h"
+#include "rules/TaskGoal.h"
+
+struct ItemInfoEntity;
+namespace Ovren::GDS {
+class DailyTask;
+class PlotTask;
+}  // namespace Ovren::GDS
+
+// The task that the main screen shows.
+struct CityTaskTipsEntity {
+    int taskId = 0;
+    int plotId = -1;  // the chapter of the story that it belongs to; -1: none
+    int state = 0;
+    bool chapterRewardFlag = false;  // all of the chapter is done, and its own reward waits
+};
+
+// A task of the day, and how far the player is with it.
+struct DailyTaskEntity {
+    int val = 0, state = 0;
+    Ref<Ovren::GDS::DailyTask> dailyTask;
+};
+
+// What there is to do, and what it brings. The server keeps it: a claim changes nothing here, its next push does.
+class TaskModel : public BaseModel {
+public:
+    using Task = Ref<Msg::TaskInfo>;
+    using Rewards = std::vector<Ref<ItemInfoEntity>>;
+    enum class List : int32_t { Main = 1, Story = 2 };
+
+    // ---- The task that leads the player on, and those beside it. What can be claimed comes first in all lists.
+
+    const Task& GetMainTaskData() const { return mainTaskInfo; }  // nothing when there is none
+    const std::vector<Task>& GetBranchListDatas() const { return branchList; }
+    std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
+    static void GetMainTaskReward(int taskId, List list);  // takes it and shows it
+
+    // ---- The tasks of the day, their points, and the chests that those open
+
+    const std::vector<Ref<DailyTaskEntity>>& GetDailyTaskDatas() const { return dailyTaskList; }
+    int GetCurrentScore() const { return currentScore; }
+    int64_t GetRefreshTime() const { return nextRefreshTime; }  // server time
+    bool IsGetRewardsForId(int boxId) const;                    // the chest has been emptied today
+
+    // ---- The story, chapter by chapter (TaskModelStory.cpp)
+
+    enum class ChapterState : int32_t { Rewarded = -1, Running = 0, Done = 1 };
+    const std::vector<Task>& GetStoryTaskList() const { return storyTaskList; }
+    int GetCurrentChapter() const { return currentChapter; }  // 0 before the first one
+    ChapterState IsGetRewardsStatus() const;
+    bool IsAllStoryTaskDone() const;  // also while no story is told
+    bool IsLevelOpen() const;         // a chapter has begun, and the player has not heard how
+    void OpenStorTask();
+    void GetChapterReward();  // and what follows: how the chapter ends, and the next one
+
+    // ---- What waits to be claimed
+
+    int GetTaskRedTip() const;  // without the story
+    bool IsMainTaskUngetRewards() const;
+    bool IsDailyTaskUngetRewards() const;
+    bool IsStoryTaskCanGetRewards() const;
+
+    // ---- The gifts for the main ship's levels that the player has taken
+
+    const std::vector<int32_t>& GetShipGrowthGotIDs() const { return ShipGrowthGotIDs; }
+
+    // ---- How tasks read
+
+    static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
+    static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);  // as the tables of tasks list them
+
+    void InitAddServerMsgHandler() override;
+
+private:
+    void ReceiveMainTaskData(const Msg::MainTasks& push);
+    void ReceiveDailyTaskDatas(const Msg::DailyTasks& push);
+    void ReceiveStoryTaskDatas(const Msg::StoryTasks& push);
+    void ReceiveShipGrowthGotDatas(const Msg::GrowthRoadInfo& push);
+    void StartGuideType() const;
+    int CountFullBoxes() const;
+    Task FindStoryTask() const;
+
+    bool StarTaskDialog() const;
+    void OpenStory() const;
+    static void OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter);
+    static void OpenStoryLimit(int chapter);
+
+    Task mainTaskInfo;
+    std::vector<Task> branchList, storyTaskList;
+    std::vector<Ref<DailyTaskEntity>> dailyTaskList;
+    int currentScore = 0;
+    std::vector<int32_t> getRewardIds;  // chests
+    int64_t nextRefreshTime = 0;
+    int currentChapter = 0;
+    bool getChapterReward = false, isLevelOpen = false;
+    std::vector<int32_t> ShipGrowthGotIDs;
+};

@@ -1,0 +1,51 @@
+#include "hero/campaign/BuyChallenge.h"
+
+#include "events/shop/VipModel.h"
+#include "gds/ServerConfig.h"
+#include "gds/Vip.h"
+#include "hero/campaign/ChapterModel.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+// How many a VIP level allows for each mission; nothing for a level that does not exist.
+std::optional<int> MostAt(int vipLevel) {
+    constexpr int kEffect = 4802;
+    const auto row = VipManager::Instance()->GetDataByID(vipLevel);
+    if (!row) return {};
+    int most = 0;
+    for (const auto& effect : row->GetEffect())
+        if (effect.size() > 1 && effect[0] == kEffect) most = effect[1];
+    return most;
+}
+
+void OfferVip(int challenges, int bought, int level) {
+    const int most = MostAt(level).value_or(0);
+    const auto next = MostAt(level + 1);
+    if (!next) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
+    const std::string offer =
+        LocalizationMgr::GetTextForKey("UI.TipsForPurchaseTimes", {challenges, bought, most, level + 1, *next - most});
+    UIManager::OpenConfirmPopupUI({offer, 0, LocalizationMgr::GetTextForKey("Btn.UpgradeVIP")},
+                                  [] { OvrenUtils::OpenVipUpgrade(); });
+}
+
+}  // namespace
+
+int PriceOfChallenge(const Ovren::GDS::ExpeditionMission& mission) {
+    const auto& price = ServerConfigManager::Instance()->GetBuyApirit();  // each costs more by the first number
+    return price.at(1) + Model<ChapterModel>()->GetCurBuyCount(mission.GetID()) * price.at(0);
+}
+
+void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, Delegate<void()> bought) {
+    const int level = Model<VipModel>()->GetVipLevel(), id = mission.GetID();
+    const int left = MostAt(level).value_or(0) - Model<ChapterModel>()->GetCurBuyCount(id);
+    if (left < 1) return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level);
+    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(
+        PriceOfChallenge(mission),
+        [id, bought] { AskServer(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, bought); },
+        {.Desc = LocalizationMgr::GetTextForKey("Tips.PurchaseExpeditionTimes", {left})});
+}

@@ -1,0 +1,121 @@
+#include <random>
+
+#include "battle/field/BattleData.h"
+#include "core/OvrenUtils.h"
+#include "gds/HeroNew.h"
+#include "gds/ServerConfig.h"
+#include "gds/UnactiveSkill.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+void ChapterModel::InitBattleData(const Mission& mission) {
+    StarBattleFlag = true;
+    mBattleData = MakeRef<BattleData>();
+    mBattleData->missionId = mission->GetID();
+    mBattleData->defenderName = LocalizationMgr::GetTextForKey(mission->GetBattleField());
+    mBattleData->winType = mission->GetWinType();
+    const auto goals = DescribeGoals(*mission);
+    mBattleData->taskOne = goals[0];
+    mBattleData->taskTwo = goals[1];
+    mBattleData->taskThree = goals[2];
+    InitAttackTroopDatas(mission);
+    InitDefenseTroopDatas(*mission);
+    InitBattleHeroBuffs();
+}
+
+// The heroes come first, then the troops, then the titan. Troops for which there is no card wait.
+void ChapterModel::InitAttackTroopDatas(const Mission& mission) {
+    BattleData& battle = *mBattleData;
+    int place = 0;
+    for (const int hero : currentSelectIds)
+        battle.attackTroop.push_back(MakeRef<BattleUnit>(
+            BattleUnit{.id = hero, .count = 1, .teamIndex = place++, .isHero = true, .Mission = mission}));
+
+    const auto &soldiers = mission->GetPlayerSoldier(), &counts = mission->GetPlayerSoldierNum();
+    const auto cards = static_cast<size_t>(ServerConfigManager::Instance()->GetPveArmyNum());
+    for (size_t i = 0; i < std::min(soldiers.size(), counts.size()); ++i)
+        (i < cards ? battle.attackTroop : battle.waitJoinTroop)
+            .push_back(MakeRef<BattleUnit>(
+                BattleUnit{.id = soldiers[i], .count = counts[i], .teamIndex = place++, .Mission = mission}));
+
+    constexpr int kTitan = BattleUnit::kTitan;
+    if (mission->GetTitanInBattle() && titanInBattle)
+        battle.attackTroop.push_back(MakeRef<BattleUnit>(
+            BattleUnit{.id = kTitan, .count = 1, .teamIndex = kTitan, .isTitan = true, .Mission = mission}));
+    battle.attackArmorType = mission->GetPlayerBaseArmorType();
+    battle.attackBaseHp = mission->GetPlayerBaseHp();
+    battle.attackDefenseValue = mission->GetPlayerBaseDefenseValue();
+}
+
+void ChapterModel::InitDefenseTroopDatas(const Ovren::GDS::ExpeditionMission& mission) {
+    BattleData& battle = *mBattleData;
+    battle.towerIds.assign(mission.GetTower().begin(), mission.GetTower().end());
+    battle.defenderArmorType = mission.GetEnemyArmorType();
+    battle.defenderBaseHp = mission.GetEnemyBaseHp();
+    battle.defenderDefenseValue = mission.GetEnemyBaseDefenseValue();
+    const auto &waves = mission.GetEnemySoldier(), &counts = mission.GetEnemySoldierNum();
+    for (size_t i = 0; i < std::min(waves.size(), counts.size()); ++i)
+        battle.defenderTroop.push_back(
+            MakeRef<BattleUnit>(BattleUnit{.id = waves[i],
+                                           .count = counts[i],
+                                           .teamIndex = static_cast<int>(i),
+                                           .isHero = OvrenUtils::GetGameDataTypeById(waves[i]) == GameDataType::Hero,
+                                           .isNpc = true}));
+}
+
+// What the heroes' passive skills give in a fight. The first skill is the active one.
+void ChapterModel::InitBattleHeroBuffs() {
+    for (const int id : currentSelectIds) {
+        const auto hero = Model<HeroModel>()->GetHeroDataForId(id);
+        const int skills = hero && hero->gdsHero ? static_cast<int>(hero->gdsHero->GetHeroSkillGroup().size()) : 0;
+        for (int slot = 1; slot < skills; ++slot) {
+            const auto skill = hero->GetUnactiveSkill(slot);
+            if (!skill || !skill->GetIsFight()) continue;
+            for (const auto& effect : skill->GetEffect())
+                if (effect.size() > 1) mBattleData->heroBuffs[effect[0]] += effect[1];
+        }
+    }
+}
+
+// ---- While it is fought ----
+
+const std::vector<Ref<BattleUnit>>& ChapterModel::GetMyTroopsData() const { return mBattleData->attackTroop; }
+
+std::vector<Ref<BattleUnit>> ChapterModel::GetSelfTroopDataByTeamIndex(int teamIndex) const {
+    std::vector<Ref<BattleUnit>> found;
+    for (const auto& unit : mBattleData->attackTroop)
+        if (unit->teamIndex == teamIndex) found.push_back(unit);
+    return found;
+}
+
+Ref<BattleUnit> ChapterModel::GetCurrentEnemyTroopData() {
+    const auto& waves = mBattleData->defenderTroop;
+    const auto next = static_cast<size_t>(mBattleData->defenderTroopIndex);
+    if (next >= waves.size()) return nullptr;
+    ++mBattleData->defenderTroopIndex;
+    return waves[next];
+}
+
+void ChapterModel::ResetDefenderTeamIndex() { mBattleData->defenderTroopIndex = 0; }
+
+bool ChapterModel::IsDestoryTroopLander() const { return !mBattleData || mBattleData->waitJoinTroop.empty(); }
+
+Ref<BattleUnit> ChapterModel::GetWaitJoinTroop(const Ref<BattleUnit>& exitTroop) {
+    static std::minstd_rand random{std::random_device{}()};
+    auto &waiting = mBattleData->waitJoinTroop, &ready = mBattleData->attackTroop;
+    if (waiting.empty()) return nullptr;
+    // The last one has fought just before, so it waits as long as there is another.
+    const size_t last = std::max<size_t>(waiting.size(), 2) - 2;
+    const auto chosen = waiting.begin() + std::uniform_int_distribution<ptrdiff_t>(0, last)(random);
+    const Ref<BattleUnit> next = *chosen;
+    waiting.erase(chosen);
+    waiting.push_back(exitTroop);
+
+    const auto landed = std::find_if(ready.begin(), ready.end(),
+                                     [&](const auto& unit) { return unit->teamIndex == exitTroop->teamIndex; });
+    if (landed != ready.end()) ready.erase(landed);
+    ready.push_back(next);
+    return next;
+}

@@ -1,0 +1,159 @@
+#include "hero/campaign/ChapterPicture.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/campaign/Enemies.h"
+#include "net/ModelManager.h"
+#include "ui/windows/HasWindow.h"
+#include "ui/windows/UIName.h"
+
+namespace {
+
+constexpr const char *kLands = "ArtPrefab/Map/Campaign/", *kParts = "ArtPrefab/Parts/";
+constexpr Vector3 kOutOfSight{6000, 0, 6000};  // of the scene's own cameras
+constexpr float kBesideTheSun = 45;            // turns the land so that the sun comes from the left
+constexpr Vector3 kView{48, 0, 0};
+constexpr float kFarEnough = 120;
+constexpr float kWidth = 44;  // of a chapter, from the way in to the way out
+constexpr Vector3 kWayOut{kWidth / 2, 0, 0};
+constexpr float kStep = 0.95f;  // from stone to stone of the road
+
+const Color kWon = OvrenUtils::HexToColor("E9C886"), kAhead = OvrenUtils::HexToColor("5D5866"),
+            kNow = OvrenUtils::HexToColor("5CC8EC");
+
+struct Stop {
+    Vector3 place;
+    int mission = 0;  // 0: a way in or out
+};
+
+Handle<SceneObject> Load(const std::string& name, const char* folder, const Handle<SceneObject>& parent) {
+    const auto model = AssetManager::Instance()->LoadPrefab(name, folder);
+    return model ? model->Instantiate(parent) : nullptr;
+}
+
+Handle<SceneObject> LayLand(int chapter, const Handle<SceneObject>& stage, float x) {
+    const auto land = Load(fmt::format("Chapter_{}", chapter), kLands, stage);
+    if (land) land->SetLocalPosition({x, 0, 0});
+    return land;
+}
+
+bool IsForExplorers(int mission) {
+    return MissionType(ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetType()) ==
+           MissionType::Exploration;
+}
+
+// Where heroes explore opens towards the end of the chapter, once the game has a window for it.
+bool IsShown(int mission) {
+    const int opens = ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetNextChapter();
+    return !IsForExplorers(mission) || (Model<ChapterModel>()->GetCurrentExpeditionId() >= opens &&
+                                        HasWindow(UIName::UI_ExpeditionInfo_HeroExplore_tips));
+}
+
+// In the land's file, its missions are empty objects that are named by their numbers in the chapter.
+std::vector<Stop> FindMissions(int chapter, const SceneObject& land) {
+    std::vector<Stop> missions;
+    for (const SceneObject* place : land.FindChild("missions")->Children()) {
+        const int mission = OvrenUtils::GetExpeditionIdForChapter(chapter, std::stoi(place->Name()));
+        if (IsShown(mission)) missions.push_back({place->LocalPosition(), mission});
+    }
+    return missions;
+}
+
+Color ColorOf(int mission) {
+    const int now = Model<ChapterModel>()->GetCurrentExpeditionId();
+    return mission < now ? kWon : mission == now ? kNow : kAhead;
+}
+
+// A curve through all points, between the second and the third.
+Vector3 Curve(const Vector3& before, const Vector3& from, const Vector3& to, const Vector3& after, float part) {
+    const float square = part * part, cube = square * part;
+    return 0.5f * (2.0f * from + (to - before) * part + (2.0f * before - 5.0f * from + 4.0f * to - after) * square +
+                   (3.0f * from - before - 3.0f * to + after) * cube);
+}
+
+// Stepping stones from mission to mission, in the colour of the one to which they lead.
+void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land) {
+    std::vector<Stop> way = {{-kWayOut, missions.front().mission}};
+    std::ranges::copy_if(missions, std::back_inserter(way),
+                         [](const Stop& stop) { return !IsForExplorers(stop.mission); });
+    const int next = OvrenUtils::GetExpeditionChapterId(way.back().mission) + 1;
+    if (const int first = OvrenUtils::GetExpeditionIdForChapter(next, 1);
+        ExpeditionMissionManager::Instance()->GetDataByID(first))
+        way.push_back({kWayOut, first});
+
+    std::vector<Solid> stones;
+    for (size_t to = 1; to < way.size(); ++to) {
+        const Vector3 from = way[to - 1].place, goal = way[to].place;
+        const Vector3 before = to > 1 ? way[to - 2].place : from,
+                      after = to + 1 < way.size() ? way[to + 1].place : goal;
+        const int count = static_cast<int>(glm::distance(from, goal) / kStep);
+        for (int i = 0; i < count; ++i)
+            stones.push_back({.shape = "Cylinder",
+                              .position = Curve(before, from, goal, after, (i + 0.5f) / static_cast<float>(count)),
+                              .angles = {0, 47.0f * i, 0},
+                              .size = {0.86f, 0.18f, 0.66f},
+                              .color = ColorOf(way[to].mission),
+                              .sides = 7});
+    }
+    for (const Stop& stop : missions) {
+        stones.push_back({.shape = "Cylinder", .position = stop.place, .size = {3.1f, 0.2f, 3.1f}, .color = kAhead});
+        stones.push_back({.shape = "Cylinder",
+                          .position = stop.place + Vector3(0, 0.2f, 0),
+                          .size = {2.7f, 0.12f, 2.7f},
+                          .color = ColorOf(stop.mission),
+                          .pattern = Pattern::Paving});
+    }
+    SceneObject::Create("road", land)->AddComponent<MeshRenderer>()->SetSolids(std::move(stones));
+}
+
+void Occupy(const Stop& stop, const Handle<SceneObject>& land) {
+    constexpr float kHusk = 1.35f, kBoss = 0.85f, kFlag = 0.55f;
+    const auto enemies = Enemies::Of(*ExpeditionMissionManager::Instance()->GetDataByID(stop.mission));
+    if (enemies.empty()) return;
+    const bool isWon = Model<ChapterModel>()->CountStars(stop.mission) > 0;
+    const bool isBoss = OvrenUtils::GetGameDataTypeById(enemies[0].id) == GameDataType::Hero;
+    const auto model = isWon ? AssetManager::Instance()->LoadPrefab("Flag", kParts) : Enemies::ModelOf(enemies[0].id);
+    if (!model) return;
+    const auto holder = model->Instantiate(land);
+    holder->SetLocalPosition(stop.place + Vector3(0, 0.3f, 0));
+    holder->SetLocalAngles({0, isWon ? 90.0f : 160.0f, 0});
+    holder->SetLocalScale(Vector3(isWon ? kFlag : isBoss ? kBoss : kHusk));
+}
+
+Handle<Camera> PlaceCamera(const Handle<SceneObject>& stage, Vector2 pixels) {
+    const auto camera = SceneObject::Create("camera", stage)->AddComponent<Camera>();
+    SceneObject& eye = camera->Owner();
+    eye.SetLocalAngles(kView);
+    eye.SetLocalPosition(eye.LocalRotation() * Vector3(0, 0, -kFarEnough));
+    camera->isOrthographic = true;
+    camera->orthographicSize = kWidth / 2 * pixels.y / pixels.x;
+    camera->clear = Camera::Clear::Color;
+    camera->target = MakeRef<RenderTexture>(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+    return camera;
+}
+
+}  // namespace
+
+ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
+    const auto stage = SceneObject::Create("stage of a chapter");
+    stage->SetPosition(kOutOfSight);
+    stage->SetAngles({0, kBesideTheSun, 0});
+    const auto land = LayLand(chapter, stage, 0);
+    LayLand(chapter - 1, stage, -kWidth);
+    LayLand(chapter + 1, stage, kWidth);
+    const auto missions = FindMissions(chapter, *land);
+    LayRoad(missions, land);
+    for (const Stop& stop : missions) Occupy(stop, land);
+
+    const auto camera = PlaceCamera(stage, pixels);
+    camera->Render();
+    ChapterPicture picture{.texture = camera->target};
+    for (const Stop& stop : missions)
+        picture.missions[stop.mission] = Vector2(camera->WorldToViewport(land->PointToWorld(stop.place)));
+    stage->DestroyNow();
+    return picture;
+}

@@ -1,0 +1,57 @@
+#include "hero/campaign/Enemies.h"
+
+#include "content/AssetManager.h"
+#include "engine/content/ModelPicture.h"
+#include "gds/Army.h"
+#include "gds/HeroNew.h"
+#include "gds/ModelShowParameter.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr Vector3 kView{10, 155, 0};  // degrees; they look at the player
+constexpr float kShown = 0.62f;       // of their height
+
+int LookOf(int id) {
+    if (const auto troops = ArmyManager::Instance()->GetDataByID(id)) return troops->GetModelID();
+    const auto boss = HeroNewManager::Instance()->GetDataByID(id);
+    return boss ? boss->GetModelID() : 0;
+}
+
+}  // namespace
+
+std::vector<UnitCellData> Enemies::Of(const Ovren::GDS::ExpeditionMission& mission) {
+    return Sum(mission.GetEnemySoldierShowId(), mission.GetEnemySoldierShowNum());
+}
+
+std::vector<UnitCellData> Enemies::Sum(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
+    std::vector<UnitCellData> troops;
+    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
+        const auto known = std::ranges::find(troops, ids[i], &UnitCellData::id);
+        if (known == troops.end())
+            troops.push_back({ids[i], counts[i]});
+        else
+            known->count += counts[i];
+    }
+    return troops;
+}
+
+Ref<Template> Enemies::ModelOf(int id) {
+    const auto look = ModelShowParameterManager::Instance()->GetDataByID(LookOf(id));
+    return look ? AssetManager::Instance()->LoadPrefab(look->GetModel(), AssetManager::Chaos_Model_Path) : nullptr;
+}
+
+Ref<Sprite> Enemies::PictureOf(int id) {
+    static std::map<int, Ref<Sprite>> drawn;
+    Ref<Sprite>& picture = drawn[id];
+    const auto model = picture ? nullptr : ModelOf(id);
+    if (model) picture = DrawModel(*model, {.angles = kView, .shown = kShown});
+    return picture;
+}
+
+std::string Enemies::NameOf(int id) {
+    if (const auto troops = ArmyManager::Instance()->GetDataByID(id))
+        return LocalizationMgr::GetTextForKey(troops->GetUnitName());
+    const auto boss = HeroNewManager::Instance()->GetDataByID(id);
+    return boss ? LocalizationMgr::GetTextForKey(boss->GetHeroName()) : "";
+}

@@ -1,0 +1,35 @@
+#include "hero/campaign/ExpeditionTroopItem.h"
+
+#include "city/troops/TroopPortrait.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/Army.h"
+#include "gds/HeroNew.h"
+#include "hero/campaign/Enemies.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ExpeditionTroopItem, enemyIcon, greenIcon, redIcon, enemyName, enemyDesc, counters, ShowGreenTips, ShowRedTips)
+TEMPLATES(ExpeditionTroopItem, "UnitRestrain_cell")
+
+void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto enemy = item.As<UnitCellData>();
+    enemyIcon->SetSprite(Enemies::PictureOf(enemy.id));
+    enemyName->SetText(fmt::format("{} ×{}", Enemies::NameOf(enemy.id), enemy.count));
+
+    const auto troops = ArmyManager::Instance()->GetDataByID(enemy.id);
+    const auto boss = HeroNewManager::Instance()->GetDataByID(enemy.id);
+    enemyDesc->SetText(troops ? LocalizationMgr::GetTextForKey(troops->GetUnitDesShort())
+                       : boss ? LocalizationMgr::GetTextForKey(boss->GetDesc())
+                              : "");
+    counters->SetActive(bool(troops));
+    if (!troops) return;
+    greenArmy = troops->GetSufferLosses();
+    redArmy = troops->GetAdvantage();
+    greenIcon->Show(ArmyManager::Instance()->GetDataByID(greenArmy));
+    redIcon->Show(ArmyManager::Instance()->GetDataByID(redArmy));
+}
+
+void ExpeditionTroopItem::ShowGreenTips() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {greenArmy}); }
+void ExpeditionTroopItem::ShowRedTips() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {redArmy}); }

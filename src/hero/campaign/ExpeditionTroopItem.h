@@ -1,0 +1,24 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+class TroopPortrait;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// An enemy at a mission, with the troops that are good against him and those that he is good against: UnitCellData.
+class ExpeditionTroopItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void ShowGreenTips();
+    void ShowRedTips();
+
+private:
+    BOUND(ExpeditionTroopItem)
+    Handle<Image> enemyIcon;
+    Handle<TroopPortrait> greenIcon, redIcon;
+    Handle<Text> enemyName, enemyDesc;
+    Handle<SceneObject> counters;
+    int greenArmy = 0, redArmy = 0;
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "gds/ExpeditionMission.h"
+#include "ui/windows/BaseUI.h"
+
+class AmountChooser;
+class ItemInfoDataCell;
+class LoopScrollRect;
+namespace Msg {
+struct SweepResult;
+}
+namespace engine {
+class Text;
+}
+
+// Wins a mission again without a fight, once or several times, and shows what each time has brought.
+class MoppingUpUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [mission]
+    void OnResume() override;
+
+    void ClickOnceTimeButton() { SendSweepPveData(1); }
+    void ClickTenTimesButton() { SendSweepPveData(maxTimes); }
+    void OnClickButton();  // as often as the player has chosen
+    void ClickBuyStrengthButton();
+
+private:
+    BOUND(MoppingUpUI)
+    void InitButtonStatus();
+    void InitDropDatas();
+    void ShowChosenTimes();
+    void SendSweepPveData(int times);
+    void ShowResults(const Msg::SweepResult& result);
+
+    Handle<Text> battleName, remainder, onceCost, strength;
+    Handle<SceneObject> maybeDropGo;
+    std::vector<Handle<ItemInfoDataCell>> dropItems;
+    Handle<LoopScrollRect> scrollView;
+    Handle<SceneObject> buyBtn, normalGo, subGo;  // one of them is shown
+    Handle<Text> Money;                           // for one more attempt
+    Handle<SceneObject> tenTimes;
+    Handle<Text> tenTimeTxt, selectTimeText;
+    Handle<AmountChooser> amount;  // for subscribers
+
+    Ref<Ovren::GDS::ExpeditionMission> mission;
+    int maxTimes = 0;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// One certain item that can be used on the spot, or bought with diamonds and used. Its window does both, when the cell
+// calls its handler.
+class QuickItemCell : public BaseItemData {
+public:
+    void ChangeData(int itemId, const Value& item = {}) override;  // the item is not read
+    void UpdateItemCount();                                        // the bag has changed
+    void OnClickUse();
+    void OnClickUseMoney();
+
+    bool IsQuickBuy = false;       // the last tap was on the price
+    bool IsNotCheckMoney = false;  // the window itself looks whether there are enough diamonds
+    int costPrice = 0;
+
+private:
+    BOUND(QuickItemCell)
+    Handle<Image> icon, qulityIcon;
+    Handle<Text> itemName, desc, count, price;
+    Handle<SceneObject> useBtn, buyBtn;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "hero/roster/HeroItemBaseInfoShow.h"
+
+namespace engine {
+class Button;
+}
+
+// A place on the rampart: the hero who guards it, or the button that looks for one.
+class DefenseHeroCell : public HeroItemBaseInfoShow {
+public:
+    void SetHero(const Ref<HeroData>& hero);  // nothing: the place is free
+    void OnClickAdd();
+    void OnClickCancle();  // he goes home
+
+private:
+    BOUND(DefenseHeroCell)
+    Handle<SceneObject> heroObj;
+    Handle<Button> addBtn;
+};

@@ -1,0 +1,30 @@
+#include "gds/UnactiveSkill.h"
+#include "hero/roster/HeroModel.h"
+
+void HeroModel::InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices) {
+    officeOfHero.clear();
+    for (const auto& office : offices.Officials)
+        for (const int heroId : office->Heros) officeOfHero[heroId] = office->Id;
+    ShowTispOnBuild();
+}
+
+bool HeroModel::HoldsOffice(int heroId, int officeId) const {
+    const auto office = officeOfHero.find(heroId);
+    return office != officeOfHero.end() && office->second == officeId;
+}
+
+std::map<int, int> HeroModel::GetGarrisonEffects(const std::vector<int32_t>& heroIds) const {
+    std::map<int, int> effects;
+    for (const int heroId : heroIds) {
+        const Hero hero = GetOwnHeroDataForId(heroId);
+        if (!hero) continue;
+        for (int slot = 1; slot < static_cast<int>(hero->skills.size()); ++slot) {
+            const auto skill = hero->GetUnactiveSkill(slot);
+            if (!skill || skill->GetEffect().empty() || skill->GetEffect()[0].size() < 2) continue;
+            // Some skills work only while he holds their office.
+            if (skill->GetNeedOfficial() < 1 || HoldsOffice(heroId, skill->GetNeedOfficial()))
+                effects[skill->GetEffect()[0][0]] = skill->GetEffect()[0][1];
+        }
+    }
+    return effects;
+}

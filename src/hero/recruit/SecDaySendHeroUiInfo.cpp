@@ -1,0 +1,43 @@
+#include "hero/recruit/SecDaySendHeroUiInfo.h"
+
+#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "hero/recruit/SecondDayModel.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/common.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, GetSecDayReward)
+TEMPLATES(SecDaySendHeroUiInfo, "SecDaySendHero_win")
+
+void SecDaySendHeroUiInfo::InitUIData(const Values&) {
+    const auto hero = Model<HeroModel>()->GetHeroDataForId(ServerConfigManager::Instance()->GetSecondDayLandingShow());
+    heroName->SetText(hero->GetHeroNameWithQuality());
+    heroIcon->SetSprite(hero->GetIcon());
+    JobImage->SetSprite(hero->GetDutyIcon());
+    FillCells(items, SecondDayModel::GetGift());
+    ShowSecondTime();
+    CallEvery(1, &SecDaySendHeroUiInfo::ShowSecondTime, 1);
+}
+
+void SecDaySendHeroUiInfo::ShowSecondTime() {
+    const int64_t left = Model<SecondDayModel>()->GetTimeLeft();
+    UIManager::SetButtonInteractable(BtnObj, left <= 0);
+    LeftTime->SetText(left > 0 ? LocalizationMgr::GetTextForKey("UI.HeroRecruitmentTime", {left}) : "");
+}
+
+void SecDaySendHeroUiInfo::GetSecDayReward() {
+    if (Model<SecondDayModel>()->GetTimeLeft() > 0) return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
+    AskServer(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}, [] {
+        UIManager::CloseAllUi();
+        UIManager::OpenRewardsTips(SecondDayModel::GetGift());
+    });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class ItemInfoDataCell;
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// The gift for the second day: a hero whom it leads to, what else is in it, and when it can be taken.
+class SecDaySendHeroUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void GetSecDayReward();
+
+private:
+    BOUND(SecDaySendHeroUiInfo)
+    void ShowSecondTime();
+
+    Handle<Text> heroName, LeftTime;
+    Handle<Image> heroIcon, JobImage;
+    Handle<Button> BtnObj;
+    std::vector<Handle<ItemInfoDataCell>> items;
+};

@@ -1,0 +1,107 @@
+#include "hero/roster/AddExpInfoUI.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/HeroLevel.h"
+#include "hero/roster/AddExpItem.h"
+#include "hero/roster/HeroAttributesShowCtrl.h"
+#include "hero/roster/HeroModel.h"
+#include "hero/roster/UpLevelEffectData.h"
+#include "msg/common.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AddExpInfoUI, heroIcon, heroName, oldLevel, newLevel, TipsName, AttributesShow, expSlider, scrollView,
+     NoExpItemsObj, LevelUpArea, upButton, AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp)
+TEMPLATES(AddExpInfoUI, "AddHeroExp_win")
+
+namespace {
+
+// All the experience that leads up to a level.
+int64_t ExpOf(int level) {
+    const auto row = HeroLevelManager::Instance()->GetDataByID(level);
+    return row ? row->GetNeedExpTotal() : INT64_MAX;
+}
+
+}  // namespace
+
+void AddExpInfoUI::InitUIData(const Values& parameters) {
+    mHeroData = parameters[0].As<Ref<HeroData>>();
+    useItems = ExpsItem::Held();
+    heroIcon->SetSprite(mHeroData->GetIcon());
+    heroName->SetText(mHeroData->GetHeroNameWithQuality());
+    oldLevel->SetText(LocalizationMgr::GetTextForKey("UI.Level", {mHeroData->level}));
+    NoExpItemsObj->SetActive(useItems.empty());
+    LevelUpArea->SetActive(!useItems.empty());
+    const auto next = mHeroData->With([this](Msg::Hero& hero) { hero.qualityLevel = mHeroData->qulityLevel + 1; });
+    TipsName->SetText(next->GetMaxLevel() < 1
+                          ? ""
+                          : LocalizationMgr::GetTextForKey("UI.UpdateHints", {HeroModel::GetHeroQualityNameWithLevel(
+                                                                                  next->heroId, next->qulityLevel),
+                                                                              next->GetMaxLevel()}));
+    minLevel = mHeroData->level + 1;
+    maxLevel = std::max(minLevel, FindHighestLevel());
+    expSlider->SetWholeNumbers(true);
+    expSlider->SetRange(std::min(minLevel, maxLevel - 1), maxLevel);  // a range needs two ends
+    ChooseLevel(maxLevel);
+}
+
+// That his notes and his quality allow.
+int AddExpInfoUI::FindHighestLevel() const {
+    int64_t sum = ExpOf(mHeroData->level) + mHeroData->exp;
+    for (const ExpsItem& item : useItems) sum += int64_t{item.AddExpValue} * item.count;
+    int level = mHeroData->level;
+    while (level < mHeroData->GetMaxLevel() && ExpOf(level + 1) <= sum) ++level;
+    return level;
+}
+
+void AddExpInfoUI::ChooseLevel(int level) {
+    if (!mHeroData) return;  // while it is being made
+    currentLevel = std::clamp(level, minLevel, maxLevel);
+    expSlider->SetValue(currentLevel);
+    useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
+    FillCells(scrollView, useItems);
+    newLevel->SetText(LocalizationMgr::GetTextForKey("UI.Level", {currentLevel}));
+    AttributesShow->InitUIData({mHeroData->With([&](Msg::Hero& hero) { hero.level = currentLevel; }), mHeroData});
+    UIManager::SetButtonInteractable(upButton, ExpsItem::SumOf(useItems) > 0);
+}
+
+void AddExpInfoUI::LevelUp() {
+    if (ExpsItem::SumOf(useItems) < 1) return UIManager::ShowNoticeByLangueKey("Balloon.NoEXPItem");
+    // At his highest level a hero keeps no more than he needed for the last one.
+    const int64_t rest = mHeroData->exp + ExpsItem::SumOf(useItems) - (ExpOf(currentLevel) - ExpOf(mHeroData->level));
+    const auto row = HeroLevelManager::Instance()->GetDataByID(currentLevel);
+    if (currentLevel < mHeroData->GetMaxLevel() || rest <= row->GetNeedExp()) return UpNow();
+    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.SomeEXPItemWillBeInvalid")},
+                                  {this, &AddExpInfoUI::UpNow});
+}
+
+void AddExpInfoUI::UpNow() {
+    Msg::HeroUseExpItems request{.heroId = mHeroData->heroId};
+    for (const ExpsItem& item : useItems)
+        if (item.AddExpNeedCount > 0)
+            request.useItems.push_back(
+                MakeRef<Msg::UseItem>(Msg::UseItem{.id = item.ItemId, .count = item.AddExpNeedCount}));
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::HeroUseExpItems, request,
+        [self = Handle(this)](const Msg::DataUpdates& answer) {
+            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (self) self->OnLearnt();
+        },
+        /*isBlock=*/true);
+}
+
+// What he has read flies to him when his page is seen again.
+void AddExpInfoUI::OnLearnt() {
+    const auto growth = MakeRef<UpLevelEffectData>(
+        UpLevelEffectData{.EffectType = ShowEffectType::UpLevel, .HeroId = mHeroData->heroId});
+    for (size_t place = 0; place < std::min(useItems.size(), scrollView.size()); ++place)
+        if (useItems[place].AddExpNeedCount > 0) growth->Icons.push_back(scrollView[place]->LiftIcon());
+    Model<HeroModel>()->UpLevelEffectDatas = growth;
+    CloseImmediate(false);
+}

@@ -1,0 +1,38 @@
+#include "hero/roster/AddExpItem.h"
+
+#include "city/bag/BagModel.h"
+#include "city/scene/BlockButtonModel.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/ItemNew.h"
+#include "hero/roster/ExpsItem.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AddExpItem, itemIcon, itemQulityIcon, itemName, itemCount, itemHave)
+TEMPLATES(AddExpItem, "AddHeroExp_cell")
+
+static constexpr double kLongestFlight = 5;
+
+void AddExpItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto notes = item.As<ExpsItem>();
+    itemId = notes.ItemId;
+    const auto row = ItemNewManager::Instance()->GetDataByID(notes.ItemId);
+    BagModel::SetItemIcon(itemIcon, *row);
+    BagModel::SetItemFrame(itemQulityIcon, *row);
+    itemName->SetText(LocalizationMgr::GetTextForKey("UI.IncreaseExperience", {notes.AddExpValue}));
+    itemCount->SetText(fmt::format("×{}", notes.AddExpNeedCount));
+    itemHave->SetText(LocalizationMgr::GetTextForKey("UI.Have", {notes.count}));
+    UIManager::SetImageGray(itemIcon, notes.AddExpNeedCount == 0);
+    itemCount->Owner().SetActive(notes.AddExpNeedCount > 0);
+}
+
+void AddExpItem::OnClick() { BlockButtonModel::OpenOrigionUi(itemId); }
+
+Handle<SceneObject> AddExpItem::LiftIcon() const {
+    const auto icon = itemIcon->Owner().Clone(UIManager::GetGuideRoot());
+    icon->SetPosition(itemIcon->Owner().Position());
+    icon->DestroyAfter(kLongestFlight);
+    return icon;
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Notes from which a hero can learn, and how many of them he is to read: an ExpsItem.
+class AddExpItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OnClick() override;  // tells where they come from
+    // A copy of its picture in the same place, above all windows, where it can fly.
+    Handle<SceneObject> LiftIcon() const;
+
+private:
+    BOUND(AddExpItem)
+    Handle<Image> itemIcon, itemQulityIcon;
+    Handle<Text> itemName, itemCount, itemHave;
+    int itemId = 0;
+};

@@ -1,0 +1,53 @@
+#include "hero/roster/CanGetHeroTip.h"
+
+#include "core/PlayerPreferenceData.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/HasWindow.h"
+#include "ui/windows/UIManager.h"
+
+BIND(CanGetHeroTip, Icon, Quality, desc, ShowHeroInfo)
+
+namespace {
+constexpr double kShowTime = 10;
+constexpr float kSlideTime = 0.2f;
+}  // namespace
+
+void CanGetHeroTip::OnCreate() { restPlace_ = Owner().LocalPosition().x; }
+
+float CanGetHeroTip::HiddenPlace() const { return restPlace_ - 2 * Owner().Rect()->Width(); }
+
+void CanGetHeroTip::ShowTip(int heroId) {
+    const auto heroes = Model<HeroModel>();
+    const auto hero = heroes->GetHeroDataForId(heroId);
+    if (!hero || !HasWindow(UIName::UI_HeroInfo)) return;
+    const bool isPossible = hero->IsHaveHero ? heroes->IsCanUpStar(*hero) : heroes->IsCanCallHero(*hero);
+    if (!isPossible || !PlayerPreferenceData::CanShowUpStarTips(heroId, hero->star)) return;
+
+    heroData = hero;
+    Icon->SetSprite(hero->GetIcon());
+    Quality->SetSprite(hero->GetHeroQulityIcon());
+    desc->SetText(LocalizationMgr::GetTextForKey(hero->IsHaveHero ? "UI.CanUpStar" : "UI.CanGetHero",
+                                                 {hero->GetHeroNameWithQuality()}));
+    if (!Owner().IsActive()) Owner().SetLocalPosition({HiddenPlace(), Owner().LocalPosition().y, 0});
+    Owner().SetActive(true);
+    Tweener::MoveLocalX(&Owner(), restPlace_, kSlideTime);
+    CancelCall(&CanGetHeroTip::Close);
+    CallAfter(kShowTime, &CanGetHeroTip::Close);
+}
+
+void CanGetHeroTip::Close() {
+    CancelCall(&CanGetHeroTip::Close);
+    Tweener::MoveLocalX(&Owner(), HiddenPlace(), kSlideTime).OnComplete(this, [this] { Owner().SetActive(false); });
+}
+
+void CanGetHeroTip::ShowHeroInfo() {
+    Close();
+    Model<HeroModel>()->GetViewListHeroDatasByDuty(0);
+    UIManager::OpenPopupByName(UIName::UI_HeroInfo, {heroData});
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "hero/roster/HeroData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A hint on the main screen: the shards that have just come are enough for a hero to join, or to gain a star. It slides
+// in from the left, stays for a while, and leads to the hero.
+class CanGetHeroTip : public Component {
+public:
+    void ShowTip(int heroId);  // if it is so, and he has not been told today
+    void Close();
+    void ShowHeroInfo();
+    void OnCreate() override;
+
+private:
+    BOUND(CanGetHeroTip)
+    float HiddenPlace() const;
+
+    Handle<Image> Icon, Quality;
+    Handle<Text> desc;
+    float restPlace_ = 0;
+    Ref<HeroData> heroData;
+};

@@ -1,0 +1,44 @@
+#include "hero/roster/ExpsItem.h"
+
+#include <ranges>
+
+#include "city/bag/BagModel.h"
+#include "gds/ItemNew.h"
+#include "net/ModelManager.h"
+
+static constexpr int kTeachesHeroes = 1156;  // an effect of items
+
+std::vector<ExpsItem> ExpsItem::Held() {
+    std::vector<ExpsItem> items;
+    for (const auto& held : Model<BagModel>()->GetBagList(BagType::ALL)) {
+        const auto row = ItemNewManager::Instance()->GetDataByID(held->id);
+        if (row && !row->GetEffect().empty() && row->GetEffect()[0].at(0) == kTeachesHeroes)
+            items.push_back({held->id, BagModel::GetItemEffectValue(*row), held->count});
+    }
+    std::ranges::sort(items, {}, &ExpsItem::AddExpValue);
+    return items;
+}
+
+std::vector<ExpsItem> ExpsItem::Choose(std::vector<ExpsItem> held, int64_t experience) {
+    std::ranges::sort(held, {}, &ExpsItem::AddExpValue);
+    int64_t missing = experience;
+    for (ExpsItem& item : held) {
+        const int64_t wanted = missing > 0 ? (missing + item.AddExpValue - 1) / item.AddExpValue : 0;
+        item.AddExpNeedCount = static_cast<int>(std::min<int64_t>(wanted, item.count));
+        missing -= int64_t{item.AddExpValue} * item.AddExpNeedCount;
+    }
+    // The last one may make others needless.
+    for (ExpsItem& item : std::views::reverse(held)) {
+        if (missing >= 0) break;
+        const auto needless = static_cast<int>(std::min<int64_t>(-missing / item.AddExpValue, item.AddExpNeedCount));
+        item.AddExpNeedCount -= needless;
+        missing += int64_t{item.AddExpValue} * needless;
+    }
+    return held;
+}
+
+int64_t ExpsItem::SumOf(const std::vector<ExpsItem>& items) {
+    int64_t sum = 0;
+    for (const ExpsItem& item : items) sum += int64_t{item.AddExpValue} * item.AddExpNeedCount;
+    return sum;
+}

@@ -1,0 +1,26 @@
+#include "hero/roster/HeroAttributeInfo.h"
+
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "hero/roster/HeroData.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(HeroAttributeInfo, HeroDesc, Attributes, AttributeOther)
+TEMPLATES(HeroAttributeInfo, "HeroAttribute_page")
+
+void HeroAttributeInfo::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    const auto hero = parameters[0].As<Ref<HeroData>>();
+    HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
+    for (int type = 0; const auto& text : Attributes)
+        text->SetText(std::to_string(hero->GetAttrbuteValueByType(type++)));
+    const Values others{hero->GetAttackValueOnEquip(),
+                        LocalizationMgr::GetTextForKey("UI.Seconds", {hero->GetAttackInterval()}),
+                        hero->GetDeffenceValueOnEquip(),
+                        hero->GetAttackRange(),
+                        hero->GetHpMaxOnEquip(),
+                        hero->GetCritDamValue(),
+                        fmt::format("{}%", ServerConfigManager::Instance()->GetBasicCrit())};
+    for (size_t place = 0; place < AttributeOther.size(); ++place)
+        AttributeOther[place]->SetText(others[place].ToText());
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/windows/InfoUiBase.h"
+
+namespace engine {
+class Text;
+}
+
+// The page that says who a hero is, and what he is worth in a fight.
+class HeroAttributeInfo : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+
+private:
+    BOUND(HeroAttributeInfo)
+    Handle<Text> HeroDesc;
+    std::vector<Handle<Text>> Attributes;  // strength, agility, intelligence, tenacity
+    std::vector<Handle<Text>>
+        AttributeOther;  // attack, its interval, defence, range, health, critical damage and chance
+};

@@ -1,0 +1,31 @@
+#include "hero/roster/HeroItem.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "hero/roster/HeroInfoController.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "ui/windows/UIManager.h"
+
+BIND(HeroItem, RedTips, CallButtonObj, StarSlider, FragText, ClickHeroInfo, CallHero)
+TEMPLATES(HeroItem, "HeroView_cell")
+
+void HeroItem::ChangeData(int index, const Value& item) {
+    HeroItemBaseInfoShow::ChangeData(index, item);
+    const auto heroes = Model<HeroModel>();
+    const HeroData& hero = *mHeroData;
+    RedTips->SetActive(hero.IsHaveHero && heroes->CanGrow(hero));
+    const int shards = HeroModel::GetShardCount(hero), need = HeroModel::GetShardNeed(hero);
+    const bool canCome = !hero.IsHaveHero && shards >= need;
+    CallButtonObj->SetActive(canCome);
+    StarSlider->Owner().SetActive(!hero.IsHaveHero && !canCome);
+    StarSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
+    FragText->SetText(fmt::format("{}/{}", shards, need));
+}
+
+void HeroItem::ClickHeroInfo() { UIManager::OpenMenuUI(UIName::UI_HeroInfo, {mHeroData}); }
+
+void HeroItem::CallHero() {
+    Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
+}

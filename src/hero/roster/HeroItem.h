@@ -1,0 +1,22 @@
+#pragma once
+#include "hero/roster/HeroItemBaseInfoShow.h"
+
+namespace engine {
+class Slider;
+}
+
+// A card in the list of heroes. Those who have not joined show how many of their shards the player has, and the button
+// that calls them.
+class HeroItem : public HeroItemBaseInfoShow {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void ClickHeroInfo();
+    void CallHero();
+
+private:
+    BOUND(HeroItem)
+    Handle<SceneObject> RedTips;  // he can grow
+    Handle<SceneObject> CallButtonObj;
+    Handle<Slider> StarSlider;  // shards
+    Handle<Text> FragText;
+};

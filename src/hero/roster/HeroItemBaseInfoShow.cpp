@@ -1,0 +1,55 @@
+#include "hero/roster/HeroItemBaseInfoShow.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(HeroItemBaseInfoShow, heroIcon, qualityIcon, rarityGround, DutyImage, NameText, level, startObjs, QulityImages)
+
+void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    mHeroData = item.Is<Ref<HeroData>>() ? item.As<Ref<HeroData>>() : nullptr;
+    const HeroData* hero = mHeroData.Get();
+    // On the ground of his rarity, a name in the colour of his quality could not be read.
+    if (NameText) NameText->SetText(!hero ? "" : rarityGround ? hero->GetHeroName() : hero->GetHeroNameWithQuality());
+    if (level) level->SetText(hero && hero->level > 0 ? LocalizationMgr::GetTextForKey("UI.Level", {hero->level}) : "");
+    ShowPicture();
+    ShowFirst(startObjs, hero ? hero->star : 0);
+    ShowQualitySteps(QulityImages, hero);
+}
+
+void HeroItemBaseInfoShow::ShowPicture() {
+    const HeroData* hero = mHeroData.Get();
+    heroIcon->SetSprite(hero ? hero->GetIcon() : HeroModel::GetIcon("UI_bg_NoHero"));
+    UIManager::SetImageGray(heroIcon, hero && hero->level < 1);
+    if (qualityIcon) {
+        qualityIcon->Owner().SetActive(hero);
+        if (hero) qualityIcon->SetSprite(hero->GetHeroQulityIcon());
+    }
+    if (rarityGround && hero) rarityGround->SetSprite(HeroModel::GetRareGround(hero->GetRarity()));
+    if (DutyImage) {
+        DutyImage->Owner().SetActive(hero);
+        if (hero) DutyImage->SetSprite(hero->GetDutyIcon());
+    }
+}
+
+void HeroItemBaseInfoShow::InitHeroData(const Msg::Hero& hero, Action action) {
+    mAction = std::move(action);
+    ChangeData(mIndex, MakeRef<HeroData>(MakeRef<Msg::Hero>(hero)));
+}
+
+void HeroItemBaseInfoShow::OnClick() {
+    BaseItemData::OnClick();
+    mAction(mHeroData);
+}
+
+void HeroItemBaseInfoShow::HideStars() { ShowFirst(startObjs, 0); }
+void HeroItemBaseInfoShow::HideQulitys() { ShowFirst(QulityImages, 0); }
+
+void HeroItemBaseInfoShow::HideNameObj() {
+    if (NameText) NameText->Owner().SetActive(false);
+}

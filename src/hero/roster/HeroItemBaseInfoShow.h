@@ -1,0 +1,38 @@
+#pragma once
+#include "hero/roster/HeroData.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A hero's picture with his quality, level and stars, wherever heroes are shown. Its template may leave parts out, and
+// the cells of some lists add their own.
+class HeroItemBaseInfoShow : public BaseItemData {
+public:
+    using Action = Delegate<void(Ref<HeroData> hero)>;
+
+    void ChangeData(int index, const Value& item) override;  // a Ref<HeroData>; anything else leaves it empty
+    void OnClick() override;
+    // For heroes who are not the player's own, such as those in a report.
+    void InitHeroData(const Msg::Hero& hero, Action action = {});
+    const Ref<HeroData>& GetHeroData() const { return mHeroData; }
+
+    void HideStars();
+    void HideQulitys();
+    void HideNameObj();
+
+protected:
+    Ref<HeroData> mHeroData;
+
+private:
+    BOUND(HeroItemBaseInfoShow)
+    void ShowPicture();
+
+    Handle<Image> heroIcon, qualityIcon, rarityGround, DutyImage;
+    Handle<Text> NameText, level;
+    std::vector<Handle<Image>> startObjs;     // stars
+    std::vector<Handle<Image>> QulityImages;  // steps within his quality
+    Action mAction;
+};

@@ -1,0 +1,70 @@
+#include "hero/roster/HeroListUI.h"
+
+#include "core/OvrenEventManager.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/controls/Toggle.h"
+#include "hero/roster/HeroItem.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/CellName.h"
+#include "ui/windows/UIManager.h"
+
+BIND(HeroListUI, db, Scroll, GridOwn, UnownHeroTip, GridUnown, OnDbValueChange)
+TEMPLATES(HeroListUI, "HeroView")
+
+void HeroListUI::InitUIData(const Values&) {
+    Model<HeroModel>()->RegisterDataNotify({this, &HeroListUI::RefreshHeroListInfo});
+    RefreshHeroListInfo();
+}
+
+void HeroListUI::OnResume() {
+    BaseUI::OnResume();
+    RefreshHeroListInfo();
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+}
+
+void HeroListUI::OnDestroy() {
+    if (const auto heroes = Model<HeroModel>()) heroes->UnRegisterDataNotify({this, &HeroListUI::RefreshHeroListInfo});
+    BaseUI::OnDestroy();
+}
+
+void HeroListUI::OnDbValueChange() {
+    RefreshHeroListInfo();
+    Scroll->SetPositionAlong(Axis::Vertical, 1);
+}
+
+void HeroListUI::RefreshHeroListInfo() {
+    if (!Owner().IsActiveInScene()) return;  // it looks again when it is seen again
+    const auto chosen = std::ranges::find_if(db, [](const auto& tab) { return tab->IsOn(); });
+    const auto heroes = Model<HeroModel>();
+    heroes->GetViewListHeroDatasByDuty(chosen == db.end() ? 0 : static_cast<int>(chosen - db.begin()));
+    ShowHeroes(heroes->HeroDatasUp(), GridOwn, OwnHeroItems);
+    ShowHeroes(heroes->HeroDatasLow(), GridUnown, UnownHeroItems);
+    UnownHeroTip->SetActive(!heroes->HeroDatasLow().empty());
+}
+
+void HeroListUI::ShowHeroes(const std::vector<Ref<HeroData>>& heroes, const Handle<SceneObject>& grid,
+                            OvrenUtils::Cells& cells) {
+    grid->SetActive(!heroes.empty());
+    OvrenUtils::AddItems(heroes, grid, cells, CellName::HeroViewCell);
+}
+
+// ---- For the tutorial
+
+Handle<BaseItemData> HeroListUI::GetCellObject(const Value& heroId) {
+    for (const auto* cells : {&OwnHeroItems, &UnownHeroItems})
+        for (const auto& [place, cell] : *cells)
+            if (cell->Owner().IsActive() && Cast<HeroItem>(cell)->GetHeroData()->heroId == heroId.As<int>())
+                return cell;
+    return OwnHeroItems.empty() ? nullptr : OwnHeroItems.begin()->second;
+}
+
+void HeroListUI::ScrollToCell(const Value& heroId) {
+    const auto cell = GetCellObject(heroId);
+    const auto content = Scroll->Content();
+    if (!cell || !content) return;
+    const float height = content->Height(), view = Scroll->Viewport().Height();
+    const float below = content->Owner().PointToLocal(cell->Owner().Position()).y - content->LocalRect().y;
+    if (height > view)
+        Scroll->SetPositionAlong(Axis::Vertical, std::clamp((below - view / 2) / (height - view), 0.f, 1.f));
+}

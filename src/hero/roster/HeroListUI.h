@@ -1,0 +1,33 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "hero/roster/HeroData.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class ScrollView;
+class Toggle;
+}  // namespace engine
+
+// All heroes: those who can be called now and the player's own, then those who are still to come. Tabs show only the
+// heroes of one duty.
+class HeroListUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnResume() override;
+    void OnDestroy() override;
+    void OnDbValueChange();  // another tab
+
+    Handle<BaseItemData> GetCellObject(const Value& heroId) override;
+    void ScrollToCell(const Value& heroId) override;
+
+private:
+    BOUND(HeroListUI)
+    void RefreshHeroListInfo();
+    void ShowHeroes(const std::vector<Ref<HeroData>>& heroes, const Handle<SceneObject>& grid,
+                    OvrenUtils::Cells& cells);
+
+    std::vector<Handle<Toggle>> db;  // all, then a duty each
+    Handle<ScrollView> Scroll;
+    Handle<SceneObject> GridOwn, UnownHeroTip, GridUnown;
+    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;
+};

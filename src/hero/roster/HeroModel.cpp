@@ -1,0 +1,94 @@
+#include "hero/roster/HeroModel.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenEventManager.h"
+#include "net/ModelManager.h"
+#include "ui/windows/MainUiButton.h"
+
+namespace {
+
+void Sort(HeroModel::Heroes& heroes) {
+    std::ranges::sort(heroes, [](const auto& a, const auto& b) { return a->StandsBefore(*b); });
+}
+
+HeroModel::Heroes WithDuty(const OrderedMap<int, HeroModel::Hero>& all, int duty) {
+    HeroModel::Heroes heroes;
+    for (const auto& [id, hero] : all)
+        if (duty < 1 || hero->GetDuty() == duty) heroes.push_back(hero);
+    Sort(heroes);
+    return heroes;
+}
+
+}  // namespace
+
+void HeroModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&HeroModel::ReceiveHeroMsg);
+    RegisterWebSocketHandler(&HeroModel::UpdateHeroMsg);
+    RegisterWebSocketHandler(&HeroModel::InitHeroOfficialsList);
+    MainUiButton::SetCounter(MainButtonType::Hero, {this, &HeroModel::GetReminderCount});
+}
+
+void HeroModel::ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info) {
+    ownHeros.clear();
+    for (const auto& hero : info->heros) ownHeros.Set(hero->heroId, MakeRef<HeroData>(hero));
+    unownHeros.clear();
+    for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict())
+        if (row->GetIsPlayer() && !ownHeros.Contains(id))
+            unownHeros.Set(id, MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = id}), /*isOwned=*/false));
+    OnSortHeroList();
+}
+
+void HeroModel::UpdateHeroMsg(const Ref<Msg::Hero>& hero) {
+    ownHeros.Set(hero->heroId, MakeRef<HeroData>(hero));
+    unownHeros.Remove(hero->heroId);
+    OnSortHeroList();
+}
+
+void HeroModel::OnSortHeroList() {
+    ownHeroIds.clear();
+    for (const Hero& hero : GetOwnHeroDatasByDuty(0)) ownHeroIds.push_back(hero->heroId);
+    NotifyUI();
+    ShowTispOnBuild();
+}
+
+void HeroModel::Remind() { OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum); }
+
+void HeroModel::ShowTispOnBuild() const {
+    if (const auto city = Model<BuildingInfoModel>())
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::AdventurerBase));
+}
+
+// ---- Who there is
+
+HeroModel::Hero HeroModel::GetOwnHeroDataForId(int heroId) const {
+    const Hero* hero = ownHeros.Find(heroId);
+    return hero ? *hero : nullptr;
+}
+
+HeroModel::Hero HeroModel::GetHeroDataForId(int heroId) const {
+    const Hero* hero = unownHeros.Find(heroId);
+    return hero ? *hero : GetOwnHeroDataForId(heroId);
+}
+
+HeroModel::Heroes HeroModel::GetOwnHeroDatasByDuty(int duty) const { return WithDuty(ownHeros, duty); }
+HeroModel::Heroes HeroModel::GetUnownHeroDatasByDuty(int duty) const { return WithDuty(unownHeros, duty); }
+
+void HeroModel::GetViewListHeroDatasByDuty(int duty) {
+    heroDatasUp.clear();
+    heroDatasLow.clear();
+    for (const Hero& hero : GetUnownHeroDatasByDuty(duty))
+        (IsCanCallHero(*hero) ? heroDatasUp : heroDatasLow).push_back(hero);
+    const Heroes own = GetOwnHeroDatasByDuty(duty);
+    heroDatasUp.insert(heroDatasUp.end(), own.begin(), own.end());
+}
+
+HeroModel::Hero HeroModel::GetHeroBeside(int heroId, int offset) const {
+    for (const Heroes* heroes : {&heroDatasUp, &heroDatasLow}) {
+        const auto found = std::ranges::find(*heroes, heroId, &HeroData::heroId);
+        if (found == heroes->end()) continue;
+        const int count = static_cast<int>(heroes->size());
+        const int place = static_cast<int>(found - heroes->begin()) + offset;
+        return (*heroes)[(place % count + count) % count];
+    }
+    return GetHeroDataForId(heroId);
+}

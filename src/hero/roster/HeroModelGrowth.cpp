@@ -1,0 +1,199 @@
+#include "city/bag/BagModel.h"
+#include "gds/HeroColourItem.h"
+#include "gds/HeroCombo.h"
+#include "gds/ServerConfig.h"
+#include "hero/roster/HeroModel.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "rules/HeroValues.h"
+
+namespace {
+
+auto Config() { return ServerConfigManager::Instance(); }
+int CountOf(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
+auto PieceOf(int equipId) { return HeroColourItemManager::Instance()->GetDataByID(equipId); }
+
+bool Holds(const Ovren::GDS::HeroCombo& combo, const std::vector<int>& heroes) {
+    return std::ranges::all_of(
+        heroes, [&](int hero) { return std::ranges::find(combo.GetHeroList(), hero) != combo.GetHeroList().end(); });
+}
+
+}  // namespace
+
+// ---- Requests
+
+// Usually the hero's new record comes before the answer. Where it is still on its way, this one stands in for it.
+void HeroModel::Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change) {
+    if (GetOwnHeroDataForId(heroId) != before) return;
+    const auto hero = before ? MakeRef<Msg::Hero>(*before->Hero) : MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId});
+    change(*hero);
+    UpdateHeroMsg(hero);
+}
+
+void HeroModel::CallHero(int heroId, Action action) {
+    if (GetOwnHeroDataForId(heroId)) return;
+    AskServer(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId},
+              {this, [=, this] {
+                   Expect(heroId, nullptr, [](Msg::Hero& hero) { hero.level = hero.star = 1; });
+                   action();
+               }});
+}
+
+void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
+    const Hero before = GetOwnHeroDataForId(heroId);
+    if (!before) return;
+    AskServer(RouteName::HeroEquip, Msg::HeroEquip{.heroId = heroId, .slotId = slot},
+              {this, [=, this] {
+                   Expect(heroId, before, [&](Msg::Hero& hero) {
+                       hero.equipments.resize(HeroValues::kSlots);
+                       hero.equipments[slot] = GetPieceFor(*before, slot)->GetID();
+                   });
+                   action();
+               }});
+}
+
+void HeroModel::ComposeEquip(int equipId, Action action) {
+    AskServer(RouteName::EquipCompose, Msg::EquipCompose{.equipId = equipId}, action);
+}
+
+void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
+    const Hero hero = GetOwnHeroDataForId(heroId);
+    const auto piece = hero ? GetPieceFor(*hero, slot) : nullptr;
+    if (!piece) return;
+    const Action equip{this, [=, this] { OnHeroEquip(heroId, slot, action); }};
+    if (CountOf(piece->GetToItemID()) > 0)
+        equip();
+    else if (CanComposeEquipmentById(piece->GetID()))
+        ComposeEquip(piece->GetID(), equip);
+}
+
+void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
+    const Hero before = GetOwnHeroDataForId(heroId);
+    if (!before || before->qulityLevel >= Config()->GetHeroColourMax()) return;
+    AskServer(RouteName::HeroUpQuality, Msg::HeroUpQuality{.heroId = heroId},
+              {this, [=, this] {
+                   Expect(heroId, before, [&](Msg::Hero& hero) {
+                       hero.qualityLevel = before->qulityLevel + 1;
+                       hero.equipments.assign(HeroValues::kSlots, 0);
+                   });
+                   action();
+               }});
+}
+
+void HeroModel::UpgradeStar(int heroId, Action action) {
+    const Hero before = GetOwnHeroDataForId(heroId);
+    if (!before) return;
+    AskServer(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = heroId},
+              {this, [=, this] {
+                   Expect(heroId, before, [](Msg::Hero& hero) { ++hero.star; });
+                   action();
+               }});
+}
+
+// ---- What can be done now
+
+int HeroModel::GetShardCount(const HeroData& hero) {
+    return hero.gdsHero ? CountOf(hero.gdsHero->GetHeroFragment()) : 0;
+}
+
+int HeroModel::GetShardNeed(const HeroData& hero) {
+    const auto next = HeroStarManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, hero.star + 1));
+    return next ? next->GetNeedNum() : 0;
+}
+
+int HeroModel::GetCommonShard(const HeroData& hero) {
+    const auto& shards = Config()->GetCurrencyHeroFragment();
+    return hero.GetRarity() >= 1 ? shards.at(hero.GetRarity() - 1) : 0;
+}
+
+bool HeroModel::IsCanUpStar(const HeroData& hero) const {
+    const int need = GetShardNeed(hero);
+    return hero.star < Config()->GetHeroStarMax() && need > 0 && GetShardCount(hero) >= need;
+}
+
+Ref<Ovren::GDS::HeroColourItem> HeroModel::GetPieceFor(const HeroData& hero, int slot) {
+    if (!hero.mHeroColourTable) return nullptr;
+    const auto& pieces = hero.mHeroColourTable->GetNextHeroColourItemId();
+    return slot >= 0 && slot < static_cast<int>(pieces.size()) ? PieceOf(pieces[slot]) : nullptr;
+}
+
+bool HeroModel::CanComposeEquipmentById(int equipId) {
+    const auto piece = PieceOf(equipId);
+    if (!piece) return false;
+    const auto &parts = piece->GetNeedItemId(), &counts = piece->GetNeedItemNum();
+    for (size_t i = 0; i < parts.size(); ++i) {
+        const auto part = PieceOf(parts[i]);
+        if (!part || i >= counts.size() || counts[i] < 1 || CountOf(part->GetToItemID()) < counts[i]) return false;
+    }
+    return !parts.empty();
+}
+
+bool HeroModel::CanEquip(const HeroData& hero, int slot) {
+    if (PieceOf(hero.GetEquipmentid(slot))) return false;
+    const auto piece = GetPieceFor(hero, slot);
+    return piece && hero.level >= piece->GetNeedHeroLevel() &&
+           (CountOf(piece->GetToItemID()) > 0 || CanComposeEquipmentById(piece->GetID()));
+}
+
+int HeroModel::GetCanEquipNumber(const HeroData& hero) const {
+    int count = 0;
+    for (int slot = 0; slot < HeroValues::kSlots; ++slot) count += CanEquip(hero, slot);
+    return count;
+}
+
+bool HeroModel::CanUpHeroQualityById(int heroId) const {
+    const Hero hero = GetOwnHeroDataForId(heroId);
+    if (!hero || hero->qulityLevel >= Config()->GetHeroColourMax()) return false;
+    const auto& worn = hero->Hero->equipments;
+    return !worn.empty() && std::ranges::all_of(worn, [](int piece) { return bool(PieceOf(piece)); });
+}
+
+bool HeroModel::CanGrow(const HeroData& hero) const {
+    return CanUpHeroQualityById(hero.heroId) || IsCanUpStar(hero) || IsCanEquipment(hero);
+}
+
+int HeroModel::GetReminderCount() const {
+    if (!Model<BagModel>()) return 0;
+    int count = 0;
+    for (const auto& [id, hero] : ownHeros)
+        count += IsCanEquipment(*hero) + CanUpHeroQualityById(id) + IsCanUpStar(*hero);
+    return count;
+}
+
+// ---- Looking ahead
+
+HeroModel::UnlockedSkill HeroModel::GetUnlockSkillId(int heroId, int qulityLevel) {
+    UnlockedSkill skill;
+    const auto row = HeroNewManager::Instance()->GetDataByID(heroId);
+    const auto &groups = row->GetHeroSkillGroup(), &qualities = row->GetHeroSkillUnlockColour();
+    for (size_t slot = 0; slot < std::min(groups.size(), qualities.size()); ++slot)
+        if (qualities[slot] == qulityLevel) skill = {.id = groups[slot], .slot = static_cast<int>(slot)};
+    return skill;
+}
+
+HeroModel::Hero HeroModel::SetUnownHeroShow(int heroId) {
+    const int quality = Config()->GetHeroColourMax();
+    const auto row = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(heroId, quality));
+    return MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId,
+                                                          .level = row ? row->GetHeroLevelMax() : 1,
+                                                          .star = Config()->GetHeroStarMax(),
+                                                          .qualityLevel = quality}),
+                             /*isOwned=*/false);
+}
+
+// ---- Teams
+
+Ref<Ovren::GDS::HeroCombo> HeroModel::GetHerosCombo(const std::vector<int>& heroes) {
+    static constexpr size_t kTeam = 3;
+    const auto combos = GetHerosPerhapsCombo(heroes);
+    return heroes.size() == kTeam && !combos.empty() ? combos.front() : nullptr;
+}
+
+std::vector<Ref<Ovren::GDS::HeroCombo>> HeroModel::GetHerosPerhapsCombo(const std::vector<int>& heroes) {
+    std::vector<Ref<Ovren::GDS::HeroCombo>> combos;
+    if (heroes.empty()) return combos;
+    for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict())
+        if (Holds(*combo, heroes)) combos.push_back(combo);
+    return combos;
+}

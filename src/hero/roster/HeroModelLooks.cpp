@@ -1,0 +1,86 @@
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/render/Sprite.h"
+#include "gds/Effect.h"
+#include "gds/HeroCombo.h"
+#include "hero/roster/HeroModel.h"
+#include "rules/HeroValues.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr const char* kPlain = "FFFFFF";
+constexpr int kFirstWithSteps = 2;  // the lowest quality has no steps within it
+
+const char* ColorAt(std::initializer_list<const char*> colors, int place) {
+    return place >= 1 && place <= static_cast<int>(colors.size()) ? colors.begin()[place - 1] : kPlain;
+}
+
+std::string Colored(const std::string& key, const char* color) {
+    return OvrenUtils::GetStringWithSpecialColor(LocalizationMgr::GetTextForKey(key), color);
+}
+
+Ref<Sprite> SpriteOf(const std::string& name, const char* atlas) {
+    return AssetManager::Instance()->LoadSpriteFromAtlas(name, atlas);
+}
+
+}  // namespace
+
+const char* HeroModel::GetQualityColor(int qulity) {
+    return ColorAt({"FFFFF9", "73B464", "64AAB4", "A664B4", "D17C48"}, qulity);
+}
+
+const char* HeroModel::GetRareColor(int rarity) {
+    return ColorAt({"FFFFF9", "73B464", "6FCEE6", "A664B4", "F1D170"}, rarity);
+}
+
+std::string HeroModel::GetHeroColorName(int qulity) {
+    return Colored(fmt::format("UI.QualityColor.{}", qulity), GetQualityColor(qulity));
+}
+
+std::string HeroModel::GetHeroRareName(int rarity) {
+    return Colored(fmt::format("UI.Rarity.{}", rarity), GetRareColor(rarity));
+}
+
+std::string HeroModel::GetHeroDutyName(int duty) {
+    return LocalizationMgr::GetTextForKey(fmt::format("Attribute_Base{}", duty));
+}
+
+std::string HeroModel::GetHeroQualityNameWithLevel(int heroId, int qulityLevel) {
+    const auto row = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(heroId, qulityLevel));
+    if (!row) return "";
+    std::string name = LocalizationMgr::GetTextForKey(fmt::format("UI.QualityColor.{}", row->GetColourShow()));
+    if (row->GetColourAdd() > 0) name += fmt::format("+{}", row->GetColourAdd());
+    return OvrenUtils::GetStringWithSpecialColor(name, GetQualityColor(row->GetColourShow()));
+}
+
+std::string HeroModel::DescribeCombo(const Ovren::GDS::HeroCombo& combo) {
+    const auto& gain = combo.GetEffect().at(0);
+    const auto effect = EffectManager::Instance()->GetDataByID(gain.at(0));
+    const auto type = static_cast<EffectDataType>(effect ? effect->GetType() : 0);
+    return LocalizationMgr::GetTextForKey(combo.GetComboEffectDesc(),
+                                          {OvrenUtils::GetEffectDataForType(gain.at(1), type)});
+}
+
+Ref<Sprite> HeroModel::GetIcon(const std::string& name) { return SpriteOf(name, AssetManager::Atlas_Hero); }
+
+Ref<Sprite> HeroModel::GetRareGround(int rarity) {
+    return SpriteOf(fmt::format("UI_bg_HeroRare{}", rarity), AssetManager::Atlas_Common);
+}
+
+Ref<Sprite> HeroModel::GetAttributeBaseIcon(int attribute) {
+    return SpriteOf(fmt::format("Attribute_ico_Base{}", attribute), AssetManager::Atlas_Attr);
+}
+
+Ref<Sprite> HeroModel::GetHeroQulityIcon(int qulity) {
+    return SpriteOf(fmt::format("Hero_rim_Q{}", qulity), AssetManager::Atlas_Common);
+}
+
+Ref<Sprite> HeroModel::GetHeroQulityLevelIcon(int qulity) {
+    return qulity < kFirstWithSteps ? nullptr
+                                    : SpriteOf(fmt::format("Hero_deco_Q{}", qulity), AssetManager::Atlas_Common);
+}
+
+Ref<Sprite> HeroModel::GetHeroQulityLevelBackGroundIcon(int qulity) {
+    return SpriteOf(fmt::format("UI_pnl_Rank{}", qulity), AssetManager::Atlas_Pannel);
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/motion/Tweener.h"
+#include "hero/roster/HeroData.h"
+#include "ui/windows/InfoUiBase.h"
+
+class HeroEquipSlotItem;
+struct UpLevelEffectData;
+namespace engine {
+class Button;
+class Slider;
+class Text;
+}  // namespace engine
+
+// The first page of a hero's screen: how strong he is, what he has learnt and what he wears. What he has gained in
+// another window is celebrated here: numbers count up, and the bar fills once for each level.
+class HeroOverViewInfo : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void OnDisable() override;
+
+    void OpenAddExpUI();
+    void UpGragdeQuality();
+    void EquipInOneKey();  // all that he can put on now
+
+private:
+    BOUND(HeroOverViewInfo)
+    void ShowLevel(int level, double exp);
+    void ShowAttribute(int type, int value);
+    void ShowSlots();
+    void OnEquipped();
+
+    void ShowUpLevelEffect(const UpLevelEffectData& growth, const Ref<HeroData>& before);
+    Routine FillLevels(Ref<HeroData> before);
+    void FillBar(int level, double from, double to, float seconds);
+    void StopEffects();
+
+    Handle<Text> CombateValue, heroLevel, heroExp;
+    Handle<Slider> expSlider;
+    std::vector<Handle<Text>> Attributes;  // strength, agility, intelligence, tenacity
+    std::vector<Handle<Slider>> AttributeSliders;
+    std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
+    Handle<Button> LevelUpButton, UpQualityButton;
+    Handle<SceneObject> OneKeyEquipment, RedTips;
+    Handle<Text> QualityHint;  // what the next quality asks for
+
+    Ref<HeroData> mHeroData;
+    std::vector<Tweener> effects;
+    int levels_ = 0;  // the routine that fills the bar
+};

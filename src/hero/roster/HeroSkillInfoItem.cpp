@@ -1,0 +1,16 @@
+#include "hero/roster/HeroSkillInfoItem.h"
+
+#include "engine/text/Text.h"
+#include "hero/roster/HeroWidgets.h"
+#include "hero/roster/SkillInfoUi.h"
+
+BIND(HeroSkillInfoItem, NowLevel, itemDescription, startObjs)
+TEMPLATES(HeroSkillInfoItem, "HeroSkillInfo_cell")
+
+void HeroSkillInfoItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto level = item.As<HeroSkillInfo>();
+    NowLevel->SetActive(level.IsNowLevel);
+    itemDescription->SetText(level.SkillDes);
+    ShowFirst(startObjs, level.SkillLevel);
+}

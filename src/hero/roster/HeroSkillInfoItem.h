@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A level of a hero's skill, with the stars that it takes.
+class HeroSkillInfoItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a HeroSkillInfo
+
+private:
+    BOUND(HeroSkillInfoItem)
+    Handle<SceneObject> NowLevel;  // around the hero's own
+    Handle<Text> itemDescription;
+    std::vector<Handle<Image>> startObjs;
+};

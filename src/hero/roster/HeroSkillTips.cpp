@@ -1,0 +1,26 @@
+#include "hero/roster/HeroSkillTips.h"
+
+#include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
+#include "hero/roster/HeroSkillText.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(HeroSkillTips, skillName, skillType, skillDesc)
+TEMPLATES(HeroSkillTips, "HeroSkill_tips")
+
+void HeroSkillTips::InitUIData(const Values& parameters) {
+    clickEvent = parameters[2].Or(Holes());
+    Show(parameters[0].As<int>(), parameters[1].As<Handle<UIRect>>());
+}
+
+void HeroSkillTips::UpdateUIDatas(int skill, Handle<UIRect> element) {
+    PointsAt(element) ? CloseOnlyInCode() : Show(skill, std::move(element));
+}
+
+void HeroSkillTips::Show(int skill, Handle<UIRect> element) {
+    const auto text = HeroSkillText::Of(skill);
+    skillName->SetText(text.name);
+    skillType->SetText(LocalizationMgr::GetTextForKey(text.isActive ? "Cambat_Skills" : "Passive_Skills"));
+    skillDesc->SetText(fmt::format("{} {}", text.description, text.value));
+    PointAt(std::move(element));
+}

@@ -1,0 +1,73 @@
+#include "hero/roster/HeroStarUpInfo.h"
+
+#include "city/bag/BagModel.h"
+#include "city/scene/BlockButtonModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/ItemNew.h"
+#include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroSkillItem.h"
+#include "hero/roster/HeroWidgets.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(HeroStarUpInfo, SkillItems, StartObjs, IconForUpStar, ExchangeIcon, NeedCountText, ExchangeText, DescText, MaxText,
+     expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange, ShowOrigin)
+TEMPLATES(HeroStarUpInfo, "HeroStarUp_page")
+
+void HeroStarUpInfo::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    mHeroData = parameters[0].As<Ref<HeroData>>();
+    for (int slot = 0; const auto& item : SkillItems) item->ChangeData(slot++, mHeroData);
+    ShowFirst(StartObjs, mHeroData->star);
+
+    need = HeroModel::GetShardNeed(*mHeroData);
+    const bool isHighest = need < 1;
+    GrowObj->SetActive(!isHighest);
+    MaxText->Owner().SetActive(isHighest);
+    if (isHighest) return;
+
+    const auto bag = Model<BagModel>();
+    const int own = mHeroData->gdsHero->GetHeroFragment(), common = HeroModel::GetCommonShard(*mHeroData);
+    count0 = bag->GetBagInfoForId(own)->count;
+    count1 = bag->GetBagInfoForId(common)->count;
+    BagModel::SetItemIcon(IconForUpStar, *ItemNewManager::Instance()->GetDataByID(own));
+    BagModel::SetItemIcon(ExchangeIcon, *ItemNewManager::Instance()->GetDataByID(common));
+    NeedCountText->SetText(fmt::format("{}/{}", count0, need));
+    expSlider->SetValue(static_cast<double>(count0) / need);
+    ExchangeText->SetText(OvrenUtils::GetSymbolForNumber(int64_t{count1}));
+    const auto next = mHeroData->With([](Msg::Hero& hero) { ++hero.star; });
+    DescText->SetText(LocalizationMgr::GetTextForKey("UI.RisingStarEffect",
+                                                     {next->GetCombateValue() - mHeroData->GetCombateValue()}));
+    UIManager::SetButtonInteractable(UpButton, count0 + count1 >= need);
+    UpRedTip->SetActive(count0 >= need);
+}
+
+void HeroStarUpInfo::ShowOrigin() { BlockButtonModel::OpenOrigionUi(mHeroData->gdsHero->GetHeroFragment()); }
+
+void HeroStarUpInfo::UpgradeStar() {
+    if (Missing() == 0) return UpNow();
+    if (Missing() > count1) return UIManager::ShowNoticeByLangueKey("UI.UnableToConvertibility");
+    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("UI.RisingStarExchange", {Missing()})},
+                                  {this, &HeroStarUpInfo::ExChangeNow});
+}
+
+void HeroStarUpInfo::ExChangeNow() {
+    AskServer(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = mHeroData->heroId, .count = Missing()},
+              {this, &HeroStarUpInfo::UpNow});
+}
+
+void HeroStarUpInfo::UpNow() {
+    const auto heroes = Model<HeroModel>();
+    heroes->UpgradeStar(mHeroData->heroId, [before = mHeroData] {
+        UIManager::OpenMenuUI(UIName::UI_StarUp_win, {Model<HeroModel>()->GetOwnHeroDataForId(before->heroId), before});
+    });
+}
+
+void HeroStarUpInfo::Exchange() { UIManager::OpenMenuUI(UIName::UI_HeroPartExchange, {mHeroData, need}); }

@@ -1,0 +1,40 @@
+#pragma once
+#include "hero/roster/HeroData.h"
+#include "ui/windows/InfoUiBase.h"
+
+class HeroSkillItem;
+namespace engine {
+class Button;
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// The page of a hero's stars and skills. A star takes his shards; where some are missing, shards that fit every hero of
+// his rarity can take their place.
+class HeroStarUpInfo : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void UpgradeStar();
+    void Exchange();
+    void ShowOrigin();  // where his shards come from
+
+private:
+    BOUND(HeroStarUpInfo)
+    void ExChangeNow();
+    void UpNow();
+    int Missing() const { return std::max(0, need - count0); }
+
+    std::vector<Handle<HeroSkillItem>> SkillItems;
+    std::vector<Handle<Image>> StartObjs;
+    Handle<Image> IconForUpStar, ExchangeIcon;
+    Handle<Text> NeedCountText, ExchangeText, DescText, MaxText;
+    Handle<Slider> expSlider;
+    Handle<SceneObject> GrowObj;  // all that a hero with the last star no longer needs
+    Handle<SceneObject> UpRedTip;
+    Handle<Button> UpButton;
+
+    Ref<HeroData> mHeroData;
+    int count0 = 0, count1 = 0;  // his own shards, and the others
+    int need = 0;
+};

@@ -1,0 +1,67 @@
+#include "hero/roster/HeroUpQualityUi.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/HeroColour.h"
+#include "hero/roster/HeroAttributesShowCtrl.h"
+#include "hero/roster/HeroEquipSlotItem.h"
+#include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroSkillText.h"
+#include "hero/roster/UpLevelEffectData.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(HeroUpQualityUi, EquipSlots, NameText, NextNameText, LimitLevelText, SkillName, EquipImage, SkillObj,
+     AttributesShow, UpButton, UpQuality)
+TEMPLATES(HeroUpQualityUi, "HeroRankUp_win")
+
+void HeroUpQualityUi::InitUIData(const Values& parameters) {
+    mHeroData = parameters[0].As<Ref<HeroData>>();
+    Refresh();
+}
+
+// He may have put something on meanwhile.
+void HeroUpQualityUi::OnResume() {
+    BaseUI::OnResume();
+    mHeroData = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
+    Refresh();
+}
+
+void HeroUpQualityUi::Refresh() {
+    const auto next = mHeroData->With([this](Msg::Hero& hero) {
+        hero.qualityLevel = mHeroData->qulityLevel + 1;
+        hero.equipments.clear();
+    });
+    NameText->SetText(HeroModel::GetHeroQualityNameWithLevel(mHeroData->heroId, mHeroData->qulityLevel));
+    NextNameText->SetText(HeroModel::GetHeroQualityNameWithLevel(mHeroData->heroId, next->qulityLevel));
+    LimitLevelText->SetText(LocalizationMgr::GetTextForKey("UI.UpperLimitUpgrade", {next->GetMaxLevel()}));
+    for (int slot = 0; const auto& item : EquipSlots) item->Init(mHeroData, slot++);
+    AttributesShow->InitUIData({next, mHeroData});
+
+    const auto unlocked = HeroModel::GetUnlockSkillId(mHeroData->heroId, next->qulityLevel);
+    SkillObj->SetActive(unlocked.id > 0);
+    if (unlocked.id > 0) {
+        const auto skill = HeroSkillText::Of(unlocked.id + mHeroData->star - 1);
+        EquipImage->SetSprite(skill.icon);
+        SkillName->SetText(skill.name);
+    }
+    UIManager::SetButtonInteractable(UpButton, Model<HeroModel>()->CanUpHeroQualityById(mHeroData->heroId));
+}
+
+void HeroUpQualityUi::UpQuality() {
+    const auto heroes = Model<HeroModel>();
+    if (!heroes->CanUpHeroQualityById(mHeroData->heroId))
+        return UIManager::ShowNoticeByLangueKey("UI.InsufficientMaterial");
+    const int skill = HeroModel::GetUnlockSkillId(mHeroData->heroId, mHeroData->qulityLevel + 1).id;
+    heroes->UpgradeHeroQuality(mHeroData->heroId, {this, [this, skill] { OnDone(skill); }});
+}
+
+void HeroUpQualityUi::OnDone(int unlockedSkill) {
+    Model<HeroModel>()->UpLevelEffectDatas = MakeRef<UpLevelEffectData>(
+        UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = mHeroData->heroId});
+    CloseImmediate(false);
+    if (unlockedSkill > 0)
+        UIManager::OpenMenuUI(UIName::UI_SkillUnlock_fulltips, {unlockedSkill + mHeroData->star - 1});
+}

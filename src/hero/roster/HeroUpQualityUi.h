@@ -1,0 +1,32 @@
+#pragma once
+#include "hero/roster/HeroData.h"
+#include "ui/windows/BaseUI.h"
+
+class HeroAttributesShowCtrl;
+class HeroEquipSlotItem;
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// Raises a hero to his next quality, once he wears all six pieces for it.
+class HeroUpQualityUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void OnResume() override;
+    void UpQuality();
+
+private:
+    BOUND(HeroUpQualityUi)
+    void Refresh();
+    void OnDone(int unlockedSkill);
+
+    std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
+    Handle<Text> NameText, NextNameText, LimitLevelText, SkillName;
+    Handle<Image> EquipImage;
+    Handle<SceneObject> SkillObj;  // the skill that comes with it
+    Handle<HeroAttributesShowCtrl> AttributesShow;
+    Handle<Button> UpButton;
+    Ref<HeroData> mHeroData;
+};

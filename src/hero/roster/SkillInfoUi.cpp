@@ -1,0 +1,28 @@
+#include "hero/roster/SkillInfoUi.h"
+
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "hero/roster/HeroData.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemData.h"
+
+BIND(SkillInfoUi, itemIcon, itemName, itemLevel, itemDescription, Scroll)
+TEMPLATES(SkillInfoUi, "HeroSkillInfo_win")
+
+void SkillInfoUi::InitUIData(const Values& parameters) {
+    const auto hero = parameters[1].As<Ref<HeroData>>();
+    const int first = hero->gdsHero->GetHeroSkillGroup().at(parameters[0].As<int>());
+    const auto skill = HeroSkillText::Of(first + std::max(1, hero->star) - 1);
+    itemIcon->SetSprite(skill.icon);
+    itemName->SetText(skill.name);
+    itemLevel->SetText(LocalizationMgr::GetTextForKey(skill.isActive ? "Cambat_Skills" : "Passive_Skills"));
+    itemDescription->SetText(skill.description);
+
+    std::vector<HeroSkillInfo> levels;
+    for (int star = 1; star <= ServerConfigManager::Instance()->GetHeroStarMax(); ++star) {
+        const auto level = HeroSkillText::Of(first + star - 1);
+        if (level.icon) levels.push_back({star, level.value, star == hero->star});
+    }
+    FillCells(Scroll, levels);
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Announces a skill that a hero has just unlocked: [skill].
+class SkillUnlockFullTips : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(SkillUnlockFullTips)
+    Handle<Image> SkillImage;
+    Handle<Text> NameText, DescText;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class HeroAttributesShowCtrl;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Celebrates a hero's new star: [the hero now, the hero before].
+class StarUpWinInfoUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(StarUpWinInfoUI)
+    Handle<Image> heroIcon;
+    Handle<Text> heroName;
+    std::vector<Handle<Image>> StartObjs, Skills;
+    Handle<HeroAttributesShowCtrl> AttributesShow;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/widgets/BaseItemDataCanSelect.h"
+
+struct ServerDataItem;
+namespace engine {
+class Text;
+}
+
+// A server in the list of those that the player can move to.
+class ChangeServerItem : public BaseItemDataCanSelect {
+public:
+    ChangeServerItem() { DefaultSelected = false; }
+    void ChangeData(int index, const Value& item) override;
+    const Ref<ServerDataItem>& GetServer() const { return data; }
+
+private:
+    BOUND(ChangeServerItem)
+    Ref<ServerDataItem> data;
+    Handle<Text> textName, textState;
+};

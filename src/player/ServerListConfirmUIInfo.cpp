@@ -1,0 +1,12 @@
+#include "player/ServerListConfirmUIInfo.h"
+
+#include "ui/windows/UIManager.h"
+
+BIND(ServerListConfirmUIInfo, OnConfirm)
+TEMPLATES(ServerListConfirmUIInfo, "ServerListConfirm_win")
+
+void ServerListConfirmUIInfo::OnConfirm() {
+    const auto action = confirm;
+    UIManager::CloseWithOutTime(false);
+    action();
+}

@@ -1,0 +1,56 @@
+#include "player/settings/CommonSetUI.h"
+
+#include "core/AudioManager.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/Toggle.h"
+#include "msg/common.h"
+#include "msg/dataModel.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+
+BIND(CommonSetUI, Music, Sound, PurchaseToggle, toggle, MusicNum, AddMusic, ReduceMusic, SoundNum, AddSound,
+     ReduceSound, OnChangeShowPaymentTips)
+TEMPLATES(CommonSetUI, "CommonSetting_win")
+
+namespace {
+
+// The buttons move in whole steps and leave the ends to the finger.
+void Step(const Handle<Slider>& slider, int step) {
+    const int value = static_cast<int>(slider->GetValue()) + step;
+    if (value >= 1 && value <= 99) slider->SetValue(value);
+}
+
+}  // namespace
+
+void CommonSetUI::InitUIData(const Values&) {
+    for (const auto& slider : {Music, Sound}) slider->SetRange(0, 100);
+    Music->SetValue(PlayerPreferenceData::SystemMusic.Get());
+    Sound->SetValue(PlayerPreferenceData::SystemSoundEffect.Get());
+    PurchaseToggle->SetOn(PlayerPreferenceData::IsOpenPaymentTips.Get());
+    const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
+    toggle->SetOn(player && player->hideAllianceGift);
+}
+
+void CommonSetUI::MusicNum() { AudioManager::UpdateMusicVolume(static_cast<float>(Music->GetValue())); }
+void CommonSetUI::SoundNum() { AudioManager::UpdateFxVolume(static_cast<float>(Sound->GetValue())); }
+
+void CommonSetUI::AddMusic() { Step(Music, 1); }
+void CommonSetUI::ReduceMusic() { Step(Music, -1); }
+void CommonSetUI::AddSound() { Step(Sound, 1); }
+void CommonSetUI::ReduceSound() { Step(Sound, -1); }
+
+void CommonSetUI::OnChangeShowPaymentTips(bool isCheck) { PlayerPreferenceData::IsOpenPaymentTips.Set(isCheck); }
+
+void CommonSetUI::CloseUI() {
+    BaseUI::CloseUI();
+    if (IsLeaving()) SaveHideAllianceGift();
+}
+
+void CommonSetUI::SaveHideAllianceGift() {
+    const bool isHidden = toggle->IsOn();
+    AskServer(RouteName::SetPlayerInfo, Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
+              [isHidden] { Model<PlayerInfoModel>()->GetPlayerInfo()->hideAllianceGift = isHidden; });
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Button;
+class Toggle;
+}  // namespace engine
+
+// Lets the player choose how fine the picture is.
+class ImageQualitySetting : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OpenToggle(int level);
+    void AffirmModification();
+
+private:
+    BOUND(ImageQualitySetting)
+    void RefreshPanel(int level);
+
+    std::vector<Handle<Toggle>> ToggleLevel;
+    Handle<Button> ovrenButton;  // gray while nothing has changed
+    int Quality = -1;
+};

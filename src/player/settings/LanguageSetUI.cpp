@@ -1,0 +1,82 @@
+#include "player/settings/LanguageSetUI.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenEventManager.h"
+#include "engine/text/Text.h"
+#include "gds/LanguageSet.h"
+#include "gds/LeagueLanguage.h"
+#include "msg/alliance.h"
+#include "msg/common.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(LanguageSetCell, Desc)
+BIND(LanguageSetUI, loopScrollRect, SetLanguage)
+TEMPLATES(LanguageSetCell, "LanguageSet_cell")
+TEMPLATES(LanguageSetUI, "LanguageSetting_win")
+
+namespace {
+
+std::vector<LanguageChoice> ListGameLanguages() {
+    std::vector<LanguageChoice> languages;
+    for (const auto& [id, row] : LanguageSetManager::Instance()->GetAllDataDict())
+        if (row->GetType() == 1)
+            languages.push_back({id, row->GetName(), row->GetCode(), row->GetCode() == LocalizationMgr::GetCode()});
+    return languages;
+}
+
+std::vector<LanguageChoice> ListAllianceLanguages() {
+    const int current = Model<AllianceModel>()->GetAllianceInfo()->language;
+    std::vector<LanguageChoice> languages;
+    for (const auto& [id, row] : LeagueLanguageManager::Instance()->GetAllDataDict())
+        languages.push_back({id, row->GetName(), "", id == current});
+    return languages;
+}
+
+}  // namespace
+
+void LanguageSetCell::ChangeData(int index, const Value& item) {
+    DefaultSelected = false;
+    BaseItemDataCanSelect::ChangeData(index, item);
+    language_ = item.As<LanguageChoice>();
+    Desc->SetText(LocalizationMgr::GetTextForKey(language_.name));
+    language_.isCurrent ? SelectItem() : CancleSelectItem();
+}
+
+void LanguageSetUI::InitUIData(const Values& parameters) {
+    type_ = parameters[0].Or(LanguageSetType::PlayerLanguageSet);
+    const auto languages =
+        type_ == LanguageSetType::AllianceLanguageSet ? ListAllianceLanguages() : ListGameLanguages();
+    for (const LanguageChoice& language : languages)
+        if (language.isCurrent) chosen_ = language;
+    loopScrollRect->RegisterHandler({this, &LanguageSetUI::BackLanguageID});
+    FillCells(loopScrollRect, languages);
+}
+
+void LanguageSetUI::BackLanguageID(Handle<BaseItemData> cell) {
+    const auto chosen = Cast<LanguageSetCell>(cell);
+    for (const auto& other : loopScrollRect->Owner().GetComponentsInChildren<LanguageSetCell>())
+        if (other != chosen) other->CancleSelectItem();
+    chosen->SelectItem();
+    chosen_ = chosen->Language();
+}
+
+void LanguageSetUI::SetLanguage() {
+    if (chosen_.isCurrent || chosen_.name.empty()) return CloseUI();
+    if (type_ == LanguageSetType::AllianceLanguageSet) return SetAllianceLanguage();
+    AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = chosen_.id}, [code = chosen_.code] {
+        LocalizationMgr::SetCode(code);
+        LocalizationMgr::StartLoad();
+        UIManager::CloseAllUi(UIType::TypeWindow);
+        OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
+    });
+}
+
+void LanguageSetUI::SetAllianceLanguage() {
+    AskServer(RouteName::SetAllianceLanguage, Msg::SetAllianceLanguage{.languageId = chosen_.id},
+              {this, [this] { CloseImmediate(false); }});
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Text;
+}
+
+// Whose language is chosen.
+enum class LanguageSetType : int32_t { PlayerLanguageSet = 0, AllianceLanguageSet = 1 };
+
+// A language that can be chosen, by its row in the table of the game's languages, or of those that alliances speak.
+struct LanguageChoice {
+    int id = 0;
+    std::string name, code;  // alliances have no code
+    bool isCurrent = false;
+};
+
+class LanguageSetCell : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;  // a LanguageChoice
+    const LanguageChoice& Language() const { return language_; }
+
+private:
+    BOUND(LanguageSetCell)
+    Handle<Text> Desc;
+    LanguageChoice language_;
+};
+
+// The languages of the game; the chosen one holds at once, on every screen. Or those that an alliance can speak.
+class LanguageSetUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [LanguageSetType]
+    void SetLanguage();
+
+private:
+    BOUND(LanguageSetUI)
+    void BackLanguageID(Handle<BaseItemData> cell);
+    void SetAllianceLanguage();
+
+    Handle<LoopScrollRect> loopScrollRect;
+    LanguageSetType type_ = LanguageSetType::PlayerLanguageSet;
+    LanguageChoice chosen_;
+};

@@ -1,0 +1,63 @@
+#include "rules/Prices.h"
+
+#include "gds/ResourcesRatio.h"
+#include "gds/TimeRatio.h"
+
+namespace {
+
+// Both price lists have tiers, each with the size of its block and the diamonds for one.
+struct Tier {
+    int64_t block = 0, end = 0;  // an end of -1: no end
+    float diamonds = 0;
+};
+
+template <class Manager, class Read>
+int32_t Price(int64_t amount, const Read& read) {
+    if (amount < 1) return 0;
+    auto* tiers = Manager::Instance();
+    const auto find = [&](int32_t id) {
+        const auto row = tiers->GetDataByID(id);
+        return row ? read(*row) : Tier();
+    };
+    int32_t holding = 0;
+    for (const auto& [id, row] : tiers->GetAllDataDict()) {
+        const Tier tier = read(*row);
+        if (tier.block > amount || (tier.end != -1 && amount >= tier.end)) continue;
+        holding = id;
+        break;
+    }
+    if (holding < 1) return 0;
+
+    // As many whole blocks of the highest tier as fit, then of the next one down.
+    double price = 0;
+    for (int32_t id = holding; id > 0 && amount > 0; --id) {
+        const Tier tier = find(id);
+        if (tier.block < 1) continue;
+        price += tier.diamonds * static_cast<float>(amount / tier.block);
+        amount %= tier.block;
+    }
+    // A rest costs a block of the lowest tier, however small it is.
+    if (amount > 0) price += find(1).diamonds;
+    // Nothing costs more than a block of the tier above.
+    if (const Tier above = find(holding + 1); above.block > 0) price = std::min<double>(price, above.diamonds);
+    return static_cast<int32_t>(std::min<double>(std::ceil(price), INT32_MAX));
+}
+
+}  // namespace
+
+int32_t PriceOfTime(int32_t seconds) {
+    return Price<TimeRatioManager>(seconds, [](const Ovren::GDS::TimeRatio& row) {
+        return Tier{row.GetTimeMin(), row.GetTimeMax(), row.GetDiamonds()};
+    });
+}
+
+int32_t PriceOfResource(int64_t missing) {
+    return Price<ResourcesRatioManager>(missing, [](const Ovren::GDS::ResourcesRatio& row) {
+        return Tier{row.GetResourcesMin(), row.GetResourcesMax(), row.GetDiamonds()};
+    });
+}
+
+int32_t ItemOfPriceType(int32_t priceType) {
+    constexpr int32_t items[] = {5001050, 5001020, 5001010, 5001030, 5001040};
+    return priceType >= 0 && priceType < 5 ? items[priceType] : 0;
+}

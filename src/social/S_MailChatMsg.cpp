@@ -1,3 +1,0 @@
-#include "social/S_MailChatMsg.h"
-
-BIND(S_MailChatMsg, AutoId, Content, MailId, NanoSeconds, PlayerUId, SpeakUid)

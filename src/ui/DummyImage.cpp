@@ -1,3 +1,0 @@
-#include "ui/DummyImage.h"
-
-BIND(DummyImage)

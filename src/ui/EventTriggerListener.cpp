@@ -1,3 +1,0 @@
-#include "ui/EventTriggerListener.h"
-
-BIND(EventTriggerListener)

@@ -1,3 +1,0 @@
-#include "ui/RaycastEvent.h"
-
-BIND(RaycastEvent, onClickEvent)

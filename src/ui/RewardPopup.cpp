@@ -1,3 +1,0 @@
-#include "ui/RewardPopup.h"
-
-BIND(RewardPopup)

@@ -1,0 +1,27 @@
+#include "ui/text/ScrollNumberTextEffect.h"
+
+#include "engine/text/Text.h"
+
+BIND(ScrollNumberTextEffect)
+
+static constexpr float kStep = 0.2f;
+
+void ScrollNumberTextEffect::ShowNumber(int newNum, float timeUse) {
+    TimeForScroll = timeUse;
+    allNum = newNum;
+    curTime = 0;
+    const float shown = std::strtof(GetComponent<Text>()->GetText().c_str(), nullptr);
+    starValue = newNum == 0 ? 1 : shown / static_cast<float>(newNum);
+    CancelCall(&ScrollNumberTextEffect::MyUpdate);
+    CallEvery(kStep, &ScrollNumberTextEffect::MyUpdate, kStep);
+    MyUpdate();
+}
+
+void ScrollNumberTextEffect::MyUpdate() {
+    const float part = Lerp(starValue, 1, std::clamp(TimeForScroll * curTime, 0.f, 1.f));
+    curTime += kStep;
+    const bool isThere = part >= 1;
+    if (isThere) CancelCall(&ScrollNumberTextEffect::MyUpdate);
+    GetComponent<Text>()->SetText(
+        std::to_string(isThere ? allNum : static_cast<int>(part * static_cast<float>(allNum))));
+}

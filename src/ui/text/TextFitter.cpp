@@ -1,0 +1,13 @@
+#include "ui/text/TextFitter.h"
+
+#include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
+
+BIND(TextFitter, Rect, SizeOffset, Textshow)
+
+void TextFitter::UpdateText() {
+    if (!Textshow) Textshow = GetComponent<Text>();
+    UIRect& text = Textshow->GetRect();
+    Layout::Rebuild(text);
+    Rect->SetSize(text.Size() + SizeOffset);
+}

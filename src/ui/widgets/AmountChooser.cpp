@@ -1,0 +1,58 @@
+#include "ui/widgets/AmountChooser.h"
+
+#include <charconv>
+
+#include "engine/controls/InputField.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(AmountChooser, slider, itemSelectCount, enoughColor, tooFewColor, AddCount, ReduceCount, ValueChangeCheck,
+     OnSelect, InputNum)
+
+void AmountChooser::Init(int least, int most, Delegate<void()> changed) {
+    changed_ = nullptr;
+    least_ = least;
+    most_ = std::max(least, most);
+    fewest_ = 0;
+    slider->SetWholeNumbers(true);
+    slider->SetRange(std::min(least_, most_ - 1), most_);  // a range needs two ends
+    changed_ = std::move(changed);
+    ShowCount();
+}
+
+int AmountChooser::Count() const { return std::max(least_, static_cast<int>(slider->GetValue())); }
+
+void AmountChooser::SetCount(int64_t count) {
+    slider->SetValue(static_cast<double>(std::clamp<int64_t>(count, least_, most_)));
+}
+
+void AmountChooser::SetEnough(int fewest) {
+    fewest_ = fewest;
+    ShowCount();
+}
+
+void AmountChooser::ValueChangeCheck() {
+    if (slider->GetValue() < least_) return slider->SetValue(least_);
+    ShowCount();
+    changed_();
+}
+
+void AmountChooser::ShowCount() {
+    itemSelectCount->SetText(LocalizationMgr::GetTextForKey("UI.LeagueMembersTips", {Count(), most_}));
+    itemSelectCount->TextElement()->SetColor(Count() < fewest_ ? tooFewColor : enoughColor);
+}
+
+void AmountChooser::OnSelect() {
+    itemSelectCount->SetText(std::to_string(Count()));
+    itemSelectCount->Focus();
+}
+
+void AmountChooser::InputNum(const std::string& text) {
+    int count = 0;
+    const char* end = text.data() + std::min(text.find('/'), text.size());
+    const auto read = std::from_chars(text.data(), end, count);
+    if (read.ec == std::errc::result_out_of_range) count = text.starts_with('-') ? least_ : most_;
+    SetCount(read.ptr == end ? count : least_);
+    ShowCount();
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/input/PointerEvent.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIMaskManager.h"
+
+// A tip beside the element that it explains, with an arrow to it. The next tap closes it; if there is a hole in the
+// mask of the window below, the tap goes on to the button in it, so that one tip leads to the next.
+//
+// Derived tips call PointAt once their texts are set. Their templates are made of the element <tips>.
+class AnchoredTips : public BaseUI, public PointerHandler {
+public:
+    using Holes = UIMaskManager::OvrenUiClickEvent;
+
+    bool HandlesPress() const override { return true; }
+    void OnPointerUp(const PointerEvent& event) override;
+
+protected:
+    void PointAt(Handle<UIRect> element);  // also to move it on to another one
+    bool PointsAt(const Handle<UIRect>& element) const { return element && element == element_; }
+
+    Holes clickEvent;  // finds the hole under a tap
+
+private:
+    BOUND(AnchoredTips)
+    void Place();
+
+    Handle<UIRect> InfoTransform, arrowTransform;  // the panel and its arrow
+    Handle<UIRect> element_;
+};

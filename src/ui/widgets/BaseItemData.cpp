@@ -1,0 +1,14 @@
+#include "ui/widgets/BaseItemData.h"
+
+#include "engine/canvas/CanvasGroup.h"
+#include "ui/widgets/OUIAnimation.h"
+
+BIND(BaseItemData, animation, canvasGroup, OnClick, PlayClickToggleSFX)
+
+void BaseItemData::OnClick() { handlerItemData(this); }
+
+void BaseItemData::ScrollCellIndex(int index) { ChangeData(index, nullptr); }
+
+void BaseItemData::PlayClickToggleSFX(bool check) {
+    if (check) PlayNormalBtnSFX();
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/windows/ModelViewer.h"
+
+namespace engine {
+class Camera;
+}
+
+// Stands a model in front of a camera of its own, far from the scene. Windows show what that sees: the texture
+// Model/ModelView.
+class DisplayRenderTexture : public Component, public ITextureModelViewer {
+public:
+    Handle<SceneObject> GetModelObject() const override { return modelGo; }
+    void DisplayModel(const std::string& modelName, const std::string& modelPath, int modelSize) override;
+    void ResetModelCamera(Vector3 position, float fieldOfView) override;
+    void DestroyModel() override;
+
+    void OnCreate() override;
+
+private:
+    BOUND(DisplayRenderTexture)
+    void StepBack();
+
+    float baseFov = 15;  // for small models
+    Handle<SceneObject> bgGo, modelParent, modelGo;
+    Handle<Camera> currentcamera;
+    Vector3 orginPos{0};  // where the camera stands at first
+};

@@ -1,0 +1,3 @@
+#include "ui/widgets/DummyImage.h"
+
+BIND(DummyImage)

@@ -1,0 +1,262 @@
+#include "ui/widgets/LoopScrollRect.h"
+
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/GridLayout.h"
+#include "ui/widgets/OUIAnimation.h"
+
+BIND(LoopScrollRect, cell, totalCount, reverseDirection, rubberScale, IsPlayAnimation, IsAutoFixedColumnCount,
+     AutoChildAlignmentEnough, AutoChildAlignmentNotEnough)
+BIND(LoopVerticalScrollRect)
+BIND(LoopHorizontalScrollRect)
+
+namespace {
+
+constexpr float kBand = 1.5f;        // rows that stay on each side of the view
+constexpr int kMostRounds = 8;       // until all rows are there; what is still missing then comes in the next frame
+constexpr float kEndless = 1e6f;     // units before and after the view of a list without an end
+constexpr float kEnterStep = 0.02f;  // seconds between one cell and the next
+
+int RowOf(int index, int cellsInRow) { return static_cast<int>(std::floor(static_cast<double>(index) / cellsInRow)); }
+
+}  // namespace
+
+LoopScrollRect::LoopScrollRect(Axis direction) : direction_(direction) {
+    (direction == Axis::Vertical ? horizontal : vertical) = false;
+}
+
+void LoopScrollRect::OnCreate() {
+    source_ = CellSource(cell);
+    const auto grid = Content() ? Content()->GetComponent<GridLayout>() : nullptr;
+    if (direction_ == Axis::Horizontal && grid && grid->GetConstraint() != GridLayout::Constraint::Rows)
+        LogError("{}: the grid of a horizontal list needs a fixed number of rows", Owner().Path());
+}
+
+void LoopScrollRect::SetCell(const std::string& templateName) {
+    if (templateName == source_.TemplateName()) return;
+    ReturnCells();
+    source_.Release();
+    source_ = CellSource(templateName);
+}
+
+// ---- Where things stand ----
+
+LoopScrollRect::Span LoopScrollRect::Along(const Rect& area) const {
+    return direction_ == Axis::Vertical ? Span{-area.Top(), -area.y} : Span{area.x, area.Right()};
+}
+
+Vector2 LoopScrollRect::GetVector(float distance) const {
+    return direction_ == Axis::Vertical ? Vector2(0, distance) : Vector2(-distance, 0);
+}
+
+LoopScrollRect::Span LoopScrollRect::View() const {
+    const Rect view = ViewArea();
+    const Vector3 content = CellRoot().LocalPosition();
+    return Along({view.x - content.x, view.y - content.y, view.width, view.height});
+}
+
+// Its scale does not count: cells grow and shrink while they come and go.
+LoopScrollRect::Span LoopScrollRect::PlaceOf(const SceneObject& cell) const {
+    const Rect own = cell.Rect()->LocalRect();
+    const Vector3 place = cell.LocalPosition();
+    return Along({own.x + place.x, own.y + place.y, own.width, own.height});
+}
+
+LoopScrollRect::Span LoopScrollRect::Cells() const {
+    const auto cells = CellRoot().Children();
+    return {PlaceOf(*cells.front()).begin, PlaceOf(*cells.back()).end};
+}
+
+float LoopScrollRect::RowSize() const {
+    const int rows = (CellCount() + cellsInRow_ - 1) / cellsInRow_;
+    return Cells().Size() / static_cast<float>(rows);
+}
+
+// Guessed when the item has no cell.
+float LoopScrollRect::BeginOf(int index) const {
+    if (const auto cell = GetCellPositionForIndex(index)) return PlaceOf(*cell).begin;
+    return Cells().begin + RowSize() * static_cast<float>(RowOf(index - itemTypeStart, cellsInRow_));
+}
+
+// All items count, as if those out of view were as large as the others.
+Rect LoopScrollRect::ContentPlace() const {
+    const Rect own = Content()->LocalRect();
+    const Vector3 place = CellRoot().LocalPosition();
+    Rect all{own.x + place.x, own.y + place.y, own.width, own.height};
+    if (CellCount() == 0) return all;
+    const float itemSize = Along(own).Size() / static_cast<float>(CellCount());
+    const float before = totalCount < 0 ? kEndless : itemSize * static_cast<float>(itemTypeStart);
+    const float after =
+        totalCount < 0 ? kEndless : itemSize * static_cast<float>(std::max(totalCount - ItemTypeEnd(), 0));
+    if (direction_ == Axis::Vertical) return {all.x, all.y - after, all.width, all.height + before + after};
+    return {all.x - before, all.y, all.width + before + after, all.height};
+}
+
+float LoopScrollRect::Yield(float overstretch, float viewSize) const {
+    return ScrollView::Yield(overstretch, viewSize) * rubberScale;
+}
+
+// ---- Cells that come and go ----
+
+void LoopScrollRect::MoveContent(Vector2 anchoredPosition) {
+    if (isClosingGap_) return;
+    ScrollView::MoveContent(anchoredPosition);
+    UpdateItems();
+}
+
+void LoopScrollRect::OnLateFrame() {
+    UpdateItems();  // the view or a cell may have got another size
+    ScrollView::OnLateFrame();
+}
+
+// Fills the view anew, with the item's row at this edge.
+void LoopScrollRect::Show(int item, Edge edge) {
+    StopMovement();
+    AutoFixContent();
+    if (!StartWith(item)) return;
+    const Span content = Along(Content()->LocalRect()), view = View();
+    ShiftContent(GetVector(edge == Edge::First ? content.begin - view.begin : content.end - view.end));
+    UpdateItems();
+    // There may be too few items on that side.
+    if (const Vector2 missing = Overstretch(); missing != Vector2(0))
+        MoveContent(Content()->AnchoredPosition() + missing);
+}
+
+// Makes the item's row the only one; false when there is none.
+bool LoopScrollRect::StartWith(int item) {
+    ReturnCells();
+    if (totalCount >= 0) item = std::clamp(item, 0, std::max(totalCount - 1, 0));
+    itemTypeStart = RowOf(item, cellsInRow_) * cellsInRow_;
+    if (!NewItemAtEnd()) return false;
+    Layout::Rebuild(*Content());
+    return true;
+}
+
+// Brings in the rows that the view lacks, and takes away those that are far outside. The others stay in their place on
+// the screen.
+void LoopScrollRect::UpdateItems() {
+    for (int round = 0; round < kMostRounds && CellCount() > 0 && !isClosingGap_; ++round) {
+        const Span view = View(), cells = Cells();
+        if (std::max(view.begin - cells.end, cells.begin - view.end) > view.Size() + threshold) return JumpTo(view);
+        const bool hasDeleted = DeleteRows(view);
+        const Handle<SceneObject> kept = CellRoot().Child(0);
+        const float place = PlaceOf(*kept).begin;
+        if (!AddRows(view) && !hasDeleted) return;
+        Layout::Rebuild(*Content());
+        if (kept->Parent() == &CellRoot()) ShiftContent(GetVector(PlaceOf(*kept).begin - place));
+        for (const SceneObject* cell : CellRoot().Children())
+            threshold = std::max(threshold, kBand * PlaceOf(*cell).Size());
+    }
+}
+
+// The view is nowhere near the cells, as after a pull at the scroll bar. The rows on the way there are left out.
+void LoopScrollRect::JumpTo(const Span& view) {
+    const float size = RowSize();
+    if (size <= 0) return;
+    const float rows = (view.begin - Cells().begin) / size, whole = std::floor(rows);
+    if (!StartWith(itemTypeStart + static_cast<int>(whole) * cellsInRow_)) return;
+    ShiftContent(GetVector(Cells().begin + (rows - whole) * size - View().begin));
+    UpdateItems();
+}
+
+bool LoopScrollRect::DeleteRows(const Span& view) {
+    const int before = CellCount();
+    const auto cells = [this] { return CellRoot().Children(); };
+    while (CellCount() > cellsInRow_ && view.begin - PlaceOf(*cells().front()).begin > threshold)
+        for (int i = 0; i < cellsInRow_; ++i, ++itemTypeStart) source_.Return(cells().front());
+    while (CellCount() > cellsInRow_ && PlaceOf(*cells().back()).end - view.end > threshold) do
+            source_.Return(cells().back());
+        while (CellCount() % cellsInRow_ != 0);
+    return CellCount() != before;
+}
+
+bool LoopScrollRect::AddRows(const Span& view) {
+    const int before = CellCount();
+    const Span cells = Cells();
+    const float size = RowSize();
+    if (size <= 0) return false;
+    for (float missing = cells.begin - view.begin; missing > 0 && NewItemAtStart();) missing -= size;
+    for (float missing = view.end - cells.end; missing > 0 || CellCount() % cellsInRow_ != 0; missing -= size)
+        if (!NewItemAtEnd()) break;
+    return CellCount() != before;
+}
+
+bool LoopScrollRect::NewItemAtStart() {
+    if (totalCount >= 0 && itemTypeStart < cellsInRow_) return false;
+    for (int i = 0; i < cellsInRow_; ++i)
+        if (!InstantiateNextItem(Edge::First)) return false;
+    return true;
+}
+
+bool LoopScrollRect::NewItemAtEnd() {
+    if (!HasItem(ItemTypeEnd())) return false;
+    do
+        if (!InstantiateNextItem(Edge::Last)) return false;
+    while (CellCount() % cellsInRow_ != 0 && HasItem(ItemTypeEnd()));
+    return true;
+}
+
+// One more cell on that side; false when there is no template for it.
+bool LoopScrollRect::InstantiateNextItem(Edge edge) {
+    const int index = edge == Edge::First ? itemTypeStart - 1 : ItemTypeEnd();
+    const auto object = source_.Get(&CellRoot());
+    if (!object) return false;
+    if (edge == Edge::First) {
+        object->SetFirstSibling();
+        --itemTypeStart;
+    }
+    const auto data = object->GetComponent<BaseItemData>();
+    if (!data) return true;
+    data->handlerItemData = handlerAction;
+    data->handlerClick = {this, &LoopScrollRect::CurrentSelectIndex};
+    if (IsPlayAnimation && !data->canvasGroup) data->canvasGroup = data->GetComponentInChildren<CanvasGroup>(true);
+    if (IsPlayAnimation && !data->animation) data->animation = data->GetComponentInChildren<OUIAnimation>(true);
+    if (data->canvasGroup) data->canvasGroup->SetAlpha(1);
+    NotifyItemData(*data, index);
+    if (isEntering_) EnterLater(*data, kEnterStep * static_cast<float>(CellCount()));
+    return true;
+}
+
+void LoopScrollRect::ReturnCells() {
+    while (CellCount() > 0) source_.Return(CellRoot().Children().back());
+}
+
+// ---- Animations ----
+
+// Until its turn comes, the cell is not seen.
+void LoopScrollRect::EnterLater(BaseItemData& cell, float seconds) {
+    if (!cell.animation) return;
+    if (cell.canvasGroup) cell.canvasGroup->SetAlpha(0);
+    cell.CallAfter(seconds, [&cell, item = cell.GetMyIndex()] {
+        if (cell.GetMyIndex() != item) return;  // it has gone on to another
+        if (cell.canvasGroup) cell.canvasGroup->SetAlpha(1);
+        cell.animation->OnPlayEnter();
+    });
+}
+
+void LoopScrollRect::PlayCellExitAnimation(int index, Delegate<void()> finishCallback) {
+    const auto cell = CellRoot().Child(index);
+    if (!cell) return;
+    Tweener::Scale(cell, 0, 0.2f).OnComplete(this, [this, index, finishCallback] {
+        PlayCellUpAnimation(index, finishCallback);
+    });
+}
+
+void LoopScrollRect::PlayCellUpAnimation(int index, Delegate<void()> finishCallBack) {
+    constexpr float kSeconds = 0.5f;
+    const auto cells = CellRoot().Children();
+    SetLayoutOn(false);
+    for (size_t i = index + 1; i < cells.size(); ++i) {
+        const float gap = PlaceOf(*cells[index + 1]).begin - PlaceOf(*cells[index]).begin;
+        Tweener::MoveLocal(cells[i], cells[i]->LocalPosition() + Vector3(GetVector(gap), 0), kSeconds);
+    }
+    CallAfter(kSeconds, [this, finishCallBack] {
+        SetLayoutOn(true);
+        finishCallBack();
+    });
+}
+
+void LoopScrollRect::SetLayoutOn(bool isOn) {
+    isClosingGap_ = !isOn;
+    for (const auto& component : CellRoot().GetComponents<Component>())
+        if (Cast<LayoutController>(component)) component->SetEnabled(isOn);
+}

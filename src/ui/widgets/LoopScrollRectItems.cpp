@@ -1,0 +1,159 @@
+// What a list shows: its items, which of them is selected, and where they are.
+#include "core/OvrenDebug.h"
+#include "engine/canvas/GridLayout.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+void LoopScrollRect::SetItems(Values items) {
+    itemDataList = std::move(items);
+    totalCount = static_cast<int>(itemDataList.size());
+    AutoFixContent();
+}
+
+void LoopScrollRect::RegisterHandler(BaseItemData::Handler baseHandler) { handlerAction = std::move(baseHandler); }
+
+// Learns from the grid how many cells stand side by side, and may decide that itself.
+void LoopScrollRect::AutoFixContent() {
+    const auto grid = Content()->GetComponent<GridLayout>();
+    if (!grid) return;
+    const bool isFlexible = grid->GetConstraint() == GridLayout::Constraint::Flexible;
+    if (direction_ == Axis::Vertical && (IsAutoFixedColumnCount || isFlexible)) {
+        IsAutoFixedColumnCount = true;
+        if (!Layout::IsRunning()) Layout::RebuildMarked();  // the width may not be settled yet
+        const float spacing = grid->Spacing().x, width = std::min(ViewArea().width, Content()->Width());
+        const float room = width - grid->GetPadding().left - grid->GetPadding().right + spacing;
+        const int columns = std::max(static_cast<int>(room / (grid->CellSize().x + spacing)), 1);
+        grid->SetConstraint(GridLayout::Constraint::Columns, columns);
+        grid->SetAlignment(columns < totalCount ? AutoChildAlignmentEnough : AutoChildAlignmentNotEnough);
+    }
+    cellsInRow_ = grid->ConstraintCount();
+}
+
+void LoopScrollRect::NotifyItemData(BaseItemData& cell, int itemIdx) {
+    cell.mIndex = itemIdx;
+    cell.CurSelectIndex = presetSelection_ > 0 ? presetSelection_ : CurSelectIndex;
+    if (cell.Owner().LocalScale() == Vector3(0)) cell.Owner().SetLocalScale(Vector3(1));  // it had shrunk away
+    const auto item = static_cast<size_t>(itemIdx);
+    cell.ChangeData(itemIdx, std::as_const(itemDataList)[item]);
+}
+
+// ---- Filling ----
+
+void LoopScrollRect::RefillCells(int offset) {
+    CurSelectIndex = -1;
+    isEntering_ = IsPlayAnimation && !useAnimation;
+    if (useAnimation) IsPlayAnimation = false;
+    useAnimation |= isEntering_;
+    reverseDirection ? Show(totalCount - offset - 1, Edge::Last) : Show(offset, Edge::First);
+    isEntering_ = false;
+}
+
+void LoopScrollRect::RefillCellsFromEnd(int offset) {
+    reverseDirection ? Show(offset, Edge::First) : Show(totalCount - offset - 1, Edge::Last);
+}
+
+void LoopScrollRect::ClearCells() {
+    totalCount = itemTypeStart = 0;
+    ReturnCells();
+}
+
+// ---- Refreshing ----
+
+template <class Refresh>
+void LoopScrollRect::ForEachCell(const Refresh& refresh) {
+    if (CellCount() == 0) return;
+    while (CellCount() > 0 && !HasItem(ItemTypeEnd() - 1)) source_.Return(CellRoot().Children().back());
+    if (CellCount() == 0) return Show(totalCount - 1, Edge::Last);  // all that was in view has gone
+    for (int i = 0; i < CellCount(); ++i)
+        if (const auto data = CellRoot().Child(i)->GetComponent<BaseItemData>()) refresh(*data, itemTypeStart + i);
+}
+
+void LoopScrollRect::RefreshCellsInPlaying() {
+    ForEachCell([this](BaseItemData& cell, int index) { NotifyItemData(cell, index); });
+}
+
+void LoopScrollRect::RefreshCells() {
+    if (!IsActive()) return;
+    ForEachCell([](BaseItemData& cell, int index) { cell.ScrollCellIndex(index); });
+}
+
+void LoopScrollRect::RefreshCellForIndex(int index) {
+    const auto cell = GetCellPositionForIndex(index);
+    if (!cell) return OvrenDebug::LogError("cell index is out range");
+    if (const auto data = cell->GetComponent<BaseItemData>()) NotifyItemData(*data, index);
+}
+
+void LoopScrollRect::RefreshCellForNewCount(int addCount) {
+    StopMovement();
+    itemTypeStart = (itemTypeStart + addCount) / cellsInRow_ * cellsInRow_;
+    RefreshCellsInPlaying();
+    UpdateItems();
+}
+
+void LoopScrollRect::RefillCellsAddNew() { CellCount() > 0 ? UpdateItems() : Show(0, Edge::First); }
+
+// ---- Selection ----
+
+void LoopScrollRect::SetCurrentSelectIndex(int index) { presetSelection_ = index; }
+
+void LoopScrollRect::CurrentSelectIndex(int index) {
+    CurSelectIndex = index;
+    presetSelection_ = -1;
+}
+
+// ---- Places ----
+
+Handle<SceneObject> LoopScrollRect::GetCellPositionForIndex(int index) const {
+    const bool hasCell = index >= itemTypeStart && index < ItemTypeEnd();
+    return hasCell ? CellRoot().Child(index - itemTypeStart) : nullptr;
+}
+
+Handle<SceneObject> LoopScrollRect::ScrollToShowIndex(int index) {
+    if (totalCount < 1 || !HasItem(index)) return nullptr;
+    if (!GetCellPositionForIndex(index)) Show(index, Edge::First);
+    const Span place = PlaceOf(*GetCellPositionForIndex(index)), view = View();
+    if (place.begin < view.begin)
+        ScrollBy(place.begin - view.begin);
+    else if (place.end > view.end)
+        ScrollBy(place.end - view.end);
+    return GetCellPositionForIndex(index);
+}
+
+float LoopScrollRect::NormalizedPosition() const {
+    const Span view = Along(ViewArea()), all = Along(ContentArea());
+    const float hidden = all.Size() - view.Size(), passed = view.begin - all.begin;
+    return hidden > 0.01f ? passed / hidden : 0;
+}
+
+void LoopScrollRect::SetNormalizedPosition(float position) {
+    // How long the list is, is better known the nearer the place is.
+    for (int i = 0; i < 3; ++i) SetPositionAlong(direction_, direction_ == Axis::Vertical ? 1 - position : position);
+}
+
+// Returns how far it went, which is less at the end of the list.
+float LoopScrollRect::ScrollBy(float distance) {
+    Vector2 way = GetVector(distance);
+    way += Overstretch(way);
+    MoveContent(Content()->AnchoredPosition() + way);
+    return std::max(std::abs(way.x), std::abs(way.y));
+}
+
+void LoopScrollRect::SrollToCell(int index, float speed, bool isUseTime) {
+    if (!HasItem(index)) return LogWarning("invalid index {}", index);
+    if (speed <= 0) return LogWarning("invalid speed {}", speed);
+    StopAllRoutines();
+    StartRoutine(ScrollTo(index, speed, isUseTime));
+}
+
+Routine LoopScrollRect::ScrollTo(int index, float speed, bool isUseTime) {
+    for (bool isThere = false; !isThere;) {
+        co_await NextFrame();
+        if (IsDragged() || CellCount() == 0) continue;
+        const float step = isUseTime ? speed * Clock::DeltaTime() : speed;
+        const bool isGuessed = !GetCellPositionForIndex(index);
+        const float way = BeginOf(index) - View().begin, wanted = std::min(std::abs(way), step);
+        const bool isEndKnown = way > 0 ? !HasItem(ItemTypeEnd()) : itemTypeStart == 0;
+        const bool isStopped = ScrollBy(std::copysign(wanted, way)) < wanted - 0.01f;
+        isThere = (isEndKnown && isStopped) || (!isGuessed && std::abs(way) <= step);
+    }
+    StopMovement();
+}

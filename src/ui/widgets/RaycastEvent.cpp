@@ -1,0 +1,3 @@
+#include "ui/widgets/RaycastEvent.h"
+
+BIND(RaycastEvent, onClickEvent)

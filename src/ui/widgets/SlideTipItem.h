@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/Math.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+
+class CellSource;
+namespace engine {
+class Text;
+class TweenAnimation;
+}  // namespace engine
+
+// The pictures that a notice chooses from.
+enum SlideTipItem_BG { SlideTipItem_BG_Failure = 0, SlideTipItem_BG_Win = 1, SlideTipItem_BG_Scout = 2 };
+enum SlideTipItem_Head {
+    SlideTipItem_Head_Battle_Failure = 0,
+    SlideTipItem_Head_Battle_Win = 1,
+    SlideTipItem_Head_Scout = 2,
+    SlideTipItem_Head_Monster = 3,
+};
+
+// A notice that slides in from the side, and out again after ten seconds or a tap.
+class SlideTipItem : public BaseItemDataCanSelect {
+public:
+    void SetTitle(const std::string& title, const std::string& des);
+    void SetTitle(const std::string& title, Color color);
+    void SetDes(const std::string& des);
+    void SetBgImageByIndex(int index);  // one of the backgrounds of its template
+    void SetheadImageByIndex(int index);
+
+    void OnEnter();
+    void OnLeave();
+    void OnTweenEnd();     // called by its tweens
+    void OnTweenCancle();  // goes at once
+
+    void ChangeData(int, const Value&) override {}
+    void OnClick() override { HandlerItemData(); }
+
+    CellSource* source = nullptr;  // which takes it back
+
+private:
+    BOUND(SlideTipItem)
+    Handle<Text> titleText, desText;
+    std::vector<Handle<SceneObject>> bgImages, headImages;
+    std::vector<Handle<TweenAnimation>> TweenAnimations;
+    bool returnObject = false;  // it is on its way out
+};

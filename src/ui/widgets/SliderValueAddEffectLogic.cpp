@@ -1,0 +1,59 @@
+#include "ui/widgets/SliderValueAddEffectLogic.h"
+
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+
+BIND(SliderValueAddEffectLogic, SliderEffect, slider, progress)
+
+namespace {
+constexpr float kFillTime = 0.5f;
+}
+
+void SliderValueAddEffectLogic::SetSliderCompent(Handle<Slider> bar, Handle<Text> text) {
+    slider = std::move(bar);
+    progress = std::move(text);
+}
+
+void SliderValueAddEffectLogic::AddSliderValue(float endValue, int total) {
+    const bool isNextGoal = (totalExp > 0 && totalExp != total) || lastValue_ > endValue;
+    if (isNextGoal)
+        return FillTo(1, {this, [this, endValue, total] {
+                              totalExp = total;
+                              lastValue_ = 0;
+                              slider->SetValue(0);
+                              AddSliderValue(endValue, total);
+                          }});
+    totalExp = total;
+    lastValue_ = endValue;
+    slider->onChange.Remove(this, &SliderValueAddEffectLogic::ShowProgress);
+    slider->onChange.Add(this, &SliderValueAddEffectLogic::ShowProgress);
+    FillTo(endValue, {});
+}
+
+void SliderValueAddEffectLogic::FillTo(float value, Delegate<void()> done) {
+    mTween.Kill();
+    mTween = Tweener::Slide(slider, value, kFillTime);
+    mTween.OnStart(this, [this] { PlaySliderEffect(true); }).OnComplete(this, [this, done] {
+        PlaySliderEffect(false);
+        done();
+    });
+}
+
+void SliderValueAddEffectLogic::ShowProgress(double value) {
+    constexpr double kRounding = 0.001;
+    if (progress) progress->SetText(fmt::format("{:.0f}/{}", std::ceil(totalExp * value - kRounding), totalExp));
+}
+
+void SliderValueAddEffectLogic::PlaySliderEffect(bool isShow) {
+    if (SliderEffect) SliderEffect->SetActive(isShow);
+}
+
+void SliderValueAddEffectLogic::FlyToEffect(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos) {
+    for (int i = 0; i < 3; ++i) {
+        const float time = 0.5f + 0.15f * static_cast<float>(i);
+        const auto copy = obj->Clone(obj->Parent());
+        copy->SetActive(true);
+        Tweener::Scale(copy, 0.5f, time).SetDelay(0.1f);
+        Tweener::Move(copy, pos->Position(), time).OnComplete([copy] { copy->DestroyAfter(0.05); });
+    }
+}

@@ -1,0 +1,183 @@
+#include "ui/windows/BaseUI.h"
+
+#include "app/App.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "ui/windows/TopBar.h"
+#include "ui/windows/Tween.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
+
+BIND(PrefabUiInfo, uiType, isShowBackButton, isShowResourceHud, canvasGroup)
+BIND(BaseUI, PrefabsUiInfo, tweens, delayBackNotifyTime, playAnimationsOnLeave, uiSound, IsNotIgoreRaycasts, CloseUI,
+     CloseOnlyInCode, OpenHelp)
+
+namespace {
+
+constexpr float kEnterTime = 0.2f;  // seconds before a window without animations takes touches
+constexpr float kHiddenAlpha = 0.01f;
+
+bool IsNone(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return text.empty() || text == "na";
+}
+
+}  // namespace
+
+// ---- Opening ----
+
+void BaseUI::Init(const Values& parameters) {
+    Owner().SetActive(true);
+    isDoneInit = enterAnimationDone = false;
+    UIManager& manager = *UIManager::Instance();
+    if (const auto tutorial = manager.GetTutorial(); tutorial && tutorial->IsInGuide()) BlocksRaycasts(false);
+    manager.onOpening();
+    PrefabsUiInfo.canvasGroup = Owner().GetOrAddComponent<CanvasGroup>();
+    if (!tweens) tweens = GetComponent<Tween>();
+    UngisterHandler();
+    eventHandle.clear();
+    Owner().SetParent(UIManager::GetRootFor(PrefabsUiInfo.uiType));
+    CheckPrefabSetting();
+    InitUIData(parameters);
+    if (Owner().IsActiveInScene()) Enter();
+}
+
+void BaseUI::Enter() {
+    PlayEnterAnimation();
+    if (const auto tutorial = UIManager::Instance()->GetTutorial()) tutorial->OnWindowOpened();
+    if (!IsNone(uiSound)) PlayBtnSFXByName(uiSound);
+    OvrenEventManager::SendMessage(EventName::Open_UI, uiName);
+}
+
+void BaseUI::HideScene() {
+    // The player wants to see the building that is being upgraded.
+    if (uiName != UIName::UI_BuildingLevelUp) cover_.HideCity();
+    cover_.HideWorld();
+}
+
+void BaseUI::PlayEnterAnimation() {
+    float time = kEnterTime;
+    if (tweens && !enterAnimationDone) {
+        tweens->FromUiPosition = uiFromLocalPosition;
+        tweens->OnEnter();
+        time = tweens->GetAnimationTime();
+    }
+    StartRoutine(WaitForEnter(time));
+}
+
+Routine BaseUI::WaitForEnter(float seconds) {
+    co_await RealSeconds(seconds);
+    isDoneInit = enterAnimationDone = true;
+    BlocksRaycasts(true);
+    if (PrefabsUiInfo.uiType == UIType::TypeMenu && !popDestory) HideScene();  // not while it can be seen through
+}
+
+void BaseUI::CheckPrefabSetting() {
+    const auto topBar = TopBar::Current();
+    const GameMode mode = App::GetGameMode();
+    if (!topBar || (mode != GameMode::City && mode != GameMode::World)) return;
+    if (PrefabsUiInfo.isShowResourceHud == UIPopupObjType::TypeHide) topBar->HideResources();
+    if (PrefabsUiInfo.isShowResourceHud == UIPopupObjType::TypeShow) topBar->ShowResources();
+    if (PrefabsUiInfo.isShowBackButton == UIPopupObjType::TypeShow) topBar->ShowBackButton();
+    if (PrefabsUiInfo.isShowBackButton == UIPopupObjType::TypeHide) topBar->HideBackButton();
+}
+
+bool BaseUI::IsDoneInit() const { return tweens ? enterAnimationDone : isDoneInit; }
+
+void BaseUI::BlocksRaycasts(bool isOn) {
+    if (!IsNotIgoreRaycasts) OvrenUtils::SetTouchAnything(isOn);
+}
+
+// ---- While others lie over it ----
+
+void BaseUI::OnPause(const PrefabUiInfo& newUI, const std::string&) {
+    const UIType type = PrefabsUiInfo.uiType;
+    if (newUI.uiType == UIType::TypeMenu && (type == UIType::TypeMenu || type == UIType::TypeScene))
+        Owner().SetActive(false);
+}
+
+void BaseUI::OnResume() {
+    Owner().SetActive(true);
+    CheckPrefabSetting();
+}
+
+void BaseUI::HideCanvasGroup() { PrefabsUiInfo.canvasGroup->SetAlpha(kHiddenAlpha); }
+
+void BaseUI::ShowCanvasGroup() {
+    if (PrefabsUiInfo.canvasGroup) PrefabsUiInfo.canvasGroup->SetAlpha(1);
+}
+
+// ---- Closing ----
+
+void BaseUI::CloseUI() { UIManager::CloseUI(); }
+void BaseUI::CloseOnlyInCode(bool closeNow) { UIManager::CloseWithOutTime(closeNow); }
+
+void BaseUI::CloseImmediate(bool closeNow) {
+    isCloseNow = closeNow;
+    OnExit();
+}
+
+void BaseUI::OnExit() {
+    UIManager::Forget(*this);
+    cover_.Lift();
+    if (!isDoneInit) BlocksRaycasts(true);
+    popDestory = true;
+    if (isCloseNow)
+        Owner().DestroyNow();
+    else
+        PlayLeaveAnimation();
+    OvrenEventManager::SendMessage(EventName::Close_UI, uiName);
+}
+
+void BaseUI::PlayLeaveAnimation() {
+    // A second tap on a button of a window that fades out must not do it all again.
+    if (popDestory && uiName != UIName::UI_City) PrefabsUiInfo.canvasGroup->SetInteractable(false);
+    if (!tweens || !enterAnimationDone) return CallAfter(delayBackNotifyTime, &BaseUI::DelayDestoryUI);
+    enterAnimationDone = false;
+    tweens->FromUiPosition = uiFromLocalPosition;
+    tweens->RewindHandle = {this, &BaseUI::RewindHandle};
+    if (playAnimationsOnLeave)
+        tweens->OnLeave();
+    else
+        tweens->OnLeaveWithOutAnimations();
+}
+
+void BaseUI::RewindHandle() {
+    if (!enterAnimationDone) CallAfter(delayBackNotifyTime, &BaseUI::DelayDestoryUI);
+}
+
+void BaseUI::DelayDestoryUI() {
+    if (uiName == UIName::UI_City) return;
+    playBackNotify();
+    DestoryUI();
+}
+
+void BaseUI::DestoryUI() {
+    if (popDestory) Owner().DestroyNow();
+}
+
+void BaseUI::OnDestroy() {
+    UngisterHandler();
+    const auto top = UIManager::GetCurrentUI();
+    if (top && top->uiName == UIName::UI_City && top.Get() != this)
+        OvrenEventManager::SendMessage(EventName::ShowCityUI);
+}
+
+// ---- Events ----
+
+void BaseUI::RegisterHandler() {
+    UngisterHandler();
+    for (const auto& [name, handler] : eventHandle) OvrenEventManager::RegisterMessage(name, handler);
+}
+
+void BaseUI::UngisterHandler() {
+    for (const auto& [name, handler] : eventHandle) OvrenEventManager::UnRegisterMessage(name, handler);
+}
+
+// ---- Others ----
+
+void BaseUI::OpenHelp(int id) { UIManager::OpenMenuUI(UIName::UI_Help, {id}); }
+
+Handle<BaseItemData> BaseUI::GetCellObject(const Value&) { return nullptr; }
+Vector3 BaseUI::GetCellPosition(const Value&) { return Vector3(0); }
+void BaseUI::ScrollToCell(const Value&) {}

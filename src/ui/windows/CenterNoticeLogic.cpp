@@ -1,0 +1,40 @@
+#include "ui/windows/CenterNoticeLogic.h"
+
+#include "engine/text/Text.h"
+
+BIND(CenterNoticeLogic, m_News, m_NewsObject)
+TEMPLATES(CenterNoticeLogic, "CenterNotice")
+
+namespace {
+constexpr double kShownTime = 2;  // real seconds
+}
+
+void CenterNoticeLogic::ShowUiNotice(const Values& pars) {
+    PlayEnterAnimation();
+    InitUIData(pars);
+}
+
+void CenterNoticeLogic::InitUIData(const Values& parameters) {
+    Owner().SetLastSibling();
+    const Value& notice = parameters[0];
+    if (!notice.Is<std::string>() || notice.As<std::string>().empty()) return;
+    NoticeList.push_back(notice.As<std::string>());
+    if (NoticeList.size() > m_News.size()) NoticeList.erase(NoticeList.begin());
+    ShowLines();
+    StopRoutine(hiding_);
+    hiding_ = StartRoutine(HideLater());
+}
+
+void CenterNoticeLogic::ShowLines() {
+    for (size_t i = 0; i < m_NewsObject.size(); ++i) {
+        const bool isUsed = i < NoticeList.size();
+        m_NewsObject[i]->SetActive(isUsed);
+        if (isUsed) m_News[i]->SetText(NoticeList[i]);
+    }
+}
+
+Routine CenterNoticeLogic::HideLater() {
+    co_await RealSeconds(kShownTime);
+    NoticeList.clear();
+    ShowLines();
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// Short texts in the middle of the screen, the latest ones as long as there are lines for them. They go together,
+// a while after the last.
+class CenterNoticeLogic : public BaseUI {
+public:
+    void ShowUiNotice(const Values& pars);
+    void InitUIData(const Values& parameters) override;  // [text]
+
+    void OnCreate() override { ShowLines(); }
+
+private:
+    BOUND(CenterNoticeLogic)
+    void ShowLines();
+    Routine HideLater();
+
+    std::vector<Handle<Text>> m_News;
+    std::vector<Handle<SceneObject>> m_NewsObject;  // each with its text; seen while it is used
+    std::vector<std::string> NoticeList;            // the oldest first
+    int hiding_ = 0;
+};

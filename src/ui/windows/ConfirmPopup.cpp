@@ -1,0 +1,97 @@
+#include "ui/windows/ConfirmPopup.h"
+
+#include <charconv>
+
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(ConfirmPopup, TitleText, content, normalGroup, costGroup, ConfirmNormalText, ConfirmCostText, CostText,
+     ResourceImage, paymentTipsToggle, closeBtn, ClickConfirmBtn, OnToggleChange)
+TEMPLATES(ConfirmPopup, "ConfirmPopup", "ConfirmServerTransfer")
+
+namespace {
+
+std::optional<int32_t> WholeNumber(const Value& value) {
+    const std::string text = value.ToText();
+    int32_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+void SetUnlessEmpty(const Handle<Text>& text, const Value& value) {
+    if (const std::string given = value.ToText(); !given.empty()) text->SetText(given);
+}
+
+}  // namespace
+
+void ConfirmPopup::OnCreate() { moneyIcon_ = ResourceImage->GetSprite(); }
+
+void ConfirmPopup::InitUIData(const Values& parameters) {
+    HidePaymentTipsToggle();
+    const auto type = parameters[1].Or(ButtonType::Plain);
+    const bool hasPrice = type == ButtonType::Money || type == ButtonType::Item;
+    normalGroup->SetActive(!hasPrice);
+    costGroup->SetActive(hasPrice);
+    Refresh(parameters);
+    if (!hasPrice) return;
+    paymentTipsToggle->SetOn(checkState);
+    paymentTipsToggle->Owner().SetActive(!checkState);
+}
+
+void ConfirmPopup::Refresh(const Values& parameters) {
+    TitleText->SetText(LocalizationMgr::GetTextForKey("Title.Tips"));
+    content->SetText(parameters[0].ToText());
+    for (const auto& label : {ConfirmNormalText, ConfirmCostText})
+        label->SetText(LocalizationMgr::GetTextForKey("Btn.Confirm"));
+    if (parameters.size() < 2) return;
+    buttonType = parameters[1].As<ButtonType>();
+    if (buttonType == ButtonType::Plain) {
+        if (parameters.size() > 2) ConfirmNormalText->SetText(parameters[2].ToText());
+        if (parameters.size() > 3) TitleText->SetText(parameters[3].ToText());
+    } else if (buttonType == ButtonType::Money || buttonType == ButtonType::Item) {
+        ShowPrice(parameters);
+        SetUnlessEmpty(ConfirmCostText, parameters[4]);
+        SetUnlessEmpty(TitleText, parameters[5]);
+    }
+}
+
+void ConfirmPopup::ShowPrice(const Values& parameters) {
+    const Value& price = parameters[2];
+    const auto number = WholeNumber(price);
+    if (buttonType == ButtonType::Money) {
+        if (!number) throw std::invalid_argument("\"" + price.ToText() + "\" is no price");
+        ResourceImage->SetSprite(moneyIcon_);
+    } else if (parameters[3].Is<Ref<Sprite>>()) {
+        ResourceImage->SetSprite(parameters[3].As<Ref<Sprite>>());
+    }
+    CostText->SetText(number ? OvrenUtils::GetStrForNumber(int64_t{*number}) : price.ToText());
+    if (content->GetText().empty()) content->SetText(LocalizationMgr::GetTextForKey("Tips.ConfirmCostMoney", {price}));
+}
+
+void ConfirmPopup::HideCloseBtn() { closeBtn->SetActive(false); }
+
+void ConfirmPopup::HidePaymentTipsToggle() {
+    paymentTipsToggle->Owner().SetActive(false);
+    checkState = PlayerPreferenceData::IsOpenPaymentTips.Get();
+}
+
+void ConfirmPopup::ClickConfirmBtn() {
+    CloseOnlyInCode();
+    confirmCallback();
+}
+
+void ConfirmPopup::CloseUI() {
+    if (!canClose) return;
+    BaseUI::CloseUI();
+    // A close that comes too soon after another does nothing yet.
+    if (IsLeaving()) std::exchange(cancleCallback, nullptr)();
+}
+
+void ConfirmPopup::OnDestroy() {
+    PlayerPreferenceData::IsOpenPaymentTips.Set(checkState);
+    BaseUI::OnDestroy();
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// Asks a question that has two answers. Its parameters: [message, title, label to confirm, label to cancel]; all but
+// the first may be left out.
+class ConfirmPopupWithTwoButton : public BaseUI {
+public:
+    Delegate<void()> confirmCallback, CancleCallback;  // after it has closed
+
+    void InitUIData(const Values& parameters) override;
+    void ClickConfirmBtn();
+    void ClickCancleBtn();
+
+private:
+    BOUND(ConfirmPopupWithTwoButton)
+    Handle<Text> TitleText, content;
+    Handle<Text> ConfirmText, CancleText;
+};

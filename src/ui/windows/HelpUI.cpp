@@ -1,0 +1,27 @@
+#include "ui/windows/HelpUI.h"
+
+#include "core/OvrenDebug.h"
+#include "engine/text/Text.h"
+#include "gds/Help.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(HelpUI, Title, Desc)
+TEMPLATES(HelpUI, "CommonHelp_win")
+
+void HelpUI::InitUIData(const Values& parameters) {
+    const Value& page = parameters[0];
+    if (page.Is<int32_t>()) ShowTipsByID(page.As<int>());
+    if (page.Is<std::string>()) ShowTipsByString(page.As<std::string>());
+}
+
+void HelpUI::ShowTipsByID(int id) {
+    const auto help = HelpManager::Instance()->GetDataByID(id);
+    if (!help) return OvrenDebug::LogError(std::to_string(id) + "不存在 Help 表中，策划加一下");
+    Title->SetText(LocalizationMgr::GetTextForKey(help->GetTitle()));
+    Desc->SetText(LocalizationMgr::GetTextForKey(help->GetDesc()));
+}
+
+void HelpUI::ShowTipsByString(const std::string& des) {
+    Title->SetText(LocalizationMgr::GetTextForKey("Title.Help"));
+    Desc->SetText(des);
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// A page of help. Its parameter is a row of the table of help pages, or the text itself.
+class HelpUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ShowTipsByID(int id);
+    void ShowTipsByString(const std::string& des);
+
+private:
+    BOUND(HelpUI)
+    Handle<Text> Title, Desc;
+};

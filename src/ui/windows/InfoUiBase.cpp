@@ -1,0 +1,6 @@
+#include "ui/windows/InfoUiBase.h"
+
+BIND(InfoUiBase, Hide)
+
+void InfoUiBase::Hide() { Owner().SetActive(false); }
+void InfoUiBase::InitUIData(const Values&) { Owner().SetActive(true); }

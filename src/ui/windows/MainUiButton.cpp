@@ -1,0 +1,88 @@
+#include "ui/windows/MainUiButton.h"
+
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/content/Template.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/RedTipShow.h"
+#include "ui/windows/UIManager.h"
+
+BIND(MainUiButton, mButtonType, PrefabName, RedTip, Onclick)
+
+namespace {
+
+constexpr int kGiftPage = 2;  // of the shop
+
+struct Kind {
+    std::string_view window;
+    // What makes it count anew: an event, or the tips of a model.
+    std::optional<EventName> event;
+    const char* model = nullptr;
+};
+
+const Kind& KindOf(MainButtonType type) {
+    static const std::map<MainButtonType, Kind> kinds = {
+        {MainButtonType::Hero, {UIName::UI_HeroList, EventName::Refresh_ItemAwardSum}},
+        {MainButtonType::Bag, {UIName::UI_BagView, EventName::Refresh_ItemAwardSum}},
+        {MainButtonType::Alliance, {UIName::UI_Alliance, {}, "AllianceModel"}},
+        {MainButtonType::Mail, {UIName::UI_Mail, {}, "MailModel"}},
+        {MainButtonType::Head, {UIName::UI_Option}},
+        {MainButtonType::Task, {UIName::UI_Task, EventName::Refresh_UnGetRewards}},
+        {MainButtonType::Gacha, {UIName::UI_Gacha}},
+        {MainButtonType::Resource, {UIName::UI_ResourceView}},
+        {MainButtonType::Expedition, {UIName::UI_Expedition}},
+        {MainButtonType::ActiveSkill, {UIName::UI_ActiveStrategy}},
+        {MainButtonType::ShopGift, {UIName::UI_Shop}},
+        {MainButtonType::FirstGift, {UIName::UI_Chargepackage_win}},
+        {MainButtonType::WarDamage, {UIName::UI_Damagepackage_win}},
+    };
+    static const Kind none;
+    const auto found = kinds.find(type);
+    return found == kinds.end() ? none : found->second;
+}
+
+}  // namespace
+
+void MainUiButton::OnCreate() {
+    UpdateRedTips(0);
+    const Kind& kind = KindOf(mButtonType);
+    if (kind.event) OvrenEventManager::RegisterMessage(*kind.event, this, &MainUiButton::UpdateRedTipsEvent);
+    const auto model = kind.model ? ModelManager::GetInstance().GetModelForName(kind.model) : nullptr;
+    if (model) model->RegisterTipNotify({this, &MainUiButton::UpdateRedTips});
+}
+
+void MainUiButton::OnDestroy() {
+    const Kind& kind = KindOf(mButtonType);
+    if (kind.event) OvrenEventManager::UnRegisterMessage(*kind.event, this, &MainUiButton::UpdateRedTipsEvent);
+    const auto model = kind.model ? ModelManager::GetInstance().GetModelForName(kind.model) : nullptr;
+    if (model) model->UnRegisterTipNotify({this, &MainUiButton::UpdateRedTips});
+}
+
+std::string_view MainUiButton::Window() const {
+    return mButtonType == MainButtonType::OnlyUsePrefabName ? PrefabName : KindOf(mButtonType).window;
+}
+
+bool MainUiButton::LeadsSomewhere() const {
+    if (const auto action = actions_.find(mButtonType); action != actions_.end() && action->second) return true;
+    return !Window().empty() && AssetManager::Instance()->LoadPrefab(Window());
+}
+
+void MainUiButton::Onclick() {
+    AudioManager::PlaySfx(AudioManager::BtnNormalSound);
+    if (const auto action = actions_.find(mButtonType); action != actions_.end() && action->second)
+        return action->second();
+    const std::string_view window = Window();
+    if (window.empty()) return;
+    UIManager::OpenMenuUI(window, mButtonType == MainButtonType::ShopGift ? Values{kGiftPage} : Values());
+}
+
+void MainUiButton::UpdateRedTips(int count) {
+    if (const auto counter = counters_.find(mButtonType); counter != counters_.end() && counter->second)
+        count = counter->second();
+    if (RedTip) RedTip->ShowTips(count);
+}
+
+void MainUiButton::UpdateRedTipsEvent(const Value& count) {
+    UpdateRedTips(count.Is<int32_t>() ? count.As<int32_t>() : 0);
+}

@@ -1,0 +1,55 @@
+#include "ui/windows/MarQueesUI.h"
+
+#include "app/App.h"
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "ui/windows/UIManager.h"
+
+BIND(MarQueesUI, marQueesTxt, uiGo, rootGo, beginX, leftX, speed)
+
+namespace {
+constexpr double kOpeningTime = 0.4;  // until the text begins to move
+}  // namespace
+
+void MarQueesUI::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::ShowMarQuees, this, &MarQueesUI::StarShowNotice);
+    rootGo->SetActive(false);
+}
+
+void MarQueesUI::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::ShowMarQuees, this, &MarQueesUI::StarShowNotice);
+}
+
+void MarQueesUI::StarShowNotice() {
+    const GameMode mode = App::GetGameMode();
+    if (isShowFlag || mode == GameMode::SwitchLoading || mode == GameMode::PVEBattle) return;
+    isShowFlag = true;
+    ShowAgain();
+}
+
+void MarQueesUI::ShowAgain() {
+    entity = GetMarQueesEntity();
+    if (entity) {
+        rootGo->SetActive(true);
+        TweenSequence()
+            .Then(Tweener::Scale(uiGo, Vector3(1, 0.2f, 1), 0.2f))
+            .Then(Tweener::Scale(uiGo, Vector3(1), 0.3f));
+        CallAfter(kOpeningTime, &MarQueesUI::ShowMarQuees);
+    } else {
+        isShowFlag = false;
+        Tweener::Scale(uiGo, Vector3(0, 0.2f, 0), 0.3f).OnComplete(this, [this] {
+            if (!isShowFlag) rootGo->SetActive(false);
+        });
+    }
+}
+
+void MarQueesUI::ShowMarQuees() {
+    marQueesTxt->SetText(entity->txt);
+    const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
+    marQueesTxt->GetRect().SetAnchoredPosition({0, 0});
+    Tweener::MoveLocalX(&marQueesTxt->Owner(), leftX - width, duration)
+        .SetEase(Ease::Linear)
+        .OnComplete(this, &MarQueesUI::ShowAgain);
+}

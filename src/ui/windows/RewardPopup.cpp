@@ -1,0 +1,3 @@
+#include "ui/windows/RewardPopup.h"
+
+BIND(RewardPopup)

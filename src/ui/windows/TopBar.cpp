@@ -1,0 +1,137 @@
+#include "ui/windows/TopBar.h"
+
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/controls/Button.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/AttributeDescTips.h"
+#include "ui/windows/HasWindow.h"
+#include "ui/windows/UIManager.h"
+
+BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClickResource, OpenShopInfo, ToggleR1,
+     ToggleR2, ToggleR3, ToggleR4)
+TEMPLATES(TopBar, "TopBar")
+
+namespace {
+
+// Which items the window of a resource offers.
+constexpr int kFuelItems = 101, kMetalItems = 102, kGoldItems = 103, kPlasmaItems = 104;
+
+constexpr float kPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
+constexpr float kPulseSize = 1.2f;
+
+void OpenItems(int kind) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, {kind}); }
+
+}  // namespace
+
+void TopBar::OnCreate() {
+    current_ = this;
+    OvrenEventManager::RegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
+    OvrenEventManager::RegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
+    OvrenEventManager::RegisterMessage(EventName::RefreshLanguageData, this, &TopBar::ChangeLanguage);
+}
+
+void TopBar::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
+    OvrenEventManager::UnRegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
+    OvrenEventManager::UnRegisterMessage(EventName::RefreshLanguageData, this, &TopBar::ChangeLanguage);
+    if (const auto resources = Model<ResourceModel>()) resources->UnRegisterDataNotify({this, &TopBar::ShowAmounts});
+    BaseUI::OnDestroy();
+}
+
+void TopBar::InitUIData(const Values&) {
+    IsShow();
+    ShowAmounts();
+    if (const auto resources = Model<ResourceModel>()) resources->RegisterDataNotify({this, &TopBar::ShowAmounts});
+}
+
+void TopBar::IsShow() {
+    const std::vector<int32_t>& levels = ServerConfigManager::Instance()->GetResOpenLevel();
+    const int level = GetShipLevel();
+    if (levels.size() > 4 && level >= levels[4]) R4->SetActive(true);
+    if (levels.size() > 4 && level >= levels[3]) R3->SetActive(true);
+    InitTopPosition();
+}
+
+void TopBar::InitTopPosition() {
+    UIManager& manager = *UIManager::Instance();
+    Vector3* const places[] = {&manager.MoneyPosition, &manager.MetalPosition, &manager.EnergyPosition,
+                               &manager.AdamantiumPosition, &manager.PsychicPosition};
+    for (size_t i = 0; i < std::min(resourcesIcon.size(), std::size(places)); ++i)
+        *places[i] = resourcesIcon[i]->Owner().Position();
+}
+
+// ---- The back button ----
+
+void TopBar::SetActive(const Handle<Button>& button, bool isActive) {
+    if (button) button->Owner().SetActive(isActive);
+}
+
+void TopBar::SetBackBtnClick(bool isClick) { backBtn->SetInteractable(isClick); }
+
+// The bar stays while the windows around it are made anew.
+void TopBar::ChangeLanguage() {
+    if (backBtn) backBtn->GetComponentInChildren<Text>(true)->SetText(LocalizationMgr::GetTextForKey("Btn.Back"));
+}
+
+void TopBar::SetBackAction(Delegate<void()> action) {
+    if (!backBtn) return;
+    backBtn->onClick.Clear();
+    backBtn->onClick.Add(std::move(action));
+}
+
+// ---- What the player owns ----
+
+void TopBar::ShowResources() {
+    if (resourcesGo) resourcesGo->SetActive(true);
+}
+void TopBar::HideResources() {
+    if (resourcesGo) resourcesGo->SetActive(false);
+}
+
+void TopBar::ShowAmounts() {
+    const auto resources = Model<ResourceModel>();
+    if (!resources || !resources->HasResources()) return;
+    // Money is the first of them, and the others follow by their numbers.
+    for (size_t i = 0; i < resourcesText.size(); ++i)
+        resourcesText[i]->SetText(OvrenUtils::GetSymbolForNumber(
+            i == 0 ? int64_t{resources->GameMoney} : resources->GetResourceForType(static_cast<int>(i))));
+}
+
+void TopBar::OnClickResource() { UIManager::OpenMenuUI(UIName::UI_ResourceView); }
+// Without a shop, the player learns where else diamonds come from.
+void TopBar::OpenShopInfo() {
+    if (HasWindow(UIName::UI_Shop)) {
+        UIManager::OpenMenuUI(UIName::UI_Shop);
+        return;
+    }
+    const auto tips = Cast<AttributeDescTips>(
+        UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {0, Handle(resourcesIcon.front()->Owner().Rect())}));
+    if (tips) tips->UpdateUiDatas(Values{LocalizationMgr::GetTextForKey("UI.AboutCrystals")});
+}
+void TopBar::ToggleR1() { OpenItems(kMetalItems); }
+void TopBar::ToggleR2() { OpenItems(kFuelItems); }
+void TopBar::ToggleR3() { OpenItems(kGoldItems); }
+void TopBar::ToggleR4() { OpenItems(kPlasmaItems); }
+
+// ---- An icon throbs when something flies there: [number of the icon, how much comes, amount] ----
+
+void TopBar::StartPlayResIcon(const Value& flight) {
+    if (!flight.Is<Values>()) return;
+    const auto values = flight.As<Values>();
+    const auto icon = values[0].As<size_t>();
+    const int pulses = values[1].As<int>();
+    if (icon >= resourcesIcon.size() || pulses < 2) return;
+    const Handle object(&resourcesIcon[icon]->Owner());
+    TweenSequence()
+        .ThenWait(kPulseStep)
+        .Then(Tweener::Scale(object, kPulseSize, kPulseStep).SetEase(Ease::Linear))
+        .Then(Tweener::Scale(object, 1, kPulseStep).SetEase(Ease::Linear))
+        .SetLoops(pulses);
+}

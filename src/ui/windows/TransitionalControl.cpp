@@ -1,0 +1,38 @@
+#include "ui/windows/TransitionalControl.h"
+
+#include "core/AudioManager.h"
+#include "ui/widgets/Tips.h"
+
+BIND(TransitionalControl, center, opening, chrysanthemum, tips)
+
+void TransitionalControl::PlayStartAnimation(Delegate<void()> covered, const std::string& name) {
+    sceneName = name;
+    ShowCenter();
+    PlaySound();
+    tips->ShowTips();
+    covered();
+}
+
+void TransitionalControl::PlayEndAnimation() { HideCenter(); }
+
+void TransitionalControl::ShowCenter() {
+    Owner().SetActive(true);
+    opening->SetActive(false);
+    center->SetActive(true);
+    chrysanthemum->SetActive(true);
+    tips->Owner().SetActive(true);
+}
+
+void TransitionalControl::HideCenter() { Owner().SetActive(false); }
+
+void TransitionalControl::ChangeOpeningBg() {
+    center->SetActive(false);
+    tips->Owner().SetActive(false);
+    opening->SetActive(true);
+}
+
+void TransitionalControl::PlaySound() {
+    AudioManager::ClearAllSound();
+    if (sceneName == "MainPlain") AudioManager::PlaySfx(AudioManager::TransitionCitySound);
+    if (sceneName == "WorldMap") AudioManager::PlaySfx(AudioManager::TransitionWorldSound);
+}

@@ -1,0 +1,61 @@
+#include "ui/windows/Tween.h"
+
+#include "engine/motion/TweenAnimation.h"
+#include "ui/widgets/OUIAnimation.h"
+#include "ui/windows/OvrenUIAdaptationForSafeArea.h"
+
+BIND(Tween, TweenAnimations, buiAnimations)
+
+namespace {
+
+constexpr float kLongestWait = 0.7f;
+
+// An element that reaches into the notch must do so before its place is taken as the end of a motion.
+void FitSafeArea(const Component& animation) {
+    if (const auto fitting = animation.GetComponent<OvrenUIAdaptationForSafeArea>()) fitting->Adaptate();
+}
+
+}  // namespace
+
+void Tween::OnEnter() {
+    for (const auto& animation : TweenAnimations) {
+        FitSafeArea(*animation);
+        animation->Restart();
+    }
+    for (const auto& animation : buiAnimations) {
+        FitSafeArea(*animation);
+        if (const auto popping = Cast<OUIAnimationScaleMove>(animation)) popping->fromPosition = FromUiPosition;
+        animation->OnPlayEnter();
+    }
+}
+
+float Tween::GetAnimationTime() const {
+    float longest = 0;
+    for (const auto& animation : TweenAnimations)
+        if (!animation->isAutoPlay) longest = std::max(longest, animation->delay + animation->duration);
+    for (const auto& animation : buiAnimations) longest = std::max(longest, animation->time);
+    return std::min(longest, kLongestWait);
+}
+
+void Tween::OnLeave() {
+    for (const auto& animation : TweenAnimations) animation->PlayBackwards();
+    PlayBUIAnimationLeave();
+}
+
+void Tween::OnLeaveWithOutAnimations() {
+    for (const auto& animation : TweenAnimations) animation->Rewind();
+    PlayBUIAnimationLeave();
+}
+
+void Tween::PlayBUIAnimationLeave() {
+    bool isAnyFading = false;
+    for (const auto& animation : buiAnimations) {
+        if (const auto fading = Cast<OUIAnimationFade>(animation)) {
+            fading->callbackHandle = RewindHandle;
+            isAnyFading = true;
+        }
+        animation->OnPlayExit();
+    }
+    // The window waits to hear that it has left.
+    if (!isAnyFading) CallAfter(GetAnimationTime(), [this] { RewindHandle(); });
+}

@@ -1,0 +1,290 @@
+#include "ui/windows/UIManager.h"
+
+#include "app/App.h"
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Tweener.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/windows/CenterNoticeLogic.h"
+#include "ui/windows/ConfirmPopup.h"
+#include "ui/windows/ConfirmPopupWithTwoButton.h"
+#include "ui/windows/MarQueesUI.h"
+#include "ui/windows/RewardPopup.h"
+#include "ui/windows/WindowTutorial.h"
+
+BIND(UIManager, mCanvas, canvasOne, sceneRoot, menuRoot, topRoot, windowRoot, HUDRoot, FloorRoot, GuideRoot, marQuees)
+
+namespace {
+
+constexpr float kCardFlightTime = 0.3f;
+constexpr double kTimeBetweenCloses = 0.5;  // so that a double tap closes one window
+
+}  // namespace
+
+// ---- Opening ----
+
+Handle<BaseUI> UIManager::OpenMenuUI(std::string_view uiName, const Values& parameters) {
+    return OpenUI(uiName, parameters, Below::Pauses);
+}
+Handle<BaseUI> UIManager::OpenPopupByName(std::string_view uiName, const Values& parameters) {
+    return OpenUI(uiName, parameters, Below::Pauses);
+}
+Handle<BaseUI> UIManager::OpenMenuChangeCM(std::string_view uiName, const Values& parameters) {
+    return OpenUI(uiName, parameters, Below::GoesOn);
+}
+
+Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& parameters, Below below) {
+    const Ref<Template> prefab = AssetManager::Instance()->LoadPrefab(uiName);
+    if (!prefab || !prefab->FindClass(BaseUI::StaticClass())) {
+        OvrenDebug::LogError(std::string(uiName) + ":的预设不存在！");
+        return nullptr;
+    }
+    UIManager& manager = *Instance();
+    const auto uiType = prefab->Read("uiType").As<UIType>();
+    if (!manager.MayOpen(uiName, uiType)) return nullptr;
+
+    OvrenUtils::SetTouchAnything(false);  // until the window has entered
+    const auto window = prefab->Instantiate(GetRootFor(uiType))->GetComponent<BaseUI>();
+    window->playBackNotify = {&manager, &UIManager::NotifyUIOnResume};
+    window->uiName = uiName;
+    window->uiFromLocalPosition = manager.buttonClickPosition;
+    const auto top = GetCurrentUI();
+    if (manager.mUIStack.size() > 1 && below == Below::Pauses) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
+    manager.mUIStack.push_back(window);
+    try {
+        window->Init(parameters);
+    } catch (const std::exception& failure) {
+        OvrenDebug::LogError(std::string("OpenUI Error: ") + failure.what());
+        OvrenUtils::SetTouchAnything(true);
+    }
+    OvrenUtils::SetTouchMulti(uiName == UIName::UI_City);
+    return window;
+}
+
+bool UIManager::MayOpen(std::string_view uiName, UIType uiType) {
+    const bool isAsked = tutorial_ && tutorial_->IsForced() && uiType != UIType::TypeScene && uiType != UIType::TypeTop;
+    if (isAsked && openUIHandle && !openUIHandle(uiName)) return false;
+    return uiName != GetCurrentUIName();
+}
+
+Handle<SceneObject> UIManager::Create(std::string_view templateName, const Handle<SceneObject>& parent) {
+    const Ref<Template> prefab = AssetManager::Instance()->LoadPrefab(templateName);
+    if (!prefab) OvrenDebug::LogError(std::string(templateName) + ":的预设不存在！");
+    return prefab ? prefab->Instantiate(parent) : nullptr;
+}
+
+// ---- Asking and telling ----
+
+void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, Action callback, Action cancel,
+                            bool canClose) {
+    auto popup = Cast<ConfirmPopup>(OpenMenuUI(uiName, parameters));
+    if (!popup) {
+        popup = Cast<ConfirmPopup>(GetCurrentUI());
+        if (!popup) return;
+        popup->Refresh(parameters);
+    }
+    popup->confirmCallback = std::move(callback);
+    popup->cancleCallback = std::move(cancel);
+    popup->ChangeCloseType(canClose);
+}
+
+void UIManager::OpenConfirmPopupUI(const Values& parameters, Action callback, Action cancleCallBack, bool canClose) {
+    ConfirmWith(UIName::UI_ConfirmPopup, parameters, std::move(callback), std::move(cancleCallBack), canClose);
+}
+
+void UIManager::OpenConfirmServerTransferUI(const Values& parameters, Action callback, Action cancleCallBack,
+                                            bool canClose) {
+    ConfirmWith(UIName::UI_ConfirmServerTransfer, parameters, std::move(callback), std::move(cancleCallBack), canClose);
+}
+
+void UIManager::OpenConfirmPopupWithTwoButtonUi(const Values& parameters, Action callback, Action cancel) {
+    const auto popup = Cast<ConfirmPopupWithTwoButton>(OpenMenuUI(UIName::UI_ConfirmPopupWithTwoButton, parameters));
+    if (!popup) return;
+    popup->confirmCallback = std::move(callback);
+    popup->CancleCallback = std::move(cancel);
+}
+
+void UIManager::ShowNotice(std::string_view notice) {
+    UIManager& manager = *Instance();
+    if (!manager.centerNotice) {
+        const auto panel = Create("CenterNotice", manager.windowRoot);
+        if (!panel) return;
+        manager.centerNotice = panel->GetComponent<CenterNoticeLogic>();
+    }
+    manager.centerNotice->ShowUiNotice({notice});
+}
+
+void UIManager::ShowNoticeByLangueKey(std::string_view key, const Values& parameters) {
+    ShowNotice(LocalizationMgr::GetTextForKey(key, parameters));
+}
+
+Handle<RewardPopup> UIManager::OpenRewardsTips(Values rewards, Action closed, bool isWait) {
+    std::erase_if(rewards, [](const Value& reward) { return reward.IsNothing(); });
+    if (rewards.empty()) OvrenDebug::LogError("Rewards is Null");
+    UIManager& manager = *Instance();
+    const auto object = rewards.empty() ? nullptr : Create(UIName::UI_GetRewards, manager.windowRoot);
+    if (!object) {
+        closed();
+        return nullptr;
+    }
+    const auto tips = object->GetComponent<RewardPopup>();
+    manager.li_rewardtips.push_back(tips);
+    tips->CloseHandler = std::move(closed);
+    tips->DestroyHandler = &UIManager::RemoveRewardTips;
+    tips->Init(rewards);
+    tips->CloseBlock(isWait);
+    return tips;
+}
+
+void UIManager::RemoveRewardTips(Handle<RewardPopup> tips) { std::erase(Instance()->li_rewardtips, tips); }
+bool UIManager::IsShowingRewards() { return !Instance()->li_rewardtips.empty(); }
+
+void UIManager::ShowPowerTips(int64_t power) {
+    const GameMode mode = App::GetGameMode();
+    if (mode != GameMode::City && mode != GameMode::World) return;
+    UIManager& manager = *Instance();
+    if (!manager.powerTips) manager.powerTips = Create(UIName::UI_PowerTips, manager.windowRoot);
+    if (!manager.powerTips) return;
+    manager.powerTips->SetLastSibling();
+    manager.powerTips->Call("PlayStartTween", {power});
+}
+
+void UIManager::ShowVideoPlayer() {
+    UIManager& manager = *Instance();
+    if (!manager.videoPlayer)
+        manager.videoPlayer = Assets::Current().Get<Template>("ui/Video")->Instantiate(manager.windowRoot);
+    manager.videoPlayer->SetActive(true);
+    manager.videoPlayer->SetLastSibling();
+}
+
+void UIManager::HeroCardFlightEffect(const Handle<SceneObject>& card, const SceneObject& inList,
+                                     const SceneObject& chosen, bool isChosen) {
+    card->SetPosition((isChosen ? inList : chosen).Position());
+    Tweener::Move(card, (isChosen ? chosen : inList).Position(), kCardFlightTime);
+    if (!isChosen) Tweener::Fade(card->GetOrAddComponent<CanvasGroup>(), 0, kCardFlightTime);
+    card->DestroyAfter(kCardFlightTime);
+}
+
+void UIManager::HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
+                                           const Handle<SceneObject>& parent, bool isChosen, const Value& hero) {
+    const auto card = Create("ExploreChooseHero_cell", parent);
+    if (!card) return;
+    const auto cell = card->GetComponent<BaseItemData>();
+    cell->ChangeData(1, hero);
+    if (const auto selectable = Cast<BaseItemDataCanSelect>(cell)) selectable->CancleSelectItem();
+    HeroCardFlightEffect(card, inList, chosen, isChosen);
+}
+
+// ---- Closing ----
+
+void UIManager::CloseUI() {
+    UIManager& manager = *Instance();
+    const double now = Clock::RealTime();
+    if (now - manager.closeUITime <= kTimeBetweenCloses) return;
+    manager.closeUITime = now;
+    CloseWithOutTime();
+}
+
+void UIManager::CloseWithOutTime(bool closeNow) {
+    auto& windows = Instance()->mUIStack;
+    if (windows.empty()) return;
+    const Handle<BaseUI> top = windows.back();
+    if (top && top->uiName == UIName::UI_City) return;
+    windows.pop_back();
+    if (top) top->CloseImmediate(closeNow);
+}
+
+void UIManager::CloseAllUi(bool closeNow) {
+    while (const auto top = GetCurrentUI()) {
+        if (top->uiName == UIName::UI_City) return top->Owner().SetActive(true);
+        Instance()->mUIStack.pop_back();
+        top->CloseImmediate(closeNow);
+    }
+}
+
+void UIManager::CloseAllUi(UIType uiType) {
+    while (const auto top = GetCurrentUI()) {
+        if (top->uiName == UIName::UI_City) return top->Owner().SetActive(true);
+        if (top->GetPrefabUiInfo().uiType != uiType) return;
+        Instance()->mUIStack.pop_back();
+        top->OnExit();
+    }
+}
+
+void UIManager::Forget(const BaseUI& window) {
+    std::erase_if(Instance()->mUIStack, [&](const Handle<BaseUI>& open) { return open.Get() == &window; });
+}
+
+void UIManager::NotifyUIOnResume() {
+    if (const auto top = GetCurrentUI()) top->OnResume();
+}
+
+void UIManager::PlayCurrentUILeaveAnimation() {
+    if (const auto top = GetCurrentUI()) top->PlayLeaveAnimation();
+}
+
+// ---- What is open ----
+
+Handle<BaseUI> UIManager::GetCurrentUI() {
+    if (!Instance()) return nullptr;
+    auto& windows = Instance()->mUIStack;
+    while (!windows.empty() && !windows.back()) windows.pop_back();
+    return windows.empty() ? nullptr : windows.back();
+}
+
+std::string UIManager::GetCurrentUIName() {
+    const auto top = GetCurrentUI();
+    return top ? top->uiName : "";
+}
+
+UIType UIManager::GetCurrentUIType() {
+    const auto top = GetCurrentUI();
+    return top ? top->GetPrefabUiInfo().uiType : UIType::TypeScene;
+}
+
+bool UIManager::IsHasBaseUi(std::string_view uiName) {
+    const auto& windows = Instance()->mUIStack;
+    return std::any_of(windows.begin(), windows.end(),
+                       [&](const Handle<BaseUI>& window) { return window && window->uiName == uiName; });
+}
+
+bool UIManager::CurrentUI() { return GetCurrentUIName() == UIName::UI_City; }
+bool UIManager::CurrentUIBattle() { return GetCurrentUIName() == UIName::UI_Battle; }
+Handle<BaseUI> UIManager::GetCityUI() { return CurrentUI() ? GetCurrentUI() : nullptr; }
+
+Handle<SceneObject> UIManager::GetCityCurUI() {
+    const auto city = GetCityUI();
+    return city ? &city->Owner() : nullptr;
+}
+
+// ---- Where things stand ----
+
+Handle<SceneObject> UIManager::GetFloorRoot() { return Instance()->FloorRoot; }
+Handle<SceneObject> UIManager::GetHUDRoot() { return Instance()->HUDRoot; }
+Handle<SceneObject> UIManager::GetSceneRoot() { return Instance()->sceneRoot; }
+Handle<SceneObject> UIManager::GetMenuRoot() { return Instance()->menuRoot; }
+Handle<SceneObject> UIManager::GetTopRoot() { return Instance()->topRoot; }
+Handle<SceneObject> UIManager::GetTopRootUI() { return Instance()->topRoot->Child(0); }
+Handle<SceneObject> UIManager::GetWindowRoot() { return Instance()->windowRoot; }
+Handle<SceneObject> UIManager::GetGuideRoot() { return Instance()->GuideRoot; }
+Handle<Canvas> UIManager::GetCanvas() { return Instance() ? Instance()->mCanvas : nullptr; }
+Handle<Canvas> UIManager::GetCanvasOne() { return Instance()->canvasOne; }
+
+Handle<SceneObject> UIManager::GetRootFor(UIType uiType) {
+    switch (uiType) {
+        case UIType::TypeMenu: return GetMenuRoot();
+        case UIType::TypeWindow: return GetWindowRoot();
+        case UIType::TypeScene: return GetSceneRoot();
+        case UIType::TypeTop: return GetTopRoot();
+        case UIType::CanvasOne: break;
+    }
+    SceneObject& second = GetCanvasOne()->Owner();
+    second.SetActive(true);
+    return &second;
+}

@@ -1,0 +1,44 @@
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+#include "ui/windows/ModelViewer.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+// Viewers belong to the scene, and go with it.
+template <class Viewer>
+Handle<Viewer> Make(const char* templateName) {
+    const auto prefab = AssetManager::Instance()->LoadPrefab(templateName, AssetManager::Model_Path);
+    return prefab ? prefab->Instantiate()->GetComponent<Viewer>() : nullptr;
+}
+
+}  // namespace
+
+void UIManager::SetDisplayModelObject(Handle<IModelViewer> viewer) { Instance()->mDisplayModel = std::move(viewer); }
+Handle<IModelViewer> UIManager::GetDisplayModel() { return Instance()->mDisplayModel; }
+
+Handle<SceneObject> UIManager::GetModelObject() {
+    auto& viewer = Instance()->mDisplayModel;
+    if (!viewer) viewer = Make<IModelViewer>("ModelView");
+    return viewer->GetModelObject();
+}
+
+void UIManager::ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size) {
+    auto& viewer = Instance()->DisplayWorldModel;
+    if (!viewer) viewer = Make<ITextureModelViewer>("ModelViewRenderTexture");
+    if (viewer) viewer->DisplayModel(modelName, modelPath, size);
+}
+
+void UIManager::ResetModelCamera(float x, float y, float z, float fov) {
+    const auto& viewer = Instance()->DisplayWorldModel;
+    if (viewer && fov > 1) viewer->ResetModelCamera({x, y, z}, fov);
+}
+
+void UIManager::DestroyWorldModel() {
+    if (const auto& viewer = Instance()->DisplayWorldModel) viewer->DestroyModel();
+}
+
+Handle<SceneObject> UIManager::GetWorldModelObject() {
+    const auto& viewer = Instance()->DisplayWorldModel;
+    return viewer ? viewer->GetModelObject() : nullptr;
+}

@@ -1,0 +1,108 @@
+#include "app/App.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenObjectPool.h"
+#include "core/ZNGameState.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Scenes.h"
+#include "net/BlockUI.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/TransitionalControl.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr float kIsRead = 0.899f;          // progress of a scene that waits to take over
+constexpr int kFramesBeforeTakeover = 10;  // the transition screen is drawn, and its tips begin
+
+void DestroyChildren(const Handle<SceneObject>& root) {
+    while (const auto child = root->Child(0)) child->DestroyNow();
+}
+
+}  // namespace
+
+void UIManager::LoadSceneForName(const std::string& name, Action loaded) {
+    if (App::GetGameMode() == GameMode::SwitchLoading) return;
+    Instance()->callBackAfterLoading = std::move(loaded);
+    Instance()->SwitchScene(name, nullptr);
+}
+
+void UIManager::LoadOpeningSceneForName(const std::string& name, Action covered) {
+    if (App::GetGameMode() == GameMode::SwitchLoading) return;
+    UIManager& manager = *Instance();
+    manager.SwitchScene(name, [&manager, covered] {
+        manager.mTransitionalAnimation->ChangeOpeningBg();
+        covered();
+    });
+}
+
+void UIManager::SwitchScene(const std::string& name, Action covered) {
+    DestoryScene();
+    sceneName = name;
+    App::SetGameMode(GameMode::SwitchLoading);
+    ShowStartTransitional([this, covered] {
+        covered();
+        canvasOne->Owner().SetActive(false);
+        StartRoutine(LoadScene());
+    });
+}
+
+void UIManager::DestoryScene() {
+    onLeavingScene();
+    // Taken off at once, so that none of them believes to be on top again.
+    for (auto windows = std::exchange(mUIStack, {}); !windows.empty(); windows.pop_back())
+        if (windows.back()) windows.back()->Owner().DestroyNow();
+    for (const auto& root : {menuRoot, HUDRoot, FloorRoot}) DestroyChildren(root);
+    OvrenObjectPool::Cleanup();
+}
+
+Routine UIManager::LoadScene() {
+    co_await EndOfFrame();
+    const Ref<SceneLoad> load = Scenes::Current().Load(sceneName, Scenes::Activation::Held);
+    while (load->Progress() < kIsRead) {
+    }
+    for (int i = 0; i < kFramesBeforeTakeover; ++i) co_await EndOfFrame();
+    load->Allow();
+    while (!load->IsDone()) co_await EndOfFrame();
+    co_await EndOfFrame();
+    // Whatever happens in there, the player must get to see the scene.
+    Guarded(*this, "after loading a scene", [this] { callBackAfterLoading(); });
+    Assets::Current().UnloadUnused();
+    ShowEndTransitional();
+    if (const auto& state = ZNGameState::Instance()) state->Init();
+    OvrenEventManager::SendMessage(EventName::ChangeScenes);
+}
+
+bool UIManager::IsScene(std::string_view name) { return Scenes::Current().ActiveName() == name; }
+
+void UIManager::ShowStartTransitional(Action covered) {
+    UIManager& manager = *Instance();
+    auto& screen = manager.mTransitionalAnimation;
+    if (!screen) screen = Create("Transitional", &manager.mCanvas->Owner())->GetComponent<TransitionalControl>();
+    screen->PlayStartAnimation(std::move(covered), manager.sceneName);
+}
+
+void UIManager::ShowEndTransitional() {
+    if (const auto& screen = Instance()->mTransitionalAnimation) screen->PlayEndAnimation();
+}
+
+// ---- Waiting for the server ----
+
+IBlockUI* UIManager::Block() {
+    if (!mBlockLoading && mCanvas) mBlockLoading = Create(UIName::UI_BlockLoading, &mCanvas->Owner());
+    return mBlockLoading && IsActive() ? mBlockLoading->GetComponentInChildren<IBlockUI>(true).Get() : nullptr;
+}
+
+void UIManager::ShowBlockLoadingUI() {
+    if (IBlockUI* block = Instance()->Block()) block->ShowBlock();
+}
+void UIManager::ShowBlockLoadingUINow() {
+    if (IBlockUI* block = Instance()->Block()) block->ShowBlockNow();
+}
+void UIManager::ShowReConnect() {
+    if (IBlockUI* block = Instance()->Block()) block->ShowReconnect();
+}
+void UIManager::HideBlockLoadingUI() {
+    if (!Instance() || !Instance()->mBlockLoading) return;
+    if (IBlockUI* block = Instance()->Block()) block->Hide();
+}

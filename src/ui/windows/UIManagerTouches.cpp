@@ -1,0 +1,32 @@
+#include "core/OvrenDebug.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
+#include "ui/windows/UIManager.h"
+
+void UIManager::IgnoreRaycaster(bool isOn) {
+    const auto canvas = GetCanvas();
+    if (!canvas) return OvrenDebug::LogError("Canvas 不存在");
+    // The group also reaches the parts of windows that have a canvas of their own.
+    canvas->Owner().GetOrAddComponent<CanvasGroup>()->SetCatchesTouches(isOn);
+}
+
+void UIManager::IgnoreUIRaycaster(bool isIgnored, float seconds) {
+    IgnoreRaycaster(!isIgnored);
+    Instance()->ignoredUntil_ = isIgnored ? std::optional(Clock::GameTime() + seconds) : std::nullopt;
+}
+
+void UIManager::OnFrame() {
+    for (const Touch& touch : Input::Current().Touches()) {
+        if (touch.finger != Input::kMouseFinger || touch.phase != TouchPhase::Began) continue;
+        buttonClickPosition = Vector3(touch.position, 0);
+    }
+    if (ignoredUntil_ && *ignoredUntil_ <= Clock::GameTime()) IgnoreUIRaycaster(false);
+}
+
+bool UIManager::IsPointerOverUIObject() { return TouchRouter::Current().IsOverUI(); }
+bool UIManager::CheckGuiRaycastObjects() { return TouchRouter::Current().IsOverUI(); }
+bool UIManager::IsPointerOverUIObject(Canvas& canvas, Vector2 screenPoint) {
+    return !canvas.OwnGraphicsAt(screenPoint).empty();
+}

@@ -1,0 +1,311 @@
+#include "alliance/members/AllianceModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
+#include "gds/LeagueAuthority.h"
+#include "gds/LeagueTask.h"
+#include "msg/troop.h"
+#include "protocol/RouteName.h"
+#include "server/alliance/Alliance.h"
+#include "server/city/City.h"
+#include "tests/support/OnlineTest.h"
+
+namespace {
+
+constexpr int kHallBlock = 10, kHall = 1001, kHour = 3600;
+
+// A player whose hall stands, among the alliances of his neighbours.
+class AllianceTest : public OnlineTest {
+protected:
+    AllianceTest() {
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, AllianceModel>();
+        server->Change(uid, [](server::Player& player) {
+            if (!server::City(player).Find(kHallBlock)) server::City(player).Open({kHallBlock});
+            server::City(player).SetLevelId(kHallBlock, kHall);
+            player.Get<Msg::ResourceInfo>().money = 1000;
+        });
+        Pass(0);
+    }
+    template <class Request>
+    int Send(std::string_view route, const Request& request) {
+        return Ask<Msg::Result>(route, request).errorCode;
+    }
+    std::vector<Ref<Msg::AllianceInfo>> Search(const std::string& name = "") {
+        return Ask<Msg::SearchAllianceResult>(RouteName::SearchAlliance, Msg::SearchAlliance{.name = name}).alliances;
+    }
+    int64_t FirstThatIs(bool open) {
+        for (const auto& alliance : Search())
+            if (alliance->isOpen == open) return alliance->allianceId;
+        return 0;
+    }
+    int Join(int64_t id) { return Send(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = id}); }
+    int Create(const std::string& name, const std::string& tag) {
+        return Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance,
+                                              Msg::CreateAlliance{.name = name, .shortName = tag})
+            .errorCode;
+    }
+    std::vector<Ref<Msg::AlliancePlayerInfo>> Members() {
+        return Ask<Msg::AllianceMemberListResult>(RouteName::AllianceMemberList,
+                                                  Msg::AllianceMemberList{.allianceId = Mine().allianceId})
+            .players;
+    }
+    static std::string NameOfPlayer() { return Model<PlayerInfoModel>()->GetPlayerInfo()->name; }
+    static const Msg::AllianceInfo& Mine() { return *Model<AllianceModel>()->GetAllianceInfo(); }
+};
+
+TEST_F(AllianceTest, OneJoinsAnOpenAllianceAtOnceAndMustWaitAfterLeaving) {
+    const int64_t id = FirstThatIs(true);
+    EXPECT_EQ(Join(id), 0);
+    EXPECT_EQ(Mine().allianceId, id);
+    EXPECT_EQ(Members().size(), Mine().playerCount);
+    EXPECT_GT(Join(FirstThatIs(true)), 0) << "one is enough";
+    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    EXPECT_GT(Join(id), 0);
+    Pass(kHour, 600);
+    EXPECT_EQ(Join(id), 0);
+}
+
+TEST_F(AllianceTest, AClosedAllianceThinksAboutIt) {
+    const int64_t id = FirstThatIs(false);
+    EXPECT_EQ(Send(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = id}), 0);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    Pass(30);
+    EXPECT_EQ(Mine().allianceId, id);
+}
+
+TEST_F(AllianceTest, WithoutTheHallNobodyJoins) {
+    server->Change(uid, [](server::Player& player) { server::City(player).SetLevelId(kHallBlock, 0); });
+    EXPECT_GT(Join(FirstThatIs(true)), 0);
+}
+
+TEST_F(AllianceTest, AFounderPaysAndGetsApplicants) {
+    const int money = Model<ResourceModel>()->GameMoney;
+    const std::string taken = Search().front()->name;
+    for (const auto& [name, tag] : {std::pair("Ada", "ADA"), {"Adas Circle", "ADA"}, {"AdasCircle", "AD"}})
+        EXPECT_GT(Create(name, tag), 0) << name << " " << tag;
+    EXPECT_GT(Create(taken, "ADA"), 0);
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    EXPECT_LT(Model<ResourceModel>()->GameMoney, money);
+    EXPECT_EQ(Mine().position, 4);
+
+    EXPECT_EQ(Send(RouteName::SetOpen, Msg::SetOpen{.open = false}), 0);
+    Pass(120, 10);
+    const auto applicants =
+        Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players;
+    ASSERT_GT(applicants.size(), 1);
+    const int64_t first = applicants[0]->playerUid;
+    EXPECT_EQ(Send(RouteName::ReplyApply, Msg::ReplyApply{.agree = true, .uid = first}), 0);
+    EXPECT_EQ(Members().size(), 2);
+
+    EXPECT_GT(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0) << "somebody has to lead it";
+    EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = first, .position = 4}), 0);
+    EXPECT_EQ(Mine().position, 3);
+    EXPECT_GT(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = first}), 0);
+    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+}
+
+TEST_F(AllianceTest, WhoeverLooksForOneSeesFirstWhatHeCanJoin) {
+    std::optional<AllianceModel::Alliances> list;
+    Model<AllianceModel>()->SearchAllianceForJoin(
+        "", [&](const auto& found) { list = found; }, true);
+    ASSERT_TRUE(Wait([&] { return list.has_value(); }));
+    EXPECT_EQ(list->size(), Search().size());
+    for (int place = 0; place < 3; ++place) EXPECT_TRUE((*list)[place]->isOpen) << place;
+    EXPECT_GT((*list)[0]->fightPower, (*list)[1]->fightPower);
+}
+
+TEST_F(AllianceTest, OfficersHaveMoreRights) {
+    const auto over = [](int own, int target) {
+        std::set<int> rights;
+        for (const auto& right :
+             AllianceModel::GetLeagueAuthorityByPosition(AllianceModel::RightList::OverMember, own, target))
+            rights.insert(right->GetID());
+        return rights;
+    };
+    constexpr int kRank = 1, kHandOver = 11, kRemove = 13, kProfile = 24;
+    EXPECT_EQ(over(0, 0), std::set{kProfile});
+    EXPECT_EQ(over(3, 3), std::set{kProfile}) << "nothing against another officer";
+    EXPECT_EQ(over(3, 2), (std::set{kRank, kRemove, kProfile}));
+    EXPECT_EQ(over(4, 3), (std::set{kRank, kHandOver, kRemove, kProfile}));
+}
+
+TEST_F(AllianceTest, FriendsAreKeptByTheAlliance) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    const int64_t other = FirstThatIs(true);
+    EXPECT_EQ(
+        Send(RouteName::SetAllianceRelationship, Msg::SetAllianceRelationship{.allianceId = other, .relation = 1}), 0);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceRelationShip(other), AllianceRelationType::FriendlyCoord);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceRelationShip(Mine().allianceId), AllianceRelationType::Own);
+    const auto list =
+        Ask<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{}).infos;
+    ASSERT_EQ(list.size(), 1);
+    EXPECT_EQ(list[0]->allianceId, other);
+    EXPECT_EQ(list[0]->relation, 1);
+}
+
+TEST_F(AllianceTest, AlliesShortenEachOthersWork) {
+    constexpr int kHospitalBlock = 11, kHospital = 1101, kHealing = 6;
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    int32_t soldier = 0, needed = 0;
+    server->Change(uid, [&](server::Player& player) {
+        server::City city(player);
+        if (!city.Find(kHospitalBlock)) city.Open({kHospitalBlock});
+        city.SetLevelId(kHospitalBlock, kHospital);
+        auto& troops = player.Get<Msg::SoldierList>();
+        soldier = troops.soldiers.begin()->first;
+        troops.WoundedSoldiers.Set(soldier, 500);
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 10'000'000);
+    });
+    Msg::InjuredSoldiers patients;
+    patients.soldiers.Set(soldier, 500);
+    ASSERT_EQ(Send(RouteName::InjuredSoldiers, patients), 0);
+    const auto timeNeeded = [&] {
+        server->Change(uid, [&](server::Player& player) { needed = player.Get<Msg::InjuredSoldierInfo>().NeedTime; });
+        return needed;
+    };
+    const int before = timeNeeded();
+    const Msg::AddAllianceHelp request{.blockId = kHospitalBlock, .type = kHealing};
+    EXPECT_EQ(Send(RouteName::AddAllianceHelp, request), 0);
+    EXPECT_GT(Send(RouteName::AddAllianceHelp, request), 0) << "once is enough";
+    Pass(30);
+    EXPECT_LE(timeNeeded(), before - 60);
+
+    const int honour = Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;
+    EXPECT_TRUE(Model<AllianceModel>()->GetShowHelpOtherTips());
+    EXPECT_EQ(Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), 0);
+    EXPECT_GT(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, honour);
+    EXPECT_GT(Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), 0) << "he has helped everyone";
+}
+
+TEST_F(AllianceTest, PresentsOfAlliesCanBeOpenedForADay) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    Pass(20);
+    const auto list = [&] {
+        return Ask<Msg::AllianceGiftListResult>(RouteName::AllianceGiftList, Msg::AllianceGiftList{});
+    };
+    const Msg::AllianceGiftListResult first = list();
+    ASSERT_EQ(first.gifts.size(), 1);
+    EXPECT_EQ(Mine().giftCount, 1);
+    const auto open = [&](const std::string& id) {
+        return Ask<Msg::UpdateItemData>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id});
+    };
+    EXPECT_FALSE(open(first.gifts[0]->giftId).items.empty());
+    EXPECT_GT(open(first.gifts[0]->giftId).errorCode, 0);
+    EXPECT_EQ(Mine().giftCount, 0);
+
+    Pass(4 * kHour, 600);
+    const std::string late = list().gifts.at(0)->giftId;
+    Pass(24 * kHour, 600);
+    EXPECT_GT(open(late).errorCode, 0);
+    EXPECT_EQ(Send(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}), 0);
+    for (const auto& gift : list().gifts) EXPECT_NE(gift->giftId, late);
+}
+
+TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
+    constexpr int kWorkers = 2101, kBuildSpeed = 3101, kMoney = 0, kResources = 1, kGoods = 1;
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    server->Change(uid, [](server::Player& player) {
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
+        player.Get<Msg::ResourceInfo>().money = 1000;
+    });
+    const auto give = [&](int kind) {
+        return Send(RouteName::DonateAllianceTech, Msg::DonateAllianceTech{.useType = kind, .techId = kWorkers});
+    };
+    const int speed = Model<EffectModel>()->Get(kBuildSpeed);
+    for (int time = 0; time < 20; ++time) EXPECT_EQ(give(kResources), 0) << time;
+    EXPECT_GT(give(kResources), 0) << "that was all for now";
+    EXPECT_EQ(give(kMoney), 0);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceTech(kWorkers).exp, 210);
+    Pass(20 * 60);
+    EXPECT_EQ(give(kResources), 0) << "one more";
+    server->Change(uid, [&](server::Player& player) {
+        (*player.world.Get<Msg::AllianceTecInfo>(Mine().allianceId).tech.Find(kWorkers))->exp = 499;
+    });
+    EXPECT_EQ(give(kMoney), 0);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceTech(kWorkers).level, 1);
+    EXPECT_GT(Model<EffectModel>()->Get(kBuildSpeed), speed) << "everybody builds faster";
+    const auto given = Ask<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = 1});
+    const auto own = std::find_if(given.infos.begin(), given.infos.end(),
+                                  [](const auto& member) { return member->name == NameOfPlayer(); });
+    ASSERT_NE(own, given.infos.end());
+    EXPECT_EQ((*own)->value, 230);
+
+    const auto order = [&] {
+        return Send(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = kGoods, .count = 1});
+    };
+    const auto buy = [&] {
+        return Send(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = kGoods, .count = 1});
+    };
+    EXPECT_GT(order(), 0) << "too little has been earned";
+    server->Change(uid, [](server::Player& player) {
+        server::Alliance::Of(player).Get().funds = 600;
+        player.Get<Msg::PlayerInfo>().allianceScore = 300;
+    });
+    EXPECT_GT(buy(), 0) << "there is none";
+    EXPECT_EQ(order(), 0);
+    EXPECT_EQ(Mine().shopCount, 1);
+    EXPECT_EQ(Mine().Score, 0);
+    EXPECT_EQ(buy(), 0);
+    EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, 0);
+}
+
+TEST_F(AllianceTest, SuppliesOpenWithTheHelpOfAllies) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const auto supplies = [&] {
+        EXPECT_EQ(Send(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}), 0);
+        return Model<AllianceModel>()->GetSupplies();
+    };
+    const std::string own = supplies().playerSupplyList.at(0)->id;
+    EXPECT_EQ(Send(RouteName::PublishSupply, Msg::PublishSupply{.id = own}), 0);
+    EXPECT_GT(Send(RouteName::PublishSupply, Msg::PublishSupply{.id = own}), 0);
+    Pass(30);
+    EXPECT_GT(Model<AllianceModel>()->SortMySupply().at(0)->helpId, 0);
+    const std::string others = Model<AllianceModel>()->SortOtherSupply().at(0)->id;
+    EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = own}), 0) << "that is his own";
+    EXPECT_EQ(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
+    EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
+
+    EXPECT_GT(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = own}), 0) << "it takes its time";
+    Pass(4 * kHour, 600);
+    EXPECT_TRUE(Model<AllianceModel>()->CheckMyReward());
+    EXPECT_TRUE(Model<AllianceModel>()->CheckOtherReward());
+    for (const std::string& id : {own, others}) {
+        EXPECT_EQ(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = id}), 0);
+        EXPECT_GT(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = id}), 0) << "once is enough";
+    }
+    EXPECT_EQ(supplies().playerSupplyList.size(), 5) << "new ones have come";
+}
+
+TEST_F(AllianceTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
+    constexpr int kHelping = 1602, kNeeded = 100;
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    const auto model = Model<AllianceModel>();
+    EXPECT_EQ(Send(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}), 0);
+    EXPECT_EQ(model->GetTaskAchCount(), 0);
+    const AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
+    const auto help =
+        std::find_if(tasks.begin(), tasks.end(), [](const auto& task) { return task->GetTaskType() == kHelping; });
+    const auto claim = [&] {
+        return Send(RouteName::GetAllianceTaskReward, Msg::GetAllianceTaskReward{.rewardIds = {(*help)->GetId()}});
+    };
+    EXPECT_GT(claim(), 0) << "not yet";
+    server->Change(
+        uid, [](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, kNeeded); });
+    Pass(0);
+    EXPECT_TRUE(model->CanClaim(**help));
+    EXPECT_EQ(claim(), 0);
+    EXPECT_GT(claim(), 0) << "once is enough";
+
+    EXPECT_GT(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), 0) << "more has to be reached";
+    server->Change(
+        uid, [](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, 1000); });
+    Pass(0);
+    EXPECT_EQ(model->GetTaskAchCount(), 3);
+    EXPECT_TRUE(model->CheckCanSendState(0));
+    const int gifts = Mine().giftCount;
+    EXPECT_EQ(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), 0);
+    EXPECT_EQ(Mine().giftCount, gifts + 1);
+}
+
+}  // namespace

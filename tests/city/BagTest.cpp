@@ -1,0 +1,139 @@
+#include "city/bag/BagModel.h"
+#include "city/bag/BuffModel.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
+#include "events/shop/VipModel.h"
+#include "msg/buff.h"
+#include "protocol/RouteName.h"
+#include "server/city/Bag.h"
+#include "tests/support/OnlineTest.h"
+
+namespace {
+
+constexpr int kEnergyUp = 5003021, kShield = 5003010, kVipPoints = 5003051, kSupplies = 5005002;  // items
+constexpr int kEnergyBuff = 9, kBeginnersPeace = 99;
+constexpr int kDay = 24 * 3600;
+
+// What the player holds, and what it does for him, played against the server.
+class BagTest : public OnlineTest {
+protected:
+    BagTest() {
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BuffModel, BagModel, VipModel>();
+        bag = Model<BagModel>();
+        buffs = Model<BuffModel>();
+    }
+    void Give(int item, int count) {
+        server->Change(uid, [&](server::Player& player) { server::Bag(player).Give(item, count); });
+        Pass(0);
+    }
+    int UseBuff(int item, bool isBuy = false) {
+        return Ask<Msg::Result>(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = item, .count = 1, .isBuy = isBuy})
+            .errorCode;
+    }
+    int Sell(int item, int count) {
+        return Ask<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item, .count = count}).ErrorCode;
+    }
+    int Held(int item) const { return bag->GetBagInfoForId(item)->count; }
+    int64_t Metal() const { return Model<ResourceModel>()->GetResourceForType(1); }
+
+    Ref<BagModel> bag;
+    Ref<BuffModel> buffs;
+};
+
+TEST_F(BagTest, ABuffHelpsForItsTimeAndASecondOneProlongsIt) {
+    const auto effects = Model<EffectModel>();
+    EXPECT_GT(UseBuff(kEnergyUp), 0) << "he has none";
+    Give(kEnergyUp, 2);
+    EXPECT_EQ(UseBuff(kEnergyUp), 0);
+    EXPECT_EQ(Held(kEnergyUp), 1);
+    EXPECT_EQ(effects->Get(EffectModel::EnergyEffect), 2500);
+    EXPECT_EQ(UseBuff(kEnergyUp), 0);
+    EXPECT_EQ(effects->Get(EffectModel::EnergyEffect), 2500) << "twice as long, not twice as strong";
+    Pass(2 * kDay - 60, 3600);
+    EXPECT_TRUE(buffs->IsBuffExist(kEnergyBuff));
+    Pass(120);
+    EXPECT_FALSE(buffs->IsBuffExist(kEnergyBuff));
+    EXPECT_EQ(effects->Get(EffectModel::EnergyEffect), 0);
+}
+
+TEST_F(BagTest, WhatWorksNowIsListedWithTheLatestFirst) {
+    ASSERT_EQ(buffs->GetAllOpenBuff().size(), 1) << "new cities are left in peace";
+    Pass(10);
+    Give(kEnergyUp, 1);
+    UseBuff(kEnergyUp);
+    const auto running = buffs->GetAllOpenBuff();
+    ASSERT_EQ(running.size(), 2);
+    EXPECT_EQ(running[0]->BuffId, kEnergyBuff);
+    EXPECT_EQ(running[1]->BuffId, kBeginnersPeace);
+    server->Change(uid, [](server::Player& player) {
+        const auto now = static_cast<int32_t>(player.Now());
+        player.Get<Msg::BuffList>().buffList = {MakeRef<Msg::Buff>(Msg::Buff{kEnergyBuff, now + 60, now + 90}),
+                                                MakeRef<Msg::Buff>(Msg::Buff{kBeginnersPeace, now - 60, now})};
+    });
+    Pass(0);
+    EXPECT_TRUE(buffs->GetAllOpenBuff().empty()) << "one is still to come, the other has just ended";
+}
+
+TEST_F(BagTest, ABuffCanBeBoughtButNothingElseInItsPlace) {
+    server->Change(uid, [](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 200; });
+    EXPECT_GT(UseBuff(kSupplies, /*isBuy=*/true), 0);
+    EXPECT_EQ(UseBuff(kShield, /*isBuy=*/true), 0);
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, 0);
+    EXPECT_GT(UseBuff(kShield, /*isBuy=*/true), 0);
+}
+
+TEST_F(BagTest, AChestTellsWhatIsInItAndGivesIt) {
+    const auto contents = BagModel::GetContents(kSupplies);
+    ASSERT_FALSE(contents.empty());
+    EXPECT_TRUE(BagModel::GetContents(kShield).empty());
+    Give(kSupplies, 2);
+    const auto before = Held(contents[0]->id);
+    const auto drops = Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = kSupplies, .count = 2});
+    EXPECT_EQ(drops.items.size(), contents.size());
+    EXPECT_EQ(Held(contents[0]->id), before + 2 * contents[0]->count);
+    EXPECT_EQ(Held(kSupplies), 0);
+}
+
+TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
+    Give(kVipPoints, 5);
+    EXPECT_FALSE(bag->FindSale(kVipPoints));
+    EXPECT_GT(Sell(kVipPoints, 1), 0);
+
+    server->Change(uid, [](server::Player& player) {
+        const auto now = static_cast<int32_t>(player.Now());
+        player.Get<Msg::ItemSellingList>().items = {
+            MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kVipPoints, now - 1, 1, 5}),
+            MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kVipPoints, now + 60, 1, 7})};
+    });
+    Pass(0);
+    ASSERT_TRUE(bag->FindSale(kVipPoints));
+    EXPECT_EQ(bag->FindSale(kVipPoints)->price, 7);
+    const int64_t before = Metal();
+    EXPECT_EQ(Sell(kVipPoints, 2), 0);
+    EXPECT_EQ(Metal(), before + 14);
+    Pass(61);
+    EXPECT_FALSE(bag->FindSale(kVipPoints));
+    EXPECT_GT(Sell(kVipPoints, 1), 0);
+
+    server->Change(uid, [](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
+    Pass(0);
+    EXPECT_TRUE(bag->FindSale(kVipPoints)) << "there is no higher level that the points could lead to";
+    EXPECT_GT(Sell(kVipPoints, 4), 0) << "he has three";
+    EXPECT_EQ(Sell(kVipPoints, 3), 0);
+}
+
+TEST_F(BagTest, AVipLevelBringsItsGiftOnceADay) {
+    const auto take = [&] {
+        return Ask<Msg::Result>(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{}).errorCode;
+    };
+    EXPECT_TRUE(Model<VipModel>()->IsGiftWaiting());
+    EXPECT_EQ(take(), 0);
+    EXPECT_GT(take(), 0);
+    EXPECT_FALSE(Model<VipModel>()->IsGiftWaiting());
+    Pass(kDay, 3600);
+    EXPECT_EQ(take(), 0);
+}
+
+}  // namespace

@@ -1,0 +1,131 @@
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/RandomEventEntityRep.h"
+#include "city/scene/RandomEventFollowTarget.h"
+#include "city/scene/RandomEventManager.h"
+#include "city/scene/RandomEventModel.h"
+#include "city/scene/RandomEventNPCController.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenTimer.h"
+#include "core/ZNGestureEvent.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/EventQA.h"
+#include "gds/EventStory.h"
+#include "hero/roster/HeroModel.h"
+#include "protocol/RouteName.h"
+#include "server/city/Bag.h"
+#include "tests/support/OnlineTest.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kQuestion = 0, kChoice = 1, kStory = 2;
+
+// A new player's city, where somebody wants something of him.
+class CityEventsTest : public OnlineTest {
+protected:
+    CityEventsTest() {
+        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
+        AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+        SceneObject::Create("events")->AddComponent<RandomEventManager>();
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BagModel, HeroModel, RandomEventModel>();
+    }
+    void Offer(const Msg::RandEventInfo& event) {
+        server->Change(uid, [&](server::Player& player) { player.Get<Msg::RandEventInfo>() = event; });
+        Pass(0);
+    }
+    // The player comes to the city.
+    std::vector<Handle<RandomEventFollowTarget>> Enter() {
+        if (const auto people = SceneObject::FindComponent<RandomEventNPCController>()) people->Owner().DestroyNow();
+        OvrenEventManager::SendMessage(EventName::ChangeScenes);
+        return SceneObject::FindComponents<RandomEventFollowTarget>();
+    }
+    int Answer(int answer) {
+        return Ask<Msg::Result>(RouteName::TriggerRandEvent, Msg::TriggerRandEvent{.ans = answer}).errorCode;
+    }
+    const Msg::RandEventInfo& Event() { return *Model<RandomEventModel>()->eventInfo; }
+    int Held(int item) {
+        int count = 0;
+        server->Change(uid, [&](server::Player& player) { count = server::Bag(player).Count(item); });
+        return count;
+    }
+    static void Tap(const std::string& text) {
+        for (const auto& shown : SceneObject::FindComponents<Text>())
+            if (shown->GetText() == text) return shown->GetComponentInParents<Button>()->Click();
+        FAIL() << text << " is not on the screen";
+    }
+};
+
+TEST_F(CityEventsTest, WhoIsInTheStreets) {
+    struct Case {
+        const char* what;
+        Msg::RandEventInfo event;
+        size_t people;
+        int heard = 0;  // the event that can be heard of
+    };
+    // At the first level one street is walked, and one of the player's heroes walks there.
+    for (const Case& test : std::initializer_list<Case>{
+             {"no event", {}, 1},
+             {"a question", {.eventId = 2, .eventType = kQuestion}, 1, 2},
+             {"an incident", {.eventId = 3, .eventType = kChoice}, 2, 3},
+             {"a story", {.eventId = 1, .eventType = kStory, .storyCount = 2}, 1, 1},
+             {"a hero who does not walk yet", {.eventId = 4, .eventType = kStory, .storyCount = 1}, 1},
+             {"an event that the tables don't have", {.eventId = 999, .eventType = kQuestion}, 1},
+             {"an unknown kind", {.eventId = 1, .eventType = 3}, 0}}) {
+        Offer(test.event);
+        const auto people = Enter();
+        EXPECT_EQ(people.size(), test.people) << test.what;
+        int heard = 0;
+        for (const auto& place : people) heard = std::max(heard, place->eventId);
+        EXPECT_EQ(heard, test.heard) << test.what;
+    }
+}
+
+TEST_F(CityEventsTest, TheRightAnswerIsPaidForOnce) {
+    Offer({.eventId = 1, .eventType = kQuestion});
+    const auto asking = Enter().front();
+    EXPECT_TRUE(asking->GetComponent<RandomEventEntityRep>()->OnTouch(ZNTapEvent()));
+    Pass(1, 0.1);
+    const auto& gift = EventQAManager::Instance()->GetDataByID(1)->GetReward().front();
+    const int before = Held(gift[0]);
+    Tap("Quiz.1.Right");
+    ASSERT_TRUE(Wait([&] { return Event().eventId == 0; }));
+    EXPECT_LT(asking->eventId, 1) << "there is nothing more to hear";
+    EXPECT_EQ(Held(gift[0]), before + gift[1]);
+    EXPECT_FALSE(UIManager::IsShowingRewards());
+    UIManager::GetCurrentUI()->CloseImmediate(true);
+    Pass(0.2, 0.1);
+    EXPECT_TRUE(UIManager::IsShowingRewards());
+    EXPECT_GT(Answer(1), 0);
+    Pass(3600, 60);
+    EXPECT_GT(Event().eventId, 0) << "somebody else comes";
+}
+
+TEST_F(CityEventsTest, WhatTheServerRefusesIsNotShownAsAReward) {
+    Offer({.eventId = 1, .eventType = kQuestion});
+    Model<RandomEventModel>()->OpenEvent();
+    Pass(1, 0.1);
+    Offer({});
+    Tap("Quiz.1.Right");
+    ASSERT_TRUE(Wait([&] { return !UIManager::IsHasBaseUi(UIName::UI_EventQA); }));
+    Pass(0.2, 0.1);
+    EXPECT_FALSE(UIManager::IsShowingRewards());
+}
+
+TEST_F(CityEventsTest, AStoryIsToldPartByPart) {
+    Offer({.eventId = 1, .eventType = kStory, .storyCount = 1});
+    const int parts = EventStoryManager::Instance()->GetDataByID(1)->GetStoryCount();
+    for (int part = 1; part <= parts; ++part) {
+        EXPECT_EQ(Event().storyCount, part);
+        EXPECT_EQ(Answer(0), 0);
+    }
+    EXPECT_EQ(Event().eventId, 0);
+}
+
+}  // namespace

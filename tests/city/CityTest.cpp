@@ -1,0 +1,313 @@
+#include "tests/support/OnlineTest.h"
+
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/ConfigModel.h"
+#include "city/scene/BaseBuilding.h"
+#include "city/scene/CityManager.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/OnlineRewardModel.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenObjectPool.h"
+#include "core/OvrenTimer.h"
+#include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
+#include "events/shop/VipModel.h"
+#include "msg/task.h"
+#include "protocol/RouteName.h"
+
+namespace {
+
+constexpr int kMetal = static_cast<int>(ResourcesType::Metal);
+constexpr int kFiveMinutes = 5004002;  // that shorten any work
+constexpr int kBuilding = 2;           // what items are used quickly for
+
+// A new player's city, played against the server by the tables' rules.
+class CityTest : public OnlineTest {
+protected:
+    CityTest() {
+        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
+        Enter();
+    }
+    void Enter() {
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BagModel, VipModel, OnlineRewardModel>();
+        city = Model<BuildingInfoModel>();
+        resources = Model<ResourceModel>();
+        jobs = Model<JobModel>();
+    }
+    int Upgrade(int block) {
+        return Ask<Msg::Result>(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = block}).errorCode;
+    }
+    int Create(int block, int type) {
+        return Ask<Msg::Result>(RouteName::CreateBuilding,
+                                Msg::CreateBuilding{.blockId = block, .buildId = type * 100 + 1})
+            .errorCode;
+    }
+    int SpeedUp(int block, int count) {
+        const Msg::QuickUseItems request{
+            .quickUseId = kBuilding, .items = {{kFiveMinutes, count}}, .targetId = std::to_string(block)};
+        return Ask<Msg::Result>(RouteName::QuickUseItem, request).errorCode;
+    }
+    // The first kind of building that the menu of the block offers.
+    int Offered(int block) {
+        for (const auto& entry : city->GetCreateBuildList(block))
+            if (!entry.isLock) return entry.buildingType->GetID();
+        return 0;
+    }
+    // An open, empty block on which the type can be built now.
+    int PlaceFor(int type) {
+        for (int block = 1; block < 200; ++block) {
+            if (!city->IsUnLockBlockId(block) || city->GetBuildingDataForBlockId(block)) continue;
+            for (const auto& entry : city->GetCreateBuildList(block))
+                if (!entry.isLock && entry.buildingType->GetID() == type) return block;
+        }
+        return 0;
+    }
+    // All that the player would miss.
+    std::string Describe() {
+        std::string text = fmt::format("ship {}, diamonds {}", city->GetShipLevel(), resources->GameMoney);
+        for (int type = 0; type <= 4; ++type) text += fmt::format(", {}", resources->GetResourceForType(type));
+        for (int block = 1; block < 200; ++block) {
+            if (!city->IsUnLockBlockId(block)) continue;
+            const auto row = city->GetBuildingDataForBlockId(block);
+            text += fmt::format("\n{}: {}", block, row ? row->GetID() : 0);
+            if (const auto job = jobs->GetJobOperationByBlockId(block))
+                text += fmt::format(", becomes {} at {}", job->id, job->EndTime());
+        }
+        for (int type = 1; type <= 28; ++type) text += city->GetUnlockStateByBuildType(type) ? '+' : '-';
+        return text + fmt::format("\n{} speed-ups", Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count);
+    }
+    void RestartClient() {
+        ConnectServerManager::Instance()->Init();
+        OvrenNetworkManager::Instance()->CloseNetWork();
+        ASSERT_TRUE(Wait([&] { return !IsInGame(); }));
+        Enter();
+    }
+    void MakeRich() {
+        server->Change(uid, [](server::Player& player) {
+            auto& purse = player.Get<Msg::ResourceInfo>();
+            purse.resources.assign(5, 1'000'000'000);
+            purse.money = 1'000'000;
+        });
+        Pass(0);
+    }
+
+    Ref<BuildingInfoModel> city;
+    Ref<ResourceModel> resources;
+    Ref<JobModel> jobs;
+};
+
+TEST_F(CityTest, ANewPlayerBuildsWhatTheMenuOffers) {
+    EXPECT_EQ(city->GetShipLevel(), 1);
+    const int block = city->ChooseFreeBuildBlock();
+    ASSERT_GT(block, 0);
+    const int type = Offered(block);
+    ASSERT_GT(type, 0);
+    EXPECT_EQ(Create(block, type), 0);
+    const auto job = jobs->GetJobOperationByBlockId(block);
+    ASSERT_TRUE(job);
+    EXPECT_EQ(city->GetBuildStatuForBlockId(block), BuildStatusType::Updating);
+    EXPECT_GT(Upgrade(1), 0) << "there is one queue";
+    Pass(job->needTime + 2);
+    ASSERT_TRUE(city->GetBuildingDataForBlockId(block));
+    EXPECT_EQ(city->GetBuildingDataForBlockId(block)->GetType(), type);
+    EXPECT_FALSE(jobs->GetJobOperationByBlockId(block));
+}
+
+TEST_F(CityTest, CostsAreTakenAndWhatIsMissingIsRefused) {
+    const int next = city->GetBuildingDataForBlockId(1)->GetID() + 1;
+    const int64_t cost = BuildingLevelManager::Instance()->GetDataByID(next)->GetCostRSS()[kMetal];
+    const int64_t before = resources->GetResourceForType(kMetal);
+    ASSERT_GT(cost, 0);
+    if (city->CanUpgrade(next)) {
+        EXPECT_EQ(Upgrade(1), 0);
+        EXPECT_EQ(resources->GetResourceForType(kMetal), before - cost);
+    }
+    server->Change(uid, [](server::Player& player) {
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 0);
+        player.Get<Msg::ResourceInfo>().money = 0;
+    });
+    Pass(3600);
+    EXPECT_GT(Upgrade(2), 0);
+}
+
+TEST_F(CityTest, TheMainShipReachesLevelSix) {
+    MakeRich();
+    for (int round = 0; round < 200 && city->GetShipLevel() < 6; ++round) {
+        int wanted = 1;
+        // What the ship asks for comes first.
+        for (const int condition : BuildingInfoModel::GetPreConditionsForLevelId(100 + city->GetShipLevel() + 1)) {
+            const int type = condition / 100;
+            const auto highest = city->GetBuildingDataForType(type);
+            if (!highest) {
+                const int block = PlaceFor(type);
+                ASSERT_GT(block, 0) << "no place for a building of type " << type;
+                ASSERT_EQ(Create(block, type), 0) << type;
+                wanted = 0;
+                break;
+            }
+            if (highest->GetLevel() < condition % 100) wanted = city->GetBlockIdByType(type);
+        }
+        if (wanted > 0 && !city->GetUnlockStateByBuildType(city->GetBuildingDataForBlockId(wanted)->GetType())) {
+            city->UnlockBuilding(wanted, city->GetBuildingDataForBlockId(wanted)->GetType());
+            Pass(1);
+        }
+        if (wanted > 0) {
+            ASSERT_EQ(Upgrade(wanted), 0) << "block " << wanted << " at ship level " << city->GetShipLevel();
+        }
+        for (const auto& job : jobs->GetBuildJobOperations()) Pass(static_cast<double>(job->needTime) + 2, 10);
+    }
+    EXPECT_EQ(city->GetShipLevel(), 6);
+
+    // He empties a mine, shortens what he builds, and goes while the rest is still to do.
+    const int mine = city->GetBlockIdByType(BuildType::MineralFactory);
+    const int64_t metal = resources->GetResourceForType(kMetal);
+    resources->ClickCollect(mine);
+    ASSERT_TRUE(Wait([&] { return resources->GetResourceForType(kMetal) > metal; }));
+    const int wall = city->GetBlockIdByType(BuildType::Bridge),
+              level = city->GetBuildingDataForBlockId(wall)->GetLevel();
+    ASSERT_EQ(Upgrade(wall), 0);
+    const int64_t end = jobs->GetJobOperationByBlockId(wall)->EndTime();
+    ASSERT_EQ(SpeedUp(wall, 1), 0);
+    ASSERT_TRUE(Wait([&] { return jobs->GetJobOperationByBlockId(wall)->EndTime() == end - 300; }));
+    const std::string left = Describe();
+    RestartClient();
+    EXPECT_EQ(Describe(), left);
+
+    city->InstantBuilding(wall, nullptr);
+    EXPECT_TRUE(Wait([&] { return city->GetBuildingDataForBlockId(wall)->GetLevel() == level + 1; }));
+}
+
+TEST_F(CityTest, MinesFillUpAndAreEmptied) {
+    const auto mines = city->GetBuildingDatasByTyoe(BuildType::MineralFactory);
+    int block = mines.empty() ? 0 : mines.front().first;
+    if (block == 0) {
+        MakeRich();
+        block = PlaceFor(BuildType::MineralFactory);
+        ASSERT_EQ(Create(block, BuildType::MineralFactory), 0);
+        Pass(600);
+    }
+    Pass(3600, 10);
+    EXPECT_TRUE(resources->IsWorthCollecting(block));
+    const int64_t before = resources->GetResourceForType(kMetal);
+    resources->ClickCollect(block);
+    ASSERT_TRUE(Wait([&] { return resources->GetResourceForType(kMetal) > before; }));
+    EXPECT_LT(resources->GetProductionByBlockId(block), 10);
+}
+
+TEST_F(CityTest, AllMinesAreEmptiedAtOnce) {
+    MakeRich();
+    std::vector<int> blocks;
+    for (const int type : {BuildType::MineralFactory, BuildType::MineralFactory, BuildType::Refined}) {
+        blocks.push_back(PlaceFor(type));
+        ASSERT_EQ(Create(blocks.back(), type), 0);
+        Pass(600);
+    }
+    Pass(3600, 10);
+    for (const int block : blocks) EXPECT_GT(resources->GetProductionByBlockId(block), 10);
+    resources->ClickCollectAll();
+    Pass(1);
+    for (const int block : blocks) EXPECT_LT(resources->GetProductionByBlockId(block), 10) << block;
+}
+
+TEST_F(CityTest, SpeedUpsShortenTheWorkForWhichTheyAreUsed) {
+    const int block = city->ChooseFreeBuildBlock();
+    const auto held = [] { return Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count; };
+    const auto use = [&](int count) { return SpeedUp(block, count); };
+    const int before = held();
+    ASSERT_GT(before, 0);
+    EXPECT_GT(use(1), 0) << "nothing is being built";
+    ASSERT_EQ(Create(block, Offered(block)), 0);
+    EXPECT_GT(use(before + 1), 0);
+    EXPECT_EQ(held(), before);
+    EXPECT_EQ(use(1), 0);
+    EXPECT_EQ(held(), before - 1);
+    Pass(1);
+    EXPECT_TRUE(city->GetBuildingDataForBlockId(block));
+}
+
+TEST_F(CityTest, FinishingWorkAtOnceHasItsPrice) {
+    for (const auto& [seconds, price] : std::map<int32_t, int32_t>{
+             {-5, 0}, {0, 0}, {1, 10}, {61, 20}, {1000, 140}, {3600, 360}, {90000, 5360}, {118801, 7770}})
+        EXPECT_EQ(ConfigModel::TransformMoneyForTime1(seconds, false), price) << seconds;
+
+    const int32_t free = city->GetFreeSpeedUpTime();
+    ASSERT_GT(free, 0);
+    EXPECT_EQ(ConfigModel::TransformMoneyForTime1(free, true), 0);
+    EXPECT_EQ(ConfigModel::TransformMoneyForTime(free, true), 0);
+    EXPECT_EQ(ConfigModel::TransformMoneyForTime(free + 600, true), ConfigModel::TransformMoneyForTime(600, false));
+    EXPECT_GT(ConfigModel::TransformMoneyForTime(600, false), 0);
+}
+
+TEST_F(CityTest, ATaskIsRewardedOnceAndOnlyWhenItIsDone) {
+    const auto take = [&] {
+        return Ask<Msg::Result>(RouteName::GetMainTaskReward, Msg::GetMainTaskReward{.TaskId = 1001, .TaskType = 1})
+            .errorCode;
+    };
+    EXPECT_GT(take(), 0);
+    ASSERT_EQ(Create(PlaceFor(BuildType::MineralFactory), BuildType::MineralFactory), 0);
+    Pass(60);
+    EXPECT_EQ(take(), 0);
+    EXPECT_GT(take(), 0);
+}
+
+TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {
+    MakeRich();
+    const int block = city->ChooseFreeBuildBlock();
+    const int type = Offered(block);
+    ASSERT_EQ(Create(block, type), 0);
+    KillServer();
+    Clock::Advance(3600);
+    StartServer();
+    Enter();
+    const auto built = city->GetBuildingDataForBlockId(block);
+    ASSERT_TRUE(built);
+    EXPECT_EQ(built->GetType(), type);
+}
+
+// What the server refuses leaves all work as it was, also that which no later message would bring back.
+TEST_F(CityTest, ARefusalCostsNoWork) {
+    AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+    constexpr int kHospital = 23, kTornDown = 24;
+    const auto file = [&](int block, JobType type) {
+        const auto now = static_cast<int64_t>(Clock::UnixTime());
+        jobs->AddJobOperation(
+            MakeRef<JobOperation>(JobOperation{.blockId = block, .jobType = type, .needTime = 7200, .starTime = now}));
+    };
+    file(kHospital, JobType::Treatment);
+    city->CheckJobOnBuild(kHospital);
+    city->CheckJobOnBuild(1);
+    city->SwapBlockBuilding(kHospital, 1, [] { FAIL() << "the ship cannot move"; });
+    Pass(1);
+    ASSERT_EQ(Create(PlaceFor(BuildType::MineralFactory), BuildType::MineralFactory), 0);
+    Pass(1);
+    EXPECT_TRUE(jobs->GetJobOperationByBlockId(kHospital));
+
+    file(kTornDown, JobType::Destory_Build);
+    city->CancelDestoryBuild(kTornDown, [] { FAIL() << "the server does not know of it"; });
+    Pass(1);
+    EXPECT_TRUE(jobs->GetJobOperationByBlockId(kTornDown));
+}
+
+TEST_F(CityTest, TheSceneShowsWhatStandsAndWhatIsBuilt) {
+    SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
+    AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+    Scenes::Current().Load("MainPlain");
+    Pass(10, 0.1);
+    const CityManager* scene = CityManager::GetInstance();
+    ASSERT_TRUE(scene && scene->IsLoadCityFinish());
+    EXPECT_TRUE(scene->HasBuilding(1));
+
+    const int block = city->ChooseFreeBuildBlock();
+    ASSERT_EQ(Create(block, Offered(block)), 0);
+    const auto building = scene->GetBaseBuildForBlockId(block);
+    ASSERT_TRUE(building);
+    EXPECT_EQ(building->GetTipsStatus(), BuildTipsStatus::FreeTime);
+    building->GetTips()->ClickTips();
+    ASSERT_TRUE(Wait([&] { return bool(city->GetBuildingDataForBlockId(block)); }));
+    Pass(1, 0.1);
+    EXPECT_NE(scene->GetBaseBuildForBlockId(block), building) << "the finished building has taken its place";
+}
+
+}  // namespace

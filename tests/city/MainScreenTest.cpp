@@ -1,0 +1,228 @@
+#include "alliance/members/AllianceModel.h"
+#include "alliance/members/RecommendAllianceModel.h"
+#include "city/bag/BagModel.h"
+#include "city/bag/BuffModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BlockButtonModel.h"
+#include "city/screen/City.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/OnlineRewardModel.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenObjectPool.h"
+#include "core/OvrenTimer.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
+#include "events/shop/VipModel.h"
+#include "events/tasks/TaskModel.h"
+#include "events/tutorial/GuideManager.h"
+#include "hero/campaign/QuickItemCell.h"
+#include "hero/recruit/SecondDayModel.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/buff.h"
+#include "msg/rader.h"
+#include "msg/shop.h"
+#include "msg/task.h"
+#include "player/NoticeModel.h"
+#include "player/RoleModel.h"
+#include "protocol/RouteName.h"
+#include "server/city/Bag.h"
+#include "tests/support/OnlineTest.h"
+#include "ui/windows/UIManager.h"
+#include "world/features/RaderModel.h"
+
+namespace {
+
+// The main screen over an empty place, with all that it shows.
+class MainScreenTest : public OnlineTest {
+protected:
+    MainScreenTest() {
+        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
+        SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
+        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BagModel, BuffModel, VipModel, OnlineRewardModel,
+              RoleModel, HeroModel, AllianceModel, RecommendAllianceModel, NoticeModel, ShopModel, TaskModel,
+              SecondDayModel, RaderModel>();
+        AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+        UIManager::OpenMenuUI(UIName::UI_TopBar);
+        screen = UIManager::OpenMenuUI(UIName::UI_City);
+        Pass(1, 0.1);
+    }
+    template <class Message>
+    void Push(const Message& message) {
+        server->Change(uid, [&](server::Player& player) { player.Push(message); });
+        Pass(0.2, 0.1);
+    }
+    bool Shows(const char* name) const {
+        const auto element = screen->Owner().FindInside(name);
+        return element && element->IsActiveInScene();
+    }
+    int CountShown(const char* name) const {
+        int count = 0;
+        for (const auto& text : screen->Owner().FindInside("buffBg")->Children())
+            if (text->Name() == name && text->IsActive()) ++count;
+        return count;
+    }
+    void ShowBuffs(int count) {
+        const auto now = static_cast<int32_t>(Clock::UnixTime());
+        Msg::BuffList list;
+        for (int id = 1; static_cast<int>(list.buffList.size()) < count; id == 5 ? id = 7 : ++id)
+            list.buffList.push_back(MakeRef<Msg::Buff>(Msg::Buff{id, now - 10, now + 600}));
+        Push(list);
+    }
+    static Msg::RaderInfo March(const char* id, RaderType type) {
+        return {.raderType = static_cast<int32_t>(type),
+                .starTime = static_cast<int64_t>(Clock::UnixTime()),
+                .needTime = 300,
+                .marchId = id};
+    }
+    Handle<BaseUI> screen;
+};
+
+TEST_F(MainScreenTest, SixBuffsShowFourIconsAndHowManyMoreThereAre) {
+    for (const auto& [running, icons] : std::map<int, int>{{6, 4}, {5, 5}, {1, 1}}) {
+        ShowBuffs(running);
+        EXPECT_EQ(CountShown("buffImgs"), icons) << running;
+        EXPECT_EQ(Shows("buffMoreCount"), running > 5) << running;
+    }
+    ShowBuffs(6);
+    EXPECT_EQ(screen->Owner().FindInside("buffMoreCount")->GetComponent<Text>()->GetText(), "+2");
+    ShowBuffs(0);
+    EXPECT_FALSE(Shows("buffBg"));
+}
+
+TEST_F(MainScreenTest, MarchesAreTold) {
+    const auto radar = Model<RaderModel>();
+    EXPECT_FALSE(Shows("AttackWarnButton"));
+    Push(March("a", RaderType::Support));
+    EXPECT_TRUE(Shows("ReinforceButton"));
+    EXPECT_FALSE(Shows("AttackWarnButton"));
+    Push(March("b", RaderType::Attack));
+    EXPECT_TRUE(Shows("AttackWarnButton"));
+    EXPECT_TRUE(radar->IsPlayerAttack());
+
+    radar->SetIsIgnore(true);
+    Push(Msg::RebarDel{.marchid = "a"});
+    EXPECT_FALSE(Shows("AttackWarnButton")) << "the player has waved it aside";
+    Push(March("c", RaderType::Detect));
+    EXPECT_TRUE(Shows("AttackWarnButton")) << "that one is new";
+    Push(Msg::RebarDel{.marchid = "b"});
+    EXPECT_FALSE(radar->IsPlayerAttack());
+}
+
+TEST_F(MainScreenTest, AnOfferIsChosenByItsRankOrItsEnd) {
+    const auto gift = [](int id, int seconds, int rank = -1) {
+        return MakeRef<Msg::RechargeGiftInfo>(
+            Msg::RechargeGiftInfo{.Id = id, .LeftSec = seconds, .IsGmtGift = rank >= 0, .giftLevel = rank});
+    };
+    const auto chosen = [&](std::vector<Ref<Msg::RechargeGiftInfo>> gifts) {
+        Push(Msg::RechargeGiftListS2C{.ShopType = 2, .List = std::move(gifts)});
+        const auto offer = Model<ShopModel>()->GetCityShowGiftInfo();
+        return offer ? offer->Id : 0;
+    };
+    EXPECT_EQ(chosen({gift(1, 500), gift(2, 90, 1), gift(3, 100), gift(4, 90, 5)}), 2) << "the list ends at 3";
+    EXPECT_EQ(chosen({gift(1, 90, 2), gift(2, 90, 3), gift(3, 90, 3)}), 2);
+    EXPECT_EQ(chosen({gift(1, 300), gift(2, 100), gift(3, 100)}), 2);
+    EXPECT_EQ(chosen({gift(1, 0), gift(2, 0, 9)}), 0);
+    EXPECT_EQ(chosen({gift(1, 5)}), 1);
+    Pass(6);
+    EXPECT_FALSE(Model<ShopModel>()->GetCityShowGiftInfo()) << "it has ended, though nobody has said so";
+}
+
+TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
+    const auto take = [&] {
+        return Ask<Msg::Result>(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}).errorCode;
+    };
+    EXPECT_TRUE(Shows("SecHeroNew"));
+    EXPECT_GT(take(), 0);
+    const int64_t left = Model<SecondDayModel>()->GetTimeLeft();
+    Push(Msg::SecondDayLoginRewardInfo{.lefttime = 5});
+    Pass(3);
+    EXPECT_EQ(Model<SecondDayModel>()->GetTimeLeft(), 2);
+    Pass(static_cast<double>(left), 600);
+    EXPECT_EQ(take(), 0);
+    Pass(1);
+    EXPECT_FALSE(Shows("SecHeroNew"));
+    EXPECT_GT(take(), 0);
+}
+
+TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
+    const auto now = static_cast<int64_t>(Clock::UnixTime());
+    Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 1, .rewardData = {{1, 1}}});
+    EXPECT_TRUE(Shows("onlineGo"));
+    Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 10'000});
+    EXPECT_FALSE(Shows("onlineGo"));
+}
+
+TEST_F(MainScreenTest, WorkWithoutALengthOfItsOwnCanBeSpedUp) {
+    const auto now = static_cast<int64_t>(Clock::UnixTime());
+    server->Change(uid, [&](server::Player& player) {
+        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(MakeRef<Msg::Job>(
+            Msg::Job{.id = 102, .jobType = 2, .starTimeTS = now - 500, .blockId = 1, .needTime = 1000}));
+    });
+    Pass(1, 0.1);
+    const auto window = UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {1});
+    Pass(1, 0.1);
+    ASSERT_TRUE(window);
+    EXPECT_NEAR(window->GetComponentInChildren<Slider>()->GetValue(), 0.5, 0.01);
+}
+
+TEST_F(MainScreenTest, WhatCanBeTakenIsTheFirstTaskOfAStory) {
+    const auto tasks = Model<TaskModel>();
+    const auto task = [](int id, int state) {
+        return MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = state});
+    };
+    const auto tell = [&](std::vector<Ref<Msg::TaskInfo>> story, bool isRewarded = false) {
+        Push(Msg::StoryTasks{.Tasks = std::move(story), .Chapter = 1, .ChapterRewardGot = isRewarded});
+        return tasks->GetCityTaskTips().value();
+    };
+    EXPECT_EQ(tasks->GetCityTaskTips()->plotId, -1) << "no story is told yet";
+    EXPECT_EQ(tell({task(1001, 1), task(1002, 2)}).taskId, 1002);
+    EXPECT_EQ(tell({task(1001, -1), task(1002, 1)}).taskId, 1002);
+    EXPECT_TRUE(tell({task(1001, -1), task(1002, -1)}).chapterRewardFlag);
+    EXPECT_EQ(tell({task(1001, -1)}, /*isRewarded=*/true).plotId, -1);
+}
+
+TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
+    constexpr int kAllianceShop = 7, kEvents = 8;
+    const auto wayTo = [](int source) {
+        return BlockButtonModel::OpenItemSource(*ItemSourceManager::Instance()->GetDataByID(source));
+    };
+    EXPECT_FALSE(wayTo(kEvents).open);
+    EXPECT_FALSE(wayTo(kAllianceShop).isUsable) << "he is in no alliance";
+    EXPECT_TRUE(wayTo(kAllianceShop).open) << "and is told so";
+}
+
+TEST_F(MainScreenTest, ACellOffersToUseAnItemOrToBuyIt) {
+    constexpr int kShield = 5003010;
+    int calls = 0;
+    const auto cell =
+        AssetManager::Instance()->LoadPrefab("QuickItem_cell")->Instantiate()->GetComponent<QuickItemCell>();
+    cell->handlerItemData = [&](const Handle<BaseItemData>&) { ++calls; };
+    cell->ChangeData(kShield);
+    const auto offersToBuy = [&] { return cell->Owner().FindInside("buyBtn")->IsActive(); };
+    EXPECT_TRUE(offersToBuy());
+    Model<ResourceModel>()->GameMoney = 10;
+    cell->OnClickUseMoney();
+    EXPECT_EQ(calls, 0) << "that is too little";
+    cell->IsNotCheckMoney = true;
+    cell->OnClickUseMoney();
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(cell->IsQuickBuy);
+    server->Change(uid, [](server::Player& player) { server::Bag(player).Give(kShield, 1); });
+    Pass(0);
+    cell->UpdateItemCount();
+    EXPECT_FALSE(offersToBuy());
+}
+
+TEST_F(MainScreenTest, AFingerShowsTheTaskToWhoeverDoesNothing) {
+    Pass(6, 0.5);
+    EXPECT_FALSE(GuideManager::IsHaveFingerGuide());
+    Pass(4, 0.5);
+    EXPECT_TRUE(GuideManager::IsHaveFingerGuide());
+    UIManager::OpenMenuUI(UIName::UI_BagView);
+    EXPECT_FALSE(GuideManager::IsHaveFingerGuide());
+}
+
+}  // namespace

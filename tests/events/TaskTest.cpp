@@ -1,0 +1,125 @@
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/PlayerPreferenceData.h"
+#include "events/tasks/TaskModel.h"
+#include "gds/DailyTask.h"
+#include "msg/dataModel.h"
+#include "protocol/RouteName.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+#include "tests/support/OnlineTest.h"
+
+namespace {
+
+constexpr int kHurry = 2402, kPlay = 1902;  // kinds of tasks
+constexpr double kDay = 24 * 3600;
+using ChapterState = TaskModel::ChapterState;
+
+class TaskTest : public OnlineTest {
+protected:
+    TaskTest() { LogIn<JobModel, BuildingInfoModel, BagModel, TaskModel>(); }
+
+    static Ref<TaskModel> Tasks() { return Model<TaskModel>(); }
+    static Ref<DailyTaskEntity> Daily(int kind) {
+        for (const auto& task : Tasks()->GetDailyTaskDatas())
+            if (task->dailyTask->GetTaskType() == kind) return task;
+        return nullptr;
+    }
+    template <class Request>
+    int CodeOf(std::string_view route, const Request& request) {
+        return Ask<Msg::Result>(route, request).errorCode;
+    }
+    int TakePoints(int kind) {
+        return CodeOf(RouteName::GetDailyTaskReward,
+                      Msg::GetDailyTaskReward{.TaskId = Daily(kind)->dailyTask->GetID()});
+    }
+    void SetShip(int level) {
+        server->Change(uid, [=](server::Player& player) {
+            server::City(player).SetLevelId(1, 100 + level);
+            server::RefreshTasks(player);
+        });
+        Pass(0);
+    }
+};
+
+TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
+    const server::Deed hurrying(kHurry);
+    const auto hurry = [&] { server->Change(uid, [&](server::Player& player) { hurrying.Count(player); }); };
+    EXPECT_EQ(Daily(kPlay)->state, TaskState::Done) << "he is here";
+    EXPECT_GT(TakePoints(kHurry), 0);
+    hurry();
+    EXPECT_EQ(TakePoints(kHurry), 0);
+    EXPECT_GT(TakePoints(kHurry), 0) << "he has them already";
+    EXPECT_EQ(Daily(kHurry)->state, TaskState::Taken);
+
+    const auto openChest = [&] { return CodeOf(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = 1}); };
+    EXPECT_GT(openChest(), 0) << "it asks for more points";
+    EXPECT_EQ(TakePoints(kPlay), 0);
+    EXPECT_EQ(Tasks()->GetCurrentScore(), 20);
+    EXPECT_TRUE(Tasks()->IsDailyTaskUngetRewards());
+    EXPECT_EQ(openChest(), 0);
+    EXPECT_GT(openChest(), 0);
+    EXPECT_FALSE(Tasks()->IsDailyTaskUngetRewards());
+
+    Pass(kDay, 600);
+    EXPECT_EQ(Tasks()->GetCurrentScore(), 0);
+    EXPECT_EQ(Daily(kHurry)->state, TaskState::Running);
+    EXPECT_EQ(Daily(kHurry)->val, 0);
+    EXPECT_EQ(Daily(kPlay)->state, TaskState::Done);
+    EXPECT_EQ(openChest() > 0, true) << "it is full again, but closed";
+}
+
+TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
+    EXPECT_EQ(Tasks()->GetCurrentChapter(), 0);
+    EXPECT_TRUE(Tasks()->IsAllStoryTaskDone()) << "nothing is told yet";
+    SetShip(3);
+    EXPECT_EQ(Tasks()->GetCurrentChapter(), 1);
+    EXPECT_TRUE(Tasks()->IsLevelOpen());
+    PlayerPreferenceData::SaveIntToPref("chapter_star_1", 1);
+    EXPECT_FALSE(Tasks()->IsLevelOpen()) << "he has heard how it begins";
+
+    const auto finish = [&] { return CodeOf(RouteName::GetChapterReward, Msg::GetChapterReward{}); };
+    const auto set = [&](int state) {
+        server->Change(uid, [=](server::Player& player) {
+            for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = state;
+        });
+        Pass(0);
+    };
+    EXPECT_EQ(Tasks()->IsGetRewardsStatus(), ChapterState::Running);
+    EXPECT_GT(finish(), 0);
+    set(TaskState::Done);
+    EXPECT_EQ(Tasks()->IsGetRewardsStatus(), ChapterState::Done);
+    EXPECT_TRUE(Tasks()->IsStoryTaskCanGetRewards());
+    EXPECT_GT(finish(), 0) << "the tasks' own rewards come first";
+    EXPECT_EQ(CodeOf(RouteName::GetMainTaskReward,
+                     Msg::GetMainTaskReward{.TaskId = Tasks()->GetStoryTaskList()[0]->TaskId, .TaskType = 2}),
+              0);
+    set(TaskState::Taken);
+    EXPECT_EQ(finish(), 0);
+    EXPECT_EQ(Tasks()->GetCurrentChapter(), 2) << "the ship is large enough";
+
+    set(TaskState::Taken);
+    EXPECT_EQ(finish(), 0);
+    EXPECT_EQ(Tasks()->GetCurrentChapter(), 2) << "and now it is not";
+    EXPECT_EQ(Tasks()->IsGetRewardsStatus(), ChapterState::Rewarded);
+    EXPECT_GT(finish(), 0);
+}
+
+TEST_F(TaskTest, WhatCanBeClaimedComesFirstAndIsCounted) {
+    const auto task = [](int id, int state) {
+        return MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = state});
+    };
+    server->Change(uid, [&](server::Player& player) {
+        player.Push(Msg::MainTasks{.Tasks = {task(2031, 1), task(2021, 2), task(1001, 2), task(2011, 2), task(1002, 1),
+                                             task(999'999, 2), task(2041, -1)}});
+        player.Push(Msg::DailyTasks{.Score = 40, .ScoreRewardIds = {1}});
+    });
+    Pass(0);
+    std::vector<int> order;
+    for (const auto& one : Tasks()->GetBranchListDatas()) order.push_back(one->TaskId);
+    EXPECT_EQ(order, (std::vector<int>{2011, 2021, 2031, 2041}));
+    EXPECT_EQ(Tasks()->GetMainTaskData()->TaskId, 1002) << "the last one that leads on";
+    EXPECT_EQ(Tasks()->GetTaskRedTip(), 3) << "two tasks and a chest";
+}
+
+}  // namespace

@@ -1,0 +1,194 @@
+#include "battle/field/BattleData.h"
+#include "city/bag/BagModel.h"
+#include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/battle.h"
+#include "protocol/RouteName.h"
+#include "server/city/City.h"
+#include "server/hero/Heroes.h"
+#include "tests/support/OnlineTest.h"
+
+namespace {
+
+constexpr int kMaren = 20001, kJoric = 20002, kThird = 20003, kFourth = 20004;
+constexpr int kWon = 1, kLost = 2;
+
+// A player with heroes who begins the campaign.
+class CampaignTest : public OnlineTest {
+protected:
+    CampaignTest() {
+        LogIn<HeroModel, BagModel, ChapterModel>();
+        server->Change(uid, [](server::Player& player) {
+            server::Heroes heroes(player);
+            for (const int hero : {kMaren, kJoric, kThird, kFourth})
+                if (!heroes.Has(hero)) heroes.Join(hero);
+            player.Get<Msg::ResourceInfo>().money = 10'000;
+        });
+        Pass(1);
+        campaign = Model<ChapterModel>();
+    }
+    int Start(int mission, const std::vector<int32_t>& team = {kMaren, kJoric}) {
+        return Ask<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = mission, .heros = team}).errorCode;
+    }
+    Msg::EndPveResult End(int result, const std::vector<int32_t>& alive, int seconds) {
+        const auto answer = Ask<Msg::EndPveResult>(
+            RouteName::EndPve, Msg::EndPve{.heros = alive, .result = result, .duringTime = seconds});
+        Pass(1);
+        return answer;
+    }
+    void Win(int mission) {
+        ASSERT_EQ(Start(mission), 0);
+        ASSERT_EQ(End(kWon, {kMaren, kJoric}, 30).errorCode, 0);
+    }
+    void OpenUpTo(int mission) {
+        server->Change(uid, [=](server::Player& player) {
+            auto& list = player.Get<Msg::ExpeditionList>();
+            list.curExpeditionId = mission;
+            player.Push(list);
+        });
+        Pass(1);
+    }
+    int Strength() { return Model<PlayerInfoModel>()->GetStrengthData()->curStrength; }
+    int Sweep(int mission, int times) {
+        const auto result = Ask<Msg::SweepResult>(RouteName::SweepPve, Msg::SweepPve{.id = mission, .count = times});
+        Pass(1);
+        EXPECT_EQ(std::ssize(result.rewards), result.errorCode == 0 ? times : 0);
+        return result.errorCode;
+    }
+    static ChapterModel::Mission Row(int id) { return ExpeditionMissionManager::Instance()->GetDataByID(id); }
+
+    Ref<ChapterModel> campaign;
+};
+
+TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
+    const int before = Strength();
+    ASSERT_EQ(Start(101), 0);
+    EXPECT_EQ(End(kLost, {}, 90).errorCode, 0);
+    EXPECT_EQ(Strength(), before) << "only a victory takes strength";
+    EXPECT_EQ(campaign->GetCurrentExpeditionId(), 101);
+
+    const auto result = End(kWon, {kMaren}, 500);  // the other one has fallen, and it took long
+    EXPECT_EQ(result.star, (std::vector<int32_t>{1, 0, 0}));
+    EXPECT_EQ(result.heroExp.size(), 2u);
+    EXPECT_EQ(result.rewards.size(), Row(101)->GetFirstAward().size());
+    EXPECT_EQ(Strength(), before - Row(101)->GetCostStrength());
+    EXPECT_EQ(campaign->GetCurrentExpeditionId(), 102);
+    EXPECT_EQ(campaign->CountStars(101), 1);
+    EXPECT_NE(End(kWon, {kMaren}, 10).errorCode, 0) << "a battle is won once";
+
+    ASSERT_EQ(Start(101), 0);
+    const auto again = End(kWon, {kMaren, kJoric}, 10);
+    EXPECT_EQ(again.star, (std::vector<int32_t>{1, 1, 1}));
+    EXPECT_EQ(again.rewards.size(), Row(101)->GetDropShow().size()) << "the first reward is given once";
+    EXPECT_EQ(campaign->CountStars(101), 3);
+    EXPECT_EQ(campaign->GetCurrentExpeditionId(), 102);
+}
+
+TEST_F(CampaignTest, NobodyFightsWhereHeMayNot) {
+    EXPECT_NE(Start(102), 0) << "it is not open";
+    EXPECT_NE(Start(101, {}), 0);
+    EXPECT_NE(Start(101, {kMaren, kMaren}), 0);
+    EXPECT_NE(Start(101, {kMaren, kJoric, kThird, kFourth}), 0);
+    EXPECT_NE(Start(101, {kMaren, 20024}), 0) << "he has not joined";
+    OpenUpTo(201);
+    EXPECT_NE(Start(201), 0) << "the main ship is too small";
+    EXPECT_NE(Start(150), 0) << "only heroes who explore go there";
+    server->Change(uid, [](server::Player& player) { player.Get<Msg::StrengthData>().curStrength = 4; });
+    EXPECT_NE(Start(101), 0) << "no strength";
+}
+
+TEST_F(CampaignTest, OnlyMissionsWithAllStarsAreClearedWithoutAFight) {
+    ASSERT_EQ(Start(101), 0);
+    End(kWon, {}, 30);
+    EXPECT_NE(Sweep(101, 1), 0);
+    Win(101);
+    const int before = Strength();
+    EXPECT_EQ(Sweep(101, 3), 0);
+    EXPECT_EQ(Strength(), before - 3 * Row(101)->GetCostStrength());
+    EXPECT_NE(Sweep(101, 100), 0) << "no strength for so many";
+}
+
+TEST_F(CampaignTest, HardMissionsCanBeWonAFewTimesADay) {
+    OpenUpTo(105);
+    const int attempts = Row(105)->GetChallengelimit();
+    server->Change(uid, [](server::Player& player) { player.Get<Msg::StrengthData>().curStrength = 500; });
+    for (int i = 0; i < attempts; ++i) Win(105);
+    EXPECT_NE(Start(105), 0);
+    const auto buy = [&] {
+        return Ask<Msg::Result>(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = 105}).errorCode;
+    };
+    EXPECT_EQ(buy(), 0);
+    EXPECT_NE(buy(), 0) << "the VIP level allows one";
+    Pass(1);
+    EXPECT_EQ(campaign->GetMissionChallengeCount(*Row(105)), 1);
+    EXPECT_EQ(campaign->GetCurBuyCount(105), 1);
+    Pass(24 * 3600, 3600);
+    EXPECT_EQ(campaign->GetMissionChallengeCount(*Row(105)), attempts);
+}
+
+TEST_F(CampaignTest, ABattleIsMadeFromTheTeamAndTheMission) {
+    const auto mission = Row(501);  // four kinds of troops
+    for (const int hero : {kMaren, kJoric, kThird}) campaign->AddSelectHeroId(hero);
+    campaign->titanInBattle = true;
+    campaign->InitBattleData(mission);
+    const auto& ready = campaign->GetMyTroopsData();
+    const size_t cards =
+        std::min<size_t>(ServerConfigManager::Instance()->GetPveArmyNum(), mission->GetPlayerSoldier().size());
+    ASSERT_EQ(ready.size(), 3 + cards + 1);
+    EXPECT_TRUE(ready[2]->isHero);
+    EXPECT_EQ(ready[3]->teamIndex, 3);
+    EXPECT_TRUE(ready.back()->isTitan);
+    EXPECT_EQ(campaign->GetSelfTroopDataByTeamIndex(1).at(0)->id, kJoric);
+
+    const auto waves = mission->GetEnemySoldier();
+    for (int round = 0; round < 2; ++round) {
+        for (const int wave : waves) EXPECT_EQ(campaign->GetCurrentEnemyTroopData()->id, wave);
+        EXPECT_FALSE(campaign->GetCurrentEnemyTroopData());
+        campaign->ResetDefenderTeamIndex();
+    }
+}
+
+TEST_F(CampaignTest, WaitingTroopsTakeTurnsWithThoseThatHaveLanded) {
+    campaign->InitBattleData(Row(101));
+    const auto& battle = campaign->GetBattleData();
+    EXPECT_TRUE(campaign->IsDestoryTroopLander());
+    const auto stack = [](int place) { return MakeRef<BattleUnit>(BattleUnit{.teamIndex = place}); };
+    const auto landed = stack(7), first = stack(8), second = stack(9);
+    battle->attackTroop = {landed};
+    battle->waitJoinTroop = {first, second};
+    EXPECT_EQ(campaign->GetWaitJoinTroop(landed), first) << "the last one has just fought";
+    EXPECT_EQ(battle->attackTroop, std::vector{first});
+    EXPECT_EQ(battle->waitJoinTroop, (std::vector{second, landed}));
+    EXPECT_EQ(campaign->GetWaitJoinTroop(first), second);
+}
+
+TEST_F(CampaignTest, HeroesAndTheirComboMakeTroopsStronger) {
+    campaign->InitBattleData(Row(101));
+    EXPECT_EQ(campaign->GetPVEAttackVal(100, 12, {}), 100);
+    campaign->GetBattleData()->heroBuffs = {{7201, 600}, {7901, 3}};
+    campaign->comboEffect = {{7201, 400}};
+    EXPECT_FLOAT_EQ(campaign->GetPVEAttackVal(100, 12, {}), 113);
+    EXPECT_EQ(campaign->GetPVETroopHP(100, 12, {}), 100);
+    // An effect for the troops of one building.
+    campaign->GetBattleData()->heroBuffs = {{6601, 1000}};
+    campaign->comboEffect.clear();
+    EXPECT_NE(campaign->GetPVEAttackVal(100, 12, {}), campaign->GetPVEAttackVal(100, 13, {}));
+}
+
+// Each mission asks for more than the one before, and can be fought.
+TEST_F(CampaignTest, TheChaptersFollowEachOther) {
+    int power = 0, count = 0;
+    for (int chapter = 1; chapter <= 5; ++chapter) {
+        for (int id = chapter * 100 + 1; Row(id); ++id, ++count) {
+            if (Row(id)->GetType() == static_cast<int>(MissionType::Exploration)) break;
+            EXPECT_GT(Row(id)->GetNeedPower(), power) << id;
+            EXPECT_FALSE(Row(id)->GetFirstAward().empty()) << id;
+            EXPECT_EQ(Row(id)->GetEnemySoldier().size(), Row(id)->GetEnemySoldierNum().size()) << id;
+            power = Row(id)->GetNeedPower();
+        }
+    }
+    EXPECT_EQ(count, 50);
+}
+
+}  // namespace

@@ -1,0 +1,242 @@
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/FightSkill.h"
+#include "gds/HeroColourItem.h"
+#include "gds/HeroLevel.h"
+#include "hero/roster/ExpsItem.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/common.h"
+#include "protocol/RouteName.h"
+#include "server/city/Bag.h"
+#include "server/hero/Heroes.h"
+#include "tests/support/OnlineTest.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kMaren = 20001, kJoric = 20007, kWenna = 20008, kEdo = 20016;
+constexpr int kNotes = 5006011, kManyNotes = 5006014;  // 100 and 10,000 of experience
+
+class HeroTest : public OnlineTest {
+protected:
+    HeroTest() { LogIn<JobModel, BuildingInfoModel, BagModel, HeroModel>(); }
+
+    static Ref<HeroModel> Heroes() { return Model<HeroModel>(); }
+    static Ref<HeroData> Own(int id) { return Heroes()->GetOwnHeroDataForId(id); }
+    void Give(int item, int count) {
+        server->Change(uid, [=](server::Player& player) { server::Bag(player).Give(item, count); });
+        Pass(0);
+    }
+    void Change(int heroId, const std::function<void(Msg::Hero& hero)>& change) {
+        server->Change(uid, [&](server::Player& player) { change(server::Heroes(player).Get(heroId)); });
+        Pass(0);
+    }
+    template <class Request>
+    int CodeOf(std::string_view route, const Request& request) {
+        return Ask<Msg::Result>(route, request).errorCode;
+    }
+    int Teach(int heroId, int item, int count) {
+        Msg::HeroUseExpItems request{.heroId = heroId};
+        request.useItems.push_back(MakeRef<Msg::UseItem>(Msg::UseItem{.id = item, .count = count}));
+        return Ask<Msg::DataUpdates>(RouteName::HeroUseExpItems, request).errorCode;
+    }
+    static Ref<HeroData> Some(const Msg::Hero& hero) { return MakeRef<HeroData>(MakeRef<Msg::Hero>(hero)); }
+};
+
+TEST_F(HeroTest, TheListHoldsThoseWhoCanComeThenHisOwnThenTheOthers) {
+    Give(Own(kMaren)->gdsHero->GetHeroFragment() - kMaren + kEdo, 10);  // all that Edo asks for
+    Heroes()->GetViewListHeroDatasByDuty(0);
+    std::vector<int> up;
+    for (const auto& hero : Heroes()->HeroDatasUp()) up.push_back(hero->heroId);
+    EXPECT_EQ(up, (std::vector<int>{kEdo, kMaren, kJoric, kWenna}));
+    EXPECT_EQ(Heroes()->HeroDatasLow().size(), 20);
+    EXPECT_EQ(Heroes()->GetHeroBeside(kEdo, -1)->heroId, kWenna) << "the list has no end";
+    EXPECT_EQ(Heroes()->GetHeroBeside(kWenna, 1)->heroId, kEdo);
+
+    bool hasCome = false;
+    Heroes()->CallHero(kEdo, [&] { hasCome = true; });
+    EXPECT_TRUE(Wait([&] { return hasCome; }));
+    EXPECT_TRUE(Own(kEdo)->IsHaveHero);
+    EXPECT_EQ(Own(kEdo)->level, 1);
+    EXPECT_GT(CodeOf(RouteName::HeroCompose, Msg::HeroCompose{.heroId = kEdo}), 0) << "he is there already";
+}
+
+TEST_F(HeroTest, AHeroWhomTheTablesDoNotKnowYetIsListedLast) {
+    server->Change(uid,
+                   [](server::Player& player) { player.Push(Msg::Hero{.heroId = 29999, .level = 50, .star = 6}); });
+    Pass(0);
+    ASSERT_TRUE(Own(29999));
+    EXPECT_EQ(Heroes()->GetOwnHeroIds().back(), 29999);
+    EXPECT_EQ(Heroes()->GetOwnHeroDatasByDuty(1).size(), 2);
+}
+
+TEST_F(HeroTest, ExperienceRaisesHisLevelUpToThatOfHisQuality) {
+    Give(kNotes, 10);
+    const int toSecond = HeroLevelManager::Instance()->GetDataByID(2)->GetNeedExp();
+    EXPECT_EQ(Teach(kMaren, kNotes, 1), 0);
+    EXPECT_EQ(Own(kMaren)->level, 2);
+    EXPECT_EQ(Own(kMaren)->exp, 100 - toSecond);
+    EXPECT_GT(Teach(kMaren, kNotes, 1000), 0) << "he does not have so many";
+    EXPECT_GT(Teach(kMaren, kNotes, -1), 0);
+    EXPECT_GT(Teach(kMaren, 5001020, 1), 0) << "nobody learns from that";
+
+    Give(kManyNotes, 10);
+    EXPECT_EQ(Teach(kMaren, kManyNotes, 10), 0);
+    EXPECT_EQ(Own(kMaren)->level, Own(kMaren)->GetMaxLevel());
+    EXPECT_GT(Teach(kMaren, kNotes, 1), 0) << "nothing is wasted on a hero who can not learn more";
+}
+
+TEST(ExpsItemTest, AsManyNotesAsNeededAndNoMore) {
+    struct Case {
+        const char* what;
+        std::vector<ExpsItem> held;  // item, experience, how many
+        int64_t experience;
+        std::vector<int> chosen;
+    };
+    for (const Case& test : std::vector<Case>{
+             {"one is too much, but there is none smaller", {{1, 1000, 5}}, 300, {1}},
+             {"a large one makes the small one needless", {{1, 10, 1}, {2, 1000, 5}}, 500, {0, 1}},
+             {"only as many go back as were taken", {{1, 10, 2}, {2, 100, 1}, {3, 1000, 1}}, 125, {0, 0, 1}},
+             {"the small ones are enough", {{1, 100, 10}, {2, 500, 10}}, 250, {3, 0}},
+             {"there are too few", {{1, 100, 2}}, 5000, {2}},
+             {"nothing is needed", {{1, 100, 2}}, -40, {0}},
+         }) {
+        std::vector<int> chosen;
+        for (const ExpsItem& item : ExpsItem::Choose(test.held, test.experience))
+            chosen.push_back(item.AddExpNeedCount);
+        EXPECT_EQ(chosen, test.chosen) << test.what;
+    }
+}
+
+TEST_F(HeroTest, ShardsBringHisNextStar) {
+    const int need = HeroModel::GetShardNeed(*Own(kJoric));
+    const int shard = Own(kJoric)->gdsHero->GetHeroFragment(), common = 5006033;
+    Give(shard, need - 5);
+    EXPECT_FALSE(Heroes()->IsCanUpStar(*Own(kJoric)));
+    EXPECT_GT(CodeOf(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}), 0);
+    Give(common, 5);
+    EXPECT_EQ(CodeOf(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = kJoric, .count = 5}), 0);
+    EXPECT_TRUE(Heroes()->IsCanUpStar(*Own(kJoric)));
+    const auto before = Own(kJoric);
+    EXPECT_EQ(CodeOf(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}), 0);
+    EXPECT_EQ(Own(kJoric)->star, 2);
+    EXPECT_GT(Own(kJoric)->GetCombateValue(), before->GetCombateValue());
+    EXPECT_EQ(HeroModel::GetShardCount(*Own(kJoric)), 0);
+}
+
+TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
+    constexpr int kSecond = 2;
+    Change(kMaren, [](Msg::Hero& hero) { hero.qualityLevel = kSecond, hero.level = 10; });
+    const auto pieces = Own(kMaren)->mHeroColourTable->GetNextHeroColourItemId();
+    for (int slot = 0; slot < 6; ++slot) {
+        EXPECT_FALSE(HeroModel::CanEquip(*Own(kMaren), slot));
+        EXPECT_FALSE(Heroes()->CanUpHeroQualityById(kMaren));
+        // The first is found; the others are put together from two smaller ones.
+        const auto piece = HeroColourItemManager::Instance()->GetDataByID(pieces[slot]);
+        const auto part = HeroColourItemManager::Instance()->GetDataByID(piece->GetNeedItemId()[0]);
+        if (slot == 0)
+            Give(piece->GetToItemID(), 1);
+        else
+            Give(part->GetToItemID(), 2);
+        EXPECT_TRUE(HeroModel::CanEquip(*Own(kMaren), slot));
+        if (slot > 0) {
+            EXPECT_EQ(CodeOf(RouteName::EquipCompose, Msg::EquipCompose{.equipId = pieces[slot]}), 0);
+        }
+        bool isWorn = false;
+        Heroes()->OnHeroEquip(kMaren, slot, [&] { isWorn = true; });
+        EXPECT_TRUE(Wait([&] { return isWorn; }));
+        EXPECT_EQ(Own(kMaren)->GetEquipmentid(slot), pieces[slot]);
+    }
+    bool isDone = false;
+    Heroes()->UpgradeHeroQuality(kMaren, [&] { isDone = true; });
+    EXPECT_TRUE(Wait([&] { return isDone; }));
+    EXPECT_EQ(Own(kMaren)->qulityLevel, kSecond + 1) << "once, although the push and the answer both tell of it";
+    EXPECT_EQ(Own(kMaren)->GetEquipmentid(0), 0);
+}
+
+TEST_F(HeroTest, WhatHeIsAbleToDoFollowsFromTheTables) {
+    const auto first = Some({.heroId = kMaren, .level = 1, .star = 1});
+    const auto& row = *first->gdsHero;
+    EXPECT_EQ(first->qulityLevel, 1) << "an old record without a quality";
+    EXPECT_EQ(first->GetAttrbuteValueByType(0), row.GetInitStength());
+    const auto grown = Some({.heroId = kMaren, .level = 101, .star = 1});
+    EXPECT_EQ(grown->GetAttrbuteValueByType(1), row.GetInitAgility() + row.GetAgilityGrowth());
+    EXPECT_EQ(grown->GetAttrbuteValueByType(4), 0);
+    EXPECT_EQ(Some({.heroId = kMaren, .level = 2, .star = 1})->GetAttrbuteValueByType(1),
+              row.GetInitAgility() + row.GetAgilityGrowth() / 100 + 1)
+        << "a part of a point counts as a whole one";
+
+    EXPECT_EQ(first->skills.size(), 1);
+    EXPECT_EQ(first->GetFightSkill(0)->GetID(), row.GetHeroSkillGroup()[0]);
+    EXPECT_FALSE(first->GetUnactiveSkill(2));
+    EXPECT_TRUE(first->GetUnactiveSkill(2, /*alsoLocked=*/true));
+    const auto next = HeroModel::GetUnlockSkillId(kMaren, row.GetHeroSkillUnlockColour()[2]);
+    EXPECT_EQ(next.slot, 2);
+    EXPECT_EQ(HeroModel::GetUnlockSkillId(kMaren, 3).id, 0);
+}
+
+TEST_F(HeroTest, ThreeWhoBelongTogetherFormACombo) {
+    EXPECT_FALSE(HeroModel::GetHerosCombo({kMaren, 20002}));
+    EXPECT_TRUE(HeroModel::GetHerosCombo({20007, 20002, kMaren}));
+    EXPECT_FALSE(HeroModel::GetHerosCombo({20007, 20002, 20003}));
+    EXPECT_EQ(HeroModel::GetHerosPerhapsCombo({kMaren}).size(), 2);
+    EXPECT_TRUE(HeroModel::GetHerosPerhapsCombo({}).empty());
+}
+
+TEST_F(HeroTest, HeWhoGuardsTheRampartDoesNothingElse) {
+    const auto guard = [&](int hero) { return CodeOf(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero}); };
+    EXPECT_EQ(guard(kJoric), 0);
+    EXPECT_GT(guard(kJoric), 0);
+    EXPECT_GT(guard(kEdo), 0) << "he has not joined";
+    EXPECT_EQ(Own(kJoric)->teamStatus, TeamStatus_Guard);
+    EXPECT_EQ(Model<BuildingInfoModel>()->GetBridgeInfo()->DefenceHeroIds, std::vector<int32_t>{kJoric});
+    EXPECT_EQ(CodeOf(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = kJoric}), 0);
+    EXPECT_EQ(Own(kJoric)->teamStatus, TeamStatus_Idle);
+}
+
+class HeroWindowsTest : public HeroTest {
+protected:
+    HeroWindowsTest() { AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate(); }
+
+    void Press(const char* button) {
+        UIManager::GetCurrentUI()->Owner().FindInside(button)->GetComponent<Button>()->Click();
+    }
+    static std::string Shown(const char* text) {
+        return UIManager::GetCurrentUI()->Owner().FindInside(text)->GetComponent<Text>()->GetText();
+    }
+};
+
+TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
+    Give(kNotes, 30);
+    UIManager::OpenMenuUI(UIName::UI_HeroInfo, {Own(kMaren)});
+    Pass(1, 0.1);
+    Press("LevelUpButton");
+    Pass(1, 0.1);
+    Press("upButton");
+    ASSERT_TRUE(Wait([&] { return Own(kMaren)->level > 1; }));
+    Pass(6, 0.05);
+    const auto hero = Own(kMaren);
+    const int need = HeroLevelManager::Instance()->GetDataByID(hero->level + 1)->GetNeedExp();
+    EXPECT_EQ(Shown("CombateValue"), std::to_string(hero->GetCombateValue()));
+    EXPECT_EQ(Shown("heroExp"), fmt::format("{}/{}", hero->exp, need));
+}
+
+TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
+    const auto pieces = Own(kMaren)->mHeroColourTable->GetNextHeroColourItemId();
+    for (const int slot : {1, 4}) Give(HeroColourItemManager::Instance()->GetDataByID(pieces[slot])->GetToItemID(), 2);
+    const int able = Heroes()->GetCanEquipNumber(*Own(kMaren));
+    UIManager::OpenMenuUI(UIName::UI_HeroInfo, {Own(kMaren)});
+    Pass(1, 0.1);
+    Press("OneKeyEquipment");
+    ASSERT_TRUE(Wait([&] { return !Heroes()->IsCanEquipment(*Own(kMaren)); }));
+    Pass(2, 0.1);
+    EXPECT_EQ(std::ranges::count_if(Own(kMaren)->Hero->equipments, [](int piece) { return piece > 0; }), able);
+    EXPECT_EQ(Shown("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
+}
+
+}  // namespace

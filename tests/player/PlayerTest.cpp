@@ -1,0 +1,134 @@
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
+#include "player/RoleModel.h"
+#include "protocol/RouteName.h"
+#include "server/city/Bag.h"
+#include "server/player/Level.h"
+#include "server/player/Strength.h"
+#include "tests/support/OnlineTest.h"
+
+namespace {
+
+constexpr int kNewName = 5003040, kExperience = 5001400;  // items
+
+// What the player does about himself and others, played against the server.
+class PlayerTest : public OnlineTest {
+protected:
+    PlayerTest() { LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, RoleModel, BagModel>(); }
+
+    const Msg::PlayerInfo& Me() { return *Model<PlayerInfoModel>()->GetPlayerInfo(); }
+    int Rename(const std::string& name) {
+        return Ask<Msg::Result>(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = name}).errorCode;
+    }
+    Msg::RankS2C Ranking(int kind, int first = 1, int last = 100) {
+        return Ask<Msg::RankS2C>(RouteName::GetRankC2S,
+                                 Msg::GetRankC2S{.rankType = kind, .startRank = first, .endRank = last});
+    }
+};
+
+TEST_F(PlayerTest, ANameIsPaidForByItemOrDiamondsAndBelongsToOne) {
+    server->Change(uid, [](server::Player& player) {
+        server::Bag(player).Give(kNewName, 1);
+        player.Get<Msg::ResourceInfo>().money = 300;
+    });
+    EXPECT_EQ(Rename("AdaFrost1"), 0);
+    EXPECT_EQ(Me().name, "AdaFrost1");
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, 300) << "the item comes first";
+    EXPECT_EQ(Rename("AdaFrost2"), 0);
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, 0);
+    EXPECT_GT(Rename("AdaFrost3"), 0) << "there is nothing left to pay with";
+    for (const char* name : {"Ada", "Ada Frost", "AdaFrostOfPolaris", "AdaFrost2"}) EXPECT_GT(Rename(name), 0) << name;
+    EXPECT_EQ(Me().name, "AdaFrost2");
+}
+
+TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {
+    const auto role = Model<RoleModel>();
+    ASSERT_FALSE(role->GetPlayerIcon().empty());
+    const int other = role->GetPlayerIcon().back();
+    EXPECT_EQ(Ask<Msg::Result>(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = other}).errorCode, 0);
+    EXPECT_EQ(Me().HeadId, other);
+    EXPECT_GT(Ask<Msg::Result>(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = 124}).errorCode, 0);
+    EXPECT_EQ(Me().HeadId, other);
+}
+
+TEST_F(PlayerTest, PicturesComeWithHeroesAndPrivileges) {
+    const int before = static_cast<int>(Model<RoleModel>()->GetPlayerIcon().size());
+    EXPECT_TRUE(Model<RoleModel>()->HasHead(101)) << "that of a hero who has landed with him";
+    server->Change(uid, [](server::Player& player) { server::ItemEffect::Work(player, 1160, {.amount = 100'000}); });
+    Pass(0);
+    EXPECT_EQ(Model<RoleModel>()->GetPlayerIcon().size(), before + 1);
+}
+
+TEST_F(PlayerTest, ExperienceRaisesTheLevelAndBringsItsRewards) {
+    const int money = Model<ResourceModel>()->GameMoney;
+    server->Change(uid, [](server::Player& player) { server::Bag(player).Give(kExperience, 4000); });
+    Pass(0);
+    EXPECT_EQ(Me().level, 5);
+    EXPECT_EQ(Me().exp, 4000 - 60 * (4 + 9 + 16 + 25)) << "what is left over counts for the next level";
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 20);
+}
+
+TEST_F(PlayerTest, StrengthComesBackPointByPoint) {
+    const auto points = [] { return Model<PlayerInfoModel>()->GetStrengthData()->actionPower; };
+    const int most = points();
+    server->Change(uid, [](server::Player& player) {
+        server::Strength marches(player, server::Strength::Marches);
+        marches.Spend(2);
+        EXPECT_ANY_THROW(marches.Spend(1000));
+    });
+    Pass(0);
+    EXPECT_EQ(points(), most - 2);
+    Pass(400, 20);
+    EXPECT_EQ(points(), most - 1);
+    Pass(400, 20);
+    EXPECT_EQ(points(), most);
+    Pass(400, 20);
+    EXPECT_EQ(points(), most);
+}
+
+TEST_F(PlayerTest, TheBestHundredAndTheOwnPlace) {
+    const auto first = Ranking(1);
+    ASSERT_EQ(first.ranks.size(), 100);
+    EXPECT_GT(first.myRank, 100);
+    for (size_t i = 1; i < first.ranks.size(); ++i) {
+        EXPECT_EQ(first.ranks[i]->rank, static_cast<int>(i) + 1);
+        EXPECT_GE(first.ranks[i - 1]->rankValue, first.ranks[i]->rankValue);
+    }
+    server->Change(uid, [](server::Player& player) { player.Get<Msg::PlayerTgS2C>().TgKillSoldier = 9'000'000; });
+    const auto kills = Ranking(2, 1, 3);
+    EXPECT_EQ(kills.ranks.size(), 3);
+    EXPECT_EQ(kills.ranks[0]->id, uid);
+    EXPECT_EQ(kills.myRank, 1);
+    const auto alliances = Ranking(101);
+    ASSERT_GT(alliances.ranks.size(), 3);
+    EXPECT_GE(alliances.ranks[0]->rankValue, alliances.ranks[1]->rankValue);
+    EXPECT_FALSE(alliances.ranks[0]->allianceName.empty());
+    EXPECT_EQ(alliances.myRank, 0);
+}
+
+TEST_F(PlayerTest, AnotherPlayerIsSeenAndBlocked) {
+    const int64_t other = Ranking(1, 1, 1).ranks.at(0)->id;
+    const auto profile = Ask<Msg::OtherPlayerInfo>(RouteName::LookOther, Msg::LookOther{.Uid = other});
+    EXPECT_EQ(profile.Uid, other);
+    EXPECT_EQ(profile.RankPlayerScore, 1);
+    EXPECT_GT(profile.ShipLevel, 1);
+
+    const auto blocked = [&] {
+        return Ask<Msg::ChatBlackList>(RouteName::GetChatBalckList, Msg::GetChatBalckList{}).players;
+    };
+    EXPECT_EQ(Ask<Msg::Result>(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = other}).errorCode, 0);
+    ASSERT_EQ(blocked().size(), 1);
+    EXPECT_EQ(blocked().begin()->second->Name, profile.Name);
+    EXPECT_EQ(Ask<Msg::Result>(RouteName::DelChatBlack, Msg::DelChatBlack{.uid = other}).errorCode, 0);
+    EXPECT_TRUE(blocked().empty());
+}
+
+TEST_F(PlayerTest, PowerComesFromSomewhere) {
+    const auto statistics = Ask<Msg::PlayerTgS2C>(RouteName::PlayerTgC2S, Msg::PlayerTgC2S{});
+    EXPECT_GT(statistics.BuildingPower, 0);
+    EXPECT_EQ(statistics.FightPower, Me().FightPower);
+}
+
+}  // namespace

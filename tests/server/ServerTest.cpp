@@ -1,0 +1,85 @@
+#include <gmock/gmock.h>
+
+#include "engine/data/Crypto.h"
+#include "engine/data/Json.h"
+#include "engine/data/Zip.h"
+#include "engine/web/HttpRequest.h"
+#include "server/host/Script.h"
+#include "tests/support/OnlineTest.h"
+
+namespace {
+
+class ServerTest : public OnlineTest {
+protected:
+    Ref<HttpRequest> Load(const std::string& address) {
+        auto request = HttpRequest::Get(address);
+        EXPECT_TRUE(Wait([&] { return request->IsDone(); }));
+        return request;
+    }
+    Json Answer(const std::string& path) { return Json::Parse(Load(server->Address() + path)->Text()); }
+    static void Offer(const std::string& file, std::string_view content) {
+        Files::Write(Files::PrivateFolder() + "/content/" + file, content);
+    }
+};
+
+TEST_F(ServerTest, ClientsFindTheirServerAndWhatToLoad) {
+    Offer("tables/Shop.txt", "1\tsword");
+    Offer("languages/lang_en.txt", "Btn.Get=Get");
+    Offer("videos/Opening.mp4", "film");
+    Offer("prod/master/Android-9/manifest", "old");
+    Offer("prod/master/Android-12/manifest", "new");
+
+    const std::string center = Answer("1000?code_version=1")["centerUrl"].AsText();
+    EXPECT_EQ(center, server->Address());
+    const Json settings = Answer("1001?code_version=1");
+    EXPECT_EQ(settings["bundle_version"].AsInteger(), 12);
+    EXPECT_EQ(Load(settings["bundle_url"].Elements()[0].AsText() + "/prod/master/Android-12/manifest")->Text(), "new");
+    EXPECT_EQ(Json::Parse(settings["language"].AsText()).Elements()[0]["fileName"].AsText(), "lang_en.txt");
+    const Json& constant = settings["constant"];
+    EXPECT_EQ(Json::Parse(constant["video_maxcount"].AsText())["Opening"].AsInteger(), 4);
+    EXPECT_EQ(Load(constant["video_url"].AsText() + "/Opening.mp4")->Text(), "film");
+
+    LogIn();
+    EXPECT_EQ(Answer("1002?account=nobody%402")["new"].AsInteger(), 1);
+    const Json home = Answer("1002?account=player%402");
+    EXPECT_EQ(home["new"].AsInteger(), 0);
+    EXPECT_EQ(home["server_port"].AsInteger(), server->Port());
+    const Json& table = home["gds"].Elements()[0];
+    EXPECT_EQ(table["md5"].AsText(), ToHex(Md5(AsBytes("1\tsword"))));
+    const auto packed = Unzip(Load(table["url"].AsText())->Body());
+    ASSERT_EQ(packed.size(), 1u);
+    EXPECT_EQ(packed[0].name, "Shop.txt");
+    EXPECT_EQ(AsText(packed[0].content), "1\tsword");
+    EXPECT_EQ(Answer("1003?account=player")["serverlist"].Count(), 4u);
+}
+
+TEST_F(ServerTest, OnlyWhatIsOfferedCanBeLoaded) {
+    Offer("tables/Shop.txt", "x");
+    for (const char* path :
+         {"content/tables/None.txt", "content/../server/key.pem", "content/%2E%2E/server/key.pem",
+          "content/tables/..%2f..%2f..%2fserver/key.pem.zip", "content//etc/passwd", "content/tables"})
+        EXPECT_EQ(Load(server->Address() + path)->Status(), 404) << path;
+}
+
+TEST_F(ServerTest, AScriptDirectsTheGame) {
+    LogIn();
+    server::Script script(*server);
+    script.Add("set player PlayerInfo {\"level\": 7, \"point\": {\"serverId\": 2, \"x\": 5}}\nwait 10\nnonsense\n");
+    script.Add("push player LoginResult {\"nothing\": 1}\nanswer 1001 {\"must_upd");
+    script.Add("ate\": true}\nkick player 1\n");
+    script.Work();
+    server->Change(uid, [](server::Player& player) {
+        EXPECT_EQ(player.Get<Msg::PlayerInfo>().level, 7);
+        EXPECT_EQ(player.Get<Msg::PlayerInfo>().point->x, 5);
+        EXPECT_EQ(player.Get<Msg::PlayerInfo>().uid, player.uid);
+    });
+    Pass(9);
+    script.Work();
+    EXPECT_FALSE(Answer("1001")["must_update"].AsBool());
+    Pass(2);
+    script.Work();
+    EXPECT_TRUE(Answer("1001")["must_update"].AsBool());
+    EXPECT_FALSE(IsInGame());
+}
+
+}  // namespace
