@@ -1,13 +1,4 @@
 #!/bin/sh
-# Runs the compiler through ccache, with more care for precompiled headers.
-case " $* " in
-*" -x c++-header "*)
-    # ccache would take the old one for an input of the new one.
-    for argument; do
-        case $argument in *.gch) rm -f "$argument" ;; esac
-    done
-    # The compiler knows the headers inside by their whole text, so a changed comment makes another one.
-    export CCACHE_COMMENTS=1
-    ;;
-esac
+# Runs the compiler through ccache, in the way that precompiled headers need.
+export CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
 exec ccache "$@"

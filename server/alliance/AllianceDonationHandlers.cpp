@@ -46,7 +46,8 @@ void CountDonation(World& world, int64_t uid, int points) {
     given.ever += points;
 }
 
-static const Handler list(RouteName::GetDonateRankList, [](Player& player, const Msg::GetDonateRankList& request) {
+static const Handler onGetDonateRankList(RouteName::GetDonateRankList, [](Player& player,
+                                                                          const Msg::GetDonateRankList& request) {
     enum Period { kToday = 1, kThisWeek = 2 };
     Msg::AllianceDonateList list;
     for (const int64_t uid : Alliance::Of(player).Get().members) {

@@ -103,7 +103,7 @@ static const AllianceFact giftCount([](const Alliance& alliance, Player& member,
 
 // ---- Requests of clients
 
-static const Handler list(RouteName::AllianceGiftList, [](Player& player, const Msg::AllianceGiftList&) {
+static const Handler onAllianceGiftList(RouteName::AllianceGiftList, [](Player& player, const Msg::AllianceGiftList&) {
     const AllianceRecord& alliance = Alliance::Of(player).Get();
     Msg::AllianceGiftListResult list = player.Get<Msg::AllianceGiftListResult>();
     list.exp = alliance.giftExp;
@@ -111,25 +111,29 @@ static const Handler list(RouteName::AllianceGiftList, [](Player& player, const 
     return list;
 });
 
-static const Handler openOne(RouteName::GetAllianceGift, [](Player& player, const Msg::GetAllianceGift& request) {
+static const Handler onGetAllianceGift(RouteName::GetAllianceGift, [](Player& player,
+                                                                      const Msg::GetAllianceGift& request) {
     return Open(player, [&](const Msg::AllianceGift& gift) { return gift.giftId == request.giftId; });
 });
-static const Handler openAll(RouteName::GetAllianceGiftAll, [](Player& player, const Msg::GetAllianceGiftAll&) {
-    return Open(player, [](const Msg::AllianceGift&) { return true; });
-});
-static const Handler clear(RouteName::ClearAllianceGift, [](Player& player, const Msg::ClearAllianceGift&) {
+static const Handler onGetAllianceGiftAll(RouteName::GetAllianceGiftAll,
+                                          [](Player& player, const Msg::GetAllianceGiftAll&) {
+                                              return Open(player, [](const Msg::AllianceGift&) { return true; });
+                                          });
+static const Handler onClearAllianceGift(RouteName::ClearAllianceGift, [](Player& player,
+                                                                          const Msg::ClearAllianceGift&) {
     std::erase_if(GiftsOf(player), [&](const auto& gift) { return gift->endTime < player.Now(); });
 });
 
-static const Handler openLevel(RouteName::GetAllianceGiftLvlReward, [](Player& player,
-                                                                       const Msg::GetAllianceGiftLvlReward&) {
-    const int level = Alliance::Of(player).Get().giftLevel;
-    auto& opened = player.Get<Membership>().giftLevel;
-    Require(opened < level, "ErrorCode_AlreadyDone");
-    opened = level;
-    const auto row = LeagueGiftLevelManager::Instance()->GetDataByID(level);
-    Bag(player).Give(Bag::ContentsOf(LeagueGiftManager::Instance()->GetDataByID(row->GetGiftId())->GetDropGroupID()));
-    ShowAlliance(player);
-});
+static const Handler onGetAllianceGiftLvlReward(
+    RouteName::GetAllianceGiftLvlReward, [](Player& player, const Msg::GetAllianceGiftLvlReward&) {
+        const int level = Alliance::Of(player).Get().giftLevel;
+        auto& opened = player.Get<Membership>().giftLevel;
+        Require(opened < level, "ErrorCode_AlreadyDone");
+        opened = level;
+        const auto row = LeagueGiftLevelManager::Instance()->GetDataByID(level);
+        Bag(player).Give(
+            Bag::ContentsOf(LeagueGiftManager::Instance()->GetDataByID(row->GetGiftId())->GetDropGroupID()));
+        ShowAlliance(player);
+    });
 
 }  // namespace server

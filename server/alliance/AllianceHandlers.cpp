@@ -11,7 +11,8 @@ static constexpr size_t kLongestNotice = 500;
 
 // ---- Members
 
-static const Handler members(RouteName::AllianceMemberList, [](Player& player, const Msg::AllianceMemberList& request) {
+static const Handler onAllianceMemberList(RouteName::AllianceMemberList, [](Player& player,
+                                                                            const Msg::AllianceMemberList& request) {
     Msg::AllianceMemberListResult list;
     for (const int64_t uid : Alliance::Find(player.world, request.allianceId).Get().members)
         list.players.push_back(DescribeMember(player.world, uid));
@@ -34,8 +35,8 @@ static int CountOfficers(World& world, const Alliance& alliance) {
     }));
 }
 
-static const Handler setPosition(RouteName::SetAlliancePosition, [](Player& player,
-                                                                    const Msg::SetAlliancePosition& request) {
+static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition, [](Player& player,
+                                                                              const Msg::SetAlliancePosition& request) {
     const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     auto& own = player.Get<Membership>();
     Membership& other = RankBelow(player, request.uid);
@@ -54,7 +55,8 @@ static const Handler setPosition(RouteName::SetAlliancePosition, [](Player& play
     alliance.Tell();
 });
 
-static const Handler remove(RouteName::KickOutAlliance, [](Player& player, const Msg::KickOutAlliance& request) {
+static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& player,
+                                                                      const Msg::KickOutAlliance& request) {
     Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     RankBelow(player, request.uid);
     alliance.Log(3, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
@@ -64,14 +66,15 @@ static const Handler remove(RouteName::KickOutAlliance, [](Player& player, const
 
 // ---- Applications
 
-static const Handler applications(RouteName::AllianceApplyList, [](Player& player, const Msg::AllianceApplyList&) {
+static const Handler onAllianceApplyList(RouteName::AllianceApplyList, [](Player& player,
+                                                                          const Msg::AllianceApplyList&) {
     Msg::AllianceApplyListResult list;
     for (const int64_t uid : Alliance::Of(player, Alliance::kOfficer).Get().applicants)
         list.players.push_back(DescribeMember(player.world, uid));
     return list;
 });
 
-static const Handler answerApplication(RouteName::ReplyApply, [](Player& player, const Msg::ReplyApply& request) {
+static const Handler onReplyApply(RouteName::ReplyApply, [](Player& player, const Msg::ReplyApply& request) {
     Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     auto& applicants = alliance.Get().applicants;
     Require(std::find(applicants.begin(), applicants.end(), request.uid) != applicants.end(), "ErrorCode_NoSuchThing");
@@ -89,37 +92,39 @@ static void ChangeRecord(Player& player, int lowestPosition, const Change& chang
     alliance.Tell();
 }
 
-static const Handler setOpen(RouteName::SetOpen, [](Player& player, const Msg::SetOpen& request) {
+static const Handler onSetOpen(RouteName::SetOpen, [](Player& player, const Msg::SetOpen& request) {
     ChangeRecord(player, Alliance::kOfficer, [&](AllianceRecord& record) { record.isOpen = request.open; });
 });
 
-static const Handler setLanguage(RouteName::SetAllianceLanguage, [](Player& player,
-                                                                    const Msg::SetAllianceLanguage& request) {
+static const Handler onSetAllianceLanguage(RouteName::SetAllianceLanguage, [](Player& player,
+                                                                              const Msg::SetAllianceLanguage& request) {
     Require(bool(LeagueLanguageManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
     ChangeRecord(player, Alliance::kOfficer, [&](AllianceRecord& record) { record.language = request.languageId; });
 });
 
-static const Handler setNotice(RouteName::ModifyAnnouncement, [](Player& player,
-                                                                 const Msg::ModifyAnnouncement& request) {
+static const Handler onModifyAnnouncement(RouteName::ModifyAnnouncement, [](Player& player,
+                                                                            const Msg::ModifyAnnouncement& request) {
     Require(request.announcement.size() <= kLongestNotice, "ErrorCode_TooMany");
     ChangeRecord(player, Alliance::kOfficer, [&](AllianceRecord& record) { record.notice = request.announcement; });
     Alliance::Of(player).Log(9, {NameOf(player.world, player.uid)});
 });
 
-static const Handler setFlag(RouteName::SetAllianceLogo, [](Player& player, const Msg::SetAllianceLogo& request) {
+static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo, [](Player& player,
+                                                                      const Msg::SetAllianceLogo& request) {
     Alliance::Of(player, Alliance::kLeader);
     City(player).PayMoney(ServerConfigManager::Instance()->GetAllianceFlagSaveCost());
     ChangeRecord(player, Alliance::kLeader, [&](AllianceRecord& record) { record.flag = request.logo; });
     Alliance::Of(player).Log(7, {NameOf(player.world, player.uid)});
 });
 
-static const Handler news(RouteName::AllianceLogs, [](Player& player, const Msg::AllianceLogs& request) {
+static const Handler onAllianceLogs(RouteName::AllianceLogs, [](Player& player, const Msg::AllianceLogs& request) {
     return player.world.Get<Msg::AllianceLogsResult>(Alliance::Find(player.world, request.allianceId).Id());
 });
 
 // ---- Friends and enemies
 
-static const Handler relations(RouteName::LookAllianceRelation, [](Player& player, const Msg::LookAllianceRelation&) {
+static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation, [](Player& player,
+                                                                                const Msg::LookAllianceRelation&) {
     const AllianceRecord& own = Alliance::Of(player).Get();
     Msg::AllianceRelationList list;
     for (const auto& others : {own.friends, own.enemies})
@@ -129,20 +134,20 @@ static const Handler relations(RouteName::LookAllianceRelation, [](Player& playe
     return list;
 });
 
-static const Handler setRelation(RouteName::SetAllianceRelationship, [](Player& player,
-                                                                        const Msg::SetAllianceRelationship& request) {
-    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
-    const Alliance other = Alliance::Find(player.world, request.allianceId);
-    Require(other.Id() != alliance.Id(), "ErrorCode_NoSuchThing");
-    AllianceRecord& own = alliance.Get();
-    std::erase(own.friends, other.Id());
-    std::erase(own.enemies, other.Id());
-    if (request.relation == Alliance::kFriend) own.friends.push_back(other.Id());
-    if (request.relation == Alliance::kEnemy) own.enemies.push_back(other.Id());
-    if (request.relation != Alliance::kNeutral)
-        alliance.Log(request.relation == Alliance::kFriend ? 19 : 20, {other.Get().name});
-    for (const int64_t uid : own.members)
-        player.world.Push(uid, Msg::AllianceRelationship{.allianceId = other.Id(), .relation = request.relation});
-});
+static const Handler onSetAllianceRelationship(
+    RouteName::SetAllianceRelationship, [](Player& player, const Msg::SetAllianceRelationship& request) {
+        const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+        const Alliance other = Alliance::Find(player.world, request.allianceId);
+        Require(other.Id() != alliance.Id(), "ErrorCode_NoSuchThing");
+        AllianceRecord& own = alliance.Get();
+        std::erase(own.friends, other.Id());
+        std::erase(own.enemies, other.Id());
+        if (request.relation == Alliance::kFriend) own.friends.push_back(other.Id());
+        if (request.relation == Alliance::kEnemy) own.enemies.push_back(other.Id());
+        if (request.relation != Alliance::kNeutral)
+            alliance.Log(request.relation == Alliance::kFriend ? 19 : 20, {other.Get().name});
+        for (const int64_t uid : own.members)
+            player.world.Push(uid, Msg::AllianceRelationship{.allianceId = other.Id(), .relation = request.relation});
+    });
 
 }  // namespace server

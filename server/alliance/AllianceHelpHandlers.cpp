@@ -176,7 +176,8 @@ static const AllianceFact helpCount([](const Alliance&, Player& member, Msg::All
 
 // ---- Requests of clients
 
-static const Handler ask(RouteName::AddAllianceHelp, [](Player& player, const Msg::AddAllianceHelp& request) {
+static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp, [](Player& player,
+                                                                      const Msg::AddAllianceHelp& request) {
     const Alliance alliance = Alliance::Of(player);
     const auto work = FindWork(player, request.type, request.blockId);
     Require(work && work->helpId.empty(), "ErrorCode_NoJob");
@@ -197,7 +198,7 @@ static const Handler ask(RouteName::AddAllianceHelp, [](Player& player, const Ms
     allyHelps.Start(player.world, id, player.Now() + kFirstHelp);
 });
 
-static const Handler list(RouteName::AllianceHelpList, [](Player& player, const Msg::AllianceHelpList&) {
+static const Handler onAllianceHelpList(RouteName::AllianceHelpList, [](Player& player, const Msg::AllianceHelpList&) {
     Msg::AllianceHelpListResult list;
     for (const int64_t id : OpenRequests(player.world, Alliance::Of(player).Id())) {
         const auto& request = player.world.Get<HelpRequest>(id);
@@ -216,12 +217,12 @@ static const Handler list(RouteName::AllianceHelpList, [](Player& player, const 
     return list;
 });
 
-static const Handler helpOne(RouteName::AllianceHelp, [](Player& player, const Msg::AllianceHelp& request) {
+static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, const Msg::AllianceHelp& request) {
     std::vector<int64_t> requests = RequestsFor(player);
     std::erase_if(requests, [&](int64_t id) { return std::to_string(id) != request.id; });
     HelpWith(player, requests);
 });
-static const Handler helpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
+static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
     HelpWith(player, RequestsFor(player));
 });
 

@@ -85,27 +85,32 @@ const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t allian
 
 // ---- Looking for one
 
-static const Handler look(RouteName::GetAllianceInfo, [](Player& player, const Msg::GetAllianceInfo& request) {
-    if (!player.world.Has<AllianceRecord>(request.allianceId)) return Msg::AllianceInfo{};
-    return Alliance(player.world, request.allianceId).ShowTo(player.uid);
-});
-static const Handler search(RouteName::SearchAlliance, [](Player& player, const Msg::SearchAlliance& request) {
-    return ListFor(player, request.name);
-});
-static const Handler lookAtOthers(RouteName::LookOtherAlliance, [](Player& player, const Msg::LookOtherAlliance&) {
+static const Handler onGetAllianceInfo(RouteName::GetAllianceInfo,
+                                       [](Player& player, const Msg::GetAllianceInfo& request) {
+                                           if (!player.world.Has<AllianceRecord>(request.allianceId))
+                                               return Msg::AllianceInfo{};
+                                           return Alliance(player.world, request.allianceId).ShowTo(player.uid);
+                                       });
+static const Handler onSearchAlliance(RouteName::SearchAlliance,
+                                      [](Player& player, const Msg::SearchAlliance& request) {
+                                          return ListFor(player, request.name);
+                                      });
+static const Handler onLookOtherAlliance(RouteName::LookOtherAlliance, [](Player& player,
+                                                                          const Msg::LookOtherAlliance&) {
     Msg::SearchAllianceResult others = ListFor(player);
     const int64_t own = player.Get<Membership>().alliance;
     std::erase_if(others.alliances, [own](const auto& alliance) { return alliance->allianceId == own; });
     return others;
 });
-static const Handler recommend(RouteName::FindAllianceCanJoin, [](Player& player, const Msg::FindAllianceCanJoin&) {
-    const Alliance best = StrongestWithRoom(player.world);
-    const AllianceRecord& record = best.Get();
-    return Msg::FindAllianceCanJoinRes{.allianceId = best.Id(),
-                                       .allianceName = record.name,
-                                       .allianceShortName = record.tag,
-                                       .allianceLogo = record.flag};
-});
+static const Handler onFindAllianceCanJoin(RouteName::FindAllianceCanJoin,
+                                           [](Player& player, const Msg::FindAllianceCanJoin&) {
+                                               const Alliance best = StrongestWithRoom(player.world);
+                                               const AllianceRecord& record = best.Get();
+                                               return Msg::FindAllianceCanJoinRes{.allianceId = best.Id(),
+                                                                                  .allianceName = record.name,
+                                                                                  .allianceShortName = record.tag,
+                                                                                  .allianceLogo = record.flag};
+                                           });
 
 // ---- Joining
 
@@ -118,7 +123,7 @@ static void Apply(Player& player, const Alliance& alliance) {
 }
 
 // Without a choice, he gets into the strongest that has room.
-static const Handler join(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
+static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
     RequireFree(player);
     Alliance alliance =
         request.allianceId > 0 ? Alliance::Find(player.world, request.allianceId) : StrongestWithRoom(player.world);
@@ -126,26 +131,28 @@ static const Handler join(RouteName::JoinAlliance, [](Player& player, const Msg:
     alliance.Get().isOpen ? alliance.Admit(player.uid) : Apply(player, alliance);
 });
 
-static const Handler apply(RouteName::ApplyJoinAlliance, [](Player& player, const Msg::ApplyJoinAlliance& request) {
-    RequireFree(player);
-    const Alliance alliance = Alliance::Find(player.world, request.allianceId);
-    Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
-    Apply(player, alliance);
-});
-static const Handler withdraw(RouteName::CanceApplying, [](Player& player, const Msg::CanceApplying& request) {
+static const Handler onApplyJoinAlliance(RouteName::ApplyJoinAlliance,
+                                         [](Player& player, const Msg::ApplyJoinAlliance& request) {
+                                             RequireFree(player);
+                                             const Alliance alliance = Alliance::Find(player.world, request.allianceId);
+                                             Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
+                                             Apply(player, alliance);
+                                         });
+static const Handler onCanceApplying(RouteName::CanceApplying, [](Player& player, const Msg::CanceApplying& request) {
     std::erase(Alliance::Find(player.world, request.allianceId).Get().applicants, player.uid);
     applicationIsRead.Stop(player, request.allianceId);
 });
 
-static const Handler invitations(RouteName::AllianceInvitationList, [](Player& player,
-                                                                       const Msg::AllianceInvitationList&) {
-    Msg::AllianceInvitationListResult list;
-    for (const int64_t id : player.Get<Membership>().invitations)
-        if (player.world.Has<AllianceRecord>(id))
-            list.alliances.push_back(MakeRef<Msg::AllianceInfo>(Alliance(player.world, id).ShowTo(player.uid)));
-    return list;
-});
-static const Handler answerInvitation(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
+static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList,
+                                              [](Player& player, const Msg::AllianceInvitationList&) {
+                                                  Msg::AllianceInvitationListResult list;
+                                                  for (const int64_t id : player.Get<Membership>().invitations)
+                                                      if (player.world.Has<AllianceRecord>(id))
+                                                          list.alliances.push_back(MakeRef<Msg::AllianceInfo>(
+                                                              Alliance(player.world, id).ShowTo(player.uid)));
+                                                  return list;
+                                              });
+static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
     auto& invitations = player.Get<Membership>().invitations;
     Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");
     if (!request.agree) return void(std::erase(invitations, request.allianceId));
@@ -171,7 +178,8 @@ static void RequireGoodName(const std::string& name, size_t shortest, size_t lon
             "ErrorCode_WrongName");
 }
 
-static const Handler create(RouteName::CreateAlliance, [](Player& player, const Msg::CreateAlliance& request) {
+static const Handler onCreateAlliance(RouteName::CreateAlliance, [](Player& player,
+                                                                    const Msg::CreateAlliance& request) {
     RequireFree(player);
     RequireGoodName(request.name, kShortestName, kLongestName);
     RequireGoodName(request.shortName, kTagLength, kTagLength);
@@ -189,7 +197,7 @@ static const Handler create(RouteName::CreateAlliance, [](Player& player, const 
 
 // ---- Leaving
 
-static const Handler leave(RouteName::LeaveAlliance, [](Player& player, const Msg::LeaveAlliance&) {
+static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player, const Msg::LeaveAlliance&) {
     Alliance alliance = Alliance::Of(player);
     const bool isAlone = alliance.Get().members.size() == 1;
     Require(isAlone || player.Get<Membership>().position < Alliance::kLeader, "ErrorCode_NoRight");
@@ -199,7 +207,7 @@ static const Handler leave(RouteName::LeaveAlliance, [](Player& player, const Ms
 
 // ---- Inviting
 
-static const Handler findPlayers(RouteName::SearchPlayer, [](Player& player, const Msg::SearchPlayer& request) {
+static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, const Msg::SearchPlayer& request) {
     SettleNeighbours(player.world);
     Msg::SearchPlayerResult found;
     for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
@@ -211,7 +219,8 @@ static const Handler findPlayers(RouteName::SearchPlayer, [](Player& player, con
     return found;
 });
 
-static const Handler invite(RouteName::InviteJoinAlliance, [](Player& player, const Msg::InviteJoinAlliance& request) {
+static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance, [](Player& player,
+                                                                            const Msg::InviteJoinAlliance& request) {
     const Alliance alliance = Alliance::Of(player, Alliance::kVeteran);
     Require(player.world.Has<Msg::PlayerInfo>(request.uid), "ErrorCode_NoSuchThing");
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");

@@ -60,7 +60,7 @@ bool IsDone(World& world, int64_t id) {
 
 // ---- What a member sees
 
-Msg::AllianceSupplyList Describe(Player& player) {
+Msg::AllianceSupplyList DescribeSupplies(Player& player) {
     Msg::AllianceSupplyList seen = player.Get<Msg::AllianceSupplyList>();
     const int64_t alliance = player.Get<Membership>().alliance;
     for (const int64_t id : player.world.Ids<Box>()) {
@@ -84,7 +84,7 @@ void Show(World& world, int64_t alliance) {
     if (!world.Has<AllianceRecord>(alliance)) return;
     for (const int64_t uid : Alliance(world, alliance).Get().members) {
         Player member(world, uid);
-        if (member.IsOnline()) member.Push(Describe(member));
+        if (member.IsOnline()) member.Push(DescribeSupplies(member));
     }
 }
 
@@ -117,10 +117,10 @@ void Help(World& world, Box& box, int64_t helper) {
     Show(world, world.Get<Membership>(helper).alliance);
 }
 
-constexpr int kAllyHelpsAfter = 20, kFirstAsks = 10, kNextAsks = 900;  // seconds
-constexpr size_t kMostAsk = 4;
+constexpr int kAllyHelpsAfter = 20, kFirstBoxAsks = 10, kNextBoxAsks = 900;  // seconds
+constexpr size_t kMostBoxesAsked = 4;
 
-const Timer allyHelps("AllyHelpsWithBox", [](World& world, int64_t id) {
+const Timer allyHelpsWithBox("AllyHelpsWithBox", [](World& world, int64_t id) {
     if (!world.Has<Box>(id) || world.Get<Box>(id).helpId > 0) return;
     Box& box = world.Get<Box>(id);
     const int64_t alliance = world.Get<Membership>(box.ownerId).alliance;
@@ -132,11 +132,11 @@ const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (alliance == 0 || !player.IsOnline()) return;
     const int64_t ally = AnyNeighbour(player.world, Alliance(player.world, alliance).Get().members);
-    if (ally > 0 && Describe(player).helpSupplyList.size() < kMostAsk) {
+    if (ally > 0 && DescribeSupplies(player).helpSupplyList.size() < kMostBoxesAsked) {
         player.world.Get<Box>(Make(player.world, ally)).publishTime = player.Now();
         Show(player.world, alliance);
     }
-    allyPublishes.Start(player, 0, player.Now() + kNextAsks);
+    allyPublishes.Start(player, 0, player.Now() + kNextBoxAsks);
 });
 
 // ---- Requests
@@ -149,20 +149,23 @@ int64_t FindBox(Player& player, const std::string& text) {
 
 }  // namespace
 
-static const OnMember othersAskToo([](Player& player) { allyPublishes.Start(player, 0, player.Now() + kFirstAsks); });
+static const OnMember othersAskToo([](Player& player) {
+    allyPublishes.Start(player, 0, player.Now() + kFirstBoxAsks);
+});
 
 static const OnNewDay again([](Player& player) {
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.helpCount = numbers.refreshCount = 0;
 });
 
-static const Handler load(RouteName::LoadAllianceSupplyList, [](Player& player, const Msg::LoadAllianceSupplyList&) {
-    Alliance::Of(player);
-    RenewIfDue(player);
-    player.Push(Describe(player));
-});
+static const Handler onLoadAllianceSupplyList(RouteName::LoadAllianceSupplyList,
+                                              [](Player& player, const Msg::LoadAllianceSupplyList&) {
+                                                  Alliance::Of(player);
+                                                  RenewIfDue(player);
+                                                  player.Push(DescribeSupplies(player));
+                                              });
 
-static const Handler renew(RouteName::RefreshSupply, [](Player& player, const Msg::RefreshSupply&) {
+static const Handler onRefreshSupply(RouteName::RefreshSupply, [](Player& player, const Msg::RefreshSupply&) {
     const Alliance alliance = Alliance::Of(player);
     const auto config = ServerConfigManager::Instance();
     int32_t& count = player.Get<Msg::AllianceSupplyList>().refreshCount;
@@ -174,14 +177,14 @@ static const Handler renew(RouteName::RefreshSupply, [](Player& player, const Ms
     Show(player.world, alliance.Id());
 });
 
-static const Handler publish(RouteName::PublishSupply, [](Player& player, const Msg::PublishSupply& request) {
+static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player, const Msg::PublishSupply& request) {
     const Alliance alliance = Alliance::Of(player);
     const int64_t id = FindBox(player, request.id);
     Box& box = player.world.Get<Box>(id);
     Require(box.ownerId == player.uid && !IsPublished(box), "ErrorCode_NoSuchThing");
     int32_t& count = player.Get<Msg::AllianceSupplyList>().publishCount;
     Require(count < ServerConfigManager::Instance()->GetAllianceTreasureNeedHelp(), "ErrorCode_LimitReached");
-    const auto own = Describe(player).playerSupplyList;
+    const auto own = DescribeSupplies(player).playerSupplyList;
     const bool isAnotherOpen = std::any_of(own.begin(), own.end(), [&](const auto& other) {
         return IsPublished(*other) && player.Now() <= EndOf(*other);
     });
@@ -189,11 +192,11 @@ static const Handler publish(RouteName::PublishSupply, [](Player& player, const 
         City(player).PayMoney(AllianceSupplyManager::Instance()->GetDataByID(box.tempId)->GetNeedDiamonds());
     ++count;
     box.publishTime = player.Now();
-    allyHelps.Start(player.world, id, player.Now() + kAllyHelpsAfter);
+    allyHelpsWithBox.Start(player.world, id, player.Now() + kAllyHelpsAfter);
     Show(player.world, alliance.Id());
 });
 
-static const Handler help(RouteName::HelpSupply, [](Player& player, const Msg::HelpSupply& request) {
+static const Handler onHelpSupply(RouteName::HelpSupply, [](Player& player, const Msg::HelpSupply& request) {
     const Alliance alliance = Alliance::Of(player);
     Box& box = player.world.Get<Box>(FindBox(player, request.id));
     Require(IsPublished(box) && player.Now() < EndOf(box) && box.ownerId != player.uid &&
@@ -206,7 +209,8 @@ static const Handler help(RouteName::HelpSupply, [](Player& player, const Msg::H
     Help(player.world, box, player.uid);
 });
 
-static const Handler open(RouteName::GetSupplyReward, [](Player& player, const Msg::GetSupplyReward& request) {
+static const Handler onGetSupplyReward(RouteName::GetSupplyReward, [](Player& player,
+                                                                      const Msg::GetSupplyReward& request) {
     const int64_t id = FindBox(player, request.id);
     const Box& box = player.world.Get<Box>(id);
     Require(IsReady(player.world, box), "ErrorCode_TooEarly");

@@ -19,7 +19,7 @@ struct TaskWeek {  // of an alliance, or of a player
 };
 BIND(TaskWeek, week, alliance, taken)
 
-constexpr int64_t kDay = 24 * 3600, kWeek = 7 * kDay, kFirstMonday = 4 * kDay;
+constexpr int64_t kWeek = 7 * kDay, kFirstMonday = 4 * kDay;
 
 std::vector<Task> AllTasks() {
     std::vector<Task> tasks;
@@ -135,26 +135,28 @@ static const OnMember othersWorkToo([](Player& player) {
 
 // ---- Requests of clients
 
-static const Handler load(RouteName::LoadAllianceTaskList, [](Player& player, const Msg::LoadAllianceTaskList&) {
-    Alliance::Of(player);
-    Show(player);
-});
+static const Handler onLoadAllianceTaskList(RouteName::LoadAllianceTaskList,
+                                            [](Player& player, const Msg::LoadAllianceTaskList&) {
+                                                Alliance::Of(player);
+                                                Show(player);
+                                            });
 
-static const Handler take(RouteName::GetAllianceTaskReward, [](Player& player,
-                                                               const Msg::GetAllianceTaskReward& request) {
-    const auto& state = StateOf(player.world, Alliance::Of(player).Id());
-    auto& taken = TakenBy(player);
-    for (const int id : request.rewardIds) {
-        const auto task = LeagueTaskManager::Instance()->GetDataByID(id);
-        Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
-        Require(std::find(taken.begin(), taken.end(), id) == taken.end(), "ErrorCode_AlreadyDone");
-        taken.push_back(id);
-        for (const auto& reward : task->GetReward()) Bag(player).Give(reward.at(0), reward.at(1));
-    }
-    Show(player);
-});
+static const Handler onGetAllianceTaskReward(
+    RouteName::GetAllianceTaskReward, [](Player& player, const Msg::GetAllianceTaskReward& request) {
+        const auto& state = StateOf(player.world, Alliance::Of(player).Id());
+        auto& taken = TakenBy(player);
+        for (const int id : request.rewardIds) {
+            const auto task = LeagueTaskManager::Instance()->GetDataByID(id);
+            Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
+            Require(std::find(taken.begin(), taken.end(), id) == taken.end(), "ErrorCode_AlreadyDone");
+            taken.push_back(id);
+            for (const auto& reward : task->GetReward()) Bag(player).Give(reward.at(0), reward.at(1));
+        }
+        Show(player);
+    });
 
-static const Handler send(RouteName::SendAllianceTaskGift, [](Player& player, const Msg::SendAllianceTaskGift&) {
+static const Handler onSendAllianceTaskGift(RouteName::SendAllianceTaskGift, [](Player& player,
+                                                                                const Msg::SendAllianceTaskGift&) {
     const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     Require(SendChests(player.world, alliance.Id(), player.uid) > 0, "ErrorCode_TooEarly");
     ShowAll(player.world, alliance.Id());

@@ -44,7 +44,7 @@ Msg::AllianceTech& StateOf(World& world, int64_t alliance, int id) {
 
 constexpr const char* kDonationReturns = "DonationReturns";
 
-Msg::AllianceTecInfo Describe(Player& player) {
+Msg::AllianceTecInfo DescribeTech(Player& player) {
     Msg::AllianceTecInfo info = player.world.Get<Msg::AllianceTecInfo>(Alliance::Of(player).Id());
     const auto& donations = player.Get<Donations>();
     info.DonateRssCount = donations.resources;
@@ -53,14 +53,14 @@ Msg::AllianceTecInfo Describe(Player& player) {
     return info;
 }
 
-void Show(Player& player) {
-    if (player.IsOnline() && player.Get<Membership>().alliance > 0) player.Push(Describe(player));
+void ShowTech(Player& player) {
+    if (player.IsOnline() && player.Get<Membership>().alliance > 0) player.Push(DescribeTech(player));
 }
 
 void ShowAll(const Alliance& alliance, World& world) {
     for (const int64_t uid : alliance.Get().members) {
         Player member(world, uid);
-        Show(member);
+        ShowTech(member);
     }
     alliance.Tell();
 }
@@ -94,7 +94,7 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
     if (++donations.resources < MostDonations()[1])
         donationReturns.Start(player, 0,
                               player.Now() + ServerConfigManager::Instance()->GetAllianceTechnologyRecoveryTime());
-    Show(player);
+    ShowTech(player);
 });
 
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
@@ -146,7 +146,7 @@ static const Beginning<Donations> donations([](Player&, Donations& first) {
 });
 static const OnNewDay moneyAgain([](Player& player) {
     player.Get<Donations>().money = MostDonations()[0];
-    Show(player);
+    ShowTech(player);
 });
 
 // An alliance that is older than the player has learnt something already.
@@ -183,17 +183,20 @@ static const OnMember othersGiveToo([](Player& player) {
 
 // ---- Requests of clients
 
-static const Handler buildings(RouteName::GetAllianceBuilding, [](Player& player, const Msg::GetAllianceBuilding&) {
-    Alliance::Of(player);
-    return Msg::AllianceBuildingInfo{};
-});
+static const Handler onGetAllianceBuilding(RouteName::GetAllianceBuilding,
+                                           [](Player& player, const Msg::GetAllianceBuilding&) {
+                                               Alliance::Of(player);
+                                               return Msg::AllianceBuildingInfo{};
+                                           });
 
-static const Handler look(RouteName::GetAllianceTech,
-                          [](Player& player, const Msg::GetAllianceTech&) { return Describe(player); });
+static const Handler onGetAllianceTech(RouteName::GetAllianceTech, [](Player& player, const Msg::GetAllianceTech&) {
+    return DescribeTech(player);
+});
 
 static const Deed donating(1603);
 
-static const Handler donate(RouteName::DonateAllianceTech, [](Player& player, const Msg::DonateAllianceTech& request) {
+static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech, [](Player& player,
+                                                                            const Msg::DonateAllianceTech& request) {
     static constexpr int kMoney = 0;
     const Alliance alliance = Alliance::Of(player);
     const Tech tech = FindTech(request.techId);
@@ -213,12 +216,13 @@ static const Handler donate(RouteName::DonateAllianceTech, [](Player& player, co
     ShowAll(alliance, player.world);
 });
 
-static const Handler recommend(RouteName::RecommendAllianceTech, [](Player& player,
-                                                                    const Msg::RecommendAllianceTech& request) {
-    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
-    if (request.techId != 0) FindTech(request.techId);
-    player.world.Get<Msg::AllianceTecInfo>(alliance.Id()).recommendTechId = request.techId;
-    ShowAll(alliance, player.world);
-});
+static const Handler onRecommendAllianceTech(RouteName::RecommendAllianceTech,
+                                             [](Player& player, const Msg::RecommendAllianceTech& request) {
+                                                 const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+                                                 if (request.techId != 0) FindTech(request.techId);
+                                                 player.world.Get<Msg::AllianceTecInfo>(alliance.Id()).recommendTechId =
+                                                     request.techId;
+                                                 ShowAll(alliance, player.world);
+                                             });
 
 }  // namespace server

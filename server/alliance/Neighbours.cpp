@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kCount = 120;
 constexpr int kStrongestShip = 20, kStrongestLevel = 40;
-constexpr int kDay = 24 * 60;  // minutes
+constexpr int kMinutesOfDay = 24 * 60;  // minutes
 constexpr int kMostSoldiers = 6000, kMostKills = 250'000;
 
 struct Settlement {
@@ -38,7 +38,7 @@ std::vector<std::string> Names(int type) {
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
 void Settle(Player neighbour, const std::string& name, double strength) {
-    neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kDay);
+    neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
     auto& info = neighbour.Get<Msg::PlayerInfo>();
     info.name = name;
     info.level = 1 + static_cast<int>(kStrongestLevel * strength);
@@ -93,7 +93,7 @@ int64_t LastSeen(World& world, int64_t uid) {
     if (!IsNeighbour(world, uid)) return world.Get<Membership>(uid).lastSeen;
     static constexpr int64_t kPlays = 5 * 60;
     const int64_t minute = world.Now() / 60;
-    const int64_t awake = (minute - world.Get<Neighbour>(uid).wakesUp % kDay + kDay) % kDay;
+    const int64_t awake = (minute - world.Get<Neighbour>(uid).wakesUp % kMinutesOfDay + kMinutesOfDay) % kMinutesOfDay;
     return awake < kPlays ? world.Now() : world.Now() - (awake - kPlays) * 60;
 }
 

@@ -74,7 +74,7 @@ static const ItemEffect speedUp({1170, 1171, 1172, 1173, 1174}, [](Player& playe
     hurrying.Count(player);
 });
 
-static const Handler quickUse(RouteName::QuickUseItem, [](Player& player, const Msg::QuickUseItems& request) {
+static const Handler onQuickUseItem(RouteName::QuickUseItem, [](Player& player, const Msg::QuickUseItems& request) {
     const auto offer = ItemQuickUseManager::Instance()->GetDataByID(request.quickUseId);
     Require(bool(offer), "ErrorCode_NoSuchThing");
     for (const auto& [item, count] : request.items) {
@@ -91,7 +91,7 @@ static const Handler quickUse(RouteName::QuickUseItem, [](Player& player, const 
     }
 });
 
-static const Handler useFromBag(RouteName::UseItems, [](Player& player, const Msg::UseItem& request) {
+static const Handler onUseItems(RouteName::UseItems, [](Player& player, const Msg::UseItem& request) {
     Msg::DropItems answer;
     Bag(player).Take(request.id, request.count);
     const auto [effect, amount] = EffectOf(request.id);

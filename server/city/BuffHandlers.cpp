@@ -77,7 +77,7 @@ static const ItemEffect fromBag({1163}, [](Player& player, const ItemUse& use) {
     Start(player, BuffOfItem(use.item), use.amount);
 });
 
-static const Handler use(RouteName::UseBuffItem, [](Player& player, const Msg::UseBuffItem& request) {
+static const Handler onUseBuffItem(RouteName::UseBuffItem, [](Player& player, const Msg::UseBuffItem& request) {
     BuffOfItem(request.itemId);  // nothing else can be used in this way
     if (request.isBuy)
         Bag(player).PayFor(request.itemId, request.count);

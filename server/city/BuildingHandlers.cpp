@@ -157,7 +157,8 @@ static const ItemEffect secondCrew({1165}, [](Player& player, const ItemUse& use
 
 // ---- Requests
 
-static const Handler create(RouteName::CreateBuilding, [](Player& player, const Msg::CreateBuilding& request) {
+static const Handler onCreateBuilding(RouteName::CreateBuilding, [](Player& player,
+                                                                    const Msg::CreateBuilding& request) {
     City city(player);
     const auto target = BuildingLevelManager::Instance()->GetDataByID(request.buildId);
     Require(target && target->GetLevel() == 1, "ErrorCode_NoSuchThing");
@@ -172,31 +173,34 @@ static const Handler create(RouteName::CreateBuilding, [](Player& player, const 
     Raise(player, kCreate, request.blockId, target, request.isInstant);
 });
 
-static const Handler upgrade(RouteName::UpgradeBuilding, [](Player& player, const Msg::UpgradeBuilding& request) {
+static const Handler onUpgradeBuilding(RouteName::UpgradeBuilding, [](Player& player,
+                                                                      const Msg::UpgradeBuilding& request) {
     const auto current = City(player).RowOn(request.blockId);
     Require(bool(current), "ErrorCode_NoSuchThing");
     Raise(player, kUpgrade, request.blockId, BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1),
           request.isInstant);
 });
 
-static const Handler cancel(RouteName::CancelUpgradeBuilding, [](Player& player,
-                                                                 const Msg::CancelUpgradeBuilding& request) {
-    const Msg::Job job = JobOn(player, request.blockId);
-    RemoveJob(player, job.blockId);
-    jobEnds.Stop(player, job.blockId);
-    if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job.id); target && job.jobType != kDestroy)
-        City(player).Refund(target->GetCostRSS(), ServerConfigManager::Instance()->GetInitCancelRatio());
-});
+static const Handler onCancelUpgradeBuilding(
+    RouteName::CancelUpgradeBuilding, [](Player& player, const Msg::CancelUpgradeBuilding& request) {
+        const Msg::Job job = JobOn(player, request.blockId);
+        RemoveJob(player, job.blockId);
+        jobEnds.Stop(player, job.blockId);
+        if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job.id);
+            target && job.jobType != kDestroy)
+            City(player).Refund(target->GetCostRSS(), ServerConfigManager::Instance()->GetInitCancelRatio());
+    });
 
-static const Handler finish(RouteName::InstantFinishBuilding, [](Player& player,
-                                                                 const Msg::InstantFinishBuilding& request) {
-    const Msg::Job& job = JobOn(player, request.blockId);
-    City city(player);
-    city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
-    EndJob(player, job.blockId);
-});
+static const Handler onInstantFinishBuilding(
+    RouteName::InstantFinishBuilding, [](Player& player, const Msg::InstantFinishBuilding& request) {
+        const Msg::Job& job = JobOn(player, request.blockId);
+        City city(player);
+        city.PayMoney(
+            PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
+        EndJob(player, job.blockId);
+    });
 
-static const Handler destroy(RouteName::DestoryBuild, [](Player& player, const Msg::DestoryBuild& request) {
+static const Handler onDestoryBuild(RouteName::DestoryBuild, [](Player& player, const Msg::DestoryBuild& request) {
     const auto row = City(player).RowOn(request.blockId);
     const auto type = row ? BuildingTypeManager::Instance()->GetDataByID(row->GetType()) : nullptr;
     Require(type && type->GetCanRemove(), "ErrorCode_NoSuchThing");
@@ -204,21 +208,23 @@ static const Handler destroy(RouteName::DestoryBuild, [](Player& player, const M
     StartJob(player, kDestroy, request.blockId, row->GetID(), row->GetRemoveTime());
 });
 
-static const Handler keep(RouteName::CancelDestoryBuild, [](Player& player, const Msg::CancelDestoryBuild& request) {
+static const Handler onCancelDestoryBuild(RouteName::CancelDestoryBuild, [](Player& player,
+                                                                            const Msg::CancelDestoryBuild& request) {
     Require(JobOn(player, request.blockId).jobType == kDestroy, "ErrorCode_NoJob");
     RemoveJob(player, request.blockId);
     jobEnds.Stop(player, request.blockId);
 });
 
-static const Handler destroyNow(RouteName::InstantDestoryBuild, [](Player& player,
-                                                                   const Msg::InstantDestoryBuild& request) {
+static const Handler onInstantDestoryBuild(RouteName::InstantDestoryBuild, [](Player& player,
+                                                                              const Msg::InstantDestoryBuild& request) {
     const Msg::Job& job = JobOn(player, request.blockId);
     Require(job.jobType == kDestroy, "ErrorCode_NoJob");
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now())));
     EndJob(player, job.blockId);
 });
 
-static const Handler swap(RouteName::SwapBlockBuilding, [](Player& player, const Msg::SwapBlockBuilding& request) {
+static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding, [](Player& player,
+                                                                          const Msg::SwapBlockBuilding& request) {
     City city(player);
     Msg::BuildingInfo *one = city.Find(request.blockId1), *other = city.Find(request.blockId2);
     Require(one && other && one != other, "ErrorCode_WrongPlot");
@@ -234,7 +240,7 @@ static const Handler swap(RouteName::SwapBlockBuilding, [](Player& player, const
 
 static const Deed opening(1103);
 
-static const Handler openArea(RouteName::UnclockBlock, [](Player& player, const Msg::UnclockBlock& request) {
+static const Handler onUnclockBlock(RouteName::UnclockBlock, [](Player& player, const Msg::UnclockBlock& request) {
     City city(player);
     const auto area = UnlockTableManager::Instance()->GetDataByID(request.Id);
     Require(area && !area->GetIncludeLand().empty() && !city.Find(area->GetIncludeLand().front()),
@@ -245,8 +251,8 @@ static const Handler openArea(RouteName::UnclockBlock, [](Player& player, const 
     opening.Count(player);
 });
 
-static const Handler unlockType(RouteName::BuildingTypeUnlock, [](Player& player,
-                                                                  const Msg::BuildingTypeUnlock& request) {
+static const Handler onBuildingTypeUnlock(RouteName::BuildingTypeUnlock, [](Player& player,
+                                                                            const Msg::BuildingTypeUnlock& request) {
     City city(player);
     const auto type = BuildingTypeManager::Instance()->GetDataByID(request.BuildType);
     Require(type && !city.IsUnlocked(type->GetID()), "ErrorCode_NoSuchThing");

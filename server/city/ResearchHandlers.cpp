@@ -11,8 +11,8 @@ namespace server {
 
 namespace {
 
-constexpr int kLaboratory = 4;  // a type of buildings
-constexpr int kSpeed = 3201;    // an effect
+constexpr int kLaboratory = 4;        // a type of buildings
+constexpr int kResearchSpeed = 3201;  // an effect
 
 using Tech = Ref<Ovren::GDS::LibiaryTech>;
 
@@ -108,7 +108,7 @@ static const SpeedUp ofResearch(3, [](Player& player, int, int seconds) {
     studyEnds.Start(player, 0, study.StudyEndSec);
 });
 
-static const Handler research(RouteName::Research, [](Player& player, const Msg::Research& request) {
+static const Handler onResearch(RouteName::Research, [](Player& player, const Msg::Research& request) {
     const Tech tech = LibiaryTechManager::Instance()->GetDataByID(request.techId);
     Require(bool(tech), "ErrorCode_NoSuchThing");
     RequireOpen(player, *tech);
@@ -117,7 +117,7 @@ static const Handler research(RouteName::Research, [](Player& player, const Msg:
 
     const int level = LevelOf(player, tech->GetID());
     city.Pay(CostOf(*tech, level));
-    const int seconds = city.Shorten(tech->GetResearchTime()[level], kSpeed);
+    const int seconds = city.Shorten(tech->GetResearchTime()[level], kResearchSpeed);
     if (request.useMoney) {
         city.PayMoney(PriceOfTime(seconds - city.FreeTime()));
         return Learn(player, tech->GetID());
@@ -129,14 +129,15 @@ static const Handler research(RouteName::Research, [](Player& player, const Msg:
     studyEnds.Start(player, 0, info.StudyEndSec);
 });
 
-static const Handler cancel(RouteName::CancelResearch, [](Player& player, const Msg::CancelResearch&) {
+static const Handler onCancelResearch(RouteName::CancelResearch, [](Player& player, const Msg::CancelResearch&) {
     studyEnds.Stop(player, 0);
     const int id = TakeStudy(player);
     City(player).Refund(CostOf(*LibiaryTechManager::Instance()->GetDataByID(id), LevelOf(player, id)),
                         ServerConfigManager::Instance()->GetInitCancelRatio());
 });
 
-static const Handler finish(RouteName::InstantFinishResearch, [](Player& player, const Msg::InstantFinishResearch&) {
+static const Handler onInstantFinishResearch(RouteName::InstantFinishResearch, [](Player& player,
+                                                                                  const Msg::InstantFinishResearch&) {
     City city(player);
     const auto left = static_cast<int32_t>(RunningStudy(player).StudyEndSec - player.Now());
     city.PayMoney(PriceOfTime(left - city.FreeTime()));

@@ -105,7 +105,7 @@ static const SkillEffect harvest(4607, [](Player& player, int value, SkillGifts&
     }
 });
 
-static const Handler buy(RouteName::BuyResource, [](Player& player, const Msg::BuyResource& request) {
+static const Handler onBuyResource(RouteName::BuyResource, [](Player& player, const Msg::BuyResource& request) {
     Require(request.type >= 1 && request.type <= 4 && request.count > 0, "ErrorCode_NoSuchThing");
     City(player).PayMoney(PriceOfResource(request.count));
     Add(player, request.type, request.count);
@@ -114,7 +114,7 @@ static const Handler buy(RouteName::BuyResource, [](Player& player, const Msg::B
 static const Deed collecting(1701);
 
 // Who collects from one mine collects from all of its kind.
-static const Handler collect(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {
+static const Handler onGainResource(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {
     City city(player);
     const Mine* mine = MineOn(city, request.blockid);
     Require(mine != nullptr, "ErrorCode_NoSuchThing");

@@ -41,7 +41,7 @@ Price PriceOf(Player& player, int item) {
 
 static const Mirror<Msg::ItemSellingList> offers;
 
-static const Handler sell(RouteName::SellItem, [](Player& player, const Msg::SellItem& request) {
+static const Handler onSellItem(RouteName::SellItem, [](Player& player, const Msg::SellItem& request) {
     const Price price = PriceOf(player, request.id);
     const int64_t sum = int64_t{price.each} * request.count;
     Require(ItemOfPriceType(price.type) != 0 && sum <= INT32_MAX, "ErrorCode_NoSuchThing");

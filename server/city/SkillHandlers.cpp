@@ -14,7 +14,7 @@ constexpr int kSpeedUp = 1170;     // an effect of items
 
 using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
 
-std::map<int, SkillEffect::Action>& Effects() {
+std::map<int, SkillEffect::Action>& SkillEffects() {
     static std::map<int, SkillEffect::Action> effects;
     return effects;
 }
@@ -32,7 +32,7 @@ const Timer effectEnds("SkillEnds", [](Player& player, int64_t) { City(player).S
 
 }  // namespace
 
-SkillEffect::SkillEffect(int effect, Action action) { Effects()[effect] = std::move(action); }
+SkillEffect::SkillEffect(int effect, Action action) { SkillEffects()[effect] = std::move(action); }
 
 void SkillGifts::Add(Kind kind, int id, int64_t count) {
     if (count > 0)
@@ -56,24 +56,25 @@ static const SkillEffect breakthrough(3201, [](Player& player, int value, SkillG
 static const SkillEffect secondWind(4106,
                                     [](Player& player, int value, SkillGifts&) { Bag(player).Give(kStamina, value); });
 
-static const Handler use(RouteName::UsePlayerActiveSkill, [](Player& player, const Msg::UsePlayerActiveSkill& request) {
-    const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(request.SkillId);
-    Require(skill && IsLearned(player, *skill), "ErrorCode_NotResearched");
-    const int32_t* used = UsedTimes(player).Find(request.SkillId);
-    Require(!used || *used + skill->GetLastTime() + skill->GetCoolDown() <= player.Now(), "ErrorCode_TooEarly");
+static const Handler onUsePlayerActiveSkill(
+    RouteName::UsePlayerActiveSkill, [](Player& player, const Msg::UsePlayerActiveSkill& request) {
+        const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(request.SkillId);
+        Require(skill && IsLearned(player, *skill), "ErrorCode_NotResearched");
+        const int32_t* used = UsedTimes(player).Find(request.SkillId);
+        Require(!used || *used + skill->GetLastTime() + skill->GetCoolDown() <= player.Now(), "ErrorCode_TooEarly");
 
-    SkillGifts gifts;
-    UsedTimes(player).Set(request.SkillId, static_cast<int32_t>(player.Now()));
-    if (skill->GetLastTime() > 0) {
-        City(player).SumEffects();
-        effectEnds.Start(player, request.SkillId, player.Now() + skill->GetLastTime());
-    }
-    for (const auto& effect : skill->GetEffect()) {
-        const auto found = Effects().find(effect.at(0));
-        Require(found != Effects().end() || skill->GetLastTime() > 0, "ErrorCode_NotOpen");
-        if (found != Effects().end()) found->second(player, effect.at(1), gifts);
-    }
-    return Msg::UsePlayerActiveSkillResult{.items = std::move(gifts.list)};
-});
+        SkillGifts gifts;
+        UsedTimes(player).Set(request.SkillId, static_cast<int32_t>(player.Now()));
+        if (skill->GetLastTime() > 0) {
+            City(player).SumEffects();
+            effectEnds.Start(player, request.SkillId, player.Now() + skill->GetLastTime());
+        }
+        for (const auto& effect : skill->GetEffect()) {
+            const auto found = SkillEffects().find(effect.at(0));
+            Require(found != SkillEffects().end() || skill->GetLastTime() > 0, "ErrorCode_NotOpen");
+            if (found != SkillEffects().end()) found->second(player, effect.at(1), gifts);
+        }
+        return Msg::UsePlayerActiveSkillResult{.items = std::move(gifts.list)};
+    });
 
 }  // namespace server

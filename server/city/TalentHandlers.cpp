@@ -81,7 +81,7 @@ static const EffectSource ofTalents([](Player& player, EffectSums& sums) {
     }
 });
 
-static const Handler save(RouteName::TalentPage, [](Player& player, const Msg::TalentPage& request) {
+static const Handler onTalentPage(RouteName::TalentPage, [](Player& player, const Msg::TalentPage& request) {
     RequirePage(player, request.PageId);
     RequirePossible(player, request.Points);
     auto& page = PageOf(player, request.PageId);
@@ -91,7 +91,7 @@ static const Handler save(RouteName::TalentPage, [](Player& player, const Msg::T
     City(player).ChangeEffects([&] { page.Points = request.Points; });
 });
 
-static const Handler use(RouteName::UseTalentPage, [](Player& player, const Msg::UseTalentPage& request) {
+static const Handler onUseTalentPage(RouteName::UseTalentPage, [](Player& player, const Msg::UseTalentPage& request) {
     RequirePage(player, request.Page);
     City(player).ChangeEffects([&] { player.Get<Msg::TalentInfo>().CurPage = request.Page; });
 });

@@ -16,9 +16,9 @@ namespace server {
 
 namespace {
 
-enum JobKind { kTraining = 3, kPromotion = 7 };
+enum TroopJobKind { kTraining = 3, kPromotion = 7 };
 constexpr int kPromote = 1;                                      // asked for in place of new soldiers
-constexpr int kSpeed = 1201, kLimit = 1202;                      // effects for all barracks
+constexpr int kTrainingSpeed = 1201, kLimit = 1202;              // effects for all barracks
 constexpr int kSpeedOfBarracks = 1191, kLimitOfBarracks = 1196;  // and for one kind, with its building type added
 
 using Kind = Ref<Ovren::GDS::Army>;
@@ -56,17 +56,17 @@ void EndTraining(Player& player, const Ovren::GDS::Army& kind, int count) {
     RefreshTasks(player);
 }
 
-auto& Jobs(Player& player) { return player.Get<Msg::TrainingTroopList>().jobList; }
+auto& Trainings(Player& player) { return player.Get<Msg::TrainingTroopList>().jobList; }
 
-Msg::Job& JobOn(Player& player, int block) {
-    for (const auto& job : Jobs(player))
+Msg::Job& TrainingOn(Player& player, int block) {
+    for (const auto& job : Trainings(player))
         if (job->blockId == block) return *job;
     throw Refusal("ErrorCode_NoJob");
 }
 
 Msg::Job TakeJob(Player& player, int block) {
-    const Msg::Job job = JobOn(player, block);
-    std::erase_if(Jobs(player), [block](const auto& each) { return each->blockId == block; });
+    const Msg::Job job = TrainingOn(player, block);
+    std::erase_if(Trainings(player), [block](const auto& each) { return each->blockId == block; });
     return job;
 }
 
@@ -94,7 +94,7 @@ Kind BestKind(const Ovren::GDS::BuildingLevel& barracks) {
 }
 
 const BlockWork training([](Player& player, int block) {
-    return std::ranges::any_of(Jobs(player), [block](const auto& job) { return job->blockId == block; });
+    return std::ranges::any_of(Trainings(player), [block](const auto& job) { return job->blockId == block; });
 });
 
 }  // namespace
@@ -122,7 +122,7 @@ static const Mirror<Msg::SoldierList> soldiers([](Player&, Msg::SoldierList& fir
     for (size_t i = 0; i + 1 < arms.size(); i += 2) first.soldiers.Set(arms[i], arms[i + 1]);
 });
 
-static const Mirror<Msg::TrainingTroopList> jobs;
+static const Mirror<Msg::TrainingTroopList> trainings;
 
 static const PowerSource ofSoldiers(&Msg::PlayerTgS2C::SoldierPower,
                                     [](Player& player) { return TroopPower(player.Get<Msg::SoldierList>().soldiers); });
@@ -149,11 +149,11 @@ static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGif
 });
 
 static const SpeedUp ofTraining(5, [](Player& player, int block, int seconds) {
-    Msg::Job& job = JobOn(player, block);
+    Msg::Job& job = TrainingOn(player, block);
     job.needTime = std::max(0, job.needTime - seconds);
 });
 
-static const Handler train(RouteName::TrainTroops, [](Player& player, const Msg::TrainTroops& request) {
+static const Handler onTrainTroops(RouteName::TrainTroops, [](Player& player, const Msg::TrainTroops& request) {
     City city(player);
     const auto barracks = city.RowOn(request.blockId);
     const Kind asked = ArmyManager::Instance()->GetDataByID(request.troopId);
@@ -170,30 +170,31 @@ static const Handler train(RouteName::TrainTroops, [](Player& player, const Msg:
     if (before) TakeTroops(player.Get<Msg::SoldierList>().soldiers, before->GetID(), request.count);
     const TroopPrice price = PriceOf(before, *kind, request.count);
     city.Pay(price.resources);
-    const int seconds = city.Shorten(price.seconds, kSpeed, kSpeedOfBarracks + barracks->GetType());
+    const int seconds = city.Shorten(price.seconds, kTrainingSpeed, kSpeedOfBarracks + barracks->GetType());
     if (request.instant) {
         city.PayMoney(PriceOfTime(seconds));
         EndTraining(player, *kind, request.count);
         return Msg::TrainTroopsResult{.time = seconds};
     }
-    Jobs(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
-                                                      .jobType = before ? kPromotion : kTraining,
-                                                      .starTimeTS = player.Now(),
-                                                      .blockId = request.blockId,
-                                                      .count = request.count,
-                                                      .needTime = seconds,
-                                                      .preNeedTime = seconds}));
+    Trainings(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
+                                                           .jobType = before ? kPromotion : kTraining,
+                                                           .starTimeTS = player.Now(),
+                                                           .blockId = request.blockId,
+                                                           .count = request.count,
+                                                           .needTime = seconds,
+                                                           .preNeedTime = seconds}));
     if (before) player.Get<Promotions>().list.push_back({request.blockId, before->GetID()});
     SumPower(player);
     return Msg::TrainTroopsResult{.time = seconds};
 });
 
 static const OnSwap moveJobs([](Player& player, int one, int other) {
-    for (const auto& job : Jobs(player)) job->blockId = AfterSwap(job->blockId, one, other);
+    for (const auto& job : Trainings(player)) job->blockId = AfterSwap(job->blockId, one, other);
     for (Promotion& promotion : player.Get<Promotions>().list) promotion.block = AfterSwap(promotion.block, one, other);
 });
 
-static const Handler cancel(RouteName::CancelTraining, [](Player& player, const Msg::CancelTraining& request) {
+static const Handler onCancelTraining(RouteName::CancelTraining, [](Player& player,
+                                                                    const Msg::CancelTraining& request) {
     const Msg::Job job = TakeJob(player, request.blockId);
     const Kind before = TakePromotedFrom(player, request.blockId);
     if (before) AddTroops(player, before->GetID(), job.count);
@@ -201,21 +202,22 @@ static const Handler cancel(RouteName::CancelTraining, [](Player& player, const 
     City(player).Refund(price.resources, ServerConfigManager::Instance()->GetInitCancelRatio());
 });
 
-static const Handler finish(RouteName::InstantTraining, [](Player& player, const Msg::InstantTraining& request) {
-    Msg::Job& job = JobOn(player, request.blockId);
-    const auto passed = static_cast<int32_t>(player.Now() - job.starTimeTS);
-    City(player).PayMoney(PriceOfTime(job.needTime - passed));
-    job.needTime = std::min(job.needTime, passed);
-});
+static const Handler onInstantTraining(RouteName::InstantTraining,
+                                       [](Player& player, const Msg::InstantTraining& request) {
+                                           Msg::Job& job = TrainingOn(player, request.blockId);
+                                           const auto passed = static_cast<int32_t>(player.Now() - job.starTimeTS);
+                                           City(player).PayMoney(PriceOfTime(job.needTime - passed));
+                                           job.needTime = std::min(job.needTime, passed);
+                                       });
 
-static const Handler gain(RouteName::GainTroops, [](Player& player, const Msg::GainTroops& request) {
+static const Handler onGainTroops(RouteName::GainTroops, [](Player& player, const Msg::GainTroops& request) {
     const Msg::Job job = TakeJob(player, request.blockId);
     Require(job.starTimeTS + job.needTime <= player.Now(), "ErrorCode_TooEarly");
     TakePromotedFrom(player, request.blockId);
     EndTraining(player, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
 });
 
-static const Handler dismiss(RouteName::DismissTroops, [](Player& player, const Msg::DismissTroops& request) {
+static const Handler onDismissTroops(RouteName::DismissTroops, [](Player& player, const Msg::DismissTroops& request) {
     TakeTroops(player.Get<Msg::SoldierList>().soldiers, request.id, request.count);
     SumPower(player);
 });

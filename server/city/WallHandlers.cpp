@@ -52,12 +52,12 @@ static const Mirror<Msg::BridgeInfo> walls([](Player& player, Msg::BridgeInfo& f
 
 static const OnBuilding grows(Strengthen);
 
-static const OnEnter comesBack([](Player& player) {
+static const OnEnter wallOnEnter([](Player& player) {
     City(player).SumEffects();
     Strengthen(player);
 });
 
-static const Handler repair(RouteName::BridgeRepair, [](Player& player, const Msg::BridgeRepair& request) {
+static const Handler onBridgeRepair(RouteName::BridgeRepair, [](Player& player, const Msg::BridgeRepair& request) {
     auto& wall = Wall(player);
     Require(!wall.IsBurn, "ErrorCode_Busy");
     if (request.IsMax) {
@@ -71,7 +71,7 @@ static const Handler repair(RouteName::BridgeRepair, [](Player& player, const Ms
     wall.CurDefence = std::min(wall.MaxDefence, wall.CurDefence + Config()->GetFreeRepairAddDefense());
 });
 
-static const Handler putOut(RouteName::OutFire, [](Player& player, const Msg::OutFire&) {
+static const Handler onOutFire(RouteName::OutFire, [](Player& player, const Msg::OutFire&) {
     auto& wall = Wall(player);
     Require(wall.IsBurn, "ErrorCode_NoSuchThing");
     Pay(player, Config()->GetOutfire(), Config()->GetStopBurnCost());
@@ -79,16 +79,18 @@ static const Handler putOut(RouteName::OutFire, [](Player& player, const Msg::Ou
     wall.EndBurnTime = static_cast<int32_t>(player.Now());
 });
 
-static const Handler guard(RouteName::AddDefenceHero, [](Player& player, const Msg::AddDefenceHero& request) {
-    Msg::Hero& hero = Heroes(player).Get(request.HeroId);
-    auto& defenders = Wall(player).DefenceHeroIds;
-    Require(hero.status == kIdle, "ErrorCode_HeroIsBusy");
-    Require(defenders.size() < kDefenders, "ErrorCode_LimitReached");
-    defenders.push_back(request.HeroId);
-    hero.status = kGuards;
-});
+static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
+                                      [](Player& player, const Msg::AddDefenceHero& request) {
+                                          Msg::Hero& hero = Heroes(player).Get(request.HeroId);
+                                          auto& defenders = Wall(player).DefenceHeroIds;
+                                          Require(hero.status == kIdle, "ErrorCode_HeroIsBusy");
+                                          Require(defenders.size() < kDefenders, "ErrorCode_LimitReached");
+                                          defenders.push_back(request.HeroId);
+                                          hero.status = kGuards;
+                                      });
 
-static const Handler leave(RouteName::RemoveDefenceHero, [](Player& player, const Msg::RemoveDefenceHero& request) {
+static const Handler onRemoveDefenceHero(RouteName::RemoveDefenceHero, [](Player& player,
+                                                                          const Msg::RemoveDefenceHero& request) {
     Require(std::erase(Wall(player).DefenceHeroIds, request.HeroId) > 0, "ErrorCode_NoHero");
     Heroes(player).Get(request.HeroId).status = kIdle;
 });

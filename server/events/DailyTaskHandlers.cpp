@@ -10,8 +10,6 @@ namespace server {
 
 namespace {
 
-constexpr int64_t kDay = 24 * 3600;
-
 // How far the player was with each of the day's tasks when it began: only what he does since then counts.
 struct DayBegin {
     std::vector<int> reached;
@@ -42,7 +40,7 @@ void GiveItems(Player& player, const std::vector<std::vector<int32_t>>& items) {
 static const Mirror<Msg::DailyTasks> today;
 static const Deed playing(1902);
 
-static const OnProgress goesOn([](Player& player) {
+static const OnProgress dayGoesOn([](Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
     if (day.NextSec <= player.Now()) BeginDay(player);
     const auto& before = player.Get<DayBegin>().reached;
@@ -61,17 +59,17 @@ static const OnNewDay again([](Player& player) {
     if (player.IsOnline()) playing.Count(player);
 });
 
-static const Handler takePoints(RouteName::GetDailyTaskReward,
-                                [](Player& player, const Msg::GetDailyTaskReward& request) {
-                                    auto& day = player.Get<Msg::DailyTasks>();
-                                    FindDone(day.Tasks, request.TaskId)->State = TaskState::Taken;
-                                    const auto row = DailyTaskManager::Instance()->GetDataByID(request.TaskId);
-                                    day.Score += row->GetScore();
-                                    GiveItems(player, row->GetRewardItem());
-                                });
+static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward, [](Player& player,
+                                                                            const Msg::GetDailyTaskReward& request) {
+    auto& day = player.Get<Msg::DailyTasks>();
+    FindDone(day.Tasks, request.TaskId)->State = TaskState::Taken;
+    const auto row = DailyTaskManager::Instance()->GetDataByID(request.TaskId);
+    day.Score += row->GetScore();
+    GiveItems(player, row->GetRewardItem());
+});
 
-static const Handler openBox(RouteName::GetDailyScoreReward, [](Player& player,
-                                                                const Msg::GetDailyScoreReward& request) {
+static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward, [](Player& player,
+                                                                              const Msg::GetDailyScoreReward& request) {
     auto& day = player.Get<Msg::DailyTasks>();
     const auto box = DailyTaskBoxManager::Instance()->GetDataByID(request.Id);
     Require(box && box->GetBoxScore() <= day.Score, "ErrorCode_TooEarly");

@@ -19,7 +19,7 @@ static Msg::StoryTasks Open(const Ovren::GDS::PlotTask& chapter) {
 
 static const Mirror<Msg::StoryTasks> story([](Player&, Msg::StoryTasks& first) { first.ChapterRewardGot = true; });
 
-static const OnProgress goesOn([](Player& player) {
+static const OnProgress storyGoesOn([](Player& player) {
     auto& story = player.Get<Msg::StoryTasks>();
     const auto next = PlotTaskManager::Instance()->GetDataByID(story.Chapter + 1);
     if (story.ChapterRewardGot && next && City(player).ShipLevel() >= next->GetCitylv()) story = Open(*next);
@@ -28,7 +28,7 @@ static const OnProgress goesOn([](Player& player) {
             ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
 });
 
-static const Handler takeReward(RouteName::GetChapterReward, [](Player& player, const Msg::GetChapterReward&) {
+static const Handler onGetChapterReward(RouteName::GetChapterReward, [](Player& player, const Msg::GetChapterReward&) {
     auto& story = player.Get<Msg::StoryTasks>();
     Require(!story.ChapterRewardGot, "ErrorCode_AlreadyDone");
     for (const auto& task : story.Tasks) Require(task->State == TaskState::Taken, "ErrorCode_TooEarly");

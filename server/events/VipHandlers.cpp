@@ -6,8 +6,6 @@
 
 namespace server {
 
-static constexpr int64_t kDay = 24 * 3600;
-
 static const Mirror<Msg::VipInfo> vip([](Player&, Msg::VipInfo& first) { first.vipLv = 1; });
 
 static const ItemEffect points({1160}, [](Player& player, const ItemUse& use) {
@@ -28,7 +26,8 @@ static const EffectSource privileges([](Player& player, EffectSums& sums) {
 });
 
 // A gift for each day, by the level.
-static const Handler takeGift(RouteName::GetVipDailyReward, [](Player& player, const Msg::GetVipDailyReward&) {
+static const Handler onGetVipDailyReward(RouteName::GetVipDailyReward, [](Player& player,
+                                                                          const Msg::GetVipDailyReward&) {
     auto& vip = player.Get<Msg::VipInfo>();
     Require(!vip.dailyReward, "ErrorCode_AlreadyDone");
     vip.dailyReward = true;
@@ -37,6 +36,6 @@ static const Handler takeGift(RouteName::GetVipDailyReward, [](Player& player, c
         if (item.size() > 1) Bag(player).Give(item[0], item[1]);
 });
 
-static const OnNewDay again([](Player& player) { player.Get<Msg::VipInfo>().dailyReward = false; });
+static const OnNewDay giftAgain([](Player& player) { player.Get<Msg::VipInfo>().dailyReward = false; });
 
 }  // namespace server

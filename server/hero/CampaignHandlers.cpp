@@ -117,7 +117,7 @@ static const OnNewDay newAttempts([](Player& player) {
 
 // ---- Battles ----
 
-static const Handler start(RouteName::StartPve, [](Player& player, const Msg::StartPve& request) {
+static const Handler onStartPve(RouteName::StartPve, [](Player& player, const Msg::StartPve& request) {
     const auto mission = RequireOpen(player, request.expeditionId);
     const std::set<int32_t> heroes(request.heros.begin(), request.heros.end());
     Require(!heroes.empty(), "ErrorCode_NoHero");
@@ -127,12 +127,12 @@ static const Handler start(RouteName::StartPve, [](Player& player, const Msg::St
     player.Get<RunningMission>() = {.mission = request.expeditionId, .heroes = request.heros};
 });
 
-static const Handler begin(RouteName::StartBattle, [](Player&, const Msg::StartBattle&) {});
-static const Handler leave(RouteName::RemovePve,
-                           [](Player& player, const Msg::RemovePve&) { player.Get<RunningMission>() = {}; });
+static const Handler onStartBattle(RouteName::StartBattle, [](Player&, const Msg::StartBattle&) {});
+static const Handler onRemovePve(RouteName::RemovePve,
+                                 [](Player& player, const Msg::RemovePve&) { player.Get<RunningMission>() = {}; });
 
 // Only a victory takes strength and attempts, and brings something.
-static const Handler end(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
+static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
     const RunningMission battle = player.Get<RunningMission>();
     Require(battle.mission > 0, "ErrorCode_TooEarly");
     Msg::EndPveResult result;
@@ -167,7 +167,7 @@ static const Handler end(RouteName::EndPve, [](Player& player, const Msg::EndPve
 
 // ---- Without a fight, where all stars have been won ----
 
-static const Handler sweep(RouteName::SweepPve, [](Player& player, const Msg::SweepPve& request) {
+static const Handler onSweepPve(RouteName::SweepPve, [](Player& player, const Msg::SweepPve& request) {
     Require(request.count > 0 && request.count <= kMostSweeps, "ErrorCode_TooMany");
     const auto mission = RequireOpen(player, request.id, request.count);
     const auto record = RecordOf(player, *mission);
@@ -192,7 +192,7 @@ static const Handler sweep(RouteName::SweepPve, [](Player& player, const Msg::Sw
     return result;
 });
 
-static const Handler buy(RouteName::BuyPveCount, [](Player& player, const Msg::BuyPveCount& request) {
+static const Handler onBuyPveCount(RouteName::BuyPveCount, [](Player& player, const Msg::BuyPveCount& request) {
     const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(request.expeditionId);
     Require(mission && mission->GetType() == kLimited, "ErrorCode_NoSuchThing");
     Require(request.expeditionId <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");

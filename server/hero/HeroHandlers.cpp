@@ -19,8 +19,6 @@ namespace {
 constexpr int kFirstHeroes[] = {20001, 20007, 20008};  // they have landed with the player
 constexpr int kExperience = 1156;                      // the effect of what heroes learn from
 
-auto Config() { return ServerConfigManager::Instance(); }
-
 Msg::Hero NewHero(int heroId) {
     Msg::Hero hero{.heroId = heroId, .level = 1, .star = 1, .qualityLevel = 1};
     hero.equipments.assign(HeroValues::kSlots, 0);
@@ -80,7 +78,7 @@ void Heroes::Join(int heroId) {
 
 void Heroes::Come(int heroId) {
     if (Has(heroId))
-        Bag(player_).Give(RowOf(heroId)->GetHeroFragment(), Config()->GetHeroToFragment());
+        Bag(player_).Give(RowOf(heroId)->GetHeroFragment(), ServerConfigManager::Instance()->GetHeroToFragment());
     else
         Join(heroId);
 }
@@ -102,22 +100,22 @@ void Heroes::Learn(Msg::Hero& hero, int64_t experience) {
 
 // ---- Shards bring a hero, and his stars
 
-static const Handler call(RouteName::HeroCompose, [](Player& player, const Msg::HeroCompose& request) {
+static const Handler onHeroCompose(RouteName::HeroCompose, [](Player& player, const Msg::HeroCompose& request) {
     PayShards(player, request.heroId, 1);
     Heroes(player).Join(request.heroId);
 });
 
-static const Handler upStar(RouteName::HeroStarUp, [](Player& player, const Msg::HeroStarUp& request) {
+static const Handler onHeroStarUp(RouteName::HeroStarUp, [](Player& player, const Msg::HeroStarUp& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
-    Require(hero.star < Config()->GetHeroStarMax(), "ErrorCode_HeroAtTop");
+    Require(hero.star < ServerConfigManager::Instance()->GetHeroStarMax(), "ErrorCode_HeroAtTop");
     PayShards(player, hero.heroId, ++hero.star);
     SumPower(player);
 });
 
-static const Handler exchange(RouteName::ExchangeHeroDebris, [](Player& player,
-                                                                const Msg::ExchangeHeroDebris& request) {
+static const Handler onExchangeHeroDebris(RouteName::ExchangeHeroDebris, [](Player& player,
+                                                                            const Msg::ExchangeHeroDebris& request) {
     const auto row = RowOf(request.heroId);
-    const auto& shards = Config()->GetCurrencyHeroFragment();
+    const auto& shards = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
     Require(row->GetQuality() >= 1 && row->GetQuality() <= static_cast<int>(shards.size()), "ErrorCode_NoSuchThing");
     Bag(player).Take(shards[row->GetQuality() - 1], request.count);
     Bag(player).Give(row->GetHeroFragment(), request.count);
@@ -125,7 +123,8 @@ static const Handler exchange(RouteName::ExchangeHeroDebris, [](Player& player,
 
 // ---- Learning
 
-static const Handler learn(RouteName::HeroUseExpItems, [](Player& player, const Msg::HeroUseExpItems& request) {
+static const Handler onHeroUseExpItems(RouteName::HeroUseExpItems, [](Player& player,
+                                                                      const Msg::HeroUseExpItems& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
     Require(hero.level < QualityOf(hero)->GetHeroLevelMax(), "ErrorCode_HeroAtTop");
     int64_t experience = 0;
@@ -142,7 +141,7 @@ static const Handler learn(RouteName::HeroUseExpItems, [](Player& player, const 
 
 // ---- Equipment, and the next quality that it leads to
 
-static const Handler equip(RouteName::HeroEquip, [](Player& player, const Msg::HeroEquip& request) {
+static const Handler onHeroEquip(RouteName::HeroEquip, [](Player& player, const Msg::HeroEquip& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
     const auto quality = QualityOf(hero);
     const auto& pieces = quality->GetNextHeroColourItemId();
@@ -156,7 +155,7 @@ static const Handler equip(RouteName::HeroEquip, [](Player& player, const Msg::H
     SumPower(player);
 });
 
-static const Handler compose(RouteName::EquipCompose, [](Player& player, const Msg::EquipCompose& request) {
+static const Handler onEquipCompose(RouteName::EquipCompose, [](Player& player, const Msg::EquipCompose& request) {
     const auto piece = Known(HeroColourItemManager::Instance()->GetDataByID(request.equipId));
     const auto &parts = piece->GetNeedItemId(), &counts = piece->GetNeedItemNum();
     Require(!parts.empty() && parts.size() == counts.size(), "ErrorCode_NoSuchThing");
@@ -165,9 +164,9 @@ static const Handler compose(RouteName::EquipCompose, [](Player& player, const M
     Bag(player).Give(piece->GetToItemID(), 1);
 });
 
-static const Handler upQuality(RouteName::HeroUpQuality, [](Player& player, const Msg::HeroUpQuality& request) {
+static const Handler onHeroUpQuality(RouteName::HeroUpQuality, [](Player& player, const Msg::HeroUpQuality& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
-    Require(HeroValues::QualityOf(hero) < Config()->GetHeroColourMax(), "ErrorCode_HeroAtTop");
+    Require(HeroValues::QualityOf(hero) < ServerConfigManager::Instance()->GetHeroColourMax(), "ErrorCode_HeroAtTop");
     Require(hero.equipments.size() == HeroValues::kSlots && std::ranges::count(hero.equipments, 0) == 0,
             "ErrorCode_TooEarly");
     hero.qualityLevel = HeroValues::QualityOf(hero) + 1;

@@ -19,18 +19,20 @@ enum PoolId { kCommon = 0, kGolden = 1 };
 enum DropKind { kHero = 2, kItem = 5 };
 constexpr int kFamous = 4;  // the rarity that is promised
 
-auto Config() { return ServerConfigManager::Instance(); }
-
 struct Pool {
     int ticket, drops, firstDrops, interval;
 };
 Pool PoolOf(int type) {
     if (type == kGolden)
-        return {Config()->GetGashaponGoldItemId(), Config()->GetGashaponGoldlDropGroup(),
-                Config()->GetGuideGashaponGold(), Config()->GetGashaponGoldCD()};
+        return {ServerConfigManager::Instance()->GetGashaponGoldItemId(),
+                ServerConfigManager::Instance()->GetGashaponGoldlDropGroup(),
+                ServerConfigManager::Instance()->GetGuideGashaponGold(),
+                ServerConfigManager::Instance()->GetGashaponGoldCD()};
     Require(type == kCommon, "ErrorCode_NoSuchThing");
-    return {Config()->GetGashaponNormalItemId(), Config()->GetGashaponNormalDropGroup(),
-            Config()->GetGuideGashaponNormal(), Config()->GetGashaponNormalCD()};
+    return {ServerConfigManager::Instance()->GetGashaponNormalItemId(),
+            ServerConfigManager::Instance()->GetGashaponNormalDropGroup(),
+            ServerConfigManager::Instance()->GetGuideGashaponNormal(),
+            ServerConfigManager::Instance()->GetGashaponNormalCD()};
 }
 
 struct PoolCalls {
@@ -52,18 +54,19 @@ bool IsFree(Player& player, int type) {
     return calls.pools.at(type).nextFree <= player.Now() && (type == kGolden || calls.freeLeft > 0);
 }
 
-void Tell(Player& player) {
+void TellPools(Player& player) {
     const auto& calls = player.Get<Calls>();
     const auto left = [&](int type) { return std::max<int64_t>(0, calls.pools.at(type).nextFree - player.Now()); };
-    player.Push(Msg::RecuitInfo{.recruitCount = calls.freeLeft,
-                                .recruitCD = left(kCommon),
-                                .goldRecuitCD = left(kGolden),
-                                .goldRecruitCount = Config()->GetRecruitmentGuarantee() - calls.sinceFamous,
-                                .storedCommon = IsFree(player, kCommon),
-                                .storedGold = IsFree(player, kGolden)});
+    player.Push(Msg::RecuitInfo{
+        .recruitCount = calls.freeLeft,
+        .recruitCD = left(kCommon),
+        .goldRecuitCD = left(kGolden),
+        .goldRecruitCount = ServerConfigManager::Instance()->GetRecruitmentGuarantee() - calls.sinceFamous,
+        .storedCommon = IsFree(player, kCommon),
+        .storedGold = IsFree(player, kGolden)});
 }
 
-const Timer freeAgain("FreeCall", [](Player& player, int64_t) { Tell(player); });
+const Timer freeAgain("FreeCall", [](Player& player, int64_t) { TellPools(player); });
 
 void Pay(Player& player, const Msg::RecruitHero& request) {
     const Pool pool = PoolOf(request.type);
@@ -74,7 +77,7 @@ void Pay(Player& player, const Msg::RecruitHero& request) {
         calls.pools[request.type].nextFree = player.Now() + pool.interval;
         freeAgain.Start(player, request.type, player.Now() + pool.interval);
     } else if (request.type == kGolden && Bag(player).Count(pool.ticket) < request.count) {
-        City(player).PayMoney(Config()->GetGashaponCostDiamond() * request.count);
+        City(player).PayMoney(ServerConfigManager::Instance()->GetGashaponCostDiamond() * request.count);
     } else {
         Bag(player).Take(pool.ticket, request.count);
     }
@@ -102,9 +105,9 @@ bool IsFamous(const Msg::ItemData& thing) {
 Msg::ItemData DrawNext(Calls& calls, int type) {
     const bool isFirst = calls.pools[type].made++ == 0;
     if (type == kCommon) return Draw(isFirst ? PoolOf(type).firstDrops : PoolOf(type).drops);
-    const bool isPromised = ++calls.sinceFamous >= Config()->GetRecruitmentGuarantee();
+    const bool isPromised = ++calls.sinceFamous >= ServerConfigManager::Instance()->GetRecruitmentGuarantee();
     const auto thing = Draw(isFirst      ? PoolOf(type).firstDrops
-                            : isPromised ? Config()->GetRecruitmentGuaranteeDrop()
+                            : isPromised ? ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop()
                                          : PoolOf(type).drops);
     if (IsFamous(thing)) calls.sinceFamous = 0;
     return thing;
@@ -114,18 +117,19 @@ Msg::ItemData DrawNext(Calls& calls, int type) {
 
 static const Beginning<Calls> calls([](Player&, Calls& first) {
     first.pools.resize(2);
-    first.freeLeft = Config()->GetGashaponNormalNum();
+    first.freeLeft = ServerConfigManager::Instance()->GetGashaponNormalNum();
 });
 static const Deed recruiting(1302);
 
-static const OnEnter comes(Tell);
+static const OnEnter tellPools(TellPools);
 static const OnNewDay freeOnes([](Player& player) {
-    player.Get<Calls>().freeLeft = Config()->GetGashaponNormalNum();
-    Tell(player);
+    player.Get<Calls>().freeLeft = ServerConfigManager::Instance()->GetGashaponNormalNum();
+    TellPools(player);
 });
 
-static const Handler recruit(RouteName::RecruitHero, [](Player& player, const Msg::RecruitHero& request) {
-    Require(request.count >= 1 && request.count <= Config()->GetRecruitmentCeiling(), "ErrorCode_TooMany");
+static const Handler onRecruitHero(RouteName::RecruitHero, [](Player& player, const Msg::RecruitHero& request) {
+    Require(request.count >= 1 && request.count <= ServerConfigManager::Instance()->GetRecruitmentCeiling(),
+            "ErrorCode_TooMany");
     Pay(player, request);
     Msg::UpdateItemData answer;
     for (int i = 0; i < request.count; ++i) {
@@ -137,7 +141,7 @@ static const Handler recruit(RouteName::RecruitHero, [](Player& player, const Ms
         answer.items.push_back(thing);
     }
     recruiting.Count(player, request.count);
-    Tell(player);
+    TellPools(player);
     return answer;
 });
 

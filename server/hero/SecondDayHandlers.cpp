@@ -6,8 +6,6 @@ namespace server {
 
 namespace {
 
-constexpr int64_t kDay = 24 * 3600;
-
 // The gift for whoever comes back on the day after his first.
 struct SecondDay {
     int64_t from = 0;
@@ -16,7 +14,7 @@ struct SecondDay {
 };
 BIND(SecondDay, from, isTaken)
 
-void Tell(Player& player) {
+void TellGift(Player& player) {
     const auto& gift = player.Get<SecondDay>();
     const auto left = static_cast<int32_t>(std::max<int64_t>(0, gift.from - player.Now()));
     player.Push(Msg::SecondDayLoginRewardInfo{.got = gift.isTaken, .lefttime = left});
@@ -28,16 +26,19 @@ static const Beginning<SecondDay> gift([](Player& player, SecondDay& first) {
     first.from = player.Now() / kDay * kDay + kDay;
 });
 
-static const OnEnter comes(Tell);
+static const OnEnter tellGift(TellGift);
 
-static const Handler take(RouteName::GetSecondDayLoginReward, [](Player& player, const Msg::GetSecondDayLoginReward&) {
-    auto& gift = player.Get<SecondDay>();
-    Require(!gift.isTaken, "ErrorCode_AlreadyDone");
-    Require(gift.from <= player.Now(), "ErrorCode_TooEarly");
-    gift.isTaken = true;
-    for (const auto& item : ServerConfigManager::Instance()->GetSecondDayLandingAward())
-        if (item.size() > 1 && item[0] != 0) Bag(player).Give(item[0], item[1]);
-    Tell(player);
-});
+static const Handler onGetSecondDayLoginReward(RouteName::GetSecondDayLoginReward,
+                                               [](Player& player, const Msg::GetSecondDayLoginReward&) {
+                                                   auto& gift = player.Get<SecondDay>();
+                                                   Require(!gift.isTaken, "ErrorCode_AlreadyDone");
+                                                   Require(gift.from <= player.Now(), "ErrorCode_TooEarly");
+                                                   gift.isTaken = true;
+                                                   for (const auto& item :
+                                                        ServerConfigManager::Instance()->GetSecondDayLandingAward())
+                                                       if (item.size() > 1 && item[0] != 0)
+                                                           Bag(player).Give(item[0], item[1]);
+                                                   TellGift(player);
+                                               });
 
 }  // namespace server

@@ -4,7 +4,7 @@
 
 namespace server {
 
-static constexpr int64_t kLifetime = 24 * 3600;
+static constexpr int64_t kKeptFor = 24 * 3600;
 
 GivenAnswers::GivenAnswers(World& world) : world_(world) {
     world_.File().Run(
@@ -21,6 +21,6 @@ std::optional<std::string> GivenAnswers::Find(int64_t uid, uint64_t request) {
     return rows[0]["answer"].As<std::string>();
 }
 
-void GivenAnswers::ForgetOld() { world_.File().Run("DELETE FROM Answers WHERE time < ?", {world_.Now() - kLifetime}); }
+void GivenAnswers::ForgetOld() { world_.File().Run("DELETE FROM Answers WHERE time < ?", {world_.Now() - kKeptFor}); }
 
 }  // namespace server

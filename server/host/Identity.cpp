@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 
-constexpr long kDay = 24 * 3600, kLifetime = 3650 * kDay;
+constexpr long kLifetime = 3650L * 24 * 3600;
 
 std::string ToText(const std::function<int(BIO*)>& write) {
     const std::unique_ptr<BIO, decltype(&BIO_free)> memory(BIO_new(BIO_s_mem()), BIO_free);
@@ -30,7 +30,7 @@ Identity Identity::Make() {
     X509* x509 = certificate.get();
     X509_set_version(x509, 2);
     ASN1_INTEGER_set(X509_get_serialNumber(x509), 1);
-    X509_gmtime_adj(X509_getm_notBefore(x509), -kDay);
+    X509_gmtime_adj(X509_getm_notBefore(x509), -24 * 3600);
     X509_gmtime_adj(X509_getm_notAfter(x509), kLifetime);
     X509_set_pubkey(x509, key.get());
     // Clients find a certificate by its name, so each has its own.

@@ -11,6 +11,8 @@
 
 namespace server {
 
+constexpr int64_t kDay = 24 * 3600;
+
 class Player;
 
 inline constexpr int kMapSize = 500;  // tiles on each side

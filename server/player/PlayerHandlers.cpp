@@ -5,7 +5,6 @@
 
 namespace server {
 
-static constexpr int64_t kDay = 24 * 3600;
 static constexpr int kTutorialIsOver = -1;    // there is none yet
 static constexpr int kHighestShipToMove = 5;  // larger players stay on their server
 static constexpr int kPortraits = 6;          // that everybody may use
@@ -35,8 +34,8 @@ static const OnBuilding shipLevel([](Player& player) {
     player.Get<Msg::PlayerBaseInfo>().shipLv = City(player).ShipLevel();
 });
 
-static const Handler moveToOtherServer(RouteName::MoveToOtherServer, [](Player& player,
-                                                                        const Msg::MoveToOtherServer& request) {
+static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer, [](Player& player,
+                                                                          const Msg::MoveToOtherServer& request) {
     auto& info = player.Get<Msg::PlayerInfo>();
     const Realm* target = FindRealm(request.serverId);
     Require(target && target->status != kMaintenance, "Tips.ServerMaintenance");
@@ -47,15 +46,17 @@ static const Handler moveToOtherServer(RouteName::MoveToOtherServer, [](Player& 
 });
 
 // What the client tells for statistics, which nobody here makes.
-static const Handler gameEvent(RouteName::PellithSDKGameEvent, [](Player&, const Msg::PellithSDKGameEvent&) {});
-static const Handler counted(RouteName::OnSendAfServerEvent, [](Player&, const Msg::OnSendAfServerEvent&) {});
+static const Handler onPellithSDKGameEvent(RouteName::PellithSDKGameEvent,
+                                           [](Player&, const Msg::PellithSDKGameEvent&) {});
+static const Handler onOnSendAfServerEvent(RouteName::OnSendAfServerEvent,
+                                           [](Player&, const Msg::OnSendAfServerEvent&) {});
 
-static const Handler setLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
+static const Handler onSetLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
     Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
     player.Get<Msg::PlayerInfo>().Langue = request.languageId;
 });
 
-static const Handler getServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {
+static const Handler onGetServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {
     return Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())};
 });
 

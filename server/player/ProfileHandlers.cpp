@@ -29,9 +29,9 @@ void UnlockPortraits(Player& player) {
         if (IsEarned(player, *head)) own.Set(id, 1);
 }
 
-static const OnEnter comes(UnlockPortraits);
+static const OnEnter unlockPortraits(UnlockPortraits);
 
-static const Handler changeHead(RouteName::ChangeHeadC2S, [](Player& player, const Msg::ChangeHeadC2S& request) {
+static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player, const Msg::ChangeHeadC2S& request) {
     auto& own = player.Get<Msg::HeadInfoS2C>();
     Require(own.Unlocked.Contains(request.Id), "ErrorCode_NotOpen");
     own.CurHead = request.Id;
@@ -52,7 +52,7 @@ static void RequireGoodName(World& world, const std::string& name) {
         Require(world.Get<Msg::PlayerInfo>(other).name != name, "ErrorCode_NameTaken");
 }
 
-static const Handler changeName(RouteName::ReNameC2S, [](Player& player, const Msg::ReNameC2S& request) {
+static const Handler onReNameC2S(RouteName::ReNameC2S, [](Player& player, const Msg::ReNameC2S& request) {
     RequireGoodName(player.world, request.NewName);
     const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
     if (Bag(player).Count(item) > 0)
@@ -65,18 +65,21 @@ static const Handler changeName(RouteName::ReNameC2S, [](Player& player, const M
 
 // ---- What else is his
 
-static const Handler statistics(RouteName::PlayerTgC2S,
-                                [](Player& player, const Msg::PlayerTgC2S&) { return player.Get<Msg::PlayerTgS2C>(); });
+static const Handler onPlayerTgC2S(RouteName::PlayerTgC2S, [](Player& player, const Msg::PlayerTgC2S&) {
+    return player.Get<Msg::PlayerTgS2C>();
+});
 
 static const Mirror<Msg::GuidTypeData> guides;
 
-static const Handler guideEnds(RouteName::FinishGuideType, [](Player& player, const Msg::FinishGuidType& request) {
-    auto& finished = player.Get<Msg::GuidTypeData>().guidType;
-    for (const int32_t id : request.guidType)
-        if (std::find(finished.begin(), finished.end(), id) == finished.end()) finished.push_back(id);
-});
+static const Handler onFinishGuideType(RouteName::FinishGuideType,
+                                       [](Player& player, const Msg::FinishGuidType& request) {
+                                           auto& finished = player.Get<Msg::GuidTypeData>().guidType;
+                                           for (const int32_t id : request.guidType)
+                                               if (std::find(finished.begin(), finished.end(), id) == finished.end())
+                                                   finished.push_back(id);
+                                       });
 
-static const Handler settings(RouteName::SetPlayerInfo, [](Player& player, const Msg::SetPlayerInfo& request) {
+static const Handler onSetPlayerInfo(RouteName::SetPlayerInfo, [](Player& player, const Msg::SetPlayerInfo& request) {
     player.Get<Msg::PlayerInfo>().hideAllianceGift = request.hideAllianceGift;
 });
 
@@ -103,7 +106,7 @@ static const Mirror<Msg::NoticeList> notices([](Player&, Msg::NoticeList& first)
 
 static const Mirror<Msg::FMCPushSwitch> pushSwitches;
 
-static const Handler setPushSwitches(RouteName::SetPushSwitch, [](Player& player, const Msg::SetPushSwitch& request) {
+static const Handler onSetPushSwitch(RouteName::SetPushSwitch, [](Player& player, const Msg::SetPushSwitch& request) {
     player.Get<Msg::FMCPushSwitch>() = {.set = true, .pushId = request.pushId};
 });
 

@@ -84,7 +84,7 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
 
 }  // namespace
 
-static const Handler ranking(RouteName::GetRankC2S, [](Player& player, const Msg::GetRankC2S& request) {
+static const Handler onGetRankC2S(RouteName::GetRankC2S, [](Player& player, const Msg::GetRankC2S& request) {
     const bool isCounted = (request.rankType >= kPower && request.rankType <= kCities) ||
                            request.rankType == kAlliancePower || request.rankType == kAllianceKills;
     return isCounted ? Rank(player, request.rankType, request.startRank, request.endRank)
@@ -92,7 +92,7 @@ static const Handler ranking(RouteName::GetRankC2S, [](Player& player, const Msg
 });
 
 // Contests go by victories.
-static const Handler contest(RouteName::GetActCurRank, [](Player& player, const Msg::GetActCurRank& request) {
+static const Handler onGetActCurRank(RouteName::GetActCurRank, [](Player& player, const Msg::GetActCurRank& request) {
     const auto event = ActivityCenterManager::Instance()->GetDataByID(request.activityId);
     Require(bool(event), "ErrorCode_NoSuchThing");
     const int ranking = event->GetType() == kContestOfAlliances ? kAllianceKills : kKills;
@@ -109,7 +109,7 @@ static const Handler contest(RouteName::GetActCurRank, [](Player& player, const 
     return answer;
 });
 
-static const Handler lookAtOther(RouteName::LookOther, [](Player& player, const Msg::LookOther& request) {
+static const Handler onLookOther(RouteName::LookOther, [](Player& player, const Msg::LookOther& request) {
     World& world = player.world;
     Require(world.Has<Msg::PlayerInfo>(request.Uid), "ErrorCode_NoSuchThing");
     const auto& info = world.Get<Msg::PlayerInfo>(request.Uid);

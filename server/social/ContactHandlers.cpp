@@ -7,27 +7,27 @@ static void RequirePlayer(Player& player, int64_t other) {
     Require(other != player.uid && player.world.Has<Msg::PlayerInfo>(other), "ErrorCode_NoSuchThing");
 }
 
-static const Handler addFriend(RouteName::AddFriend, [](Player& player, const Msg::AddFriend& request) {
+static const Handler onAddFriend(RouteName::AddFriend, [](Player& player, const Msg::AddFriend& request) {
     RequirePlayer(player, request.uid);
 });
-static const Handler deleteFriend(RouteName::DeleteFriend, [](Player&, const Msg::DeleteFriend&) {});
+static const Handler onDeleteFriend(RouteName::DeleteFriend, [](Player&, const Msg::DeleteFriend&) {});
 
 // ---- Those from whom the player wants to hear nothing, by their uids
 
-static const Handler block(RouteName::AddChatBlack, [](Player& player, const Msg::AddChatBlack& request) {
+static const Handler onAddChatBlack(RouteName::AddChatBlack, [](Player& player, const Msg::AddChatBlack& request) {
     RequirePlayer(player, request.uid);
     const auto& other = player.world.Get<Msg::PlayerInfo>(request.uid);
     player.Get<Msg::ChatBlackList>().players.Set(
         request.uid,
         MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = request.uid, .Name = other.name, .HeadId = other.HeadId}));
 });
-static const Handler unblock(RouteName::DelChatBlack, [](Player& player, const Msg::DelChatBlack& request) {
+static const Handler onDelChatBlack(RouteName::DelChatBlack, [](Player& player, const Msg::DelChatBlack& request) {
     player.Get<Msg::ChatBlackList>().players.Remove(request.uid);
 });
-static const Handler unblockFromCard(RouteName::DeleteBlack, [](Player& player, const Msg::DeleteBlack& request) {
+static const Handler onDeleteBlack(RouteName::DeleteBlack, [](Player& player, const Msg::DeleteBlack& request) {
     player.Get<Msg::ChatBlackList>().players.Remove(request.uid);
 });
-static const Handler blocked(RouteName::GetChatBalckList, [](Player& player, const Msg::GetChatBalckList&) {
+static const Handler onGetChatBalckList(RouteName::GetChatBalckList, [](Player& player, const Msg::GetChatBalckList&) {
     return player.Get<Msg::ChatBlackList>();
 });
 

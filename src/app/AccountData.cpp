@@ -16,7 +16,6 @@
 namespace {
 
 constexpr int kArabic = 0, kEnglish = 3;  // as the service numbers the languages
-constexpr int kAndroid = 1;
 
 LoadingErrorPanel::Choice Restart() { return {LocalizationMgr::GetTextForKey("Btn.Restart"), &App::OnLoginOut}; }
 

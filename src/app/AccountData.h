@@ -10,6 +10,8 @@ namespace engine {
 class HttpRequest;
 }
 
+constexpr int kAndroid = 1;  // the platform, as the configuration service numbers it
+
 // Asks the configuration service on which game server an account plays, and keeps the answer.
 class AccountData : public Object {
 public:

@@ -49,7 +49,7 @@ constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
 constexpr int kFull = 100;
 constexpr float kIsRead = 0.899f;  // progress of a scene that waits to take over
 
-LoadingErrorPanel::Choice Button(const char* key, Delegate<void()> action) {
+LoadingErrorPanel::Choice ChoiceOf(const char* key, Delegate<void()> action) {
     return {LocalizationMgr::GetTextForKey(key), std::move(action)};
 }
 
@@ -227,20 +227,20 @@ void GameLoading::ShowRefusal(int errorCode) {
     if (errorCode == SDKManager::kMaintenance) return SDKManager::Instance().ServerLoginError(errorCode);
     const std::string reason = errorCode == kSuspended ? LocalizationMgr::GetTextForKey("Title.AccountStop")
                                                        : OvrenUtils::GetErrorText(errorCode);
-    LoadingErrorPanel::OpenTwoButton(reason, Button("Btn.Restart", &App::OnLoginOut),
-                                     Button("Btn.ContactService", &PluginManager::ShowFAQ));
+    LoadingErrorPanel::OpenTwoButton(reason, ChoiceOf("Btn.Restart", &App::OnLoginOut),
+                                     ChoiceOf("Btn.ContactService", &PluginManager::ShowFAQ));
 }
 
 void GameLoading::ShowWebError() {
     isInGame_ = false;
     const char* reason = Network::Reach() == Reachability::None ? "Tips.ErrorTypeTimeOut" : "Tips.ErrorTypeWeb";
     LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey(reason),
-                                     Button("Btn.Confirm", {this, &GameLoading::StartConnectServer}));
+                                     ChoiceOf("Btn.Confirm", {this, &GameLoading::StartConnectServer}));
 }
 
 void GameLoading::ShowKickPlayer(const Value& type) {
     StopAllRoutines();
     const char* reason = type.Or(0) == 1 ? "Kickplayer_1" : "Kickplayer_2";
     LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey(reason),
-                                     Button("Btn.SignOut", [] { Engine::Current().Quit(); }));
+                                     ChoiceOf("Btn.SignOut", [] { Engine::Current().Quit(); }));
 }

@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr int kAndroid = 1;
-
 std::string CenterServerAddress() {
     return fmt::format("{}1000?code_version={}&phone_type={}&device_id={}", AppUtils::ServerConfigURLs().Next(),
                        AppUtils::CodeVersion(), kAndroid, EscapeForUrl(PluginManager::GetOvrenDeviceID()));

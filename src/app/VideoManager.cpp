@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char *kOpening = "OpeningCG_01", *kTransform = "NewPlayerGuide_CG_01";
 constexpr double kSkipDelay = 5;
-constexpr float kFadeTime = 0.2f;
+constexpr float kSubtitleFade = 0.2f;
 
 }  // namespace
 
@@ -82,4 +82,4 @@ void VideoManager::ShowNextSubtitle() {
         CallAfter(currentTitles[index].start - title.start, &VideoManager::ShowNextSubtitle);
 }
 
-void VideoManager::HideSubtitle() { Tweener::Fade(subTitle, 0, kFadeTime); }
+void VideoManager::HideSubtitle() { Tweener::Fade(subTitle, 0, kSubtitleFade); }

@@ -16,8 +16,6 @@ namespace {
 
 const bool knowsFolders = TeachData<CacheClearScriptableObject>("list of folders");
 
-constexpr const char* kCacheClearList = "ScriptableObject/CacheClear/CacheClear.asset";
-
 std::string ResourceFolder() { return AppAssetManager::PathPrivate() + "resource"; }
 
 }  // namespace

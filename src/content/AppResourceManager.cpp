@@ -9,7 +9,6 @@ BIND(AppResourceManager)
 namespace {
 
 constexpr const char* kTagStatic = "TagStatic";
-constexpr const char* kCacheClearList = "ScriptableObject/CacheClear/CacheClear.asset";
 
 Ref<ContentRequest> Answer(Ref<Asset> asset, const AppResourceManager::Loaded& loaded) {
     auto request = MakeRef<ContentRequest>();

@@ -4,6 +4,8 @@
 
 #include "engine/Bind.h"
 
+constexpr const char* kCacheClearList = "ScriptableObject/CacheClear/CacheClear.asset";
+
 // Folders of downloaded content that devices shall empty: assets/ScriptableObject/CacheClear/CacheClear.asset.
 class CacheClearScriptableObject : public Asset {
 public:

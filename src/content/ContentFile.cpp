@@ -4,15 +4,10 @@
 
 #include "engine/content/Bundle.h"
 #include "engine/device/Files.h"
+#include "engine/text/Unicode.h"
 
 static constexpr std::string_view kMask = "Karnvelde";
 static_assert(kMask.size() == Bundle::kSignature.size());
-
-std::string ToLower(std::string_view text) {
-    std::string lower(text);
-    for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return lower;
-}
 
 std::string ContentKeyOf(std::string_view file) {
     constexpr std::string_view asTheyAre[] = {"figures/", "motion/", "scenes/", "sprites/"}, text = ".xml";

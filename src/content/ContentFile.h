@@ -10,7 +10,6 @@
 // How the game asks for a file of the folder `assets`, always in lower case: "prefab2/shop.prefab" is
 // "Prefab2/Shop.xml".
 std::string ContentKeyOf(std::string_view file);
-std::string ToLower(std::string_view text);
 
 // The checksum: the 64-bit FNV-1 hash of all bytes. A file can be given in pieces, each with the result so far.
 uint64_t GetFnv64(std::span<const uint8_t> bytes, uint64_t soFar = 0xcbf29ce484222325);

@@ -3,7 +3,7 @@
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"
 
-static const bool known = Assets::Teach<VideoClip>({
+static const bool clipsAreKnown = Assets::Teach<VideoClip>({
     .word = "video",
     .suffixes = {".mp4"},
     .read = [](const AssetFile& file) -> Ref<Asset> {

@@ -67,7 +67,8 @@ std::string Value::ToText() const {
     }
 }
 
-bool operator==(const Value& a, const Value& b) {
+bool Value::operator==(const Value& other) const {
+    const Value &a = *this, &b = other;
     if (a.IsNumber() && b.IsNumber()) return a.AsNumber() == b.AsNumber();
     return a.data_ == b.data_;
 }

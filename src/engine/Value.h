@@ -86,7 +86,7 @@ public:
     // As it is shown to a reader: numbers in their shortest form, texts as they are.
     std::string ToText() const;
 
-    friend bool operator==(const Value& a, const Value& b);
+    bool operator==(const Value& other) const;
 
 private:
     template <class T>

@@ -4,7 +4,7 @@
 
 // The linker knows where the section begins and ends.
 extern "C" {
-[[gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
+[[gnu::weak, gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
 }
 
 namespace {

@@ -19,9 +19,9 @@ constexpr int kMostNested = 100;  // lists in lists
 
 Value& ValueAt(lua_State* lua, int index) { return *static_cast<Value*>(luaL_checkudata(lua, index, kValue)); }
 
-int Get(lua_State* lua) { return Push(lua, GetMember(ValueAt(lua, 1), TextAt(lua, 2))), 1; }
-int Set(lua_State* lua) { return SetMember(ValueAt(lua, 1), TextAt(lua, 2), Read(lua, 3)), 0; }
-int Call(lua_State* lua) { return Push(lua, ValueAt(lua, 1).As<LooseFunction>().call(ReadFrom(lua, 2))), 1; }
+int GetForScript(lua_State* lua) { return Push(lua, GetMember(ValueAt(lua, 1), TextAt(lua, 2))), 1; }
+int SetForScript(lua_State* lua) { return SetMember(ValueAt(lua, 1), TextAt(lua, 2), Read(lua, 3)), 0; }
+int CallForScript(lua_State* lua) { return Push(lua, ValueAt(lua, 1).As<LooseFunction>().call(ReadFrom(lua, 2))), 1; }
 int AreEqual(lua_State* lua) { return lua_pushboolean(lua, ValueAt(lua, 1) == ValueAt(lua, 2)), 1; }
 int End(lua_State* lua) { return std::destroy_at(&ValueAt(lua, 1)), 0; }
 
@@ -68,9 +68,12 @@ Value ReadTable(lua_State* lua, int table) {
 
 void RegisterValues(lua_State* lua) {
     luaL_newmetatable(lua, kValue);
-    constexpr luaL_Reg kFunctions[] = {{"__index", ForLua<&Get>}, {"__newindex", ForLua<&Set>},
-                                       {"__call", ForLua<&Call>}, {"__eq", ForLua<&AreEqual>},
-                                       {"__gc", ForLua<&End>},    {nullptr, nullptr}};
+    constexpr luaL_Reg kFunctions[] = {{"__index", ForLua<&GetForScript>},
+                                       {"__newindex", ForLua<&SetForScript>},
+                                       {"__call", ForLua<&CallForScript>},
+                                       {"__eq", ForLua<&AreEqual>},
+                                       {"__gc", ForLua<&End>},
+                                       {nullptr, nullptr}};
     luaL_setfuncs(lua, kFunctions, 0);
     lua_pop(lua, 1);
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-enum Function { kLogin = 1, kLogout = 2, kUserCenter = 5 };
+enum Asked { kAsksLogin = 1, kAsksLogout = 2, kAsksUserCenter = 5 };
 constexpr const char* kAccount = "LocalAccount";  // 0 or 1
 constexpr size_t kNameLength = 12;
 
@@ -42,9 +42,9 @@ void LocalPlatform::OnMessage(const std::string&, const std::string& text) {
     const Json message = Json::Parse(text);
     const Json* function = message.Find("funcType");
     switch (function ? function->AsInteger() : 0) {
-        case kLogin: return Login();
-        case kUserCenter: Preferences::SetInt(kAccount, 1 - Preferences::GetInt(kAccount)); [[fallthrough]];
-        case kLogout: return Answer(Json::Members{{"func", "OnQKLogoutFinished"}});
+        case kAsksLogin: return Login();
+        case kAsksUserCenter: Preferences::SetInt(kAccount, 1 - Preferences::GetInt(kAccount)); [[fallthrough]];
+        case kAsksLogout: return Answer(Json::Members{{"func", "OnQKLogoutFinished"}});
         default: return;
     }
 }

@@ -3,16 +3,12 @@
 #include "core/OvrenDebug.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/text/Unicode.h"
 
 namespace {
 
 constexpr const char* kStorePage = "https://karnvelde.example/download";
 constexpr const char* kSupportPage = "https://karnvelde.example/support";
-
-std::string ToLower(std::string text) {
-    for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return text;
-}
 
 std::string LanguageAndCountry() { return ToLower(Device::Current().facts.language); }
 

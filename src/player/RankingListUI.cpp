@@ -19,7 +19,7 @@ TEMPLATES(RankingListUI, "RankingList_win")
 
 namespace {
 
-constexpr int kLast = 100, kHelp = 28;
+constexpr int kLast = 100, kRankingHelp = 28;
 constexpr double kOpeningTime = 0.1;  // the window is there first
 
 struct Tab {
@@ -98,4 +98,4 @@ void RankingListUI::RankListS2CInfo(const Ref<Msg::RankS2C>& answer) {
     FillCells(loopScrollRect, lines);
 }
 
-void RankingListUI::OpenHelpDetail() { OpenHelp(kHelp); }
+void RankingListUI::OpenHelpDetail() { OpenHelp(kRankingHelp); }

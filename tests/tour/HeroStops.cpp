@@ -8,7 +8,6 @@
 
 // The player looks at his heroes, and each of them grows. The tour has brought him into his city.
 
-static constexpr int kMaren = 20001;
 
 static void ChangePlayer(const std::function<void(server::Player& player)>& change) {
     Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, change);

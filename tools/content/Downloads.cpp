@@ -9,6 +9,7 @@
 #include "engine/content/Bundle.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
+#include "engine/text/Unicode.h"
 
 namespace {
 

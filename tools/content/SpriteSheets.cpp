@@ -8,20 +8,20 @@
 
 namespace {
 
-constexpr int kWidth = 1600, kGap = 8;
+constexpr int kSheetWidth = 1600, kGap = 8;
 constexpr std::array<uint8_t, 4> kGround = {38, 50, 66, 255};
 
-struct Place {
+struct SpritePlace {
     int left, top;
     const SpriteLook* look;
 };
 
 // The sprites in rows, in the order of their names.
-std::vector<Place> Arrange(const SpriteFile& sprites, int& height) {
-    std::vector<Place> places;
+std::vector<SpritePlace> Arrange(const SpriteFile& sprites, int& height) {
+    std::vector<SpritePlace> places;
     int left = kGap, top = kGap, rowHeight = 0;
     for (const auto& [name, look] : sprites.looks) {
-        if (left + look.width + kGap > kWidth) {
+        if (left + look.width + kGap > kSheetWidth) {
             left = kGap;
             top += rowHeight + kGap;
             rowHeight = 0;
@@ -34,11 +34,11 @@ std::vector<Place> Arrange(const SpriteFile& sprites, int& height) {
     return places;
 }
 
-void Lay(std::span<const uint8_t> picture, const Place& place, std::span<uint8_t> sheet) {
+void Lay(std::span<const uint8_t> picture, const SpritePlace& place, std::span<uint8_t> sheet) {
     for (int row = 0; row < place.look->height; ++row)
         for (int column = 0; column < place.look->width; ++column) {
             const uint8_t* pixel = &picture[(row * place.look->width + column) * 4];
-            uint8_t* below = &sheet[((place.top + row) * kWidth + place.left + column) * 4];
+            uint8_t* below = &sheet[((place.top + row) * kSheetWidth + place.left + column) * 4];
             for (int channel = 0; channel < 3; ++channel)
                 below[channel] =
                     static_cast<uint8_t>((pixel[channel] * pixel[3] + below[channel] * (255 - pixel[3]) + 127) / 255);
@@ -52,11 +52,11 @@ void DrawSpriteSheets(const std::string& folder) {
         const auto content = Assets::Current().Open(name);
         const SpriteFile sprites = SpriteFile::Read(engine::XmlFile(name, content->Text()));
         int height = 0;
-        const std::vector<Place> places = Arrange(sprites, height);
-        Texture sheet(kWidth, height);
+        const std::vector<SpritePlace> places = Arrange(sprites, height);
+        Texture sheet(kSheetWidth, height);
         const std::span<uint8_t> pixels = sheet.Edit();
         for (size_t at = 0; at < pixels.size(); at += 4) std::ranges::copy(kGround, &pixels[at]);
-        for (const Place& place : places) Lay(engine::DrawSprite(*place.look), place, pixels);
+        for (const SpritePlace& place : places) Lay(engine::DrawSprite(*place.look), place, pixels);
         const std::string atlas = name.substr(name.find('/') + 1, name.find('.') - name.find('/') - 1);
         Files::Write(fmt::format("{}/{}.png", folder, atlas), sheet.EncodePng());
     }

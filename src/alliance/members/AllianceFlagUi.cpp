@@ -19,7 +19,7 @@ TEMPLATES(AllianceFlagUi, "AllianceFlag_win")
 
 namespace {
 
-constexpr int kHelp = 14, kOfGround = 1, kOfSign = 2;  // types of parts and of colours
+constexpr int kFlagHelp = 14, kOfGround = 1, kOfSign = 2;  // types of parts and of colours
 
 template <class Table>
 std::vector<FlagChoice> ChoicesOf(const Table& table, int type) {
@@ -84,4 +84,4 @@ void AllianceFlagUi::SaveLogo() {
                   }});
 }
 
-void AllianceFlagUi::OpenHelpDetail() { OpenHelp(kHelp); }
+void AllianceFlagUi::OpenHelpDetail() { OpenHelp(kFlagHelp); }

@@ -10,7 +10,7 @@ BIND(AllianceJobChangeUi, NameText, JobToggles, JobTexts, SureToChangeJob)
 TEMPLATES(AllianceJobChangeUi, "AllianceJobChange_win")
 
 namespace {
-constexpr int kOfficer = 3, kMostOfficers = 5;
+constexpr int kMostOfficers = 5;
 }
 
 void AllianceJobChangeUi::InitUIData(const Values& parameters) {
@@ -20,19 +20,19 @@ void AllianceJobChangeUi::InitUIData(const Values& parameters) {
     const int officers = Model<AllianceModel>()->GetAlliancePositon3Count();
     for (int position = 0; position < static_cast<int>(JobToggles.size()); ++position) {
         std::string name = AllianceModel::GetAllianceJob(position);
-        if (position == kOfficer) name += fmt::format(" ({}/{})", officers, kMostOfficers);
+        if (position == AllianceModel::kOfficer) name += fmt::format(" ({}/{})", officers, kMostOfficers);
         JobTexts[position]->SetText(name);
         JobToggles[position]->SetInteractable(position == info->position || CanGive(position));
         JobToggles[position]->onChange.Add({this, [this, position](bool on) {
                                                 if (on) SetThePosition(position);
                                             }});
     }
-    JobToggles[std::min(info->position, kOfficer)]->SetOn(true);
+    JobToggles[std::min(info->position, AllianceModel::kOfficer)]->SetOn(true);
 }
 
 bool AllianceJobChangeUi::CanGive(int position) const {
     const auto model = Model<AllianceModel>();
-    const bool hasRoom = position != kOfficer || model->GetAlliancePositon3Count() < kMostOfficers;
+    const bool hasRoom = position != AllianceModel::kOfficer || model->GetAlliancePositon3Count() < kMostOfficers;
     return position < model->GetAllianceInfo()->position && hasRoom;
 }
 

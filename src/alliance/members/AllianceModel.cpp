@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr int kVeteran = 2, kOfficer = 3, kBoss = 4;
 constexpr int kAlliesButton = 1101;  // around the alliance hall
 
 }  // namespace

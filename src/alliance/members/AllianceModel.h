@@ -28,6 +28,8 @@ struct AllianceNewsData {
 // to 4; the last is the leader's.
 class AllianceModel : public BaseModel {
 public:
+    static constexpr int kVeteran = 2, kOfficer = 3, kBoss = 4;  // positions
+
     using Alliance = Ref<Msg::AllianceInfo>;
     using Alliances = std::vector<Alliance>;
     using Member = Ref<Msg::AlliancePlayerInfo>;

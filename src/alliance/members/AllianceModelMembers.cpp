@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int kBoss = 4, kOfficer = 3;
 constexpr size_t kOpenFirst = 3, kOwnLanguageFirst = 7;
 
 template <class List>

@@ -11,7 +11,7 @@ TEMPLATES(AllianceRelationUi, "AllianceRelation")
 
 using enum AllianceRelationType;
 
-static constexpr int kHelp = 13;
+static constexpr int kRelationHelp = 13;
 
 void AllianceRelationUi::InitUIData(const Values&) {
     NoObj->SetActive(false);
@@ -46,4 +46,4 @@ void AllianceRelationUi::ShowScrollViewUi(std::initializer_list<AllianceRelation
 void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi({FriendlyCoord, EnemyCoord}, on); }
 void AllianceRelationUi::ChangeFriendlyToggle(bool on) { ShowScrollViewUi({FriendlyCoord}, on); }
 void AllianceRelationUi::ChangeEnemyToggle(bool on) { ShowScrollViewUi({EnemyCoord}, on); }
-void AllianceRelationUi::OpenHelpDetail() { OpenHelp(kHelp); }
+void AllianceRelationUi::OpenHelpDetail() { OpenHelp(kRelationHelp); }

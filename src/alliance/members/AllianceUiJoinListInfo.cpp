@@ -10,7 +10,7 @@ BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopS
      ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance, OpenHelpDetail)
 TEMPLATES(AllianceUiJoinListInfo, "AllianceList")
 
-static constexpr int kHelp = 42;
+static constexpr int kJoinHelp = 42;
 
 void AllianceUiJoinListInfo::InitUIData(const Values&) {
     NoListObj->SetActive(false);
@@ -62,4 +62,4 @@ void AllianceUiJoinListInfo::RefreshInvitations(const AllianceModel::Alliances& 
 
 void AllianceUiJoinListInfo::OneKekJoinAlliance() { AllianceModel::JoinAlliance(0); }
 void AllianceUiJoinListInfo::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }
-void AllianceUiJoinListInfo::OpenHelpDetail() { OpenHelp(kHelp); }
+void AllianceUiJoinListInfo::OpenHelpDetail() { OpenHelp(kJoinHelp); }

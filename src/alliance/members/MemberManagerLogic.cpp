@@ -8,14 +8,15 @@
 
 BIND(MemberManagerLogic, ButtonsTransform, HideHud)
 
-static constexpr int kProfile = 24;  // the only right over members of other alliances
+static constexpr int kProfileRight = 24;  // the only right over members of other alliances
 
 void MemberManagerLogic::ShowHud(const AllianceModel::Member& member, const UIRect& row) {
     member_ = member;
     const auto model = Model<AllianceModel>();
     auto rights = AllianceModel::GetLeagueAuthorityByPosition(AllianceModel::RightList::OverMember,
                                                               model->GetAllianceInfo()->position, member->position);
-    if (!model->IsInMyAlliance) std::erase_if(rights, [](const auto& right) { return right->GetID() != kProfile; });
+    if (!model->IsInMyAlliance)
+        std::erase_if(rights, [](const auto& right) { return right->GetID() != kProfileRight; });
     Owner().SetActive(true);
     OvrenUtils::AddItems(rights, ButtonsTransform, ItemManagers, CellName::AllianceMemberManagerLogic_Cell);
     for (const auto& [index, cell] : ItemManagers) cell->handlerItemData = {this, &MemberManagerLogic::OnChosen};

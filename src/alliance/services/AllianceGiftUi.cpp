@@ -22,7 +22,7 @@ BIND(AllianceGiftUi, LevelText, ExpText, ExpSlider, GiftLevelObj, NoGiftObj, Lev
 TEMPLATES(AllianceGiftUi, "AllianceGift")
 
 namespace {
-constexpr int kHelp = 12;
+constexpr int kGiftHelp = 12;
 enum RewardState { kWaits = 1, kTaken = 2 };
 }  // namespace
 
@@ -86,4 +86,4 @@ void AllianceGiftUi::GetAllGift() {
 void AllianceGiftUi::ClearOutTime() {
     if (!std::exchange(isAsking_, true)) Model<AllianceModel>()->ClearOutIime();
 }
-void AllianceGiftUi::OpenHelpDetail() { OpenHelp(kHelp); }
+void AllianceGiftUi::OpenHelpDetail() { OpenHelp(kGiftHelp); }

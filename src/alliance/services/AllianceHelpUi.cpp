@@ -8,7 +8,7 @@ BIND(AllianceHelpUi, LoopScrollNeedHelps, LoopScrollHelpOthers, othersGroup, emp
      OpenHelpDetail)
 TEMPLATES(AllianceHelpUi, "AllianceHelp")
 
-static constexpr int kHelp = 10;
+static constexpr int kHelpPageHelp = 10;
 
 void AllianceHelpUi::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshAllianceHelpInfo, &AllianceHelpUi::Refresh);
@@ -28,4 +28,4 @@ void AllianceHelpUi::Refresh() {
 }
 
 void AllianceHelpUi::HelpAll() { Model<AllianceModel>()->AllianceHelpAll({this, &AllianceHelpUi::Refresh}); }
-void AllianceHelpUi::OpenHelpDetail() { OpenHelp(kHelp); }
+void AllianceHelpUi::OpenHelpDetail() { OpenHelp(kHelpPageHelp); }

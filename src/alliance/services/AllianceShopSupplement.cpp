@@ -17,7 +17,7 @@ TEMPLATES(AllianceShopSupplement, "AllianceStoreAddItem_win")
 TEMPLATES(AllianceShopSupplementRecord, "AllianceItemBuyLog_win")
 TEMPLATES(AllianceItemShopRecordCell, "AllianceItemShopRecord_cell")
 
-static constexpr int kHelp = 5;
+static constexpr int kSupplementHelp = 5;
 
 void AllianceShopSupplement::InitUIData(const Values&) { Refresh(); }
 
@@ -42,7 +42,7 @@ void AllianceShopSupplement::GetAllianceShopInfo(const std::map<int, int>& stock
 }
 
 void AllianceShopSupplement::OpenSupplementItem() { UIManager::OpenMenuUI(UIName::UI_AllianceItemBuyLog_win); }
-void AllianceShopSupplement::OpenHelpDetail() { OpenHelp(kHelp); }
+void AllianceShopSupplement::OpenHelpDetail() { OpenHelp(kSupplementHelp); }
 
 // ---- Orders ----
 

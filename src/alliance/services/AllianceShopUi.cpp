@@ -13,7 +13,7 @@
 
 BIND(AllianceShopUi, PlayerScore, orderButton, Noitem, LoopScroll, OpenSupplementDetail, OpenHelpDetail)
 
-static constexpr int kHelp = 4;
+static constexpr int kShopHelp = 4;
 
 void AllianceShopUi::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -33,4 +33,4 @@ void AllianceShopUi::GetAllianceShopInfo(const std::map<int, int>& stock) {
 }
 
 void AllianceShopUi::OpenSupplementDetail() { UIManager::OpenMenuUI(UIName::UI_AllianceStoreAddItem_win); }
-void AllianceShopUi::OpenHelpDetail() { UIManager::OpenMenuUI(UIName::UI_Help, {kHelp}); }
+void AllianceShopUi::OpenHelpDetail() { UIManager::OpenMenuUI(UIName::UI_Help, {kShopHelp}); }

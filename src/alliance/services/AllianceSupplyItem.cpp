@@ -25,10 +25,6 @@ TEMPLATES(AllianceSupplyItem, "AllianceSupply_cell")
 
 namespace {
 
-std::string Word(const std::string& key, const Values& words = {}) {
-    return LocalizationMgr::GetTextForKey(key, words);
-}
-
 int64_t PlayerUid() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
 
 bool CanAsk() {

@@ -14,7 +14,7 @@ BIND(AllianceTechCell, Icon, NameText, DescText, TechLevelText, ExpSText, ExpSli
      CancleRecommenBtn, OpenDetailUi, RecommendNow)
 TEMPLATES(AllianceTechCell, "AllianceTech_cell")
 
-static constexpr const char* kGain = "73B464";
+static constexpr const char* kEffectColor = "73B464";
 
 void AllianceTechCell::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -26,8 +26,8 @@ void AllianceTechCell::ChangeData(int index, const Value& item) {
     NameText->SetText(LocalizationMgr::GetTextForKey(row.GetLeagueTechName()));
     std::string description = LocalizationMgr::GetTextForKey(row.GetLeagueTechDes());
     if (tech.level > 0)
-        description +=
-            " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(entry_.tech, tech.level), kGain);
+        description += " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(entry_.tech, tech.level),
+                                                                   kEffectColor);
     DescText->SetText(description);
     TechLevelText->SetText(fmt::format("{}/{}", tech.level, row.GetMaxLevel()));
 

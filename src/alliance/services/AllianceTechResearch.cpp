@@ -23,10 +23,6 @@ namespace {
 
 constexpr const char *kGain = "73B464", *kTooLittle = "E0604F";
 
-std::string Word(const std::string& key, const Values& words = {}) {
-    return LocalizationMgr::GetTextForKey(key, words);
-}
-
 }  // namespace
 
 void AllianceTechResearch::InitUIData(const Values& parameters) {

@@ -14,7 +14,7 @@ TEMPLATES(AllianceTechUi, "AllianceTech")
 
 namespace {
 
-constexpr int kHelp = 3;
+constexpr int kTechHelp = 3;
 
 // By the page, and by whether all buildings stand that its technologies need.
 constexpr const char* kTexts[][2] = {{"UI.ProductionTechNotBuilt", "UI.ProductionTechAlreadyBuilt"},
@@ -76,4 +76,4 @@ void AllianceTechUi::Recommend(Handle<BaseItemData> cell) {
     Model<AllianceModel>()->RecommendAllianceTech(Cast<AllianceTechCell>(cell)->GetTech());
 }
 
-void AllianceTechUi::OpenHelpDetail() { OpenHelp(kHelp); }
+void AllianceTechUi::OpenHelpDetail() { OpenHelp(kTechHelp); }

@@ -19,12 +19,8 @@ TEMPLATES(BuyAllianceShop, "AllianceShopBuyItem_win")
 
 namespace {
 
-constexpr const char* kTooLittle = "E0604F";
+constexpr const char* kTooDear = "E0604F";
 constexpr int kMostOrdered = 999;
-
-std::string Word(const std::string& key, const Values& words = {}) {
-    return LocalizationMgr::GetTextForKey(key, words);
-}
 
 }  // namespace
 
@@ -49,7 +45,7 @@ void BuyAllianceShop::InitUIData(const Values& parameters) {
 void BuyAllianceShop::ShowItemDesc() {
     const int cost = line_.Price() * amount->Count();
     const std::string price = OvrenUtils::GetStrForNumber(int64_t{cost});
-    Money->SetText(cost <= line_.Funds() ? price : OvrenUtils::GetStringWithSpecialColor(price, kTooLittle));
+    Money->SetText(cost <= line_.Funds() ? price : OvrenUtils::GetStringWithSpecialColor(price, kTooDear));
     Desc->SetText(BagModel::GetItemDesc(line_.leagueShop->GetItemId(), amount->Count()));
 }
 

@@ -23,9 +23,9 @@
 
 namespace {
 
-constexpr float kLatestStart = 1;                // seconds after which the last of a stack appears
-constexpr float kAppearsIn = 1;                  // seconds
-constexpr float kDepth = -5, kTitanDepth = -10;  // to which it sinks
+constexpr float kLatestStart = 1;                    // seconds after which the last of a stack appears
+constexpr float kAppearsIn = 1;                      // seconds
+constexpr float kFallDepth = -5, kTitanDepth = -10;  // to which it sinks
 
 }  // namespace
 
@@ -144,7 +144,7 @@ void UnitController::ReliveHero() {
 }
 
 void UnitController::InActivieModel() {
-    Tweener::MoveLocalY(&Owner(), isTitan ? kTitanDepth : kDepth, fallTime).OnComplete(this, [this] {
+    Tweener::MoveLocalY(&Owner(), isTitan ? kTitanDepth : kFallDepth, fallTime).OnComplete(this, [this] {
         Owner().Destroy();
     });
 }

@@ -22,7 +22,7 @@ BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSk
 namespace {
 
 constexpr int kAtEnemy = 1;  // the way in which a skill is aimed
-constexpr size_t kReach = 1;
+constexpr size_t kRadiusOfSkill = 1;
 constexpr int kThousandths = 1000;
 
 bool HasArea(const Ovren::GDS::FightSkill& skill) {
@@ -31,7 +31,7 @@ bool HasArea(const Ovren::GDS::FightSkill& skill) {
 
 int ReachOf(const Ovren::GDS::FightSkill& skill) {
     const auto& values = skill.GetSkillValue();
-    return values.size() > kReach ? values[kReach] / kThousandths : 0;
+    return values.size() > kRadiusOfSkill ? values[kRadiusOfSkill] / kThousandths : 0;
 }
 
 }  // namespace

@@ -26,9 +26,9 @@ enum SkillNumber : size_t { kAngle = 0, kRadius = 1, kReach = 2, kWidth = 3, kLe
 enum Direction { kToFinger = 1, kFromHero = 2, kAheadOfHero = 3, kAlsoToFinger = 4 };
 enum Shape { kRectangle = 4, kFan = 5 };
 
-constexpr float kMilli = 0.001f, kMarkHeight = 0.1f;
-constexpr float kLeft = -10, kRight = 110, kSide = 18;  // of the ground that can be aimed at
-constexpr Vector3 kLifted{0, 26, 0};
+constexpr float kMilli = 0.001f, kAimHeight = 0.1f;
+constexpr float kLeftEdge = -10, kRightEdge = 110, kSide = 18;  // of the ground that can be aimed at
+constexpr Vector3 kAimLifted{0, 26, 0};
 constexpr const char* kReachMark = "ef_Scene_SkillNotice_Circle_50x50";
 
 void Shine(BaseUnitController& unit, const std::vector<std::string>& look) {
@@ -74,7 +74,7 @@ Handle<SceneObject> UseSkill::ShowMark(const std::string& name, float width, flo
     const auto mark = AssetManager::Instance()->LoadPrefab(name, AssetManager::Art_NormalEffect_Path);
     if (!mark) return nullptr;
     const auto shown = mark->Instantiate();
-    shown->SetPosition(Flat(controller->Owner().Position()) + Vector3(0, kMarkHeight, 0));
+    shown->SetPosition(Flat(controller->Owner().Position()) + Vector3(0, kAimHeight, 0));
     shown->SetLocalScale({width, 1, length});
     return shown;
 }
@@ -88,7 +88,7 @@ void UseSkill::SetDraggedPosition(Vector2 finger) {
     const auto ground = camera ? camera->ScreenRay(finger).MeetPlane(Vector3(0), {0, 1, 0}) : std::nullopt;
     if (!drag_icon || !controller || !ground) return;
     const Vector3 hero = Flat(controller->Owner().Position());
-    const Vector3 wanted(std::clamp(ground->x, kLeft, kRight), 0, std::clamp(ground->z, -kSide, kSide));
+    const Vector3 wanted(std::clamp(ground->x, kLeftEdge, kRightEdge), 0, std::clamp(ground->z, -kSide, kSide));
     const Vector3 way = wanted - hero;
     const float distance = glm::length(way);
     Vector3 place = hero;
@@ -98,7 +98,7 @@ void UseSkill::SetDraggedPosition(Vector2 finger) {
         const float reach = std::max(ValueOf(kReach) - own, 0.f);
         place = distance > reach ? hero + way * (reach / distance) : wanted;
     }
-    drag_icon->SetPosition(place + Vector3(0, kMarkHeight, 0));
+    drag_icon->SetPosition(place + Vector3(0, kAimHeight, 0));
     if (direction == kAheadOfHero)
         drag_icon->SetRotation(controller->Owner().Rotation());
     else if (distance > 0.01f)
@@ -132,7 +132,7 @@ void UseSkill::SetCancel(const PointerEvent& event, bool isBack) {
     if (!drag_icon || !event.isDragging) return;
     isCancle = isBack;
     drag_icon->SetActive(!isBack);
-    useTF->SetLocalPosition(isBack ? Vector3(0) : kLifted);
+    useTF->SetLocalPosition(isBack ? Vector3(0) : kAimLifted);
     isBack ? GetSkillItem->Screen().NormalSpeedGame() : GetSkillItem->Screen().SlowSpeedGame();
 }
 

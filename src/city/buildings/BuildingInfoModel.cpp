@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int kShipBlock = 1;
-
 // The highest building of the list, the first one among equals.
 template <class Rows>
 BuildingInfoModel::BuildingRow Highest(const Rows& rows) {

@@ -33,6 +33,9 @@ struct BuildInfoDesc {
     std::vector<std::string> infoList;
 };
 
+constexpr int kShipBlock = 1;
+constexpr int kTextEffect = 9201;  // its value is the number of a text
+
 // The player's city as the server tells it: which blocks are open, what stands on them, what is being built.
 //
 // A block is in the map when it is open; without a row it is empty. A building's row is its type × 100 + its

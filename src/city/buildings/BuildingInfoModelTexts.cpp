@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kTextEffect = 9201;  // its value is the number of a text
-
 int EffectTypeOf(int effectId) {
     const auto row = EffectManager::Instance()->GetDataByID(effectId);
     return row ? row->GetType() : -1;

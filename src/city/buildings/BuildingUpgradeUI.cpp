@@ -28,12 +28,6 @@ TEMPLATES(BuildingUpgradeUI, "BuildingLevelUp")
 
 namespace {
 
-constexpr int kShipBlock = 1;
-
-std::string Word(std::string_view key, const Values& parameters = {}) {
-    return LocalizationMgr::GetTextForKey(key, parameters);
-}
-
 // How far ships may grow in this kingdom, and what lets them grow further.
 std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
     enum { kLevelOnly = 0, kBoth = 1, kOneOf = 2, kMilestone = 4 };

@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int kShipBlock = 1;
 constexpr int kPioneersPeace = 99;      // a buff
 constexpr int kPioneersMove = 5003030;  // an item that only works while the ship is small
 constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip

@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int kTextEffect = 9201;  // its value is the number of a text
-
 // The row of an effect that the building's type shows; nothing for others.
 Ref<Ovren::GDS::Effect> ShownEffect(const Ovren::GDS::BuildingType& type, int effectId) {
     const auto& shown = type.GetEffectShow();

@@ -28,9 +28,9 @@ std::function<void(int)> Opens(std::string_view window) {
     return [window](int block) { UIManager::OpenMenuUI(window, {block}); };
 }
 
-using Actions = std::map<BuildTipsStatus, std::function<void(int)>>;
-Actions& ActionsOfBubbles() {
-    static Actions actions = {
+using BubbleActions = std::map<BuildTipsStatus, std::function<void(int)>>;
+BubbleActions& ActionsOfBubbles() {
+    static BubbleActions actions = {
         {BuildTipsStatus::FreeTime, [](int block) { Model<BuildingInfoModel>()->InstantBuilding(block, nullptr); }},
         {BuildTipsStatus::CollectResource, [](int block) { Model<ResourceModel>()->ClickCollect(block); }},
         {BuildTipsStatus::FullCollectResource, [](int block) { Model<ResourceModel>()->ClickCollect(block); }},

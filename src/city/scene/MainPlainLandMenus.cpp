@@ -17,7 +17,7 @@ namespace {
 
 constexpr double kSecondTap = 0.5;  // sooner, it is the same tap
 constexpr Vector3 kMiddle{0, 1.5f, 0};
-constexpr int kShipBlock = 1, kFirstSmallBlock = 101;
+constexpr int kFirstSmallBlock = 101;
 
 void OfferBuildings(int blockId) {
     if (Model<BuildingInfoModel>()->GetCreateBuildList(blockId).empty())

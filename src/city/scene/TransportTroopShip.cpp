@@ -6,7 +6,7 @@
 
 BIND(TransportTroopShip)
 
-static constexpr double kOutOfSight = 3;  // seconds after it has left
+static constexpr double kGoneAfter = 3;  // seconds after it has left
 
 void TransportTroopShip::InitTroopShipModel() {
     if (HasShip()) return;
@@ -17,6 +17,6 @@ void TransportTroopShip::InitTroopShipModel() {
 void TransportTroopShip::DestoryShip() {
     if (!HasShip()) return;
     shipAnimator->PlayOut();
-    shipAnimator->Owner().DestroyAfter(kOutOfSight);
+    shipAnimator->Owner().DestroyAfter(kGoneAfter);
     shipAnimator = nullptr;
 }

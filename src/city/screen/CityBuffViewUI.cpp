@@ -9,7 +9,7 @@ BIND(CityBuffViewUI, groups, OpenHelpDetail)
 TEMPLATES(CityBuffViewUI, "CityBUFF")
 
 namespace {
-constexpr int kSubscription = 20;  // a buff
+constexpr int kSubscriptionBuff = 20;  // a buff
 constexpr int kHelpPage = 25;
 constexpr BuffStateType kGroups[] = {BuffStateType::CombatEffect, BuffStateType::MilitaryStrategy,
                                      BuffStateType::ResourceBuff};
@@ -27,7 +27,7 @@ void CityBuffViewUI::BuffData() {
     for (size_t i = 0; i < std::min(groups.size(), std::size(kGroups)); ++i) {
         auto buffs = BuffModel::GetBuffListForBuffType(kGroups[i]);
         if (!config || !config->OpenSub)
-            std::erase_if(buffs, [](const auto& buff) { return buff->GetID() == kSubscription; });
+            std::erase_if(buffs, [](const auto& buff) { return buff->GetID() == kSubscriptionBuff; });
         std::ranges::stable_partition(buffs,
                                       [](const auto& buff) { return Model<BuffModel>()->IsBuffExist(buff->GetID()); });
         OvrenUtils::AddItems(buffs, groups[i], cells_[i], UIName::UI_CityBuffCell);

@@ -17,8 +17,6 @@ TEMPLATES(CityMessageUI, "ProductionDetails")
 
 namespace {
 
-constexpr int kMetal = 1, kEnergy = 2;
-
 int ProtectionOf(int resourceType) {
     constexpr int effects[] = {EffectModel::MetalLimit, EffectModel::EnergyLimit, EffectModel::AdamantiumLimit,
                                EffectModel::PsychicLimit};

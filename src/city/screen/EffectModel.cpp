@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int kEnergy = 2, kMetal = 1;
-
 bool IsBarracks(int buildType) { return buildType >= BuildType::Assault && buildType <= BuildType::Auxiliary; }
 
 // Each kind of barracks has effects of its own beside those for all.

@@ -10,7 +10,7 @@ BIND(OnlineRewardPlain, anim, RootObject)
 
 namespace {
 
-enum Reward { kComesLater = 0, kWaits = 1, kTaken = 2, kNoMore = 3 };
+enum Reward { kComesLater = 0, kCanBeTaken = 1, kTaken = 2, kAllTaken = 3 };
 
 bool IsPlainLarge() {
     const auto first = MainPlainExpandManager::Instance()->GetDataByID(1);
@@ -31,8 +31,8 @@ void OnlineRewardPlain::RefreshState(const Value& reward) {
     if (!IsPlainLarge()) return;
     const std::string state = anim->State().name;
     const int now = reward.As<int>();
-    if (now == kWaits && state == "Transport_idle") return;
-    if (now == kWaits) anim->Play("Transport_down");
+    if (now == kCanBeTaken && state == "Transport_idle") return;
+    if (now == kCanBeTaken) anim->Play("Transport_down");
     if (now == kTaken) anim->Play("Transport_up");
-    RootObject->SetActive(now == kWaits || now == kTaken || (now == kComesLater && state == "Transport_up"));
+    RootObject->SetActive(now == kCanBeTaken || now == kTaken || (now == kComesLater && state == "Transport_up"));
 }

@@ -22,7 +22,7 @@ TEMPLATES(QuickUseSpeedUpItem, "QuickUseSpeedUpItem_win")
 namespace {
 
 constexpr int kFinishNow = 1004;  // the button of the ring menu
-constexpr float kBarTime = 0.5f;
+constexpr float kTimeBarSlide = 0.5f;
 
 struct Work {
     int quickUseId;
@@ -87,7 +87,7 @@ void QuickUseSpeedUpItem::CalTime() {
                           {OvrenUtils::GetHoursString(Model<BuildingInfoModel>()->GetFreeSpeedUpTime())});
     timeTxt->SetText(text);
     const double whole = std::max({1, jobOperation->preNeedTime, jobOperation->needTime});
-    Tweener::Slide(slider, 1 - left / whole, kBarTime);
+    Tweener::Slide(slider, 1 - left / whole, kTimeBarSlide);
 
     const int money = Model<JobModel>()->GetMoneyForJobSpeedUp(blockId);
     moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{money}));

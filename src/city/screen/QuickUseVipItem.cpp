@@ -16,7 +16,7 @@ TEMPLATES(QuickUseVipItem, "AddVIPExp_win")
 namespace {
 
 constexpr int kVipItems = 14;  // a list of ItemQuickUse
-constexpr float kBarTime = 0.5f;
+constexpr float kPointsBarSlide = 0.5f;
 
 int PointsAfter(int level) {
     const auto next = VipManager::Instance()->GetDataByID(level + 1);
@@ -48,7 +48,7 @@ void QuickUseVipItem::ShowEffect() {
     const double goal = curLevel < vip->vipLv ? 1 : static_cast<double>(vip->vipExp) / points;
     isInEffect = std::abs(goal - slider->Fraction()) > 0.0001;
     if (!isInEffect) return;
-    Tweener::Slide(slider, goal, kBarTime)
+    Tweener::Slide(slider, goal, kPointsBarSlide)
         .OnStep(this, &QuickUseVipItem::ShowProgress)
         .OnComplete(this, &QuickUseVipItem::FinishStep);
 }

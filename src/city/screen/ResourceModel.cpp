@@ -5,7 +5,6 @@
 #include "net/ModelManager.h"
 
 namespace {
-constexpr int kEnergy = static_cast<int>(ResourcesType::Energy);
 constexpr int kComponents = static_cast<int>(ResourcesType::Components);
 }  // namespace
 

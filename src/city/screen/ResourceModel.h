@@ -27,6 +27,8 @@ struct CostDesc {
     float sliderValue = 0;  // the needed part of what the player has
 };
 
+constexpr int kMetal = 1, kEnergy = 2;  // as ResourcesType numbers them
+
 // What the player owns, and what the resource buildings have produced since they were last emptied. Between two
 // pushes it goes on by itself, second by second.
 class ResourceModel : public BaseModel, public IOvrenTimeListener {

@@ -18,18 +18,18 @@ TEMPLATES(UseResItemInfoUI, "UseResItem_win")
 
 namespace {
 
-enum Page { kFule = 101, kMetal = 102, kGold = 103, kPlasma = 104 };
+enum Page { kFulePage = 101, kMetalPage = 102, kGoldPage = 103, kPlasmaPage = 104 };
 
 struct Resource {
     ResourcesType type;
     int protection;  // the effect of the warehouses
 };
 
-Resource ResourceOf(int page) {
+Resource ResourceOfPage(int page) {
     switch (page) {
-        case kFule: return {ResourcesType::Energy, EffectModel::EnergyLimit};
-        case kGold: return {ResourcesType::Adamantium, EffectModel::AdamantiumLimit};
-        case kPlasma: return {ResourcesType::Psychic, EffectModel::PsychicLimit};
+        case kFulePage: return {ResourcesType::Energy, EffectModel::EnergyLimit};
+        case kGoldPage: return {ResourcesType::Adamantium, EffectModel::AdamantiumLimit};
+        case kPlasmaPage: return {ResourcesType::Psychic, EffectModel::PsychicLimit};
         default: return {ResourcesType::Metal, EffectModel::MetalLimit};
     }
 }
@@ -46,27 +46,31 @@ void UseResItemInfoUI::InitUIData(const Values& parameters) {
     const int page = parameters[0].As<int>();
     resourceDetailsType = page;
     InitQuickUse();
-    (page == kFule ? ToggleR2 : page == kGold ? ToggleR3 : page == kPlasma ? ToggleR4 : ToggleR1)->SetOn(true);
+    (page == kFulePage     ? ToggleR2
+     : page == kGoldPage   ? ToggleR3
+     : page == kPlasmaPage ? ToggleR4
+                           : ToggleR1)
+        ->SetOn(true);
     OpenResourceDetails(page);
 }
 
 void UseResItemInfoUI::Metal(bool open) {
-    if (open) OpenResourceDetails(kMetal);
+    if (open) OpenResourceDetails(kMetalPage);
 }
 void UseResItemInfoUI::Fule(bool open) {
-    if (open) OpenResourceDetails(kFule);
+    if (open) OpenResourceDetails(kFulePage);
 }
 void UseResItemInfoUI::Gold(bool open) {
-    if (open) OpenResourceDetails(kGold);
+    if (open) OpenResourceDetails(kGoldPage);
 }
 void UseResItemInfoUI::Plasma(bool open) {
-    if (open) OpenResourceDetails(kPlasma);
+    if (open) OpenResourceDetails(kPlasmaPage);
 }
 
 void UseResItemInfoUI::OpenResourceDetails(int type) {
     if (resourceDetailsType == 0) return;  // the tabs are being made
     resourceDetailsType = type;
-    const Resource resource = ResourceOf(type);
+    const Resource resource = ResourceOfPage(type);
     const int number = static_cast<int>(resource.type);
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(number));
     value->SetText(OvrenUtils::GetStrForNumber(Model<ResourceModel>()->GetResourceForType(number)));

@@ -26,10 +26,6 @@ namespace {
 
 constexpr int kHelp = 2, kPlans = 3, kDiamonds = -1;
 
-std::string Word(std::string_view key, const Values& parameters = {}) {
-    return LocalizationMgr::GetTextForKey(key, parameters);
-}
-
 // What it takes to get the points of a plan back: an item, or diamonds.
 struct ResetPrice {
     int item = 0, needed = 0, diamonds = 0;

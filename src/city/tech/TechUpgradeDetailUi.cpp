@@ -23,8 +23,6 @@ TEMPLATES(TechUpgradeDetailUi, "TechResearch_win")
 
 namespace {
 
-std::string Word(std::string_view key) { return LocalizationMgr::GetTextForKey(key); }
-
 JobModel::Job LibraryJob() {
     return Model<JobModel>()->GetJobOperationByBlockId(
         Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));

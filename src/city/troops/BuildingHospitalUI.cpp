@@ -23,11 +23,7 @@ TEMPLATES(BuildingHospitalUI, "Treatment")
 
 namespace {
 
-constexpr int kHelp = 1;
-
-std::string Word(std::string_view key, const Values& parameters = {}) {
-    return LocalizationMgr::GetTextForKey(key, parameters);
-}
+constexpr int kHospitalHelp = 1;
 
 }  // namespace
 
@@ -45,7 +41,7 @@ void BuildingHospitalUI::OnResume() {
     RefreshUI();
 }
 
-void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHelp); }
+void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHospitalHelp); }
 
 // ---- The wounded, and who is to be healed
 

@@ -22,11 +22,7 @@ TEMPLATES(TrainTroopUI, "TrainUnit")
 
 namespace {
 
-constexpr int kHelp = 15;
-
-std::string Word(std::string_view key, const Values& parameters = {}) {
-    return LocalizationMgr::GetTextForKey(key, parameters);
-}
+constexpr int kTrainingHelp = 15;
 
 }  // namespace
 
@@ -100,7 +96,7 @@ void TrainTroopUI::ShowArmyDetailInfo() {
 }
 
 void TrainTroopUI::OpenDetailUI() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {currentSelect->GetID()}); }
-void TrainTroopUI::OpenHelpDetail() { OpenHelp(kHelp); }
+void TrainTroopUI::OpenHelpDetail() { OpenHelp(kTrainingHelp); }
 
 // ---- What can be done with it
 

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 // New sizes can ask for new ones elsewhere. What has not settled after so many rounds waits for the next frame.
-constexpr int kMostRounds = 8;
+constexpr int kMostLayoutRounds = 8;
 
 // What waits for the next layout.
 struct LayoutQueue : Module {
@@ -155,7 +155,7 @@ void Layout::Settle(UIRect* within) {
     LayoutQueue& queue = Queue();
     auto settling = std::move(queue.settling);  // a component may have this run inside itself
     auto roots = std::move(queue.roots);
-    for (int round = 0; round < kMostRounds && !queue.marked.empty(); ++round) {
+    for (int round = 0; round < kMostLayoutRounds && !queue.marked.empty(); ++round) {
         roots.clear();
         settling.clear();
         settling.swap(queue.marked);

@@ -12,7 +12,7 @@
 namespace engine {
 
 namespace {
-constexpr double kSecondsPerFrame = 0.005;  // that a load may take from the scene that is still playing
+constexpr double kLoadingPerFrame = 0.005;  // that a load may take from the scene that is still playing
 constexpr float kHeldProgress = 0.9f;
 }  // namespace
 
@@ -62,7 +62,7 @@ double Scenes::TimeSinceLoad() const { return Clock::GameTime() - activeSince_; 
 void Scenes::OnPhase(Phase phase) {
     if (phase != Phase::Input || loads_.empty()) return;
     const Ref<SceneLoad> load = loads_.front();
-    const double end = Clock::RealTime() + kSecondsPerFrame;
+    const double end = Clock::RealTime() + kLoadingPerFrame;
     while (!load->IsRead() && Clock::RealTime() < end) load->ReadOn();
     if (!load->IsRead() || !load->mayActivate_) return;
     std::erase(loads_, load);

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kSheetSize = 1024;
-constexpr int kGap = 2;  // keeps neighbours from shining through at the edges
+constexpr int kSpriteGap = 2;  // keeps neighbours from shining through at the edges
 
 const SpriteLook kUnknown{.glyph = "help", .frame = SpriteLook::Frame::Panel};
 
@@ -79,7 +79,7 @@ Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
     const int width = look.width, height = look.height;
     if (left_ + width > kSheetSize) {
         left_ = 0;
-        top_ += rowHeight_ + kGap;
+        top_ += rowHeight_ + kSpriteGap;
         rowHeight_ = 0;
     }
     if (!sheet_ || top_ + height > kSheetSize) {
@@ -97,7 +97,7 @@ Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
     sprite->area = {static_cast<float>(left_), static_cast<float>(kSheetSize - top_ - height),
                     static_cast<float>(width), static_cast<float>(height)};
     sprite->border = look.border;
-    left_ += width + kGap;
+    left_ += width + kSpriteGap;
     rowHeight_ = std::max(rowHeight_, height);
     return drawn_[name] = sprite;
 }

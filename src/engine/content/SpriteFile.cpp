@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kLongestSide = 512;
-constexpr int kMostRepeats = 100;
+constexpr int kMostCopies = 100;
 
 // What "hero_*" leaves open in a name that fits it.
 std::optional<std::string_view> MatchStar(std::string_view pattern, std::string_view name) {
@@ -82,7 +82,7 @@ void SpriteReader::ReadSprite(const pugi::xml_node& node, SpriteLook look) {
         result_.looks[name] = std::move(look);
         return;
     }
-    const int times = std::clamp(node.attribute("times").as_int(), 0, kMostRepeats);
+    const int times = std::clamp(node.attribute("times").as_int(), 0, kMostCopies);
     for (int number = 0; number < times; ++number) {
         SpriteLook& numbered = result_.looks[WithNumber(name, number)] = look;
         Fill(node, numbered, number);

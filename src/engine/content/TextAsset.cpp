@@ -4,7 +4,7 @@
 
 namespace engine {
 
-static const bool known = Assets::Teach<TextAsset>({
+static const bool textsAreKnown = Assets::Teach<TextAsset>({
     .word = "text",
     .suffixes = {".txt", ".json", ".tsv", ".csv", ".bytes"},
     .read = [](const AssetFile& file) -> Ref<Asset> { return MakeRef<TextAsset>(std::string(file.Text())); },

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kBlock = 32 << 10;
+constexpr int kReadBlock = 32 << 10;
 constexpr int64_t kMostPixels = 4096 * 4096;
 // Others could name further files or addresses to open.
 constexpr const char* kFormats = "ogg,mp3,wav,mov,matroska";
@@ -67,8 +67,8 @@ MediaDecoder::MediaDecoder(const std::string& path, Part part) : state_(std::mak
 
 MediaDecoder::MediaDecoder(std::shared_ptr<const Bytes> file, Part part) : state_(std::make_unique<State>()) {
     state_->file = std::move(file);
-    auto* buffer = static_cast<uint8_t*>(av_malloc(kBlock));
-    state_->reader = avio_alloc_context(buffer, kBlock, 0, state_.get(), &State::Read, nullptr, &State::Seek);
+    auto* buffer = static_cast<uint8_t*>(av_malloc(kReadBlock));
+    state_->reader = avio_alloc_context(buffer, kReadBlock, 0, state_.get(), &State::Read, nullptr, &State::Seek);
     state_->format = avformat_alloc_context();
     state_->format->pb = state_->reader;
     Open("", part);

@@ -13,7 +13,7 @@ namespace engine {
 using Parameter = AnimatorController::Parameter;
 using Condition = AnimatorController::Condition;
 
-static const bool known = Assets::Teach<AnimatorController>({
+static const bool controllersAreKnown = Assets::Teach<AnimatorController>({
     .word = "animator",
     .suffixes = {".xml"},
     .folders = {"motion/"},

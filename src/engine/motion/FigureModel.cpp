@@ -12,7 +12,7 @@
 
 namespace engine {
 
-static const bool known = Assets::Teach<FigureModel>({
+static const bool figuresAreKnown = Assets::Teach<FigureModel>({
     .word = "figure",
     .suffixes = {".xml"},
     .folders = {"figures/"},
@@ -65,9 +65,9 @@ void Overlay(pugi::xml_node original, const pugi::xml_node& change) {
         while (const pugi::xml_node shape = original.find_child(isShape)) original.remove_child(shape);
     for (const pugi::xml_node child : change.children()) {
         const pugi::xml_node root = original.root();
-        if (const pugi::xml_node known =
+        if (const pugi::xml_node figuresAreKnown =
                 IsNamed(child, "part") ? FindPartNode(root, child.attribute("name").value()) : pugi::xml_node()) {
-            Overlay(known, child);
+            Overlay(figuresAreKnown, child);
         } else if (const pugi::xml_node parent = FindPartNode(root, child.attribute("in").value())) {
             pugi::xml_node(parent).append_copy(child);
         } else if (IsNamed(child, "clip")) {

@@ -12,63 +12,63 @@ BIND(TweenAnimation, id, kind, from, to, delay, duration, ease, loops, loopKind,
 
 namespace {
 
-using Kind = TweenAnimation::Kind;
+using TweenKind = TweenAnimation::Kind;
 
-Color ColorOf(const SceneObject& object) {
+Color TintOf(const SceneObject& object) {
     if (const auto group = object.GetComponent<CanvasGroup>()) return {1, 1, 1, group->Alpha()};
     return object.GetComponent<Graphic>()->GetColor();
 }
 
-void SetColor(const SceneObject& object, Color color) {
+void SetTint(const SceneObject& object, Color color) {
     if (const auto group = object.GetComponent<CanvasGroup>()) return group->SetAlpha(color.a);
     object.GetComponent<Graphic>()->SetColor(color);
 }
 
 // What the kind changes, as up to four numbers.
-Vector4 Read(Kind kind, const SceneObject& object) {
+Vector4 Read(TweenKind kind, const SceneObject& object) {
     switch (kind) {
-        case Kind::Move: return Vector4(object.Position(), 0);
-        case Kind::MoveLocal: return Vector4(object.LocalPosition(), 0);
-        case Kind::MoveAnchored: return Vector4(Handle(object.Rect())->AnchoredPosition(), 0, 0);
-        case Kind::Scale: return Vector4(object.LocalScale(), 0);
-        case Kind::RotateLocal: return Vector4(object.LocalAngles(), 0);
-        case Kind::Resize: return Vector4(Handle(object.Rect())->Size(), 0, 0);
-        case Kind::Fade: return Vector4(ColorOf(object).a, 0, 0, 0);
-        case Kind::Color: break;
+        case TweenKind::Move: return Vector4(object.Position(), 0);
+        case TweenKind::MoveLocal: return Vector4(object.LocalPosition(), 0);
+        case TweenKind::MoveAnchored: return Vector4(Handle(object.Rect())->AnchoredPosition(), 0, 0);
+        case TweenKind::Scale: return Vector4(object.LocalScale(), 0);
+        case TweenKind::RotateLocal: return Vector4(object.LocalAngles(), 0);
+        case TweenKind::Resize: return Vector4(Handle(object.Rect())->Size(), 0, 0);
+        case TweenKind::Fade: return Vector4(TintOf(object).a, 0, 0, 0);
+        case TweenKind::Color: break;
     }
-    const Color color = ColorOf(object);
+    const Color color = TintOf(object);
     return {color.r, color.g, color.b, color.a};
 }
 
-void Write(Kind kind, SceneObject& object, Vector4 value) {
+void Write(TweenKind kind, SceneObject& object, Vector4 value) {
     switch (kind) {
-        case Kind::Move: return object.SetPosition(Vector3(value));
-        case Kind::MoveLocal: return object.SetLocalPosition(Vector3(value));
-        case Kind::MoveAnchored: return Handle(object.Rect())->SetAnchoredPosition(Vector2(value));
-        case Kind::Scale: return object.SetLocalScale(Vector3(value));
-        case Kind::RotateLocal: return object.SetLocalAngles(Vector3(value));
-        case Kind::Resize: return Handle(object.Rect())->SetSize(Vector2(value));
-        case Kind::Fade: return SetColor(object, ColorOf(object).WithAlpha(value.x));
-        case Kind::Color: return SetColor(object, {value.x, value.y, value.z, value.w});
+        case TweenKind::Move: return object.SetPosition(Vector3(value));
+        case TweenKind::MoveLocal: return object.SetLocalPosition(Vector3(value));
+        case TweenKind::MoveAnchored: return Handle(object.Rect())->SetAnchoredPosition(Vector2(value));
+        case TweenKind::Scale: return object.SetLocalScale(Vector3(value));
+        case TweenKind::RotateLocal: return object.SetLocalAngles(Vector3(value));
+        case TweenKind::Resize: return Handle(object.Rect())->SetSize(Vector2(value));
+        case TweenKind::Fade: return SetTint(object, TintOf(object).WithAlpha(value.x));
+        case TweenKind::Color: return SetTint(object, {value.x, value.y, value.z, value.w});
     }
 }
 
-Vector4 Filled(Kind kind, const std::vector<float>& numbers, Vector4 rest) {
-    if (kind == Kind::Scale && numbers.size() == 1) return Vector4(numbers[0]);
+Vector4 Filled(TweenKind kind, const std::vector<float>& numbers, Vector4 rest) {
+    if (kind == TweenKind::Scale && numbers.size() == 1) return Vector4(numbers[0]);
     for (size_t i = 0; i < std::min<size_t>(numbers.size(), 4); ++i) rest[static_cast<int>(i)] = numbers[i];
     return rest;
 }
 
 class PlacedChange : public TweenChange {
 public:
-    PlacedChange(SceneObject& object, Kind kind, Vector4 from, Vector4 to)
+    PlacedChange(SceneObject& object, TweenKind kind, Vector4 from, Vector4 to)
         : object_(&object), kind_(kind), from_(from), to_(to) {}
     bool HasTarget() const override { return bool(object_); }
     void Show(double part) override { Write(kind_, *object_, from_ + (to_ - from_) * static_cast<float>(part)); }
 
 private:
     Handle<SceneObject> object_;
-    Kind kind_;
+    TweenKind kind_;
     Vector4 from_, to_;
 };
 

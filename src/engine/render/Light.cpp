@@ -5,11 +5,11 @@ namespace engine {
 BIND(Light, kind, color, intensity, range, cullingMask, castsShadows)
 
 namespace {
-std::vector<Light*> active;
+std::vector<Light*> activeLights;
 }
 
-std::span<Light* const> Light::All() { return active; }
-void Light::OnEnable() { active.push_back(this); }
-void Light::OnDisable() { std::erase(active, this); }
+std::span<Light* const> Light::All() { return activeLights; }
+void Light::OnEnable() { activeLights.push_back(this); }
+void Light::OnDisable() { std::erase(activeLights, this); }
 
 }  // namespace engine

@@ -14,7 +14,7 @@ struct Spot {
 };
 
 // The same each time, between 0 and 1, and different for neighbours.
-float Chance(int x, int y, int use = 0) {
+float ChanceAt(int x, int y, int use = 0) {
     uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u ^
                      static_cast<uint32_t>(use) * 0xC2B2AE3Du;
     mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
@@ -26,7 +26,7 @@ float Clouds(Vector2 at, int cells) {
     const Vector2 place = at * static_cast<float>(cells), low = glm::floor(place), part = place - low;
     const Vector2 soft = part * part * (3.f - 2.f * part);
     const int x = static_cast<int>(low.x), y = static_cast<int>(low.y);
-    const auto hill = [&](int right, int up) { return Chance((x + right) % cells, (y + up) % cells, cells); };
+    const auto hill = [&](int right, int up) { return ChanceAt((x + right) % cells, (y + up) % cells, cells); };
     return glm::mix(glm::mix(hill(0, 0), hill(1, 0), soft.x), glm::mix(hill(0, 1), hill(1, 1), soft.x), soft.y);
 }
 
@@ -57,7 +57,7 @@ float Line(float distance, float width) { return 1 - glm::smoothstep(width * 0.5
 Spot Plates(Vector2 at) {
     const Part plate = PartAt(at, 2, 2, 0.5f);
     const float edge = Nearest(plate.toEdge);
-    float light = 0.97f + 0.08f * Chance(plate.column, plate.row);
+    float light = 0.97f + 0.08f * ChanceAt(plate.column, plate.row);
     light *= 1 - 0.42f * Line(edge, 0.011f);
     light += 0.10f * Line(std::abs(edge - 0.02f), 0.009f);
     const Vector2 toRivet = plate.toEdge - 0.055f;
@@ -73,19 +73,19 @@ Spot Ribs(Vector2 at) {
 Spot Tiles(Vector2 at) {
     const Part tile = PartAt(at, 5, 6, 0.5f);
     const float shade = 0.76f + 0.32f * glm::smoothstep(0.f, 0.35f, tile.inside.y);  // lies under the one above
-    return {shade * (0.96f + 0.08f * Chance(tile.column, tile.row)) * (1 - 0.22f * Line(tile.toEdge.x, 0.01f))};
+    return {shade * (0.96f + 0.08f * ChanceAt(tile.column, tile.row)) * (1 - 0.22f * Line(tile.toEdge.x, 0.01f))};
 }
 
 Spot Paving(Vector2 at) {
     const Part slab = PartAt(at, 2, 4, 0.5f);
-    const float light = 0.94f + 0.12f * Chance(slab.column, slab.row);
+    const float light = 0.94f + 0.12f * ChanceAt(slab.column, slab.row);
     return {light * (1 - 0.3f * Line(Nearest(slab.toEdge), 0.014f)) * Wear(at)};
 }
 
 Spot Planks(Vector2 at) {
     const Part plank = PartAt(at, 1, 6, 0.37f);
     const float grain = 0.9f + 0.2f * Clouds({at.x, at.y}, 31);
-    return {(0.92f + 0.16f * Chance(plank.column, plank.row)) * grain *
+    return {(0.92f + 0.16f * ChanceAt(plank.column, plank.row)) * grain *
             (1 - 0.4f * Line(Nearest(plank.toEdge), 0.012f))};
 }
 
@@ -138,7 +138,7 @@ uint8_t ToByte(float part) { return static_cast<uint8_t>(glm::clamp(part, 0.f, 1
 
 }  // namespace
 
-std::vector<uint8_t> Paint(Pattern pattern) {
+std::vector<uint8_t> PaintPattern(Pattern pattern) {
     std::vector<uint8_t> pixels;
     pixels.reserve(kPatternPixels * kPatternPixels * 2);
     for (int row = 0; row < kPatternPixels; ++row)

@@ -23,6 +23,6 @@ constexpr float kPatternMetres = 2;  // what one picture covers
 
 // Two numbers for each pixel, from the bottom row to the top: how light the surface is there (half: as the
 // surface itself) and how much it shines. Its edges fit together.
-std::vector<uint8_t> Paint(Pattern pattern);
+std::vector<uint8_t> PaintPattern(Pattern pattern);
 
 }  // namespace engine

@@ -9,21 +9,21 @@ namespace engine {
 BIND(Renderer, materials_, sortingOrder, castsShadow, lightmap)
 
 namespace {
-std::vector<Renderer*> active;
+std::vector<Renderer*> activeRenderers;
 }
 
-std::span<Renderer* const> Renderer::All() { return active; }
+std::span<Renderer* const> Renderer::All() { return activeRenderers; }
 
 void Renderer::OnEnable() {
     Engine::Get<SceneDrawing>();  // from now on there is something to draw
-    place_ = active.size();
-    active.push_back(this);
+    place_ = activeRenderers.size();
+    activeRenderers.push_back(this);
 }
 
 void Renderer::OnDisable() {
-    active.back()->place_ = place_;
-    std::swap(active[place_], active.back());
-    active.pop_back();
+    activeRenderers.back()->place_ = place_;
+    std::swap(activeRenderers[place_], activeRenderers.back());
+    activeRenderers.pop_back();
     if (std::exchange(isVisible_, false)) onVisibleChanged(false);
 }
 

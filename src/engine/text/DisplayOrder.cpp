@@ -22,7 +22,7 @@ bool IsMark(char32_t c) {
     return (c >= 0x64B && c <= 0x65F) || c == 0x670 || (c >= 0x610 && c <= 0x61A) || (c >= 0x6D6 && c <= 0x6ED);
 }
 
-bool RunsLeft(FriBidiCharType type) { return type == FRIBIDI_TYPE_RTL || type == FRIBIDI_TYPE_AL; }
+bool IsRightToLeftType(FriBidiCharType type) { return type == FRIBIDI_TYPE_RTL || type == FRIBIDI_TYPE_AL; }
 
 // How each character takes part in the order. In a text that is in display order already, all runs to the right
 // but words that were typed into it, such as a player's name.
@@ -100,7 +100,7 @@ struct Line {
         const auto length = static_cast<FriBidiStrIndex>(characters.size());
         const std::vector<FriBidiCharType> types = TypesOf(characters);
         std::vector<FriBidiLevel> levels(length);
-        if (std::none_of(types.begin(), types.end(), RunsLeft)) return levels;
+        if (std::none_of(types.begin(), types.end(), IsRightToLeftType)) return levels;
         FindLevels(characters.data(), types.data(), length, FRIBIDI_PAR_RTL, levels.data());
 
         std::vector<FriBidiJoiningType> joining(length);
@@ -162,7 +162,7 @@ std::vector<int8_t> ReadingLevels(std::u16string_view text, TextDirection direct
     std::vector<FriBidiCharType> types = TypesOf(characters);
     for (size_t i = 0; i < text.size(); ++i)
         if (U16_IS_TRAIL(text[i])) types[i] = FRIBIDI_TYPE_NSM;  // goes with its first half
-    if (std::none_of(types.begin(), types.end(), RunsLeft)) return {};
+    if (std::none_of(types.begin(), types.end(), IsRightToLeftType)) return {};
 
     std::vector<int8_t> levels(text.size());
     const bool isOrdered = std::any_of(text.begin(), text.end(), IsJoinedForm);

@@ -21,7 +21,7 @@ hb_unicode_general_category_t CategoryOf(char32_t c) {
     return hb_unicode_general_category(hb_unicode_funcs_get_default(), c);
 }
 
-bool IsMark(char32_t c) {
+bool JoinsLetter(char32_t c) {
     constexpr char32_t kFirstMark = 0x300;
     if (c < kFirstMark) return false;
     const auto category = CategoryOf(c);
@@ -39,7 +39,7 @@ bool IsInvisible(char32_t c) {
 // A part of the character before it.
 bool ContinuesCharacter(char32_t c, char32_t previous) {
     return previous == kJoiner || c == kJoiner || (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F) ||
-           IsMark(c);
+           JoinsLetter(c);
 }
 
 bool IsNeutral(hb_script_t script) { return script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED; }
@@ -99,7 +99,7 @@ private:
                 const size_t first = i;
                 char32_t c;
                 U16_NEXT(text.data(), i, last, c);
-                marks = IsMark(c) ? marks + 1 : 0;
+                marks = JoinsLetter(c) ? marks + 1 : 0;
                 if (IsInvisible(c) || marks > kMostMarks) continue;
                 for (size_t unit = first; unit < i; ++unit) {
                     target_->shown_ += c == '\t' ? kWideSpace : text[unit];
@@ -151,7 +151,7 @@ private:
         if (next < target_->shown_.size()) U16_GET(target_->shown_.data(), 0, next, target_->shown_.size(), mark);
         if (mark == kEmojiSelector) return InstalledFonts::Get().EmojiFileWith(c, style);
         const FontFile& font = font_->FileFor(c, style);
-        if (!IsMark(mark) || font.Has(mark)) return font;
+        if (!JoinsLetter(mark) || font.Has(mark)) return font;
         const FontFile& other = font_->FileFor(mark, style);
         return other.Has(c) ? other : font;
     }

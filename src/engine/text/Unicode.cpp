@@ -62,6 +62,17 @@ static std::string Changed(std::string_view text, Change change) {
 std::string ToUpper(std::string_view text) { return Changed(text, ucasemap_utf8ToUpper); }
 std::string ToTitle(std::string_view text) { return Changed(text, ucasemap_utf8ToTitle); }
 
+std::string ToLower(std::string_view text) {
+    std::string lower(text);
+    for (char& letter : lower)
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    return lower;
+}
+
+bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && ToLower(a) == ToLower(b);
+}
+
 int NextCharacter(std::u16string_view text, int position) {
     const int length = static_cast<int>(text.size());
     const int next = ubrk_following(CharacterBorders(text), std::clamp(position, 0, length));

@@ -13,6 +13,10 @@ std::string ToUtf8(std::u16string_view text);
 std::string ToUpper(std::string_view text);
 std::string ToTitle(std::string_view text);  // every word begins with a capital
 
+// Of Latin letters only, as the names of files, headers and languages need it.
+std::string ToLower(std::string_view text);
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);
+
 // The next position after, or before, this one between two characters as a reader sees them: a letter with
 // its marks or a composed emoji is one.
 int NextCharacter(std::u16string_view text, int position);

@@ -6,6 +6,7 @@
 
 #include "engine/Engine.h"
 #include "engine/device/Files.h"
+#include "engine/text/Unicode.h"
 #include "engine/web/Network.h"
 #include "engine/web/Url.h"
 
@@ -17,11 +18,6 @@ constexpr int kMostForOneHost = 6;          // requests at a time; the others wa
 constexpr size_t kLargestBody = 256 << 20;  // in memory
 constexpr long kReadSize = 256 << 10;
 constexpr std::string_view kPackageScheme = "jar:file://";
-
-std::string ToLower(std::string text) {
-    for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return text;
-}
 
 }  // namespace
 

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr Vector3 kView{10, 155, 0};  // degrees; they look at the player
-constexpr float kShown = 0.62f;       // of their height
+constexpr Vector3 kFacing{10, 155, 0};  // degrees; they look at the player
+constexpr float kShown = 0.62f;         // of their height
 
 int LookOf(int id) {
     if (const auto troops = ArmyManager::Instance()->GetDataByID(id)) return troops->GetModelID();
@@ -45,7 +45,7 @@ Ref<Sprite> Enemies::PictureOf(int id) {
     static std::map<int, Ref<Sprite>> drawn;
     Ref<Sprite>& picture = drawn[id];
     const auto model = picture ? nullptr : ModelOf(id);
-    if (model) picture = DrawModel(*model, {.angles = kView, .shown = kShown});
+    if (model) picture = DrawModel(*model, {.angles = kFacing, .shown = kShown});
     return picture;
 }
 

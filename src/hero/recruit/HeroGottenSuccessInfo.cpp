@@ -20,8 +20,8 @@ BIND(HeroGottenSuccessInfo, RareName, heroName, heroDesc, GrowthText, TroopTypeT
 TEMPLATES(HeroGottenSuccessInfo, "GetHeroShow")
 
 namespace {
-constexpr double kEntrance = 1.3, kLightTime = 3;
-constexpr const char* kLights[] = {"White", "Green", "Blue", "Purple", "Oringe"};  // by rarity, from 1
+constexpr double kEntrance = 1.3, kSkyLightTime = 3;
+constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple", "Oringe"};  // by rarity, from 1
 }  // namespace
 
 void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
@@ -56,10 +56,10 @@ void HeroGottenSuccessInfo::ShowHero() {
     AudioManager::PlaySfx("Karnvelde_HeroReward");
     const auto viewer = UIManager::GetDisplayModel();
     const auto model = viewer ? viewer->GetModelObject() : nullptr;
-    const int rarity = std::clamp<int>(mHeroData->GetRarity(), 1, std::size(kLights));
+    const int rarity = std::clamp<int>(mHeroData->GetRarity(), 1, std::size(kSkyLights));
     const auto light = AssetManager::Instance()->LoadPrefab(
-        std::string("ef_Scene_waka_SkyLight_") + kLights[rarity - 1], AssetManager::Art_NormalEffect_Path);
-    if (model && light) light->Instantiate(model->Parent())->DestroyAfter(kLightTime);
+        std::string("ef_Scene_waka_SkyLight_") + kSkyLights[rarity - 1], AssetManager::Art_NormalEffect_Path);
+    if (model && light) light->Instantiate(model->Parent())->DestroyAfter(kSkyLightTime);
 }
 
 void HeroGottenSuccessInfo::PanelAnim() {

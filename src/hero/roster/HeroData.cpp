@@ -15,8 +15,6 @@ namespace {
 constexpr float kTenThousandths = 10000;
 constexpr int kActiveSkill = 1;
 
-auto Config() { return ServerConfigManager::Instance(); }
-
 int At(const std::vector<int32_t>& list, int index) {
     return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : 0;
 }
@@ -83,19 +81,21 @@ float HeroData::SumOf(const std::vector<int32_t>& shares) const {
 
 int HeroData::GetAttackValueOnEquip() const {
     const int main = gdsHero ? gdsHero->GetGrowthTypeNew() - 1 : -1;
-    const auto& shares = Config()->GetAttFromAttribute();
+    const auto& shares = ServerConfigManager::Instance()->GetAttFromAttribute();
     if (main < 0 || main >= static_cast<int>(shares.size())) return 0;
     const float attack =
         static_cast<float>(GetAttrbuteValueByType(main)) * (static_cast<float>(shares[main]) / kTenThousandths);
-    return static_cast<int>(std::ceil(attack * (SumOf(Config()->GetAttDamAttribute()) + 1)));
+    return static_cast<int>(std::ceil(attack * (SumOf(ServerConfigManager::Instance()->GetAttDamAttribute()) + 1)));
 }
 
 int HeroData::GetDeffenceValueOnEquip() const {
-    return static_cast<int>(std::ceil(SumOf(Config()->GetDefFromAttribute())));
+    return static_cast<int>(std::ceil(SumOf(ServerConfigManager::Instance()->GetDefFromAttribute())));
 }
 
-int HeroData::GetHpMaxOnEquip() const { return static_cast<int>(std::ceil(SumOf(Config()->GetHpFromAttribute()))); }
-float HeroData::GetCritDam() const { return SumOf(Config()->GetCritDamAttribute()); }
+int HeroData::GetHpMaxOnEquip() const {
+    return static_cast<int>(std::ceil(SumOf(ServerConfigManager::Instance()->GetHpFromAttribute())));
+}
+float HeroData::GetCritDam() const { return SumOf(ServerConfigManager::Instance()->GetCritDamAttribute()); }
 
 std::string HeroData::GetCritDamValue() const {
     return Value(OvrenUtils::GetDoubleValue((1 + GetCritDam()) * 100)).ToText() + "%";

@@ -10,7 +10,6 @@
 
 namespace {
 
-auto Config() { return ServerConfigManager::Instance(); }
 int CountOf(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
 auto PieceOf(int equipId) { return HeroColourItemManager::Instance()->GetDataByID(equipId); }
 
@@ -70,7 +69,7 @@ void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
 
 void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
-    if (!before || before->qulityLevel >= Config()->GetHeroColourMax()) return;
+    if (!before || before->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax()) return;
     AskServer(RouteName::HeroUpQuality, Msg::HeroUpQuality{.heroId = heroId},
               {this, [=, this] {
                    Expect(heroId, before, [&](Msg::Hero& hero) {
@@ -103,13 +102,13 @@ int HeroModel::GetShardNeed(const HeroData& hero) {
 }
 
 int HeroModel::GetCommonShard(const HeroData& hero) {
-    const auto& shards = Config()->GetCurrencyHeroFragment();
+    const auto& shards = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
     return hero.GetRarity() >= 1 ? shards.at(hero.GetRarity() - 1) : 0;
 }
 
 bool HeroModel::IsCanUpStar(const HeroData& hero) const {
     const int need = GetShardNeed(hero);
-    return hero.star < Config()->GetHeroStarMax() && need > 0 && GetShardCount(hero) >= need;
+    return hero.star < ServerConfigManager::Instance()->GetHeroStarMax() && need > 0 && GetShardCount(hero) >= need;
 }
 
 Ref<Ovren::GDS::HeroColourItem> HeroModel::GetPieceFor(const HeroData& hero, int slot) {
@@ -144,7 +143,7 @@ int HeroModel::GetCanEquipNumber(const HeroData& hero) const {
 
 bool HeroModel::CanUpHeroQualityById(int heroId) const {
     const Hero hero = GetOwnHeroDataForId(heroId);
-    if (!hero || hero->qulityLevel >= Config()->GetHeroColourMax()) return false;
+    if (!hero || hero->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax()) return false;
     const auto& worn = hero->Hero->equipments;
     return !worn.empty() && std::ranges::all_of(worn, [](int piece) { return bool(PieceOf(piece)); });
 }
@@ -173,11 +172,11 @@ HeroModel::UnlockedSkill HeroModel::GetUnlockSkillId(int heroId, int qulityLevel
 }
 
 HeroModel::Hero HeroModel::SetUnownHeroShow(int heroId) {
-    const int quality = Config()->GetHeroColourMax();
+    const int quality = ServerConfigManager::Instance()->GetHeroColourMax();
     const auto row = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(heroId, quality));
     return MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId,
                                                           .level = row ? row->GetHeroLevelMax() : 1,
-                                                          .star = Config()->GetHeroStarMax(),
+                                                          .star = ServerConfigManager::Instance()->GetHeroStarMax(),
                                                           .qualityLevel = quality}),
                              /*isOwned=*/false);
 }

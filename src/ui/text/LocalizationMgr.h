@@ -19,3 +19,8 @@ public:
 
     static void SetText(const std::string& key, std::string text);
 };
+
+// The short way to say LocalizationMgr::GetTextForKey.
+inline std::string Word(std::string_view key, const Values& parameters = {}) {
+    return LocalizationMgr::GetTextForKey(key, parameters);
+}

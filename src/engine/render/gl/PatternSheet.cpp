@@ -21,7 +21,7 @@ GLuint Make() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     for (int i = 0; i < kPatterns; ++i)
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, i, kPatternPixels, kPatternPixels, 1, GL_RG, GL_UNSIGNED_BYTE,
-                        Paint(static_cast<Pattern>(i)).data());
+                        PaintPattern(static_cast<Pattern>(i)).data());
     glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     return id;
