@@ -271,11 +271,11 @@ struct IsList<std::vector<T>> : std::true_type {
 // The words of an enumeration, read off the compiler's own description of its values.
 template <auto Constant>
 constexpr std::string_view EnumeratorName() {
-    const std::string_view text = __PRETTY_FUNCTION__;  // "… [with auto Constant = Fruit::Apple; …"
+    const std::string_view text = __PRETTY_FUNCTION__;  // "… [Constant = Fruit::Apple]"
     const size_t start = text.find("Constant = ") + 11;
     const std::string_view name = text.substr(start, text.find_first_of(";]", start) - start);
-    if (name.starts_with('(')) return {};  // a number without a word
-    return name.substr(name.find_last_of(':') + 1);
+    const std::string_view word = name.substr(name.find_last_of(":)") + 1);
+    return word[0] >= '0' && word[0] <= '9' ? "" : word;  // "(Fruit)7" is a number without a word
 }
 
 template <class T, int... Numbers>

@@ -68,9 +68,8 @@ std::string Value::ToText() const {
 }
 
 bool Value::operator==(const Value& other) const {
-    const Value &a = *this, &b = other;
-    if (a.IsNumber() && b.IsNumber()) return a.AsNumber() == b.AsNumber();
-    return a.data_ == b.data_;
+    if (IsNumber() && other.IsNumber()) return AsNumber() == other.AsNumber();
+    return data_ == other.data_;
 }
 
 }  // namespace engine
