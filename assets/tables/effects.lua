@@ -3,8 +3,9 @@
 -- How a value is written.
 local number, short, percent, word, duration = 0, 1, 2, 3, 4
 
--- Where the effect is listed: for a march of this kind, or among what defends the city.
-local march, gathering, garrison = {0, 1, 2}, {1}, {3}
+-- For which marches the effect counts and is listed: 1 attacks, 2 rallies, 3 what defends a city, 4 to 8 gathering by
+-- the kind of deposit, 9 hunts. 0 is the list of all.
+local march, gathering, garrison = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {4, 5, 6, 7, 8}, {3}
 
 -- group: 2 is a ratio that is added to something else. unit: the barracks of the troops that it is about.
 local function effect(id, group, form, places, unit)
@@ -41,10 +42,10 @@ effect(1501, 1, short, march)
 effect(1502, 1, short, march)
 effect(1503, 1, short, garrison)
 effect(1505, 1, number)
-for id = 6601, 6605 do effect(id, 2, percent, {0, 1, 2, 3}, id - 6589) end  -- attack, by barracks
-for id = 6701, 6705 do effect(id, 2, percent, {0, 1, 2, 3}, id - 6689) end  -- defence
-for id = 6801, 6805 do effect(id, 2, percent, {0, 1, 2, 3}, id - 6789) end  -- health
-for id = 7201, 7203 do effect(id, 2, percent, {0, 1, 2, 3}) end             -- all troops: attack, defence, health
+for id = 6601, 6605 do effect(id, 2, percent, march, id - 6589) end  -- attack, by barracks
+for id = 6701, 6705 do effect(id, 2, percent, march, id - 6689) end  -- defence
+for id = 6801, 6805 do effect(id, 2, percent, march, id - 6789) end  -- health
+for id = 7201, 7203 do effect(id, 2, percent, march) end                          -- all troops: attack, defence, health
 for id = 7301, 7305 do effect(id, 2, percent, nil, id - 7289) end           -- damage to the troops of a barracks
 for id = 7901, 7903 do effect(id, 1, number) end                            -- the same as plain numbers
 for id = 7911, 7912 do effect(id, 2, percent) end                           -- the titan in missions

@@ -5,6 +5,7 @@
 #include "gds/Effect.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "rules/MarchRules.h"
 
 namespace {
 
@@ -37,9 +38,7 @@ int EffectModel::GetMaxMarchingQueue() const {
 }
 int EffectModel::GetBaseRallyPlayerCount() const { return ServerConfigManager::Instance()->GetAggregationNumber(); }
 
-int EffectModel::GetMarchSoldierNum(int baseNum, int add) const {
-    return baseNum + static_cast<int>(std::ceil(static_cast<double>(add) * baseNum / MaxPercent));
-}
+int EffectModel::GetMarchSoldierNum(int baseNum, int add) const { return MarchRules::Size(baseNum, add); }
 
 int EffectModel::GetMarchSoldierScore() const {
     return GetMarchSoldierNum(Get(MarchSoldierScore), Get(MarchSoldierScoreAdd));
@@ -74,7 +73,7 @@ int EffectModel::GetMarchTimeEffect(int speedType) const {
 }
 
 int EffectModel::GetMarchTimeByEffVal(float baseTime, int minTime, int effVal) {
-    return std::max(minTime, static_cast<int>(std::ceil(baseTime / (1 + static_cast<double>(effVal) / MaxPercent))));
+    return MarchRules::Hasten(baseTime, minTime, effVal);
 }
 
 int EffectModel::GetMarchTime(float baseTime, int minTime, int speedType) const {

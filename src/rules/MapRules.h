@@ -1,0 +1,57 @@
+#pragma once
+
+namespace Msg {
+struct WPoint;
+}
+namespace Ovren::GDS {
+class MapArea;
+}
+
+// The geometry of the world map, which has 1200, 800 or 500 tiles a side. Game and server reckon alike.
+namespace MapRules {
+
+// What stands on the map, as messages call it. The buildings of alliances have the numbers 12 to 17.
+enum NodeType : int32_t {
+    Monster = 1,
+    Deposit = 2,
+    SuperDeposit = 3,
+    Capital = 7,
+    KingsCity = 8,
+    City = 9,
+    Boss = 11,
+    Barrack = 18,
+    GroupBoss = 19,
+    Empty = 99,
+};
+
+// ---- Blocks: the pieces in which the server tells of the map
+
+inline constexpr int kBlockWidth = 8, kBlockHeight = 6;  // tiles
+constexpr int BlockOf(int x, int y) { return x / kBlockWidth * 10000 + y / kBlockHeight; }
+std::vector<int32_t> BlocksAlong(const Msg::WPoint& from, const Msg::WPoint& to);  // in the order of the way
+
+// ---- Areas: squares around the middle
+
+// Tiles from one corner to the other, both included.
+struct Square {
+    int left = 0, bottom = 0, right = 0, top = 0;
+
+    bool Holds(int x, int y) const { return x >= left && x <= right && y >= bottom && y <= top; }
+    bool Meets(const Square& other) const {
+        return left <= other.right && other.left <= right && bottom <= other.top && other.bottom <= top;
+    }
+};
+
+Square Footprint(int x, int y, int width);  // an even width reaches further to the left and up
+
+inline constexpr int kKingsArea = 1;                       // where nobody may settle
+Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);  // whichever size the number was meant for
+std::optional<Square> SquareOf(int mapSize, int number);
+std::optional<Square> BlackLand(int mapSize);  // where marches are slow
+
+// ---- Ways, in tiles
+
+float Distance(const Msg::WPoint& from, const Msg::WPoint& to);
+float LengthIn(const Square& land, const Msg::WPoint& from, const Msg::WPoint& to);
+
+}  // namespace MapRules
