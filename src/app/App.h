@@ -53,6 +53,7 @@ public:
     void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // something is shown that must not be left
     static void ShowExitGame();
 
+    static inline bool OpenDebugTools = false;
     static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
 
     void OnCreate() override;

@@ -19,7 +19,6 @@
 #include "city/troops/TeamInfoModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenConstant.h"
-#include "core/OvrenEventManager.h"
 #include "engine/Engine.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/VipModel.h"
@@ -38,8 +37,8 @@
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
-#include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
+#include "world/model/WorldItemModel.h"
 
 BIND(LoadingManager)
 
@@ -53,7 +52,6 @@ void LoadingManager::Init() {
     ModelManager::GetInstance().UnRegisterModel();
     RegisterServices();
     OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::SubmitInfo);
-    OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::KickByServer);
     LocalizationMgr::StartLoad();
     if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
     if (!LocalPopHintManager::Instance()) Owner().AddComponent<LocalPopHintManager>();
@@ -82,16 +80,3 @@ void LoadingManager::RegisterServices() {
 
 // The platform wants to know who plays, and how far he is.
 void LoadingManager::SubmitInfo(const Msg::PlayerInfo&) { MsgSend::SubmitInfoQk(); }
-
-// Somebody else plays the account, or the server wants nobody to play. There is no way back but a new start.
-void LoadingManager::KickByServer(const Msg::KickPlayer& kick) {
-    OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
-    network.IsKick = true;
-    if (!UIManager::Instance()) return OvrenEventManager::SendMessage(EventName::KickPlayer, kick.type);
-    const std::string reason = LocalizationMgr::GetTextForKey(kick.type == 1 ? "Kickplayer_1" : "Kickplayer_2");
-    UIManager::OpenConfirmPopupUI(
-        {reason, 0, LocalizationMgr::GetTextForKey("Btn.SignOut")}, [] { Engine::Current().Quit(); }, {},
-        /*canClose=*/false);
-    network.CloseNetWork();
-    network.HideBlockUI();
-}

@@ -2,7 +2,6 @@
 #include "core/Singleton.h"
 
 namespace Msg {
-struct KickPlayer;
 struct PlayerInfo;
 }  // namespace Msg
 
@@ -19,5 +18,4 @@ private:
     BOUND(LoadingManager)
     static void RegisterServices();
     void SubmitInfo(const Msg::PlayerInfo& player);
-    void KickByServer(const Msg::KickPlayer& kick);
 };

@@ -37,7 +37,6 @@ class TitanModel : public RecordsModel<Msg::TitanInfo> {};
 class AreaInfoModel : public RecordsModel<Msg::AreaInfo> {};
 class MarchModel : public RecordsModel<> {};
 class MarchingQueueModel : public RecordsModel<> {};
-class WorldItemModel : public RecordsModel<Msg::S2CWorldMarchRecords, Msg::MonsterLvInfo> {};
 class CollectionsModel : public RecordsModel<> {};
 class PlanetBattleModel : public RecordsModel<> {};
 

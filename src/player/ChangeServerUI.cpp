@@ -19,6 +19,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
 
 BIND(ChangeServerUI, scroll, textMyServer, btnChange, ClickChangeServer)
 TEMPLATES(ChangeServerUI, "ServerList_win")
@@ -121,13 +122,4 @@ void ChangeServerUI::SureToChangeServer() {
                                            {this, &ChangeServerUI::SendChangeServer});
 }
 
-void ChangeServerUI::SendChangeServer() {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = selected_->serverId},
-        [](const Msg::Result& answer) {
-            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            UIManager::CloseAllUi(false);
-            App::ReLogin();
-        },
-        /*isBlock=*/true);
-}
+void ChangeServerUI::SendChangeServer() { Model<WorldItemModel>()->SendChangeServer(selected_->serverId); }

@@ -1,6 +1,5 @@
 #include "tests/support/OnlineTest.h"
 
-#include "app/ServerRecords.h"
 #include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/EffectModel.h"
@@ -21,6 +20,7 @@
 #include "server/city/City.h"
 #include "ui/widgets/AmountChooser.h"
 #include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
 
 namespace {
 

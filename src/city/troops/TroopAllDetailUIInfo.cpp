@@ -1,6 +1,5 @@
 #include "city/troops/TroopAllDetailUIInfo.h"
 
-#include "app/ServerRecords.h"
 #include "city/screen/EffectModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenUtils.h"
@@ -11,6 +10,7 @@
 #include "rules/TroopPrice.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "world/model/WorldItemModel.h"
 
 BIND(TroopAllDetailUIInfo, loop, tabs, tabText, totalNameText, totalSoilderText, powerNameText, ownerPowerText,
      woundedSoilderText, noTroops, OnToggle)
@@ -37,14 +37,6 @@ std::vector<UnitCellData> ListOf(const TroopModel::Troops& troops) {
     return units;
 }
 
-int CountMarches() {
-    const auto model = Model<WorldItemModel>();
-    const auto marches = model ? model->Get<Msg::S2CWorldMarchRecords>() : nullptr;
-    if (!marches) return 0;
-    return static_cast<int>(std::ranges::count_if(
-        marches->records, [](const auto& march) { return march->march_type != Msg::MarchType::Scout; }));
-}
-
 }  // namespace
 
 void TroopAllDetailUIInfo::InitUIData(const Values&) {
@@ -67,8 +59,8 @@ void TroopAllDetailUIInfo::UpdateTroop() {
     const auto effects = Model<EffectModel>();
     woundedSoilderText->SetText(
         fmt::format("{}/{}", TroopModel::CountOf(model->GetWoundedSoiders()), effects->GetInjuredLimit()));
-    tabText->SetText(
-        LocalizationMgr::GetTextForKey("Tab.SendTroopsNumber", {CountMarches(), effects->GetMaxMarchingQueue()}));
+    tabText->SetText(LocalizationMgr::GetTextForKey(
+        "Tab.SendTroopsNumber", {Model<WorldItemModel>()->RealMarchTroopCount(), effects->GetMaxMarchingQueue()}));
     ShowGroup();
 }
 

@@ -1,0 +1,24 @@
+#pragma once
+#include "msg/enum.h"
+
+// What the speed-up window offers; also its row in the table ItemQuickUse.
+enum MarchSpeed_Item : int32_t {
+    MarchSpeed_Item_Marching = 1,
+    MarchSpeed_Item_Retreat = 8,
+    MarchSpeed_Item_Disband = 12,
+};
+
+// The march that the speed-up window shows. Times are the server's.
+struct MarchSpeedUpData {
+    int64_t endTime = 0;
+    int64_t originEndTime = 0;  // without any speed-up
+    std::string marchId;        // empty: none
+    Msg::MarchState marchState = Msg::MarchState::Wait, preMarchState = Msg::MarchState::Wait;
+    Msg::MarchType marchType = Msg::MarchType::Battle;
+    int64_t startTime = 0;
+
+    void Clear();
+    int64_t GetMarchTime() const;       // as it was planned
+    int64_t GetStartMarchTime() const;  // how much of that counts as covered
+    bool IsBackState() const;           // it has just turned back
+};

@@ -1,0 +1,84 @@
+#include "alliance/members/AllianceModel.h"
+#include "city/buildings/BuildType.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/CollectPoint.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+#include "world/marches/dispatch/WorldMarchContainer.h"
+#include "world/model/WorldItemModel.h"
+
+namespace {
+
+bool Refuse(bool showTips, std::string_view key, const Values& parameters = {}) {
+    if (showTips) UIManager::ShowNoticeByLangueKey(key, parameters);
+    return false;
+}
+
+BuildingInfoModel::BuildingRow Highest(int type) {
+    return Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(type);
+}
+
+bool HasBuilding(int type) {
+    const auto building = Highest(type);
+    return building && building->GetLevel() > 0;
+}
+
+bool MayAttack(const Msg::WorldNodeData& node) {
+    if (OvrenUtils::GetGameDataTypeById(node.type) != GameDataType::World_Monster) return true;
+    return !Model<WorldItemModel>()->IsSelfMarchInPoint(*node.point) ||
+           Refuse(true, "Tips.AttackFleetRepeatedExpedition");
+}
+
+bool MayReinforce(const Msg::S2CGarrisonDetail& garrison) {
+    if (!garrison.rallyInfo || !garrison.rallyInfo->toPoint) return true;
+    const auto own = Model<WorldItemModel>()->GetSelfWorldMarchRecord(*garrison.rallyInfo->toPoint);
+    return !own || own->march_type != Msg::MarchType::YuanSolider || Refuse(true, "Rally.AlreadyExistlnTeam");
+}
+
+bool MayGather(const Msg::WorldNodeData& node) {
+    const GameDataType kind = OvrenUtils::GetGameDataTypeById(node.type);
+    if (kind != GameDataType::World_SuperResource && kind != GameDataType::Resource) return true;
+    const auto deposit = CollectPointManager::Instance()->GetDataByID(node.cid);
+    const auto ship = Highest(BuildType::Ship);
+    if (!deposit || !ship || ship->GetLevel() >= deposit->GetUnlockLevel()) return true;
+    return Refuse(true, "Tips.MotherShipInsufficientGrade", {deposit->GetUnlockLevel()});
+}
+
+bool MayMarch(Msg::MarchType type, const Value& target) {
+    using Node = Ref<Msg::WorldNodeData>;
+    using Garrison = Ref<Msg::S2CGarrisonDetail>;
+    switch (type) {
+        case Msg::MarchType::Battle: return target.Is<Node>() && MayAttack(*target.As<Node>());
+        case Msg::MarchType::Collect: return target.Is<Node>() && MayGather(*target.As<Node>());
+        case Msg::MarchType::YuanSolider: return !target.Is<Garrison>() || MayReinforce(*target.As<Garrison>());
+        default: return true;
+    }
+}
+
+}  // namespace
+
+void WorldMarchContainer::OnOpenWorldMarch(const Values& params) {
+    if (UIManager::IsHasBaseUi(UIName::UI_March) || !Model<WorldItemModel>()->IsEmptyTroop()) return;
+    if (MayMarch(params[0].As<Msg::MarchType>(), params[1])) UIManager::OpenMenuUI(UIName::UI_March, params);
+}
+
+void WorldMarchContainer::OnRally(const Ref<Msg::WorldNodeData>& node) {
+    if (Model<WorldItemModel>()->IsEmptyTroop()) UIManager::OpenMenuUI(UIName::UI_RallyTimeChoose_win, {node});
+}
+
+bool WorldMarchContainer::IsRally(bool showTips) {
+    if (!HasBuilding(BuildType::Cabin)) return Refuse(showTips, "Rally.BuildingNotExist");
+    return Model<AllianceModel>()->IsInAlliance() || Refuse(showTips, "Rally.NotInAlliance");
+}
+
+bool WorldMarchContainer::IsGarrison(bool showTips) {
+    return HasBuilding(BuildType::Monastery) || Refuse(showTips, "Rally.BuildingNotExist");
+}
+
+bool WorldMarchContainer::IsAlreadyInMarchs(const std::vector<Ref<Msg::MarchBaseInfo>>& marchs, bool showTips) {
+    const int64_t uid = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    return std::ranges::none_of(marchs, [uid](const auto& march) { return march->uid == uid; }) ||
+           Refuse(showTips, "Rally.AlreadyExistInTeam");
+}

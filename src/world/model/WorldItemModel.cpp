@@ -1,0 +1,193 @@
+#include "world/model/WorldItemModel.h"
+
+#include "app/App.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "msg/common.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/WorldMap.h"
+#include "world/marches/dispatch/WorldMarchContainer.h"
+#include "world/model/WorldRequests.h"
+
+namespace {
+
+bool IsRallyWindowOpen() { return UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }
+
+bool HasRoom(const Msg::RallyBaseInfo& group) {
+    return group.curCount != group.totalCount && group.curSoldier != group.totalSolider;
+}
+
+void ShowGroup(Msg::MarchType type, const std::string& rallyId, bool jUpdate) {
+    if (IsRallyWindowOpen())
+        OvrenEventManager::SendMessage(EventName::MarchRally_Update);
+    else if (!jUpdate)
+        UIManager::OpenMenuUI(UIName::UI_RallyDetail, {type, rallyId});
+}
+
+void TellGroupIsGone(bool joint) {
+    if (joint)
+        UIManager::ShowNoticeByLangueKey("Tips.AggregationDoesNotExist");
+    else if (IsRallyWindowOpen())
+        UIManager::CloseAllUi(false);
+}
+
+template <Msg::Message Request>
+void ChangeGroup(std::string_view route, const Request& request) {
+    AskWorld(route, request, [](const Msg::Result& answer) {
+        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        OvrenEventManager::SendMessage(EventName::MarchRally_NeedUpdate);
+    });
+}
+
+Ref<Msg::ItemData> OneOf(int itemId) { return MakeRef<Msg::ItemData>(Msg::ItemData{.id = itemId, .count = 1}); }
+
+}  // namespace
+
+// ---- Details ----
+
+void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> callBack) {
+    if (WorldGetDetail && !WorldGetDetail->point) WorldGetDetail = nullptr;
+    if (WorldGetDetail && (WorldGetDetail->point->x != gridX || WorldGetDetail->point->y != gridY))
+        WorldGetDetail = MakeRef<Msg::S2CWorldGetDetail>();
+    AskWorld(RouteName::WorldGetDetail, Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)},
+             [this, callBack](const Ref<Msg::S2CWorldGetDetail>& detail) {
+                 WorldGetDetail = detail;
+                 NotifyUI();
+                 OvrenEventManager::SendMessage(EventName::NodeDetail_Update);
+                 if (IWorldMap::Current()) callBack();  // WIRE map: WorldMapManager::Instance()
+             });
+}
+
+void WorldItemModel::GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate) {
+    if (jUpdate && !IsRallyWindowOpen()) return;
+    AskWorld(RouteName::RallyDetailGet, Msg::RallyDetailGet{.rallyId = rallyId},
+             [=, this](const Ref<Msg::S2CRallyDetail>& detail) {
+                 RallyDetail = detail;
+                 RallyOperate(rallyId, joint, jUpdate);
+             });
+}
+
+void WorldItemModel::RallyOperate(const std::string& rallyId, bool joint, bool jUpdate) {
+    if (!RallyDetail->rallyInfo) return TellGroupIsGone(joint);
+    if (!joint) return ShowGroup(Msg::MarchType::Union, rallyId, jUpdate);
+    if (!WorldMarchContainer::IsAlreadyInMarchs(RallyDetail->marchs, true)) return;
+    if (!HasRoom(*RallyDetail->rallyInfo)) return UIManager::ShowNoticeByLangueKey("Garrison.RallyFull");
+    WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Union, RallyDetail, rallyId});
+}
+
+void WorldItemModel::GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint, bool jUpdate) {
+    if (!point || (jUpdate && !IsRallyWindowOpen())) return;
+    AskWorld(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{.point = Msg::Clone(*point)},
+             [this, tile = *point, joint, jUpdate](const Ref<Msg::S2CGarrisonDetail>& detail) {
+                 GarrisonDetail = detail;
+                 GarrisonOperate(tile, joint, jUpdate);
+             });
+}
+
+void WorldItemModel::GarrisonOperate(const Msg::WPoint& point, bool joint, bool jUpdate) {
+    const auto garrison = GarrisonDetail->rallyInfo;
+    if (!garrison) return TellGroupIsGone(joint);
+    if (!garrison->captainPoint) garrison->captainPoint = Msg::Clone(point);
+    if (!joint) return ShowGroup(Msg::MarchType::YuanSolider, "", jUpdate);
+    if (!WorldMarchContainer::IsAlreadyInMarchs(GarrisonDetail->marchs, true)) return;
+    const auto reinforce = [detail = GarrisonDetail] {
+        WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::YuanSolider, detail});
+    };
+    if (HasRoom(*garrison)) return reinforce();
+    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Garrison.RallyFullToJoin"), 0}, reinforce);
+}
+
+void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetail,
+                                      Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb) {
+    AskWorld(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId},
+             [showDetail, cb, opensWindow = !cb](const Ref<Msg::S2CWorldGetMarch>& answer) {
+                 if (!opensWindow) return cb(answer);
+                 if (answer->detail) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
+             });
+}
+
+void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime) {
+    AskWorld(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId},
+             [startTime, endTime](const Ref<Msg::S2CWorldGetMarch>& answer) {
+                 if (!answer->detail) return;  // it has come home meanwhile
+                 if (answer->detail->rallyPlayerCount < 1)
+                     UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, true});
+                 else
+                     UIManager::OpenMenuUI(UIName::UI_TroopRallyDetail_win, {answer, startTime, endTime});
+             });
+}
+
+void WorldItemModel::OnMsgMiniMapGet(Delegate<void(const Ref<Msg::S2CSmallMapGet>&)> opera) {
+    AskWorld(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{},
+             [opera](const Ref<Msg::S2CSmallMapGet>& answer) { opera(answer); });
+}
+
+// ---- Orders ----
+
+void WorldItemModel::OnMoveCity(int gridX, int gridY) {
+    AskWorld(RouteName::WorldCityMove,
+             Msg::C2SWorldCityMove{.point = TileAt(gridX, gridY), .item = MakeRef<Msg::ItemData>()},
+             [gridX, gridY](const Msg::S2CWorldCityMove& answer) {
+                 if (answer.result != 0) return OvrenUtils::ErrorCodeShow(answer.result);
+                 Msg::WPoint& home = *Model<PlayerInfoModel>()->GetPlayerInfo()->point;
+                 home.x = gridX;
+                 home.y = gridY;
+             });
+}
+
+void WorldItemModel::OnMarchRetreat(const std::string& marchId, int itemId) {
+    AskWorld(RouteName::WorldMarchRetreat, Msg::C2SWorldMarchRetreat{.marchId = marchId, .item = OneOf(itemId)},
+             [](const Msg::S2CWorldMarch& answer) {
+                 if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
+             });
+}
+
+void WorldItemModel::OnMarchSpeedUp(const std::string& marchId, int itemId) {
+    AskWorld(RouteName::WorldSpeedUp, Msg::C2SWorldMarchSpeedUp{.marchId = marchId, .item = OneOf(itemId)},
+             [this](const Msg::S2CWorldMarchSpeedUp&) { NotifyUI(); });
+}
+
+void WorldItemModel::SetMarchFollow(const std::string& marchId) {
+    OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
+    if (marchId.empty())
+        network.SendMessageByWebSocket(RouteName::MarchFollowEnd, Msg::MarchFollowEnd{});
+    else
+        network.SendMessageByWebSocket(RouteName::MarchFollowStart, Msg::MarchFollowStart{.marchid = marchId});
+}
+
+void WorldItemModel::OnRallyDisband(const std::string& rallyId) {
+    ChangeGroup(RouteName::DisbandedRally, Msg::DisbandedRally{.rallyId = rallyId});
+}
+
+void WorldItemModel::OnRepatriateGarrison(const std::string& marchId, int64_t uid) {
+    ChangeGroup(RouteName::RepatriateGarrison, Msg::RepatriateGarrison{.id = marchId, .uid = uid});
+}
+
+void WorldItemModel::OnRepatriateRally(const std::string& rallyId, int64_t uid) {
+    ChangeGroup(RouteName::RepatriateRally, Msg::RepatriateRally{.rallyId = rallyId, .uid = uid});
+}
+
+// The server knows the new captain by his march.
+void WorldItemModel::OnGarrisonChangeCaptain(const std::string& marchId, [[maybe_unused]] int64_t uid) {
+    ChangeGroup(RouteName::GarrisonChangeCaptain, Msg::GarrisonChangeCaptain{.id = marchId});
+}
+
+void WorldItemModel::SendChangeServer(int serverId) {
+    AskWorld(
+        RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = serverId},
+        [](const Msg::Result& answer) {
+            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            ChangeServerNow();
+        },
+        /*isBlock=*/true);
+}
+
+void WorldItemModel::ChangeServerNow() {
+    UIManager::CloseAllUi(false);
+    App::ReLogin();
+}

@@ -1,0 +1,156 @@
+#pragma once
+#include "net/BaseModel.h"
+
+class OvrenComponent;
+namespace Msg {
+struct AddAllianceMapBuilding;
+struct AllianceMapBuildingList;
+struct BattleSoldierInfo;
+struct DelAllianceTerritory;
+struct DeleteAllianceMapBuilding;
+struct DelMarchRecord;
+struct KickPlayer;
+struct MarchExterior;
+struct MarchRecord;
+struct MarchRoad;
+struct MonsterLvInfo;
+struct PushWorldMarch;
+struct PushWorldMarchBattle;
+struct PushWorldMarchBattleStart;
+struct PushWorldMarchDel;
+struct PushWorldNodeUpdate;
+struct RandMoveCity;
+struct S2CGarrisonDetail;
+struct S2CRallyDetail;
+struct S2CSmallMapGet;
+struct S2CWorldGet;
+struct S2CWorldGetDetail;
+struct S2CWorldGetMarch;
+struct S2CWorldMarchRecords;
+struct ShowTip;
+struct SoldierList;
+struct UpdateAllianceTerritory;
+struct WorldNodeDel;
+struct WPoint;
+}  // namespace Msg
+
+// The world map as the server tells it: sends the requests about the map, keeps the answers that screens read, hands
+// views and pushes on to what shows them, and knows the player's own marches.
+class WorldItemModel : public BaseModel {
+public:
+    using Record = Ref<Msg::MarchRecord>;
+
+    void InitAddServerMsgHandler() override;
+
+    // ---- What the map shows (WorldItemModelView.cpp)
+
+    Ref<Msg::S2CWorldGet> LastWorldGet;  // the last view that was accepted; it outlasts a visit to the city
+    Ref<Msg::WPoint> CurClickGrid;       // the tile whose menu is or was open; nothing for the menu of a march
+    bool MinMapExactLocation = false;    // kept for the mini map's screens
+
+    // Asks for the view around a tile. `callback` gets the answer's middle, also when the view came too late.
+    void OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback, int viewLev);
+    void UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet);
+    void ClearData();
+    Handle<OvrenComponent> GetMapNodeDataByCurGrid() const;
+    void MarchRoadUpdate(const Ref<Msg::MarchRoad>& road);
+    void OnWorldLeave();
+
+    // Goes to the nearest node of a kind and level; with `bQuickChoose` its menu opens.
+    void OnQuickFind(int type, int lev, bool bQuickChoose);
+    void GetGuidCollectPoint(int id, bool bQuickChoose);
+    void OnScoutPlayer(const Msg::WPoint& point);
+
+    // ---- Details and orders (WorldItemModel.cpp)
+
+    Ref<Msg::S2CWorldGetDetail> WorldGetDetail;  // empty while that of another tile is awaited
+    Ref<Msg::S2CRallyDetail> RallyDetail;
+    Ref<Msg::S2CGarrisonDetail> GarrisonDetail;
+
+    void SetGetWorldDetail(int gridX, int gridY, Delegate<void()> callBack = {});
+    // Opens the rally's window; with `joint` the dispatch window instead. `jUpdate` only refreshes an open one.
+    void GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate);
+    void GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint, bool jUpdate);
+    // Opens the window of a march's troops, unless `cb` wants the answer.
+    void OnGetTroopDetail(const std::string& marchId, bool showDetail,
+                          Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb = {});
+    void OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime);
+    void OnMsgMiniMapGet(Delegate<void(const Ref<Msg::S2CSmallMapGet>&)> opera);
+
+    void OnMoveCity(int gridX, int gridY);
+    void OnMarchRetreat(const std::string& marchId, int itemId);
+    void OnMarchSpeedUp(const std::string& marchId, int itemId);
+    void SetMarchFollow(const std::string& marchId);  // empty: no march is followed any more
+    void OnRallyDisband(const std::string& rallyId);
+    void OnRepatriateGarrison(const std::string& marchId, int64_t uid);
+    void OnRepatriateRally(const std::string& rallyId, int64_t uid);
+    void OnGarrisonChangeCaptain(const std::string& marchId, int64_t uid);
+    void SendChangeServer(int serverId);
+
+    // ---- The player's own marches, and the soldiers that he can send (WorldItemModelMarches.cpp)
+
+    Ref<Msg::S2CWorldMarchRecords> WorldMarchRecords;  // nothing until the first list has come
+    Ref<Msg::SoldierList> testSoldierList;
+    std::vector<int> solierList;  // the kinds at home; the dispatch window sorts them
+    int TotalSoldierCount = 0;
+
+    void OnRequestMarchRecord();
+    void UpdateSelfWorldMarchRecord(const Record& record);
+    bool RemoveTroopRecord(const std::string& marchId);
+
+    const std::vector<Record>& GetRecords() const;  // empty without a list
+    int GetSoldiersAtHome(int id) const;
+    bool IsSelfMarchTroop(const std::string& marchId) const;
+    Record GetSelfWorldMarchRecord(const std::string& marchId) const;  // also by the id of its rally's captain
+    Record GetSelfWorldMarchRecord(const Msg::WPoint& point) const;
+    std::string GetSelfRallyIdByPoint(const Msg::WPoint& point) const;
+    bool IsSelfMarchInPoint(const Msg::WPoint& point) const;
+    bool IsSelfYuanSoliderIdByPoint(const Msg::WPoint& point) const;
+    bool IsAlreadRally() const;  // he leads one
+    bool IsUseTitan() const;
+    int GetMarchTroopCount() const;  // scouts don't count
+    int RealMarchTroopCount() const { return GetMarchTroopCount(); }
+    int GetScoutMarch() const;
+    bool IsScoutFull() const;
+    bool IsCanCallBackMarch() const;
+    bool IsEmptyTroop() const;  // another march may leave; otherwise the player is told why not
+
+private:
+    bool GetValue(int type, int lev, bool bQuickChoose);
+    void ShowFound(const Ref<Msg::WPoint>& point, bool bQuickChoose, bool movesCamera);
+    void RallyOperate(const std::string& rallyId, bool joint, bool jUpdate);
+    void GarrisonOperate(const Msg::WPoint& point, bool joint, bool jUpdate);
+    static void ChangeServerNow();
+
+    void WorldMarchRecordsInfo(const Ref<Msg::S2CWorldMarchRecords>& records);
+    void OnPushMarchRecord(const Ref<Msg::S2CWorldMarchRecords>& records);
+    void MarchRecordUpdate(const Record& record);
+    void DelSelfMarchRecord(const Msg::DelMarchRecord& push);
+    bool AddMarchRecord(const Msg::MarchRecord& record, bool& stateChange);
+    std::string RefreshGroupOf(const Msg::MarchRecord& record);
+    bool IsShownAsGathering(const std::string& marchId) const;
+    void SoldierListInfo(const Ref<Msg::SoldierList>& soldiers);
+    void CalcSoldier();
+
+    // ---- The other pushes (WorldItemModelPushes.cpp)
+
+    void WorldNodeUpdate(const Msg::PushWorldNodeUpdate& push);
+    void WorldNodeDelete(const Msg::WorldNodeDel& push);
+    void BoundaryUpdate(const Msg::UpdateAllianceTerritory& push);
+    void BoundaryDelete(const Msg::DelAllianceTerritory& push);
+    void WorldMarchBattle(const Msg::PushWorldMarchBattleStart& push);
+    void WorldMarchWin(const Ref<Msg::PushWorldMarchBattle>& push);
+    void WorldMarchUpdate(const Msg::PushWorldMarch& push);
+    void WorldMarchDel(const Msg::PushWorldMarchDel& push);
+    void MarchExteriorUpdate(const Ref<Msg::MarchExterior>& push);
+    void ShowWorldTip(const Msg::ShowTip& push);
+    void RandomMoveCity(const Msg::RandMoveCity& push);
+    void AllianceBuilding(const Msg::AllianceMapBuildingList& push);
+    void AddAllianceBuilding(const Msg::AddAllianceMapBuilding& push);
+    void DeleteAllianceBuilding(const Msg::DeleteAllianceMapBuilding& push);
+    void KickByServer(const Msg::KickPlayer& kick);
+    void UpdateMonsterLev(const Msg::MonsterLvInfo& push);
+    void GetBattleSoldierInfo(const Msg::BattleSoldierInfo& push);
+
+    std::optional<double> lastRequestTime;  // of a view, in game time
+};

@@ -1,0 +1,151 @@
+#include "app/App.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
+#include "engine/Engine.h"
+#include "msg/common.h"
+#include "msg/troop.h"
+#include "msg/world.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/SlideTipManager.h"
+#include "ui/windows/ConfirmPopup.h"
+#include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
+
+namespace {
+
+enum WorldTip { kTransportArrived = 1, kRallyDisbanded = 2 };
+constexpr int kKickedByOtherDevice = 1;
+
+// What the map shows is asked for anew at each visit, so news of it matter only there.
+bool IsInWorld() { return App::GetGameMode() == GameMode::World; }
+
+}  // namespace
+
+void WorldItemModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&WorldItemModel::WorldNodeUpdate);
+    RegisterWebSocketHandler(&WorldItemModel::WorldNodeDelete);
+    RegisterWebSocketHandler(&WorldItemModel::BoundaryUpdate);
+    RegisterWebSocketHandler(&WorldItemModel::BoundaryDelete);
+    RegisterWebSocketHandler(&WorldItemModel::SoldierListInfo);
+    RegisterWebSocketHandler(&WorldItemModel::WorldMarchBattle);
+    RegisterWebSocketHandler(&WorldItemModel::WorldMarchWin);
+    RegisterWebSocketHandler(&WorldItemModel::WorldMarchUpdate);
+    RegisterWebSocketHandler(&WorldItemModel::WorldMarchDel);
+    RegisterWebSocketHandler(&WorldItemModel::MarchExteriorUpdate);
+    RegisterWebSocketHandler(&WorldItemModel::MarchRecordUpdate);
+    RegisterWebSocketHandler(&WorldItemModel::DelSelfMarchRecord);
+    RegisterWebSocketHandler(&WorldItemModel::ShowWorldTip);
+    RegisterWebSocketHandler(&WorldItemModel::RandomMoveCity);
+    RegisterWebSocketHandler(&WorldItemModel::AllianceBuilding);
+    RegisterWebSocketHandler(&WorldItemModel::AddAllianceBuilding);
+    RegisterWebSocketHandler(&WorldItemModel::DeleteAllianceBuilding);
+    RegisterWebSocketHandler(&WorldItemModel::KickByServer);
+    RegisterWebSocketHandler(&WorldItemModel::UpdateMonsterLev);
+    RegisterWebSocketHandler(&WorldItemModel::OnPushMarchRecord);
+    if (App::OpenDebugTools) RegisterWebSocketHandler(&WorldItemModel::GetBattleSoldierInfo);
+}
+
+// ---- Nodes ----
+
+void WorldItemModel::WorldNodeUpdate(const Msg::PushWorldNodeUpdate& push) {
+    if (!IsInWorld()) return;
+    OvrenDebug::Log("WorldNodeUpdate:" + Msg::ToString(push));
+    // WIRE map: WorldNodeCacheManager's UpdateOvrenEntity(push.node, push.isCityMove)
+}
+
+void WorldItemModel::WorldNodeDelete(const Msg::WorldNodeDel& push) {
+    if (!IsInWorld()) return;
+    OvrenDebug::Log("WorldNodeDelete:" + Msg::ToString(push));
+    // WIRE map: WorldNodeCacheManager's DeleteWorldNode(*push.point, push.Reason is WorldObjDelReasonDead)
+}
+
+void WorldItemModel::RandomMoveCity([[maybe_unused]] const Msg::RandMoveCity& push) {
+    // WIRE map: while the world camera exists, its MoveCameraWithFocus(*push.point)
+}
+
+void WorldItemModel::UpdateMonsterLev([[maybe_unused]] const Msg::MonsterLvInfo& push) {
+    // WIRE map: WorldDataManager's MonsterServerLev = push.monsterMaxLv, BossServerLev = push.bossMaxLv
+}
+
+// ---- Territory ----
+
+void WorldItemModel::BoundaryUpdate([[maybe_unused]] const Msg::UpdateAllianceTerritory& push) {
+    // WIRE territory: if IsInWorld(), AllianceBoundaryManager's UpdateAllianceTerritory(push)
+}
+
+void WorldItemModel::BoundaryDelete([[maybe_unused]] const Msg::DelAllianceTerritory& push) {
+    // WIRE territory: if IsInWorld(), AllianceBoundaryManager's DeleteAllianceTerritory(push)
+}
+
+void WorldItemModel::AllianceBuilding([[maybe_unused]] const Msg::AllianceMapBuildingList& push) {
+    // WIRE territory: AllianceTileManager's Clear(), then AllianceTiles(push)
+}
+
+void WorldItemModel::AddAllianceBuilding([[maybe_unused]] const Msg::AddAllianceMapBuilding& push) {
+    // WIRE territory: AllianceTileManager's UpdateAllianceBuilding(push)
+}
+
+void WorldItemModel::DeleteAllianceBuilding([[maybe_unused]] const Msg::DeleteAllianceMapBuilding& push) {
+    // WIRE territory: AllianceTileManager's UpdateAllianceBuilding(push)
+}
+
+// ---- Marches on the map ----
+
+void WorldItemModel::WorldMarchBattle(const Msg::PushWorldMarchBattleStart& push) {
+    OvrenDebug::Log("WorldMarchBattle:" + push.marchid);
+    // WIRE roads: WorldRoadManager's MarchStartBattle(push.marchid)
+}
+
+void WorldItemModel::WorldMarchWin(const Ref<Msg::PushWorldMarchBattle>& push) {
+    SlideTipManager::Instance()->ShowSlideTip(push);
+}
+
+void WorldItemModel::WorldMarchUpdate(const Msg::PushWorldMarch& push) {
+    if (!IsInWorld()) return;
+    OvrenDebug::Log("WorldMarchUpdate:" + Msg::ToString(push));
+    MarchRoadUpdate(push.road);
+}
+
+void WorldItemModel::WorldMarchDel([[maybe_unused]] const Msg::PushWorldMarchDel& push) {
+    // WIRE roads: WorldRoadManager's DeleteMarchRoad(push.marchids)
+}
+
+void WorldItemModel::MarchExteriorUpdate([[maybe_unused]] const Ref<Msg::MarchExterior>& push) {
+    // WIRE roads: if IsInWorld(), WorldRoadManager's UpdateMarchTroop(push, false)
+}
+
+void WorldItemModel::GetBattleSoldierInfo(const Msg::BattleSoldierInfo& push) {
+    if (!IsInWorld()) return;
+    std::string line = "[ MarchId:" + push.marchId + " , info: [ ";
+    for (const auto& stack : push.info) {
+        line += fmt::format("[ Id:{}, Count:{}, Attack:{}, Defence:{}, Hp:{}, Camp:{}, Effect: [ ", stack->id,
+                            stack->count, stack->attack, stack->defence, stack->hp, stack->camp);
+        for (const auto& [key, value] : stack->effect) line += fmt::format("[{}:{}]", key, value);
+        line += " ] ],";
+    }
+    OvrenDebug::LogError(">>> GetBattleSoldierInfo <<<");
+    OvrenDebug::LogError(line + " ]");
+}
+
+// ---- Notices ----
+
+void WorldItemModel::ShowWorldTip(const Msg::ShowTip& push) {
+    if (push.type == kRallyDisbanded) UIManager::ShowNoticeByLangueKey("TipsDissolution1");
+    if (push.type == kTransportArrived) UIManager::ShowNoticeByLangueKey("Tips.TransportMaterials");
+}
+
+// Somebody else plays the account, or the server wants nobody to play. There is no way back but a new start.
+void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
+    OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
+    network.IsKick = true;
+    if (!UIManager::Instance()) return OvrenEventManager::SendMessage(EventName::KickPlayer, kick.type);
+    // WIRE activities: for type 2 in the tutorial, only ActivityModel's ShowFtueServerUnderWay()
+    const std::string reason =
+        LocalizationMgr::GetTextForKey(kick.type == kKickedByOtherDevice ? "Kickplayer_1" : "Kickplayer_2");
+    UIManager::OpenConfirmPopupUI(
+        {reason, 0, LocalizationMgr::GetTextForKey("Btn.SignOut")}, [] { Engine::Current().Quit(); }, {},
+        /*canClose=*/false);
+    network.CloseNetWork();
+    network.HideBlockUI();
+    if (const auto popup = dynamic_cast<ConfirmPopup*>(UIManager::GetCurrentUI().Get())) popup->HideCloseBtn();
+}

@@ -1,0 +1,133 @@
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "engine/Clock.h"
+#include "gds/CollectPoint.h"
+#include "gds/ServerConfig.h"
+#include "msg/common.h"
+#include "msg/world.h"
+#include "protocol/RouteName.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
+#include "world/model/WorldItemModel.h"
+#include "world/model/WorldRequests.h"
+
+namespace {
+
+constexpr double kBetweenViews = 0.1;  // seconds, while the camera is dragged
+constexpr int kCloseView = 1, kFirstFarView = 2;
+constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // kinds of search
+constexpr int kDropsResource = 4;
+
+Ref<Ovren::GDS::CollectPoint> FirstCollectPoint(int kind, int level) {
+    for (const auto& [id, row] : CollectPointManager::Instance()->GetAllDataDict())
+        if (row->GetDropId() == kind && row->GetLevel() == level) return row;
+    return nullptr;
+}
+
+}  // namespace
+
+void WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback,
+                                   int viewLev) {
+    const bool isAutoMove = false;  // WIRE map: WorldCameraController's IsAutoMove
+    if (isAutoMove && lastRequestTime && Clock::GameTime() - *lastRequestTime < kBetweenViews) return;
+    lastRequestTime = Clock::GameTime();
+    OvrenDebug::Log(fmt::format("gridX:{} gridY:{}", gridX, gridY));
+    AskWorld(RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},
+             [this, callback, viewLev](const Ref<Msg::S2CWorldGet>& view) {
+                 const int current = viewLev;  // WIRE map: WorldMapManager's GetCurViewLevel
+                 if (viewLev < kFirstFarView || viewLev == current) {
+                     // WIRE map: WorldNodeCacheManager's SetCacheData(viewLev, view)
+                     UpdateMapData(view);
+                 } else {
+                     OvrenDebug::LogError(
+                         fmt::format("WorldItemInfo error by dif error!! between{}and {}", viewLev, current));
+                 }
+                 callback(view->point);
+             });
+}
+
+void WorldItemModel::UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet) {
+    // WIRE territory: AllianceBoundaryManager's CreateBoundary(LastWorldGet, worldGet)
+    // WIRE map: WorldNodeCacheManager's CacheWorldNode(LastWorldGet, worldGet)
+    // WIRE roads: WorldRoadManager's CreatePortalLine(LastWorldGet, worldGet)
+    LastWorldGet = worldGet;
+}
+
+void WorldItemModel::ClearData() {
+    // WIRE map: WorldNodeCacheManager's Clear(false)
+    // WIRE roads: WorldRoadManager's Clear(false)
+    // WIRE territory: AllianceBoundaryManager's Clear()
+    WorldGetDetail = nullptr;
+}
+
+Handle<OvrenComponent> WorldItemModel::GetMapNodeDataByCurGrid() const {
+    return nullptr;  // WIRE map: CurClickGrid ? WorldNodeCacheManager's GetOvrenEntity(*CurClickGrid) : nullptr
+}
+
+void WorldItemModel::MarchRoadUpdate([[maybe_unused]] const Ref<Msg::MarchRoad>& road) {
+    // WIRE roads: WorldRoadManager's UpdateMarchRoad(road)
+}
+
+void WorldItemModel::OnWorldLeave() {
+    AskWorld(RouteName::WorldLevel, Msg::C2SWorldLevel{}, [](const Msg::Result& answer) {
+        if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
+    });
+}
+
+// ---- Finding and scouting ----
+
+void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
+    if (GetValue(type, lev, bQuickChoose)) return;
+    AskWorld(
+        RouteName::QuicklyFind, Msg::QuicklyFind{.level = lev, .type = type},
+        [this, bQuickChoose](const Msg::QuicklyFindResult& answer) {
+            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            ShowFound(answer.point, bQuickChoose, /*movesCamera=*/true);
+        },
+        /*isBlock=*/true);
+}
+
+// The task that teaches gathering has a deposit of its own, close by. True when the search is for that one.
+bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
+    const auto tutorial = UIManager::Instance()->GetTutorial();
+    if (!tutorial || !tutorial->IsInGuide()) return false;
+    const auto deposit = FirstCollectPoint(type == kFindMoney ? 0 : type - kFindBeforeResources, lev);
+    if (!deposit || deposit->GetDropType() != kDropsResource) return false;
+    if (tutorial->GetTaskId() != ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID()) return false;
+    GetGuidCollectPoint(deposit->GetId(), bQuickChoose);
+    return true;
+}
+
+void WorldItemModel::GetGuidCollectPoint(int id, bool bQuickChoose) {
+    AskWorld(
+        RouteName::GetGuidCollectPoint, Msg::GetGuidCollectPoint{.collectId = id},
+        [this, bQuickChoose](const Msg::GuidCollectPointResult& answer) {
+            if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            ShowFound(answer.point, bQuickChoose, /*movesCamera=*/false);
+        },
+        /*isBlock=*/true);
+}
+
+// What lies outside the view is known only after the view there has come.
+void WorldItemModel::ShowFound(const Ref<Msg::WPoint>& point, bool bQuickChoose, bool movesCamera) {
+    const auto show = [point, justMoveTo = !bQuickChoose] {
+        return point && justMoveTo &&
+               false;  // WIRE map: WorldMapManager's ShowMapButtonByNodePoint(*point, justMoveTo)
+    };
+    if (show()) return;
+    if (movesCamera) {
+        // WIRE map: WorldCameraController's MoveCameraDirect(*point)
+    }
+    OnMsgWorldGet(
+        point->x, point->y, [show](const Ref<Msg::WPoint>&) { show(); }, kCloseView);
+}
+
+void WorldItemModel::OnScoutPlayer(const Msg::WPoint& point) {
+    if (IsScoutFull()) return UIManager::ShowNoticeByLangueKey("Tips.ScoutsQueueInsufficient");
+    AskWorld(RouteName::WorldMarchScout, Msg::C2SWorldScoutDetail{.point = Msg::Clone(point)},
+             [](const Ref<Msg::S2CWorldScoutDetail>& answer) {
+                 // WIRE map: NodeData of WorldNodeCacheManager's GetOvrenEntity(*answer->point), if there is one
+                 const Ref<Msg::WorldNodeData> node;
+                 if (node) UIManager::OpenMenuUI(UIName::UI_WorldScout, {node, answer});
+             });
+}
