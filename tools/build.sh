@@ -1,7 +1,10 @@
-# What ./run and ./test have in common: install what is missing, build, and say what takes long.
+# What ./run and ./test have in common: install what is missing, build, and show how far it is.
 
 say() { printf '%s\n' "$*"; }
 fail() { say "$*" >&2; exit 1; }
+show_help() { sed -n '2,/^[^#]/s/^# \?//p' "$1"; exit 0; }  # the comment at the top of the script
+
+export JOBS=${JOBS:-$(nproc)}
 
 install_packages() {
     local missing
@@ -16,19 +19,30 @@ install_packages() {
         > "$log" 2>&1 || { tail -20 "$log"; fail "The packages could not be installed; see $log."; }
 }
 
-# build FOLDER "TARGETS" [CMAKE OPTION…]
+# Turns ninja's lines into progress: one line that is rewritten on a terminal, a line for each 5 % elsewhere.
+show_progress() {
+    local line shown=0 percent
+    while read -r line; do
+        [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]] && ((BASH_REMATCH[2] > 10)) || continue
+        percent=$((100 * BASH_REMATCH[1] / BASH_REMATCH[2]))
+        if [ -t 1 ]; then
+            printf '\r  %d %% built' $percent
+        elif ((percent / 5 > shown / 5)); then
+            say "  $percent % built"
+        fi
+        shown=$percent
+    done
+    if [ -t 1 ] && ((shown > 0)); then say; fi
+}
+
+# build FOLDER "TARGETS" [CMAKE OPTION…]. All that the tools say is kept in FOLDER/build.log.
 build() {
-    local folder=$1 targets=$2
+    local folder=$1 targets=$2 log=$1/build.log
     shift 2
-    cmake -S . -B "$folder" -G Ninja "$@" > "$folder.log" 2>&1 || { cat "$folder.log"; fail "The build cannot be set up."; }
-    # Of the many lines of progress, one in ten percent is enough; everything else is shown.
-    ninja -C "$folder" -j"${JOBS:-$(nproc)}" $targets | awk '
-        /^\[[0-9]+\/[0-9]+\]/ {
-            split(substr($1, 2), count, "/")
-            tenth = int(10 * count[1] / count[2])
-            if (count[2] > 20 && tenth > shown) { shown = tenth; print "  " 10 * tenth " % built"; fflush() }
-            next
-        }
-        !/^ninja: / { print }'
-    [ "${PIPESTATUS[0]}" -eq 0 ] || fail "The build failed."
+    mkdir -p "$folder"
+    cmake -S . -B "$folder" -G Ninja "$@" > "$log" 2>&1 || { cat "$log"; fail "The build cannot be set up."; }
+    ninja -C "$folder" -j"$JOBS" $targets 2>&1 | tee -a "$log" | show_progress
+    [ "${PIPESTATUS[0]}" -eq 0 ] && return
+    sed -n '/^FAILED/,$p' "$log" | grep -v '^\[' | cut -c1-200 | head -40
+    fail "The build failed; see $log."
 }

@@ -5,6 +5,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
+#include "engine/Dice.h"
 
 namespace server {
 
@@ -61,7 +62,7 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))
-        alliance.Give(std::discrete_distribution<int>(chances.begin(), chances.end())(Dice()), winner);
+        alliance.Give(std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source()), winner);
     allyWins.Start(world, id, world.Now() + kNextWin);
 });
 

@@ -7,6 +7,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "engine/Dice.h"
 
 namespace server {
 
@@ -147,7 +148,7 @@ void LetSomebodyAsk(World& world, int64_t alliance) {
         {kUpgrade, 1}, {kUpgrade, 10}, {kResearch, 4}, {kHealing, 11}};  // with a type of buildings
     const int64_t uid = AnyNeighbour(world, Alliance(world, alliance).Get().members);
     if (uid == 0) return;
-    const auto [type, building] = works[Dice()() % std::size(works)];
+    const auto [type, building] = works[Dice::Roll(0, std::size(works) - 1)];
     Player neighbour(world, uid);
     const HelpRequest request{.alliance = alliance,
                               .uid = uid,

@@ -5,6 +5,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "engine/Dice.h"
 
 namespace server {
 
@@ -32,7 +33,7 @@ int64_t Make(World& world, int64_t owner) {
         kinds.push_back(id);
         chances.push_back(row->GetWeight());
     }
-    const int kind = kinds[std::discrete_distribution<size_t>(chances.begin(), chances.end())(Dice())];
+    const int kind = kinds[std::discrete_distribution<size_t>(chances.begin(), chances.end())(Dice::Source())];
     const auto& info = world.Get<Msg::PlayerInfo>(owner);
     const int64_t id = world.NewId();
     world.Get<Box>(id) = {.id = std::to_string(id),

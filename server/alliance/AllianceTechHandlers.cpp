@@ -5,6 +5,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "engine/Dice.h"
 
 namespace server {
 
@@ -133,7 +134,7 @@ const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
     CountDonation(world, AnyNeighbour(world, alliance.Get().members), kGives);
     const auto techs = AllTechs();
     const int recommended = world.Get<Msg::AllianceTecInfo>(id).recommendTechId;
-    Advance(world, alliance, recommended > 0 ? FindTech(recommended) : techs[Dice()() % techs.size()], kGives);
+    Advance(world, alliance, recommended > 0 ? FindTech(recommended) : Dice::PickFrom(techs), kGives);
     alliance.Get().funds += kGives;
     ShowAll(alliance, world);
     alliesGive.Start(world, id, world.Now() + kNextGives);

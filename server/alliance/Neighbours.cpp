@@ -5,6 +5,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/player/Power.h"
+#include "engine/Dice.h"
 
 namespace server {
 
@@ -76,16 +77,11 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
 
 bool IsNeighbour(World& world, int64_t uid) { return world.Has<Neighbour>(uid); }
 
-std::minstd_rand& Dice() {
-    static std::minstd_rand dice{std::random_device()()};
-    return dice;
-}
-
 int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
     std::vector<int64_t> found;
     std::copy_if(among.begin(), among.end(), std::back_inserter(found),
                  [&](int64_t uid) { return IsNeighbour(world, uid); });
-    return found.empty() ? 0 : found[Dice()() % found.size()];
+    return found.empty() ? 0 : Dice::PickFrom(found);
 }
 
 // Everybody plays for some hours after he has woken up.

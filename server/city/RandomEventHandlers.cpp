@@ -1,5 +1,3 @@
-#include <random>
-
 #include "gds/EventQA.h"
 #include "gds/EventReward.h"
 #include "gds/EventStory.h"
@@ -7,6 +5,7 @@
 #include "msg/randEvent.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "engine/Dice.h"
 
 namespace server {
 
@@ -37,7 +36,6 @@ std::vector<int> EventsFor(int ship, int type) {
 
 // The kind that came last is less likely.
 void GiveEvent(Player& player, int64_t) {
-    static std::minstd_rand dice{std::random_device()()};
     auto& event = player.Get<Msg::RandEventInfo>();
     const auto config = ServerConfigManager::Instance();
     std::array<std::vector<int>, kEventTypes> events;
@@ -48,9 +46,9 @@ void GiveEvent(Player& player, int64_t) {
         chances[type] = config->GetRandomEventTypeWeight().at(type);
         if (type == event.eventType) chances[type] -= config->GetRandomEventWeightReduction().at(type);
     }
-    const int type = std::discrete_distribution<int>(chances.begin(), chances.end())(dice);
+    const int type = std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source());
     if (events[type].empty()) return;
-    event = {.eventId = events[type][dice() % events[type].size()], .eventType = type, .storyCount = type == kStory};
+    event = {.eventId = events[type][Dice::Source()() % events[type].size()], .eventType = type, .storyCount = type == kStory};
 }
 const Timer nextEvent("RandomEvent", GiveEvent);
 

@@ -1,6 +1,4 @@
 #include <numeric>
-#include <random>
-
 #include "gds/Drop.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
@@ -9,6 +7,7 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
+#include "engine/Dice.h"
 
 // Calls for heroes. Some are free; they wait until they are used.
 namespace server {
@@ -84,13 +83,12 @@ void Pay(Player& player, const Msg::RecruitHero& request) {
 }
 
 Msg::ItemData Draw(int group) {
-    static std::minstd_rand dice{std::random_device()()};
     for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {
         if (drop->GetDropGroup() != group) continue;
         const auto& weights = drop->GetDropWeight();
         const bool isRandom = std::accumulate(weights.begin(), weights.end(), 0) > 0;
         std::discrete_distribution<size_t> choose(weights.begin(), weights.end());
-        const size_t place = isRandom ? choose(dice) : 0;
+        const size_t place = isRandom ? choose(Dice::Source()) : 0;
         return {drop->GetDropTypeIds().at(place), drop->GetDropIds().at(place), drop->GetDropNums().at(place)};
     }
     throw Refusal("ErrorCode_NoSuchThing");

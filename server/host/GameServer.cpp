@@ -156,11 +156,13 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
 }
 
 std::string GameServer::Play(Session& session, std::string_view route, const PackedMessage& request) {
+    const int refusal = onRequest ? onRequest(route, request.body) : 0;
     const Handler::Actions* handler = Handler::Find(route);
     if (!handler) {
         LogWarning("nobody answers {}", route);
         return Refuse(kUnknown);
     }
+    if (refusal > 0) return handler->refuse(refusal);
     const auto firstAttempt = RepeatedRequest::FirstAttemptOf(request.body);
     const uint64_t key = firstAttempt.value_or(RepeatedRequest::KeyOf(session.number, request.id));
     if (firstAttempt)

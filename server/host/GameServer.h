@@ -42,6 +42,8 @@ public:
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
     Faults faults;
+    // Hears each request of a player first. Above 0, it is refused with that code.
+    std::function<int(std::string_view route, std::string_view body)> onRequest;
     int loginRefusal = 0;  // above 0: the code with which everybody is refused
     Accounts& GetAccounts() { return accounts_; }
     ConfigService& Configuration() { return configuration_; }

@@ -78,7 +78,8 @@ void Session::Push(const std::string& route, std::string body) {
 
 void Session::SendMessage(PackedMessage message) {
     cipher_.Decrypt(message.body);
-    Send(PackageProtocol::encode(PackageType::PKG_DATA, MessageProtocol::encode(message)));
+    const double delay = message.type == MessageType::MSG_PUSH ? faults_.pushDelay : 0;
+    Send(PackageProtocol::encode(PackageType::PKG_DATA, MessageProtocol::encode(message)), delay);
 }
 
 void Session::Kick() {
@@ -92,13 +93,13 @@ void Session::Cut() {
     isOver_ = true;
 }
 
-void Session::Send(std::string package) {
+void Session::Send(std::string package, double delay) {
     if (isOver_) return;
     const bool isLast = faults_.packagesLeft >= 0 && faults_.packagesLeft-- == 0;
     if (isLast || Happens(faults_.cut)) return Cut();
     if (Happens(faults_.drop)) return;
     if (Happens(faults_.garble)) package[dice_() % package.size()] ^= static_cast<char>(1 + dice_() % 255);
-    const double time = Clock::RealTime() + faults_.delay + (Happens(faults_.reorder) ? kOvertaken : 0);
+    const double time = Clock::RealTime() + faults_.delay + delay + (Happens(faults_.reorder) ? kOvertaken : 0);
     outbox_.emplace(time, std::move(package));
     Flush();
 }

@@ -19,6 +19,7 @@ struct Faults {
     double reorder = 0;     // are overtaken by later ones
     double cut = 0;         // break the connection in their place
     double delay = 0;       // seconds that each takes
+    double pushDelay = 0;   // and pushes so many more, so that answers overtake them
     int packagesLeft = -1;  // until everything breaks; below 0: never
 };
 
@@ -52,7 +53,7 @@ private:
     void SendKey();
     void SendHeartbeat();
     void SendMessage(PackedMessage message);
-    void Send(std::string package);
+    void Send(std::string package, double delay = 0);
     void Flush();
     bool Happens(double share) { return std::bernoulli_distribution(share)(dice_); }
 

@@ -1,7 +1,5 @@
 #include "core/AudioManager.h"
 
-#include <random>
-
 #include "app/App.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
@@ -9,6 +7,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/media/AudioSource.h"
 #include "engine/motion/Animations.h"
+#include "engine/Dice.h"
 
 BIND(AudioManager)
 
@@ -118,8 +117,7 @@ void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
 void AudioManager::PlayCityTrack() {
     const GameMode mode = App::GetGameMode();
     if (mode != GameMode::City && mode != GameMode::StartLoading) return;
-    static std::minstd_rand random{std::random_device()()};
-    const auto track = PlayMusic(random() % 2 ? CityOneBGM : CityTwoBgm, false);
+    const auto track = PlayMusic(Dice::Roll(0, 1) ? CityOneBGM : CityTwoBgm, false);
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
 }
 

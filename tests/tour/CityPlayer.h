@@ -1,5 +1,5 @@
 #pragma once
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"

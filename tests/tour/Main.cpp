@@ -1,18 +1,110 @@
-#include <cstdio>
+#include <sys/wait.h>
+#include <unistd.h>
 
-#include "Tour.h"
-#include "engine/render/Window.h"
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <thread>
+
+#include "engine/content/Assets.h"
+#include "engine/device/Files.h"
+#include "tests/tour/Tour.h"
+#include "ui/windows/BaseUI.h"
+
+namespace {
+
+constexpr const char* kUsage = R"(Plays the game's tour, each stop in a new game.
+  tour FOLDER [NAME…]   leaves the pictures in FOLDER; with "-" nothing is drawn. A NAME is a stop's or a group's.
+  tour --list           names the stops
+JOBS says how many are played at once.
+)";
+constexpr const char* kWindowNames = "src/ui/windows/UIName.h";
+constexpr unsigned kLongestStop = 900;  // real seconds
+
+// Each stop is played by a process of its own, which adds what it has seen to a file.
+class Guide {
+public:
+    explicit Guide(std::string folder) : folder_(std::move(folder)) {}
+    ~Guide() { std::filesystem::remove(seenFile_); }
+
+    int Play(const std::vector<Tour::Stop>& stops, size_t jobs) {
+        for (const Tour::Stop& stop : stops) {
+            if (playing_.size() == jobs) WaitForOne();
+            std::fflush(stdout);
+            const pid_t process = fork();
+            if (process == 0) std::exit(PlayHere(stop) ? 0 : 1);
+            playing_[process] = &stop;
+        }
+        while (!playing_.empty()) WaitForOne();
+        fmt::print("{} stops, {} went wrong\n", stops.size(), failures_);
+        return failures_;
+    }
+
+    std::set<std::string> Seen() const {
+        std::set<std::string> seen;
+        std::ifstream file(seenFile_);
+        for (std::string name; std::getline(file, name);) seen.insert(name);
+        return seen;
+    }
+
+private:
+    bool PlayHere(const Tour::Stop& stop) const {
+        alarm(kLongestStop);
+        Tour tour(stop, folder_);
+        const bool isWell = tour.Play();
+        Files::Append(seenFile_, fmt::format("{}\n", fmt::join(tour.Seen(), "\n")));
+        return isWell;
+    }
+
+    void WaitForOne() {
+        int status = 0;
+        const Tour::Stop& stop = *playing_.extract(wait(&status)).mapped();
+        if (status != 0) ++failures_;
+        const char* end = status == 0 ? "" : WIFSIGNALED(status) ? " CRASHED" : " WENT WRONG";
+        fmt::print("  {}/{}{}\n", stop.group, stop.name, end);
+    }
+
+    const std::string folder_;
+    const std::string seenFile_ = std::filesystem::temp_directory_path() / fmt::format("karnvelde-seen-{}", getpid());
+    std::map<pid_t, const Tour::Stop*> playing_;
+    int failures_ = 0;
+};
+
+void ListUnseenWindows(const std::set<std::string>& seen) {
+    Engine engine;
+    const std::string source = Files::ReadText(kWindowNames);
+    const std::regex quoted("=\\s*\"(\\w+)\"");
+    std::set<std::string> unseen;
+    for (std::sregex_iterator match(source.begin(), source.end(), quoted), end; match != end; ++match) {
+        const std::string name = (*match)[1];
+        const auto window = Assets::Current().Find<Template>("Prefab2/" + name);
+        if (window && window->FindClass(BaseUI::StaticClass()) && !seen.contains(name)) unseen.insert(name);
+    }
+    if (unseen.empty()) return fmt::print("Every window has been seen.\n");
+    fmt::print("{} windows are in no picture: {}\n", unseen.size(), fmt::join(unseen, ", "));
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
-    if (argc < 2)
-        return std::fprintf(stderr, "Say where the pictures should go: tour FOLDER [FIRST LAST [FIRST LAST ...]]\n"), 2;
-    const auto number = [&](int index, int otherwise) { return argc > index ? std::atoi(argv[index]) : otherwise; };
-    Engine engine;
-    Clock::SetManual(1'767'225'600);  // the first day of 2026
-    Window::Current().Open("Karnvelde", 1920, 1080);
-    Tour tour(argv[1]);
-    int failures = 0;
-    for (int part = 2; part == 2 || part < argc; part += 2)
-        failures += tour.Play(number(part, 0), number(part + 1, 1'000));
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    std::vector<Tour::Stop> stops = Tour::Stops();
+    if (arguments == std::vector<std::string>{"--list"}) {
+        for (const Tour::Stop& stop : stops) fmt::print("{}/{}\n", stop.group, stop.name);
+        return 0;
+    }
+    if (arguments.empty() || arguments[0].starts_with("--")) return fmt::print("{}", kUsage), 2;
+
+    const std::set<std::string> names(arguments.begin() + 1, arguments.end());
+    if (!names.empty())
+        std::erase_if(stops, [&](const auto& stop) { return !names.contains(stop.name) && !names.contains(stop.group); });
+    if (stops.empty()) return fmt::print("There is no such stop.\n"), 2;
+
+    const std::string folder = arguments[0] == "-" ? "" : arguments[0];
+    if (!folder.empty()) std::filesystem::create_directories(folder);
+    const char* jobs = std::getenv("JOBS");
+    Guide guide(folder);
+    const int failures = guide.Play(stops, std::max(jobs ? std::atoi(jobs) : int(std::thread::hardware_concurrency() / 2), 1));
+    if (names.empty() && std::filesystem::path(argv[0]).filename() == "tour") ListUnseenWindows(guide.Seen());
     return failures == 0 ? 0 : 1;
 }

@@ -1,43 +1,38 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 
-#include "engine/device/Files.h"
-#include "engine/render/Window.h"
+#include <filesystem>
 
-namespace {
-
-struct NamedStop {
-    std::string name;
-    Tour::Stop visit;
-};
-
-std::multimap<int, NamedStop>& Stops() {
-    static std::multimap<int, NamedStop> stops;
+std::vector<Tour::Stop>& Tour::Stops() {
+    static std::vector<Stop> stops;
     return stops;
 }
 
-}  // namespace
-
-bool Tour::Add(int number, const char* name, Stop stop) {
-    Stops().emplace(number, NamedStop{name, stop});
+bool Tour::Add(const char* name, void (*visit)(Tour& tour), std::source_location place) {
+    Stops().push_back({std::filesystem::path(place.file_name()).parent_path().filename(), name, visit});
     return true;
 }
 
-void Tour::TakePicture(const std::string& name) {
-    const auto picture = Window::Current().TakePicture();
-    if (!picture) throw PlayError("there is no graphics device to take a picture with");
-    // The numbers keep the pictures in the order of the tour.
-    Files::Write(fmt::format("{}/{:03} {}.png", folder_, ++pictures_, name), picture->EncodePng());
+Tour::Tour(const Stop& stop, std::string folder) : stop_(stop), folder_(std::move(folder)) {
+    if (!folder_.empty()) OpenScreen();
 }
 
-int Tour::Play(int first, int last) {
-    int failures = 0;
-    for (const auto& [number, stop] : Stops()) {
-        if (number < first || number > last) continue;
-        LogInfo("{}", stop.name);
-        if (Guarded(stop.name.c_str(), [&] { stop.visit(*this); })) continue;
-        ++failures;
-        Guarded("the picture of what went wrong", [&] { TakePicture("went wrong - " + stop.name); });
-    }
-    LogInfo("{} stops, {} pictures, {} went wrong", Stops().size(), pictures_, failures);
-    return failures;
+bool Tour::Play() {
+    Guarded("the stop ends early", [&] { stop_.visit(*this); });
+    const std::vector<std::string> complaints = Complaints();
+    for (const std::string& complaint : complaints) fmt::print("{}/{}: {}\n", stop_.group, stop_.name, complaint);
+    if (!complaints.empty()) TakePicture("went wrong");
+    return complaints.empty();
+}
+
+void Tour::TakePicture(const std::string& name) {
+    for (const SceneObject* root : SceneRoots()) NoteSeen(*root);
+    if (folder_.empty()) return;
+    OpenScreen();  // the game may have been started again
+    AutoPlayer::TakePicture(fmt::format("{}/{} {} {:02} {}.png", folder_, stop_.group, stop_.name, ++pictures_, name));
+}
+
+void Tour::NoteSeen(const SceneObject& object) {
+    if (!object.IsActive()) return;
+    seen_.insert(object.Name().substr(0, object.Name().find("(Clone)")));
+    for (const SceneObject* child : object.Children()) NoteSeen(*child);
 }

@@ -1,34 +1,44 @@
 #pragma once
-#include <string>
+#include <source_location>
 
-#include "engine/input/AutoPlayer.h"
+#include "tests/support/Playthrough.h"
 
-// Plays through the whole game and leaves a picture of every screen. Each part of the game adds its stops, in
-// a file of its own beside this one:
+// Plays through the whole game by taps, and leaves a picture of every screen. Each group of the game has a folder of
+// stops beside this file. A stop has a new game to itself, so it can be played alone, and many at once:
 //
-//     TOUR_STOP(300, Shop) {
+//     TOUR_STOP(Shop) {
+//         tour.GiveRiches();
+//         tour.Start();
 //         tour.Tap("button_shop");
 //         tour.WaitFor("Daily offers");
-//         tour.TakePicture("shop");
+//         tour.TakePicture("the shop");
 //     }
-//
-// The stops follow each other by their numbers, and each begins where the one before has left the game.
-class Tour : public AutoPlayer {
+class Tour : public Playthrough {
 public:
-    explicit Tour(std::string folder) : folder_(std::move(folder)) {}
+    struct Stop {
+        std::string group, name;
+        void (*visit)(Tour& tour);
+    };
+    static bool Add(const char* name, void (*visit)(Tour& tour),
+                    std::source_location place = std::source_location::current());
+    static std::vector<Stop>& Stops();
+
+    Tour(const Stop& stop, std::string folder);
+    bool Play();  // false, and says why, when something went wrong
 
     void TakePicture(const std::string& name);
-    int Play(int first, int last);  // the stops with these numbers; returns how many of them went wrong
-
-    using Stop = void (*)(Tour& tour);
-    static bool Add(int number, const char* name, Stop stop);
+    const std::set<std::string>& Seen() const { return seen_; }  // the names of all objects in the pictures
 
 private:
-    std::string folder_;
+    void NoteSeen(const SceneObject& object);
+
+    const Stop& stop_;
+    std::string folder_;  // none: nothing is drawn
     int pictures_ = 0;
+    std::set<std::string> seen_;
 };
 
-#define TOUR_STOP(number, name)                                                \
-    static void Visit##name(Tour& tour);                                       \
-    static const bool isOnTour##name = Tour::Add(number, #name, &Visit##name); \
+#define TOUR_STOP(name)                                                \
+    static void Visit##name(Tour& tour);                               \
+    static const bool isOnTour##name = Tour::Add(#name, &Visit##name); \
     static void Visit##name(Tour& tour)

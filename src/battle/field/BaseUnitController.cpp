@@ -5,7 +5,7 @@
 #include "battle/field/ActionEffectConfig.h"
 #include "battle/field/BaseWeapon.h"
 #include "battle/field/BattleNames.h"
-#include "battle/field/Dice.h"
+#include "engine/Dice.h"
 #include "battle/field/HpController.h"
 #include "battle/field/PassiveSkillManager.h"
 #include "battle/field/UnitAction.h"

@@ -3,7 +3,7 @@
 #include "battle/field/BattleNames.h"
 #include "battle/field/Buff.h"
 #include "battle/field/DamageEffect.h"
-#include "battle/field/Dice.h"
+#include "engine/Dice.h"
 #include "battle/field/HpController.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/PassiveSkillManager.h"

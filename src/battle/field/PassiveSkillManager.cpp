@@ -1,7 +1,7 @@
 #include "battle/field/PassiveSkillManager.h"
 
 #include "battle/field/BaseUnitController.h"
-#include "battle/field/Dice.h"
+#include "engine/Dice.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/physics/Physics.h"

@@ -3,7 +3,7 @@
 
 #include "battle/field/Aoe.h"
 #include "battle/field/BaseUnitController.h"
-#include "battle/field/Dice.h"
+#include "engine/Dice.h"
 #include "engine/motion/Tweener.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"

@@ -3,7 +3,7 @@
 #include <glm/geometric.hpp>
 
 #include "battle/field/BaseWeapon.h"
-#include "battle/field/Dice.h"
+#include "engine/Dice.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/UnitAction.h"
 #include "battle/field/UnitPathFinding.h"

@@ -1,6 +1,6 @@
 #include "battle/field/BaseWeapon.h"
 #include "battle/field/BattleNames.h"
-#include "battle/field/Dice.h"
+#include "engine/Dice.h"
 #include "battle/field/HpController.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/PassiveSkillManager.h"

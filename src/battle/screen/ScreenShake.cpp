@@ -1,6 +1,6 @@
 #include "battle/screen/ScreenShake.h"
 
-#include "battle/field/Dice.h"
+#include "engine/Dice.h"
 #include "engine/render/Camera.h"
 
 BIND(ScreenShake, delayTime, shakeDuration, shakeAmount)

@@ -1,7 +1,5 @@
 #include "city/scene/RandomEventNPCController.h"
 
-#include <random>
-
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/RandomEventFollowTarget.h"
 #include "core/OvrenDebug.h"
@@ -10,6 +8,7 @@
 #include "gds/NpcPatrol.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "engine/Dice.h"
 
 BIND(RandomEventNPCController, npcHero, rewardPoint)
 
@@ -45,12 +44,11 @@ Vector2 OffsetOf(const std::vector<int32_t>& numbers) { return Vector2(numbers.a
 
 void RandomEventNPCController::InitNpc() {
     const auto& own = Model<HeroModel>()->GetOwnHeroDatas();
-    std::minstd_rand random{std::random_device()()};
     for (const Route& route : OpenRoutes()) {
         std::vector<int> heroes;
         std::ranges::copy_if(route->GetNpcId(), std::back_inserter(heroes), [&](int id) { return own.Contains(id); });
         const auto place = PlaceAt(npcHero, route->GetId());
-        if (place && !place->patrolNpc && !heroes.empty()) place->SetPatrolNpc(heroes[random() % heroes.size()]);
+        if (place && !place->patrolNpc && !heroes.empty()) place->SetPatrolNpc(Dice::PickFrom(heroes));
     }
 }
 

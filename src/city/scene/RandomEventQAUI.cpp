@@ -1,13 +1,12 @@
 #include "city/scene/RandomEventQAUI.h"
 
-#include <random>
-
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/Dice.h"
 
 BIND(RandomEventQAUI, answerText, answerBtn, questionText, knowBtn, questionPnl, rewardPnl, npcNode, CheckAnswer)
 TEMPLATES(RandomEventQAUI, "EventQA_win")
@@ -42,7 +41,7 @@ std::vector<QuestionItem> RandomEventQAUI::ChooseAnswers(const Ovren::GDS::Event
 }
 
 std::vector<QuestionItem> RandomEventQAUI::RandomSortList(std::vector<QuestionItem> items) {
-    std::ranges::shuffle(items, std::minstd_rand(std::random_device()()));
+    std::ranges::shuffle(items, Dice::Source());
     return items;
 }
 

@@ -1,5 +1,3 @@
-#include <random>
-
 #include "battle/field/BattleData.h"
 #include "core/OvrenUtils.h"
 #include "gds/HeroNew.h"
@@ -9,6 +7,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/Dice.h"
 
 void ChapterModel::InitBattleData(const Mission& mission) {
     StarBattleFlag = true;
@@ -103,12 +102,11 @@ void ChapterModel::ResetDefenderTeamIndex() { mBattleData->defenderTroopIndex = 
 bool ChapterModel::IsDestoryTroopLander() const { return !mBattleData || mBattleData->waitJoinTroop.empty(); }
 
 Ref<BattleUnit> ChapterModel::GetWaitJoinTroop(const Ref<BattleUnit>& exitTroop) {
-    static std::minstd_rand random{std::random_device{}()};
     auto &waiting = mBattleData->waitJoinTroop, &ready = mBattleData->attackTroop;
     if (waiting.empty()) return nullptr;
     // The last one has fought just before, so it waits as long as there is another.
     const size_t last = std::max<size_t>(waiting.size(), 2) - 2;
-    const auto chosen = waiting.begin() + std::uniform_int_distribution<ptrdiff_t>(0, last)(random);
+    const auto chosen = waiting.begin() + std::uniform_int_distribution<ptrdiff_t>(0, last)(Dice::Source());
     const Ref<BattleUnit> next = *chosen;
     waiting.erase(chosen);
     waiting.push_back(exitTroop);

@@ -1,10 +1,9 @@
 #include "ui/widgets/Tips.h"
 
-#include <random>
-
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/Dice.h"
 
 BIND(Tips, Label, Content)
 
@@ -23,8 +22,7 @@ void Tips::ShowTips() {
 }
 
 void Tips::UpdateContent() {
-    static std::minstd_rand random{std::random_device()()};
-    const int number = std::uniform_int_distribution(1, kCount)(random);
+    const int number = Dice::Roll(1, kCount);
     Content->SetText(LocalizationMgr::GetTextForKey(fmt::format("UI.Tips.{}", number)));
 }
 

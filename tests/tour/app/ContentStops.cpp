@@ -1,7 +1,8 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "app/LoadingErrorPanel.h"
 
-TOUR_STOP(130, ContentErrors) {
+TOUR_STOP(ContentErrors) {
+    tour.Start();
     LoadingErrorPanel::OpenTwoButton(AppResource::ErrorType::Web, nullptr, nullptr);
     tour.Wait(0.2);
     tour.TakePicture("content error");

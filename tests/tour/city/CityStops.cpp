@@ -1,9 +1,10 @@
-#include "CityPlayer.h"
+#include "tests/tour/CityPlayer.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-TOUR_STOP(30, RingMenu) {
+TOUR_STOP(RingMenu) {
+    tour.Start();
     ChangePlayer([](server::Player& rich) {
         rich.Get<Msg::ResourceInfo>().resources.assign(5, 40'000);
         rich.Get<Msg::ResourceInfo>().money = 5'000;
@@ -17,7 +18,8 @@ TOUR_STOP(30, RingMenu) {
     tour.Wait(1.5);
 }
 
-TOUR_STOP(32, BuildingWindows) {
+TOUR_STOP(BuildingWindows) {
+    tour.Start();
     TapBlock(tour, 1);
     tour.Tap("Details");
     tour.Wait(1);
@@ -42,7 +44,8 @@ TOUR_STOP(32, BuildingWindows) {
     tour.Wait(1);
 }
 
-TOUR_STOP(34, Rampart) {
+TOUR_STOP(Rampart) {
+    tour.Start();
     ChangePlayer([](server::Player& player) {
         auto& wall = player.Get<Msg::BridgeInfo>();
         wall.CurDefence = wall.MaxDefence / 3;
@@ -56,7 +59,8 @@ TOUR_STOP(34, Rampart) {
     tour.Wait(1);
 }
 
-TOUR_STOP(36, NewBuilding) {
+TOUR_STOP(NewBuilding) {
+    tour.Start();
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
     TapBlock(tour, block);
     tour.TakePicture("what can be built on a plot");
@@ -76,7 +80,8 @@ TOUR_STOP(36, NewBuilding) {
     tour.Wait(1.5);
 }
 
-TOUR_STOP(38, MovingABuilding) {
+TOUR_STOP(MovingABuilding) {
+    tour.Start();
     const auto city = Model<BuildingInfoModel>();
     const int block = city->GetBlockIdByType(BuildType::Assault);
     TapBlock(tour, block);

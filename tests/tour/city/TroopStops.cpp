@@ -1,4 +1,4 @@
-#include "CityPlayer.h"
+#include "tests/tour/CityPlayer.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "server/player/Power.h"
@@ -6,7 +6,8 @@
 
 static constexpr int kBarracks = 21, kHospital = 22;
 
-TOUR_STOP(50, Barracks) {
+TOUR_STOP(Barracks) {
+    tour.Start();
     Build(kBarracks, BuildType::Assault, 11);
     Build(kHospital, BuildType::Hospital, 6);
     ChangePlayer([](server::Player& player) {
@@ -59,7 +60,8 @@ TOUR_STOP(50, Barracks) {
     tour.Wait(1);
 }
 
-TOUR_STOP(51, Army) {
+TOUR_STOP(Army) {
+    tour.Start();
     UIManager::OpenMenuUI(UIName::UI_TroopAllDetail_win);
     tour.Wait(1);
     tour.TakePicture("all soldiers");
@@ -72,7 +74,8 @@ TOUR_STOP(51, Army) {
     tour.Wait(1);
 }
 
-TOUR_STOP(52, Hospital) {
+TOUR_STOP(Hospital) {
+    tour.Start();
     TapBlock(tour, kHospital);
     tour.Tap("Heal");
     tour.Wait(1);

@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "net/ModelManager.h"
@@ -24,7 +24,8 @@ static void Change(const std::function<void(server::Player& player)>& change) {
     server.Change(server.GetAccounts().Find(App::accountId)->uid, change);
 }
 
-TOUR_STOP(80, Alliances) {
+TOUR_STOP(Alliances) {
+    tour.Start();
     static constexpr int kHallBlock = 10, kHall = 1001;
     UIManager::CloseAllUi(true);
     Change([](server::Player& player) {
@@ -59,7 +60,8 @@ TOUR_STOP(80, Alliances) {
     Close(tour);
 }
 
-TOUR_STOP(80, AllianceServices) {
+TOUR_STOP(AllianceServices) {
+    tour.Start();
     Change([](server::Player& player) {
         const auto ship = server::City(player).RowOn(1);
         player.Get<Msg::UpgradeBuildingList>().jobList = {MakeRef<Msg::Job>(Msg::Job{.id = ship->GetID() + 1,
@@ -94,7 +96,8 @@ TOUR_STOP(80, AllianceServices) {
     Close(tour);
 }
 
-TOUR_STOP(80, AllianceTechnology) {
+TOUR_STOP(AllianceTechnology) {
+    tour.Start();
     Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources.assign(5, 500'000);
         player.Get<Msg::PlayerInfo>().allianceScore = 2600;
@@ -124,7 +127,8 @@ TOUR_STOP(80, AllianceTechnology) {
     tour.Wait(0.5);
 }
 
-TOUR_STOP(80, AllianceSupplies) {
+TOUR_STOP(AllianceSupplies) {
+    tour.Start();
     tour.Tap("Supplies");
     Show(tour, "supplies");
     tour.Tap("btnOpen");
@@ -142,7 +146,8 @@ TOUR_STOP(80, AllianceSupplies) {
     Close(tour);
 }
 
-TOUR_STOP(80, LeavingAnAlliance) {
+TOUR_STOP(LeavingAnAlliance) {
+    tour.Start();
     tour.Tap("Manage");
     Show(tour, "what a recruit may do");
     tour.Tap("Leave");
@@ -151,7 +156,8 @@ TOUR_STOP(80, LeavingAnAlliance) {
     tour.Wait(2);
 }
 
-TOUR_STOP(81, OwnAlliance) {
+TOUR_STOP(OwnAlliance) {
+    tour.Start();
     Change([](server::Player& player) { player.Get<server::Membership>().left = 0; });  // an hour has passed
     UIManager::OpenMenuUI(UIName::UI_CreateAlliance);
     tour.Wait(1);
@@ -184,7 +190,8 @@ TOUR_STOP(81, OwnAlliance) {
     Close(tour);
 }
 
-TOUR_STOP(82, RunningAnAlliance) {
+TOUR_STOP(RunningAnAlliance) {
+    tour.Start();
     Change([](server::Player& player) { server::Alliance::Of(player).Get().funds = 5000; });
     tour.Tap("Technology");
     tour.Wait(1);
@@ -212,7 +219,8 @@ TOUR_STOP(82, RunningAnAlliance) {
     tour.Wait(0.5);
 }
 
-TOUR_STOP(82, NewMembers) {
+TOUR_STOP(NewMembers) {
+    tour.Start();
     Change([](server::Player& player) {
         auto& record = server::Alliance::Of(player).Get();
         const auto all = player.world.Ids<Msg::PlayerInfo>();
@@ -247,7 +255,8 @@ TOUR_STOP(82, NewMembers) {
     tour.Wait(1);
 }
 
-TOUR_STOP(83, RecommendedAlliance) {
+TOUR_STOP(RecommendedAlliance) {
+    tour.Start();
     Change([](server::Player& player) {
         server::Alliance(player.world, player.Get<server::Membership>().alliance).Part(player.uid);
         server::City(player).SetLevelId(1, 105);

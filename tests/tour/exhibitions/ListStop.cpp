@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
@@ -47,7 +47,8 @@ TEMPLATES(CommanderRankingUI, "CommanderRanking_win")
 
 }  // namespace
 
-TOUR_STOP(130, LongList) {
+TOUR_STOP(LongList) {
+    tour.Start();
     UIManager::OpenMenuUI("CommanderRanking_win");
     tour.WaitFor("Rank 1");
     tour.Wait(0.5);

@@ -1,4 +1,4 @@
-#include "CityPlayer.h"
+#include "tests/tour/CityPlayer.h"
 #include "msg/task.h"
 #include "server/events/Tasks.h"
 #include "ui/windows/UIManager.h"
@@ -10,7 +10,8 @@ static void Look(Tour& tour, const char* picture, double seconds = 1) {
     tour.TakePicture(picture);
 }
 
-TOUR_STOP(57, Tasks) {
+TOUR_STOP(Tasks) {
+    tour.Start();
     ChangePlayer([](server::Player& player) {
         const auto& tasks = player.Get<Msg::MainTasks>().Tasks;
         for (size_t i = 1; i < std::min<size_t>(3, tasks.size()); ++i) tasks[i]->State = TaskState::Done;
@@ -45,7 +46,8 @@ TOUR_STOP(57, Tasks) {
     tour.Wait(1);
 }
 
-TOUR_STOP(58, Story) {
+TOUR_STOP(Story) {
+    tour.Start();
     ChangePlayer([](server::Player& player) {
         auto& story = player.Get<Msg::StoryTasks>();
         story = {.Chapter = 1, .IsLevelOpen = true};

@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "core/OvrenEventManager.h"
 #include "engine/device/Screen.h"
 #include "msg/buff.h"
@@ -12,7 +12,8 @@
 #include "ui/windows/UIManager.h"
 
 // The player has just arrived in his city.
-TOUR_STOP(30, MainScreen) {
+TOUR_STOP(MainScreen) {
+    tour.Start();
     tour.WaitFor("playerGo");
     tour.Wait(1);
     tour.TakePicture("main screen");
@@ -26,7 +27,8 @@ TOUR_STOP(30, MainScreen) {
     tour.WaitUntilGone("GetRewardsTips");
 }
 
-TOUR_STOP(41, UsingItems) {
+TOUR_STOP(UsingItems) {
+    tour.Start();
     tour.Tap("taskTipsGo");
     tour.Wait(2);
     tour.TakePicture("the task leads to a plot");
@@ -52,7 +54,8 @@ TOUR_STOP(41, UsingItems) {
     tour.Wait(1);
 }
 
-TOUR_STOP(40, Resources) {
+TOUR_STOP(Resources) {
+    tour.Start();
     tour.Tap("resource#1");
     tour.Wait(1);
     tour.TakePicture("where crystals come from");
@@ -65,7 +68,8 @@ TOUR_STOP(40, Resources) {
     tour.Wait(1);
 }
 
-TOUR_STOP(42, SpeedUp) {
+TOUR_STOP(SpeedUp) {
+    tour.Start();
     Engine::Get<ServerBeside>().server->Change(
         Model<PlayerInfoModel>()->GetPlayerInfo()->uid, [](server::Player& player) {
             const auto now = player.Now() - 600;
@@ -91,7 +95,8 @@ TOUR_STOP(42, SpeedUp) {
 }
 
 // With everything on it, on screens of other shapes, and in the other direction.
-TOUR_STOP(47, FullMainScreen) {
+TOUR_STOP(FullMainScreen) {
+    tour.Start();
     UIManager::CloseAllUi();
     tour.Wait(1);
     Engine::Get<ServerBeside>().server->Change(

@@ -1,14 +1,14 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "engine/content/Scenes.h"
 
 // All that the engine can do. It is no part of the game, but a fault of the engine is seen here first.
-TOUR_STOP(0, Gallery) {
+TOUR_STOP(Gallery) {
     Scenes::Current().Load("Gallery");
     tour.Wait(3);  // until smoke and sparks are under way
     tour.TakePicture("gallery");
 }
 
-TOUR_STOP(1, Controls) {
+TOUR_STOP(Controls) {
     Scenes::Current().Load("Controls");
     tour.WaitFor("Main button");
     tour.TakePicture("controls");

@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/city/Bag.h"
@@ -19,7 +19,8 @@ static void Press(Tour& tour, const char* button, const char* picture, double se
     tour.TakePicture(picture);
 }
 
-TOUR_STOP(60, HeroList) {
+TOUR_STOP(HeroList) {
+    tour.Start();
     ChangePlayer([](server::Player& player) {
         server::Bag bag(player);
         for (const int shards : {5007016, 5007003, 5007001}) bag.Give(shards, 25);
@@ -47,7 +48,8 @@ TOUR_STOP(60, HeroList) {
     tour.Wait(0.5);
 }
 
-TOUR_STOP(61, HeroGrows) {
+TOUR_STOP(HeroGrows) {
+    tour.Start();
     Press(tour, "Maren Voss", "a hero", 2);
     Press(tour, "Wear all", "he puts on all that he has", 2);
     Press(tour, "LevelUpButton", "notes from which a hero learns");
@@ -58,7 +60,8 @@ TOUR_STOP(61, HeroGrows) {
     Press(tour, "NameText", "a hero has been promoted", 1.5);
 }
 
-TOUR_STOP(62, HeroPages) {
+TOUR_STOP(HeroPages) {
+    tour.Start();
     Press(tour, "EquipSlots#2", "a piece of equipment");
     Press(tour, "close", "a promoted hero");
     Press(tour, "Stars", "stars and skills");
@@ -79,7 +82,8 @@ TOUR_STOP(62, HeroPages) {
     tour.Wait(1);
 }
 
-TOUR_STOP(63, Garrison) {
+TOUR_STOP(Garrison) {
+    tour.Start();
     UIManager::OpenMenuUI(UIName::UI_GarrisonHero, {2});
     tour.Wait(1);
     tour.TakePicture("nobody guards the rampart");

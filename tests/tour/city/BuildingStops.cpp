@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "city/buildings/ShiplevelUpUnlockUI.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
@@ -9,7 +9,8 @@
 #include "ui/windows/UIManager.h"
 
 // All buildings at once, from afar and from near. Stops that need a young city come before.
-TOUR_STOP(900, FullCity) {
+TOUR_STOP(FullCity) {
+    tour.Start();
     FullCity::Build();
     ShiplevelUpUnlockUI::MarkSeen(12);  // no celebration lies over it
     tour.Wait(1);

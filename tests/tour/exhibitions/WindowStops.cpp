@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Assets.h"
@@ -13,7 +13,8 @@
 
 // What windows consist of everywhere, over a place from the city's surroundings.
 
-TOUR_STOP(100, Questions) {
+TOUR_STOP(Questions) {
+    tour.Start();
     LocalizationMgr::StartLoad();
     if (!UIManager::Instance()) Assets::Current().Get<Template>("Prefab2/UIManager")->Instantiate();
     tour.Wait(1);
@@ -33,7 +34,8 @@ TOUR_STOP(100, Questions) {
     tour.WaitUntilGone("Cancel");
 }
 
-TOUR_STOP(110, Notices) {
+TOUR_STOP(Notices) {
+    tour.Start();
     for (const char* notice :
          {"Your troops have returned to the city.", "Metal +12,500", "Deep Drilling is researched."})
         UIManager::ShowNotice(notice);
@@ -65,7 +67,8 @@ static void BeSomebody() {
     model->ReceivePlayerInfoMessage(info);
 }
 
-TOUR_STOP(120, Settings) {
+TOUR_STOP(Settings) {
+    tour.Start();
     BeSomebody();
     for (const auto& [window, name] : {std::pair(UIName::UI_Option, "player"),
                                        {UIName::UI_CommonSetting_win, "settings"},
@@ -78,7 +81,8 @@ TOUR_STOP(120, Settings) {
     }
 }
 
-TOUR_STOP(130, Transition) {
+TOUR_STOP(Transition) {
+    tour.Start();
     UIManager::ShowStartTransitional(nullptr);
     tour.Wait(1);
     tour.TakePicture("between two scenes");

@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
@@ -86,7 +86,7 @@ void Show(Tour& tour, const char* picture, const std::vector<std::string>& names
 
 }  // namespace
 
-TOUR_STOP(2, Characters) {
+TOUR_STOP(Characters) {
     Scenes::Current().Load("Exhibition");
     tour.Wait(0.1);
     for (const std::string& name : NamesIn("figures"))
@@ -96,7 +96,7 @@ TOUR_STOP(2, Characters) {
     tour.TakePicture("characters");
 }
 
-TOUR_STOP(3, Fighters) {
+TOUR_STOP(Fighters) {
     constexpr double landed = 0.9;
     Show(tour, "heroes and troops", NamesIn("ArtPrefab/Character/Lanceguard"), kAsLargeAsFits, landed);
     std::vector<std::string> some;
@@ -107,14 +107,14 @@ TOUR_STOP(3, Fighters) {
     Show(tour, "stands", NamesIn("ArtPrefab/Character/CharacterShow"));
 }
 
-TOUR_STOP(4, WorldMap) {
+TOUR_STOP(WorldMap) {
     Show(tour, "ships and marches", NamesIn("ArtPrefab/Ship"));
     Show(tour, "roaming husks", NamesIn("ArtPrefab/Ship_NPC"));
     Show(tour, "deposits and alliance buildings", NamesIn("ArtPrefab/Map/World/Resources"));
     Show(tour, "castles", NamesIn("ArtPrefab/Map/World/Building"));
 }
 
-TOUR_STOP(5, Effects) {
+TOUR_STOP(Effects) {
     const std::string effects = "ArtPrefab/Effect/Prefabs/";
     Show(tour, "strikes", NamesIn({effects + "Attack", effects + "Hit"}), 1.6f, 0.13);
     Show(tour, "skills", NamesIn({"Skill"}), 0.6f, 0.45);

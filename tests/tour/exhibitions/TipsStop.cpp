@@ -1,11 +1,12 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
 #include "ui/widgets/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"
 
 // Tips stay on the screen, wherever the thing is that they explain.
-TOUR_STOP(140, Tips) {
+TOUR_STOP(Tips) {
+    tour.Start();
     const auto corners = Template::Parse(R"(<object fill="0">
         <image name="upper left" left="20" top="20" size="90" sprite="ui_icon/RSS_ico_R1"><AttributeTipsMask/></image>
         <image name="upper right" right="20" top="20" size="90" sprite="ui_icon/RSS_ico_R2"><AttributeTipsMask/></image>

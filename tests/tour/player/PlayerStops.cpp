@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
@@ -27,7 +27,8 @@ static void Change(const std::function<void(server::Player& player)>& change) {
     Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, change);
 }
 
-TOUR_STOP(70, Profile) {
+TOUR_STOP(Profile) {
+    tour.Start();
     UIManager::CloseAllUi();
     Change([](server::Player& player) {  // a new name costs crystals, and he has them
         const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
@@ -58,7 +59,8 @@ TOUR_STOP(70, Profile) {
     tour.TakePicture("the profile with both");
 }
 
-TOUR_STOP(70, Strength) {
+TOUR_STOP(Strength) {
+    tour.Start();
     Change([](server::Player& player) {
         server::Strength(player, server::Strength::Marches).Spend(30);
         server::Bag(player).Give(5003041, 2);
@@ -71,7 +73,8 @@ TOUR_STOP(70, Strength) {
     Close(tour);
 }
 
-TOUR_STOP(71, Statistics) {
+TOUR_STOP(Statistics) {
+    tour.Start();
     Press(tour, "Statistics", "bonuses");
     Press(tour, "Power and battles", "statistics");
     Close(tour);
@@ -81,7 +84,8 @@ TOUR_STOP(71, Statistics) {
     Close(tour);
 }
 
-TOUR_STOP(75, BlockedPlayers) {
+TOUR_STOP(BlockedPlayers) {
+    tour.Start();
     UIManager::CloseAllUi(true);
     int64_t neighbour = 0;
     Engine::Get<ServerBeside>().server->Change([&](server::World& world) {
@@ -109,7 +113,8 @@ TOUR_STOP(75, BlockedPlayers) {
     Close(tour);
 }
 
-TOUR_STOP(72, Rankings) {
+TOUR_STOP(Rankings) {
+    tour.Start();
     Press(tour, "Rankings", "rankings");
     Press(tour, "Power", "the hundred best");
     Press(tour, "RankListInfo_cell(Clone)#2", "another player's profile");
@@ -117,14 +122,16 @@ TOUR_STOP(72, Rankings) {
     for (int window = 0; window < 5; ++window) Close(tour);
 }
 
-TOUR_STOP(73, NoticeBoard) {
+TOUR_STOP(NoticeBoard) {
+    tour.Start();
     UIManager::OpenMenuUI(UIName::UI_NoticeInGame_win);
     tour.Wait(1);
     tour.TakePicture("notices in the game");
     Close(tour);
 }
 
-TOUR_STOP(74, LevelUp) {
+TOUR_STOP(LevelUp) {
+    tour.Start();
     Change([](server::Player& player) {
         const auto next = PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level + 1);
         server::GainExperience(player, std::max(next->GetNeedExp(), 4000));
@@ -143,7 +150,8 @@ TOUR_STOP(74, LevelUp) {
     tour.Wait(3);
 }
 
-TOUR_STOP(75, Opinion) {
+TOUR_STOP(Opinion) {
+    tour.Start();
     Model<PlayerInfoModel>()->CheckRateNotice();
     UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
     tour.Wait(1);

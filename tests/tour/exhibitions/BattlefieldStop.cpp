@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
@@ -48,7 +48,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     tour.TakePicture("a fight there");
 }
 
-TOUR_STOP(6, Battlefields) {
+TOUR_STOP(Battlefields) {
     Register({MakeRef<ChapterModel>(), MakeRef<HeroModel>(), MakeRef<UnitAttackConfigModel>(), MakeRef<EffectModel>(),
               MakeRef<PlayerInfoModel>()});
     Model<PlayerInfoModel>()->ReceivePlayerInfoMessage(MakeRef<Msg::PlayerInfo>(Msg::PlayerInfo{.name = "Ada"}));

@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
 #include "msg/randEvent.h"
@@ -16,7 +16,8 @@ static void LetHappen(Tour& tour, const Msg::RandEventInfo& event) {
     tour.Wait(1);
 }
 
-TOUR_STOP(25, CityEvents) {
+TOUR_STOP(CityEvents) {
+    tour.Start();
     LetHappen(tour, {.eventId = 1, .eventType = 0});
     tour.Wait(4);
     tour.TakePicture("somebody has a question");
@@ -48,7 +49,8 @@ TOUR_STOP(25, CityEvents) {
     tour.Wait(1);
 }
 
-TOUR_STOP(48, NewLand) {
+TOUR_STOP(NewLand) {
+    tour.Start();
     UIManager::CloseAllUi(true);
     server::GameServer& server = *Engine::Get<ServerBeside>().server;
     server.Change(server.GetAccounts().Find(App::accountId)->uid,

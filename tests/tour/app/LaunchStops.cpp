@@ -1,10 +1,10 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "engine/content/Scenes.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
 
 // A new player's way into the game. There is something to download, and some news.
-TOUR_STOP(10, Launch) {
+TOUR_STOP(Launch) {
     LocalizationMgr::StartLoad();
     auto& configuration = Engine::Get<ServerBeside>().server->Configuration();
     configuration.Replace("1002", Json::Members{{"title", "Season of Storms"},
@@ -38,7 +38,7 @@ TOUR_STOP(10, Launch) {
     Network::SetReach(Reachability::Local);
 }
 
-TOUR_STOP(20, City) {
+TOUR_STOP(City) {
     tour.patience = 40;
     tour.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
     tour.patience = 15;

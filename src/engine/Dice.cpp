@@ -1,11 +1,19 @@
-#include "battle/field/Dice.h"
+#include "engine/Dice.h"
 
-#include <random>
+namespace engine {
 
-static std::minstd_rand& Source() {
+std::minstd_rand& Dice::Source() {
     static std::minstd_rand source{std::random_device()()};
     return source;
 }
 
+// Small seeds would all begin with small numbers.
+void Dice::Seed(uint32_t seed) {
+    std::seed_seq spread{seed};
+    Source().seed(spread);
+}
+
 int Dice::Roll(int least, int most) { return std::uniform_int_distribution(least, most)(Source()); }
 float Dice::Pick(float least, float most) { return std::uniform_real_distribution(least, most)(Source()); }
+
+}  // namespace engine

@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -12,7 +12,8 @@ static void Choose(Tour& tour, const char* language) {
     tour.WaitUntilGone(language);
 }
 
-TOUR_STOP(125, Language) {
+TOUR_STOP(Language) {
+    tour.Start();
     Choose(tour, "العربية");
     for (const std::string_view window :
          {UIName::UI_CommonSetting_win, UIName::UI_PlayerInfo_win, UIName::UI_StatisticalInfo_win, UIName::UI_CityBuff,

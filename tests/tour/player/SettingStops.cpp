@@ -1,8 +1,9 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "core/PlayerPreferenceData.h"
 #include "ui/windows/UIManager.h"
 
-TOUR_STOP(115, PictureQuality) {
+TOUR_STOP(PictureQuality) {
+    tour.Start();
     PlayerPreferenceData::GetImageQuality.Set(2);
     UIManager::OpenMenuUI("FrameQualitySetting_win");
     tour.Wait(0.5);

@@ -1,4 +1,4 @@
-#include "CityPlayer.h"
+#include "tests/tour/CityPlayer.h"
 #include "server/city/Bag.h"
 #include "ui/windows/UIManager.h"
 
@@ -17,7 +17,8 @@ static void Greet(Tour& tour) {
     }
 }
 
-TOUR_STOP(64, Recruitment) {
+TOUR_STOP(Recruitment) {
+    tour.Start();
     ChangePlayer([](server::Player& player) {
         server::Bag(player).Give(5006001, 4);
         server::Bag(player).Give(5006002, 12);

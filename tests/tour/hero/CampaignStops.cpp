@@ -1,4 +1,4 @@
-#include "CityPlayer.h"
+#include "tests/tour/CityPlayer.h"
 #include "battle/field/BattleLander.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/GameChapter.h"
@@ -31,7 +31,8 @@ static void TapMission(Tour& tour, int mission) {
     tour.Wait(1);
 }
 
-TOUR_STOP(65, CampaignMap) {
+TOUR_STOP(CampaignMap) {
+    tour.Start();
     ComeTo(tour, 108);
     UIManager::CloseAllUi();
     UIManager::OpenMenuUI(kMap);
@@ -45,7 +46,8 @@ TOUR_STOP(65, CampaignMap) {
     tour.TakePicture("a mission that has been won");
 }
 
-TOUR_STOP(66, ClearingMissions) {
+TOUR_STOP(ClearingMissions) {
+    tour.Start();
     tour.Tap("Clear");
     tour.Wait(1);
     tour.TakePicture("clearing a mission without a fight");
@@ -56,7 +58,8 @@ TOUR_STOP(66, ClearingMissions) {
     tour.Wait(1);
 }
 
-TOUR_STOP(67, TeamForAMission) {
+TOUR_STOP(TeamForAMission) {
+    tour.Start();
     TapMission(tour, 108);
     tour.Tap("Fight");
     tour.Wait(1);
@@ -70,7 +73,8 @@ TOUR_STOP(67, TeamForAMission) {
     tour.Wait(1);
 }
 
-TOUR_STOP(910, OtherChapters) {  // late, because his ship grows for it
+TOUR_STOP(OtherChapters) {
+    tour.Start();
     UIManager::CloseAllUi();
     tour.Wait(1);
     ChangePlayer([](server::Player& player) { server::City(player).SetLevelId(1, BuildType::Ship * 100 + 14); });
@@ -88,7 +92,8 @@ TOUR_STOP(910, OtherChapters) {  // late, because his ship grows for it
 }
 
 // From the map into the battle, and back with a star.
-TOUR_STOP(69, AMissionIsFought) {
+TOUR_STOP(AMissionIsFought) {
+    tour.Start();
     ComeTo(tour, 101);
     UIManager::Instance()->LastExpedtion = 0;
     UIManager::OpenMenuUI(kMap);

@@ -1,11 +1,12 @@
-#include "CityPlayer.h"
+#include "tests/tour/CityPlayer.h"
 #include "msg/talent.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-TOUR_STOP(54, Research) {
+TOUR_STOP(Research) {
+    tour.Start();
     const int laboratory = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library);
     ChangePlayer([laboratory](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources = {0, 900'000, 650'000, 80'000, 5'000};
@@ -51,7 +52,8 @@ TOUR_STOP(54, Research) {
     tour.Wait(1);
 }
 
-TOUR_STOP(55, Strategies) {
+TOUR_STOP(Strategies) {
+    tour.Start();
     ChangePlayer([](server::Player& player) {
         player.Get<Msg::PlayerInfo>().level = 24;
         player.Get<Msg::SoldierList>().WoundedSoldiers = {{11201, 60}};

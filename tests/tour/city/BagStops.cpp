@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/city/Bag.h"
@@ -19,7 +19,8 @@ static void Open(Tour& tour, std::string_view window, const Values& parameters, 
 }
 
 // What the player holds, and what some of it does.
-TOUR_STOP(44, Bag) {
+TOUR_STOP(Bag) {
+    tour.Start();
     UIManager::CloseAllUi();
     tour.Wait(1);
     Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
@@ -62,7 +63,8 @@ TOUR_STOP(44, Bag) {
     Close(tour);
 }
 
-TOUR_STOP(45, Boosts) {
+TOUR_STOP(Boosts) {
+    tour.Start();
     Open(tour, UIName::UI_CityBuff, {}, "boosts");
     tour.Tap("Use");
     tour.Wait(1);
@@ -74,7 +76,8 @@ TOUR_STOP(45, Boosts) {
     tour.TakePicture("boosts on the main screen");
 }
 
-TOUR_STOP(46, Vip) {
+TOUR_STOP(Vip) {
+    tour.Start();
     Open(tour, UIName::UI_VIP, {}, "VIP");
     tour.Tap("vipBtn");
     tour.Wait(1);

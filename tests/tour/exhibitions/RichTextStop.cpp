@@ -1,4 +1,4 @@
-#include "Tour.h"
+#include "tests/tour/Tour.h"
 #include "engine/canvas/RoundedPanel.h"
 #include "engine/canvas/UIRect.h"
 #include "ui/text/EmojiInUguiText.h"
@@ -17,7 +17,8 @@ static Handle<T> Write(const Handle<SceneObject>& card, float y, const char* mes
 }
 
 // Messages of other players, with a link to a place in the world, moving pictures and buttons.
-TOUR_STOP(135, RichText) {
+TOUR_STOP(RichText) {
+    tour.Start();
     const auto card = SceneObject::Create("message", UIManager::GetGuideRoot());
     const auto panel = card->AddComponent<RoundedPanel>();
     panel->SetColor({0.07f, 0.11f, 0.17f, 1});
