@@ -1,11 +1,11 @@
 // Presents for everybody in an alliance.
+#include "engine/Dice.h"
 #include "gds/LeagueGift.h"
 #include "gds/LeagueGiftLevel.h"
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
-#include "engine/Dice.h"
 
 namespace server {
 

@@ -1,4 +1,5 @@
 // Members shorten each other's work.
+#include "engine/Dice.h"
 #include "gds/ServerConfig.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
@@ -7,7 +8,6 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
-#include "engine/Dice.h"
 
 namespace server {
 

@@ -1,11 +1,11 @@
 // Boxes that the members of an alliance open with each other's help.
+#include "engine/Dice.h"
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
-#include "engine/Dice.h"
 
 namespace server {
 

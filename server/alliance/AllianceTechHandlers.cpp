@@ -1,11 +1,11 @@
 // Technologies that the members of an alliance pay for together.
+#include "engine/Dice.h"
 #include "gds/LeagueTech.h"
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
-#include "engine/Dice.h"
 
 namespace server {
 

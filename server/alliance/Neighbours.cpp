@@ -1,11 +1,11 @@
 #include "server/alliance/Neighbours.h"
 
+#include "engine/Dice.h"
 #include "gds/AIRandomName.h"
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/player/Power.h"
-#include "engine/Dice.h"
 
 namespace server {
 

@@ -1,3 +1,4 @@
+#include "engine/Dice.h"
 #include "gds/EventQA.h"
 #include "gds/EventReward.h"
 #include "gds/EventStory.h"
@@ -5,7 +6,6 @@
 #include "msg/randEvent.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
-#include "engine/Dice.h"
 
 namespace server {
 
@@ -48,7 +48,9 @@ void GiveEvent(Player& player, int64_t) {
     }
     const int type = std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source());
     if (events[type].empty()) return;
-    event = {.eventId = events[type][Dice::Source()() % events[type].size()], .eventType = type, .storyCount = type == kStory};
+    event = {.eventId = events[type][Dice::Source()() % events[type].size()],
+             .eventType = type,
+             .storyCount = type == kStory};
 }
 const Timer nextEvent("RandomEvent", GiveEvent);
 

@@ -1,4 +1,5 @@
 #include <numeric>
+#include "engine/Dice.h"
 #include "gds/Drop.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
@@ -7,7 +8,6 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
-#include "engine/Dice.h"
 
 // Calls for heroes. Some are free; they wait until they are used.
 namespace server {

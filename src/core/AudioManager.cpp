@@ -5,9 +5,9 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/Dice.h"
 #include "engine/media/AudioSource.h"
 #include "engine/motion/Animations.h"
-#include "engine/Dice.h"
 
 BIND(AudioManager)
 

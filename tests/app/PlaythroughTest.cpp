@@ -26,7 +26,8 @@ TEST_F(PlaythroughTest, TheGameGoesOnAfterDaysAndBreaks) {
     RestartServer();
     Restart();
     EXPECT_EQ(Uid(), uid);
-    EXPECT_GT(Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}).now, kFirstMorning + 3 * server::kDay);
+    EXPECT_GT(Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}).now,
+              kFirstMorning + 3 * server::kDay);
     EXPECT_EQ(CountSent(RouteName::GetServerTime), 1);
 }
 
@@ -46,5 +47,3 @@ TEST_F(PlaythroughTest, ALoggedErrorIsAComplaintUnlessItIsExpected) {
     LogError("too late");
     EXPECT_THAT(Complaints(), testing::IsEmpty());
 }
-
-TEST_F(PlaythroughTest, StartAlone) { Start(); }

@@ -4,8 +4,10 @@
 #include <filesystem>
 
 #include "app/App.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/Dice.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Scenes.h"
@@ -16,6 +18,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Window.h"
+#include "gds/MainPlainExpand.h"
 #include "player/DataBaseService.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -29,7 +32,8 @@
 namespace {
 
 constexpr int kTutorialIsOver = -1;
-constexpr int kShipBlock = 1, kShipType = 1;
+constexpr int kShipType = 1;
+constexpr double kLoadingFrame = 0.05;  // seconds
 constexpr size_t kLinesKept = 15;
 constexpr const char* kLostConnection = "network error";
 
@@ -42,6 +46,15 @@ struct FrameWatch : Module {
 };
 
 bool IsCityFilled() { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); }
+
+// A device on which the ship has grown has celebrated that, and the new land that came with it.
+void RememberGrowth() {
+    const int level = Model<BuildingInfoModel>()->GetShipLevel();
+    PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SaveBuildingLevel + std::to_string(kShipType), level);
+    for (const auto& [id, land] : MainPlainExpandManager::Instance()->GetAllDataDict())
+        if (land->GetShipLevel() <= level)
+            PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, id);
+}
 
 // ---- Where a finger reaches what stands in the scene
 
@@ -57,8 +70,8 @@ bool IsUncovered(Vector2 point) {
 bool IsInFront(const SceneObject& object, Vector2 point) {
     const auto body = object.GetComponentInChildren<Collider>();
     if (!body) return true;
-    const auto hits = Physics::RayCastAll(Camera::Main()->ScreenRay(point), Physics::kUnlimited,
-                                          1u << body->Owner().Layer());
+    const auto hits =
+        Physics::RayCastAll(Camera::Main()->ScreenRay(point), Physics::kUnlimited, 1u << body->Owner().Layer());
     return !hits.empty() && hits.front().Object().IsInside(object);
 }
 
@@ -80,6 +93,8 @@ std::optional<Vector2> PointAround(Vector2 middle, float step, const std::functi
 Playthrough::Playthrough()
     : folder_(std::filesystem::temp_directory_path() / fmt::format("karnvelde-{}", ToHex(RandomBytes(8)))),
       usualLog_(SetLogSink([this](LogLevel level, std::string_view line) { Hear(level, line); })) {
+    // The game comes without patches, and says so at each start.
+    for (const char* line : {"hotfix.dll.bytes can not find", "script dll load err"}) AllowError(line);
     Dice::Seed(1);
     SwitchOn();
     Clock::SetManual(kFirstMorning);
@@ -117,18 +132,25 @@ void Playthrough::Start() {
         waitingChanges_.insert(waitingChanges_.begin(),
                                [](server::Player& player) { player.Get<Msg::PlayerInfo>().fteStep = kTutorialIsOver; });
     Launch();
+    LoadUntil([] { return Model<BuildingInfoModel>() && Model<BuildingInfoModel>()->GetBuildCount() > 0; });
+    RememberGrowth();
     ReachCity();
     BackToMainScreen();
 }
 
-// Connections are made in real time, of which a busy machine needs more.
 void Playthrough::ReachCity() {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (!IsCityFilled()) {
-        if (std::chrono::steady_clock::now() > end) throw PlayError("the city is not reached. On the screen: " + Describe());
-        Step();
-    }
+    LoadUntil(&IsCityFilled);
     Wait(1.5);
+}
+
+// Connections are made in real time, of which a busy machine needs more.
+void Playthrough::LoadUntil(bool (*isSo)()) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (!isSo()) {
+        if (std::chrono::steady_clock::now() > end)
+            throw PlayError("the city is not reached. On the screen: " + Describe());
+        engine_->Frame(kLoadingFrame);
+    }
 }
 
 void Playthrough::Quit() {
@@ -141,9 +163,7 @@ void Playthrough::Quit() {
 
 void Playthrough::Restart() {
     Quit();
-    Launch();
-    ReachCity();
-    BackToMainScreen();
+    Start();
 }
 
 // ---- The player on the server ----
@@ -231,7 +251,8 @@ void Playthrough::DragView(Vector2 way) {
 }
 
 void Playthrough::TapPlot(int block) {
-    const auto land = CityManager::GetInstance() ? CityManager::GetInstance()->GetMainPlainLandByBlockId(block) : nullptr;
+    const auto land =
+        CityManager::GetInstance() ? CityManager::GetInstance()->GetMainPlainLandByBlockId(block) : nullptr;
     if (!land) throw PlayError(fmt::format("there is no plot {} to be seen", block));
     TapObject(&land->Owner());
     Wait(1.2);
@@ -248,7 +269,8 @@ void Playthrough::Back() {
 
 void Playthrough::BackToMainScreen() {
     for (int presses = 0; TopWindow() != UIName::UI_City; ++presses) {
-        if (presses == 12) throw PlayError(fmt::format("{} cannot be left. On the screen: {}", TopWindow(), Describe()));
+        if (presses == 12)
+            throw PlayError(fmt::format("{} cannot be left. On the screen: {}", TopWindow(), Describe()));
         Back();
     }
 }
@@ -310,7 +332,8 @@ void Playthrough::ListenToServer() {
 }
 
 int Playthrough::CountSent(std::string_view route) const {
-    return static_cast<int>(std::ranges::count(requests_, route, [](const auto& one) -> auto& { return one.first; }));
+    return static_cast<int>(std::ranges::count(
+        requests_, route, [](const auto& one) -> auto& { return one.first; }));
 }
 
 void Playthrough::RefuseNext(std::string_view route, int errorCode) {

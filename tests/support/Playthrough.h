@@ -17,12 +17,13 @@ public:
 
     // ---- Beginning
 
-    // Plays on until the city's main screen lies open. The player has done the tutorial, and closes what pops up.
+    // Plays on until the city's main screen lies open. The player has done the tutorial, has seen his ship
+    // grow, and closes what pops up.
     void Start();
     void Launch();     // only loads the first scene, for a player who is as new as can be
     void ReachCity();  // from wherever the launch has got to; what pops up stays
     void Restart();    // ends the program and starts it again; the device and the server keep what they have
-    void Quit();       // the first half of that; Launch or Start is the second
+    void Quit();       // the first half of that; Start is the second, or Launch
 
     // ---- The player on the server. What is asked for before the start is there when he first enters; afterwards the
     // client hears of it as of any other change.
@@ -118,6 +119,7 @@ private:
         bool isMissing;
     };
 
+    void LoadUntil(bool (*isSo)());
     void SwitchOn();
     void SwitchOff();
     void ListenToServer();

@@ -1,11 +1,11 @@
 #pragma once
-#include "tests/tour/Tour.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/CityScene.h"
 #include "server/city/City.h"
 #include "tests/support/ServerBeside.h"
+#include "tests/tour/Tour.h"
 
 // What stops in the city have in common: they tap its plots, and the server gives the player what is to be shown.
 

@@ -97,14 +97,16 @@ int main(int argc, char** argv) {
 
     const std::set<std::string> names(arguments.begin() + 1, arguments.end());
     if (!names.empty())
-        std::erase_if(stops, [&](const auto& stop) { return !names.contains(stop.name) && !names.contains(stop.group); });
+        std::erase_if(stops,
+                      [&](const auto& stop) { return !names.contains(stop.name) && !names.contains(stop.group); });
     if (stops.empty()) return fmt::print("There is no such stop.\n"), 2;
 
     const std::string folder = arguments[0] == "-" ? "" : arguments[0];
     if (!folder.empty()) std::filesystem::create_directories(folder);
     const char* jobs = std::getenv("JOBS");
     Guide guide(folder);
-    const int failures = guide.Play(stops, std::max(jobs ? std::atoi(jobs) : int(std::thread::hardware_concurrency() / 2), 1));
+    const int failures =
+        guide.Play(stops, std::max(jobs ? std::atoi(jobs) : int(std::thread::hardware_concurrency() / 2), 1));
     if (names.empty() && std::filesystem::path(argv[0]).filename() == "tour") ListUnseenWindows(guide.Seen());
     return failures == 0 ? 0 : 1;
 }

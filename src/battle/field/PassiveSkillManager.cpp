@@ -1,9 +1,9 @@
 #include "battle/field/PassiveSkillManager.h"
 
 #include "battle/field/BaseUnitController.h"
-#include "engine/Dice.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/Dice.h"
 #include "engine/physics/Physics.h"
 #include "gds/FightSkill.h"
 

@@ -3,12 +3,12 @@
 #include <glm/geometric.hpp>
 
 #include "battle/field/BaseWeapon.h"
-#include "engine/Dice.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/UnitAction.h"
 #include "battle/field/UnitPathFinding.h"
 #include "core/OvrenUtils.h"
 #include "core/SoundPlayLogic.h"
+#include "engine/Dice.h"
 #include "engine/physics/Physics.h"
 #include "gds/Army.h"
 #include "gds/FightBuff.h"

@@ -3,12 +3,12 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/RandomEventFollowTarget.h"
 #include "core/OvrenDebug.h"
+#include "engine/Dice.h"
 #include "gds/EventQA.h"
 #include "gds/EventReward.h"
 #include "gds/NpcPatrol.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
-#include "engine/Dice.h"
 
 BIND(RandomEventNPCController, npcHero, rewardPoint)
 

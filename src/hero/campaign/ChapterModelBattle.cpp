@@ -1,5 +1,6 @@
 #include "battle/field/BattleData.h"
 #include "core/OvrenUtils.h"
+#include "engine/Dice.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnactiveSkill.h"
@@ -7,7 +8,6 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/Dice.h"
 
 void ChapterModel::InitBattleData(const Mission& mission) {
     StarBattleFlag = true;

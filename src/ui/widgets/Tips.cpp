@@ -1,9 +1,9 @@
 #include "ui/widgets/Tips.h"
 
+#include "engine/Dice.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/Dice.h"
 
 BIND(Tips, Label, Content)
 

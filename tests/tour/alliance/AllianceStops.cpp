@@ -1,10 +1,10 @@
-#include "tests/tour/Tour.h"
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "net/ModelManager.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "tests/support/ServerBeside.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 // The player finds an alliance, founds one of his own, and leads it.

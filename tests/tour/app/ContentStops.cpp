@@ -1,5 +1,5 @@
-#include "tests/tour/Tour.h"
 #include "app/LoadingErrorPanel.h"
+#include "tests/tour/Tour.h"
 
 TOUR_STOP(ContentErrors) {
     tour.Start();

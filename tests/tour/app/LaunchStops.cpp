@@ -1,6 +1,6 @@
-#include "tests/tour/Tour.h"
 #include "engine/content/Scenes.h"
 #include "tests/support/ServerBeside.h"
+#include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 
 // A new player's way into the game. There is something to download, and some news.
@@ -36,9 +36,7 @@ TOUR_STOP(Launch) {
     tour.Wait(1.5);
     tour.TakePicture("into the city");
     Network::SetReach(Reachability::Local);
-}
 
-TOUR_STOP(City) {
     tour.patience = 40;
     tour.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
     tour.patience = 15;

@@ -1,8 +1,8 @@
-#include "tests/tour/Tour.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/city/Bag.h"
 #include "tests/support/ServerBeside.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 static void Close(Tour& tour) {

@@ -1,4 +1,3 @@
-#include "tests/tour/Tour.h"
 #include "city/buildings/ShiplevelUpUnlockUI.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
@@ -6,6 +5,7 @@
 #include "engine/content/Scenes.h"
 #include "gds/BuildingType.h"
 #include "tests/support/FullCity.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 // All buildings at once, from afar and from near. Stops that need a young city come before.

@@ -1,9 +1,9 @@
-#include "tests/tour/Tour.h"
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
 #include "msg/randEvent.h"
 #include "server/city/City.h"
 #include "tests/support/ServerBeside.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 // The server thinks of something, and the player comes back to the city.

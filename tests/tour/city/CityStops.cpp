@@ -1,6 +1,6 @@
-#include "tests/tour/CityPlayer.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
+#include "tests/tour/CityPlayer.h"
 #include "ui/windows/UIManager.h"
 
 TOUR_STOP(RingMenu) {

@@ -1,4 +1,3 @@
-#include "tests/tour/Tour.h"
 #include "core/OvrenEventManager.h"
 #include "engine/device/Screen.h"
 #include "msg/buff.h"
@@ -8,6 +7,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/support/ServerBeside.h"
+#include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 

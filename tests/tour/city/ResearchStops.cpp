@@ -1,8 +1,8 @@
-#include "tests/tour/CityPlayer.h"
 #include "msg/talent.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
+#include "tests/tour/CityPlayer.h"
 #include "ui/windows/UIManager.h"
 
 TOUR_STOP(Research) {

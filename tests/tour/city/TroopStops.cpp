@@ -1,7 +1,7 @@
-#include "tests/tour/CityPlayer.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "server/player/Power.h"
+#include "tests/tour/CityPlayer.h"
 #include "ui/windows/UIManager.h"
 
 static constexpr int kBarracks = 21, kHospital = 22;

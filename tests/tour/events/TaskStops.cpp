@@ -1,6 +1,6 @@
-#include "tests/tour/CityPlayer.h"
 #include "msg/task.h"
 #include "server/events/Tasks.h"
+#include "tests/tour/CityPlayer.h"
 #include "ui/windows/UIManager.h"
 
 // The player looks at what there is to do. The tour has brought him into his city.

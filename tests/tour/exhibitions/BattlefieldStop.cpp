@@ -1,4 +1,3 @@
-#include "tests/tour/Tour.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
@@ -12,6 +11,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 // How the battlefields look while somebody fights there, without the screen over them and without a server.

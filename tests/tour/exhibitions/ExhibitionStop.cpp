@@ -1,4 +1,3 @@
-#include "tests/tour/Tour.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
@@ -6,6 +5,7 @@
 #include "engine/motion/Figure.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/TextMesh.h"
+#include "tests/tour/Tour.h"
 
 // The characters, machines, buildings and effects that windows, battles and the world map show, in pictures of their
 // own: whoever changes one sees here whether it still fits in with the others.

@@ -1,5 +1,5 @@
-#include "tests/tour/Tour.h"
 #include "engine/content/Scenes.h"
+#include "tests/tour/Tour.h"
 
 // All that the engine can do. It is no part of the game, but a fault of the engine is seen here first.
 TOUR_STOP(Gallery) {

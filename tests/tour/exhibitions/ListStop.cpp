@@ -1,6 +1,6 @@
-#include "tests/tour/Tour.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "tests/tour/Tour.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"

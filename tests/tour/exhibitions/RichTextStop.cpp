@@ -1,6 +1,6 @@
-#include "tests/tour/Tour.h"
 #include "engine/canvas/RoundedPanel.h"
 #include "engine/canvas/UIRect.h"
+#include "tests/tour/Tour.h"
 #include "ui/text/EmojiInUguiText.h"
 #include "ui/text/LinkImageText.h"
 #include "ui/windows/UIManager.h"

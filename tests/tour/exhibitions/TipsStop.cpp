@@ -1,6 +1,6 @@
-#include "tests/tour/Tour.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
+#include "tests/tour/Tour.h"
 #include "ui/widgets/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"
 

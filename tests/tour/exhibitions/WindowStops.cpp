@@ -1,4 +1,3 @@
-#include "tests/tour/Tour.h"
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Assets.h"
@@ -7,6 +6,7 @@
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/UIManager.h"

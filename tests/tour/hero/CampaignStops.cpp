@@ -1,8 +1,8 @@
-#include "tests/tour/CityPlayer.h"
 #include "battle/field/BattleLander.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/GameChapter.h"
 #include "msg/dataModel.h"
+#include "tests/tour/CityPlayer.h"
 #include "ui/windows/UIManager.h"
 
 // The player travels over the map of the campaign. He has come as far as the end of its first chapter.

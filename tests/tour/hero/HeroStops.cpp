@@ -1,13 +1,12 @@
-#include "tests/tour/Tour.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/ServerBeside.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 // The player looks at his heroes, and each of them grows. The tour has brought him into his city.
-
 
 static void ChangePlayer(const std::function<void(server::Player& player)>& change) {
     Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, change);

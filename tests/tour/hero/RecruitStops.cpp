@@ -1,5 +1,5 @@
-#include "tests/tour/CityPlayer.h"
 #include "server/city/Bag.h"
+#include "tests/tour/CityPlayer.h"
 #include "ui/windows/UIManager.h"
 
 // The player calls heroes, once and ten times. The tour has brought him into his city.

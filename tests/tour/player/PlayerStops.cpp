@@ -1,4 +1,3 @@
-#include "tests/tour/Tour.h"
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
@@ -8,6 +7,7 @@
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
 #include "tests/support/ServerBeside.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 // The player looks at himself and at his neighbours. The tour has brought him into his city.

@@ -1,5 +1,5 @@
-#include "tests/tour/Tour.h"
 #include "core/PlayerPreferenceData.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
 TOUR_STOP(PictureQuality) {
