@@ -3,7 +3,15 @@
 #include "engine/Application.h"
 #include "ui/text/LocalizationMgr.h"
 
+static constexpr const char* kUsage = R"(Plays Karnvelde. It needs its server; ./run starts both.
+  --data FOLDER   where the device's files are kept; otherwise ~/.local/share/karnvelde
+  --trust FILE    a server's certificate to trust besides those of the system
+  --help
+The log goes to the standard error output.
+)";
+
 int main(int argc, char** argv) {
+    if (argc > 1 && std::string_view(argv[1]) == "--help") return std::fputs(kUsage, stdout) < 0;
     try {
         Application application(argc, argv);
         LocalizationMgr::StartLoad();  // the first screen needs them, too

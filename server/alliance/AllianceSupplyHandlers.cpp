@@ -81,7 +81,7 @@ Msg::AllianceSupplyList DescribeSupplies(Player& player) {
     return seen;
 }
 
-void Show(World& world, int64_t alliance) {
+void ShowSupplies(World& world, int64_t alliance) {
     if (!world.Has<AllianceRecord>(alliance)) return;
     for (const int64_t uid : Alliance(world, alliance).Get().members) {
         Player member(world, uid);
@@ -110,12 +110,12 @@ void RenewIfDue(Player& player) {
 
 // ---- Helping
 
-void Help(World& world, Box& box, int64_t helper) {
+void HelpWithBox(World& world, Box& box, int64_t helper) {
     const auto& info = world.Get<Msg::PlayerInfo>(helper);
     box.helpId = helper;
     box.helpName = info.name;
     box.helpHeadId = info.HeadId;
-    Show(world, world.Get<Membership>(helper).alliance);
+    ShowSupplies(world, world.Get<Membership>(helper).alliance);
 }
 
 constexpr int kAllyHelpsAfter = 20, kFirstBoxAsks = 10, kNextBoxAsks = 900;  // seconds
@@ -126,7 +126,8 @@ const Timer allyHelpsWithBox("AllyHelpsWithBox", [](World& world, int64_t id) {
     Box& box = world.Get<Box>(id);
     const int64_t alliance = world.Get<Membership>(box.ownerId).alliance;
     if (alliance == 0) return;
-    if (const int64_t ally = AnyNeighbour(world, Alliance(world, alliance).Get().members)) Help(world, box, ally);
+    if (const int64_t ally = AnyNeighbour(world, Alliance(world, alliance).Get().members))
+        HelpWithBox(world, box, ally);
 });
 
 const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {
@@ -135,7 +136,7 @@ const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {
     const int64_t ally = AnyNeighbour(player.world, Alliance(player.world, alliance).Get().members);
     if (ally > 0 && DescribeSupplies(player).helpSupplyList.size() < kMostBoxesAsked) {
         player.world.Get<Box>(Make(player.world, ally)).publishTime = player.Now();
-        Show(player.world, alliance);
+        ShowSupplies(player.world, alliance);
     }
     allyPublishes.Start(player, 0, player.Now() + kNextBoxAsks);
 });
@@ -175,7 +176,7 @@ static const Handler onRefreshSupply(RouteName::RefreshSupply, [](Player& player
                               config->GetAllianceTreasureSpendIncrease() * (count - 1));
     ++count;
     Renew(player);
-    Show(player.world, alliance.Id());
+    ShowSupplies(player.world, alliance.Id());
 });
 
 static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player, const Msg::PublishSupply& request) {
@@ -194,7 +195,7 @@ static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player
     ++count;
     box.publishTime = player.Now();
     allyHelpsWithBox.Start(player.world, id, player.Now() + kAllyHelpsAfter);
-    Show(player.world, alliance.Id());
+    ShowSupplies(player.world, alliance.Id());
 });
 
 static const Handler onHelpSupply(RouteName::HelpSupply, [](Player& player, const Msg::HelpSupply& request) {
@@ -207,7 +208,7 @@ static const Handler onHelpSupply(RouteName::HelpSupply, [](Player& player, cons
     int32_t& count = player.Get<Msg::AllianceSupplyList>().helpCount;
     Require(count < ServerConfigManager::Instance()->GetAllianceTreasureHelpOthers(), "ErrorCode_LimitReached");
     ++count;
-    Help(player.world, box, player.uid);
+    HelpWithBox(player.world, box, player.uid);
 });
 
 static const Handler onGetSupplyReward(RouteName::GetSupplyReward, [](Player& player,

@@ -35,7 +35,7 @@ Tech FindTech(int id) {
     return tech;
 }
 
-Msg::AllianceTech& StateOf(World& world, int64_t alliance, int id) {
+Msg::AllianceTech& StateOfTech(World& world, int64_t alliance, int id) {
     auto& techs = world.Get<Msg::AllianceTecInfo>(alliance).tech;
     if (!techs.Contains(id)) techs.Set(id, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = id}));
     return **techs.Find(id);
@@ -58,7 +58,7 @@ void ShowTech(Player& player) {
     if (player.IsOnline() && player.Get<Membership>().alliance > 0) player.Push(DescribeTech(player));
 }
 
-void ShowAll(const Alliance& alliance, World& world) {
+void ShowTechs(const Alliance& alliance, World& world) {
     for (const int64_t uid : alliance.Get().members) {
         Player member(world, uid);
         ShowTech(member);
@@ -77,7 +77,7 @@ void ChangeFor(World& world, const std::vector<int64_t>& members, size_t first, 
 }
 
 void Advance(World& world, const Alliance& alliance, const Tech& tech, int exp) {
-    Msg::AllianceTech& state = StateOf(world, alliance.Id(), tech->GetID());
+    Msg::AllianceTech& state = StateOfTech(world, alliance.Id(), tech->GetID());
     state.exp += exp;
     const auto isReached = [&] {
         return state.level < tech->GetMaxLevel() && state.exp >= tech->GetNeedResearchPoint()[state.level];
@@ -136,7 +136,7 @@ const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
     const int recommended = world.Get<Msg::AllianceTecInfo>(id).recommendTechId;
     Advance(world, alliance, recommended > 0 ? FindTech(recommended) : Dice::PickFrom(techs), kGives);
     alliance.Get().funds += kGives;
-    ShowAll(alliance, world);
+    ShowTechs(alliance, world);
     alliesGive.Start(world, id, world.Now() + kNextGives);
 });
 
@@ -201,7 +201,7 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech, [](Play
     static constexpr int kMoney = 0;
     const Alliance alliance = Alliance::Of(player);
     const Tech tech = FindTech(request.techId);
-    const int level = StateOf(player.world, alliance.Id(), tech->GetID()).level;
+    const int level = StateOfTech(player.world, alliance.Id(), tech->GetID()).level;
     Require(level < tech->GetMaxLevel(), "ErrorCode_TopLevel");
     request.useType == kMoney ? PayMoney(player, *tech, level) : PayResources(player, *tech, level);
 
@@ -214,7 +214,7 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech, [](Play
     donating.Count(player);
     alliance.Get().funds += ratio[2] * shares;
     Advance(player.world, alliance, tech, ratio[3] * shares);
-    ShowAll(alliance, player.world);
+    ShowTechs(alliance, player.world);
 });
 
 static const Handler onRecommendAllianceTech(RouteName::RecommendAllianceTech,
@@ -223,7 +223,7 @@ static const Handler onRecommendAllianceTech(RouteName::RecommendAllianceTech,
                                                  if (request.techId != 0) FindTech(request.techId);
                                                  player.world.Get<Msg::AllianceTecInfo>(alliance.Id()).recommendTechId =
                                                      request.techId;
-                                                 ShowAll(alliance, player.world);
+                                                 ShowTechs(alliance, player.world);
                                              });
 
 }  // namespace server

@@ -28,7 +28,7 @@ struct Price {
 };
 
 // What is paid for a while comes before what the table says.
-Price PriceOf(Player& player, int item) {
+Price SalePriceOf(Player& player, int item) {
     for (const auto& offer : player.Get<Msg::ItemSellingList>().items)
         if (offer->id == item && player.Now() < offer->endTime) return {offer->priceType, offer->price};
     const auto row = ItemNewManager::Instance()->GetDataByID(item);
@@ -42,7 +42,7 @@ Price PriceOf(Player& player, int item) {
 static const Mirror<Msg::ItemSellingList> offers;
 
 static const Handler onSellItem(RouteName::SellItem, [](Player& player, const Msg::SellItem& request) {
-    const Price price = PriceOf(player, request.id);
+    const Price price = SalePriceOf(player, request.id);
     const int64_t sum = int64_t{price.each} * request.count;
     Require(ItemOfPriceType(price.type) != 0 && sum <= INT32_MAX, "ErrorCode_NoSuchThing");
     Bag(player).Take(request.id, request.count);

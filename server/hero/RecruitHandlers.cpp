@@ -67,7 +67,7 @@ void TellPools(Player& player) {
 
 const Timer freeAgain("FreeCall", [](Player& player, int64_t) { TellPools(player); });
 
-void Pay(Player& player, const Msg::RecruitHero& request) {
+void PayForCalls(Player& player, const Msg::RecruitHero& request) {
     const Pool pool = PoolOf(request.type);
     if (request.free) {
         Require(request.count == 1 && IsFree(player, request.type), "ErrorCode_TooEarly");
@@ -128,7 +128,7 @@ static const OnNewDay freeOnes([](Player& player) {
 static const Handler onRecruitHero(RouteName::RecruitHero, [](Player& player, const Msg::RecruitHero& request) {
     Require(request.count >= 1 && request.count <= ServerConfigManager::Instance()->GetRecruitmentCeiling(),
             "ErrorCode_TooMany");
-    Pay(player, request);
+    PayForCalls(player, request);
     Msg::UpdateItemData answer;
     for (int i = 0; i < request.count; ++i) {
         const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type));

@@ -1,5 +1,7 @@
 #include "server/host/WebServer.h"
 
+#include "engine/text/Unicode.h"
+
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
@@ -49,9 +51,7 @@ Request ToRequest(const http::request<http::string_body>& message) {
     request.method = std::string(message.method_string());
     request.body = message.body();
     for (const auto& field : message) {
-        std::string name(field.name_string());
-        for (char& letter : name) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-        request.headers[name] = std::string(field.value());
+        request.headers[ToLower(std::string(field.name_string()))] = std::string(field.value());
     }
     std::string_view target(message.target().data(), message.target().size());
     const size_t mark = std::min(target.find('?'), target.size());
@@ -80,7 +80,7 @@ void SkipKnownPart(const Request& request, Answer& answer) {
     answer.body.erase(0, first);
 }
 
-std::string ToWire(const Answer& answer, bool keepAlive) {
+std::string ToHttp(const Answer& answer, bool keepAlive) {
     if (answer.raw) return *answer.raw;
     http::response<http::string_body> message(static_cast<http::status>(answer.status), 11, answer.body);
     for (const auto& [name, value] : answer.headers) message.set(name, value);
@@ -201,7 +201,7 @@ struct WebServer::Work {
             Answer answer = server.onRequest ? server.onRequest(request) : Answer{.status = 404};
             SkipKnownPart(request, answer);
             goesOn = message.keep_alive() && !answer.raw && answer.cutAfter == std::string::npos;
-            co_await Write(stream, ToWire(answer, goesOn).substr(0, answer.cutAfter), answer.bytesPerPoll);
+            co_await Write(stream, ToHttp(answer, goesOn).substr(0, answer.cutAfter), answer.bytesPerPoll);
         }
         beast::error_code ignored;
         beast::get_lowest_layer(stream).shutdown(tcp::socket::shutdown_both, ignored);

@@ -3,8 +3,8 @@
 #include <sstream>
 
 #include "app/App.h"
-#include "app/AppUtils.h"
-#include "app/LoadingErrorPanel.h"
+#include "content/AppUtils.h"
+#include "content/LoadingErrorPanel.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "engine/web/HttpRequest.h"

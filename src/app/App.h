@@ -1,4 +1,5 @@
 #pragma once
+#include "core/AppState.h"
 #include "core/LocalizedString.h"
 #include "core/Singleton.h"
 
@@ -7,28 +8,11 @@ namespace Msg {
 struct Login;
 }  // namespace Msg
 
-// What the whole client is doing.
-enum class GameMode : int32_t {
-    StartLoading = 0,
-    SwitchLoading = 1,
-    City = 2,
-    World = 3,
-    OtherWorld = 4,
-    PVEBattle = 5,
-    VideoBattle = 6,
-    OpeningAnimation = 7,
-};
-
 enum class ReLoginType : int32_t { FirstLogin = 0, ReLogin = 1 };
 
 // The root of the running game: it stays while scenes come and go, and carries the services that do the same.
-class App : public Singleton<App> {
+class App : public Singleton<App>, public AppState {
 public:
-    static constexpr int64_t kLongPause = 5;  // seconds in the background after which the server's time is asked for
-
-    static GameMode GetGameMode() { return gameMode_; }
-    static void SetGameMode(GameMode mode) { gameMode_ = mode; }
-
     // ---- Beginning. The loading screen calls these.
 
     void InitApp();    // the services, before anything else
@@ -54,7 +38,6 @@ public:
     static void ShowExitGame();
 
     static inline bool OpenDebugTools = false;
-    static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
 
     void OnCreate() override;
     void OnFrame() override;
@@ -68,7 +51,6 @@ private:
     bool IsCanNotQuit() const;
     void GoBack();
 
-    static inline GameMode gameMode_ = GameMode::StartLoading;
     bool _isInitialized = false;
     float _gcTimeCount = 0;
     int64_t _pauseTimestamp = 0;

@@ -1,6 +1,6 @@
 #include "app/App.h"
-#include "app/LoadingErrorPanel.h"
 #include "app/SceneName.h"
+#include "content/LoadingErrorPanel.h"
 #include "engine/input/Input.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -47,6 +47,7 @@ bool App::IsCanNotQuit() const {
 }
 
 void App::GoBack() {
+    if (GetGameMode() == GameMode::SwitchLoading) return;
     const bool hasWindow = UIManager::Instance() && UIManager::GetCurrentUI();
     if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle()) return UIManager::CloseUI();
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) ShowExitGame();

@@ -1,7 +1,7 @@
 #include "app/AppConfig.h"
 
-#include "app/AppUtils.h"
 #include "content/AppAssetManager.h"
+#include "content/AppUtils.h"
 #include "core/OvrenDebug.h"
 
 BIND(AppConfig)

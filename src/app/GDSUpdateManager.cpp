@@ -1,7 +1,7 @@
 #include "app/GDSUpdateManager.h"
 
-#include "app/LoadingErrorPanel.h"
 #include "content/AppAssetManager.h"
+#include "content/LoadingErrorPanel.h"
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Crypto.h"

@@ -2,11 +2,11 @@
 
 #include "app/App.h"
 #include "app/AppConfig.h"
-#include "app/AppUtils.h"
 #include "app/GameLoading.h"
-#include "app/LoadingErrorPanel.h"
 #include "app/NoticeOutGame.h"
 #include "app/UnSupportCheck.h"
+#include "content/AppUtils.h"
+#include "content/LoadingErrorPanel.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "engine/web/HttpRequest.h"

@@ -1,8 +1,8 @@
 #include "app/LanguageUpdateManager.h"
 
 #include "app/AppConfig.h"
-#include "app/LoadingErrorPanel.h"
 #include "content/AppAssetManager.h"
+#include "content/LoadingErrorPanel.h"
 #include "core/OvrenDebug.h"
 #include "ui/text/LocalizationMgr.h"
 

@@ -1,9 +1,9 @@
 #include "content/AppAsset.h"
 
-#include "app/AppUtils.h"
 #include "content/AppAssetDownload.h"
 #include "content/AppAssetManager.h"
 #include "content/AppFileInfo.h"
+#include "content/AppUtils.h"
 #include "content/ContentFile.h"
 #include "core/OvrenDebug.h"
 #include "engine/device/Files.h"

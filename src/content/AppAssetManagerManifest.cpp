@@ -1,10 +1,10 @@
 #include <charconv>
 #include <sstream>
 
-#include "app/AppUtils.h"
 #include "content/AppAssetManager.h"
 #include "content/AppFileInfo.h"
 #include "content/AppSaveDataManager.h"
+#include "content/AppUtils.h"
 #include "content/ContentFile.h"
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"

@@ -1,8 +1,8 @@
 #include "content/AppResource.h"
 
-#include "app/LoadingErrorPanel.h"
 #include "content/AppAssetManager.h"
 #include "content/AppResourceManager.h"
+#include "content/LoadingErrorPanel.h"
 #include "core/OvrenEventManager.h"
 
 void AppResource::OpenErrorDialog(ErrorType type, const std::string& /*path*/) {

@@ -2,8 +2,8 @@
 
 #include <bit>
 
-#include "app/AppUtils.h"
 #include "content/AppSaveDataManager.h"
+#include "content/AppUtils.h"
 #include "engine/data/Crypto.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "core/AudioManager.h"
 
-#include "app/App.h"
 #include "content/AssetManager.h"
+#include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
 #include "core/PlayerPreferenceData.h"
@@ -115,7 +115,7 @@ Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) { return Cur
 void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
 
 void AudioManager::PlayCityTrack() {
-    const GameMode mode = App::GetGameMode();
+    const GameMode mode = AppState::GetGameMode();
     if (mode != GameMode::City && mode != GameMode::StartLoading) return;
     const auto track = PlayMusic(Dice::Roll(0, 1) ? CityOneBGM : CityTwoBgm, false);
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};

@@ -1,6 +1,6 @@
 #include "core/OvrenTimer.h"
 
-#include "app/App.h"
+#include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 
@@ -37,11 +37,11 @@ void OvrenTimer::ExecuteTimer() {
 void OvrenTimer::ContinuteTimer(const Value&) { isStop = false; }
 
 void OvrenTimer::OnApplicationPause(bool paused) {
-    if (App::GetGameMode() == GameMode::StartLoading) return;
+    if (AppState::GetGameMode() == GameMode::StartLoading) return;
     if (paused) {
         isStop = true;
         pausedAt_ = OvrenUtils::GetCurrentSeverTime();
-    } else if (OvrenUtils::GetCurrentSeverTime() - pausedAt_ <= App::kLongPause) {
+    } else if (OvrenUtils::GetCurrentSeverTime() - pausedAt_ <= AppState::kLongPause) {
         // Only a long pause asks the server for its time; a short one has nothing to wait for.
         isStop = false;
     }

@@ -4,8 +4,6 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/device/Preferences.h"
-#include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 
 // ---- One setting ----
 
@@ -42,13 +40,6 @@ template class Preference<float>;
 template class Preference<std::string>;
 
 // ---- The player's own keys ----
-
-std::string PlayerPreferenceData::GetPrivateKey(std::string_view key) {
-    const auto model = Model<PlayerInfoModel>();
-    const auto player = model ? model->GetPlayerInfo() : nullptr;
-    if (!player) return std::string(key);
-    return fmt::format("{}_OriginServerId_{}_{}", player->uid, player->originalServerId, key);
-}
 
 int32_t PlayerPreferenceData::GetIntFromPref(std::string_view name) { return Preferences::GetInt(GetPrivateKey(name)); }
 void PlayerPreferenceData::SaveIntToPref(std::string_view name, int32_t value) {

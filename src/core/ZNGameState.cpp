@@ -1,14 +1,10 @@
 #include "core/ZNGameState.h"
 
-#include "app/App.h"
 #include "core/EntityTouchController.h"
-#include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Shader.h"
-#include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ZNGameState)
@@ -37,18 +33,6 @@ bool ZNGameState::IsForScene(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNFingerDownEvent>()) hasBegunOnScene_ = !UIManager::IsPointerOverUIObject();
     if (!hasBegunOnScene_) return false;
     return gesture.Phase != GesturePhase::Instant || !UIManager::IsPointerOverUIObject();
-}
-
-// ---- Scenes ----
-
-void ZNGameState::Init() { CallAfter(0.1, &ZNGameState::AnnounceFirstCity); }
-
-void ZNGameState::AnnounceFirstCity() {
-    const auto player = Model<PlayerInfoModel>();
-    if (!isFirstCity_ || App::GetGameMode() != GameMode::City || !player || player->GetFTE()) return;
-    isFirstCity_ = false;
-    for (const EventName name : {EventName::Notice_Force, EventName::FirstChangeScene, EventName::ChangeScenes})
-        OvrenEventManager::SendMessage(name);
 }
 
 // ---- Quality ----

@@ -44,7 +44,7 @@ Application::Application(int argc, char** argv) {
         else if (option == "--trust" && !value.empty())
             Network::Trust(Files::ReadText(value));
         else
-            throw std::invalid_argument("unknown option " + option + "; there are --data FOLDER and --trust FILE");
+            throw std::invalid_argument("there is no option " + option + "; see --help");
     }
     Files::SetDeviceFolder(dataFolder);
     Engine::Get<StopSignal>();

@@ -6,7 +6,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/data/Json.h"
 #include "engine/web/WebSocket.h"
-#include "player/PlayerInfoModel.h"
+#include "net/LoginArea.h"
 #include "protocol/MessageType.h"
 #include "protocol/Package.h"
 #include "protocol/ProtoDic.h"
@@ -113,7 +113,7 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
 }
 
 void OvrenNetworkManager::Send(Waiting waiting) {
-    PackedMessage packed{MessageType::MSG_REQUEST, ++reqId, PlayerInfoModel::GetRouteName(waiting.route), waiting.body};
+    PackedMessage packed{MessageType::MSG_REQUEST, ++reqId, LoginArea::GetRouteName(waiting.route), waiting.body};
     if (waiting.firstAttempt)
         RepeatedRequest::Mark(packed.body, waiting.firstAttempt);
     else

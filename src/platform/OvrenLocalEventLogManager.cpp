@@ -1,7 +1,7 @@
 #include "platform/OvrenLocalEventLogManager.h"
 
-#include "app/AppUtils.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "content/AppUtils.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/device/Device.h"

@@ -1,7 +1,7 @@
 #include "platform/SDKManager.h"
 
 #include "app/App.h"
-#include "app/LoadingErrorPanel.h"
+#include "content/LoadingErrorPanel.h"
 #include "core/OvrenEventManager.h"
 #include "engine/data/Json.h"
 #include "platform/MsgSend.h"

@@ -1,5 +1,5 @@
 // The player waits to be let in: the loading screen tells him how many are before him, and how long it may take.
-#include "app/LoadingErrorPanel.h"
+#include "content/LoadingErrorPanel.h"
 #include "engine/Engine.h"
 #include "gds/ServerConfig.h"
 #include "platform/OvrenLocalEventLogManager.h"

@@ -23,10 +23,6 @@ bool IsInGuide() {
 
 }  // namespace
 
-std::string PlayerInfoModel::GetRouteName(std::string_view route) {
-    return (areaId_ == -1 ? "Login." : "Area.") + std::string(route);
-}
-
 void PlayerInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerInfoMessage);
     RegisterWebSocketHandler(&PlayerInfoModel::ReceivePlayerBaseInfoMessage);

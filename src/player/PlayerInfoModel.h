@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "net/BaseModel.h"
+#include "net/LoginArea.h"
 
 class IGuideRunner;
 namespace Ovren::GDS {
@@ -27,13 +28,11 @@ struct UpgradeArmyEntity {  // new soldiers can be trained
 struct RateNoticeEntity {};  // asks how he likes the game
 
 // The player's own records, read by nearly every part of the game, and which guides are due for him.
-class PlayerInfoModel : public BaseModel {
+class PlayerInfoModel : public BaseModel, public LoginArea {
 public:
     PlayerInfoModel() { areaId_ = -1; }
 
     // Requests go to the login service until the login has succeeded, then to the player's area.
-    static std::string GetRouteName(std::string_view route);
-    static void SetLoginResultForAreaId(int id) { areaId_ = id; }
 
     // ---- His records: nothing until the server has sent them
 
@@ -104,7 +103,6 @@ private:
     bool IsDue(const Ovren::GDS::GuideType& guide, const std::string& window) const;
     bool StartInitialGuide(const GuideRows& guides);
 
-    static inline int areaId_ = -1;  // -1: not logged in
     static inline Handle<IGuideRunner> guideRunner;
 
     Ref<Msg::PlayerInfo> mPlayerInfo;

@@ -18,7 +18,7 @@ constexpr TableInfo kTable{"ServerConfig", kColumns, MakeRecord<ConfigRow>};
 constexpr size_t kTypeColumn = 2, kValueColumn = 3;
 
 template <auto Load>
-Value ReadList(const std::string& text) {
+Value ListValue(const std::string& text) {
     return MakeRef<decltype(Load(text))>(Load(text));
 }
 
@@ -29,14 +29,14 @@ const std::unordered_map<std::string_view, Reader> kReaders{
     {"Float", [](const std::string& text) -> Value { return TableUtil::LoadFloat(text); }},
     {"Long", [](const std::string& text) -> Value { return TableUtil::LoadLong(text); }},
     {"String", [](const std::string& text) -> Value { return text; }},
-    {"Int[]", ReadList<TableUtil::LoadInts>},
-    {"Float[]", ReadList<TableUtil::LoadFloats>},
-    {"Long[]", ReadList<TableUtil::LoadLongs>},
-    {"String[]", ReadList<TableUtil::LoadStrings>},
-    {"Int[][]", ReadList<TableUtil::LoadIntsArray>},
-    {"Float[][]", ReadList<TableUtil::LoadFloatsArray>},
-    {"Long[][]", ReadList<TableUtil::LoadLongsArray>},
-    {"String[][]", ReadList<TableUtil::LoadStringsArray>},
+    {"Int[]", ListValue<TableUtil::LoadInts>},
+    {"Float[]", ListValue<TableUtil::LoadFloats>},
+    {"Long[]", ListValue<TableUtil::LoadLongs>},
+    {"String[]", ListValue<TableUtil::LoadStrings>},
+    {"Int[][]", ListValue<TableUtil::LoadIntsArray>},
+    {"Float[][]", ListValue<TableUtil::LoadFloatsArray>},
+    {"Long[][]", ListValue<TableUtil::LoadLongsArray>},
+    {"String[][]", ListValue<TableUtil::LoadStringsArray>},
 };
 
 }  // namespace

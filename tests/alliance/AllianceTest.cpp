@@ -5,26 +5,23 @@
 #include "gds/LeagueAuthority.h"
 #include "gds/LeagueTask.h"
 #include "msg/troop.h"
+#include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
-constexpr int kHallBlock = 10, kHall = 1001, kHour = 3600;
+constexpr int kHallBlock = 10, kHall = 10, kHour = 3600;
 
 // A player whose hall stands, among the alliances of his neighbours.
-class AllianceTest : public OnlineTest {
+class AllianceTest : public GameTest {
 protected:
     AllianceTest() {
-        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, AllianceModel>();
-        server->Change(uid, [](server::Player& player) {
-            if (!server::City(player).Find(kHallBlock)) server::City(player).Open({kHallBlock});
-            server::City(player).SetLevelId(kHallBlock, kHall);
-            player.Get<Msg::ResourceInfo>().money = 1000;
-        });
-        Pass(0);
+        GiveBuilding(kHallBlock, kHall);
+        Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 1000; });
+        Start();
     }
     template <class Request>
     int Send(std::string_view route, const Request& request) {
@@ -62,7 +59,7 @@ TEST_F(AllianceTest, OneJoinsAnOpenAllianceAtOnceAndMustWaitAfterLeaving) {
     EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
     EXPECT_GT(Join(id), 0);
-    Pass(kHour, 600);
+    Pass(kHour);
     EXPECT_EQ(Join(id), 0);
 }
 
@@ -75,7 +72,7 @@ TEST_F(AllianceTest, AClosedAllianceThinksAboutIt) {
 }
 
 TEST_F(AllianceTest, WithoutTheHallNobodyJoins) {
-    server->Change(uid, [](server::Player& player) { server::City(player).SetLevelId(kHallBlock, 0); });
+    Change([](server::Player& player) { server::City(player).SetLevelId(kHallBlock, 0); });
     EXPECT_GT(Join(FirstThatIs(true)), 0);
 }
 
@@ -90,7 +87,7 @@ TEST_F(AllianceTest, AFounderPaysAndGetsApplicants) {
     EXPECT_EQ(Mine().position, 4);
 
     EXPECT_EQ(Send(RouteName::SetOpen, Msg::SetOpen{.open = false}), 0);
-    Pass(120, 10);
+    Pass(120);
     const auto applicants =
         Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players;
     ASSERT_GT(applicants.size(), 1);
@@ -109,7 +106,7 @@ TEST_F(AllianceTest, WhoeverLooksForOneSeesFirstWhatHeCanJoin) {
     std::optional<AllianceModel::Alliances> list;
     Model<AllianceModel>()->SearchAllianceForJoin(
         "", [&](const auto& found) { list = found; }, true);
-    ASSERT_TRUE(Wait([&] { return list.has_value(); }));
+    WaitUntil([&] { return list.has_value(); }, "the answer");
     EXPECT_EQ(list->size(), Search().size());
     for (int place = 0; place < 3; ++place) EXPECT_TRUE((*list)[place]->isOpen) << place;
     EXPECT_GT((*list)[0]->fightPower, (*list)[1]->fightPower);
@@ -148,7 +145,7 @@ TEST_F(AllianceTest, AlliesShortenEachOthersWork) {
     constexpr int kHospitalBlock = 11, kHospital = 1101, kHealing = 6;
     ASSERT_EQ(Join(FirstThatIs(true)), 0);
     int32_t soldier = 0, needed = 0;
-    server->Change(uid, [&](server::Player& player) {
+    Change([&](server::Player& player) {
         server::City city(player);
         if (!city.Find(kHospitalBlock)) city.Open({kHospitalBlock});
         city.SetLevelId(kHospitalBlock, kHospital);
@@ -161,7 +158,7 @@ TEST_F(AllianceTest, AlliesShortenEachOthersWork) {
     patients.soldiers.Set(soldier, 500);
     ASSERT_EQ(Send(RouteName::InjuredSoldiers, patients), 0);
     const auto timeNeeded = [&] {
-        server->Change(uid, [&](server::Player& player) { needed = player.Get<Msg::InjuredSoldierInfo>().NeedTime; });
+        Change([&](server::Player& player) { needed = player.Get<Msg::InjuredSoldierInfo>().NeedTime; });
         return needed;
     };
     const int before = timeNeeded();
@@ -194,9 +191,9 @@ TEST_F(AllianceTest, PresentsOfAlliesCanBeOpenedForADay) {
     EXPECT_GT(open(first.gifts[0]->giftId).errorCode, 0);
     EXPECT_EQ(Mine().giftCount, 0);
 
-    Pass(4 * kHour, 600);
+    Pass(4 * kHour);
     const std::string late = list().gifts.at(0)->giftId;
-    Pass(24 * kHour, 600);
+    Pass(24 * kHour);
     EXPECT_GT(open(late).errorCode, 0);
     EXPECT_EQ(Send(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}), 0);
     for (const auto& gift : list().gifts) EXPECT_NE(gift->giftId, late);
@@ -205,7 +202,7 @@ TEST_F(AllianceTest, PresentsOfAlliesCanBeOpenedForADay) {
 TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     constexpr int kWorkers = 2101, kBuildSpeed = 3101, kMoney = 0, kResources = 1, kGoods = 1;
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
-    server->Change(uid, [](server::Player& player) {
+    Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
         player.Get<Msg::ResourceInfo>().money = 1000;
     });
@@ -219,7 +216,7 @@ TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     EXPECT_EQ(Model<AllianceModel>()->GetAllianceTech(kWorkers).exp, 210);
     Pass(20 * 60);
     EXPECT_EQ(give(kResources), 0) << "one more";
-    server->Change(uid, [&](server::Player& player) {
+    Change([&](server::Player& player) {
         (*player.world.Get<Msg::AllianceTecInfo>(Mine().allianceId).tech.Find(kWorkers))->exp = 499;
     });
     EXPECT_EQ(give(kMoney), 0);
@@ -238,7 +235,7 @@ TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
         return Send(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = kGoods, .count = 1});
     };
     EXPECT_GT(order(), 0) << "too little has been earned";
-    server->Change(uid, [](server::Player& player) {
+    Change([](server::Player& player) {
         server::Alliance::Of(player).Get().funds = 600;
         player.Get<Msg::PlayerInfo>().allianceScore = 300;
     });
@@ -267,7 +264,7 @@ TEST_F(AllianceTest, SuppliesOpenWithTheHelpOfAllies) {
     EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
 
     EXPECT_GT(Send(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = own}), 0) << "it takes its time";
-    Pass(4 * kHour, 600);
+    Pass(4 * kHour);
     EXPECT_TRUE(Model<AllianceModel>()->CheckMyReward());
     EXPECT_TRUE(Model<AllianceModel>()->CheckOtherReward());
     for (const std::string& id : {own, others}) {
@@ -290,17 +287,13 @@ TEST_F(AllianceTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
         return Send(RouteName::GetAllianceTaskReward, Msg::GetAllianceTaskReward{.rewardIds = {(*help)->GetId()}});
     };
     EXPECT_GT(claim(), 0) << "not yet";
-    server->Change(
-        uid, [](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, kNeeded); });
-    Pass(0);
+    Change([](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, kNeeded); });
     EXPECT_TRUE(model->CanClaim(**help));
     EXPECT_EQ(claim(), 0);
     EXPECT_GT(claim(), 0) << "once is enough";
 
     EXPECT_GT(Send(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{}), 0) << "more has to be reached";
-    server->Change(
-        uid, [](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, 1000); });
-    Pass(0);
+    Change([](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Helping, 1000); });
     EXPECT_EQ(model->GetTaskAchCount(), 3);
     EXPECT_TRUE(model->CheckCanSendState(0));
     const int gifts = Mine().giftCount;

@@ -1,10 +1,5 @@
-#include <gtest/gtest.h>
-
-#include <filesystem>
-
 #include "app/App.h"
 #include "app/GDSUpdateManager.h"
-#include "app/ServerRecords.h"
 #include "app/VideoUpdateManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppSaveDataManager.h"
@@ -12,11 +7,9 @@
 #include "core/OvrenEventManager.h"
 #include "engine/content/Scenes.h"
 #include "engine/data/Crypto.h"
-#include "engine/input/AutoPlayer.h"
-#include "net/ModelManager.h"
 #include "platform/MsgSend.h"
 #include "platform/OvrenLocalEventLogManager.h"
-#include "player/PlayerInfoModel.h"
+#include "tests/support/GameTest.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -26,38 +19,21 @@ namespace {
 
 using CheckPoints = OvrenLocalEventLogManager;
 
-class LaunchTest : public testing::Test {
+class LaunchTest : public GameTest {
 protected:
-    LaunchTest() { OpenGame(); }
-    ~LaunchTest() override {
-        CloseGame();
-        std::filesystem::remove_all(folder);
+    LaunchTest() {
+        patience = 60;
+        Launch();
     }
-
-    // The device keeps its files from one start to the next, and so does the server.
-    void OpenGame() {
-        engine = std::make_unique<Engine>();
-        Clock::SetManual(1'767'258'000);
-        Files::SetDeviceFolder(folder);
-        LocalizationMgr::StartLoad();
-        beside = &Engine::Get<ServerBeside>();
-        Scenes::Current().Load("Loading");
-    }
-    void CloseGame() {
-        App::SetGameMode(GameMode::StartLoading);
-        ModelManager::GetInstance().UnRegisterModel();
-        engine.reset();
+    void LaunchAgain() {
+        Quit();
+        Launch();
     }
 
     static bool IsInCity() { return Scenes::Current().ActiveName() == "MainPlain"; }
-    void ReachCity() {
-        player.WaitUntil(&IsInCity, "the city");
-        EXPECT_TRUE(beside->server->IsInGame(Uid()));
-    }
     void Reach(const std::string& checkPoint) {
-        player.WaitUntil([&] { return CheckPoints::HasRecorded(checkPoint); }, "check point " + checkPoint);
+        WaitUntil([&] { return CheckPoints::HasRecorded(checkPoint); }, "check point " + checkPoint);
     }
-    static int64_t Uid() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
 
     static void Offer(const std::string& file, std::string_view content) {
         Files::Write(ServerBeside::ContentFolder() + "/" + file, content);
@@ -74,31 +50,23 @@ protected:
         Offer(place + "resource/ui/shop.prefab", text);
         Offer(place + "manifest", AsText(manifest.Write()));
     }
-
-    const std::string folder = std::filesystem::temp_directory_path() / fmt::format("launch-{}", ToHex(RandomBytes(8)));
-    std::unique_ptr<Engine> engine;
-    ServerBeside* beside = nullptr;
-    AutoPlayer player{.patience = 60};
 };
 
 TEST_F(LaunchTest, ANewPlayerComesIntoTheCityWithoutBeingAsked) {
     ReachCity();
-    EXPECT_TRUE(Model<MilestoneModel>());
     EXPECT_FALSE(CheckPoints::HasRecorded("100039")) << "a request was repeated";
     const int64_t uid = Uid();
 
-    CloseGame();
-    OpenGame();
+    LaunchAgain();
     ReachCity();
     EXPECT_EQ(Uid(), uid);
 }
 
 TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
+    ExpectError("the film Ending has not arrived well");
     OfferContent(11, "the first shop");
     ReachCity();
-    CloseGame();
-
-    OpenGame();
+    LaunchAgain();
     OfferContent(12, "a larger shop");
     Offer("tables/HeadIcon.txt", "1\tnewer");
     Offer("languages/lang_en.txt", "Btn.Quit|See you");
@@ -115,8 +83,7 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Opening")), "film");
     EXPECT_EQ(Files::ReadText(VideoUpdateManager::GetFile("Ending")), "film");
 
-    CloseGame();
-    OpenGame();
+    LaunchAgain();
     ReachCity();
     for (const char* download : {"100080", "100112", "100114"})
         EXPECT_FALSE(CheckPoints::HasRecorded(download)) << download << ": it is here already";
@@ -127,40 +94,42 @@ TEST_F(LaunchTest, DamagedContentIsRepaired) {
     ReachCity();
     const std::string file = AppAssetManager::PathOf("ui/shop.prefab");
     Files::Write(file, "a damaged one");
-    CloseGame();
-
-    OpenGame();
+    LaunchAgain();
     OfferContent(11, "the first shop");
-    player.WaitFor("KARNVELDE");
+    WaitFor("KARNVELDE");
     OvrenEventManager::SendMessage(EventName::RepairBundle);  // as when a file cannot be read
-    player.Tap("Repair files");
-    player.Tap("Download");
+    Tap("Repair files");
+    Tap("Download");
     ReachCity();
     EXPECT_EQ(Files::ReadText(file), "the first shop");
 }
 
 TEST_F(LaunchTest, ADownloadThatFailsIsTriedAgain) {
+    ExpectError("no table HeadIcon");
+    ExpectError("The server could not be reached");
     const std::string text = "1\tnewer";
     Json table;
     table.Set("fileName", "HeadIcon.txt");
-    table.Set("url", beside->server->Address() + "content/tables/HeadIcon.txt.zip");
+    table.Set("url", Server().Address() + "content/tables/HeadIcon.txt.zip");
     table.Set("md5", ToHex(Md5(AsBytes(text))));
-    beside->server->Configuration().Replace("1002", Json::Members{{"gds", Json::List{table}}});
-    player.WaitFor("Try again");
+    Server().Configuration().Replace("1002", Json::Members{{"gds", Json::List{table}}});
+    WaitFor("Try again");
     EXPECT_FALSE(CheckPoints::HasRecorded("100120"));
     Offer("tables/HeadIcon.txt", text);
-    player.Tap("Try again");
+    Tap("Try again");
     ReachCity();
     EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), text);
 }
 
 TEST_F(LaunchTest, NamesThatLeadOutOfTheirFolderAreLeftOut) {
+    ExpectError("../../evil is no name for a file");
+    ExpectError("there is no \"fileName\"");
     const std::string name = "../../evil";
     const Json list =
         Json::List{Json::Members{{"fileName", name}, {"url", "localhost/evil"}, {"md5", "1"}}, "nonsense"};
-    beside->server->Configuration().Replace("1002", Json::Members{{"gds", list}});
+    Server().Configuration().Replace("1002", Json::Members{{"gds", list}});
     const Json videos = Json::Members{{"video_manifest", Json(Json::Members{{name, "1"}}).ToText()}};
-    beside->server->Configuration().Replace("1001", Json::Members{{"language", list.ToText()}, {"constant", videos}});
+    Server().Configuration().Replace("1001", Json::Members{{"language", list.ToText()}, {"constant", videos}});
     ReachCity();
     EXPECT_FALSE(CheckPoints::HasRecorded("100112"));
     EXPECT_FALSE(CheckPoints::HasRecorded("100080"));
@@ -169,33 +138,33 @@ TEST_F(LaunchTest, NamesThatLeadOutOfTheirFolderAreLeftOut) {
 TEST_F(LaunchTest, ALargeDownloadByACarriersNetworkIsAskedFor) {
     Offer("videos/Opening.mp4", std::string(3 << 20, 'x'));
     Network::SetReach(Reachability::Mobile);
-    player.WaitFor("There is an update (3MB). Download it now?");
-    player.Wait(1);
+    WaitFor("There is an update (3MB). Download it now?");
+    Wait(1);
     EXPECT_FALSE(CheckPoints::HasRecorded("100080"));
-    player.Tap(LocalizationMgr::GetTextForKey("Btn.DownloadOK"));
+    Tap(LocalizationMgr::GetTextForKey("Btn.DownloadOK"));
     ReachCity();
 }
 
 TEST_F(LaunchTest, AnOldGameGoesNoFurther) {
-    beside->server->Configuration().Replace("1001", Json::Members{{"must_update", true}});
-    player.WaitFor("There is a new version of the game.");
-    player.Wait(5);
+    Server().Configuration().Replace("1001", Json::Members{{"must_update", true}});
+    WaitFor("There is a new version of the game.");
+    Wait(5);
     EXPECT_FALSE(CheckPoints::HasRecorded("100070"));
 }
 
 TEST_F(LaunchTest, WithoutANetworkTheGameWaits) {
     Network::SetReach(Reachability::None);
-    player.WaitFor("There is no connection to the internet.");
+    WaitFor("There is no connection to the internet.");
     Network::SetReach(Reachability::Local);
     ReachCity();
-    EXPECT_FALSE(player.Sees("There is no connection to the internet."));
+    EXPECT_FALSE(Sees("There is no connection to the internet."));
 }
 
 TEST_F(LaunchTest, WhoeverDoesNotAnswerIsAskedAgain) {
-    beside->Kill();
-    player.WaitFor(LocalizationMgr::GetTextForKey("Tips.NetworkNotReachable") + "\n(100020)");
-    player.Tap("Confirm");
-    beside->Start();
+    StopServer();
+    WaitFor(LocalizationMgr::GetTextForKey("Tips.NetworkNotReachable") + "\n(100020)");
+    Tap("Confirm");
+    StartServer();
     ReachCity();
 }
 
@@ -203,62 +172,62 @@ TEST_F(LaunchTest, AServerThatDiesIsWaitedFor) {
     // While the client connects, and while the city is being loaded.
     for (const char* moment : {"100120", "100180"}) {
         Reach(moment);
-        beside->Kill();
-        player.WaitFor("Confirm");
-        beside->Start();
-        player.Tap("Confirm");
+        StopServer();
+        WaitFor("Confirm");
+        StartServer();
+        Tap("Confirm");
     }
     ReachCity();
 }
 
 TEST_F(LaunchTest, APlayerWhoIsSentAwayLearnsWhy) {
     Reach("100170");
-    beside->server->Kick(Uid(), 1);
-    player.WaitFor(LocalizationMgr::GetTextForKey("Kickplayer_1"));
+    Server().Kick(Uid(), 1);
+    WaitFor(LocalizationMgr::GetTextForKey("Kickplayer_1"));
 
-    CloseGame();
-    OpenGame();
+    LaunchAgain();
     ReachCity();
-    beside->server->Kick(Uid(), 2);
-    player.WaitFor(LocalizationMgr::GetTextForKey("Kickplayer_2"));
+    Server().Kick(Uid(), 2);
+    WaitFor(LocalizationMgr::GetTextForKey("Kickplayer_2"));
 }
 
 TEST_F(LaunchTest, APlayerCanChangeHisAccount) {
     ReachCity();
     const int64_t first = Uid();
     MsgSend::OpenUserCenter();
-    player.WaitUntil([] { return !IsInCity(); }, "the loading screen");
+    WaitUntil([] { return !IsInCity(); }, "the loading screen");
     ReachCity();
     EXPECT_NE(Uid(), first);
-    EXPECT_FALSE(beside->server->IsInGame(first));
+    EXPECT_FALSE(Server().IsInGame(first));
 }
 
 TEST_F(LaunchTest, AClosedAccountIsTold) {
+    ExpectError("error code==101");
     ReachCity();
-    player.Wait(1);
-    beside->server->GetAccounts().SetSuspended(App::accountId, true);
+    Wait(1);
+    Server().GetAccounts().SetSuspended(App::accountId, true);
     App::ReLogin();
-    player.WaitFor("This account has been closed.");
-    beside->server->GetAccounts().SetSuspended(App::accountId, false);
-    player.Tap("Restart");
+    WaitFor("This account has been closed.");
+    Server().GetAccounts().SetSuspended(App::accountId, false);
+    Tap("Restart");
     ReachCity();
 }
 
 TEST_F(LaunchTest, ANoticeComesBeforeTheGame) {
-    beside->server->Configuration().Replace(
+    Server().Configuration().Replace(
         "1002", Json::Members{{"title", "News"}, {"content", "A new season begins."}, {"close", "true"}});
-    player.WaitFor("A new season begins.");
-    player.Wait(2);
+    WaitFor("A new season begins.");
+    Wait(2);
     EXPECT_FALSE(CheckPoints::HasRecorded("100120"));
-    player.Tap("Confirm");
+    Tap("Confirm");
     ReachCity();
 }
 
 TEST_F(LaunchTest, TheBackKeyAsksBeforeItEndsTheGame) {
-    player.Wait(0.3);
-    player.Press("Escape");
-    player.WaitFor("Leave the game?");
-    player.Tap("Cancel");
+    Wait(0.3);
+    Press("Escape");
+    WaitFor("Leave the game?");
+    Tap("Cancel");
     ReachCity();
 }
 

@@ -5,8 +5,11 @@
 #include <csignal>
 #include <filesystem>
 
+#include "app/App.h"
+#include "engine/device/Files.h"
+#include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
@@ -33,22 +36,21 @@ private:
     pid_t id_ = 0;
 };
 
-class ProgramTest : public OnlineTest {};
+using ProgramTest = GameTest;
 
 // The game goes on with the same world when another process takes it over, and hears what a script says.
 TEST_F(ProgramTest, TwoProcessesPlayTogether) {
-    LogIn();
+    Start();
     const std::string folder = Files::PrivateFolder(), script = folder + "/script";
-    const int port = server->Port();
-    KillServer();
-    Files::Write(script, "wait 0.5\nset player PlayerInfo {\"level\": 9}\n");
+    const int port = Server().Port();
+    StopServer();
+    Files::Write(script, "wait 0.5\nset " + App::accountId + " PlayerInfo {\"level\": 9}\n");
     ServerProgram program({"--world", folder + "/server", "--port", std::to_string(port), "--script", script});
     const auto model = Model<PlayerInfoModel>();
-    const bool isHeard = Wait([&] {
-        engine.Frame(0.01);
-        return model->GetPlayerInfo()->level == 9;
-    });
-    EXPECT_TRUE(isHeard);
+    frameTime = 0.01f;
+    patience = 120;
+    WaitUntil([&] { return model->GetPlayerInfo()->level == 9; }, "what the script says");
+    WaitUntil([] { return OvrenNetworkManager::Instance()->IsNetWork(); }, "the connection");
     const int now = Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}).now;
     EXPECT_NEAR(now, std::time(nullptr), 5);
     EXPECT_EQ(program.Stop(), 0);

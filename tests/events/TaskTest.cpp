@@ -7,7 +7,7 @@
 #include "protocol/RouteName.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
@@ -15,9 +15,9 @@ constexpr int kHurry = 2402, kPlay = 1902;  // kinds of tasks
 constexpr double kDay = 24 * 3600;
 using ChapterState = TaskModel::ChapterState;
 
-class TaskTest : public OnlineTest {
+class TaskTest : public GameTest {
 protected:
-    TaskTest() { LogIn<JobModel, BuildingInfoModel, BagModel, TaskModel>(); }
+    TaskTest() { Start(); }
 
     static Ref<TaskModel> Tasks() { return Model<TaskModel>(); }
     static Ref<DailyTaskEntity> Daily(int kind) {
@@ -34,17 +34,16 @@ protected:
                       Msg::GetDailyTaskReward{.TaskId = Daily(kind)->dailyTask->GetID()});
     }
     void SetShip(int level) {
-        server->Change(uid, [=](server::Player& player) {
+        Change([=](server::Player& player) {
             server::City(player).SetLevelId(1, 100 + level);
             server::RefreshTasks(player);
         });
-        Pass(0);
     }
 };
 
 TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
     const server::Deed hurrying(kHurry);
-    const auto hurry = [&] { server->Change(uid, [&](server::Player& player) { hurrying.Count(player); }); };
+    const auto hurry = [&] { Change([&](server::Player& player) { hurrying.Count(player); }); };
     EXPECT_EQ(Daily(kPlay)->state, TaskState::Done) << "he is here";
     EXPECT_GT(TakePoints(kHurry), 0);
     hurry();
@@ -61,7 +60,7 @@ TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
     EXPECT_GT(openChest(), 0);
     EXPECT_FALSE(Tasks()->IsDailyTaskUngetRewards());
 
-    Pass(kDay, 600);
+    Pass(kDay);
     EXPECT_EQ(Tasks()->GetCurrentScore(), 0);
     EXPECT_EQ(Daily(kHurry)->state, TaskState::Running);
     EXPECT_EQ(Daily(kHurry)->val, 0);
@@ -80,10 +79,9 @@ TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
 
     const auto finish = [&] { return CodeOf(RouteName::GetChapterReward, Msg::GetChapterReward{}); };
     const auto set = [&](int state) {
-        server->Change(uid, [=](server::Player& player) {
+        Change([=](server::Player& player) {
             for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = state;
         });
-        Pass(0);
     };
     EXPECT_EQ(Tasks()->IsGetRewardsStatus(), ChapterState::Running);
     EXPECT_GT(finish(), 0);
@@ -109,12 +107,11 @@ TEST_F(TaskTest, WhatCanBeClaimedComesFirstAndIsCounted) {
     const auto task = [](int id, int state) {
         return MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = state});
     };
-    server->Change(uid, [&](server::Player& player) {
+    Change([&](server::Player& player) {
         player.Push(Msg::MainTasks{.Tasks = {task(2031, 1), task(2021, 2), task(1001, 2), task(2011, 2), task(1002, 1),
                                              task(999'999, 2), task(2041, -1)}});
         player.Push(Msg::DailyTasks{.Score = 40, .ScoreRewardIds = {1}});
     });
-    Pass(0);
     std::vector<int> order;
     for (const auto& one : Tasks()->GetBranchListDatas()) order.push_back(one->TaskId);
     EXPECT_EQ(order, (std::vector<int>{2011, 2021, 2031, 2041}));

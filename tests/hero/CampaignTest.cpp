@@ -4,10 +4,11 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/battle.h"
+#include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
@@ -15,20 +16,15 @@ constexpr int kMaren = 20001, kJoric = 20002, kThird = 20003, kFourth = 20004;
 constexpr int kWon = 1, kLost = 2;
 
 // A player with heroes who begins the campaign.
-class CampaignTest : public OnlineTest {
+class CampaignTest : public GameTest {
 protected:
     CampaignTest() {
-        LogIn<HeroModel, BagModel, ChapterModel>();
-        server->Change(uid, [](server::Player& player) {
-            server::Heroes heroes(player);
-            for (const int hero : {kMaren, kJoric, kThird, kFourth})
-                if (!heroes.Has(hero)) heroes.Join(hero);
-            player.Get<Msg::ResourceInfo>().money = 10'000;
-        });
-        Pass(1);
+        for (const int hero : {kMaren, kJoric, kThird, kFourth}) GiveHero(hero);
+        GiveRiches();
+        Start();
         campaign = Model<ChapterModel>();
     }
-    int Start(int mission, const std::vector<int32_t>& team = {kMaren, kJoric}) {
+    int Fight(int mission, const std::vector<int32_t>& team = {kMaren, kJoric}) {
         return Ask<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = mission, .heros = team}).errorCode;
     }
     Msg::EndPveResult End(int result, const std::vector<int32_t>& alive, int seconds) {
@@ -38,11 +34,11 @@ protected:
         return answer;
     }
     void Win(int mission) {
-        ASSERT_EQ(Start(mission), 0);
+        ASSERT_EQ(Fight(mission), 0);
         ASSERT_EQ(End(kWon, {kMaren, kJoric}, 30).errorCode, 0);
     }
     void OpenUpTo(int mission) {
-        server->Change(uid, [=](server::Player& player) {
+        Change([=](server::Player& player) {
             auto& list = player.Get<Msg::ExpeditionList>();
             list.curExpeditionId = mission;
             player.Push(list);
@@ -63,7 +59,7 @@ protected:
 
 TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
     const int before = Strength();
-    ASSERT_EQ(Start(101), 0);
+    ASSERT_EQ(Fight(101), 0);
     EXPECT_EQ(End(kLost, {}, 90).errorCode, 0);
     EXPECT_EQ(Strength(), before) << "only a victory takes strength";
     EXPECT_EQ(campaign->GetCurrentExpeditionId(), 101);
@@ -77,7 +73,7 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
     EXPECT_EQ(campaign->CountStars(101), 1);
     EXPECT_NE(End(kWon, {kMaren}, 10).errorCode, 0) << "a battle is won once";
 
-    ASSERT_EQ(Start(101), 0);
+    ASSERT_EQ(Fight(101), 0);
     const auto again = End(kWon, {kMaren, kJoric}, 10);
     EXPECT_EQ(again.star, (std::vector<int32_t>{1, 1, 1}));
     EXPECT_EQ(again.rewards.size(), Row(101)->GetDropShow().size()) << "the first reward is given once";
@@ -86,20 +82,20 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
 }
 
 TEST_F(CampaignTest, NobodyFightsWhereHeMayNot) {
-    EXPECT_NE(Start(102), 0) << "it is not open";
-    EXPECT_NE(Start(101, {}), 0);
-    EXPECT_NE(Start(101, {kMaren, kMaren}), 0);
-    EXPECT_NE(Start(101, {kMaren, kJoric, kThird, kFourth}), 0);
-    EXPECT_NE(Start(101, {kMaren, 20024}), 0) << "he has not joined";
+    EXPECT_NE(Fight(102), 0) << "it is not open";
+    EXPECT_NE(Fight(101, {}), 0);
+    EXPECT_NE(Fight(101, {kMaren, kMaren}), 0);
+    EXPECT_NE(Fight(101, {kMaren, kJoric, kThird, kFourth}), 0);
+    EXPECT_NE(Fight(101, {kMaren, 20024}), 0) << "he has not joined";
     OpenUpTo(201);
-    EXPECT_NE(Start(201), 0) << "the main ship is too small";
-    EXPECT_NE(Start(150), 0) << "only heroes who explore go there";
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::StrengthData>().curStrength = 4; });
-    EXPECT_NE(Start(101), 0) << "no strength";
+    EXPECT_NE(Fight(201), 0) << "the main ship is too small";
+    EXPECT_NE(Fight(150), 0) << "only heroes who explore go there";
+    Change([](server::Player& player) { player.Get<Msg::StrengthData>().curStrength = 4; });
+    EXPECT_NE(Fight(101), 0) << "no strength";
 }
 
 TEST_F(CampaignTest, OnlyMissionsWithAllStarsAreClearedWithoutAFight) {
-    ASSERT_EQ(Start(101), 0);
+    ASSERT_EQ(Fight(101), 0);
     End(kWon, {}, 30);
     EXPECT_NE(Sweep(101, 1), 0);
     Win(101);
@@ -112,9 +108,9 @@ TEST_F(CampaignTest, OnlyMissionsWithAllStarsAreClearedWithoutAFight) {
 TEST_F(CampaignTest, HardMissionsCanBeWonAFewTimesADay) {
     OpenUpTo(105);
     const int attempts = Row(105)->GetChallengelimit();
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::StrengthData>().curStrength = 500; });
+    Change([](server::Player& player) { player.Get<Msg::StrengthData>().curStrength = 500; });
     for (int i = 0; i < attempts; ++i) Win(105);
-    EXPECT_NE(Start(105), 0);
+    EXPECT_NE(Fight(105), 0);
     const auto buy = [&] {
         return Ask<Msg::Result>(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = 105}).errorCode;
     };
@@ -123,7 +119,7 @@ TEST_F(CampaignTest, HardMissionsCanBeWonAFewTimesADay) {
     Pass(1);
     EXPECT_EQ(campaign->GetMissionChallengeCount(*Row(105)), 1);
     EXPECT_EQ(campaign->GetCurBuyCount(105), 1);
-    Pass(24 * 3600, 3600);
+    Pass(24 * 3600);
     EXPECT_EQ(campaign->GetMissionChallengeCount(*Row(105)), attempts);
 }
 

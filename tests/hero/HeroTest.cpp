@@ -1,9 +1,5 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "content/AssetManager.h"
-#include "engine/content/Template.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
@@ -11,30 +7,22 @@
 #include "hero/roster/HeroModel.h"
 #include "msg/common.h"
 #include "protocol/RouteName.h"
-#include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
-#include "tests/support/OnlineTest.h"
-#include "ui/windows/BaseUI.h"
-#include "ui/windows/UIManager.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
 constexpr int kMaren = 20001, kJoric = 20007, kWenna = 20008, kEdo = 20016;
 constexpr int kNotes = 5006011, kManyNotes = 5006014;  // 100 and 10,000 of experience
 
-class HeroTest : public OnlineTest {
+class HeroTest : public GameTest {
 protected:
-    HeroTest() { LogIn<JobModel, BuildingInfoModel, BagModel, HeroModel>(); }
+    HeroTest() { Start(); }
 
     static Ref<HeroModel> Heroes() { return Model<HeroModel>(); }
     static Ref<HeroData> Own(int id) { return Heroes()->GetOwnHeroDataForId(id); }
-    void Give(int item, int count) {
-        server->Change(uid, [=](server::Player& player) { server::Bag(player).Give(item, count); });
-        Pass(0);
-    }
-    void Change(int heroId, const std::function<void(Msg::Hero& hero)>& change) {
-        server->Change(uid, [&](server::Player& player) { change(server::Heroes(player).Get(heroId)); });
-        Pass(0);
+    void ChangeHero(int heroId, const std::function<void(Msg::Hero& hero)>& change) {
+        Change([&](server::Player& player) { change(server::Heroes(player).Get(heroId)); });
     }
     template <class Request>
     int CodeOf(std::string_view route, const Request& request) {
@@ -49,7 +37,7 @@ protected:
 };
 
 TEST_F(HeroTest, TheListHoldsThoseWhoCanComeThenHisOwnThenTheOthers) {
-    Give(Own(kMaren)->gdsHero->GetHeroFragment() - kMaren + kEdo, 10);  // all that Edo asks for
+    GiveItem(Own(kMaren)->gdsHero->GetHeroFragment() - kMaren + kEdo, 10);  // all that Edo asks for
     Heroes()->GetViewListHeroDatasByDuty(0);
     std::vector<int> up;
     for (const auto& hero : Heroes()->HeroDatasUp()) up.push_back(hero->heroId);
@@ -60,23 +48,21 @@ TEST_F(HeroTest, TheListHoldsThoseWhoCanComeThenHisOwnThenTheOthers) {
 
     bool hasCome = false;
     Heroes()->CallHero(kEdo, [&] { hasCome = true; });
-    EXPECT_TRUE(Wait([&] { return hasCome; }));
+    WaitUntil([&] { return hasCome; }, "the answer");
     EXPECT_TRUE(Own(kEdo)->IsHaveHero);
     EXPECT_EQ(Own(kEdo)->level, 1);
     EXPECT_GT(CodeOf(RouteName::HeroCompose, Msg::HeroCompose{.heroId = kEdo}), 0) << "he is there already";
 }
 
 TEST_F(HeroTest, AHeroWhomTheTablesDoNotKnowYetIsListedLast) {
-    server->Change(uid,
-                   [](server::Player& player) { player.Push(Msg::Hero{.heroId = 29999, .level = 50, .star = 6}); });
-    Pass(0);
+    Change([](server::Player& player) { player.Push(Msg::Hero{.heroId = 29999, .level = 50, .star = 6}); });
     ASSERT_TRUE(Own(29999));
     EXPECT_EQ(Heroes()->GetOwnHeroIds().back(), 29999);
     EXPECT_EQ(Heroes()->GetOwnHeroDatasByDuty(1).size(), 2);
 }
 
 TEST_F(HeroTest, ExperienceRaisesHisLevelUpToThatOfHisQuality) {
-    Give(kNotes, 10);
+    GiveItem(kNotes, 10);
     const int toSecond = HeroLevelManager::Instance()->GetDataByID(2)->GetNeedExp();
     EXPECT_EQ(Teach(kMaren, kNotes, 1), 0);
     EXPECT_EQ(Own(kMaren)->level, 2);
@@ -85,7 +71,7 @@ TEST_F(HeroTest, ExperienceRaisesHisLevelUpToThatOfHisQuality) {
     EXPECT_GT(Teach(kMaren, kNotes, -1), 0);
     EXPECT_GT(Teach(kMaren, 5001020, 1), 0) << "nobody learns from that";
 
-    Give(kManyNotes, 10);
+    GiveItem(kManyNotes, 10);
     EXPECT_EQ(Teach(kMaren, kManyNotes, 10), 0);
     EXPECT_EQ(Own(kMaren)->level, Own(kMaren)->GetMaxLevel());
     EXPECT_GT(Teach(kMaren, kNotes, 1), 0) << "nothing is wasted on a hero who can not learn more";
@@ -116,10 +102,10 @@ TEST(ExpsItemTest, AsManyNotesAsNeededAndNoMore) {
 TEST_F(HeroTest, ShardsBringHisNextStar) {
     const int need = HeroModel::GetShardNeed(*Own(kJoric));
     const int shard = Own(kJoric)->gdsHero->GetHeroFragment(), common = 5006033;
-    Give(shard, need - 5);
+    GiveItem(shard, need - 5);
     EXPECT_FALSE(Heroes()->IsCanUpStar(*Own(kJoric)));
     EXPECT_GT(CodeOf(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}), 0);
-    Give(common, 5);
+    GiveItem(common, 5);
     EXPECT_EQ(CodeOf(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = kJoric, .count = 5}), 0);
     EXPECT_TRUE(Heroes()->IsCanUpStar(*Own(kJoric)));
     const auto before = Own(kJoric);
@@ -131,7 +117,7 @@ TEST_F(HeroTest, ShardsBringHisNextStar) {
 
 TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
     constexpr int kSecond = 2;
-    Change(kMaren, [](Msg::Hero& hero) { hero.qualityLevel = kSecond, hero.level = 10; });
+    ChangeHero(kMaren, [](Msg::Hero& hero) { hero.qualityLevel = kSecond, hero.level = 10; });
     const auto pieces = Own(kMaren)->mHeroColourTable->GetNextHeroColourItemId();
     for (int slot = 0; slot < 6; ++slot) {
         EXPECT_FALSE(HeroModel::CanEquip(*Own(kMaren), slot));
@@ -140,21 +126,21 @@ TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
         const auto piece = HeroColourItemManager::Instance()->GetDataByID(pieces[slot]);
         const auto part = HeroColourItemManager::Instance()->GetDataByID(piece->GetNeedItemId()[0]);
         if (slot == 0)
-            Give(piece->GetToItemID(), 1);
+            GiveItem(piece->GetToItemID(), 1);
         else
-            Give(part->GetToItemID(), 2);
+            GiveItem(part->GetToItemID(), 2);
         EXPECT_TRUE(HeroModel::CanEquip(*Own(kMaren), slot));
         if (slot > 0) {
             EXPECT_EQ(CodeOf(RouteName::EquipCompose, Msg::EquipCompose{.equipId = pieces[slot]}), 0);
         }
         bool isWorn = false;
         Heroes()->OnHeroEquip(kMaren, slot, [&] { isWorn = true; });
-        EXPECT_TRUE(Wait([&] { return isWorn; }));
+        WaitUntil([&] { return isWorn; }, "the answer");
         EXPECT_EQ(Own(kMaren)->GetEquipmentid(slot), pieces[slot]);
     }
     bool isDone = false;
     Heroes()->UpgradeHeroQuality(kMaren, [&] { isDone = true; });
-    EXPECT_TRUE(Wait([&] { return isDone; }));
+    WaitUntil([&] { return isDone; }, "the answer");
     EXPECT_EQ(Own(kMaren)->qulityLevel, kSecond + 1) << "once, although the push and the answer both tell of it";
     EXPECT_EQ(Own(kMaren)->GetEquipmentid(0), 0);
 }
@@ -201,42 +187,37 @@ TEST_F(HeroTest, HeWhoGuardsTheRampartDoesNothingElse) {
 
 class HeroWindowsTest : public HeroTest {
 protected:
-    HeroWindowsTest() { AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate(); }
-
-    void Press(const char* button) {
-        UIManager::GetCurrentUI()->Owner().FindInside(button)->GetComponent<Button>()->Click();
-    }
-    static std::string Shown(const char* text) {
-        return UIManager::GetCurrentUI()->Owner().FindInside(text)->GetComponent<Text>()->GetText();
+    void OpenMaren() {
+        Tap("Heroes");
+        Tap("Maren Voss");
+        WaitForWindow(UIName::UI_HeroInfo);
     }
 };
 
 TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
-    Give(kNotes, 30);
-    UIManager::OpenMenuUI(UIName::UI_HeroInfo, {Own(kMaren)});
-    Pass(1, 0.1);
-    Press("LevelUpButton");
-    Pass(1, 0.1);
-    Press("upButton");
-    ASSERT_TRUE(Wait([&] { return Own(kMaren)->level > 1; }));
-    Pass(6, 0.05);
+    GiveItem(kNotes, 30);
+    OpenMaren();
+    Tap("LevelUpButton");
+    Tap("upButton");
+    WaitUntil([&] { return Own(kMaren)->level > 1; }, "the answer");
+    Wait(6);
     const auto hero = Own(kMaren);
     const int need = HeroLevelManager::Instance()->GetDataByID(hero->level + 1)->GetNeedExp();
-    EXPECT_EQ(Shown("CombateValue"), std::to_string(hero->GetCombateValue()));
-    EXPECT_EQ(Shown("heroExp"), fmt::format("{}/{}", hero->exp, need));
+    EXPECT_EQ(TextOf("CombateValue"), std::to_string(hero->GetCombateValue()));
+    EXPECT_EQ(TextOf("heroExp"), fmt::format("{}/{}", hero->exp, need));
 }
 
 TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
     const auto pieces = Own(kMaren)->mHeroColourTable->GetNextHeroColourItemId();
-    for (const int slot : {1, 4}) Give(HeroColourItemManager::Instance()->GetDataByID(pieces[slot])->GetToItemID(), 2);
+    for (const int slot : {1, 4})
+        GiveItem(HeroColourItemManager::Instance()->GetDataByID(pieces[slot])->GetToItemID(), 2);
     const int able = Heroes()->GetCanEquipNumber(*Own(kMaren));
-    UIManager::OpenMenuUI(UIName::UI_HeroInfo, {Own(kMaren)});
-    Pass(1, 0.1);
-    Press("OneKeyEquipment");
-    ASSERT_TRUE(Wait([&] { return !Heroes()->IsCanEquipment(*Own(kMaren)); }));
-    Pass(2, 0.1);
+    OpenMaren();
+    Tap("OneKeyEquipment");
+    WaitUntil([&] { return !Heroes()->IsCanEquipment(*Own(kMaren)); }, "the answer");
+    Wait(2);
     EXPECT_EQ(std::ranges::count_if(Own(kMaren)->Hero->equipments, [](int piece) { return piece > 0; }), able);
-    EXPECT_EQ(Shown("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
+    EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
 }
 
 }  // namespace

@@ -8,28 +8,23 @@
 #include "msg/dataModel.h"
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
 constexpr int kHero = 2, kItem = 5;
 constexpr int kLysa = 20010;  // she hears the first call
 
-class RecruitTest : public OnlineTest {
+class RecruitTest : public GameTest {
 protected:
-    RecruitTest() { LogIn<JobModel, ResourceModel, BuildingInfoModel, BagModel, HeroModel, GachaModel>(); }
+    RecruitTest() { Start(); }
 
     static Ref<GachaModel> Calls() { return Model<GachaModel>(); }
-    void Give(int item, int count) {
-        server->Change(uid, [=](server::Player& player) { server::Bag(player).Give(item, count); });
-        Pass(0);
-    }
     void EmptyTheBag() {
-        server->Change(uid, [](server::Player& player) {
+        Change([](server::Player& player) {
             player.Get<Msg::BagList>().bagInfo.clear();
             player.Push(player.Get<Msg::BagList>());
         });
-        Pass(0);
     }
     Msg::UpdateItemData Call(int pool, int count, bool isFree = false) {
         return Ask<Msg::UpdateItemData>(RouteName::RecruitHero,
@@ -47,7 +42,7 @@ TEST_F(RecruitTest, AFreeCallComesAgainAfterAWhile) {
     EXPECT_GT(Call(GachaModel::Common, 1, true).errorCode, 0);
 
     const int today = Calls()->GetGaChaNorCount();
-    Pass(static_cast<double>(Calls()->GetGaChaLastTime(GachaModel::Common)) + 1, 10);
+    Pass(static_cast<double>(Calls()->GetGaChaLastTime(GachaModel::Common)) + 1);
     EXPECT_TRUE(Calls()->GetCall(GachaModel::Common).isFree) << "the server says so by itself";
     EXPECT_EQ(Calls()->GetGaChaNorCount(), today);
 }
@@ -61,15 +56,13 @@ TEST_F(RecruitTest, OtherCallsCostTicketsOrDiamonds) {
     EXPECT_GT(Call(7, 1).errorCode, 0);
     EXPECT_FALSE(Calls()->GetCalls(GachaModel::Common));
 
-    Give(config->GetGashaponNormalItemId(), 12);
+    GiveItem(config->GetGashaponNormalItemId(), 12);
     EXPECT_EQ(Calls()->GetCalls(GachaModel::Common)->count, 10);
     EXPECT_EQ(Call(GachaModel::Common, 10).items.size(), 10);
     EXPECT_EQ(GachaModel::GetTicketCount(GachaModel::Common), 2);
 
-    server->Change(uid, [&](server::Player& player) {
-        player.Get<Msg::ResourceInfo>().money = config->GetGashaponCostDiamond() * 10;
-    });
-    Pass(0);
+    Change(
+        [&](server::Player& player) { player.Get<Msg::ResourceInfo>().money = config->GetGashaponCostDiamond() * 10; });
     EXPECT_EQ(Calls()->GetCalls(GachaModel::Golden)->ticket, 0);
     const auto ten = Call(GachaModel::Golden, 10);
     EXPECT_EQ(ten.items.size(), 10);
@@ -80,7 +73,7 @@ TEST_F(RecruitTest, OtherCallsCostTicketsOrDiamonds) {
 
 TEST_F(RecruitTest, AFamousHeroNeverLetsWaitLongerThanPromised) {
     const auto config = ServerConfigManager::Instance();
-    Give(config->GetGashaponGoldItemId(), 200);
+    GiveItem(config->GetGashaponGoldItemId(), 200);
     int since = 0;
     for (int round = 0; round < 20; ++round) {
         for (const auto& thing : Call(GachaModel::Golden, 10).items) {

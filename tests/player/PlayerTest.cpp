@@ -2,21 +2,22 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
+#include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
 constexpr int kNewName = 5003040, kExperience = 5001400;  // items
 
 // What the player does about himself and others, played against the server.
-class PlayerTest : public OnlineTest {
+class PlayerTest : public GameTest {
 protected:
-    PlayerTest() { LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, RoleModel, BagModel>(); }
+    PlayerTest() { Start(); }
 
     const Msg::PlayerInfo& Me() { return *Model<PlayerInfoModel>()->GetPlayerInfo(); }
     int Rename(const std::string& name) {
@@ -29,7 +30,7 @@ protected:
 };
 
 TEST_F(PlayerTest, ANameIsPaidForByItemOrDiamondsAndBelongsToOne) {
-    server->Change(uid, [](server::Player& player) {
+    Change([](server::Player& player) {
         server::Bag(player).Give(kNewName, 1);
         player.Get<Msg::ResourceInfo>().money = 300;
     });
@@ -56,15 +57,13 @@ TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {
 TEST_F(PlayerTest, PicturesComeWithHeroesAndPrivileges) {
     const int before = static_cast<int>(Model<RoleModel>()->GetPlayerIcon().size());
     EXPECT_TRUE(Model<RoleModel>()->HasHead(101)) << "that of a hero who has landed with him";
-    server->Change(uid, [](server::Player& player) { server::ItemEffect::Work(player, 1160, {.amount = 100'000}); });
-    Pass(0);
+    Change([](server::Player& player) { server::ItemEffect::Work(player, 1160, {.amount = 100'000}); });
     EXPECT_EQ(Model<RoleModel>()->GetPlayerIcon().size(), before + 1);
 }
 
 TEST_F(PlayerTest, ExperienceRaisesTheLevelAndBringsItsRewards) {
     const int money = Model<ResourceModel>()->GameMoney;
-    server->Change(uid, [](server::Player& player) { server::Bag(player).Give(kExperience, 4000); });
-    Pass(0);
+    Change([](server::Player& player) { server::Bag(player).Give(kExperience, 4000); });
     EXPECT_EQ(Me().level, 5);
     EXPECT_EQ(Me().exp, 4000 - 60 * (4 + 9 + 16 + 25)) << "what is left over counts for the next level";
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 20);
@@ -73,18 +72,17 @@ TEST_F(PlayerTest, ExperienceRaisesTheLevelAndBringsItsRewards) {
 TEST_F(PlayerTest, StrengthComesBackPointByPoint) {
     const auto points = [] { return Model<PlayerInfoModel>()->GetStrengthData()->actionPower; };
     const int most = points();
-    server->Change(uid, [](server::Player& player) {
+    Change([](server::Player& player) {
         server::Strength marches(player, server::Strength::Marches);
         marches.Spend(2);
         EXPECT_ANY_THROW(marches.Spend(1000));
     });
-    Pass(0);
     EXPECT_EQ(points(), most - 2);
-    Pass(400, 20);
+    Pass(400);
     EXPECT_EQ(points(), most - 1);
-    Pass(400, 20);
+    Pass(400);
     EXPECT_EQ(points(), most);
-    Pass(400, 20);
+    Pass(400);
     EXPECT_EQ(points(), most);
 }
 
@@ -96,10 +94,10 @@ TEST_F(PlayerTest, TheBestHundredAndTheOwnPlace) {
         EXPECT_EQ(first.ranks[i]->rank, static_cast<int>(i) + 1);
         EXPECT_GE(first.ranks[i - 1]->rankValue, first.ranks[i]->rankValue);
     }
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::PlayerTgS2C>().TgKillSoldier = 9'000'000; });
+    Change([](server::Player& player) { player.Get<Msg::PlayerTgS2C>().TgKillSoldier = 9'000'000; });
     const auto kills = Ranking(2, 1, 3);
     EXPECT_EQ(kills.ranks.size(), 3);
-    EXPECT_EQ(kills.ranks[0]->id, uid);
+    EXPECT_EQ(kills.ranks[0]->id, Uid());
     EXPECT_EQ(kills.myRank, 1);
     const auto alliances = Ranking(101);
     ASSERT_GT(alliances.ranks.size(), 3);
@@ -129,6 +127,14 @@ TEST_F(PlayerTest, PowerComesFromSomewhere) {
     const auto statistics = Ask<Msg::PlayerTgS2C>(RouteName::PlayerTgC2S, Msg::PlayerTgC2S{});
     EXPECT_GT(statistics.BuildingPower, 0);
     EXPECT_EQ(statistics.FightPower, Me().FightPower);
+}
+
+TEST_F(PlayerTest, HisPortraitLeadsToHisSettings) {
+    Tap("portrait");
+    WaitForWindow(UIName::UI_PlayerInfo_win);
+    Tap("Settings");
+    Tap("Language");
+    WaitForWindow(UIName::UI_LanguageSetting_win);
 }
 
 }  // namespace

@@ -1,22 +1,24 @@
 #include <gmock/gmock.h>
 
+#include "app/App.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Json.h"
 #include "engine/data/Zip.h"
+#include "engine/device/Files.h"
 #include "engine/web/HttpRequest.h"
 #include "server/host/Script.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
-class ServerTest : public OnlineTest {
+class ServerTest : public GameTest {
 protected:
     Ref<HttpRequest> Load(const std::string& address) {
         auto request = HttpRequest::Get(address);
-        EXPECT_TRUE(Wait([&] { return request->IsDone(); }));
+        while (!request->IsDone()) Settle();
         return request;
     }
-    Json Answer(const std::string& path) { return Json::Parse(Load(server->Address() + path)->Text()); }
+    Json Answer(const std::string& path) { return Json::Parse(Load(Server().Address() + path)->Text()); }
     static void Offer(const std::string& file, std::string_view content) {
         Files::Write(Files::PrivateFolder() + "/content/" + file, content);
     }
@@ -30,7 +32,7 @@ TEST_F(ServerTest, ClientsFindTheirServerAndWhatToLoad) {
     Offer("prod/master/Android-12/manifest", "new");
 
     const std::string center = Answer("1000?code_version=1")["centerUrl"].AsText();
-    EXPECT_EQ(center, server->Address());
+    EXPECT_EQ(center, Server().Address());
     const Json settings = Answer("1001?code_version=1");
     EXPECT_EQ(settings["bundle_version"].AsInteger(), 12);
     EXPECT_EQ(Load(settings["bundle_url"].Elements()[0].AsText() + "/prod/master/Android-12/manifest")->Text(), "new");
@@ -39,11 +41,11 @@ TEST_F(ServerTest, ClientsFindTheirServerAndWhatToLoad) {
     EXPECT_EQ(Json::Parse(constant["video_maxcount"].AsText())["Opening"].AsInteger(), 4);
     EXPECT_EQ(Load(constant["video_url"].AsText() + "/Opening.mp4")->Text(), "film");
 
-    LogIn();
+    Server().Change([&](server::World&) { Server().GetAccounts().LogIn("player", "secret"); });
     EXPECT_EQ(Answer("1002?account=nobody%402")["new"].AsInteger(), 1);
     const Json home = Answer("1002?account=player%402");
     EXPECT_EQ(home["new"].AsInteger(), 0);
-    EXPECT_EQ(home["server_port"].AsInteger(), server->Port());
+    EXPECT_EQ(home["server_port"].AsInteger(), Server().Port());
     const Json& table = home["gds"].Elements()[0];
     EXPECT_EQ(table["md5"].AsText(), ToHex(Md5(AsBytes("1\tsword"))));
     const auto packed = Unzip(Load(table["url"].AsText())->Body());
@@ -58,17 +60,20 @@ TEST_F(ServerTest, OnlyWhatIsOfferedCanBeLoaded) {
     for (const char* path :
          {"content/tables/None.txt", "content/../server/key.pem", "content/%2E%2E/server/key.pem",
           "content/tables/..%2f..%2f..%2fserver/key.pem.zip", "content//etc/passwd", "content/tables"})
-        EXPECT_EQ(Load(server->Address() + path)->Status(), 404) << path;
+        EXPECT_EQ(Load(Server().Address() + path)->Status(), 404) << path;
 }
 
 TEST_F(ServerTest, AScriptDirectsTheGame) {
-    LogIn();
-    server::Script script(*server);
-    script.Add("set player PlayerInfo {\"level\": 7, \"point\": {\"serverId\": 2, \"x\": 5}}\nwait 10\nnonsense\n");
-    script.Add("push player LoginResult {\"nothing\": 1}\nanswer 1001 {\"must_upd");
-    script.Add("ate\": true}\nkick player 1\n");
+    Start();
+    server::Script script(Server());
+    const auto say = [&](const char* text) { script.Add(fmt::format(fmt::runtime(text), App::accountId)); };
+    ExpectError("nonsense");
+    ExpectError("nothing");
+    say("set {0} PlayerInfo {{\"level\": 7, \"point\": {{\"serverId\": 2, \"x\": 5}}}}\nwait 10\nnonsense\n");
+    say("push {0} LoginResult {{\"nothing\": 1}}\nanswer 1001 {{\"must_upd");
+    say("ate\": true}}\nkick {0} 1\n");
     script.Work();
-    server->Change(uid, [](server::Player& player) {
+    Change([](server::Player& player) {
         EXPECT_EQ(player.Get<Msg::PlayerInfo>().level, 7);
         EXPECT_EQ(player.Get<Msg::PlayerInfo>().point->x, 5);
         EXPECT_EQ(player.Get<Msg::PlayerInfo>().uid, player.uid);
@@ -79,7 +84,7 @@ TEST_F(ServerTest, AScriptDirectsTheGame) {
     Pass(2);
     script.Work();
     EXPECT_TRUE(Answer("1001")["must_update"].AsBool());
-    EXPECT_FALSE(IsInGame());
+    EXPECT_FALSE(Server().IsInGame(Uid()));
 }
 
 }  // namespace

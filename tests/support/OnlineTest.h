@@ -4,13 +4,13 @@
 #include <thread>
 
 #include "app/App.h"
+#include "app/ConnectServerManager.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenTimeManager.h"
 #include "engine/Engine.h"
 #include "engine/device/Files.h"
 #include "engine/web/Network.h"
-#include "net/ConnectServerManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/host/GameServer.h"

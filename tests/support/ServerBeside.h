@@ -1,5 +1,5 @@
 #pragma once
-#include "app/AppUtils.h"
+#include "content/AppUtils.h"
 #include "engine/Engine.h"
 #include "engine/device/Files.h"
 #include "engine/web/Network.h"

@@ -14,6 +14,7 @@
 #include "engine/content/Template.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
+#include "engine/text/Unicode.h"
 #include "tables/ConfigTable.h"
 #include "tables/TableSource.h"
 
@@ -95,9 +96,7 @@ private:
     void CheckFile(const std::string& file, std::map<std::string, std::string>& byKey) {
         if (!engine::Assets::ClassOfFile(file) && !file.starts_with("tables/"))
             Complain(Weight::Error, "the game can't load such a file", FileName(file), file);
-        std::string key = file;
-        for (char& letter : key) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-        if (const auto [twin, isNew] = byKey.emplace(key, file); !isNew)
+        if (const auto [twin, isNew] = byKey.emplace(engine::ToLower(file), file); !isNew)
             Complain(Weight::Error, "the same name but for its case", twin->second, file);
     }
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/App.h"
-#include "app/LoadingErrorPanel.h"
+#include "content/LoadingErrorPanel.h"
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 

@@ -5,10 +5,7 @@
 
 bool BattleNames::IsGiven(std::string_view name) { return !name.empty() && !IsSame(name, "na"); }
 
-bool BattleNames::IsSame(std::string_view one, std::string_view other) {
-    return std::ranges::equal(one, other,
-                              [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); });
-}
+bool BattleNames::IsSame(std::string_view one, std::string_view other) { return EqualsIgnoringCase(one, other); }
 
 Handle<SceneObject> BattleNames::Create(std::string_view name, std::string_view folder,
                                         const Handle<SceneObject>& parent) {

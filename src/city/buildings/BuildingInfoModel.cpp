@@ -3,6 +3,7 @@
 #include "app/App.h"
 #include "city/scene/CityScene.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/TopBar.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
@@ -11,7 +12,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/EffectPairs.h"
-#include "ui/windows/TopBar.h"
 
 namespace {
 

@@ -19,7 +19,7 @@ constexpr double kFocusEnds = 0.6, kWindowLeaves = 1, kShipSettles = 1;
 constexpr float kUsualPlot = 6.4f;
 
 // Touches come back with the window, or now when it does not open.
-void Open(std::string_view window, const Values& parameters) {
+void OpenOnArrival(std::string_view window, const Values& parameters) {
     if (!UIManager::OpenMenuUI(window, parameters)) OvrenUtils::SetTouchAnything(true);
 }
 
@@ -68,8 +68,8 @@ void CityManager::OpenBlockUpgradeUI(int buildLevelId) {
             const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(built);
             if (!row || !Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type))
                 return OvrenUtils::SetTouchAnything(true);
-            Open(UIName::UI_BuildingLevelUp,
-                 {built, OvrenUtils::GetBuldingLevelIdForBuildType(type, row->GetLevel() + 1)});
+            OpenOnArrival(UIName::UI_BuildingLevelUp,
+                          {built, OvrenUtils::GetBuldingLevelIdForBuildType(type, row->GetLevel() + 1)});
         });
 
     const int free = buildings->GetUnlockBlockIdForBuildType(type);
@@ -79,7 +79,8 @@ void CityManager::OpenBlockUpgradeUI(int buildLevelId) {
 }
 
 void CityManager::GoToPlot(int blockId, int buildType) {
-    FlyTo(blockId, [=] { Open(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(blockId, buildType)}); });
+    FlyTo(blockId,
+          [=] { OpenOnArrival(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(blockId, buildType)}); });
 }
 
 void CityManager::FlyTo(int blockId, std::function<void()> arrived) {

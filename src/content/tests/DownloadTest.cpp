@@ -3,7 +3,7 @@
 #include <csignal>
 
 #include "ContentService.h"
-#include "app/LoadingErrorPanel.h"
+#include "content/LoadingErrorPanel.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/AppUtils.h"
+#include "content/AppUtils.h"
 #include "content/QualityManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/Engine.h"

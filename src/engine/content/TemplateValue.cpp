@@ -5,6 +5,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/BoundCall.h"
 #include "engine/content/Theme.h"
+#include "engine/text/Unicode.h"
 
 namespace engine {
 
@@ -19,18 +20,13 @@ bool ReadWhole(std::string_view text, T& number) {
     return error == std::errc() && end == text.data() + text.size();
 }
 
-bool IsSameWord(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
-
 int ReadWordOf(const FieldType& enumeration, std::string_view text) {
     int number = 0;
     if (ReadWhole(text, number)) return number;
     std::string known;
     for (size_t i = 0; i < enumeration.names.size(); ++i) {
         if (enumeration.names[i].empty()) continue;
-        if (IsSameWord(enumeration.names[i], text)) return static_cast<int>(i);
+        if (EqualsIgnoringCase(enumeration.names[i], text)) return static_cast<int>(i);
         known.append(known.empty() ? "" : ", ").append(enumeration.names[i]);
     }
     throw Mistake(fmt::format("\"{}\" is none of {}", text, known));

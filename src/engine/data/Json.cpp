@@ -1,5 +1,7 @@
 #include "engine/data/Json.h"
 
+#include "engine/text/Unicode.h"
+
 #include <charconv>
 #include <nlohmann/json.hpp>
 
@@ -117,8 +119,7 @@ std::string Json::ToIndentedText() const { return JsonWriter::Write(*this, 2); }
 bool Json::AsBool() const {
     if (const bool* value = std::get_if<bool>(&data_)) return *value;
     if (const auto* text = std::get_if<std::string>(&data_)) {
-        std::string lower = *text;
-        for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+        const std::string lower = ToLower(*text);
         if (lower == "true") return true;
         if (lower == "false") return false;
     }

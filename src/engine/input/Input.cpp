@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-bool Contains(const std::vector<std::string>& keys, const std::string& key) {
+bool HasKey(const std::vector<std::string>& keys, const std::string& key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
 
@@ -20,9 +20,9 @@ void TakeInOrder(std::vector<Change>& changes, const Take& take) {
 
 }  // namespace
 
-bool Input::IsKeyDown(const std::string& key) const { return Contains(held_, key); }
-bool Input::IsKeyPressed(const std::string& key) const { return Contains(pressed_, key); }
-bool Input::IsKeyReleased(const std::string& key) const { return Contains(released_, key); }
+bool Input::IsKeyDown(const std::string& key) const { return HasKey(held_, key); }
+bool Input::IsKeyPressed(const std::string& key) const { return HasKey(pressed_, key); }
+bool Input::IsKeyReleased(const std::string& key) const { return HasKey(released_, key); }
 
 void Input::PutTouch(int finger, TouchPhase phase, Vector2 position) {
     comingTouches_.push_back({finger, phase, position});
@@ -100,11 +100,11 @@ void Input::TakeKeys() {
 bool Input::Take(const KeyChange& change) {
     const std::string& key = change.stroke.key;
     if (!change.down) {
-        if (Contains(pressed_, key)) return false;
+        if (HasKey(pressed_, key)) return false;
         if (std::erase(held_, key) > 0) released_.push_back(key);
         return true;
     }
-    if (!key.empty() && !Contains(held_, key)) {
+    if (!key.empty() && !HasKey(held_, key)) {
         held_.push_back(key);
         pressed_.push_back(key);
     }

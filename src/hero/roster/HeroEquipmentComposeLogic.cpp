@@ -34,7 +34,7 @@ void ShowPiece(const Ovren::GDS::HeroColourItem& piece, const Handle<Image>& ico
     name->SetText(LocalizationMgr::GetTextForKey(piece.GetName()));
 }
 
-int CountOf(const Ovren::GDS::HeroColourItem& piece) {
+int CountOfPiece(const Ovren::GDS::HeroColourItem& piece) {
     return Model<BagModel>()->GetBagInfoForId(piece.GetToItemID())->count;
 }
 
@@ -53,7 +53,7 @@ void HeroEquipmentComposeLogic::InitUIData(const Values& parameters) {
     const int level = itemCompose->GetNeedHeroLevel();
     LimitLevelText->SetText(
         LocalizationMgr::GetTextForKey("UI.LevelLimits", {Checked(level, heroData->level >= level)}));
-    HaveText->SetText(LocalizationMgr::GetTextForKey("UI.HaveCount", {CountOf(*itemCompose)}));
+    HaveText->SetText(LocalizationMgr::GetTextForKey("UI.HaveCount", {CountOfPiece(*itemCompose)}));
     const auto& effects = itemCompose->GetEffect();
     for (size_t line = 0; line < Effects.size(); ++line) {
         const bool isUsed = line < effects.size() && effects[line].size() > 1;
@@ -71,11 +71,11 @@ void HeroEquipmentComposeLogic::InitUIData(const Values& parameters) {
 void HeroEquipmentComposeLogic::ShowParts() {
     const auto& parts = itemCompose->GetNeedItemId();
     const auto part = parts.empty() ? nullptr : HeroColourItemManager::Instance()->GetDataByID(parts[0]);
-    const bool isNeeded = part && CountOf(*itemCompose) == 0 && heroData->GetEquipmentid(slotId) == 0;
+    const bool isNeeded = part && CountOfPiece(*itemCompose) == 0 && heroData->GetEquipmentid(slotId) == 0;
     PartsObj->SetActive(isNeeded);
     if (!isNeeded) return;
     ShowPiece(*part, PartImage, PartQualityImage, PartName);
-    const int has = CountOf(*part), need = itemCompose->GetNeedItemNum().at(0);
+    const int has = CountOfPiece(*part), need = itemCompose->GetNeedItemNum().at(0);
     PartCount->SetText(fmt::format("{}/{}", Checked(has, has >= need), need));
 }
 
@@ -84,7 +84,8 @@ void HeroEquipmentComposeLogic::ShowButton() {
     WornObj->SetActive(isWorn);
     OnEquipButton->Owner().SetActive(!isWorn);
     EquipButtonText->SetText(LocalizationMgr::GetTextForKey(
-        CountOf(*itemCompose) > 0 || itemCompose->GetNeedItemNum().at(0) < 1 ? "Btn.Equip" : "Btn.ComposeAndEquip"));
+        CountOfPiece(*itemCompose) > 0 || itemCompose->GetNeedItemNum().at(0) < 1 ? "Btn.Equip"
+                                                                                  : "Btn.ComposeAndEquip"));
     UIManager::SetButtonInteractable(OnEquipButton, HeroModel::CanEquip(*heroData, slotId));
 }
 

@@ -1,3 +1,4 @@
+#include "city/screen/TopBar.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
@@ -10,7 +11,6 @@
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/MarQueesUI.h"
-#include "ui/windows/TopBar.h"
 #include "ui/windows/VisibleButtonManager.h"
 
 namespace {

@@ -116,9 +116,9 @@ TEST_F(UIManagerTest, TheTutorialDecidesWhichWindowsOpen) {
     manager->openUIHandle = [](std::string_view name) { return name == "Bag"; };
     EXPECT_FALSE(UIManager::OpenMenuUI("Mail"));
     EXPECT_TRUE(TakesTouches());
-    EXPECT_TRUE(UIManager::OpenMenuUI("Bag"));
     EXPECT_TRUE(UIManager::OpenMenuUI("CityUI"));  // belongs to the scene
-    EXPECT_EQ(tutorial->opened, (std::vector<std::string>{"Bag", "CityUI"}));
+    EXPECT_TRUE(UIManager::OpenMenuUI("Bag"));
+    EXPECT_EQ(tutorial->opened, (std::vector<std::string>{"CityUI", "Bag"}));
 }
 
 TEST_F(UIManagerTest, TheSceneIsNotDrawnBehindAMenu) {

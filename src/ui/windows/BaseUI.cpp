@@ -1,11 +1,11 @@
 #include "ui/windows/BaseUI.h"
 
-#include "app/App.h"
+#include "core/AppState.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "ui/windows/TopBar.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTopBar.h"
 #include "ui/windows/WindowTutorial.h"
 
 BIND(PrefabUiInfo, uiType, isShowBackButton, isShowResourceHud, canvasGroup)
@@ -17,10 +17,7 @@ namespace {
 constexpr float kEnterTime = 0.2f;  // seconds before a window without animations takes touches
 constexpr float kHiddenAlpha = 0.01f;
 
-bool IsNone(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return text.empty() || text == "na";
-}
+bool IsNone(std::string_view text) { return text.empty() || EqualsIgnoringCase(text, "na"); }
 
 }  // namespace
 
@@ -73,8 +70,8 @@ Routine BaseUI::WaitForEnter(float seconds) {
 }
 
 void BaseUI::CheckPrefabSetting() {
-    const auto topBar = TopBar::Current();
-    const GameMode mode = App::GetGameMode();
+    const auto topBar = IWindowTopBar::shown;
+    const GameMode mode = AppState::GetGameMode();
     if (!topBar || (mode != GameMode::City && mode != GameMode::World)) return;
     if (PrefabsUiInfo.isShowResourceHud == UIPopupObjType::TypeHide) topBar->HideResources();
     if (PrefabsUiInfo.isShowResourceHud == UIPopupObjType::TypeShow) topBar->ShowResources();

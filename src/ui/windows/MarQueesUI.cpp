@@ -1,6 +1,6 @@
 #include "ui/windows/MarQueesUI.h"
 
-#include "app/App.h"
+#include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/motion/Tweener.h"
@@ -23,7 +23,7 @@ void MarQueesUI::OnDestroy() {
 }
 
 void MarQueesUI::StarShowNotice() {
-    const GameMode mode = App::GetGameMode();
+    const GameMode mode = AppState::GetGameMode();
     if (isShowFlag || mode == GameMode::SwitchLoading || mode == GameMode::PVEBattle) return;
     isShowFlag = true;
     ShowAgain();

@@ -1,6 +1,6 @@
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
 
-#include "app/App.h"
+#include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/UIRect.h"
@@ -31,7 +31,7 @@ void OvrenUIAdaptationForSafeArea::Ratio() {
 
     UIRect& rect = *Handle(Owner().Rect());
     const Vector2 move = Vector2(r - l, t - b) * rect.Pivot();
-    const Vector2 growth(2 * App::safeOffset / scale + l + r, t + b);
+    const Vector2 growth(2 * AppState::safeOffset / scale + l + r, t + b);
     rect.SetAnchoredPosition(rect.AnchoredPosition() - moved_ + move);
     rect.SetSizeDelta(rect.SizeDelta() - grown_ + growth);
     moved_ = move;

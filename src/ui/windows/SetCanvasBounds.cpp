@@ -1,6 +1,6 @@
 #include "ui/windows/SetCanvasBounds.h"
 
-#include "app/App.h"
+#include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -21,8 +21,8 @@ void SetCanvasBounds::OnDestroy() {
 void SetCanvasBounds::Ratio() {
     if (panels.empty()) return;
     Rect area = OvrenUtils::ScreenSafeArea();
-    area.x += App::safeOffset;
-    area.width -= 2 * App::safeOffset;
+    area.x += AppState::safeOffset;
+    area.width -= 2 * AppState::safeOffset;
     if (area == lastSafeArea) return;
     OvrenDebug::Log(fmt::format("SafeArea x:{}, y{}, width:{}, height:{}", area.x, area.y, area.width, area.height));
     ApplySafeArea(area);

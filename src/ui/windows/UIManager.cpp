@@ -1,7 +1,7 @@
 #include "ui/windows/UIManager.h"
 
-#include "app/App.h"
 #include "content/AssetManager.h"
+#include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
@@ -24,6 +24,11 @@ namespace {
 
 constexpr float kCardFlightTime = 0.3f;
 constexpr double kTimeBetweenCloses = 0.5;  // so that a double tap closes one window
+
+// What a scene shows by itself lies under all other windows, also under those that were opened while it was loading.
+bool IsGroundWindow(std::string_view uiName) {
+    return uiName == UIName::UI_TopBar || uiName == UIName::UI_City || uiName == UIName::UI_Battle;
+}
 
 }  // namespace
 
@@ -55,15 +60,20 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     window->uiName = uiName;
     window->uiFromLocalPosition = manager.buttonClickPosition;
     const auto top = GetCurrentUI();
-    if (manager.mUIStack.size() > 1 && below == Below::Pauses) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
-    manager.mUIStack.push_back(window);
+    auto& stack = manager.mUIStack;
+    const auto isOverGround = [](const Handle<BaseUI>& open) { return open && !IsGroundWindow(open->uiName); };
+    const auto place = IsGroundWindow(uiName) ? std::ranges::find_if(stack, isOverGround) : stack.end();
+    const bool isOnTop = place == stack.end();
+    stack.insert(place, window);
+    if (isOnTop && stack.size() > 2 && below == Below::Pauses) top->OnPause(window->GetPrefabUiInfo(), window->uiName);
     try {
         window->Init(parameters);
     } catch (const std::exception& failure) {
         OvrenDebug::LogError(std::string("OpenUI Error: ") + failure.what());
         OvrenUtils::SetTouchAnything(true);
     }
-    OvrenUtils::SetTouchMulti(uiName == UIName::UI_City);
+    if (!isOnTop && top) top->OnResume();  // it has the last word about the top bar
+    OvrenUtils::SetTouchMulti(CurrentUI());
     return window;
 }
 
@@ -146,7 +156,7 @@ void UIManager::RemoveRewardTips(Handle<RewardPopup> tips) { std::erase(Instance
 bool UIManager::IsShowingRewards() { return !Instance()->li_rewardtips.empty(); }
 
 void UIManager::ShowPowerTips(int64_t power) {
-    const GameMode mode = App::GetGameMode();
+    const GameMode mode = AppState::GetGameMode();
     if (mode != GameMode::City && mode != GameMode::World) return;
     UIManager& manager = *Instance();
     if (!manager.powerTips) manager.powerTips = Create(UIName::UI_PowerTips, manager.windowRoot);

@@ -1,4 +1,4 @@
-#include "app/App.h"
+#include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
 #include "core/ZNGameState.h"
@@ -22,13 +22,13 @@ void DestroyChildren(const Handle<SceneObject>& root) {
 }  // namespace
 
 void UIManager::LoadSceneForName(const std::string& name, Action loaded) {
-    if (App::GetGameMode() == GameMode::SwitchLoading) return;
+    if (AppState::GetGameMode() == GameMode::SwitchLoading) return;
     Instance()->callBackAfterLoading = std::move(loaded);
     Instance()->SwitchScene(name, nullptr);
 }
 
 void UIManager::LoadOpeningSceneForName(const std::string& name, Action covered) {
-    if (App::GetGameMode() == GameMode::SwitchLoading) return;
+    if (AppState::GetGameMode() == GameMode::SwitchLoading) return;
     UIManager& manager = *Instance();
     manager.SwitchScene(name, [&manager, covered] {
         manager.mTransitionalAnimation->ChangeOpeningBg();
@@ -39,7 +39,7 @@ void UIManager::LoadOpeningSceneForName(const std::string& name, Action covered)
 void UIManager::SwitchScene(const std::string& name, Action covered) {
     DestoryScene();
     sceneName = name;
-    App::SetGameMode(GameMode::SwitchLoading);
+    AppState::SetGameMode(GameMode::SwitchLoading);
     ShowStartTransitional([this, covered] {
         covered();
         canvasOne->Owner().SetActive(false);

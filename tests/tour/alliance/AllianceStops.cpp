@@ -1,9 +1,7 @@
 #include "alliance/members/AllianceModel.h"
-#include "app/App.h"
-#include "net/ModelManager.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
-#include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
@@ -19,26 +17,43 @@ static void Close(Tour& tour) {
     tour.Wait(0.8);
 }
 
-static void Change(const std::function<void(server::Player& player)>& change) {
-    server::GameServer& server = *Engine::Get<ServerBeside>().server;
-    server.Change(server.GetAccounts().Find(App::accountId)->uid, change);
+static void StartWithHall(Tour& tour) {
+    constexpr int kHallBlock = 10, kHall = 10;
+    tour.GiveBuilding(kHallBlock, kHall);
+    tour.GiveRiches(500'000, 2000);
+    tour.Start();
+}
+
+static void OpenAlliance(Tour& tour) {
+    tour.BackToMainScreen();
+    tour.Tap("Alliance");
+    tour.WaitForWindow(UIName::UI_Alliance);
+}
+
+static void StartAsMember(Tour& tour) {
+    StartWithHall(tour);
+    const auto found = tour.Ask<Msg::SearchAllianceResult>(RouteName::SearchAlliance, Msg::SearchAlliance{}).alliances;
+    const auto open = std::ranges::find_if(found, [](const auto& alliance) { return alliance->isOpen; });
+    tour.Ask(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = (*open)->allianceId});
+    tour.Wait(3);
+    OpenAlliance(tour);
+}
+
+static void StartAsLeader(Tour& tour) {
+    StartWithHall(tour);
+    tour.Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance,
+                                        Msg::CreateAlliance{.name = "AdasCircle", .shortName = "ADA"});
+    tour.Wait(3);
+    OpenAlliance(tour);
 }
 
 TOUR_STOP(Alliances) {
-    tour.Start();
-    static constexpr int kHallBlock = 10, kHall = 1001;
-    UIManager::CloseAllUi(true);
-    Change([](server::Player& player) {
-        server::City city(player);
-        if (!city.Find(kHallBlock)) city.Open({kHallBlock});
-        player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(kHall / 100);
-        city.SetLevelId(kHallBlock, kHall);
-        player.Get<Msg::ResourceInfo>().money += 2000;
+    StartWithHall(tour);
+    tour.Change([](server::Player& player) {
+        server::SettleNeighbours(player.world);
         player.Get<server::Membership>().invitations = {server::Alliance::All(player.world)[1].Id()};
     });
-    tour.Wait(2);
-    UIManager::CloseAllUi(true);
-    AllianceModel::OpenFromMainScreen();
+    tour.Tap("Alliance");
     Show(tour, "what the first alliance brings");
     tour.Tap("Show me some");
     Show(tour, "alliances");
@@ -61,8 +76,8 @@ TOUR_STOP(Alliances) {
 }
 
 TOUR_STOP(AllianceServices) {
-    tour.Start();
-    Change([](server::Player& player) {
+    StartAsMember(tour);
+    tour.Change([](server::Player& player) {
         const auto ship = server::City(player).RowOn(1);
         player.Get<Msg::UpgradeBuildingList>().jobList = {MakeRef<Msg::Job>(Msg::Job{.id = ship->GetID() + 1,
                                                                                      .jobType = 2,
@@ -73,12 +88,12 @@ TOUR_STOP(AllianceServices) {
         for (int gift = 1; gift <= 4; ++gift)
             server::Alliance::Of(player).Give(gift, server::Alliance::Of(player).Leader());
     });
-    UIManager::CloseAllUi();
+    tour.BackToMainScreen();
     Show(tour, "allies could help");
     AllianceModel::AddAllianceHelp(1);
     tour.Wait(5);
     tour.TakePicture("an ally helps");
-    UIManager::OpenMenuUI(UIName::UI_Alliance);
+    tour.Tap("Alliance");
     Show(tour, "what an alliance offers");
     tour.Tap("Help");
     Show(tour, "who needs help");
@@ -97,8 +112,8 @@ TOUR_STOP(AllianceServices) {
 }
 
 TOUR_STOP(AllianceTechnology) {
-    tour.Start();
-    Change([](server::Player& player) {
+    StartAsMember(tour);
+    tour.Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources.assign(5, 500'000);
         player.Get<Msg::PlayerInfo>().allianceScore = 2600;
     });
@@ -128,7 +143,7 @@ TOUR_STOP(AllianceTechnology) {
 }
 
 TOUR_STOP(AllianceSupplies) {
-    tour.Start();
+    StartAsMember(tour);
     tour.Tap("Supplies");
     Show(tour, "supplies");
     tour.Tap("btnOpen");
@@ -147,7 +162,7 @@ TOUR_STOP(AllianceSupplies) {
 }
 
 TOUR_STOP(LeavingAnAlliance) {
-    tour.Start();
+    StartAsMember(tour);
     tour.Tap("Manage");
     Show(tour, "what a recruit may do");
     tour.Tap("Leave");
@@ -157,8 +172,7 @@ TOUR_STOP(LeavingAnAlliance) {
 }
 
 TOUR_STOP(OwnAlliance) {
-    tour.Start();
-    Change([](server::Player& player) { player.Get<server::Membership>().left = 0; });  // an hour has passed
+    StartWithHall(tour);
     UIManager::OpenMenuUI(UIName::UI_CreateAlliance);
     tour.Wait(1);
     tour.Type("NameField", "AdasCircle");
@@ -191,8 +205,8 @@ TOUR_STOP(OwnAlliance) {
 }
 
 TOUR_STOP(RunningAnAlliance) {
-    tour.Start();
-    Change([](server::Player& player) { server::Alliance::Of(player).Get().funds = 5000; });
+    StartAsLeader(tour);
+    tour.Change([](server::Player& player) { server::Alliance::Of(player).Get().funds = 5000; });
     tour.Tap("Technology");
     tour.Wait(1);
     tour.Tap("Recommend");
@@ -220,8 +234,8 @@ TOUR_STOP(RunningAnAlliance) {
 }
 
 TOUR_STOP(NewMembers) {
-    tour.Start();
-    Change([](server::Player& player) {
+    StartAsLeader(tour);
+    tour.Change([](server::Player& player) {
         auto& record = server::Alliance::Of(player).Get();
         const auto all = player.world.Ids<Msg::PlayerInfo>();
         for (size_t i = all.size() - 6; i < all.size(); ++i)
@@ -243,24 +257,18 @@ TOUR_STOP(NewMembers) {
     tour.Tap("Confirm");
     tour.Wait(1.5);
     tour.TakePicture("a new officer");
-    UIManager::CloseAllUi();
-    tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
+    tour.BackToMainScreen();
+    tour.Tap("portrait");
     Show(tour, "the profile of a leader");
     tour.Tap("Rankings");
     tour.Wait(1);
     tour.Tap("Power#2");
     Show(tour, "the best alliances");
-    UIManager::CloseAllUi();
-    tour.Wait(1);
 }
 
 TOUR_STOP(RecommendedAlliance) {
-    tour.Start();
-    Change([](server::Player& player) {
-        server::Alliance(player.world, player.Get<server::Membership>().alliance).Part(player.uid);
-        server::City(player).SetLevelId(1, 105);
-    });
+    StartWithHall(tour);
+    tour.Change([](server::Player& player) { server::City(player).SetLevelId(1, 105); });
     tour.WaitUntil([&] { return tour.Sees("Skip") || tour.Sees("levelText"); }, "what a higher ship brings");
     if (tour.Sees("Skip")) tour.Tap("Skip");  // new land comes first
     tour.WaitFor("levelText");

@@ -1,12 +1,9 @@
-#include "engine/content/Scenes.h"
 #include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"
-#include "ui/text/LocalizationMgr.h"
 
 // A new player's way into the game. There is something to download, and some news.
 TOUR_STOP(Launch) {
-    LocalizationMgr::StartLoad();
-    auto& configuration = Engine::Get<ServerBeside>().server->Configuration();
+    auto& configuration = tour.Server().Configuration();
     configuration.Replace("1002", Json::Members{{"title", "Season of Storms"},
                                                 {"content",
                                                  "Three new titans have been seen beyond the northern ridge."
@@ -16,7 +13,7 @@ TOUR_STOP(Launch) {
                                                 {"close", true}});
     Files::Write(ServerBeside::ContentFolder() + "/videos/Opening.mp4", std::string(60 << 20, 'x'));
     Network::SetReach(Reachability::Mobile);
-    Scenes::Current().Load("Loading");
+    tour.Launch();
     tour.Wait(0.5);
     tour.TakePicture("the first moment");
     tour.Wait(0.9);
@@ -37,9 +34,7 @@ TOUR_STOP(Launch) {
     tour.TakePicture("into the city");
     Network::SetReach(Reachability::Local);
 
-    tour.patience = 40;
-    tour.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
-    tour.patience = 15;
+    tour.ReachCity();
     tour.WaitFor("Welcome to Karnvelde");
     tour.Wait(0.5);
     tour.TakePicture("a notice opens by itself");

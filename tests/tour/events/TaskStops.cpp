@@ -1,9 +1,9 @@
 #include "msg/task.h"
 #include "server/events/Tasks.h"
-#include "tests/tour/CityPlayer.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The player looks at what there is to do. The tour has brought him into his city.
+// The player looks at what there is to do.
 
 static void Look(Tour& tour, const char* picture, double seconds = 1) {
     tour.Wait(seconds);
@@ -12,19 +12,18 @@ static void Look(Tour& tour, const char* picture, double seconds = 1) {
 
 TOUR_STOP(Tasks) {
     tour.Start();
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         const auto& tasks = player.Get<Msg::MainTasks>().Tasks;
         for (size_t i = 1; i < std::min<size_t>(3, tasks.size()); ++i) tasks[i]->State = TaskState::Done;
     });
-    UIManager::CloseAllUi();
-    tour.Wait(1);
+    tour.BackToMainScreen();
     tour.Tap("Tasks");
     Look(tour, "tasks");
     tour.Tap("Take");
     Look(tour, "a task's reward", 0.6);
     tour.Wait(2);
 
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         auto& day = player.Get<Msg::DailyTasks>();
         day.Score = 50;
         day.ScoreRewardIds = {1};
@@ -36,19 +35,16 @@ TOUR_STOP(Tasks) {
     tour.Wait(2);
     tour.Tap("activitys#5");
     Look(tour, "what a chest holds");
-    UIManager::CloseAllUi();
-    tour.Wait(1);
+    tour.BackToMainScreen();
     tour.Tap("Tasks");
     tour.Wait(1);
     tour.Tap("Go");
     Look(tour, "the way to a task", 2);
-    UIManager::CloseAllUi();
-    tour.Wait(1);
 }
 
 TOUR_STOP(Story) {
     tour.Start();
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         auto& story = player.Get<Msg::StoryTasks>();
         story = {.Chapter = 1, .IsLevelOpen = true};
         for (const int task : {3011, 3012, 3013, 3015})
@@ -67,7 +63,7 @@ TOUR_STOP(Story) {
     Look(tour, "the film ends", 2);
     tour.Tap("closeFilm");
     Look(tour, "a chapter of the story", 1.5);
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
     });
     Look(tour, "a chapter is done");
@@ -75,8 +71,4 @@ TOUR_STOP(Story) {
     Look(tour, "the reward of a chapter", 0.8);
     tour.Wait(4);
     Look(tour, "how a chapter ends");
-    UIManager::CloseAllUi();
-    tour.Wait(2);
-    UIManager::CloseAllUi();
-    tour.Wait(1);
 }

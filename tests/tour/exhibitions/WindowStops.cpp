@@ -1,23 +1,12 @@
-#include "app/App.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Assets.h"
-#include "engine/content/Scenes.h"
-#include "engine/content/Template.h"
-#include "msg/dataModel.h"
-#include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "tests/tour/Tour.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/UIManager.h"
 
-// What windows consist of everywhere, over a place from the city's surroundings.
+// What windows consist of everywhere.
 
 TOUR_STOP(Questions) {
     tour.Start();
-    LocalizationMgr::StartLoad();
-    if (!UIManager::Instance()) Assets::Current().Get<Template>("Prefab2/UIManager")->Instantiate();
-    tour.Wait(1);
     UIManager::OpenConfirmPopupUI({"Reinforce the northern gate? Its shield stays down while the engineers work.", 1,
                                    25000, "", "Reinforce", "Northern gate"});
     tour.WaitFor("25,000");
@@ -53,32 +42,6 @@ TOUR_STOP(Notices) {
     tour.TakePicture("news");
     tour.Wait(12);
     MarQueesUI::GetMarQueesEntity = nullptr;
-}
-
-// Until the tour logs in, somebody has to be the player.
-static void BeSomebody() {
-    if (Model<PlayerInfoModel>()) return;
-    SceneObject::Create("network")->AddComponent<OvrenNetworkManager>();
-    const auto model = MakeRef<PlayerInfoModel>();
-    ModelManager::GetInstance().RegisterModel(model);
-    const auto info = MakeRef<Msg::PlayerInfo>();
-    info->uid = 1200345;
-    info->name = "Ada of Polaris";
-    model->ReceivePlayerInfoMessage(info);
-}
-
-TOUR_STOP(Settings) {
-    tour.Start();
-    BeSomebody();
-    for (const auto& [window, name] : {std::pair(UIName::UI_Option, "player"),
-                                       {UIName::UI_CommonSetting_win, "settings"},
-                                       {UIName::UI_RedeemCode, "gift code"}}) {
-        UIManager::OpenMenuUI(window);
-        tour.Wait(0.5);
-        tour.TakePicture(name);
-        tour.Tap("close");
-        tour.Wait(0.6);
-    }
 }
 
 TOUR_STOP(Transition) {

@@ -1,16 +1,10 @@
-#include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
-#include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The player looks at his heroes, and each of them grows. The tour has brought him into his city.
-
-static void ChangePlayer(const std::function<void(server::Player& player)>& change) {
-    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, change);
-}
+// The player looks at his heroes, and each of them grows.
 
 static void Press(Tour& tour, const char* button, const char* picture, double seconds = 1) {
     tour.Tap(button);
@@ -18,20 +12,18 @@ static void Press(Tour& tour, const char* button, const char* picture, double se
     tour.TakePicture(picture);
 }
 
-TOUR_STOP(HeroList) {
+static void OpenHeroes(Tour& tour) {
+    for (const int shards : {5007016, 5007003, 5007001}) tour.GiveItem(shards, 25);
+    for (int piece = 6300101; piece <= 6300106; ++piece) tour.GiveItem(piece);
+    tour.GiveItem(5006012, 8);
+    tour.GiveItem(5006035, 40);
     tour.Start();
-    ChangePlayer([](server::Player& player) {
-        server::Bag bag(player);
-        for (const int shards : {5007016, 5007003, 5007001}) bag.Give(shards, 25);
-        for (int piece = 6300101; piece <= 6300106; ++piece) bag.Give(piece, 1);
-        bag.Give(5006012, 8);
-        bag.Give(5006035, 40);
-    });
+    tour.Tap("Heroes");
     tour.Wait(1);
-    UIManager::CloseAllUi();
-    tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_HeroList);
-    tour.Wait(1);
+}
+
+TOUR_STOP(HeroList) {
+    OpenHeroes(tour);
     tour.TakePicture("all heroes");
     Press(tour, "Ilka Sorren", "a hero who may still join", 2);
     Press(tour, "Find shards", "where shards come from");
@@ -48,7 +40,7 @@ TOUR_STOP(HeroList) {
 }
 
 TOUR_STOP(HeroGrows) {
-    tour.Start();
+    OpenHeroes(tour);
     Press(tour, "Maren Voss", "a hero", 2);
     Press(tour, "Wear all", "he puts on all that he has", 2);
     Press(tour, "LevelUpButton", "notes from which a hero learns");
@@ -57,10 +49,7 @@ TOUR_STOP(HeroGrows) {
     Press(tour, "UpQualityButton", "the next quality");
     Press(tour, "UpButton", "a new skill", 1.5);
     Press(tour, "NameText", "a hero has been promoted", 1.5);
-}
 
-TOUR_STOP(HeroPages) {
-    tour.Start();
     Press(tour, "EquipSlots#2", "a piece of equipment");
     Press(tour, "close", "a promoted hero");
     Press(tour, "Stars", "stars and skills");
@@ -77,8 +66,6 @@ TOUR_STOP(HeroPages) {
     tour.Wait(1);
     Press(tour, "Values", "what a hero is worth in a fight");
     Press(tour, "Teams", "teams of heroes");
-    UIManager::CloseAllUi();
-    tour.Wait(1);
 }
 
 TOUR_STOP(Garrison) {
@@ -96,7 +83,7 @@ TOUR_STOP(Garrison) {
     tour.TakePicture("heroes on the rampart");
     tour.Tap("HeroGarrison(Clone)/close");
     tour.Wait(1);
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         auto& wall = player.Get<Msg::BridgeInfo>();
         wall.IsBurn = true;
         wall.StartBurnTime = wall.UpdateTime = static_cast<int32_t>(player.Now());
@@ -104,6 +91,6 @@ TOUR_STOP(Garrison) {
     });
     tour.Wait(2);
     tour.TakePicture("the ship burns");
-    ChangePlayer([](server::Player& player) { player.Get<Msg::BridgeInfo>().IsBurn = false; });
+    tour.Change([](server::Player& player) { player.Get<Msg::BridgeInfo>().IsBurn = false; });
     tour.Wait(1);
 }

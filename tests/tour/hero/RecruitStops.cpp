@@ -1,8 +1,8 @@
 #include "server/city/Bag.h"
-#include "tests/tour/CityPlayer.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The player calls heroes, once and ten times. The tour has brought him into his city.
+// The player calls heroes, once and ten times.
 
 static void Look(Tour& tour, const char* picture, double seconds) {
     tour.Wait(seconds);
@@ -19,12 +19,11 @@ static void Greet(Tour& tour) {
 
 TOUR_STOP(Recruitment) {
     tour.Start();
-    ChangePlayer([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         server::Bag(player).Give(5006001, 4);
         server::Bag(player).Give(5006002, 12);
     });
-    UIManager::CloseAllUi();
-    tour.Wait(1);
+    tour.BackToMainScreen();
     UIManager::OpenMenuUI(UIName::UI_Gacha);
     Look(tour, "calling heroes", 1);
     tour.Tap("Who can come?");
@@ -44,7 +43,5 @@ TOUR_STOP(Recruitment) {
     Greet(tour);
     Look(tour, "what ten calls have brought", 2.5);
     tour.Tap("Confirm");
-    tour.Wait(1);
-    UIManager::CloseAllUi();
     tour.Wait(1);
 }

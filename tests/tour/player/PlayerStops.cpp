@@ -1,16 +1,12 @@
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
-#include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
-#include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
-#include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The player looks at himself and at his neighbours. The tour has brought him into his city.
+// The player looks at himself and at his neighbours.
 
 static void Close(Tour& tour) {
     tour.Tap("close");
@@ -23,21 +19,19 @@ static void Press(Tour& tour, const char* button, const char* picture) {
     tour.TakePicture(picture);
 }
 
-static void Change(const std::function<void(server::Player& player)>& change) {
-    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid, change);
+static void OpenProfile(Tour& tour) {
+    tour.Tap("portrait");
+    tour.WaitForWindow(UIName::UI_PlayerInfo_win);
 }
 
 TOUR_STOP(Profile) {
     tour.Start();
-    UIManager::CloseAllUi();
-    Change([](server::Player& player) {  // a new name costs crystals, and he has them
+    tour.Change([](server::Player& player) {  // a new name costs crystals, and he has them
         const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
         server::Bag(player).Take(item, server::Bag(player).Count(item));
         player.Get<Msg::ResourceInfo>().money += 300;
     });
-    tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
-    tour.Wait(1);
+    OpenProfile(tour);
     tour.TakePicture("the player's profile");
 
     Press(tour, "Change picture", "portraits");
@@ -61,12 +55,12 @@ TOUR_STOP(Profile) {
 
 TOUR_STOP(Strength) {
     tour.Start();
-    Change([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         server::Strength(player, server::Strength::Marches).Spend(30);
         server::Bag(player).Give(5003041, 2);
         server::Bag(player).Give(5003060, 5);
     });
-    tour.Wait(0.5);
+    OpenProfile(tour);
     Press(tour, "AddExecution", "strength for marches");
     Close(tour);
     Press(tour, "AddExp", "experience");
@@ -75,34 +69,17 @@ TOUR_STOP(Strength) {
 
 TOUR_STOP(Statistics) {
     tour.Start();
+    OpenProfile(tour);
     Press(tour, "Statistics", "bonuses");
     Press(tour, "Power and battles", "statistics");
     Close(tour);
-    Press(tour, "Settings", "settings menu");
-    Press(tour, "Notices", "which messages");
-    Close(tour);
-    Close(tour);
 }
 
-TOUR_STOP(BlockedPlayers) {
+// Nothing in the city opens it.
+TOUR_STOP(PlayersCard) {
     tour.Start();
-    UIManager::CloseAllUi(true);
-    int64_t neighbour = 0;
-    Engine::Get<ServerBeside>().server->Change([&](server::World& world) {
-        server::SettleNeighbours(world);
-        neighbour = world.Ids<Msg::PlayerInfo>().back();
-    });
-    UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {neighbour});
-    tour.Wait(1);
-    tour.Tap("Block");
-    tour.Wait(1.5);
-    Close(tour);
-    UIManager::OpenMenuUI(UIName::UI_BlackList_win);
-    tour.Wait(1);
-    tour.TakePicture("blocked players");
-    Close(tour);
     UIManager::OpenMenuUI("OtherPlayerInfoView_win",
-                          {MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = neighbour,
+                          {MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = 1,
                                                                             .name = "AdaFrost",
                                                                             .allianceId = 1,
                                                                             .allianceName = "NovaGuard",
@@ -115,24 +92,31 @@ TOUR_STOP(BlockedPlayers) {
 
 TOUR_STOP(Rankings) {
     tour.Start();
+    OpenProfile(tour);
     Press(tour, "Rankings", "rankings");
     Press(tour, "Power", "the hundred best");
     Press(tour, "RankListInfo_cell(Clone)#2", "another player's profile");
     Press(tour, "Statistics", "another player's statistics");
-    for (int window = 0; window < 5; ++window) Close(tour);
+    Close(tour);
+    tour.Tap("Block");
+    tour.Wait(1.5);
+    tour.BackToMainScreen();
+    OpenProfile(tour);
+    tour.Tap("Settings");
+    Press(tour, "Blocked players", "blocked players");
 }
 
 TOUR_STOP(NoticeBoard) {
+    constexpr int kPlaza = 9;
+    tour.GiveFullCity();
     tour.Start();
-    UIManager::OpenMenuUI(UIName::UI_NoticeInGame_win);
-    tour.Wait(1);
-    tour.TakePicture("notices in the game");
-    Close(tour);
+    tour.TapPlot(kPlaza);
+    Press(tour, "Notices", "notices in the game");
 }
 
 TOUR_STOP(LevelUp) {
     tour.Start();
-    Change([](server::Player& player) {
+    tour.Change([](server::Player& player) {
         const auto next = PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level + 1);
         server::GainExperience(player, std::max(next->GetNeedExp(), 4000));
     });
@@ -151,10 +135,10 @@ TOUR_STOP(LevelUp) {
 }
 
 TOUR_STOP(Opinion) {
+    constexpr int kSecondChapter = 201;  // whoever has come so far is asked
     tour.Start();
-    Model<PlayerInfoModel>()->CheckRateNotice();
-    UIManager::OpenMenuUI(UIName::UI_PlayerInfo_win);
-    tour.Wait(1);
+    OpenProfile(tour);
+    tour.Push(Msg::ExpeditionList{.curExpeditionId = kSecondChapter});
     Close(tour);
     tour.WaitFor("Do you like Karnvelde?");
     tour.Wait(1);

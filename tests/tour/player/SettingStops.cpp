@@ -1,15 +1,55 @@
-#include "core/PlayerPreferenceData.h"
 #include "tests/tour/Tour.h"
-#include "ui/windows/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
 
-TOUR_STOP(PictureQuality) {
+static void Look(Tour& tour, const std::string& picture) {
+    tour.Wait(1);
+    tour.TakePicture(picture);
+}
+
+static void OpenSettings(Tour& tour) {
     tour.Start();
-    PlayerPreferenceData::GetImageQuality.Set(2);
-    UIManager::OpenMenuUI("FrameQualitySetting_win");
-    tour.Wait(0.5);
-    tour.Tap("High");
-    tour.Wait(0.2);
-    tour.TakePicture("picture quality");
-    tour.Tap("close");
-    tour.WaitUntilGone("High");
+    tour.Tap("portrait");
+    tour.Tap("Settings");
+    tour.WaitForWindow(UIName::UI_PlayerManage_win);
+}
+
+TOUR_STOP(Options) {
+    tour.Start();
+    tour.Tap("options");
+    Look(tour, "the player's options");
+}
+
+TOUR_STOP(Settings) {
+    OpenSettings(tour);
+    Look(tour, "all settings");
+    for (const char* page : {"General", "Notices", "Gift code", "Picture quality"}) {
+        tour.Tap(page);
+        Look(tour, page);
+        tour.Back();
+    }
+}
+
+TOUR_STOP(Language) {
+    const auto said = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
+    OpenSettings(tour);
+    tour.Tap("Language");
+    tour.Tap("العربية");
+    Look(tour, "choosing Arabic");
+    tour.Tap("Confirm");
+    tour.Wait(1);
+    tour.BackToMainScreen();
+    Look(tour, "the city in Arabic");
+    for (const char* button : {"vipGo", "boosts", "bagGo"}) {
+        tour.Tap(button);
+        Look(tour, tour.TopWindow() + " in Arabic");
+        tour.BackToMainScreen();
+    }
+    for (const char* button : {"Btn.Statistics", "Btn.Settings", "Btn.Strategy"}) {
+        tour.Tap("portrait");
+        tour.Wait(1);
+        if (button == std::string_view("Btn.Statistics")) tour.TakePicture("the profile in Arabic");
+        tour.Tap(said(button));
+        Look(tour, tour.TopWindow() + " in Arabic");
+        tour.BackToMainScreen();
+    }
 }

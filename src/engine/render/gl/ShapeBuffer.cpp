@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace {
-void Attribute(GLuint place, GLint numbers, size_t offset) {
+void FloatAttribute(GLuint place, GLint numbers, size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, numbers, GL_FLOAT, GL_FALSE, sizeof(UIVertex), reinterpret_cast<const void*>(offset));
 }
@@ -20,9 +20,9 @@ ShapeBuffer::ShapeBuffer() {
     glBindVertexArray(layout_);
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
-    Attribute(0, 3, offsetof(UIVertex, position));
-    Attribute(2, 4, offsetof(UIVertex, color));
-    Attribute(3, 2, offsetof(UIVertex, uv));
+    FloatAttribute(0, 3, offsetof(UIVertex, position));
+    FloatAttribute(2, 4, offsetof(UIVertex, color));
+    FloatAttribute(3, 2, offsetof(UIVertex, uv));
 }
 
 ShapeBuffer::~ShapeBuffer() {

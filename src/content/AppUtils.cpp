@@ -1,4 +1,4 @@
-#include "app/AppUtils.h"
+#include "content/AppUtils.h"
 
 #include "engine/content/DataAsset.h"
 

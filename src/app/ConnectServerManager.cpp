@@ -1,4 +1,4 @@
-#include "net/ConnectServerManager.h"
+#include "app/ConnectServerManager.h"
 
 #include "app/App.h"
 #include "core/OvrenDebug.h"
@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int kMostAuto = 5, kMostManual = 4;  // the last of them shows the prompt
-constexpr int kPause = 3;                      // ticks; the second pause is twice as long, and so on
+constexpr int kReconnectPause = 3;             // ticks; the second pause is twice as long, and so on
 
 int Reach() { return static_cast<int>(Network::Reach()); }
 bool IsInGame() { return App::GetGameMode() != GameMode::StartLoading; }
@@ -65,7 +65,7 @@ void ConnectServerManager::OvrenUpdate(float) {
     if (requestDelay > 0) --requestDelay;
     const bool isDue = IsReConnect();
     if (isDue && IsNetWorkablity()) {
-        requestDelay = kPause * connectTimes;
+        requestDelay = kReconnectPause * connectTimes;
         OvrenNetworkManager::Instance()->CloseNetWork();
         OvrenNetworkManager::Instance()->StartConnectWebSocket();
     } else if (!IsNetWorkablity()) {

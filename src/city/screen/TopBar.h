@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/WindowTopBar.h"
 
 namespace engine {
 class Button;
@@ -9,21 +10,21 @@ class Text;
 
 // The strip at the top of the city and of the world map: the way back, and what the player owns. Each scene opens
 // one; the windows over it say what they want to see of it.
-class TopBar : public BaseUI {
+class TopBar : public BaseUI, public IWindowTopBar {
 public:
     static Handle<TopBar> Current() { return current_; }
     // The level of the player's main ship, which decides what is shown. The model that knows it sets this.
     static inline Delegate<int()> GetShipLevel;
 
-    void ShowBackButton() { SetActive(backBtn, true); }
-    void HideBackButton() { SetActive(backBtn, false); }
+    void ShowBackButton() override { SetActive(backBtn, true); }
+    void HideBackButton() override { SetActive(backBtn, false); }
     void SetBackBtnClick(bool isClick);  // whether it can be used
     // A window that has pages of its own takes the button over.
     void SetBackAction(Delegate<void()> action);
     Handle<Button> BackBtn() const { return backBtn; }
 
-    void ShowResources();
-    void HideResources();
+    void ShowResources() override;
+    void HideResources() override;
 
     void OnClickResource();
     void OpenShopInfo();

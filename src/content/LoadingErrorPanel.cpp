@@ -1,4 +1,4 @@
-#include "app/LoadingErrorPanel.h"
+#include "content/LoadingErrorPanel.h"
 
 #include "content/DialogResourceError.h"
 #include "core/OvrenDebug.h"

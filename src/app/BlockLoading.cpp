@@ -1,10 +1,10 @@
-#include "net/BlockLoading.h"
+#include "app/BlockLoading.h"
 
+#include "app/ConnectServerManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
-#include "net/ConnectServerManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "ui/windows/UIName.h"
 

@@ -1,4 +1,4 @@
-#include "ui/windows/TopBar.h"
+#include "city/screen/TopBar.h"
 
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
@@ -23,15 +23,16 @@ namespace {
 // Which items the window of a resource offers.
 constexpr int kFuelItems = 101, kMetalItems = 102, kGoldItems = 103, kPlasmaItems = 104;
 
-constexpr float kPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
-constexpr float kPulseSize = 1.2f;
+constexpr float kIconPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
+constexpr float kIconPulseSize = 1.2f;
 
-void OpenItems(int kind) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, {kind}); }
+void OpenResourceItems(int kind) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, {kind}); }
 
 }  // namespace
 
 void TopBar::OnCreate() {
     current_ = this;
+    shown = current_;
     OvrenEventManager::RegisterMessage(EventName::RefreshResourceButton, this, &TopBar::IsShow);
     OvrenEventManager::RegisterMessage(EventName::Play_ResIconTween, this, &TopBar::StartPlayResIcon);
     OvrenEventManager::RegisterMessage(EventName::RefreshLanguageData, this, &TopBar::ChangeLanguage);
@@ -115,10 +116,10 @@ void TopBar::OpenShopInfo() {
         UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {0, Handle(resourcesIcon.front()->Owner().Rect())}));
     if (tips) tips->UpdateUiDatas(Values{LocalizationMgr::GetTextForKey("UI.AboutCrystals")});
 }
-void TopBar::ToggleR1() { OpenItems(kMetalItems); }
-void TopBar::ToggleR2() { OpenItems(kFuelItems); }
-void TopBar::ToggleR3() { OpenItems(kGoldItems); }
-void TopBar::ToggleR4() { OpenItems(kPlasmaItems); }
+void TopBar::ToggleR1() { OpenResourceItems(kMetalItems); }
+void TopBar::ToggleR2() { OpenResourceItems(kFuelItems); }
+void TopBar::ToggleR3() { OpenResourceItems(kGoldItems); }
+void TopBar::ToggleR4() { OpenResourceItems(kPlasmaItems); }
 
 // ---- An icon throbs when something flies there: [number of the icon, how much comes, amount] ----
 
@@ -130,8 +131,8 @@ void TopBar::StartPlayResIcon(const Value& flight) {
     if (icon >= resourcesIcon.size() || pulses < 2) return;
     const Handle object(&resourcesIcon[icon]->Owner());
     TweenSequence()
-        .ThenWait(kPulseStep)
-        .Then(Tweener::Scale(object, kPulseSize, kPulseStep).SetEase(Ease::Linear))
-        .Then(Tweener::Scale(object, 1, kPulseStep).SetEase(Ease::Linear))
+        .ThenWait(kIconPulseStep)
+        .Then(Tweener::Scale(object, kIconPulseSize, kIconPulseStep).SetEase(Ease::Linear))
+        .Then(Tweener::Scale(object, 1, kIconPulseStep).SetEase(Ease::Linear))
         .SetLoops(pulses);
 }

@@ -1,6 +1,6 @@
-#include "net/ReconnectUI.h"
+#include "app/ReconnectUI.h"
 
-#include "net/ConnectServerManager.h"
+#include "app/ConnectServerManager.h"
 
 BIND(ReconnectUI, OnReConnect)
 

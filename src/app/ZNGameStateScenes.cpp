@@ -1,0 +1,15 @@
+#include "app/App.h"
+#include "core/OvrenEventManager.h"
+#include "core/ZNGameState.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+
+void ZNGameState::Init() { CallAfter(0.1, &ZNGameState::AnnounceFirstCity); }
+
+void ZNGameState::AnnounceFirstCity() {
+    const auto player = Model<PlayerInfoModel>();
+    if (!isFirstCity_ || App::GetGameMode() != GameMode::City || !player || player->GetFTE()) return;
+    isFirstCity_ = false;
+    for (const EventName name : {EventName::Notice_Force, EventName::FirstChangeScene, EventName::ChangeScenes})
+        OvrenEventManager::SendMessage(name);
+}

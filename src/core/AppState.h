@@ -1,0 +1,27 @@
+#pragma once
+
+// What the whole client is doing.
+enum class GameMode : int32_t {
+    StartLoading = 0,
+    SwitchLoading = 1,
+    City = 2,
+    World = 3,
+    OtherWorld = 4,
+    PVEBattle = 5,
+    VideoBattle = 6,
+    OpeningAnimation = 7,
+};
+
+// As much of the App as the services below it may know.
+class AppState {
+public:
+    static constexpr int64_t kLongPause = 5;  // seconds in the background after which the server's time is asked for
+
+    static GameMode GetGameMode() { return gameMode_; }
+    static void SetGameMode(GameMode mode) { gameMode_ = mode; }
+
+    static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
+
+private:
+    static inline GameMode gameMode_ = GameMode::StartLoading;
+};

@@ -1,0 +1,56 @@
+#include <gmock/gmock.h>
+
+#include <chrono>
+
+#include "engine/Dice.h"
+#include "tests/random/RandomPlayer.h"
+
+namespace {
+
+constexpr int kRounds = 6, kDeedsInARound = 50;
+
+std::optional<uint32_t> Setting(const char* name) {
+    const char* text = std::getenv(name);
+    return text ? std::optional<uint32_t>(std::stoul(text)) : std::nullopt;
+}
+
+// Odd seeds play a rich player with a full city, even ones a beginner.
+void PlayWith(uint32_t seed) {
+    Playthrough game;
+    Dice::Seed(seed);
+    game.AllowError("error code ===");  // he is often told that something cannot be done
+    if (seed % 2 == 1) {
+        game.GiveFullCity();
+        game.GiveRiches();
+    }
+    RandomPlayer player(game, seed);
+    std::vector<std::string> faults;
+    Guarded("the random player", [&] {
+        game.Start();
+        for (int round = 0; round < kRounds && faults.empty() && game.Complaints().empty(); ++round) {
+            for (int deed = 0; deed < kDeedsInARound && game.Complaints().empty(); ++deed) player.Act();
+            if (!game.Complaints().empty()) return;
+            player.FindWayBack();
+            faults = player.Disagreements();
+        }
+    });
+    std::ranges::copy(game.Complaints(), std::back_inserter(faults));
+    if (faults.empty()) return;
+    ADD_FAILURE() << fmt::format("{}\nRANDOM_SEED={} plays it again. At last he\n{}", fmt::join(faults, "\n"), seed,
+                                 player.LastDeeds());
+}
+
+TEST(RandomPlayTest, Briefly) {
+    if (const auto seed = Setting("RANDOM_SEED")) return PlayWith(*seed);
+    for (const uint32_t seed : {1, 2, 3}) PlayWith(seed);
+}
+
+TEST(RandomPlayTest, ForLong) {
+    const auto minutes = Setting("RANDOM_MINUTES");
+    if (!minutes) GTEST_SKIP() << "./test --random MINUTES";
+    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(*minutes);
+    for (uint32_t seed = std::random_device()() % 1'000'000; std::chrono::steady_clock::now() < end; ++seed)
+        PlayWith(seed);
+}
+
+}  // namespace

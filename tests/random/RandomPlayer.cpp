@@ -1,0 +1,207 @@
+#include "tests/random/RandomPlayer.h"
+
+#include "app/App.h"
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
+#include "city/screen/ResourceModel.h"
+#include "city/troops/TroopModel.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/controls/InputField.h"
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchRouter.h"
+#include "engine/render/Camera.h"
+#include "hero/roster/HeroModel.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr size_t kDeedsKept = 30;
+constexpr int kTriesToLeave = 200;  // enough for a battle to end by itself
+
+bool IsOnScreen(Vector2 point) { return Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point); }
+Vector2 MiddleOf(const SceneObject& object) {
+    return object.Rect()->LocalToScreen(object.Rect()->LocalRect().Center());
+}
+
+void CollectControls(const SceneObject& object, std::vector<const SceneObject*>& found) {
+    if (!object.IsActive()) return;
+    if (object.Rect() && object.GetComponent<Control>() && IsOnScreen(MiddleOf(object))) {
+        const auto top = Canvas::GraphicAt(MiddleOf(object));
+        if (top && top->Owner().IsInside(object)) found.push_back(&object);
+    }
+    for (const SceneObject* child : object.Children()) CollectControls(*child, found);
+}
+
+bool IsAtMainScreen() { return Playthrough::TopWindow() == UIName::UI_City && TouchRouter::Current().isOn; }
+
+}  // namespace
+
+void RandomPlayer::Act() {
+    static constexpr std::pair<int, void (RandomPlayer::*)()> kWays[] = {
+        {52, &RandomPlayer::TapControl},    {8, &RandomPlayer::TapControlTwice}, {4, &RandomPlayer::TapAnywhere},
+        {10, &RandomPlayer::TapPlot},       {5, &RandomPlayer::DragAnywhere},    {2, &RandomPlayer::TypeSomething},
+        {8, &RandomPlayer::GoBack},         {6, &RandomPlayer::WaitAMoment},     {2, &RandomPlayer::WaitLong},
+        {1, &RandomPlayer::LoseConnection}, {2, &RandomPlayer::ChangeTheLine},
+    };
+    if (App::GetGameMode() == GameMode::StartLoading) game_.ReachCity();  // he has changed his account
+    if (game_.Sees(LocalizationMgr::GetTextForKey("Tips.QuitGame"))) {
+        game_.Wait(0.6);
+        return game_.Back();
+    }
+    int percent = Below(100);
+    const auto way = std::ranges::find_if(kWays, [&](const auto& one) { return (percent -= one.first) < 0; });
+    (this->*way->second)();
+    game_.Step(Below(4) == 0 ? 1 : 12);  // now and then he is in a hurry
+}
+
+// ---- What he does ----
+
+std::optional<Vector2> RandomPlayer::ChooseControl() {
+    std::vector<const SceneObject*> controls;
+    for (const SceneObject* root : SceneRoots()) CollectControls(*root, controls);
+    if (controls.empty()) return std::nullopt;
+    const SceneObject& control = *controls[Below(controls.size())];
+    Note("touches " + control.Path());
+    return MiddleOf(control);
+}
+
+Vector2 RandomPlayer::AnyPoint() {
+    const int x = Below(Screen::Width());
+    return Vector2(x, Below(Screen::Height()));
+}
+
+void RandomPlayer::TapControl() {
+    if (const auto point = ChooseControl()) game_.Tap(*point);
+}
+
+void RandomPlayer::TapControlTwice() {
+    const auto point = ChooseControl();
+    if (!point) return;
+    Note("and again");
+    game_.Tap(*point);
+    game_.Tap(*point);
+}
+
+void RandomPlayer::TapAnywhere() {
+    const Vector2 point = AnyPoint();
+    Note(fmt::format("taps at {}, {}", point.x, point.y));
+    game_.Tap(point);
+}
+
+void RandomPlayer::TapPlot() {
+    const auto plots = game_.OnServer<Msg::BuildingList>().buildings;
+    const int block = plots[Below(plots.size())]->blockId;
+    const auto land =
+        CityManager::GetInstance() ? CityManager::GetInstance()->GetMainPlainLandByBlockId(block) : nullptr;
+    if (!land || !Camera::Main() || !IsAtMainScreen()) return TapControl();
+    const Vector2 point(Camera::Main()->WorldToScreen(land->Owner().Position()));
+    if (!IsOnScreen(point)) return DragAnywhere();
+    Note(fmt::format("taps plot {}", block));
+    game_.Tap(point);
+    game_.Wait(0.6);
+}
+
+void RandomPlayer::DragAnywhere() {
+    const Vector2 from = AnyPoint(), to = AnyPoint();
+    Note(fmt::format("drags from {}, {} to {}, {}", from.x, from.y, to.x, to.y));
+    game_.Swipe(from, to - from);
+}
+
+void RandomPlayer::TypeSomething() {
+    static constexpr const char* kTexts[] = {"AdaFrost", "7", "-1", "99999999999", " ", "<b>{0}%s", "مرحبا"};
+    if (!Input::Current().isEditingText) return TapControl();
+    const char* text = kTexts[Below(std::size(kTexts))];
+    Note(fmt::format("types \"{}\"", text));
+    Input::Current().PutText(text);
+    game_.Press("Return");
+}
+
+void RandomPlayer::GoBack() {
+    Note("goes back");
+    game_.Press("Escape");
+}
+
+void RandomPlayer::WaitAMoment() { game_.Wait(1.5); }
+
+void RandomPlayer::WaitLong() {
+    // A slow line would take the leaps of the clock for silence.
+    if (game_.Server().faults.delay > 0) return WaitAMoment();
+    const int seconds = 60 << Below(10);
+    Note(fmt::format("waits {} s", seconds));
+    game_.Pass(seconds);
+}
+
+void RandomPlayer::LoseConnection() {
+    Note("loses the connection");
+    game_.CutConnection();
+}
+
+void RandomPlayer::ChangeTheLine() {
+    const double delay = Below(3) == 0 ? 0.4 : 0;
+    Note(fmt::format("has a line of {} s", delay));
+    game_.Wait(0.5);  // nothing overtakes what is on its way
+    game_.DelayServer(delay);
+}
+
+// ---- What has to hold ----
+
+void RandomPlayer::FindWayBack() {
+    Note("looks for the way back");
+    game_.Wait(0.5);
+    game_.DelayServer(0);
+    for (int tries = 0; !IsAtMainScreen(); ++tries) {
+        if (tries == kTriesToLeave)
+            throw PlayError(
+                fmt::format("\"{}\" cannot be left. On the screen: {}", game_.TopWindow(), game_.Describe()));
+        if (App::GetGameMode() == GameMode::StartLoading) game_.ReachCity();
+        const std::string before = game_.TopWindow();
+        game_.Back();
+        if (game_.TopWindow() != before) continue;
+        TapControl();
+        game_.Wait(0.6);
+    }
+    game_.WaitUntilOnline();
+    game_.Wait(1);
+    game_.Settle();
+}
+
+std::vector<std::string> RandomPlayer::Disagreements() {
+    std::vector<std::string> found;
+    const auto compare = [&](const char* what, int which, int64_t onClient, int64_t onServer) {
+        if (onClient != onServer)
+            found.push_back(fmt::format("{} {}: {} on the client, {} on the server", what, which, onClient, onServer));
+    };
+    const auto purse = game_.OnServer<Msg::ResourceInfo>();
+    compare("diamonds", 0, Model<ResourceModel>()->GameMoney, purse.money);
+    for (int kind = 1; kind < std::ssize(purse.resources); ++kind)
+        compare("resource", kind, Model<ResourceModel>()->GetResourceForType(kind), purse.resources[kind]);
+
+    const auto bag = game_.OnServer<Msg::BagList>();
+    for (const auto& item : bag.bagInfo)
+        compare("item", item->id, Model<BagModel>()->GetBagInfoForId(item->id)->count, item->count);
+
+    const auto army = game_.OnServer<Msg::SoldierList>();
+    for (const auto& [kind, count] : army.soldiers)
+        compare("troops", kind, Model<TroopModel>()->GetOwnTroopCountById(kind), count);
+
+    const auto heroes = game_.OnServer<Msg::HeroInfo>();
+    for (const auto& hero : heroes.heros) {
+        const auto known = Model<HeroModel>()->GetOwnHeroDataForId(hero->heroId);
+        compare("level of hero", hero->heroId, known ? known->level : 0, hero->level);
+    }
+    const auto city = game_.OnServer<Msg::BuildingList>();
+    for (const auto& plot : city.buildings) {
+        const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(plot->blockId);
+        compare("building on plot", plot->blockId, row ? row->GetID() : 0, plot->buildLevelId);
+    }
+    return found;
+}
+
+void RandomPlayer::Note(std::string deed) {
+    deeds_.push_back(std::move(deed));
+    if (deeds_.size() > kDeedsKept) deeds_.pop_front();
+}
+
+std::string RandomPlayer::LastDeeds() const { return fmt::format("    {}\n", fmt::join(deeds_, "\n    ")); }
