@@ -34,7 +34,12 @@ for way in records [[
     spear  30      12       Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
     rifle  24      8        Attack_Bullet  60     Hit_Spark  battle_rifle   battle_hit
     light  36      16       Attack_Light   40     Hit_Light  battle_light   battle_burn
-    orb    36      16       Attack_Orb     40     na         battle_light   battle_burn
+    claw   30      12       Attack_Claw    0      Hit_Spark  battle_spear   battle_hit
+    ray    36      16       Attack_Ray     0      Hit_Light  battle_light   battle_burn
+    crush  60      30       Attack_Crush   0      na         battle_stomp   battle_blast
+    roar   60      20       Attack_Roar    0      na         na             na
+    flail  60      36       Attack_Flail   0      na         na             na
+    orb    36      16       Attack_Orb     24     na         battle_light   battle_burn
     shell  45      20       Attack_Shell   30     Hit_Blast  battle_cannon  battle_blast
     burst  30      6,11,16  Attack_Bullet  70     Hit_Spark  battle_rifle   battle_hit
     twice  36      10,22    Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
@@ -44,8 +49,12 @@ for way in records [[
     strikes[way.name] = way
 end
 
+-- What is seen or heard of a weapon before it strikes.
+strikes.light.prepare, strikes.ray.prepare, strikes.shell.prepare = "Attack_Glow", "Attack_Hum", "Attack_Click"
+
 local attack = 0
-local function strike(unit, action, name)
+local effects = "ArtPrefab/Effect/Prefabs/Attack/"
+local function strike(unit, action, name, isRaging)
     local way = strikes[name]
     for _, frame in ipairs(way.hits) do
         attack = attack + 1
@@ -60,10 +69,16 @@ local function strike(unit, action, name)
             DamageCount = #way.hits,
             AttackPoint = "EffectPoint",
             AttackEffect = way.effect,
-            AttackEffectPath = "ArtPrefab/Effect/Prefabs/Attack/",
+            AttackEffectPath = effects,
+            AttChangeState = isRaging and 1 or 0,
+            PrepareEffect = way.prepare and {way.prepare} or nil,
+            PrepareEffectPath = way.prepare and effects or "na",
+            IsFollow = true,
+            Coexist = true,
+            FireSFX = name == "ray" and "battle_cast" or "na",
             DamagePoint = "DamagePoint",
             DamageEffect = way.hit,
-            AttackFrames = frame,
+            AttackFrames = way.prepare and frame // 3 or frame,
             BulletSpeed = way.speed,
             BulletEffectDelay = frame,
             FlightSFX = way.fire,
@@ -83,7 +98,7 @@ for _, kind in ipairs(troops.kinds) do
     for rank = 1, troops.ranks do
         local husk = kind.unit + troops.huskOffset + rank
         model(husk, "Husk_" .. kind.name, "Platform_Troop", 0.9 + 0.05 * rank)
-        strike(husk, "Attack", ofTroops[kind.name])
+        strike(husk, "Attack", kind.name == "Lancer" and "claw" or ofTroops[kind.name])
     end
 end
 
@@ -92,6 +107,7 @@ for _, hero in ipairs(heroes.heroes) do
     model(hero.row, "Hero_" .. hero.id, "Platform_Hero", 1.15, "hero_appears", besideHero)
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
+    if hero.skill == "frenzy" then strike(hero.row, "Attack_Three", "twice", true) end
 end
 model(heroes.titan, "Titan", "Platform_Titan", 0.6, "titan_appears", besideHero)
 model(heroes.titan + 1, "Titan_Ember", "Platform_Titan", 0.6, "titan_appears", besideHero)
@@ -114,31 +130,58 @@ for skill in records [[
     pots    aimed    6000    16000  -      280   -      -       -      -       Skill_Pots    3     14
     blink   aimed    5000    18000  -      250   -      2000    -      -       Skill_Blink   3     14
     star    aimed    2500    20000  -      620   -      -       550    -       Skill_Star    3     15
+    leap    aimed    6000    18000  -      270   -      3000    -      -       Skill_Leap    3     14
+    beams   aimed    5000    20000  -      330   -      -       -      -       Skill_Beams   3     14
+    sweep   ahead    14000   -      25     320   -      -       -      -       Skill_Sweep   3     15
+    strafe  pointed  14000   -      25     110   3      -       -      -       Skill_Strafe  3     15
+    gale    lane     14000   24000  -      130   3      -       -      -       Skill_Gale    4     20
+    blades  self     5000    -      -      300   -      -       -      -       Skill_Blades  3     14
+    ray     aimed    4000    20000  -      80    5      -       -      -       Skill_Ray     3     15
+    stakes  target   4000    -      -      200   -      -       -      -       Skill_Stakes  3     16
+    curse   target   4000    -      -      260   -      -       -      -       Skill_Curse   3     16
+    spring  aimed    6000    18000  -      70    6      -       -      -       Skill_Spring  3     18
+    shatter opponent 2000    -      0      400   -      -       -      stun    -             2     14
+    frenzy  own      0       -      0      -     -      -       -      frenzy  -             3     20
+    veil    own      0       -      0      -     -      -       -      veil    -             2     18
     rally   friends  12000   -      -      -     -      -       -      rage    -             3     20
     shield  friends  10000   -      -      -     -      -       -      shield  -             3     18
     heal    friends  12000   -      -      -     -      -       -      heal    -             3     16
 ]] do
     actives[skill.name] = skill
 end
+local circle, fan = "ef_Scene_SkillNotice_Area", "ef_Scene_SkillNotice_Fan_50x50"
 local aims = {
-    self = {direction = 3, shape = 1, ring = "ef_Scene_SkillNotice_Circle_50x50", placed = 5},
-    aimed = {direction = 1, shape = 1, ring = "ef_Scene_SkillNotice_Circle_50x50", placed = 3},
-    ahead = {direction = 3, shape = 5, ring = "ef_Scene_SkillNotice_Fan_50x50", placed = 6},
-    friends = {direction = 3, shape = 1, ring = "ef_Scene_SkillNotice_Circle_50x50"},
+    self = {direction = 3, shape = 1, ring = circle, placed = 5},
+    aimed = {direction = 1, shape = 1, ring = circle, placed = 3},
+    lane = {direction = 1, shape = 4, ring = "ef_Scene_SkillNotice_Lane", placed = 3, length = 14000, width = 5000},
+    ahead = {direction = 3, shape = 5, ring = fan, placed = 6},
+    pointed = {direction = 2, shape = 5, ring = fan, placed = 6},
+    friends = {direction = 4, shape = 1, ring = circle},
+    own = {direction = 3, shape = 1, ring = circle},
+    -- Around whom he fights, and that one alone.
+    target = {direction = 3, shape = 1, ring = circle, placed = 2},
+    opponent = {direction = 3, shape = 1, ring = circle, placed = 2, trigger = 16},
 }
+
 -- What a buff does with the first star, and what each further one adds.
 local buffs = {
     rage = {column = "AttackRate", first = 30, more = 6, seconds = 8, effect = "Buff_Rage"},
     shield = {column = "Shield", first = 300, more = 150, seconds = 10, effect = "Buff_Shield"},
     heal = {column = "AddBloodRate", first = 150, more = 30, seconds = 3, effect = "Buff_Heal"},
     stun = {column = "MoveRate", first = -50, more = 0, seconds = 2.5, effect = "Buff_Stun", action = "Conk"},
+    frenzy = {column = "AttackIntervalRate", first = 40, more = 8, seconds = 8, effect = "Buff_Rage", isOwn = true},
+    veil = {column = "InjuryReduction", first = 100, more = 20, seconds = 6, effect = "Buff_Veil", isOwn = true},
 }
 
 local function addBuff(id, name, attribute, star)
     local buff = buffs[name]
     FightBuff {
         id,
-        TargetOwn = name ~= "stun",
+        TargetSelf = buff.isOwn,
+        TargetOwn = name ~= "stun" and not buff.isOwn,
+        CantLock = name == "veil",
+        ChangeState = name == "frenzy" and 1 or 0,
+        LifeStealRate = name == "frenzy" and 50 or 0,
         TargetEnemy = name == "stun",
         MainAttribute = attribute,
         [buff.column] = buff.first + buff.more * (star - 1),
@@ -146,9 +189,14 @@ local function addBuff(id, name, attribute, star)
         StackCount = 1,
         EffectName = buff.effect,
         ActionName = buff.action,
-        SFX = "battle_" .. name,
+        SFX = "battle_" .. (buff.isOwn and "rage" or name),
     }
 end
+
+local soundsLike = {
+    leap = "quake", beams = "lance", sweep = "volley", strafe = "volley", gale = "storm", blades = "spear", ray = "lance",
+    stakes = "freeze", curse = "meteor", spring = "freeze", shatter = "freeze",
+}
 
 -- The skill with no star is what a hero would bring who has not joined yet.
 local function addSkill(first, text, name, attribute, quality)
@@ -161,9 +209,9 @@ local function addSkill(first, text, name, attribute, quality)
                 id, ActionType = 1, MainAttribute = attribute, AttackType = 3,
                 AttackRate = nice(skill.rate * (0.8 + 0.2 * worth)), Delay = skill.delay or 300, Count = skill.times or 1,
                 Interval = skill.times and 500 or 0, EffectType = aim.placed, ActionValue = skill.throws or 0,
-                EffectsName = skill.effect, ActionName = skill.throws and "Fall" or "na",
-                AttackActionName = aim.placed == 6 and "EffectPoint" or "na", FireSFX = "battle_cast",
-                HitSFX = "battle_" .. name,
+                EffectsName = skill.effect or "na", ActionName = skill.throws and "Fall" or "na",
+                AttackActionName = (aim.placed == 6 or name == "ray") and "EffectPoint" or "na", FireSFX = "battle_cast",
+                HitSFX = "battle_" .. (soundsLike[name] or name),
             }
         end
         -- The healer's own buffs are known by their numbers: they heal by her attributes, whoever wears them.
@@ -186,7 +234,8 @@ local function addSkill(first, text, name, attribute, quality)
             TriggerRate = 100,
             UseCost = skill.cost,
             SkillCd = skill.rests * 1000,
-            SkillValue = {skill.angle or 360, skill.radius, skill.reach or skill.radius, 0, 0},
+            SkillValue = {skill.angle or 360, skill.radius, skill.reach or skill.radius, aim.length or 0, aim.width or 0},
+            TriggerType = aim.trigger,
             SkillDirection = aim.direction,
             Shape = aim.shape,
             ShapeResourcesId = aim.ring,
@@ -222,8 +271,8 @@ for chapter, name in ipairs(bosses) do
     }
     heroes.grow(id, 1, 5)
     model(id, "Husk_Boss", "Platform_Troop", 0.8 + 0.1 * chapter, "titan_appears")
-    strike(id, "Attack", "stomp")
-    addSkill(40011 + 10 * chapter, "Boss." .. name, chapter % 2 == 1 and "quake" or "meteor", 1, 5)
+    for _, part in ipairs {"crush", "roar", "flail"} do strike(id, "Attack", part) end
+    addSkill(40011 + 10 * chapter, "Boss." .. name, chapter % 2 == 1 and "quake" or "curse", 1, 5)
 end
 
 -- ---- What heroes always bring ----
@@ -282,10 +331,40 @@ end
 
 -- ---- Towers ----
 
+-- What they do by themselves. when: 20 at the start, 21 badly hurt, 22 as they shoot, 23 when hit, 24 after another
+-- skill, 25 when they get the buff `after`. A buff is their own; a blast hits around their victim.
+local ofTower = {}
+for skill in records [[
+    id    tower  when  chance  rests  low  after  buff    blast
+    5001  102    20    101     0      -    -      shield  -
+    5002  103    21    101     20     40   -      rage    -
+    5003  104    22    15      4      -    -      -       2000
+    5004  105    23    10      15     -    -      shield  -
+    5005  105    25    101     0      -    5004   -       3000
+    5006  105    24    101     15     -    -      rage    -
+]] do
+    if skill.buff then
+        local buff = buffs[skill.buff]
+        FightBuff {
+            skill.id, TargetSelf = true, MainAttribute = 4, [buff.column] = buff.first,
+            Time = 1000 * buff.seconds * (skill.when == 20 and 18 or 1), StackCount = 1, EffectName = buff.effect,
+        }
+    else
+        FightAoe {skill.id, ActionType = 1, AttackType = 3, Count = 1, EffectType = 3, EffectsName = "AOE_eff_Empty"}
+    end
+    FightSkill {
+        skill.id, SkillType = 2, Level = 1, TriggerType = skill.when, TriggerRate = skill.chance, TriggerCD = skill.rests,
+        HPLow = skill.low, HaveBUFF = skill.after, TargetType = skill.blast and 3 or 0,
+        SkillValue = {0, skill.blast or 0, 18, 0, 0}, AoeList = {skill.blast and skill.id or 0},
+        BuffList = {skill.buff and skill.id or 0},
+    }
+    ofTower[skill.tower] = shared.join(ofTower[skill.tower] or {}, {skill.id})
+end
+
 for tower in records [[
     id   name    health  attack  defence  range  interval  weapon  strike  quality
     101  Gun     900     25      15       16000  1500      2       rifle   1
-    102  Light   1400    40      20       17000  1800      2       light   2
+    102  Light   1400    40      20       17000  1800      2       ray     2
     103  Cannon  2200    60      30       18000  2500      3       shell   3
     104  Twin    3500    75      45       18000  1200      2       burst   4
     105  Eye     5500    120     60       20000  2200      3       shell   5
@@ -297,7 +376,7 @@ for tower in records [[
         HurtAngle = tower.weapon == 3 and 180 or 0,
         HurtRudius = tower.weapon == 3 and 4000 or 0, AttackValue = tower.attack, AttackInterval = tower.interval,
         AttackRange = tower.range, TurnSpeed = 90, AoeBlastRange = tower.weapon == 3, TargetType = 3,
-        ModelGroup = "Chaos",
+        ModelGroup = "Chaos", Skill = ofTower[tower.id],
         Model = "Tower_" .. tower.name, Icon = "tower_" .. tower.name,
     }
     strike(tower.id, "Attack", tower.strike)

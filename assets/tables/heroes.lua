@@ -31,27 +31,27 @@ for hero in records [[
     1   Maren    5        1     1       quake    -       1,9
     2   Teodric  4        1     4       rally    2       1
     3   Ilka     5        2     3       meteor   -       2,9
-    4   Bram     4        2     4       volley   -       8
+    4   Bram     4        2     4       sweep    -       8
     5   Nerin    5        3     2       storm    -       3,9
     6   Sefa     4        3     2       lance    2       3
     7   Joric    3        1     1       pots     -       1
     8   Wenna    3        4     1       shield   -       7
-    9   Okari    4        2     5       volley   -       8
-    10  Lysa     3        3     2       freeze   -       3
-    11  Corvan   2        1     1       rally    -       6
+    9   Okari    4        2     5       ray      -       8
+    10  Lysa     3        3     2       shatter  -       3
+    11  Corvan   2        1     1       blades   -       6
     12  Pia      2        4     4       heal     -       7
-    13  Halvard  4        1     4       quake    -       8
-    14  Zora     3        2     3       volley   2       2
+    13  Halvard  4        1     4       leap     -       8
+    14  Zora     3        2     3       strafe   2       2
     15  Tamsin   5        4     1       shield   -       4,10
     16  Edo      2        2     3       blink    -       2
     17  Runa     3        3     5       star     -       5
-    18  Silas    4        4     1       freeze   -       4
-    19  Mirembe  5        2     5       storm    -       5,10
-    20  Gaspar   3        2     3       freeze   -       6
+    18  Silas    4        4     1       spring   -       4
+    19  Mirembe  5        2     5       gale     -       5,10
+    20  Gaspar   3        2     3       stakes   -       6
     21  Amaya    4        4     2       heal     -       4,10
-    22  Dov      2        3     5       lance    -       6
-    23  Ingrid   3        1     1       rally    2       5
-    24  Anselm   2        4     4       shield   -       7
+    22  Dov      2        3     5       beams    -       6
+    23  Ingrid   3        1     1       frenzy   2       5
+    24  Anselm   2        4     4       veil     -       7
 ]] do
     hero.row = 20000 + hero.id
     hero.text = "Hero." .. hero.id
@@ -161,6 +161,7 @@ for _, hero in ipairs(heroes) do
     }
     local first, growth = 30 + 4 * hero.quality, 180 + 30 * hero.quality
     local skill = hero.id * 100 + 30001  -- the first star of the active skill; the passive ones follow by tens
+    local hasGun = hero.skill == "sweep" or hero.skill == "beams"
     HeroNew {
         hero.row,
         HeroName = hero.text,
@@ -199,7 +200,9 @@ for _, hero in ipairs(heroes) do
         MoveType = 1,
         TurnSpeed = 360,
         Acceleration = 30,
-        IsJump = hero.duty == 1,
+        IsJump = hero.skill == "leap",
+        SubModel = hasGun and {"Gun_Pod"} or nil,
+        SubModelCoordinate = hasGun and {0, 2.2, 1} or nil,
         Duty = hero.duty,
         UnitEnergyConsumption = 3 + hero.quality // 2,
         EnterMode = 1,

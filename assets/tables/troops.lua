@@ -38,6 +38,7 @@ local function add(kind, rank, isHusk)
     end
     local skills = {kind.barracks - 11 + 100}
     if rank >= 3 then table.insert(skills, kind.barracks - 11 + 110) end
+    local hasGun = kind.name == "Walker" and not isHusk
     Army {
         id,
         UnitName = text .. rank,
@@ -78,8 +79,10 @@ local function add(kind, rank, isHusk)
         Skill_1 = skills,
         wounded = true,
         FallTime = 600,
+        SubModel = hasGun and {"Gun_Pod"} or nil,
+        SubModelCoordinate = hasGun and {0, 2.7, 0} or nil,
         UnitEnergyConsumption = kind.deploy,
-        EnterMode = kind.way == 3 and 2 or 1,
+        EnterMode = ({1, 4, 2})[kind.way],
         ModelID = id,
         Icon = text:lower():gsub("%.", "_") .. "_" .. rank,
         Quality = rank,

@@ -38,7 +38,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"
-#include "world/model/WorldItemModel.h"
+#include "battle/older/MarchModel.h"
 
 BIND(LoadingManager)
 

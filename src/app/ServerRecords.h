@@ -35,7 +35,6 @@ class TitanModel : public RecordsModel<Msg::TitanInfo> {};
 
 // ---- The world map
 class AreaInfoModel : public RecordsModel<Msg::AreaInfo> {};
-class MarchModel : public RecordsModel<> {};
 class MarchingQueueModel : public RecordsModel<> {};
 class CollectionsModel : public RecordsModel<> {};
 class PlanetBattleModel : public RecordsModel<> {};

@@ -19,9 +19,20 @@ struct BattleUnit {
     Ref<Ovren::GDS::ExpeditionMission> Mission;  // the player's stacks only
 };
 
+enum class BattleFithterType : int32_t {
+    None = -1,
+    StarCenterFight = 0,
+    PlayerBaseFight = 1,
+    ResourceBlockFight = 2,
+    MonsterFight = 3,
+    StoryFight = 4,
+    SubStoryFight = 5,
+};
+
 // All that a battle is made from. The campaign writes it before the battle's scene is loaded.
 struct BattleData {
     int missionId = 0;
+    BattleFithterType FIghtType = BattleFithterType::None;
     int winType = 0;                          // 1: it ends when a base or the boss falls; otherwise by the clock alone
     std::string defenderName;                 // the name of the battlefield
     std::string taskOne, taskTwo, taskThree;  // what the player gets his stars for

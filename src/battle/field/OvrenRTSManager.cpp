@@ -1,10 +1,10 @@
 #include "battle/field/OvrenRTSManager.h"
 
 #include "app/App.h"
-#include "battle/field/BattleBuildingController.h"
-#include "battle/field/PassiveSkillManager.h"
+#include "battle/field/units/BattleBuildingController.h"
+#include "battle/field/units/PassiveSkillManager.h"
 #include "battle/field/RTSUnitManager.h"
-#include "battle/field/UnitController.h"
+#include "battle/field/units/UnitController.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
@@ -13,8 +13,10 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
+#include "battle/field/looks/BloodImage.h"
+#include "battle/opening/RTSVideoManager.h"
 
-BIND(OvrenRTSManager, isVideo, attackBase, defenderBase, attackWalkPosition, defendWalkPosition, enemyPosition,
+BIND(OvrenRTSManager, isVideo, attackGrid, attackBase, defenderBase, attackWalkPosition, defendWalkPosition, enemyPosition,
      mParentGo, mEnemyGo, towersGo)
 
 static constexpr int kOpeningMission = 1010;
@@ -28,17 +30,27 @@ void OvrenRTSManager::OnStart() {
     ZNGameState::SetGameQuality();
     chapterModel = Model<ChapterModel>();
     unitManager = MakeRef<RTSUnitManager>(this);
-    if (isVideo) {
-        mission = ExpeditionMissionManager::Instance()->GetDataByID(kOpeningMission);
-        chapterModel->InitBattleData(mission);
-        OpenScreen(UIName::UI_VIDEOBattle);
-        return SetStartCalPosition();
-    }
-    chapterModel->ResetDefenderTeamIndex();
-    mission = ExpeditionMissionManager::Instance()->GetDataByID(chapterModel->GetBattleData()->missionId);
     originAttackPosition = attackWalkPosition->Position();
     originDefenderPosition = defendWalkPosition->Position();
+    SyncGridSize();
     HideAttackGroupArea();
+    defaultEffPoint = SceneObject::Create("defaultEffPoint");
+    lastClickTime = Clock::GameTime();
+    isVideo ? StartOpening() : StartMission();
+}
+
+void OvrenRTSManager::StartOpening() {
+    OpenScreen(UIName::UI_VIDEOBattle);
+    mission = ExpeditionMissionManager::Instance()->GetDataByID(kOpeningMission);
+    chapterModel->InitBattleData(mission);
+    for (const auto& film : SceneObject::FindComponents<RTSVideoManager>(/*inactiveToo=*/true))
+        film->Owner().SetActive(true);
+    SetStartCalPosition();
+}
+
+void OvrenRTSManager::StartMission() {
+    chapterModel->ResetDefenderTeamIndex();
+    mission = ExpeditionMissionManager::Instance()->GetDataByID(chapterModel->GetBattleData()->missionId);
     OpenScreen(UIName::UI_Battle);
     InitBases();
     InitTowers();

@@ -4,7 +4,8 @@
 #include "battle/field/BattleData.h"
 #include "battle/screen/BaseBattleUI.h"
 
-class Aoe;
+class BaseWeapon;
+class BloodImage;
 class BaseUnitController;
 class BattleBuildingController;
 class ChapterModel;
@@ -12,7 +13,6 @@ class HeroData;
 class RTSUnitManager;
 class UnitController;
 namespace Ovren::GDS {
-class FightAoe;
 class FightBuff;
 class FightSkill;
 }  // namespace Ovren::GDS
@@ -40,15 +40,18 @@ public:
     // The player's stack with that place comes to the field.
     void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
     void LoadDefenderTroops();  // the next wave, if there is one
-    // One unit of a stack. `position` is in the parent's space.
+    Vector3 GetCurTroopPosition();  // where the next wave would arrive, which then does not come; zero: there is none
+    // `position` is in the parent's space.
     struct Place {
         int group = Attack_Group;
         Handle<SceneObject> parent;
         Vector3 position{0};
     };
+    void InitUnitData(const BattleUnit& stack, const Place& place);  // a whole stack; the others build one unit
     Handle<UnitController> InitArmyUnit(const BattleUnit& unit, const Place& place);
     Handle<UnitController> InitHeroUnit(const BattleUnit& unit, const Place& place, int level);
     Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place);
+    static Ref<BaseWeapon> GetWeaponObjectForType(int weaponType, BaseUnitController& unit);
     bool IsUnitIdUsed(int heroId) const;                              // he has been on the field
     Handle<UnitController> GetHeroControllerForId(int heroId) const;  // the player's
     bool GetHeroInField() const;                                      // his heroes stand there from the beginning
@@ -63,8 +66,12 @@ public:
     // ---- Skills (OvrenRTSManagerSkills.cpp)
 
     void UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
-    // One that fires by itself: he goes on with what he does, and nobody is told.
-    void UsePassiveSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+    void UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+    void UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
+    // Whom the buff reaches around the place; somebody for whom it is meant in two ways stands there twice.
+    std::vector<Handle<BaseUnitController>> FilterUnitForDistance(const Ovren::GDS::FightBuff& buff,
+                                                                  const BaseUnitController& caster, float angle,
+                                                                  float radius, Vector3 position) const;
 
     // ---- What a unit tells
 
@@ -76,6 +83,7 @@ public:
     bool isVideo = false;  // the opening battle, which places its units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
+    Handle<BloodImage> attackGrid;  // over the first of them
     Handle<SceneObject> enemyPosition;                           // where waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;                     // hold the player's units and the others
     std::vector<Handle<SceneObject>> towersGo;
@@ -89,34 +97,27 @@ private:
     BOUND(OvrenRTSManager)
 
     void OpenScreen(std::string_view window);
+    void StartOpening();
+    void StartMission();
     void InitBases();
     void InitTowers();
-    void InitTower(int id, const Handle<SceneObject>& slot);
     void InitHeroes();
     void ShowComboEff();
     float GetFightRatio() const;
 
-    void InitUnitData(const BattleUnit& stack, const Place& place);
     Handle<UnitController> InitUnit(const BattleUnit& unit, const Place& place);
-    Handle<UnitController> InitHero(const HeroData& hero, int modelShowId, const Place& place);
-    template <class Row>
-    Handle<UnitController> InitUnitController(const Row& row, int modelShowId, const Place& place);
-    static Handle<SceneObject> CreateModel(const std::string& name, const std::string& folder,
-                                           const Handle<SceneObject>& parent);
+    void Enlist(const Handle<UnitController>& unit, const Place& place);
+    Vector3 GetWavePosition() const;
 
     void LeadCamera();  // to the front, when the player looks nowhere in particular
+    void SetCameraAttackCenterPoint();
     void CalUnitInitPosition();
+    void KeepEnemyArea(float step);
+    void SyncGridSize();
     void ShowAttackGroupArea();
     void HideAttackGroupArea();
 
-    enum class Casting { Active, Passive };
-    void UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position, Casting casting);
-    void UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
-    Handle<Aoe> PlaceAoe(const Ovren::GDS::FightAoe& row, BaseUnitController& caster, Vector3 position) const;
-    std::vector<Handle<BaseUnitController>> FindUnitsForBuff(const Ovren::GDS::FightSkill& skill,
-                                                             const Ovren::GDS::FightBuff& buff,
-                                                             const BaseUnitController& caster, Vector3 position) const;
-
+    Handle<SceneObject> defaultEffPoint;  // holds the effects that have no place of their own
     Handle<BaseBattleUI> battle;
     Ref<ChapterModel> chapterModel;
     Ref<Ovren::GDS::ExpeditionMission> mission;

@@ -2,22 +2,30 @@
 #include "battle/field/RTSUnitManager.h"
 #include "battle/screen/CameraController.h"
 #include "engine/input/Input.h"
+#include "battle/field/looks/BloodImage.h"
+#include "engine/canvas/UIRect.h"
+#include "events/tutorial/GuideManager.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
 
 namespace {
 
 constexpr float kHalfLength = 5;  // of an area, for each unit of its scale
 constexpr double kIdle = 3;       // seconds without a touch
-constexpr float kUnhurried = 60;  // how slowly the camera then goes to the front
-constexpr float kPace = 10, kMostLead = 5;
+constexpr float kToFront = 15, kInGuide = 5;  // how slowly the camera then glides
+constexpr float kMostLead = 5;                // beyond it, the border follows no faster
+constexpr float MaxAttackDistance = 40;       // between the two areas
+constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }
 float FrontOf(const SceneObject& area) { return area.Position().x + kHalfLength * area.LocalScale().x; }
 
-void SetFront(SceneObject& area, float front) {
-    const float back = BackOf(area);
-    const Vector3 position = area.Position(), scale = area.LocalScale();
-    area.SetPosition({(back + front) / 2, position.y, position.z});
-    area.SetLocalScale({(front - back) / (2 * kHalfLength), scale.y, scale.z});
+// By ten times the step, to the right or to the left. Its other edge stays.
+void Grow(SceneObject& area, float step, float side) {
+    area.SetPosition(area.Position() + Vector3(side * kHalfLength * step, 0, 0));
+    area.SetLocalScale(area.LocalScale() + Vector3(step, 0, 0));
 }
 
 }  // namespace
@@ -37,24 +45,72 @@ Vector3 OvrenRTSManager::GetTargetPositionForGroup(int group) const {
 
 // The player can land as far as his first unit has come. The farther off that is, the faster the border follows.
 void OvrenRTSManager::CalUnitInitPosition() {
-    const float first = unitManager->CalFistAttackUnitPosition().x, front = GetMaxXSize();
-    if (first <= 0) return;
-    const float speed = kPace * std::min(std::abs(first - front), kMostLead);
-    SetFront(*attackWalkPosition, MoveTowards(front, first, speed * Clock::DeltaTime()));
+    SceneObject& area = *attackWalkPosition;
+    const Vector3 first = unitManager->CalFistAttackUnitPosition();
+    const float lead = std::hypot(first.x - GetMaxXSize(), first.y - area.Position().y);
+    const float step = Clock::DeltaTime() * std::min(lead, kMostLead);
+    const auto isInside = [&] { return ContainRectPosition(first.x, area.Position().z); };
+    if (first != Vector3(0)) {
+        if (area.Position().x > 0 && isInside()) {
+            Grow(area, -step, 1);
+        } else {
+            Grow(area, step, 1);
+            if (isInside()) Grow(area, -step, 1);
+        }
+        SyncGridSize();
+    }
+    KeepEnemyArea(step);
 }
 
-void OvrenRTSManager::ShowAttackGroupArea() { attackWalkPosition->SetActive(true); }
-void OvrenRTSManager::HideAttackGroupArea() { attackWalkPosition->SetActive(false); }
+// It comes towards the player's as far as the gap allows, and goes back no farther than where it began.
+void OvrenRTSManager::KeepEnemyArea(float step) {
+    SceneObject& area = *defendWalkPosition;
+    const float gap = BackOf(area) - GetMaxXSize();
+    if (gap <= MaxAttackDistance)
+        Grow(area, -std::min(step, (originDefenderPosition.x - area.Position().x) / kHalfLength), -1);
+    else if (gap - kHalfLength * step > MaxAttackDistance + 1)
+        Grow(area, step, -1);
+}
+
+void OvrenRTSManager::SyncGridSize() {
+    const float width = 2 * kHalfLength * attackWalkPosition->LocalScale().x;
+    SceneObject& grid = attackGrid->Owner();
+    grid.Rect()->SetSize({width, kGridDepth});
+    grid.SetPosition({attackWalkPosition->LocalPosition().x, grid.Position().y, 0});
+    Rect pattern = attackGrid->UVRect();
+    pattern.width = width / kGridCell;
+    attackGrid->SetUVRect(pattern);
+}
+
+void OvrenRTSManager::ShowAttackGroupArea() {
+    attackWalkPosition->SetActive(true);
+    attackGrid->Owner().SetActive(true);
+}
+
+void OvrenRTSManager::HideAttackGroupArea() {
+    attackWalkPosition->SetActive(false);
+    attackGrid->Owner().SetActive(false);
+}
+
+// ---- The camera ----
 
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
-    if (!camera) return;
-    const double now = Clock::GameTime();
-    if (!Input::Current().Touches().empty() || Clock::TimeScale() < 1 || !startCalPosition || EndBattle) {
-        lastClickTime = now;
+    if (!camera || GuideManager::IsInNewPlayerGuide()) return;
+    const Input& input = Input::Current();
+    if (!input.Touches().empty() || input.Wheel() != 0 || Clock::TimeScale() < 1 || !startCalPosition || EndBattle) {
+        lastClickTime = Clock::GameTime();
         camera->LetCamera();
-    } else if (now - lastClickTime > kIdle) {
-        camera->rtsMoveSpeed = kUnhurried;
-        camera->MoveCamera({GetMaxXSize(), 0, 0});
+    } else if (Clock::GameTime() - lastClickTime > kIdle) {
+        SetCameraAttackCenterPoint();
     }
+}
+
+void OvrenRTSManager::SetCameraAttackCenterPoint() {
+    const auto& camera = CameraController::Instance();
+    const auto player = Model<PlayerInfoModel>();
+    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
+    const bool isGuided = (player && player->GetFTE()) || (tutorial && tutorial->IsInGuide());
+    camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
+    if (!isGuided) camera->MoveCamera({GetMaxXSize(), 0, 0});
 }

@@ -2,9 +2,9 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/BattleBuildingController.h"
+#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/OvrenRTSManager.h"
-#include "battle/field/UnitController.h"
+#include "battle/field/units/UnitController.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 
@@ -12,8 +12,10 @@ const RTSUnitManager::Units& RTSUnitManager::GetOtherGroupUnitList(int group) co
     return group == OvrenRTSManager::Attack_Group ? defenderUnitList : attackUnitList;
 }
 
-void RTSUnitManager::SaveUnit(const Handle<UnitController>& unit) {
-    (unit->group == OvrenRTSManager::Attack_Group ? attackUnitList : defenderUnitList).push_back(unit);
+RTSUnitManager::Units RTSUnitManager::GetAttackLiveUnit() const {
+    Units living;
+    std::ranges::copy_if(attackUnitList, std::back_inserter(living), [](const auto& unit) { return unit && unit->IsLive(); });
+    return living;
 }
 
 void RTSUnitManager::SaveBase(const Handle<BattleBuildingController>& attacker,
@@ -53,8 +55,8 @@ void RTSUnitManager::NotifyUnitEndBattle() const {
 
 // The heroes who have lived through it, and those who were not needed.
 void RTSUnitManager::GetEndBattleAttackGroup(Msg::EndPve& endPve) const {
-    for (const auto& unit : attackUnitList)
-        if (unit && unit->IsLive() && unit->isHero && unit->reliveCount == 0) endPve.heros.push_back(unit->id);
+    for (const auto& unit : GetAttackLiveUnit())
+        if (unit->isHero && unit->reliveCount == 0) endPve.heros.push_back(unit->id);
     for (const auto& stack : Model<ChapterModel>()->GetMyTroopsData())
         if (stack->isHero && !rtsManager->IsUnitIdUsed(stack->id)) endPve.heros.push_back(stack->id);
 }
@@ -94,4 +96,6 @@ void RTSUnitManager::RemoveUnitFresnelMat() const {
     std::ranges::for_each(attackUnitList, unmark);
     std::ranges::for_each(defenderUnitList, unmark);
     std::ranges::for_each(towerControllers, unmark);
+    unmark(attackBase);
+    unmark(defenderBase);
 }

@@ -14,15 +14,19 @@ public:
 
     const Units& AttackUnitList() const { return attackUnitList; }      // the player's
     const Units& DefenderUnitList() const { return defenderUnitList; }  // the others
+    Units GetAttackLiveUnit() const;
     const Units& GetOtherGroupUnitList(int group) const;
     const std::vector<Handle<BattleBuildingController>>& GetTowerControllers() const { return towerControllers; }
 
-    void SaveUnit(const Handle<UnitController>& unit);
+    void SaveAttackUnit(const Handle<UnitController>& unit) { attackUnitList.push_back(unit); }
+    void SaveDefenderUnit(const Handle<UnitController>& unit) { defenderUnitList.push_back(unit); }
     void SaveDefenderTower(const Handle<BattleBuildingController>& tower) { towerControllers.push_back(tower); }
     // No defender's base: a boss stands in its place.
     void SaveBase(const Handle<BattleBuildingController>& attacker, const Handle<BattleBuildingController>& defender);
 
     void OvrenFixUpdate();  // lets everybody who lives act once
+    void DestroyBase() { IsEndBattle(); }  // a base or a tower has fallen
+    void NotifyUnitEndBattle() const;
     void IsEndBattle();     // ends the battle when it is decided
 
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest of the other side
@@ -32,8 +36,6 @@ public:
     void RemoveUnitFresnelMat() const;  // nobody is marked any more
 
 private:
-    void NotifyUnitEndBattle() const;
-
     Handle<OvrenRTSManager> rtsManager;
     Units attackUnitList, defenderUnitList;
     std::vector<Handle<BattleBuildingController>> towerControllers;

@@ -3,6 +3,7 @@
 #include "gds/UnitAttackConfig.h"
 
 void UnitAttackConfigModel::InitData() {
+    attackConfigList.clear();
     for (const auto& [id, row] : UnitAttackConfigManager::Instance()->GetAllDataDict())
         attackConfigList[row->GetNameID()].push_back(row);
 }

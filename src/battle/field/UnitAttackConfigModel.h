@@ -12,12 +12,11 @@ class UnitAttackConfig;
 class UnitAttackConfigModel : public BaseModel {
 public:
     using Rows = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;
+    void InitData();  // by itself when it is first asked
     const Rows& GetUnitAttackConfigsForId(int unitId);
 
     void InitAddServerMsgHandler() override {}  // the server has nothing to say about it
 
 private:
-    void InitData();
-
     std::map<int, Rows> attackConfigList;
 };

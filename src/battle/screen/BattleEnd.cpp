@@ -1,10 +1,9 @@
 #include "app/SceneName.h"
-#include "battle/field/Battle.h"
+#include "battle/screen/Battle.h"
 #include "battle/field/BattleData.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/screen/EndBattleHeroItem.h"
-#include "city/bag/ItemInfoDataCell.h"
-#include "city/bag/ItemInfoEntity.h"
+#include "city/bag/ItemCells.h"
 #include "core/AudioManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/input/Input.h"
@@ -16,33 +15,59 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/media/AudioSource.h"
+#include "events/tutorial/GuideManager.h"
+#include "ui/windows/UIMaskManager.h"
+#include "world/features/RaderModel.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
+
+static constexpr int kClockMayLead = 5;  // seconds: both clocks count whole ones, and the server's is set anew at times
 
 void Battle::EndBattle(EndBattleType result) {
     startBattleFlag = false;
     CancelCall(&Battle::UpdateBattleTime);
     CancelCall(&Battle::NotifyEnemy);
     NormalSpeedGame();
-    Msg::EndPve report;
-    report.result = static_cast<int32_t>(result);
-    report.actions = battleActList;
-    report.duringTime = static_cast<int32_t>(originBattleTime) - static_cast<int32_t>(configBattleTime);
-    if (RTSManager) RTSManager->GetEndPveData(report);
+    report_ = MakeRef<Msg::EndPve>();
+    report_->actions = battleActList;
+    report_->duringTime = static_cast<int32_t>(originBattleTime) - static_cast<int32_t>(configBattleTime);
+    report_->result = static_cast<int32_t>(IsClockAhead() ? EndBattleType::Failure : result);
+    if (RTSManager) RTSManager->GetEndPveData(*report_);
+    SendEndPve();
+}
+
+// Somebody has made the battle run faster. Pauses and aiming only ever make it slower.
+bool Battle::IsClockAhead() const {
+    return report_->duringTime > OvrenUtils::GetCurrentSeverTime() - startBattleTime + kClockMayLead;
+}
+
+void Battle::SendEndPve() {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::EndPve, report,
-        [self = Handle(this), result](const Ref<Msg::EndPveResult>& answer) {
-            if (self) self->ReceiveEnd(result, answer);
+        RouteName::EndPve, *report_,
+        [self = Handle(this)](const Ref<Msg::EndPveResult>& answer) {
+            if (self) self->ReceiveEnd(answer);
         },
         /*isBlock=*/true);
 }
 
-void Battle::ReceiveEnd(EndBattleType result, const Ref<Msg::EndPveResult>& answer) {
+void Battle::SendKeptEndPve() {
+    OvrenEventManager::UnRegisterMessage(EventName::ReConnect_Login, this, &Battle::SendKeptEndPve);
+    SendEndPve();
+}
+
+void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
+    // The server has not heard of it yet: the report waits until the player is back.
+    if (answer->errorCode == OvrenNetworkManager::kConnectionLost)
+        return OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &Battle::SendKeptEndPve);
     pveResult = answer;
-    for (const auto& part : {topGo, bottomGo}) part->SetActive(false);
-    if (answer->errorCode >= 1 || result != EndBattleType::Win) return ShowFailure();
-    Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
+    if (answer->errorCode >= 1) return ShowFailure();
+    for (const auto& part : {topGo, skillGo, bottomGo}) part->SetActive(false);
+    if (report_->result != static_cast<int32_t>(EndBattleType::Win)) return ShowFailure();
     if (!ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI)) ShowVictoryUI();
+    Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
 void Battle::ShowFailure() {
@@ -52,28 +77,56 @@ void Battle::ShowFailure() {
 
 void Battle::ShowVictoryUI() {
     if (dialogGo) dialogGo->Destroy();
-    const BattleData& data = *chapterModel->GetBattleData();
-    for (size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(i < pveResult->star.size() && pveResult->star[i] > 0);
-    const std::string goals[] = {data.taskOne, data.taskTwo, data.taskThree};
-    for (size_t i = 0; i < std::min(victoryTasks.size(), std::size(goals)); ++i) victoryTasks[i]->SetText(goals[i]);
-
-    size_t row = 0;
-    for (const auto& [hero, exp] : pveResult->heroExp)
-        if (row < heroItems.size() && heroItems[row]->InitData(hero, exp)) heroItems[row++]->Owner().SetActive(true);
-    for (; row < heroItems.size(); ++row) heroItems[row]->Owner().SetActive(false);
-
-    std::vector<Ref<ItemInfoEntity>> rewards;
-    for (const auto& [item, count] : pveResult->rewards)
-        rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item, .count = count}));
-    FillCells(rewardItems, rewards);
+    InitVictoryDatas();
+    InitHeroDatas();
+    InitRewardsData();
+    for (const auto& sound : vicitoryGo->GetComponentsInChildren<AudioSource>(true)) sound->volume = AudioManager::fxVolume();
     vicitoryGo->SetActive(true);
     AudioManager::PlaySfx(kVictorySound);
 }
 
+void Battle::InitVictoryDatas() {
+    const BattleData& data = *chapterModel->GetBattleData();
+    for (size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(i < pveResult->star.size() && pveResult->star[i] > 0);
+    const std::string goals[] = {data.taskOne, data.taskTwo, data.taskThree};
+    for (size_t i = 0; i < std::min(victoryTasks.size(), std::size(goals)); ++i) victoryTasks[i]->SetText(goals[i]);
+}
+
+void Battle::InitHeroDatas() {
+    size_t row = 0;
+    for (const auto& [hero, exp] : pveResult->heroExp)
+        if (row < heroItems.size() && heroItems[row]->InitData(hero, exp)) heroItems[row++]->Owner().SetActive(true);
+    for (; row < heroItems.size(); ++row) heroItems[row]->Owner().SetActive(false);
+}
+
+void Battle::InitRewardsData() {
+    std::vector<Ref<Msg::BagInfo>> rewards;
+    for (const auto& [item, count] : pveResult->rewards)
+        rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
+    OvrenUtils::AddItems(rewards, rewardContent, ItemManagers, "BattleReward_cell");
+    for (const auto& [index, cell] : ItemManagers)
+        if (const auto reward = Cast<DropItem>(cell)) {
+            reward->MaskClickEvent = maskManager->GetClickEvent();
+            maskManager->AddClickArea(reward->Owner().Rect());
+        }
+}
+
 // ---- The ways out ----
 
-void Battle::ClickExit() { LoadMainScene(); }
-void Battle::ClickComplete() { LoadMainScene(); }
+void Battle::ClickExit() { ClickComplete(); }
+
+void Battle::ClickComplete() {
+    ExitActivityEffect();
+    LoadMainScene();
+}
+
+// During the battle he was not told of marches against his city.
+void Battle::ExitActivityEffect() {
+    const auto radar = Model<RaderModel>();
+    if (!radar->IsOpenAttack) return;
+    radar->SetIsIgnore(false);
+    OvrenEventManager::SendMessage(EventName::Change_RaderData);
+}
 
 void Battle::ClickHeroUI() {
     chapterModel->StarBattleFlag = false;
@@ -97,6 +150,7 @@ void Battle::ClickRestar() {
 }
 
 void Battle::LoadMainScene() {
+    GuideManager::ClearGuide();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::RemovePve, Msg::RemovePve{});
     if (bgSound) bgSound->RecycleSound();
     NormalSpeedGame();

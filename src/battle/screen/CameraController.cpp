@@ -5,9 +5,12 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "ui/windows/UIManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/physics/Physics.h"
+#include "world/map/MapGridManager.h"
 
 BIND(CameraController, camera, minXValue, maxXValue, minYValue, maxYValue, minZoomY, maxZoomY, moveSpeed, zoomSpeed,
-     cameraDeccelerationTime, DragScrollCoefficient, smoothZoom)
+     cameraDeccelerationTime, DragScrollCoefficient, smoothZoom, LayerIndex, defaultZoomY, zoomSpeedFixOther, rtsMoveSpeed, mapOffset, mapScale)
 
 namespace {
 
@@ -17,32 +20,95 @@ constexpr float kArrived = 0.1f;
 constexpr float kZoomStep = 40;
 constexpr float kWheelZoom = 0.35f;  // what one step of a wheel adds
 
-// The part of the ground below a point of the screen.
-std::optional<Vector3> GroundAt(const Camera& camera, Vector2 point) {
-    return camera.ScreenRay(point).MeetPlane(Vector3(0), {0, 1, 0});
-}
+constexpr float zoomSpeedFix = 4;
+constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
+constexpr float kGridSize = 200, kLongestRay = 1000, kAtRest = 1e-5f;
 
 }  // namespace
 
 void CameraController::OnCreate() {
     instance_ = this;
+    mCurCamerGrid = MakeRef<Msg::WPoint>();
     if (!camera) camera = GetComponentInChildren<Camera>();
 }
+
+void CameraController::OnStart() { camera->drawsDepthTexture = true; }
 
 void CameraController::OnFrame() {
     if (PauseUpdateFlag) return;
     if (isMoving) {
         Glide();
+    } else if (bZoomTowardTarget) {
+        ZoomTowardTarget();
     } else if (!ReadZoom()) {
         if (!StopFingerCtrl) ReadDrag();
         Follow();
     }
     const float time = std::min(Clock::DeltaTime(), kLongestFrame);
     Coast(time);
-    Zoom(time);
+    SmoothZoom(time);
+}
+
+void CameraController::SetCameraPosition(Vector3 place) {
+    Owner().SetPosition(place);
+    bCameraMove = true;
+}
+
+// ---- Where it looks ----
+
+void CameraController::OnLateFrame() {
+    if (!std::exchange(bCameraMove, false)) return;
+    const Msg::WPoint cell = Point2Grid(CameraGridPosition());
+    if (cell.x == mCurCamerGrid->x && cell.y == mCurCamerGrid->y) return;
+    *mCurCamerGrid = cell;
+    OvrenEventManager::SendMessage(EventName::CenterChange, mCurCamerGrid);
+}
+
+Vector3 CameraController::GetCameraOffset() const {
+    const Vector3 forward = Owner().Forward();
+    return std::abs(forward.y) < kAtRest ? Vector3(0) : forward * (CameraPosition().y / forward.y);
+}
+
+Msg::WPoint CameraController::Point2Grid(Vector3 point) const {
+    return {.x = static_cast<int>((point.x - mapOffset.x) * mapScale / kGridSize),
+            .y = static_cast<int>((point.z - mapOffset.y) * mapScale / kGridSize)};
+}
+
+Vector3 CameraController::Grid2Point(int GridX, int GridY) const {
+    const Vector2 place = Vector2(GridX, GridY) * kGridSize / mapScale + mapOffset;
+    return {place.x, 0, place.y};
 }
 
 // ---- By itself ----
+
+void CameraController::MoveCameraDirect(Vector3 place) {
+    SetCameraPosition(Vector3(place.x, 0, place.z) + GetCameraOffset());
+}
+
+void CameraController::MoveCameraDirect(const Msg::WPoint& tile) { MoveCameraDirect(MapGridManager::Grid2Point(tile)); }
+
+void CameraController::ZoomForwardTarget(const Handle<SceneObject>& target) {
+    if (!target) return;
+    MoveCamera(target->Position());
+    bZoomTowardTarget = true;
+}
+
+void CameraController::ZoomBackByTarget(const Handle<SceneObject>& target) {
+    if (!target) return;
+    MoveCamera(target->Position());
+    bZoomTowardTarget = false;
+}
+
+void CameraController::ZoomTowardTarget() {
+    const float step = (CameraPosition().y - defaultZoomY) / (Clock::TimeScale() == 1 ? zoomSpeedFix : zoomSpeedFixOther);
+    SetCameraPosition(CameraPosition() + camera->Owner().Forward() * step);
+    if (step < kArrived) bZoomTowardTarget = false;
+}
+
+void CameraController::ZoomFov(float delta) {
+    float& size = camera->isOrthographic ? camera->orthographicSize : camera->fieldOfView;
+    size = std::clamp(size + zoomSpeed * delta, minZoomRatio, maxZoomRatio);
+}
 
 void CameraController::MoveCamera(Vector3 place) {
     mTargetPosition = {place.x, 0, place.z};
@@ -52,20 +118,21 @@ void CameraController::MoveCamera(Vector3 place) {
 void CameraController::Glide() {
     const Vector3 from = Owner().Position();
     const float step = glm::length(mTargetPosition - from) / rtsMoveSpeed;
-    Owner().SetPosition(MoveTowards(from, mTargetPosition, step));
+    SetCameraPosition(MoveTowards(from, mTargetPosition, step));
     if (step < kArrived) isMoving = false;
 }
 
 void CameraController::SetFollowTarget(const Handle<SceneObject>& target) {
     if (target == FollowTarget) return;
     FollowTarget = target;
+    followOffset = Vector3(0);
     followedTargetDis = target ? Owner().Position() - target->Position() : Vector3(0);
 }
 
 void CameraController::Follow() {
     if (!FollowTarget) return;
     if (FollowTarget->IsActiveInScene())
-        Owner().SetPosition(FollowTarget->Position() + followedTargetDis);
+        SetCameraPosition(FollowTarget->Position() + followedTargetDis + followOffset);
     else
         SetFollowTarget(nullptr);
 }
@@ -74,6 +141,7 @@ void CameraController::Follow() {
 
 // Whether fingers zoom in this frame, and so do nothing else.
 bool CameraController::ReadZoom() {
+    if (bCameraFiledGoBack) return false;
     const Input& input = Input::Current();
     const auto touches = input.Touches();
     float wanted = 0;
@@ -108,27 +176,36 @@ void CameraController::ReadDrag() {
     }
     if (!mouseDown || finger.position == curMousePosition) return;
     isDragging = true;
-    const auto from = GroundAt(*camera, curMousePosition), to = GroundAt(*camera, finger.position);
+    const auto groundAt = [this](Vector2 point) {
+        return Physics::RayCast(camera->ScreenRay(point), kLongestRay, 1u << (LayerIndex & 31));
+    };
+    const RayHit from = groundAt(curMousePosition), to = groundAt(finger.position);
     curMousePosition = finger.position;
     if (!from || !to) return;
-    _dragScrollDistance = (*to - *from) * DragScrollCoefficient;
-    Pull(*to - *from);
+    if (!IsEditorMode) _dragScrollDistance = (to.point - from.point) * DragScrollCoefficient;
+    Pull(to.point - from.point);
+}
+
+bool CameraController::IsAutoMove() const { return isDragging || glm::length(_dragScrollDistance) >= kAtRest; }
+
+void CameraController::ScreenPanDirect(Vector2 cur, Vector2 last) {
+    SetCameraPosition(CameraPosition() - Vector3(cur.x - last.x, 0, cur.y - last.y) * zoomSpeed);
 }
 
 // The ground follows the finger.
 void CameraController::Pull(Vector3 step) {
     const Vector3 place = Owner().Position() - Vector3(step.x, 0, step.z) * moveSpeed;
-    Owner().SetPosition(
+    SetCameraPosition(
         {std::clamp(place.x, minXValue, maxXValue), place.y, std::clamp(place.z, minYValue, maxYValue)});
 }
 
 void CameraController::Coast(float time) {
-    if (isDragging || glm::length(_dragScrollDistance) < 1e-5f || time <= 0) return;
+    if (isDragging || !IsAutoMove() || time <= 0) return;
     _dragScrollDistance = SmoothDamp(_dragScrollDistance, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
-    Pull(_dragScrollDistance * time / cameraDeccelerationTime);
+    Pull(_dragScrollDistance);
 }
 
-void CameraController::Zoom(float time) {
+void CameraController::SmoothZoom(float time) {
     if (time <= 0) return;
     zoomRatio = SmoothDamp(zoomRatio, zoomTarget, zoomVelocity, smoothZoom, time);
     zoomTarget = std::lerp(zoomTarget, kNeutral, std::min(time * 10, 1.f));
@@ -136,7 +213,10 @@ void CameraController::Zoom(float time) {
         zoomVelocity = 0;
         return;
     }
-    const Vector3 place =
-        Owner().Position() + camera->Owner().Forward() * (zoomRatio - kNeutral) * kZoomStep * zoomSpeed * time;
-    if (place.y > minZoomY && place.y < maxZoomY) Owner().SetPosition(place);
+    ZoomForward((zoomRatio - kNeutral) * kZoomStep);
+}
+
+void CameraController::ZoomForward(float delta) {
+    const Vector3 place = CameraPosition() + camera->Owner().Forward() * delta * zoomSpeed;
+    if (place.y > minZoomY && place.y < maxZoomY) SetCameraPosition(place);
 }

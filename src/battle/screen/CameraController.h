@@ -1,5 +1,8 @@
 #pragma once
 
+namespace Msg {
+struct WPoint;
+}
 namespace engine {
 class Camera;
 }
@@ -10,43 +13,82 @@ class CameraController : public Component {
 public:
     static const Handle<CameraController>& Instance() { return instance_; }
 
+    static constexpr int kFrameOrder = 100;  // after the battle, which ends its glide when a finger comes
+
     Handle<Camera> camera;
 
     bool PauseUpdateFlag = false;  // it stands still
     bool StopFingerCtrl = false;   // fingers do something else
+    bool IsEditorMode = false;     // it stops when the finger lifts
     bool IsDragging() const { return isDragging; }
+    bool IsAutoMove() const;  // a finger moves it, or has pushed it
+
+    // ---- Going somewhere
 
     float rtsMoveSpeed = 5;  // how slowly it glides
     void MoveCamera(Vector3 place);
-    void LetCamera() { isMoving = false; }                    // where it has got to
+    void LetCamera() { isMoving = false; }  // where it has got to
+    void MoveCameraDirect(Vector3 place);   // so that it looks there
+    void MoveCameraDirect(const Msg::WPoint& tile);
+    void ScreenPanDirect(Vector2 cur, Vector2 last);
+
+    Handle<SceneObject> FollowTarget;
+    Vector3 followOffset{0};
     void SetFollowTarget(const Handle<SceneObject>& target);  // nothing: nobody
+    bool IsFollowTarget() const { return bool(FollowTarget); }
+
+    // ---- Looking closer
+
+    float zoomSpeedFixOther = 10;                               // how slowly, while the battle does not run as usual
+    void ZoomForwardTarget(const Handle<SceneObject>& target);  // glides there, then comes down
+    void ZoomBackByTarget(const Handle<SceneObject>& target);   // glides there, at its usual height
+    void ZoomFov(float delta);
+    void OnCameraComplete() { bCameraFiledGoBack = false; }
+
+    // ---- Where it looks. EventName::CenterChange tells when that is another cell of the grid.
+
+    Vector3 CameraPosition() const { return Owner().Position(); }
+    Vector3 GetCameraOffset() const;  // from the ground ahead of it to itself
+    Vector3 CameraGridPosition() const { return CameraPosition() - GetCameraOffset(); }
+    const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }
+    Msg::WPoint Point2Grid(Vector3 point) const;
+    Vector3 Grid2Point(int GridX, int GridY) const;
 
     void OnCreate() override;
+    void OnStart() override;
     void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
     BOUND(CameraController)
+    void SetCameraPosition(Vector3 place);
     void Glide();
+    void ZoomTowardTarget();
     bool ReadZoom();
     void ReadDrag();
     void Follow();
     void Coast(float time);
-    void Zoom(float time);
+    void SmoothZoom(float time);
+    void ZoomForward(float delta);
     void Pull(Vector3 step);
 
     static inline Handle<CameraController> instance_;
 
     // ---- What the scene may set
 
-    float minXValue = -10, maxXValue = 100, minYValue = -12, maxYValue = 8;  // along x and z
-    float minZoomY = -12, maxZoomY = 14;                                     // how far below and above its rest
-    float moveSpeed = 1, zoomSpeed = 2;
+    int LayerIndex = 0;                                                             // of the ground that fingers hold
+    float minXValue = 140, maxXValue = 24140, minYValue = -120, maxYValue = 23880;  // along x and z
+    float minZoomY = 125, maxZoomY = 175, defaultZoomY = 150;                       // its heights
+    float moveSpeed = 0.5f, zoomSpeed = 2;
     float cameraDeccelerationTime = 0.15f, DragScrollCoefficient = 2.6f, smoothZoom = 0.05f;
+    Vector2 mapOffset{0, 1200};
+    float mapScale = 10;
 
-    bool isMoving = false;
-    Vector3 mTargetPosition{0};
-    Handle<SceneObject> FollowTarget;
-    Vector3 followedTargetDis{0};
+    bool isMoving = false, bZoomTowardTarget = false;
+    bool bCameraFiledGoBack = false;  // fingers don't zoom
+    bool bCameraMove = false;         // in this frame
+    Vector3 mTargetPosition{0}, followedTargetDis{0};
+    Ref<Msg::WPoint> mCurCamerGrid;
 
     bool mouseDown = false, isDragging = false;
     Vector2 curMousePosition{0};

@@ -1,21 +1,18 @@
 #include "battle/screen/DragUnit.h"
 
-#include "battle/field/BattleLander.h"
+#include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/screen/BattleLander.h"
 #include "battle/screen/CameraController.h"
-#include "content/AssetManager.h"
+#include "battle/screen/FieldPointer.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
-#include "engine/render/Camera.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DragUnit, useTf)
+BIND(DragUnit, useTf, EndGesture)
 
 namespace {
 
-constexpr float kMarkHeight = 0.1f;  // over the ground
-constexpr Vector3 kLifted{0, 26, 0};
-constexpr const char* kUsualMark = "ef_Scene_SkillNotice_Circle_R3";
+constexpr Vector3 kParked{10000};  // until the finger is over the field
 
 void HoldCamera(bool isHeld) {
     if (const auto& camera = CameraController::Instance()) camera->PauseUpdateFlag = isHeld;
@@ -23,62 +20,57 @@ void HoldCamera(bool isHeld) {
 
 }  // namespace
 
-void DragUnit::Join(BattleLander& lander, const Handle<OvrenRTSManager>& manager) {
-    bl = &lander;
-    rtsManager = manager;
-}
+void DragUnit::OnCreate() { OvrenEventManager::RegisterMessage(EventName::DragUnitEnd, this, &DragUnit::OnDragEnd); }
+void DragUnit::OnDestroy() { OvrenEventManager::UnRegisterMessage(EventName::DragUnitEnd, this, &DragUnit::OnDragEnd); }
 
 void DragUnit::OnBeginDrag(const PointerEvent& event) {
-    const std::string& own = bl->GetDragIcon();
-    const auto mark = AssetManager::Instance()->LoadPrefab(own.empty() || own == "na" ? kUsualMark : own,
-                                                           AssetManager::Art_NormalEffect_Path);
-    if (!mark) return;
-    dragIcon = mark->Instantiate();
-    dragIcon->SetActive(false);  // until the finger is over the field
     isCancel = false;
-    HoldCamera(true);
+    const std::string& own = GetComponentInParents<BattleLander>()->dragIcon;
+    if (!dragIcon) dragIcon = FieldPointer::CreateMark(BattleNames::IsGiven(own) ? own : BattleLander::kUsualMark);
+    if (!dragIcon) return;
+    dragIcon->SetPosition(kParked);
     OvrenEventManager::SendMessage(EventName::Show_AttackGroup_Area);
-    SetDraggedPosition(event.position);
+    HoldCamera(true);
+    SetDraggedPosition(event);
 }
 
 void DragUnit::OnDrag(const PointerEvent& event) {
-    if (dragIcon && !isCancel) SetDraggedPosition(event.position);
+    if (dragIcon) SetDraggedPosition(event);
 }
 
 void DragUnit::SetCancel(const PointerEvent& event, bool isBack) {
     if (!dragIcon || !event.isDragging) return;
     isCancel = isBack;
-    if (isBack) dragIcon->SetActive(false);
-    useTf->SetLocalPosition(isBack ? Vector3(0) : kLifted);
+    dragIcon->SetActive(!isBack);
+    useTf->SetLocalPosition(isBack ? Vector3(0) : FieldPointer::kLifted);
 }
 
-void DragUnit::SetDraggedPosition(Vector2 finger) {
-    const auto camera = Camera::Main();
-    if (!camera || UIManager::IsPointerOverUIObject()) return;
-    const auto ground = camera->ScreenRay(finger).MeetPlane(Vector3(0), {0, 1, 0});
-    if (!ground) return;
-    dragIcon->SetPosition(CalPosition(*ground));
-    dragIcon->SetActive(true);
+void DragUnit::SetDraggedPosition(const PointerEvent& event) {
+    if (!UIManager::IsPointerOverUIObject()) dragIcon->SetPosition(CalPosition(FieldPointer::GetHitPosition(event.position)));
 }
 
 Vector3 DragUnit::CalPosition(Vector3 point) const {
-    return {std::clamp(point.x, rtsManager->GetMinXSize(), rtsManager->GetMaxXSize()), kMarkHeight,
+    return {std::clamp(point.x, rtsManager->GetMinXSize(), rtsManager->GetMaxXSize()), FieldPointer::kMarkHeight,
             std::clamp(point.z, rtsManager->GetMinZSize(), rtsManager->GetMaxZSize())};
 }
 
-void DragUnit::OnEndDrag(const PointerEvent&) {
-    const bool isChosen = dragIcon && !isCancel && dragIcon->IsActive();
-    const Vector3 place = isChosen ? dragIcon->Position() : Vector3(0);
-    Finish();
-    if (isChosen) bl->InitBattleLander({place.x, 0, place.z});
+// ---- The end of it ----
+
+void DragUnit::EndGesture() {
+    if (dragIcon && !isCancel && dragIcon->Position() != kParked) DragUnitFinish();
+    OvrenEventManager::SendMessage(EventName::DragUnitEnd);
 }
 
-void DragUnit::Finish() {
+void DragUnit::DragUnitFinish() {
+    const Vector3 place = CalPosition(dragIcon->Position());  // the area may have shrunk meanwhile
+    OnDragEnd();
+    DragHandler(place);
+}
+
+void DragUnit::OnDragEnd() {
     if (!dragIcon) return;
-    dragIcon->Destroy();
-    dragIcon = nullptr;
+    std::exchange(dragIcon, nullptr)->Destroy();
     useTf->SetLocalPosition(Vector3(0));
     HoldCamera(false);
     OvrenEventManager::SendMessage(EventName::Hide_AttackGroup_Area);
-    OvrenEventManager::SendMessage(EventName::DragUnitEnd);
 }

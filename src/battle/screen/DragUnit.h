@@ -1,33 +1,39 @@
 #pragma once
 #include "engine/input/PointerEvent.h"
 
-class BattleLander;
 class OvrenRTSManager;
 
 // Lets the player drag a card onto the battlefield. A mark follows the finger, and never leaves the part of the field
 // where units can land. Whoever comes back to the card has changed his mind.
 class DragUnit : public Component, public PointerHandler {
 public:
-    void Join(BattleLander& lander, const Handle<OvrenRTSManager>& manager);
+    Handle<SceneObject> useTf;  // the card's face, which is lifted while the unit is on its way
+    Handle<OvrenRTSManager> rtsManager;
+    Delegate<void(Vector3)> DragHandler;  // the player has chosen this place
 
-    bool HandlesDrag() const override { return IsEnabled(); }
+    void EndGesture();  // also one that was only a tap
+
+    bool HandlesPress() const override { return true; }
+    bool HandlesDrag() const override { return true; }
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
-    void OnEndDrag(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent&) override { EndGesture(); }
+    void OnEndDrag(const PointerEvent&) override { EndGesture(); }
     void OnPointerEnter(const PointerEvent& event) override { SetCancel(event, true); }
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
-    void OnDisable() override { Finish(); }
+
+    void OnCreate() override;
+    void OnDisable() override { OnDragEnd(); }  // it will hear no more of the finger
+    void OnDestroy() override;
 
 private:
     BOUND(DragUnit)
     void SetCancel(const PointerEvent& event, bool isBack);
-    void SetDraggedPosition(Vector2 finger);
+    void SetDraggedPosition(const PointerEvent& event);
     Vector3 CalPosition(Vector3 point) const;
-    void Finish();
+    void DragUnitFinish();
+    void OnDragEnd();
 
-    Handle<SceneObject> useTf;  // the card's face, which is lifted while the unit is on its way
-    Handle<BattleLander> bl;
-    Handle<OvrenRTSManager> rtsManager;
-    Handle<SceneObject> dragIcon;
+    Handle<SceneObject> dragIcon;  // the mark
     bool isCancel = false;
 };

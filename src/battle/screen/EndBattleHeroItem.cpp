@@ -8,10 +8,12 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "hero/roster/HeroWidgets.h"
 
-BIND(EndBattleHeroItem, heroIcon, rim, level, expPercent, slider, ps)
+BIND(EndBattleHeroItem, heroIcon, rim, level, expPercent, slider, ps, qulitys, stars)
+BIND(EndBattleHeroTab, heroItems)
 
-static constexpr float kPause = 0.8f, kCountTime = 1.3f, kBarTime = 1.5f;
+static constexpr float kUntilExp = 2.33f, kCountTime = 1.3f, kBarTime = 1.5f;
 
 bool EndBattleHeroItem::InitData(int heroId, int exp) {
     const auto hero = Model<HeroModel>()->GetHeroDataForId(heroId);
@@ -22,11 +24,13 @@ bool EndBattleHeroItem::InitData(int heroId, int exp) {
     needExp_ = next ? next->GetNeedExp() : 0;
     heroIcon->SetSprite(hero->GetIcon());
     rim->SetSprite(hero->GetHeroQulityIcon());
+    ShowQualitySteps(qulitys, hero.Get());
+    ShowFirst(stars, hero->star);
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {hero->level}));
     ps->SetActive(false);
     ShowExp(0);
     slider->SetValue(needExp_ > 0 ? std::max(exp_ - addExp, 0) / static_cast<double>(needExp_) : 1);
-    CallAfter(kPause, &EndBattleHeroItem::StartAnim);
+    CallAfter(kUntilExp, &EndBattleHeroItem::StartAnim);
     return true;
 }
 

@@ -17,9 +17,19 @@ private:
     void ShowExp(double exp);
 
     Handle<Image> heroIcon, rim;
+    std::vector<Handle<Image>> qulitys, stars;
     Handle<Text> level, expPercent;
     Handle<Slider> slider;
     Handle<SceneObject> ps;  // he has reached a new level
 
     int addExp = 0, exp_ = 0, needExp_ = 0;
+};
+
+// The heroes of a battle side by side, as a template lists them.
+class EndBattleHeroTab : public Component {
+public:
+    std::vector<Handle<EndBattleHeroItem>> heroItems;
+
+private:
+    BOUND(EndBattleHeroTab)
 };

@@ -16,6 +16,9 @@ public:
     void RefreshUIData(const Values& parameters);  // for one that belongs to no window and goes on with another
     Delegate<void()> DialogFinishHandler;          // called once, however it ends
 
+    // One that is no window, in the layer of the tutorial.
+    static Handle<SceneObject> ShowOverAll(int conversation, Delegate<void()> finished);
+
     void ClickGoOn();
     void ClickSkip();
     void CloseOnlyInCode(bool closeNow = false) override;

@@ -3,21 +3,19 @@
 #include "engine/Dice.h"
 #include "engine/render/Camera.h"
 
-BIND(ScreenShake, delayTime, shakeDuration, shakeAmount)
+BIND(ScreenShake, delayTime, shakeDuration, shakeAmount, decreaseFactor)
 
-void ScreenShake::OnStart() { begins_ = Clock::GameTime() + delayTime; }
+void ScreenShake::OnStart() { CallAfter(delayTime, &ScreenShake::SetUpdateFlag); }
 
 void ScreenShake::OnFrame() { PutBack(); }
 
 void ScreenShake::OnLateFrame() {
-    const double time = Clock::GameTime() - begins_;
     const auto camera = Camera::Main();
-    if (time < 0 || time > shakeDuration || Clock::TimeScale() == 0 || !camera) return;
+    if (!updateFlag || shakeDuration <= 0 || Clock::TimeScale() == 0 || !camera) return;
     camera_ = &camera->Owner();
     place_ = camera_->LocalPosition();
-    const float reach = shakeAmount * static_cast<float>(1 - time / shakeDuration);
-    const auto offset = [&] { return Dice::Pick(-reach, reach); };
-    camera_->SetLocalPosition(place_ + Vector3(offset(), offset(), offset()));
+    shakeDuration -= Clock::DeltaTime() * decreaseFactor;
+    camera_->SetLocalPosition(place_ + Dice::InsideUnitSphere() * shakeAmount);
     shaken_ = camera_->LocalPosition();
 }
 

@@ -12,12 +12,14 @@ public:
 
 private:
     BOUND(ScreenShake)
+    void SetUpdateFlag() { updateFlag = true; }
     void PutBack();
 
     float delayTime = 0.6f, shakeDuration = 0.3f;  // seconds
+    float decreaseFactor = 1;  // how fast that time runs down
     float shakeAmount = 0.7f;                      // steps
 
-    double begins_ = 0;  // game time
+    bool updateFlag = false;  // the wait is over
     Handle<SceneObject> camera_;
     Vector3 place_{0}, shaken_{0};
 };

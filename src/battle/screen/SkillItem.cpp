@@ -2,145 +2,185 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/BaseWeapon.h"
-#include "battle/field/Battle.h"
+#include "battle/field/BattleHeroes.h"
+#include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
-#include "battle/field/UnitAction.h"
-#include "battle/field/UnitController.h"
+#include "battle/field/SkillCasting.h"
+#include "battle/field/units/PassiveSkillManager.h"
+#include "battle/field/units/UnitAction.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "battle/screen/UseSkill.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "gds/FightSkill.h"
-#include "hero/roster/HeroModel.h"
-#include "net/ModelManager.h"
+#include "hero/roster/HeroData.h"
+#include "ui/windows/UIManager.h"
 
-BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSkill)
+BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSkill, clickBtn, dragCancle)
 
 namespace {
 
-constexpr int kAtEnemy = 1;  // the way in which a skill is aimed
-constexpr size_t kRadiusOfSkill = 1;
-constexpr int kThousandths = 1000;
-
-bool HasArea(const Ovren::GDS::FightSkill& skill) {
-    return !skill.GetAoeList().empty() && skill.GetAoeList().front() >= 1;
-}
-
-int ReachOf(const Ovren::GDS::FightSkill& skill) {
-    const auto& values = skill.GetSkillValue();
-    return values.size() > kRadiusOfSkill ? values[kRadiusOfSkill] / kThousandths : 0;
-}
+constexpr int kAtEnemy = 1;        // the way in which a skill is aimed
+constexpr float kSlotSlides = 0.5f;  // seconds
 
 }  // namespace
 
-void SkillItem::InitSkill(Battle& screen, int heroId) {
-    screen_ = &screen;
-    heroId_ = heroId;
-    const auto hero = Model<HeroModel>()->GetHeroDataForId(heroId);
-    fightSkill = hero ? FightSkillManager::Instance()->GetDataByID(hero->GetActionSkillId()) : nullptr;
+void SkillItem::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::Update_EnergyNum, this, &SkillItem::ReceiveEnergyNum);
+    OvrenEventManager::RegisterMessage(EventName::Start_DragSkill, this, &SkillItem::FreezeSkill);
+    OvrenEventManager::RegisterMessage(EventName::End_DragSkill, this, &SkillItem::ResumeSkill);
+}
+
+void SkillItem::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::Update_EnergyNum, this, &SkillItem::ReceiveEnergyNum);
+    OvrenEventManager::UnRegisterMessage(EventName::Start_DragSkill, this, &SkillItem::FreezeSkill);
+    OvrenEventManager::UnRegisterMessage(EventName::End_DragSkill, this, &SkillItem::ResumeSkill);
+}
+
+void SkillItem::InitSkill(int uid) {
+    fightSkill = FightSkillManager::Instance()->GetDataByID(FindHero(uid)->GetActionSkillId());
+    controller = RTSManager->GetHeroControllerForId(uid);
     Owner().SetActive(fightSkill != nullptr);
     if (!fightSkill) return;
-    OvrenEventManager::RegisterMessage(EventName::Start_DragSkill, this, &SkillItem::HearOfAim);
-    OvrenEventManager::RegisterMessage(EventName::End_DragSkill, this, &SkillItem::HearOfEnd);
+    if (dragCancle) dragCancle->SetActive(false);
     dragIcon->SetSprite(
         AssetManager::Instance()->LoadSpriteFromAtlas(fightSkill->GetFightIcon(), AssetManager::Atlas_Battle_Icon));
     cost->SetText(std::to_string(fightSkill->GetUseCost()));
     skillCostGo->SetActive(fightSkill->GetUseCost() != 0);
+    Tweener::MoveLocalY(&Owner(), 0, kSlotSlides);
+    if (useSkill) {
+        useSkill->GetSkillItem = this;
+        useSkill->dragCancle = dragCancle;
+    }
     cooldownImage->SetFillAmount(0);
-    useSkill->Join(*this);
-    SetUsable(false);
+    DoNotUseSkill();
+    energyNumFlag = true;
 }
 
-void SkillItem::OnDestroy() {
-    OvrenEventManager::UnRegisterMessage(EventName::Start_DragSkill, this, &SkillItem::HearOfAim);
-    OvrenEventManager::UnRegisterMessage(EventName::End_DragSkill, this, &SkillItem::HearOfEnd);
-}
+bool SkillItem::IsHeroLive() const { return controller && controller->IsLive(); }
 
-Handle<UnitController> SkillItem::CurController() const {
-    const auto hero = screen_ && screen_->RTSManager ? screen_->RTSManager->GetHeroControllerForId(heroId_) : nullptr;
-    return hero && hero->IsLive() ? hero : nullptr;
-}
+bool SkillItem::IsClickSkill(int triggerType) { return triggerType != static_cast<int>(SkillTriggerType::Aimed); }
 
 // ---- Whether it can be cast ----
 
+// It rests also while it is frozen.
 void SkillItem::OnFrame() {
-    if (!fightSkill || !screen_->GetStartBattleFlag()) return;
-    if (cooldownImage->FillAmount() > 0) {
-        const float rest = static_cast<float>(fightSkill->GetSkillCd()) / kThousandths;
-        cooldownImage->SetFillAmount(cooldownImage->FillAmount() - Clock::DeltaTime() / std::max(rest, 0.1f));
+    const auto screen = fightSkill && RTSManager ? RTSManager->GetBattleObject() : nullptr;
+    if (!screen || !screen->GetStartBattleFlag() || fightSkill->GetUseCost() < 1) return;
+    if (const float left = cooldownImage->FillAmount(); left > 0) {
+        const float rest = BattleNames::Thousandths(fightSkill->GetSkillCd());
+        cooldownImage->SetFillAmount(rest > 0 ? left - Clock::DeltaTime() / rest : 0);
+    } else if (energyNumFlag) {
+        // The end of any aim wakes all slots, also those of the fallen.
+        SetUsable(IsHeroLive() && screen->GetCurrentEnergyNum() >= fightSkill->GetUseCost());
     }
-    SetUsable(!isFrozen_ && cooldownImage->FillAmount() <= 0 &&
-              screen_->GetCurrentEnergyNum() >= fightSkill->GetUseCost() && CurController());
 }
 
 void SkillItem::SetUsable(bool isUsable) {
-    isUsable_ = isUsable;
     effectSkillGo->SetActive(isUsable);
+    clickBtn->SetInteractable(isUsable);
+    if (!useSkill) return;
+    useSkill->IsEnoughEnergy = isUsable;
+    isUsable ? useSkill->CanUse() : useSkill->CanNotUse();
 }
 
-void SkillItem::SetFrozen(bool isFrozen) {
-    isFrozen_ = isFrozen;
-    if (isFrozen) useSkill->NotityHeroDie();
+void SkillItem::VideoUseSkill() {
+    cooldownImage->Owner().SetActive(false);
+    CanUseSkill();
 }
 
-void SkillItem::HearOfAim(const Value& skill) {
-    if (fightSkill && skill.As<int>() != fightSkill->GetID()) isFrozen_ = true;
+void SkillItem::ReceiveEnergyNum() {
+    if (IsHeroLive()) energyNumFlag = true;
+}
+
+void SkillItem::FreezeSkill(const Value& skillId) {
+    if (!fightSkill) return;
+    if (useSkill && !IsHeroLive()) useSkill->NotityHeroDie();
+    if (skillId.IsEmpty() || skillId.As<int>() != fightSkill->GetID()) {
+        if (useSkill) useSkill->SetEnabled(false);
+        clickBtn->SetInteractable(false);
+    }
+    if (skillId.IsEmpty()) DoNotUseSkill();
+    energyNumFlag = false;
+}
+
+void SkillItem::ResumeSkill() {
+    if (useSkill) useSkill->SetEnabled(true);
+    clickBtn->SetInteractable(true);
+    energyNumFlag = true;
 }
 
 void SkillItem::HeroDie() {
-    useSkill->NotityHeroDie();
+    if (useSkill) useSkill->NotityHeroDie();
+    effectSkillGo->SetActive(false);
     Owner().SetActive(false);
 }
 
 // ---- Casting ----
 
 // The enemy whom he fights, if he is near enough, or another one.
-Handle<BaseUnitController> SkillItem::FindTarget(UnitController& hero) const {
-    if (!HasArea(*fightSkill)) return nullptr;
-    const auto reach = static_cast<float>(ReachOf(*fightSkill));
-    const auto target = hero.targetController;
-    if (target && target->IsLive()) {
-        const Vector3 way = target->Owner().Position() - hero.Owner().Position();
-        const float gap =
-            std::hypot(way.x, way.z) - target->GetModelRadius() - (hero.weapon ? hero.weapon->attacRangeModify : 0);
-        if (gap <= reach) return target;
+Handle<BaseUnitController> SkillItem::FindTarget(float distance, bool isRotationCtrl) const {
+    if (const auto target = controller->targetController) {
+        const Vector3 way = target->Owner().Position() - controller->Owner().Position();
+        if (std::hypot(way.x, way.z) - controller->weapon->attacRangeModify - target->GetModelRadius() <= distance)
+            return target;
     }
-    return hero.unitAction ? hero.unitAction->FindEnemyByDistance(reach) : nullptr;
+    const auto enemy = controller->unitAction->FindEnemyByDistance(distance);
+    if (enemy && isRotationCtrl) {
+        controller->SetTarget(enemy);
+        controller->Face(enemy->Owner().Position());
+    }
+    return enemy;
 }
 
-Vector3 SkillItem::GetUseSkillPosition() const {
-    const auto hero = CurController();
-    if (!hero) return Vector3(0);
-    const Vector3 place = hero->Owner().Position();
-    if (fightSkill->GetSkillDirection() != kAtEnemy || !HasArea(*fightSkill)) return place;
-    if (const auto target = FindTarget(*hero)) return target->Owner().Position();
-    return place + hero->Owner().Forward() * static_cast<float>(ReachOf(*fightSkill));
+Handle<BaseUnitController> SkillItem::GetUseSkillPosition(const Ovren::GDS::FightSkill& skill, Vector3& position,
+                                                          bool isRotationCtrl) const {
+    position = controller ? controller->Owner().Position() : Vector3(0);
+    if (!controller || !SkillCasting::HasAreaEffect(skill)) return controller;
+    const float distance = SkillArea(skill).WholeRadius();
+    const auto enemy = FindTarget(distance, isRotationCtrl);
+    if (skill.GetSkillDirection() != kAtEnemy) return controller;
+    if (enemy) {
+        position = enemy->Owner().Position();
+        return enemy;
+    }
+    // Battlefields stretch away from the origin.
+    if (const Vector3 away(position.x, 0, position.z); away != Vector3(0)) position += glm::normalize(away) * distance;
+    return controller;
 }
 
 void SkillItem::ClickUseSkill() {
-    const auto hero = CurController();
-    if (!hero || !isUsable_) return;
-    if (const auto target = FindTarget(*hero)) {
-        hero->SetTarget(target);
-        hero->Owner().LookAt(target->Owner().Position());
-    }
-    Cast(*hero, GetUseSkillPosition());
+    if (controller && !controller->IsLive()) return;
+    Vector3 position;
+    if (GetUseSkillPosition(*fightSkill, position, /*isRotationCtrl=*/true))
+        Cast(position);
+    else
+        UIManager::ShowNoticeByLangueKey("Tips.NotFoundTarget");
 }
 
 void SkillItem::DragSkillHandler(Vector3 position) {
-    screen_->RTSManager->GetUnitManager()->RemoveUnitFresnelMat();
-    const auto hero = CurController();
-    if (hero && isUsable_) Cast(*hero, position);
+    RTSManager->GetUnitManager()->RemoveUnitFresnelMat();
+    if (IsHeroLive()) Cast(position);
 }
 
-void SkillItem::Cast(UnitController& hero, Vector3 position) {
-    SetUsable(false);
-    screen_->ReduceEnergy(fightSkill->GetUseCost());
+void SkillItem::Cast(Vector3 position) {
+    SkillCast();
+    RTSManager->UseSkill(*fightSkill, *controller, position);
+    PlayeSkillAnimation();
+}
+
+void SkillItem::SkillCast() {
+    DoNotUseSkill();
+    useEnergyCallback(fightSkill->GetUseCost());
     cooldownImage->SetFillAmount(1);
-    screen_->RTSManager->UseSkill(*fightSkill, hero, position);
-    std::string action = fightSkill->GetActionName();
-    if (!action.empty() && action != "na" && action != "NA") hero.TakeAnimator(action);
+    energyNumFlag = true;
+}
+
+void SkillItem::PlayeSkillAnimation() {
+    if (BattleNames::IsGiven(fightSkill->GetActionName())) controller->TakeAnimator(fightSkill->GetActionName());
 }

@@ -1,13 +1,14 @@
 #pragma once
 
-class Battle;
 class BaseUnitController;
+class OvrenRTSManager;
 class UnitController;
 class UseSkill;
 namespace Ovren::GDS {
 class FightSkill;
 }
 namespace engine {
+class Button;
 class Image;
 class Text;
 }  // namespace engine
@@ -16,43 +17,55 @@ class Text;
 // most; its UseSkill lets the player aim.
 class SkillItem : public Component {
 public:
-    void InitSkill(Battle& screen, int heroId);
+    // ---- What its screen gives it first
+
+    Handle<OvrenRTSManager> RTSManager;
+    Delegate<void(int)> useEnergyCallback;  // spends so many points
+    Delegate<void()> NormalGameSpeed, SlowGameSpeed;
+
+    void InitSkill(int uid);  // his unit stands in the field; one without a skill has no slot
     const Ref<Ovren::GDS::FightSkill>& FightSkill() const { return fightSkill; }
-    Handle<UnitController> CurController() const;  // the hero, while he lives
-    Battle& Screen() const { return *screen_; }
-    bool IsUsable() const { return isUsable_; }  // rested, and there is enough energy
+    const Handle<UnitController>& CurController() const { return controller; }
+    Handle<UseSkill> useSkill;  // those of the opening battle have none
 
     // ---- Casting
 
     void ClickUseSkill();
     void DragSkillHandler(Vector3 position);
-    Vector3 GetUseSkillPosition() const;  // where a tap would cast it
+    // Where a tap would cast it, and at whom: an enemy, or the hero himself. `isRotationCtrl`: he turns to a new enemy.
+    Handle<BaseUnitController> GetUseSkillPosition(const Ovren::GDS::FightSkill& skill, Vector3& position,
+                                                   bool isRotationCtrl) const;
+    static bool IsClickSkill(int triggerType);
 
-    // ---- While another skill is being aimed, and what becomes of the hero
+    // ---- Whether it can be cast
 
-    void FreezeSkill() { SetFrozen(true); }
-    void ResumeSkill() { SetFrozen(false); }
+    void CanUseSkill() { SetUsable(true); }
+    void DoNotUseSkill() { SetUsable(false); }
+    void VideoUseSkill();                        // whatever it costs, and however short ago it was cast
+    void FreezeSkill(const Value& skillId = {});  // that skill is being aimed; none: the hero has fallen
+    void ResumeSkill();
     void HeroDie();
 
+    void OnCreate() override;
     void OnFrame() override;
     void OnDestroy() override;
 
 private:
     BOUND(SkillItem)
-    void HearOfAim(const Value& skill);
-    void HearOfEnd(const Value&) { ResumeSkill(); }
-    void SetFrozen(bool isFrozen);
+    bool IsHeroLive() const;
+    void ReceiveEnergyNum();
     void SetUsable(bool isUsable);
-    void Cast(UnitController& hero, Vector3 position);
-    Handle<BaseUnitController> FindTarget(UnitController& hero) const;
+    Handle<BaseUnitController> FindTarget(float distance, bool isRotationCtrl) const;
+    void Cast(Vector3 position);
+    void SkillCast();
+    void PlayeSkillAnimation();
 
     Handle<Image> dragIcon, cooldownImage;
     Handle<Text> cost;
-    Handle<SceneObject> skillCostGo, effectSkillGo;
-    Handle<UseSkill> useSkill;
+    Handle<Button> clickBtn;
+    Handle<SceneObject> skillCostGo, effectSkillGo, dragCancle;
 
-    Handle<Battle> screen_;
+    Handle<UnitController> controller;
     Ref<Ovren::GDS::FightSkill> fightSkill;
-    int heroId_ = 0;
-    bool isUsable_ = false, isFrozen_ = false;
+    bool energyNumFlag = false;  // it looks in each frame whether it can be cast
 };

@@ -2,165 +2,235 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/Battle.h"
-#include "battle/field/OvrenRTSManager.h"
-#include "battle/field/RTSUnitManager.h"
-#include "battle/field/UnitController.h"
+#include "battle/field/BattleNames.h"
+#include "battle/field/SkillCasting.h"
+#include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
+#include "battle/screen/FieldPointer.h"
 #include "battle/screen/SkillItem.h"
-#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/content/Template.h"
-#include "engine/render/Camera.h"
+#include "engine/physics/Physics.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/FightAoe.h"
+#include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
 #include "gds/ServerConfig.h"
+#include "ui/windows/UIManager.h"
 
 BIND(UseSkill, useTF)
 
 namespace {
 
-// What a skill's numbers say, in thousandths.
-enum SkillNumber : size_t { kAngle = 0, kRadius = 1, kReach = 2, kWidth = 3, kLength = 4 };
-enum Direction { kToFinger = 1, kFromHero = 2, kAheadOfHero = 3, kAlsoToFinger = 4 };
-enum Shape { kRectangle = 4, kFan = 5 };
+enum AimDirection { kToFinger = 1, kFromHero = 2, kAheadOfHero = 3, kAlsoToFinger = 4 };
+enum AimShape { kRectangle = 4, kFan = 5 };  // those below are circles
 
-constexpr float kMilli = 0.001f, kAimHeight = 0.1f;
-constexpr float kLeftEdge = -10, kRightEdge = 110, kSide = 18;  // of the ground that can be aimed at
-constexpr Vector3 kAimLifted{0, 26, 0};
-constexpr const char* kReachMark = "ef_Scene_SkillNotice_Circle_50x50";
+constexpr float kAimRightEdge = 110, kAimSide = 18;  // of the ground that can be aimed at
+constexpr float kCastSide = 20;                      // and on which a skill can fall
+constexpr float kAimAhead = 0.1f;                    // tells the hero which way to turn
+constexpr float kAimTallest = 20;
 
-void Shine(BaseUnitController& unit, const std::vector<std::string>& look) {
-    unit.ShowFresnelMat(OvrenUtils::HexToColor(look.at(0)), std::stof(look.at(1)) / 100);
-}
-
-Vector3 Flat(Vector3 point) { return {point.x, 0, point.z}; }
+Vector3 AtMarkHeight(Vector3 point) { return {point.x, FieldPointer::kMarkHeight, point.z}; }
 
 }  // namespace
 
-float UseSkill::ValueOf(size_t index) const {
-    const auto& values = GetSkillItem->FightSkill()->GetSkillValue();
-    return index < values.size() ? static_cast<float>(values[index]) * kMilli : 0;
-}
-
-void UseSkill::OnPointerClick(const PointerEvent&) {
-    if (GetSkillItem && GetSkillItem->IsUsable()) GetSkillItem->ClickUseSkill();
-}
-
 // ---- Aiming ----
 
-void UseSkill::OnBeginDrag(const PointerEvent& event) {
-    controller = GetSkillItem ? GetSkillItem->CurController() : nullptr;
-    if (!controller || !GetSkillItem->IsUsable()) return;
+void UseSkill::OnPointerDown(const PointerEvent& event) {
+    OvrenEventManager::SendMessage(EventName::Start_DragSkill, GetSkillItem->FightSkill()->GetID());
+    ShowSkil(event);
+}
+
+void UseSkill::ShowSkil(const PointerEvent& event) {
+    if (std::exchange(isShowSkillNow, true) || !IsEnoughEnergy) return;
     const auto& skill = *GetSkillItem->FightSkill();
-    OvrenEventManager::SendMessage(EventName::Start_DragSkill, skill.GetID());
-    isCancle = false;
-    const bool isRectangle = ValueOf(kWidth) > 0 && ValueOf(kLength) > 0;
-    const float radius = ValueOf(kRadius);
-    drag_icon = ShowMark(skill.GetShapeResourcesId(), isRectangle ? ValueOf(kWidth) : radius,
-                         isRectangle ? ValueOf(kLength) : radius);
-    dragTarget_icon = ShowMark(kReachMark, 2 * ValueOf(kReach), 2 * ValueOf(kReach));
-    if (dragTarget_icon) dragTarget_icon->SetParent(&controller->Owner(), Keep::World);
-    if (const auto& camera = CameraController::Instance()) {
-        camera->StopFingerCtrl = true;
-        camera->SetFollowTarget(&controller->Owner());
+    SceneObject& hero = GetSkillItem->CurController()->Owner();
+    const SkillArea area(skill);
+    hasMarks_ = ChooseTargetType();
+    dragTarget_icon = FieldPointer::CreateMark(FieldPointer::kReachMark, &hero);
+    dragTarget_icon->SetLocalPosition(AtMarkHeight(Vector3(0)));
+    dragTarget_icon->SetLocalScale({2 * area.reach, 2, 2 * area.reach});
+    dragTarget_icon->SetActive(hasMarks_);
+    drag_icon = FieldPointer::CreateMark(skill.GetShapeResourcesId(), &hero);
+    if (!drag_icon) drag_icon = SceneObject::Create("preview", &hero);
+    const bool isRectangle = area.length > 0 && area.width > 0;
+    drag_icon->SetLocalScale({isRectangle ? area.width : area.radius, 1, isRectangle ? area.length : area.radius});
+    drag_icon->SetActive(hasMarks_);
+    CameraController::Instance()->StopFingerCtrl = true;
+    CameraController::Instance()->SetFollowTarget(&hero);
+    SetDraggedPosition(event);
+    GetSkillItem->SlowGameSpeed();
+}
+
+bool UseSkill::ChooseTargetType() {
+    const auto& skill = *GetSkillItem->FightSkill();
+    targetType = TARGET_TYPE::ANY;
+    if (SkillCasting::HasAreaEffect(skill)) return true;
+    if (skill.GetBuffList().empty() || skill.GetBuffList().front() < 1) return false;
+    const auto buff = FightBuffManager::Instance()->GetDataByID(skill.GetBuffList().front());
+    if (!buff) return true;
+    if (buff->GetTargetSelf())
+        targetType = TARGET_TYPE::SELF;
+    else if (buff->GetTargetOwn() || buff->GetTargetTeam())
+        targetType = TARGET_TYPE::FRIEND;
+    else if (buff->GetTargetEnemy())
+        targetType = TARGET_TYPE::ENEMY;
+    return targetType != TARGET_TYPE::SELF;
+}
+
+// The hero goes on and turns, and the aim stays below the finger.
+void UseSkill::OnFrame() { SetDraggedPosition(pointer_); }
+
+void UseSkill::SetDraggedPosition(const PointerEvent& event) {
+    if (!drag_icon) return;
+    pointer_ = event;
+    dragCancle->SetActive(!UIManager::IsPointerOverUIObject());
+    RestAllMaterial();
+    if (isCancle) return;
+    const auto& skill = *GetSkillItem->FightSkill();
+    UnitController& hero = *GetSkillItem->CurController();
+    const SkillArea area(skill);
+    const int shape = skill.GetShape(), direction = skill.GetSkillDirection();
+    const bool isFree = direction == kToFinger || direction == kAlsoToFinger;
+    if (isFree) {
+        // A rectangle or a fan ends where the reach ends.
+        const float own = shape == kRectangle ? std::hypot(area.length, area.width) / 2 : shape == kFan ? area.radius : 0;
+        MoveTargetArea(shape > kFan ? 0 : std::max(area.reach - own, 0.f));
+    } else if (direction == kFromHero) {
+        LookAtTargetArea();
+    } else if (direction == kAheadOfHero) {
+        drag_icon->SetPosition(AtMarkHeight(hero.Owner().Position()));
+        drag_icon->SetAngles({0, hero.Owner().Angles().y, hero.Owner().Angles().z});
     }
-    GetSkillItem->Screen().SlowSpeedGame();
-    SetDraggedPosition(event.position);
-}
-
-Handle<SceneObject> UseSkill::ShowMark(const std::string& name, float width, float length) const {
-    const auto mark = AssetManager::Instance()->LoadPrefab(name, AssetManager::Art_NormalEffect_Path);
-    if (!mark) return nullptr;
-    const auto shown = mark->Instantiate();
-    shown->SetPosition(Flat(controller->Owner().Position()) + Vector3(0, kAimHeight, 0));
-    shown->SetLocalScale({width, 1, length});
-    return shown;
-}
-
-void UseSkill::OnDrag(const PointerEvent& event) {
-    if (drag_icon && !isCancle) SetDraggedPosition(event.position);
-}
-
-void UseSkill::SetDraggedPosition(Vector2 finger) {
-    const auto camera = Camera::Main();
-    const auto ground = camera ? camera->ScreenRay(finger).MeetPlane(Vector3(0), {0, 1, 0}) : std::nullopt;
-    if (!drag_icon || !controller || !ground) return;
-    const Vector3 hero = Flat(controller->Owner().Position());
-    const Vector3 wanted(std::clamp(ground->x, kLeftEdge, kRightEdge), 0, std::clamp(ground->z, -kSide, kSide));
-    const Vector3 way = wanted - hero;
-    const float distance = glm::length(way);
-    Vector3 place = hero;
-    const int direction = GetSkillItem->FightSkill()->GetSkillDirection();
-    if (direction == kToFinger || direction == kAlsoToFinger) {
-        const float own = std::hypot(ValueOf(kWidth), ValueOf(kLength)) / 2;  // a rectangle ends where the reach ends
-        const float reach = std::max(ValueOf(kReach) - own, 0.f);
-        place = distance > reach ? hero + way * (reach / distance) : wanted;
+    if (isFree || direction == kFromHero || direction == kAheadOfHero) {
+        if (shape == kRectangle) CalDamageForRect(area.length, area.width);
+        if (shape < kRectangle && isFree) CalDamageForCycle(area.radius, 0);
+        if (shape == kFan && !isFree) CalDamageForCycle(area.radius, area.angle);
     }
-    drag_icon->SetPosition(place + Vector3(0, kAimHeight, 0));
-    if (direction == kAheadOfHero)
-        drag_icon->SetRotation(controller->Owner().Rotation());
-    else if (distance > 0.01f)
-        drag_icon->SetRotation(LookRotation(way));
-    MarkTargets();
+    SetSkineRenderer(hero, ServerConfigManager::Instance()->GetCastingSkillsHeroColor());
 }
 
-// Whether the area, as it is drawn, reaches him.
-bool UseSkill::Covers(const BaseUnitController& unit) const {
-    const Vector3 seen = Flat(unit.Owner().Position()) - Flat(drag_icon->Position());
-    const Vector3 forward = drag_icon->Forward(), right = drag_icon->Right();
-    const float ahead = glm::dot(seen, forward), aside = glm::dot(seen, right);
-    const int shape = GetSkillItem->FightSkill()->GetShape();
-    if (shape == kRectangle) return std::abs(aside) <= ValueOf(kWidth) / 2 && std::abs(ahead) <= ValueOf(kLength) / 2;
-    if (glm::length(seen) > ValueOf(kRadius)) return false;
-    return shape != kFan || std::abs(std::atan2(aside, ahead)) < ValueOf(kAngle) * kDegrees;
+// Until the finger drags, it is where a tap would cast.
+Vector3 UseSkill::GetHitPosition() const {
+    if (pointer_.isDragging) return FieldPointer::GetHitPosition(pointer_.position);
+    Vector3 position;
+    GetSkillItem->GetUseSkillPosition(*GetSkillItem->FightSkill(), position, /*isRotationCtrl=*/false);
+    return position;
 }
 
-void UseSkill::MarkTargets() {
-    const auto config = ServerConfigManager::Instance();
-    const auto& units = *GetSkillItem->Screen().RTSManager->GetUnitManager();
-    units.RemoveUnitFresnelMat();
-    Shine(*controller, config->GetCastingSkillsHeroColor());
-    for (const auto& enemy : units.GetOtherGroupUnitList(controller->group))
-        if (enemy && enemy->IsLive() && Covers(*enemy) &&
-            OvrenUtils::IsAttackTargetType(enemy->moveType, controller->attackTargeType))
-            Shine(*enemy, config->GetEnemyColor());
+void UseSkill::MoveTargetArea(float reach) {
+    const Vector3 hero = AtMarkHeight(GetSkillItem->CurController()->Owner().Position()), finger = GetHitPosition();
+    const Vector3 wanted(std::min(finger.x, kAimRightEdge), hero.y, std::clamp(finger.z, -kAimSide, kAimSide));
+    drag_icon->SetPosition(MoveTowards(hero, wanted, reach));
+    if (wanted != hero) drag_icon->SetRotation(LookRotation(wanted - hero));
+}
+
+void UseSkill::LookAtTargetArea() {
+    const SceneObject& hero = GetSkillItem->CurController()->Owner();
+    const Vector3 from = AtMarkHeight(hero.Position()), way = AtMarkHeight(GetHitPosition()) - from;
+    const bool hasWay = glm::length(way) > kAimAhead;
+    drag_icon->SetPosition(hasWay ? from + glm::normalize(way) * kAimAhead : from);
+    drag_icon->SetRotation(hasWay ? LookRotation(way) : hero.Rotation());
 }
 
 void UseSkill::SetCancel(const PointerEvent& event, bool isBack) {
     if (!drag_icon || !event.isDragging) return;
     isCancle = isBack;
-    drag_icon->SetActive(!isBack);
-    useTF->SetLocalPosition(isBack ? Vector3(0) : kAimLifted);
-    isBack ? GetSkillItem->Screen().NormalSpeedGame() : GetSkillItem->Screen().SlowSpeedGame();
+    useTF->SetLocalPosition(isBack ? Vector3(0) : FieldPointer::kLifted);
+    for (const auto& mark : {drag_icon, dragTarget_icon}) mark->SetActive(hasMarks_ && !isBack);
+    isBack ? GetSkillItem->NormalGameSpeed() : GetSkillItem->SlowGameSpeed();
+    SetDraggedPosition(event);
+}
+
+// ---- Whom it would reach ----
+
+void UseSkill::CalDamageForCycle(float radius, float angle) {
+    const auto config = ServerConfigManager::Instance();
+    const int side = GetSkillItem->CurController()->group;
+    for (const auto& unit : FindUnitsAround(drag_icon->Position(), radius)) {
+        const Vector3 way = AtMarkHeight(unit->Owner().Position()) - drag_icon->Position();
+        if (angle > 0 && AngleBetween(drag_icon->Forward(), way) >= angle) continue;
+        if (targetType == TARGET_TYPE::FRIEND) {
+            if (unit->group == side) SetSkineRenderer(*unit, config->GetFriendlyColor());
+        } else if (targetType != TARGET_TYPE::SELF && CanHit(*unit)) {
+            SetSkineRenderer(*unit, config->GetEnemyColor());
+        }
+    }
+}
+
+void UseSkill::CalDamageForRect(float length, float width) {
+    const Vector3 half(width / 2, kAimTallest, length / 2);
+    for (const auto& body : Physics::OverlapBox(drag_icon->Position(), half, drag_icon->Rotation(), Layers::Mask("Unit")))
+        if (const auto unit = body->GetComponent<BaseUnitController>(); unit && CanHit(*unit))
+            SetSkineRenderer(*unit, ServerConfigManager::Instance()->GetEnemyColor());
+}
+
+bool UseSkill::CanHit(const BaseUnitController& unit) const {
+    const UnitController& hero = *GetSkillItem->CurController();
+    return hero.DetermineRelations(unit.group) == TargetState::Enemy &&
+           OvrenUtils::IsAttackTargetType(unit.moveType, hero.attackTargeType);
+}
+
+// `look`: a colour, and an opacity in per cent.
+void UseSkill::SetSkineRenderer(BaseUnitController& unit, const std::vector<std::string>& look) {
+    unit.ShowFresnelMat(OvrenUtils::HexToColor(look.at(0)), std::strtof(look.at(1).c_str(), nullptr) / 100);
+    materialsHadChange.push_back(&unit);
+}
+
+void UseSkill::RestAllMaterial() {
+    for (const auto& unit : std::exchange(materialsHadChange, {}))
+        if (unit) unit->RemoveFresnelMat();
 }
 
 // ---- The end of it ----
 
-void UseSkill::OnEndDrag(const PointerEvent&) {
-    if (!drag_icon) return;
-    const bool isCast = !isCancle && controller && controller->IsLive();
-    const Vector3 place = Flat(drag_icon->Position());
-    // What it will hit stays marked until it does.
-    const auto& areas = GetSkillItem->FightSkill()->GetAoeList();
-    const auto area = areas.empty() ? nullptr : FightAoeManager::Instance()->GetDataByID(areas.front());
-    if (isCast && area) std::exchange(drag_icon, nullptr)->DestroyAfter(static_cast<float>(area->GetDelay()) * kMilli);
+// A drag has its own end, which follows.
+void UseSkill::OnPointerUp(const PointerEvent& event) {
+    if (!event.isDragging) UseSkillOnTap();
+}
+
+void UseSkill::UseSkillOnTap() {
+    if (GuideManager::IsInNewPlayerGuide()) return;
+    if (drag_icon) LeavePreview();
     EndAim();
-    if (isCast) GetSkillItem->DragSkillHandler(place);
+    if (IsEnoughEnergy) GetSkillItem->ClickUseSkill();
+}
+
+void UseSkill::UseSkillOnDrag() {
+    const auto& hero = GetSkillItem->CurController();
+    if (!drag_icon || isCancle || !hero->IsLive()) return EndAim();
+    const Vector3 aim = drag_icon->Position();
+    const Vector3 place(aim.x, hero->Owner().Position().y, std::clamp(aim.z, -kCastSide, kCastSide));
+    drag_icon->SetPosition(AtMarkHeight(place));
+    LeavePreview();
+    EndAim();
+    GetSkillItem->DragSkillHandler(place);
+}
+
+// What it will hit stays marked until it does.
+void UseSkill::LeavePreview() {
+    const auto& skill = *GetSkillItem->FightSkill();
+    const auto area = SkillCasting::HasAreaEffect(skill) ? FightAoeManager::Instance()->GetDataByID(skill.GetAoeList().front()) : nullptr;
+    const auto preview = std::exchange(drag_icon, nullptr);
+    preview->SetParent(GetSkillItem->CurController()->Owner().Parent(), Keep::World);
+    preview->DestroyAfter(area ? BattleNames::Thousandths(area->GetDelay()) : 0);
+}
+
+void UseSkill::GiveUp() {
+    if (isShowSkillNow && GetSkillItem) EndAim();
 }
 
 void UseSkill::EndAim() {
-    if (!dragTarget_icon && !drag_icon) return;
-    for (auto* mark : {&drag_icon, &dragTarget_icon})
-        if (const auto shown = std::exchange(*mark, nullptr)) shown->Destroy();
-    useTF->SetLocalPosition(Vector3(0));
+    isShowSkillNow = isCancle = false;
+    if (drag_icon) std::exchange(drag_icon, nullptr)->Destroy();
+    if (const auto ring = std::exchange(dragTarget_icon, nullptr)) ring->Destroy();
     if (const auto& camera = CameraController::Instance()) {
         camera->StopFingerCtrl = false;
         camera->SetFollowTarget(nullptr);
     }
-    Battle& screen = GetSkillItem->Screen();
-    screen.NormalSpeedGame();
-    if (screen.RTSManager) screen.RTSManager->GetUnitManager()->RemoveUnitFresnelMat();
+    GetSkillItem->NormalGameSpeed();
+    if (useTF) useTF->SetLocalPosition(Vector3(0));
+    if (dragCancle) dragCancle->SetActive(false);
+    RestAllMaterial();
     OvrenEventManager::SendMessage(EventName::End_DragSkill, GetSkillItem->FightSkill()->GetID());
 }

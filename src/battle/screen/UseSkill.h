@@ -1,41 +1,63 @@
 #pragma once
+#include "battle/field/Skill.h"
 #include "engine/input/PointerEvent.h"
 
 class BaseUnitController;
 class SkillItem;
-class UnitController;
 
-// The touch that casts a hero's skill. A tap leaves the choice of the place to the hero. Whoever drags sees how far the
-// hero reaches and whom he would hit, while the battle slows down; back on the icon, he casts nothing.
+// The touch that casts a hero's skill. A press shows how far he reaches and whom he would hit, while the battle slows
+// down. A tap leaves the choice of the place to the hero, a drag chooses it; back on the icon, he casts nothing.
 class UseSkill : public Component, public PointerHandler {
 public:
-    void Join(SkillItem& skill) { GetSkillItem = &skill; }
-    void NotityHeroDie() { EndAim(); }
+    Handle<SkillItem> GetSkillItem;  // whose skill it is
+    Handle<SceneObject> dragCancle;  // shows where to go to cast nothing
+    bool IsEnoughEnergy = false;     // and it has rested
+
+    void CanUse() { Owner().SetActive(true); }
+    void CanNotUse() { Owner().SetActive(false); }
+    void NotityHeroDie() { GiveUp(); }
 
     bool HandlesPress() const override { return true; }
     bool HandlesDrag() const override { return true; }
-    void OnPointerClick(const PointerEvent& event) override;
-    void OnBeginDrag(const PointerEvent& event) override;
-    void OnDrag(const PointerEvent& event) override;
-    void OnEndDrag(const PointerEvent& event) override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnBeginDrag(const PointerEvent& event) override { OnPointerDown(event); }
+    void OnDrag(const PointerEvent& event) override { SetDraggedPosition(event); }
+    void OnEndDrag(const PointerEvent&) override { UseSkillOnDrag(); }
     void OnPointerEnter(const PointerEvent& event) override { SetCancel(event, true); }
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
-    void OnDisable() override { EndAim(); }
+
+    void OnFrame() override;
+    void OnDisable() override { GiveUp(); }  // it will hear no more of the finger
 
 private:
     BOUND(UseSkill)
-    Handle<SceneObject> ShowMark(const std::string& name, float width, float length) const;
-    void SetDraggedPosition(Vector2 finger);
-    void MarkTargets();
-    bool Covers(const BaseUnitController& unit) const;
+    void ShowSkil(const PointerEvent& event);
+    bool ChooseTargetType();  // false: there is nothing to aim at
+    void SetDraggedPosition(const PointerEvent& event);
+    Vector3 GetHitPosition() const;
+    void MoveTargetArea(float reach);
+    void LookAtTargetArea();
     void SetCancel(const PointerEvent& event, bool isBack);
+
+    void CalDamageForCycle(float radius, float angle);
+    void CalDamageForRect(float length, float width);
+    bool CanHit(const BaseUnitController& unit) const;
+    void SetSkineRenderer(BaseUnitController& unit, const std::vector<std::string>& look);
+    void RestAllMaterial();
+
+    void UseSkillOnTap();
+    void UseSkillOnDrag();
+    void LeavePreview();
+    void GiveUp();
     void EndAim();
-    float ValueOf(size_t index) const;
 
     Handle<SceneObject> useTF;  // the icon, which is lifted while the player aims
 
-    Handle<SkillItem> GetSkillItem;
-    Handle<UnitController> controller;
     Handle<SceneObject> drag_icon, dragTarget_icon;  // what it would hit, and how far the hero reaches
-    bool isCancle = false;
+    PointerEvent pointer_;                           // as it was last
+    bool isShowSkillNow = false, isCancle = false;
+    bool hasMarks_ = true;  // they are seen
+    TARGET_TYPE targetType = TARGET_TYPE::ANY;
+    std::vector<Handle<BaseUnitController>> materialsHadChange;  // those who shine
 };

@@ -5,6 +5,7 @@
 #include "engine/content/Template.h"
 #include "engine/motion/Tweener.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
 
 namespace {
 constexpr float kStep = 18, kStepTime = 0.45f;  // it beckons
@@ -30,3 +31,8 @@ void GuideManager::HidePoint() {
 }
 
 bool GuideManager::IsHaveFingerGuide() { return finger_ && finger_->IsActive(); }
+
+bool GuideManager::IsInNewPlayerGuide() {
+    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
+    return tutorial && tutorial->IsForced();
+}

@@ -16,6 +16,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
+#include "battle/field/looks/EffectParts.h"
 
 BIND(HeroOverViewInfo, CombateValue, heroLevel, heroExp, expSlider, Attributes, AttributeSliders, EquipSlots,
      LevelUpButton, UpQualityButton, OneKeyEquipment, RedTips, QualityHint, OpenAddExpUI, UpGragdeQuality,
@@ -122,7 +123,7 @@ void HeroOverViewInfo::ShowUpLevelEffect(const UpLevelEffectData& growth, const 
         Tweener::Scale(icon, 0, 0.5f).SetDelay(wait += 0.08f);
     }
     if (growth.EffectType != ShowEffectType::Normal) {
-        const auto effect = AssetManager::Instance()->LoadPrefab(isLevel ? "ef_Mod_LevelUp" : "ef_Mod_Advanced",
+        const auto effect = AssetManager::Instance()->LoadPrefab(isLevel ? EffectName::EffectModLevelUp : EffectName::EffectModAdvanced,
                                                                  AssetManager::Art_ModelEffect_Path);
         if (const auto viewer = UIManager::GetDisplayModel()) viewer->PlayEffectOnModel(effect);
         AudioManager::PlaySfx(AudioManager::UpgradePowerSound);

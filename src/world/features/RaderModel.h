@@ -21,6 +21,7 @@ public:
     // The player wants no more warnings, until another march comes. Whoever shows the warnings takes that back then:
     // Change_RaderData says so.
     bool GetIsIgnore() const { return IsIgnore; }
+    bool IsOpenAttack = false;  // a battle has silenced the warnings, and its end brings them back
     void SetIsIgnore(bool isIgnored) { IsIgnore = isIgnored; }
 
     void InitAddServerMsgHandler() override;

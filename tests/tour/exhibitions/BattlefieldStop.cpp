@@ -1,7 +1,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
-#include "battle/field/UnitController.h"
+#include "battle/field/units/UnitController.h"
 #include "city/screen/EffectModel.h"
 #include "engine/content/Scenes.h"
 #include "engine/render/Camera.h"

@@ -1,4 +1,4 @@
-#include "battle/field/BattleLander.h"
+#include "battle/screen/BattleLander.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/GameChapter.h"
 #include "msg/dataModel.h"

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "battle/field/BaseWeapon.h"
-#include "battle/field/BattleBuildingController.h"
+#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
-#include "battle/field/UnitController.h"
+#include "battle/field/units/UnitController.h"
 #include "city/screen/EffectModel.h"
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"

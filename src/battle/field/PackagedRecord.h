@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/data/Json.h"
+#include "engine/device/Files.h"
+
+// Records that come with the game as JSON files, one for each id, in the folder that their class names as mConfigPath.
+// What fails throws.
+
+template <class Record>
+std::string PackagedRecordPath(int id) {
+    return fmt::format("{}/{}{}.json", Files::PackageFolder(), Record::mConfigPath, id);
+}
+
+template <class Record>
+Record LoadPackagedRecord(int id) {
+    return FromJson<Record>(Json::Parse(Files::ReadText(PackagedRecordPath<Record>(id))));
+}
+
+template <class Record>
+void SavePackagedRecord(const Record& record, int id) {
+    Files::Write(PackagedRecordPath<Record>(id), ToJson(record).ToIndentedText());
+}

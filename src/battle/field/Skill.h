@@ -1,0 +1,42 @@
+#pragma once
+
+class UnitController;
+
+enum class TARGET_TYPE : int32_t { SELF = 0, FRIEND = 1, ENEMY = 2, ANY = 3 };  // whom a skill is for
+
+// Where a skill that a template describes may be cast. So far that is everywhere.
+class Area {
+public:
+    virtual ~Area() = default;
+    virtual bool Contains(Vector3 point) const = 0;
+};
+
+class CircleArea : public Area {
+public:
+    explicit CircleArea(int radius) : radius(radius) {}
+    bool Contains(Vector3) const override { return true; }
+    const int radius;
+};
+
+class FanArea : public Area {
+public:
+    FanArea(int radius, int angle) : radius(radius), angle(angle) {}
+    bool Contains(Vector3) const override { return true; }
+    const int radius, angle;
+};
+
+// A skill as a unit's template can describe it. Battles take theirs from the table FightSkill.
+class Skill : public Component {
+public:
+    TARGET_TYPE targetType = TARGET_TYPE::SELF;
+    int cooldown = 0, cost = 0, rangeAngle = 0, rangeRadius = 0;
+    std::vector<int> AoeList, BuffList;
+    Handle<UnitController> MoveUnit;  // who has it
+
+    const Area* ValidArea() const { return _validArea.get(); }  // nothing for one that he casts on himself
+    void OnStart() override;
+
+private:
+    BOUND(Skill)
+    std::unique_ptr<Area> _validArea;
+};

@@ -1,0 +1,118 @@
+#include "battle/field/SkillCasting.h"
+
+#include "battle/field/BattleNames.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/PassiveSkillManager.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/field/weapons/BaseWeapon.h"
+#include "content/AssetManager.h"
+#include "gds/FightAoe.h"
+#include "gds/FightBuff.h"
+#include "gds/FightSkill.h"
+
+SkillArea::SkillArea(const Ovren::GDS::FightSkill& skill) {
+    std::vector<int32_t> values = skill.GetSkillValue();
+    values.resize(5);
+    angle = static_cast<float>(values[0]);
+    radius = BattleNames::Thousandths(values[1]);
+    reach = BattleNames::Thousandths(values[2]);
+    length = BattleNames::Thousandths(values[3]);
+    width = BattleNames::Thousandths(values[4]);
+}
+
+bool SkillCasting::HasAreaEffect(const Ovren::GDS::FightSkill& skill) {
+    return !skill.GetAoeList().empty() && skill.GetAoeList().front() >= 1;
+}
+
+bool SkillCasting::IsAtCurrentTarget() const {
+    return skill.GetTriggerType() == static_cast<int>(SkillTriggerType::ActiveCurrentTarget);
+}
+
+// ---- Areas ----
+
+void SkillCasting::HitTarget(const Ovren::GDS::FightAoe& row) const {
+    if (!IsAtCurrentTarget() || !caster.targetController) return;
+    const auto share = static_cast<float>(row.GetAttackRate() / 100.0 * caster.weapon->attackDamage);
+    caster.targetController->TakeAction(row.GetActionType(), {.mode = AttackMode::SkillAttack,
+                                                              .damage = share + static_cast<float>(row.GetValue()),
+                                                              .attackType = row.GetAttackType(),
+                                                              .attacker = &caster});
+}
+
+Handle<SceneObject> SkillCasting::PlaceEffect(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const {
+    const auto create = [&](const Handle<SceneObject>& parent, std::optional<Vector3> place = {}) {
+        const auto effect = BattleNames::Create(row.GetEffectsName(), AssetManager::Skill_PATH, parent);
+        if (effect && place) effect->SetPosition(*place);
+        return effect;
+    };
+    const auto side = caster.Owner().Parent();
+    const auto point = caster.GetAttackPointGoForName(row.GetAttackActionName());
+    const auto type = static_cast<EffectType>(row.GetEffectType());
+    if (type == EffectType::FollowPoint) {
+        const auto holder = SceneObject::Create(std::to_string(row.GetID()), row.GetIsOnBody() ? side : nullptr);
+        if (!row.GetIsOnBody() && point) holder->SetPosition(point->Position());
+        return create(holder);
+    }
+    if (type == EffectType::PointParent) return create(point);
+    if (type == EffectType::FollowTarget) return create(nullptr, position);
+    if (type == EffectType::FollowSelfPosition) return create(side, caster.Owner().Position());
+    if (row.GetEffectsName() == "AOE_eff_Empty") return create(&caster.Owner());
+    return type == EffectType::NA && elsewhere ? create(elsewhere) : create(side, position);
+}
+
+Handle<Aoe> SkillCasting::CreateAoe(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const {
+    const auto effect = BattleNames::IsGiven(row.GetEffectsName()) ? PlaceEffect(row, elsewhere) : nullptr;
+    const auto aoe = effect ? effect->GetComponent<Aoe>() : nullptr;
+    if (!aoe) return nullptr;
+    AoeInfo& info = aoe->Info;
+    if (const auto point = info.pointName.empty() ? nullptr : caster.GetAttackPointGoForName(info.pointName))
+        effect->SetParent(point);
+    const SkillArea area(skill);
+    info.actionType = row.GetActionType();
+    info.attackType = row.GetAttackType();
+    info.attackRate = row.GetAttackRate();
+    info.Value = row.GetValue();
+    info.Delay = BattleNames::Thousandths(row.GetDelay());
+    info.Interval = BattleNames::Thousandths(row.GetInterval());
+    info.Count = row.GetCount();
+    info.effectType = row.GetEffectType();
+    info.RangeRadius = area.WholeRadius();
+    info.RangeAngle = area.angle;
+    aoe->ID = row.GetID();
+    aoe->controller = &caster;
+    aoe->targetPosition = position;
+    aoe->actionName = row.GetActionName();
+    aoe->actionValue = row.GetActionValue();
+    return aoe;
+}
+
+// ---- Buffs ----
+
+SkillCasting::Units SkillCasting::FindEverywhere(const Ovren::GDS::FightBuff& buff) const {
+    const RTSUnitManager& units = *caster.RTSManager->GetUnitManager();
+    Units found;
+    for (const auto& unit : units.GetOtherGroupUnitList(-caster.group)) {
+        if (!unit || unit.Get() == &caster) continue;
+        if (buff.GetTargetOwn() || (buff.GetTargetTeam() && unit->team == caster.team)) found.push_back(unit);
+    }
+    if (!buff.GetTargetEnemy()) return found;
+    if (IsAtCurrentTarget())
+        found.push_back(caster.targetController);
+    else
+        std::ranges::copy(units.GetOtherGroupUnitList(caster.group), std::back_inserter(found));
+    std::erase_if(found, [](const auto& unit) { return !unit; });
+    return found;
+}
+
+SkillCasting::Units SkillCasting::FindAround(const Ovren::GDS::FightBuff& buff, const BaseUnitController& caster,
+                                             const SceneObject& eye, float angle, float radius, Vector3 center) {
+    Units found;
+    for (const auto& unit : FindUnitsAround(center, radius)) {
+        if (AngleBetween(eye.Forward(), unit->Owner().Position() - eye.Position()) >= angle) continue;
+        const bool isFriend = unit->group == caster.group;
+        if (buff.GetTargetTeam() && isFriend && unit->team == caster.team && unit.Get() != &caster) found.push_back(unit);
+        if (isFriend ? buff.GetTargetOwn() : buff.GetTargetEnemy()) found.push_back(unit);
+    }
+    return found;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+class BattleBuildingController;
+class HeroData;
+class UnitController;
+namespace Ovren::GDS {
+class Army;
+class Tower;
+}  // namespace Ovren::GDS
+
+// Makes fighters of the rows of the tables: their models, weapons and values. Who they are in a battle is told to them
+// by whoever runs it.
+struct UnitBuilder {
+    // How much of its row's values somebody has.
+    struct Ratios {
+        float health = 1, attack = 1, defense = 1;
+    };
+
+    int group = 0;
+    Handle<SceneObject> parent;
+    Vector3 position{0};  // in the parent's space
+
+    Handle<UnitController> BuildTroop(const Ovren::GDS::Army& row, const Ratios& ratios) const;
+    Handle<UnitController> BuildHero(const HeroData& hero, int modelShowId) const;
+    Handle<BattleBuildingController> BuildTower(const Ovren::GDS::Tower& row, const Ratios& ratios) const;
+    void InitBase(BattleBuildingController& base, float health, float defense, int armorType) const;
+
+    Handle<UnitController> InitUnitController(int modelShowId, const std::vector<std::string>& subNames,
+                                              const std::string& folder) const;
+
+private:
+    template <class Row>
+    Handle<UnitController> BuildFighter(const Row& row, int modelShowId) const;
+    Handle<SceneObject> CreateModel(const std::string& name, const std::string& folder) const;
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "battle/field/looks/FigureLook.h"
+#include "engine/motion/Tweener.h"
+
+// A unit's second model, such as a turret. It goes where the unit goes, and turns by itself.
+class BaseSubUnit : public Component {
+public:
+    std::vector<float> offsets;  // from the unit: x, y, z
+    float turnSpeed = 360;       // degrees a second
+
+    void OvrenFixedUpdate(Vector3 position);  // the unit is there now
+    void UpdateRotation(const Quaternion& quater, Vector3 targetPosition);
+    void ShowHoloEffect() { hologram_.Show(Owner()); }
+    void SetNormalMat() { hologram_.End(Owner()); }
+
+    void OnFrame() override { hologram_.Fade(); }
+
+private:
+    BOUND(BaseSubUnit)
+    Hologram hologram_;
+    Tweener turn_;
+};

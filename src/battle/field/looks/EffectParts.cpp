@@ -1,0 +1,29 @@
+#include "battle/field/looks/EffectParts.h"
+
+BIND(EffectConfigOnPosePLay, EffectObjs)
+BIND(ParticleController, ps)
+BIND(Delay, delayTime)
+
+void EffectConfigOnPosePLay::Play(bool isPlay) {
+    for (const auto& effect : EffectObjs) {
+        if (!effect) continue;
+        effect->SetActive(false);
+        effect->SetActive(isPlay);
+    }
+}
+
+void ParticleController::EnableGo() { ps->SetActive(true); }
+void ParticleController::DisableGo() { ps->SetActive(false); }
+
+static void SetAllActive(SceneObject& object, bool isActive) {
+    object.SetActive(isActive);
+    for (SceneObject* child : object.Children()) SetAllActive(*child, isActive);
+}
+
+void Delay::Init() {
+    SetAllActive(Owner(), false);
+    CancelCall(&Delay::DelayFunc);
+    CallAfter(delayTime, &Delay::DelayFunc);
+}
+
+void Delay::DelayFunc() { SetAllActive(Owner(), true); }

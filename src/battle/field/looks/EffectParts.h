@@ -1,0 +1,44 @@
+#pragma once
+
+namespace engine {
+class ParticleSystem;
+}
+
+// Small things that the templates of effects and models carry.
+
+struct EffectName {
+    static constexpr const char *EffectModLevelUp = "ef_Mod_LevelUp", *EffectModAdvanced = "ef_Mod_Advanced";
+};
+
+// The effects of a model that is on show, which go with its pose.
+class EffectConfigOnPosePLay : public Component {
+public:
+    void Play(bool isPlay);  // from their beginning, or not at all
+
+private:
+    BOUND(EffectConfigOnPosePLay)
+    std::vector<Handle<SceneObject>> EffectObjs;
+};
+
+// Switches an effect on and off.
+class ParticleController : public Component {
+public:
+    void EnableGo();
+    void DisableGo();
+
+private:
+    BOUND(ParticleController)
+    Handle<SceneObject> ps;
+};
+
+// Lets an effect be seen only some time after it has come.
+class Delay : public Component {
+public:
+    void Init();
+
+private:
+    BOUND(Delay)
+    void DelayFunc();
+
+    float delayTime = 1;  // seconds
+};

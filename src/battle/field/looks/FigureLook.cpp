@@ -1,0 +1,58 @@
+#include "battle/field/looks/FigureLook.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenConstant.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
+
+void FigureLook::PutOn(const SceneObject& figure, const Ref<Material>& material) {
+    for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
+        if (part->Materials().empty()) part->AddMaterial(nullptr);  // its usual look stays below
+        part->AddMaterial(material);
+    }
+}
+
+void FigureLook::TakeOff(const SceneObject& figure, const Ref<Material>& material) {
+    for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
+        auto materials = part->Materials();
+        std::erase(materials, material);
+        part->SetMaterials(std::move(materials));
+    }
+}
+
+Ref<Material> FigureLook::Load(std::string_view name) {
+    const auto material = AssetManager::Instance()->LoadMaterial(name, AssetManager::Art_EffectMaterial_Path);
+    return material ? material->Copy() : nullptr;
+}
+
+void Hologram::Show(const SceneObject& figure) {
+    if (holoMat || !(holoMat = FigureLook::Load("ef_Mat_Hologram"))) return;
+    holoMat->values.Set("_Alpha", 1.f);
+    FigureLook::PutOn(figure, holoMat);
+}
+
+bool Hologram::Fade() {
+    const float alpha = holoMat ? holoMat->values.Get<float>("_Alpha") : 0;
+    if (alpha > 0) holoMat->values.Set("_Alpha", std::max(alpha - 1.f / OvrenConstant::TargetFrame, 0.f));
+    return alpha > 0;
+}
+
+void Hologram::End(const SceneObject& figure) {
+    if (holoMat) FigureLook::TakeOff(figure, std::exchange(holoMat, nullptr));
+}
+
+void Disguise::PutOn(const SceneObject& figure, std::string_view material) {
+    // Not a copy: a part that wears it already belongs to whoever has put it on first.
+    const auto other = AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path);
+    if (!other) return;
+    for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
+        if (part->GetMaterial() == other) continue;
+        originMat.emplace_back(part, part->GetMaterial());
+        part->SetMaterial(other);
+    }
+}
+
+void Disguise::TakeOff() {
+    for (const auto& [part, material] : std::exchange(originMat, {}))
+        if (part) Cast<Renderer>(part)->SetMaterial(material);
+}

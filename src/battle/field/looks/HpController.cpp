@@ -1,0 +1,115 @@
+#include "battle/field/looks/HpController.h"
+
+#include "battle/field/looks/BloodImage.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/controls/Slider.h"
+#include "engine/render/Camera.h"
+
+BIND(HpController, canvasGroup, hpImage, hpSlider, blood, hpBg, hpShadow, shieldImage, shieldBg)
+
+namespace {
+
+constexpr float kBarHides = 0.5f, kShadowWaits = 1, kShadowFalls = 0.2f;  // seconds
+constexpr Vector2 kBarFrame{0.25f, 0.24f};
+
+}  // namespace
+
+void HpController::OnCreate() {
+    for (const auto& part : {shieldBg, shieldImage, hpImage})
+        if (part) part->Owner().SetActive(false);
+}
+
+void HpController::SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount) {
+    const auto place = [&](const Component& part, Vector2 partSize) {
+        part.Owner().Rect()->SetSize(partSize);
+        part.Owner().SetLocalPosition(pos);
+    };
+    place(*hpBg, size + kBarFrame);
+    place(*hpShadow, size);
+    place(*hpSlider, size);
+    place(*shieldBg, size);
+    place(*shieldImage, size);
+    hpSlider->SetMax(maxCount);
+    hpSlider->SetValue(maxCount);
+    blood->RefreshUV();
+    SetHpImage("xuetiao_02");
+}
+
+void HpController::SetHpImage(const std::string& imgName) {
+    blood->SetPattern(imgName + (hpSlider->Max() > 1 ? "_3" : "_4"));
+    hpShadow->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(imgName + "_dark2", AssetManager::Atlas_BattleCommon));
+}
+
+// ---- What it shows ----
+
+void HpController::UpdateHpVal(float val, bool isShield) {
+    ShowShield(isShield);
+    if (isShield) return shieldImage->SetFillAmount(val);
+    hpSlider->SetValue(hpSlider->Max() * val);
+    CancelCall(&HpController::ShowTween);
+    if (std::abs(val - 1) < 0.001f)
+        SetShadow(1, 1);
+    else if (val > 0)
+        CallAfter(kShadowWaits, &HpController::ShowTween);
+    else
+        SetShadow(0, 1);
+}
+
+void HpController::UpdateHpOnlyValue(float val) {
+    CancelCall(&HpController::ShowTween);
+    hpSlider->SetValue(hpSlider->Max() * val);
+    SetShadow(val, val);
+}
+
+void HpController::ShowShield(bool isShown) {
+    shieldImage->Owner().SetActive(isShown);
+    shieldBg->Owner().SetActive(isShown);
+}
+
+void HpController::SetShadow(float fill, float last) {
+    hpShadow->SetFillAmount(fill);
+    lastValue = last;
+}
+
+void HpController::ShowTween() {
+    Tweener::Count(lastValue * 1000, hpSlider->Fraction() * 1000, kShadowFalls, this, &HpController::MoveShadow);
+}
+
+void HpController::MoveShadow(double thousandths) {
+    const auto fill = static_cast<float>(std::floor(thousandths) / 1000);
+    hpSlider->GetValue() > 0 ? SetShadow(fill, fill) : SetShadow(0, 1);
+}
+
+// ---- Whether it is seen ----
+
+void HpController::ShowHP() {
+    if (!canvasGroup) return;
+    canvasGroup->SetAlpha(1);
+    Owner().SetActive(true);
+}
+
+void HpController::PlayHideTween() {
+    if (!canvasGroup) return;
+    tween.Kill();
+    tween = Tweener::Fade(canvasGroup, 0, kBarHides);
+    tween.OnComplete(this, [this] { Owner().SetActive(false); });
+}
+
+void HpController::StopHideTween() {
+    std::exchange(tween, {}).Kill();
+    ShowHP();
+}
+
+void HpController::HideAll() {
+    for (SceneObject* part : Owner().Children()) part->SetActive(false);
+    Owner().SetActive(false);
+}
+
+void HpController::OnLateFrame() {
+    const auto camera = Camera::Main();
+    if (camera && Owner().Rotation() != camera->Owner().Rotation()) Owner().SetRotation(camera->Owner().Rotation());
+}

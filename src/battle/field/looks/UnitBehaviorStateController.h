@@ -1,0 +1,115 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include <map>
+
+#include "engine/motion/StateBehaviour.h"
+
+class BaseUnitController;
+namespace engine {
+class AudioSource;
+class ParticleSystem;
+class Template;
+}  // namespace engine
+
+// What a fighter can be seen doing.
+enum class BehaviorStateName : int32_t {
+    Idle = 0,
+    Run = 1,
+    Attack = 2,
+    Attack_Two = 3,
+    Attack_Three = 4,
+    Die = 5,
+    Skill_One = 6,
+    Skill_Two = 7,
+    Skill_Three = 8,
+    Conk = 9,
+    Fall = 10,
+    JumpAttack = 11,
+    Attack_Four = 12,
+    Attack_Five = 13,
+};
+
+// The states of a fighter's animator. Several of them count as doing nothing.
+enum class AnimatorStateName : int32_t {
+    Idle_One,
+    Idle_Two,
+    Run,
+    Attack,
+    Attack_Two,
+    Attack_Three,
+    Attack_Idle,
+    Die,
+    Skill_One,
+    Skill_Sub_One,
+    Skill_Two,
+    Skill_Three,
+    Conk,
+    Fall,
+    Up,
+    None,
+    JumpAttack,
+    Attack_Four,
+    Attack_Five,
+};
+
+// Tells the battle that a fighter's animator has come into a state, or left it.
+class FighterState : public StateBehaviour {
+public:
+    AnimatorStateName stateName = AnimatorStateName::Idle_One;
+    std::vector<Ref<Template>> particles;  // that belong to the state…
+    std::vector<std::string> rootNames;    // …and the part of the model for each
+    std::vector<std::string> musicPaths;
+    Delegate<void(const FighterState&)> stateEnter, stateExit;
+
+    void OnStateEnter(Animator&, const AnimatorStateInfo&) override { stateEnter(*this); }
+    void OnStateExit(Animator&, const AnimatorStateInfo&) override { stateExit(*this); }
+
+private:
+    BOUND(FighterState)
+};
+
+// Moves one model of a fighter as the battle wants it, and knows what it really does: a strike ends by itself.
+class UnitBehaviorStateController : public Object {
+public:
+    explicit UnitBehaviorStateController(Handle<Animator> animator) : animator_(std::move(animator)) {}
+    void Bind(BaseUnitController& unit);  // from now on it hears of the animator's states
+
+    void StartPlayAnimator(BehaviorStateName state);
+    void ResetAllState();
+    BehaviorStateName GetCurrentStateName() const { return mCurrentStateName; }
+    bool IsAttackState() const;
+    bool IsSkillState() const;
+    void RegisterDamageHandler(Delegate<void()> handler) { notifyCalDamage = std::move(handler); }  // a first attack
+
+    float GetAttackSpeed() const { return attackSpeed; }
+    void InitAttackSpeed(float speed);   // counts from the next strike on
+    void ModifyAttackSpeed(float rate);  // per cent faster than that
+    void ModifyMoveSpeed(float rate);
+
+    // ---- What a state shows and plays, by the state's name
+
+    void InitParticleEffectObject(const FighterState& state);
+    void PlayParticleEffect(const std::string& name);
+    void StopParticleEffect(const std::string& name);
+    void PlayMusicEffect(const std::string& name);
+    void Destory();  // forgets them
+
+    static BehaviorStateName TransferStateName(std::string_view name);  // Idle for one that it does not know
+    static BehaviorStateName TransferAnimatorStateName(AnimatorStateName state);
+    static std::string_view NameOf(BehaviorStateName state);
+
+private:
+    void StateEnter(const FighterState& state);
+    void StateExit(const FighterState& state);
+    void SetStateValue(BehaviorStateName state, bool value);
+
+    Handle<Animator> animator_;  // a tower has none
+    Handle<BaseUnitController> unitController;
+    BehaviorStateName mCurrentStateName = BehaviorStateName::Idle;
+    float usualAttackSpeed_ = 1, attackSpeed = 1;
+    Delegate<void()> notifyCalDamage;
+    std::map<std::string, std::vector<Handle<ParticleSystem>>> mParticleDict;
+    std::map<std::string, std::vector<std::string>> mMusicsDict;
+};

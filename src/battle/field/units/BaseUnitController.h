@@ -1,0 +1,204 @@
+#pragma once
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "battle/field/looks/UnitBehaviorStateController.h"
+#include "engine/OrderedMap.h"
+
+class BaseSubUnit;
+class BaseWeapon;
+class HpController;
+class OvrenRTSManager;
+class PassiveSkillManager;
+class UnitAction;
+class UnitModelConfig;
+namespace Ovren::GDS {
+class EffectConfig;
+class UnitAttackConfig;
+}  // namespace Ovren::GDS
+namespace RTS {
+class Buff;
+}
+namespace engine {
+class CapsuleCollider;
+class Material;
+class Renderer;
+}  // namespace engine
+
+enum class AttackMode : int32_t { NormalAttack = 1, SkillAttack = 2 };
+
+enum class MoveType : int32_t { Walk = 1, Moter = 2, Fly = 3 };
+enum class TargetState : int32_t { Ally = 0, Neutral = 1, Enemy = 2, Self = 3, Undecided = 4 };
+
+class BaseUnitController;
+
+// What somebody brings to a unit that he hits.
+struct Hit {
+    AttackMode mode = AttackMode::NormalAttack;
+    float damage = 0;  // before the unit's defence
+    int attackType = 0;
+    Handle<BaseUnitController> attacker;
+    std::string effect, sound;  // seen and heard where it hits; empty or "na": none
+};
+
+// Whatever takes part in a fight: heroes, troops, towers and bases. It can be hurt, carry buffs, and strike with its
+// weapon. Whoever builds it fills in who it is and how strong.
+class BaseUnitController : public Component {
+public:
+    using Strikes = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;  // of one attack: each brings a part of the damage
+
+    BaseUnitController();
+
+    // ---- Who it is
+
+    int id = 0;                            // in Army, HeroNew or Tower
+    int saveKey = 0;                       // its number in this battle, from 1
+    int group = 0;                         // its side: OvrenRTSManager::Attack_Group or Defender_Group
+    int team = 0;  // the same for all of a stack
+    bool isHero = false, isTitan = false;  // the titan is both
+    bool isBase = false;                   // a building whose fall may decide the battle
+    Handle<OvrenRTSManager> RTSManager;
+    const std::string& MyKey();  // "group_team_saveKey", as it was when first asked
+    TargetState DetermineRelations(int g) const { return g == group ? TargetState::Self : TargetState::Enemy; }
+
+    // ---- How strong it is
+
+    float health = 100, maxHealth = 100;
+    float defenseModifyValue = 0;
+    int armorType = 0, weaponType = 0;
+    std::array<float, 4> attributes{};            // of a hero: strength, agility, intelligence, tenacity
+    float GetAttribute(int mainAttribute) const;  // as tables name them, from 1; 0 for any other number
+    // What skills and healing gain by all attributes together, as a share.
+    static float GetSkillRatio(const std::array<float, 4>& attributes);
+    int moveType = 1, attackTargeType = 0;  // how it moves, and what it can reach (OvrenUtils::IsAttackTargetType)
+    float turnSpeed = 0;                    // degrees a second
+    Ref<BaseWeapon> weapon;                 // bases have none
+    Ref<PassiveSkillManager> passiveSkillManager;
+
+    bool IsLive() const { return health > 0; }
+    float GetHealthRatio() const { return health / maxHealth; }
+    float GetModelRadius() const;
+    float GetModelHeight() const;
+
+    // ---- What it is about
+
+    Handle<BaseUnitController> targetController;  // whom it fights
+    Ref<UnitAction> unitAction;                   // whom it sees
+    bool isInvisible = false;                     // nobody can choose it as his target
+    bool SkillStatus = false;                     // it casts
+    bool IsStop() const { return moveComplete; }
+    Signal<float> HpRefresh;  // after each hit, with the part of its health that is left
+    Signal<BaseUnitController&> OnDie;
+
+    // ---- What is done to it (BaseUnitControllerDamage.cpp, BaseUnitControllerBuffs.cpp)
+
+    static constexpr int kDamages = 1;  // the only action that does something
+    void TakeAction(int actionType, const Hit& hit);
+    virtual void Damage(const Hit& hit);
+    void AttackUnit(float damage);                 // it has dealt so much, and may live on it
+    float GetDamageVal(float attackDamage) const;  // what its defence leaves of it
+
+    void AddBuff(int buffId);
+    void CheckAddBlood(int buffId);  // it has taken effect
+    bool HasBuff(int buffId) const { return buffDict.contains(buffId); }
+
+    void PauseBattle();  // it stands still until ResumeBattle
+    void ResumeBattle();
+    // Plays a state by its name. "Fall" throws it back from the place, "Conk" stuns it.
+    void TakeAnimator(std::string_view animationName, Vector3 from = Vector3(0), float distance = 0);
+
+    // ---- How it looks and strikes
+
+    void PlayFighterAnimator(BehaviorStateName state);
+    void PlaySkillAnimator();  // and stands still meanwhile
+    float GetAttackSpeed() const;
+    const Strikes* GetAttackConfigForAttackName(std::string_view attackName) const;
+    Handle<SceneObject> GetAttackPointGoForName(std::string_view name) const;  // a part of its model, or nothing
+    std::vector<Handle<SceneObject>> GetAllAttackPoint() const;  // of its main model
+    SceneObject& GetFacing() const;  // what turns to its target: its sub-unit, or itself
+    void Face(Vector3 point) const;  // at once
+    SceneObject& GetDamagePoint() const;                                       // where a hit is seen
+    void ShowFresnelMat(Color color, float alpha);                             // a shine round its outline
+    void RemoveFresnelMat();
+
+    // ---- For the battle's own steps
+
+    // It may act: in the next frame, when it has heard who has come into its range.
+    void OvrenFixedUpdate();
+    void OnFrame() override;
+    virtual void FirstDamage(BaseUnitController& /*enemy*/) {}  // it was unhurt until now
+    virtual void StopMove() {}
+    virtual void EnterRange(BaseUnitController& /*enemy*/) {}  // it sees him
+    virtual void ExitRange(BaseUnitController& /*enemy*/) {}
+    virtual void EnterAttackRange(BaseUnitController& /*enemy*/) {}  // it could reach him
+    virtual void ExitAttackRange(BaseUnitController& /*enemy*/) {}
+
+    // ---- Parts of its template and its model
+
+    Handle<SceneObject> attackSphere, lookSphere;  // what it can reach, and what it can see
+    Handle<HpController> hpController;
+    Handle<Renderer> heroFlag;  // the mark on the ground below a hero
+    std::vector<Handle<UnitModelConfig>> modelConfigs;
+    Handle<BaseSubUnit> subUnit;
+
+protected:
+    using AttackGroup = OrderedMap<std::string, Strikes>;  // by the names of the attacks
+
+    // Once it is on the field.
+    void InitUI();
+    void InitHealthImg();
+    void InitFightAnimator();
+    void InitAnimator();
+    void DestoryFightAnimator();
+    void InitAttackConfigs();
+    void InitActionEffect(const std::vector<int32_t>& effects);
+    void InitAnimatorAttackSpeed(float speed);
+
+    virtual void Step() = 0;
+    virtual void ModifyAnimatorMoveSpeed(float rate);  // per cent faster than usual
+    BehaviorStateName GetCurrentAnimatorStateName() const;
+    CapsuleCollider& Body() const;
+    void RefreshShieldAndHealth(float attackDamage);  // its shields take it first
+    void StopHideHP();
+    void HideHPController();
+    void Die();  // the others forget it
+
+    AttackGroup attackNameGroup, attackRageNameGroup;  // the second one while a buff makes it rage
+    std::map<int, std::vector<Handle<RTS::Buff>>> buffDict;
+    bool initFinish = false;      // it can act
+    bool pauseFixUpdate = false;  // it does nothing for the moment
+    bool isOver_ = false;  // the battle is, and nothing wakes it any more
+    bool moveComplete = true;     // it stands
+
+private:
+    BOUND(BaseUnitController)
+
+    float CalculateDamage(const Hit& hit) const;
+    float GetCritDamage(float baseDam, const BaseUnitController& attacker) const;
+    float GetShieldMeasure() const;
+    void RefreshHealthBar();
+    void PlayDamageEffect(const Hit& hit);
+
+    void PlaceBuff(SceneObject& effect, const std::string& point) const;
+    void RemoveBuff(int buffId);
+    void UpdateBuff();
+    void ModifyAnimatorAttackSpeed(float rate);
+
+    void ShowActionEffect(const Ovren::GDS::EffectConfig& effect);
+
+    mutable Handle<CapsuleCollider> col;
+    std::string myKey;
+    int stepsAsked_ = 0, stepsDue_ = 0;  // in this frame, and in the one before
+    std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;  // its own model first
+    float startAttackSpeed_ = 1;  // without buffs
+    std::vector<Ref<Ovren::GDS::EffectConfig>> actionEffect;
+    Ref<Material> fresnelMat_;
+
+    OrderedMap<int, float> tempBuffShield;  // what is left of each, the oldest first
+    int injuryReduction = 0, lifeStealRate = 0;
+};
+
+// The units and buildings whose bodies reach into the ball, the oldest first. The fallen have none.
+std::vector<Handle<BaseUnitController>> FindUnitsAround(Vector3 center, float radius);

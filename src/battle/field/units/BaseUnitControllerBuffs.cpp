@@ -1,0 +1,106 @@
+#include "battle/field/units/BaseUnitController.h"
+#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/field/BattleNames.h"
+#include "battle/field/units/Buff.h"
+#include "battle/field/units/PassiveSkillManager.h"
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "gds/FightBuff.h"
+#include "engine/physics/Collider.h"
+#include "battle/field/BattleHeroes.h"
+
+namespace {
+
+// The healer's own buffs heal by her attributes, whoever wears them.
+constexpr int kHealer = 20021, kFirstOfHealer = 3901, kLastOfHealer = 3909;
+
+}  // namespace
+
+void BaseUnitController::AddBuff(int buffId) {
+    const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
+    if (!row || !IsLive()) return;
+    auto effect = BattleNames::Create(row->GetEffectName(), AssetManager::Skill_PATH, &Owner());
+    if (!effect) effect = SceneObject::Create("buff", &Owner());
+    effect->SetActive(false);
+    PlaceBuff(*effect, row->GetAttackActionName());
+    const auto buff = effect->GetOrAddComponent<RTS::Buff>();
+    if (const auto look = effect->GetComponent<BuffRoot>()) look->PlayEffect(*this);
+    buff->controller = this;
+    buff->Info = {BattleNames::Thousandths(row->GetDelay()), BattleNames::Thousandths(row->GetTime())};
+    buff->OnFinish = {this, &BaseUnitController::RemoveBuff};
+    buff->Init(buffId);
+    if (BattleNames::IsGiven(row->GetActionName())) TakeAnimator(row->GetActionName());
+
+    auto& instances = buffDict[buffId];
+    if (!instances.empty() && static_cast<int>(instances.size()) >= row->GetStackCount()) {
+        // The oldest makes room. Its effect is seen to its end.
+        instances.front()->OnFinish = nullptr;
+        instances.erase(instances.begin());
+        tempBuffShield.Remove(buffId);
+    }
+    instances.push_back(buff);
+    UpdateBuff();
+    passiveSkillManager->AddBuffNotify(buffId);
+}
+
+void BaseUnitController::PlaceBuff(SceneObject& effect, const std::string& point) const {
+    effect.SetLocalScale({GetModelRadius(), GetModelHeight(), GetModelRadius()});
+    effect.SetLocalPosition({Body().center.x, 0, Body().center.z});
+    if (!BattleNames::IsGiven(point)) return;
+    if (const auto place = GetAttackPointGoForName(point)) effect.SetParent(place);
+}
+
+// With one instance all of them end, though their effects may still be seen.
+void BaseUnitController::RemoveBuff(int buffId) {
+    const auto instances = buffDict.extract(buffId);
+    if (!instances) return;
+    for (const auto& buff : instances.mapped())
+        if (buff) buff->OnFinish = nullptr;
+    tempBuffShield.Remove(buffId);
+    UpdateBuff();
+    const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
+    if (row->GetActionName() != UnitBehaviorStateController::NameOf(BehaviorStateName::Conk)) return;
+    ResumeBattle();  // also a hero who has fallen meanwhile: he will come back
+    if (IsLive()) PlayFighterAnimator(BehaviorStateName::Idle);
+}
+
+// Works out anew what all buffs together do. Each counts once, however many instances it has.
+void BaseUnitController::UpdateBuff() {
+    injuryReduction = lifeStealRate = 0;
+    isInvisible = false;
+    int move = 0, attack = 0, range = 0, pace = 0;  // in per cent, the range in steps
+    for (const auto& [id, instances] : buffDict) {
+        const auto row = FightBuffManager::Instance()->GetDataByID(id);
+        move += row->GetMoveRate();
+        attack += row->GetAttackRate();
+        range += row->GetRangeAdd() / 1000;
+        pace += row->GetAttackIntervalRate();
+        injuryReduction += row->GetInjuryReduction();
+        lifeStealRate += row->GetLifeStealRate();
+        isInvisible |= row->GetCantLock();
+        if (row->GetShield() > 0 && !tempBuffShield.Contains(id))
+            tempBuffShield.Set(id, static_cast<float>(row->GetShield()));
+    }
+    ModifyAnimatorMoveSpeed(static_cast<float>(move));
+    RefreshShieldAndHealth(0);
+    if (!weapon) return;
+    const float faster = 1 + static_cast<float>(pace) / 100;
+    weapon->attackDamageModifier = weapon->attackDamage * (1 + static_cast<float>(attack) / 100);
+    weapon->attackIntervalModifier = weapon->attackInterval / std::max(faster, 1.f);
+    weapon->attacRangeModify = weapon->attackRange + static_cast<float>(range);
+    weapon->lookRange = 2 * weapon->attacRangeModify;
+    weapon->CheckSpheres();
+    ModifyAnimatorAttackSpeed(static_cast<float>(pace));
+}
+
+void BaseUnitController::CheckAddBlood(int buffId) {
+    const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
+    if (row->GetAddBloodRate() == 0 || !IsLive()) return;
+    std::array<float, 4> healing = attributes;
+    if (buffId >= kFirstOfHealer && buffId <= kLastOfHealer) healing = AttributesOf(*FindHero(kHealer, 1));
+
+    const auto main = static_cast<size_t>(row->GetMainAttribute() - 1);
+    const float base = main < healing.size() ? healing[main] * static_cast<float>(row->GetAddBloodRate()) / 100 : 0;
+    health = std::min(health + base * (1 + GetSkillRatio(healing)), maxHealth);
+    RefreshShieldAndHealth(0);
+}

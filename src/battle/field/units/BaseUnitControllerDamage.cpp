@@ -1,0 +1,145 @@
+#include "battle/field/units/BaseUnitController.h"
+#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/field/BattleNames.h"
+#include "battle/field/units/Buff.h"
+#include "battle/field/looks/DamageEffect.h"
+#include "engine/Dice.h"
+#include "battle/field/looks/HpController.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/units/PassiveSkillManager.h"
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenObjectPool.h"
+#include "engine/Dice.h"
+#include "engine/physics/Collider.h"
+#include "gds/Army.h"
+#include "gds/FightBuff.h"
+#include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterModel.h"
+#include "net/ModelManager.h"
+
+static constexpr double kBarStays = 3;  // seconds after the last hit
+
+void BaseUnitController::TakeAction(int actionType, const Hit& hit) {
+    if (actionType == kDamages) Damage(hit);
+}
+
+void BaseUnitController::Damage(const Hit& hit) {
+    if (!IsLive()) return;  // a shot that was still on its way
+    PlayDamageEffect(hit);
+    const float damage = CalculateDamage(hit);
+    if (health >= maxHealth && hit.attacker) FirstDamage(*hit.attacker);
+    RefreshShieldAndHealth(damage);
+    passiveSkillManager->DamageNotify(hit.mode);
+    HpRefresh(GetHealthRatio());
+    if (!isHero) {
+        StopHideHP();
+        CallAfter(kBarStays, &BaseUnitController::HideHPController);
+    }
+    if (!IsLive()) Die();
+}
+
+void BaseUnitController::StopHideHP() {
+    CancelCall(&BaseUnitController::HideHPController);
+    hpController->StopHideTween();
+}
+
+void BaseUnitController::HideHPController() {
+    if (!isHero && hpController->Owner().IsActive()) hpController->PlayHideTween();
+}
+
+void BaseUnitController::Die() {
+    health = 0;
+    HideHPController();
+    Body().SetEnabled(false);
+    OnDie(*this);
+}
+
+void BaseUnitController::PlayDamageEffect(const Hit& hit) {
+    if (!BattleNames::IsGiven(hit.effect)) return;
+    SceneObject& place = GetDamagePoint();
+    if (const auto effect = OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &place))
+        effect->PlayeEffect();
+    AudioManager::PlayPVEFXSound(hit.sound, place.Position());
+}
+
+// ---- How much it hurts ----
+
+float BaseUnitController::GetDamageVal(float attackDamage) const {
+    const float both = defenseModifyValue + attackDamage;
+    return both > 0 ? attackDamage * attackDamage / both : 0;
+}
+
+float BaseUnitController::CalculateDamage(const Hit& hit) const {
+    float damage = GetDamageVal(hit.damage);
+    if (hit.attacker && hit.attacker->isHero) {
+        damage = GetCritDamage(damage, *hit.attacker);
+    } else if (hit.attacker && !isHero) {
+        // Some troops are made against others.
+        const auto troop = ArmyManager::Instance()->GetDataByID(id);
+        const auto attacker = ArmyManager::Instance()->GetDataByID(hit.attacker->id);
+        if (troop && attacker) damage *= ChapterModel::GetPVEDamageRatio(attacker->GetSkill_1(), troop->GetArmyType());
+    }
+    return damage / static_cast<float>(std::max(injuryReduction, 0) / 100 + 1);
+}
+
+float BaseUnitController::GetCritDamage(float baseDam, const BaseUnitController& attacker) const {
+    const auto config = ServerConfigManager::Instance();
+    int chance = config->GetBasicCrit(), extra = 0;
+    for (const auto& [buff, instances] : attacker.buffDict) {
+        const auto row = FightBuffManager::Instance()->GetDataByID(buff);
+        chance += row->GetBuffCrit();
+        extra += static_cast<int>(attacker.GetAttribute(row->GetMainAttribute())) * (row->GetExtraDam() / 100);
+    }
+    if (Dice::Roll(1, 99) < chance)
+        baseDam *= static_cast<float>(config->GetBasicCritDam()) / 100 + attacker.weapon->critDam + 1;
+    return baseDam + static_cast<float>(extra);
+}
+
+// The oldest shield takes the damage first.
+void BaseUnitController::RefreshShieldAndHealth(float attackDamage) {
+    std::vector<int> broken;
+    for (const auto& [buff, strength] : tempBuffShield) {
+        const float absorbed = std::min(strength, attackDamage);
+        attackDamage -= absorbed;
+        if (absorbed >= strength) broken.push_back(buff);
+        tempBuffShield[buff] = strength - absorbed;
+    }
+    health -= attackDamage;
+    for (const int buff : broken) {
+        const auto instances = buffDict.find(buff);
+        tempBuffShield.Remove(buff);
+        if (instances != buffDict.end()) instances->second.front()->NotifyBuffFinish();
+    }
+    RefreshHealthBar();
+}
+
+// What fills the bar of its shields. It grows with a hero's attributes; for others it is what the shields were at first.
+float BaseUnitController::GetShieldMeasure() const {
+    const auto& weights = ServerConfigManager::Instance()->GetSkillRatioAttribute();
+    int weighted = 0, plain = 0;
+    for (const auto& [buff, strength] : tempBuffShield) {
+        const auto row = FightBuffManager::Instance()->GetDataByID(buff);
+        const auto index = static_cast<size_t>(row->GetMainAttribute() - 1);
+        const int weight = index < weights.size() ? weights[index] / 10000 : 0;
+        weighted += static_cast<int>(row->GetShield() / 100.0 * GetAttribute(row->GetMainAttribute()) * (weight + 1));
+        plain += row->GetShield();
+    }
+    return static_cast<float>(weighted > 0 ? weighted : plain);
+}
+
+void BaseUnitController::RefreshHealthBar() {
+    if (isHero && group == OvrenRTSManager::Attack_Group) RTSManager->UpdateHeroHP(GetHealthRatio(), id);
+    if (hpController->hpImage) return;  // it has not come yet, and has only the placeholder
+    if (tempBuffShield.empty()) return hpController->UpdateHpVal(GetHealthRatio(), false);
+    float left = 0;
+    for (const auto& [buff, strength] : tempBuffShield) left += std::trunc(strength);
+    hpController->UpdateHpVal(left / GetShieldMeasure(), true);
+    hpController->UpdateHpOnlyValue(GetHealthRatio());
+}
+
+void BaseUnitController::AttackUnit(float damage) {
+    if (!IsLive() || lifeStealRate < 1) return;
+    health = std::min(health + damage * static_cast<float>(lifeStealRate / 100 + 1), maxHealth);
+    RefreshHealthBar();
+}

@@ -1,0 +1,78 @@
+#include "battle/field/units/BattleBuildingController.h"
+
+#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/field/BattleNames.h"
+#include "battle/field/looks/HpController.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/units/PassiveSkillManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/UnitAction.h"
+#include "content/AssetManager.h"
+#include "engine/motion/Tweener.h"
+
+BIND(BattleBuildingController, isWeapon, aoeBlastRange)
+
+static constexpr float kDepth = -7, kSinks = 2;  // how far a fallen one sinks into the ground, and in how many seconds
+
+void BattleBuildingController::OnStart() {
+    InitUI();
+    InitHealthImg();
+    if (!isWeapon) return;
+    InitFightAnimator();
+    InitAnimator();
+    InitAttackConfigs();
+    attackSphere->SetActive(true);
+    passiveSkillManager->UseAutoReleaseSkill();
+    initFinish = true;
+}
+
+void BattleBuildingController::EnterAttackRange(BaseUnitController& enemy) {
+    if (IsLive()) unitAction->EnterRange(enemy);
+}
+void BattleBuildingController::ExitAttackRange(BaseUnitController& enemy) { unitAction->ExitRange(enemy); }
+
+void BattleBuildingController::EndBattle() { pauseFixUpdate = isOver_ = true; }
+
+void BattleBuildingController::Step() {
+    if (!initFinish || pauseFixUpdate || !IsLive()) return;
+    if (unitAction->GetmEnemiesCount() == 0) return PlayFighterAnimator(BehaviorStateName::Idle);
+    if (!weapon->IsBuildAttack()) return;
+    PlayFighterAnimator(BehaviorStateName::Attack);
+    AttackUnit();
+}
+
+// It turns to its victim first.
+void BattleBuildingController::AttackUnit() {
+    weapon->UpdateLastAttackTime();
+    const auto victim = FindVictim();
+    if (!victim) return;
+    const bool isAroundItself = weaponType == static_cast<int>(WeaponType::Range) && !aoeBlastRange;
+    const auto fire = [this, aim = isAroundItself ? Handle<BaseUnitController>(this) : victim] {
+        if (aim) weapon->StarAttackUnit(*aim, "Attack");
+    };
+    const Vector3 from = Owner().Position();
+    const Vector3 to(victim->Owner().Position().x, from.y, victim->Owner().Position().z);
+    const float angle = AngleBetween(Owner().Forward(), to - from);
+    if (angle > 0)
+        Tweener::LookAt(&Owner(), to, angle / turnSpeed).OnComplete(this, fire);
+    else
+        fire();
+}
+
+Handle<BaseUnitController> BattleBuildingController::FindVictim() const {
+    for (const auto& unit : FindUnitsAround(Owner().Position(), weapon->attacRangeModify))
+        if (unit->group != group && unit->IsLive()) return unit;
+    return nullptr;
+}
+
+void BattleBuildingController::Damage(const Hit& hit) {
+    const bool wasLive = IsLive();
+    BaseUnitController::Damage(hit);
+    if (IsLive() || !wasLive) return;
+    Owner().SetTag("dieUnit");
+    PlayFighterAnimator(BehaviorStateName::Die);
+    if (const auto fire = BattleNames::Create("ef_Model_ChaosR1_Explosion", AssetManager::Art_ExplosionEffect_Path))
+        fire->SetPosition(Owner().Position());
+    Tweener::MoveLocalY(&Owner(), kDepth, kSinks).SetEase(Ease::InQuad);
+    if (isBase) RTSManager->GetUnitManager()->DestroyBase();
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+class BaseUnitController;
+
+enum class BuffState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FINISHED = 3 };
+
+struct BuffInfo {
+    float Delay = 0, Duration = 0;  // seconds until it takes effect, and from then on
+};
+
+namespace RTS {
+
+// One instance of a buff on a unit, as the effect that shows it. The unit itself reckons with the buff from the first
+// moment on; what is seen and what heals comes after the buff's delay.
+class Buff : public Component {
+public:
+    Handle<BaseUnitController> controller;  // who wears it
+    BuffInfo Info;
+    Delegate<void(int)> OnFinish;  // with the buff's id
+
+    void Init(int id);
+    BuffState State() const { return mState; }
+    void NotifyBuffFinish() { FadeAway(); }  // before its time
+
+private:
+    BOUND(Buff)
+    void TakeEffect();
+    void FadeAway();
+
+    int buffId = 0;
+    BuffState mState = BuffState::NOT_STARTED;
+};
+
+}  // namespace RTS
+
+// What the effect of a buff does to the look of whoever wears it.
+class BuffRoot : public Component {
+public:
+    virtual void PlayEffect(BaseUnitController& /*unit*/) {}
+
+private:
+    BOUND(BuffRoot)
+};
+
+// Plays the sound of a buff some time after the cast. It comes from the pool and goes back by itself.
+class BuffSound : public Component {
+public:
+    void InitSound(const std::string& name, float delay, Vector3 position);
+
+private:
+    BOUND(BuffSound)
+    void PlayBuffSound();
+    void Recycle();
+
+    std::string soundName;
+    Vector3 playPosition{0};
+};

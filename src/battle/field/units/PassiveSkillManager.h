@@ -1,0 +1,53 @@
+#pragma once
+#include <map>
+#include <set>
+#include <vector>
+
+class BaseUnitController;
+enum class AttackMode : int32_t;
+namespace Ovren::GDS {
+class FightSkill;
+}
+
+enum class SkillTriggerType : int32_t {
+    Aimed = 12,                // a tap does not cast it
+    ActiveCurrentTarget = 16,  // it works on whom its caster fights, wherever it is aimed
+    Start = 20,
+    LowHealth = 21,
+    Attack = 22,
+    NormalHit = 23,
+    Skill = 24,
+    Buff = 25,
+};
+
+// A unit's skills that fire by themselves: when it enters, strikes, is hurt, casts or gets a buff.
+class PassiveSkillManager : public Object {
+public:
+    explicit PassiveSkillManager(BaseUnitController& unit) : selfUnit(unit) {}
+    void InitPassiveSkillData(const std::vector<int32_t>& skillIds);  // those without a row are left out
+
+    std::vector<Ref<Ovren::GDS::FightSkill>> GetPassiveSkillForType(SkillTriggerType triggerType) const;
+
+    void UseAutoReleaseSkill();  // it has entered
+    void DamageNotify(AttackMode mode);
+    void AttackNotify();
+    void UseSkillNotify();
+    void AddBuffNotify(int buffId);
+
+private:
+    using Skill = Ref<Ovren::GDS::FightSkill>;
+    using Trigger = SkillTriggerType;
+
+    template <class Condition>
+    void UseThoseFor(Trigger trigger, const Condition& isMeant);
+    void UseThoseFor(Trigger trigger);
+    void UsePassiveSkill(const Ovren::GDS::FightSkill& skill);
+    bool JudgmentSkillCD(const Ovren::GDS::FightSkill& skill);
+    static bool JudgmentSkillRate(const Ovren::GDS::FightSkill& skill);
+    std::optional<Vector3> JudgmentRangeTarget(const Ovren::GDS::FightSkill& skill) const;
+
+    BaseUnitController& selfUnit;
+    std::vector<Skill> passiveSkillList;
+    std::map<int, int64_t> skillCD;  // when each was used last, in seconds
+    std::set<int> casting_;          // what one of these sets off must not set it off again
+};

@@ -1,0 +1,224 @@
+#include "battle/field/units/UnitController.h"
+
+#include <glm/geometric.hpp>
+
+#include "battle/field/weapons/BaseWeapon.h"
+#include "engine/Dice.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/units/UnitAction.h"
+#include "battle/field/units/UnitPathFinding.h"
+#include "core/OvrenUtils.h"
+#include "core/SoundPlayLogic.h"
+#include "gds/Army.h"
+#include "gds/FightBuff.h"
+#include "gds/FightSkill.h"
+#include "gds/HeroNew.h"
+#include "gds/UnitAttackConfig.h"
+#include "battle/field/looks/BaseSubUnit.h"
+
+BIND(UnitController)
+
+namespace {
+
+constexpr int kStepsToOpen = 3;                        // until the hole is closed in which a standing unit stands
+constexpr float kFacing = 10;  // degrees at which it strikes
+constexpr float kShortestLeap = 3;  // steps
+
+}  // namespace
+
+void UnitController::Step() {
+    if (pauseFixUpdate || SkillStatus || !IsLive()) return;
+    if (!initFinish) LookForIntruders();
+    if (!initFinish || !weapon->IsAttack()) return;
+    UpdateTarget();
+    UpdateMove();
+    if (delayOpenAgent >= 0 && delayOpenAgent-- == 0) LookAtTarget();
+    if (IsInReach())
+        Attack();
+    else
+        JumpJoinAttack();
+}
+
+bool UnitController::IsInReach() const {
+    return targetController && targetController->IsLive() && weapon->InRange(*targetController);
+}
+
+// ---- Whom it fights ----
+
+// It stays with a target that it can hit. Otherwise it takes one that it can, or one that is nearer.
+void UnitController::UpdateTarget() {
+    if (IsInReach()) return;
+    const Vector3 goal = RTSManager->GetTargetPositionForGroup(group);
+    if (targetController ? !targetController->IsLive() : targetPoint != goal) ResetTarget();
+    const auto enemy = unitAction->FindEnemy();
+    if (!enemy || enemy == targetController) return;
+    const Vector3 position = Owner().Position();
+    const auto distance = [&](const BaseUnitController& unit) {
+        return glm::distance(position, unit.Owner().Position());
+    };
+    if (!targetController || weapon->InRange(*enemy) || distance(*enemy) < distance(*targetController))
+        SetTarget(enemy);
+}
+
+void UnitController::SetTarget(const Handle<BaseUnitController>& enemy) {
+    if (!IsLive() || !enemy || DetermineRelations(enemy->group) != TargetState::Enemy) return;
+    targetController = enemy;
+    targetPoint = enemy->Owner().Position();
+    delayOpenAgent = -1;
+    moveComplete = true;
+}
+
+void UnitController::ResetTarget() {
+    targetController = nullptr;
+    targetPoint = RTSManager->GetTargetPositionForGroup(group);
+    moveComplete = true;
+}
+
+void UnitController::EnterRange(BaseUnitController& enemy) { unitAction->EnterRange(enemy); }
+void UnitController::ExitRange(BaseUnitController& enemy) { unitAction->ExitRange(enemy); }
+
+// Why run after somebody when another one is at hand?
+void UnitController::EnterAttackRange(BaseUnitController& enemy) {
+    if (targetController && !IsInReach() && OvrenUtils::IsAttackTargetType(enemy.moveType, attackTargeType))
+        SetTarget(&enemy);
+}
+
+void UnitController::FirstDamage(BaseUnitController& enemy) {
+    if (isBoss && initFinish) return;
+    if (isBoss || !(IsInReach() || targetController == &enemy)) SetTarget(&enemy);
+    if (isBoss) WakeUp();
+}
+
+// ---- Where it goes ----
+
+void UnitController::UpdateMove() {
+    if (!moveComplete && targetController && targetController->Owner().Position() != targetPoint) {
+        targetPoint = targetController->Owner().Position();
+        delayOpenAgent = -1;
+        MoveTo();
+    }
+    if (!moveComplete) {
+        if (mUnitPathFinding.IsStop()) StopMove();
+    } else if (!IsInReach() && delayOpenAgent < 0) {
+        MoveTo();
+    }
+}
+
+void UnitController::MoveTo() {
+    const bool hasStood = mUnitPathFinding.IsOpenObstacle();
+    mUnitPathFinding.DisaleObstacle();
+    if (hasStood)
+        delayOpenAgent = kStepsToOpen;
+    else
+        LookAtTarget();
+    PlayMoveSound();
+}
+
+// It sets off, or goes on to a place that has changed.
+void UnitController::LookAtTarget() {
+    if (!jumpFlag && GetCurrentAnimatorStateName() != BehaviorStateName::Run)
+        PlayFighterAnimator(BehaviorStateName::Run);
+    mUnitPathFinding.UnitMoveTo(targetPoint);
+    moveComplete = false;
+    if (subUnit) AttackLookAtTarget(targetPoint);
+}
+
+void UnitController::StopMove() {
+    StopJumpAttack();
+    delayOpenAgent = -1;
+    mUnitPathFinding.DisableNavAgent();
+    moveComplete = true;
+    const BehaviorStateName state = GetCurrentAnimatorStateName();
+    if (state == BehaviorStateName::Run || state == BehaviorStateName::JumpAttack)
+        PlayFighterAnimator(BehaviorStateName::Idle);
+    PauseMoveSound();
+}
+
+void UnitController::ModifyAnimatorMoveSpeed(float rate) {
+    BaseUnitController::ModifyAnimatorMoveSpeed(rate);
+    mUnitPathFinding.ModifySpeed(mUnitPathFinding.GetUnitSpeed() * (rate / 100 + 1));
+    if (jumpFlag)
+        mUnitPathFinding.SetFastSpeed();
+    else if (initFinish && !pauseFixUpdate && IsLive())  // a stun must not be leapt out of
+        JumpJoinAttack();
+}
+
+// Some heroes leap ahead as long as nobody is near.
+bool UnitController::IsJump() const {
+    if (!canJump || !targetController) return canJump;
+    const Vector3 target = targetController->Owner().Position();
+    return weapon->GetTargetDistance(target, Owner().Position(), GetModelRadius()) >= kShortestLeap;
+}
+
+void UnitController::JumpJoinAttack() {
+    if (jumpFlag || !IsJump()) return;
+    jumpFlag = true;
+    PlayFighterAnimator(BehaviorStateName::JumpAttack);
+    mUnitPathFinding.SetFastSpeed();
+}
+
+void UnitController::StopJumpAttack() {
+    if (std::exchange(jumpFlag, false)) mUnitPathFinding.SetNormalSpeed();
+}
+
+// ---- How it strikes ----
+
+void UnitController::Attack() {
+    if (!mUnitPathFinding.IsOpenObstacle() || !moveComplete) StopMove();
+    const Vector3 target = targetController->Owner().Position();
+    if (CalTargetAngle() > kFacing) return AttackLookAtTarget(target);
+    Face(target);
+    if (!IsAttackTarget()) return PlayFighterAnimator(BehaviorStateName::Idle);
+    targetPoint = target;
+    const std::string action = ChooseAttackAction();
+    if (action.empty()) return;
+    weapon->UpdateLastAttackTime();
+    PlayFighterAnimator(UnitBehaviorStateController::TransferStateName(action));
+    weapon->StarAttackUnit(*targetController, action);
+}
+
+float UnitController::CalTargetAngle() const {
+    Vector3 way = targetController->Owner().Position() - GetFacing().Position();
+    way.y = 0;
+    return glm::length(way) < 0.01f ? 0 : AngleBetween(GetFacing().Forward(), way);
+}
+
+void UnitController::AttackLookAtTarget(Vector3 point) {
+    const Vector3 from = GetFacing().Position();
+    point.y = from.y;
+    if (glm::distance(from, point) < 0.01f) return;
+    if (subUnit) return subUnit->UpdateRotation(OvrenUtils::CalTargetQuaternion(from, point), point);
+    if (!turn_.IsActive()) turn_ = Tweener::LookAt(&Owner(), point, CalTargetAngle() / turnSpeed);
+}
+
+// One of its usual attacks, or of those that it has while it rages. Nothing when none reaches the target.
+std::string UnitController::ChooseAttackAction() const {
+    const bool isRaging = !attackRageNameGroup.empty() && std::ranges::any_of(buffDict, [](const auto& buff) {
+        return FightBuffManager::Instance()->GetDataByID(buff.first)->GetChangeState() == 1;
+    });
+    std::vector<std::string> possible;
+    for (const auto& [name, strikes] : isRaging ? attackRageNameGroup : attackNameGroup) {
+        const int more = strikes.front()->GetAttackRange();
+        if (more == 0 || weapon->GetTargetDistance(*targetController, static_cast<float>(more) / 1000) < 0)
+            possible.push_back(name);
+    }
+    return possible.empty() ? "" : Dice::PickFrom(possible);
+}
+
+// ---- Bosses ----
+
+// He sleeps until somebody comes near or hurts him.
+void UnitController::LookForIntruders() {
+    if (!isBoss) return;
+    for (const auto& unit : FindUnitsAround(Owner().Position(), weapon->attackRange))
+        if (const auto parent = unit->Owner().Parent(); parent && parent->Name() == "selfUnit") return WakeUp();
+}
+
+void UnitController::WakeUp() {
+    initFinish = true;
+    if (!fightSkill || fightSkill->GetSkillCd() <= 0) return;
+    const double rest = fightSkill->GetSkillCd() / 1000.0;
+    CallEvery(rest, &UnitController::InitBossSkill, rest);
+}
+
+void UnitController::InitBossSkill() { RTSManager->UseSkill(*fightSkill, *this, Owner().Position()); }

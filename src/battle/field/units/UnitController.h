@@ -1,0 +1,110 @@
+#pragma once
+#include "battle/field/units/BaseUnitController.h"
+#include "engine/motion/Tweener.h"
+#include "battle/field/looks/FigureLook.h"
+#include "battle/field/units/UnitPathFinding.h"
+
+class ParticleController;
+class SoundPlayLogic;
+namespace Ovren::GDS {
+class FightSkill;
+}
+
+// A hero, the titan, a boss or one unit of troops. It marches towards the other side, fights whom it meets, and casts
+// its skill when the player says so; a boss does it by himself.
+class UnitController : public BaseUnitController {
+public:
+    // ---- What whoever builds it knows
+
+    std::string name = "Unit";
+    std::vector<float> subOffsets;  // where its sub-unit stands
+    bool alwaysLookAtTarget = false;
+    bool isBoss = false;  // it guards the place of the enemy's base, and waits there
+    float originSpeed = 0;
+    int acceleration = 0;
+    bool canJump = false;                           // it leaps at enemies
+    float reliveCD = 0;                             // seconds until a hero comes back to life; 0: never
+    float fallTime = 0;                             // seconds in which it sinks away in the end
+    std::string permanentSoundName, moveSoundName;  // its engine, and its steps
+
+    // ---- What others ask of it
+
+    int reliveCount = 0;                     // how often it has come back to life
+    Ref<Ovren::GDS::FightSkill> fightSkill;  // heroes and bosses, once they have entered
+    void SetTarget(const Handle<BaseUnitController>& enemy);
+    bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
+    void ResumeBattleFindTarget() { ResumeBattle(); }
+    void InitModelPosition();  // it faces the enemy
+    void FighterDie();      // whatever its health is
+    bool CheckMoveSoundInPlay() const;  // it is quieter than at first
+    void ShowHoloEffect();  // it appears as light at first
+    void EndBattle();       // it stands still for good
+
+    void Damage(const Hit& hit) override;
+    void FirstDamage(BaseUnitController& enemy) override;
+    void StopMove() override;
+    void EnterRange(BaseUnitController& enemy) override;
+    void ExitRange(BaseUnitController& enemy) override;
+    void EnterAttackRange(BaseUnitController& enemy) override;
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+protected:
+    void Step() override;
+    void ModifyAnimatorMoveSpeed(float rate) override;
+
+private:
+    BOUND(UnitController)
+
+    // ---- Fighting (UnitController.cpp)
+
+    bool IsInReach() const;
+    void UpdateTarget();
+    void ResetTarget();
+    void UpdateMove();
+    void MoveTo();
+    void LookAtTarget();
+    bool IsJump() const;
+    void JumpJoinAttack();
+    void StopJumpAttack();
+    void Attack();
+    float CalTargetAngle() const;
+    void AttackLookAtTarget(Vector3 point);
+    std::string ChooseAttackAction() const;
+    void LookForIntruders();
+    void WakeUp();
+    void InitBossSkill();
+
+    // ---- Coming and going (UnitControllerLife.cpp)
+
+    void InitData();
+    void PlaceSubUnit();
+    void CheckHeroCombo();
+    void StartBattle();
+    void InitSkills();
+    void InitAttackSpeed();
+    void WaitToRelive();
+    void ReliveHero();
+    void InActivieModel();
+
+    void PlayPermanentSound();
+    void PausePermanentSound();
+    void RecyclePermanentSound();
+    void PlayMoveSound();
+    void PauseMoveSound();
+    void RecycleMoveSound();
+
+    Vector3 targetPoint{0};   // where it goes
+    int delayOpenAgent = -1;  // steps until it walks; below 0: it does, or need not
+    bool jumpFlag = false;    // it leaps at somebody
+    Tweener turn_;
+    UnitPathFinding mUnitPathFinding;
+    bool isFallen_ = false, isSinking_ = false;
+
+    Hologram hologram_;
+    Handle<ParticleController> reliveEffect;
+    Handle<SoundPlayLogic> permanentSound, moveSound;
+};

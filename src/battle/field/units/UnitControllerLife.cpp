@@ -1,0 +1,249 @@
+#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/field/BattleNames.h"
+#include "engine/Dice.h"
+#include "battle/field/looks/HpController.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/units/PassiveSkillManager.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/field/units/UnitPathFinding.h"
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenConstant.h"
+#include "engine/Dice.h"
+#include "engine/motion/Tweener.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Material.h"
+#include "gds/Army.h"
+#include "gds/FightSkill.h"
+#include "gds/HeroNew.h"
+#include "gds/ServerConfig.h"
+#include "gds/UnitAttackConfig.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "battle/field/BattleHeroes.h"
+#include "battle/field/looks/BaseSubUnit.h"
+#include "battle/field/looks/EffectParts.h"
+#include "core/OvrenEventManager.h"
+#include "engine/physics/NavigationAgent.h"
+#include "engine/physics/NavigationObstacle.h"
+#include "engine/render/Renderer.h"
+
+namespace {
+
+constexpr float kLatestStart = 1;                    // seconds after which the last of a stack appears
+constexpr double kUntilRing = 2;  // seconds
+constexpr float kTowardsEnemy = 90;  // degrees
+constexpr float kFallDepth = -5, kTitanDepth = -10;  // to which it sinks
+
+}  // namespace
+
+// ---- It comes ----
+
+void UnitController::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::Exit_AR, this, &UnitController::InitAnimator);
+}
+
+void UnitController::InitModelPosition() {
+    for (SceneObject* model : {&Owner(), &GetFacing()})
+        model->SetAngles({model->Angles().x, kTowardsEnemy, model->Angles().z});
+    PlaceSubUnit();
+}
+
+void UnitController::PlaceSubUnit() {
+    if (!subUnit) return;
+    subUnit->offsets = subOffsets;
+    subUnit->OvrenFixedUpdate(Owner().Position());
+}
+
+void UnitController::InitData() {
+    InitUI();
+    InitFightAnimator();
+    InitActionEffect(isHero ? HeroNewManager::Instance()->GetDataByID(id)->GetEffectConfig()
+                            : ArmyManager::Instance()->GetDataByID(id)->GetEffectConfig());
+    InitAttackConfigs();
+    InitAttackSpeed();
+    CallAfter(kUntilRing, &UnitController::CheckHeroCombo);
+}
+
+void UnitController::OnStart() {
+    InitData();
+    ResetTarget();
+    Owner().LookAt({targetPoint.x, Owner().Position().y, targetPoint.z});
+    Owner().SetName(name);
+    if (subUnit) {
+        subUnit->Owner().SetName(name + "_sub");
+        subUnit->Owner().SetActive(false);
+        subUnit->turnSpeed = turnSpeed;
+        PlaceSubUnit();
+        Face(targetPoint);
+    }
+    lookSphere->SetActive(true);
+    attackSphere->SetActive(true);
+    InitHealthImg();
+    hpController->Owner().SetActive(isHero);
+    if (group == OvrenRTSManager::Defender_Group || (isHero && RTSManager->GetHeroInField())) ShowHoloEffect();
+    Owner().SetActive(false);
+    CallAfter(Dice::Pick(0, kLatestStart), &UnitController::StartBattle);
+}
+
+void UnitController::StartBattle() {
+    PlayPermanentSound();
+    Owner().SetActive(true);
+    GetFacing().SetActive(true);
+    mUnitPathFinding.InitPathFinding(Owner(), originSpeed, turnSpeed, static_cast<float>(acceleration), Body());
+    InitAnimator();
+    if (isHero) InitSkills();
+    passiveSkillManager->UseAutoReleaseSkill();
+    initFinish = !isBoss;
+}
+
+void UnitController::InitSkills() {
+    fightSkill = FightSkillManager::Instance()->GetDataByID(FindHero(id)->GetActionSkillId());
+}
+
+// Heroes who fight well together stand in the same light.
+void UnitController::CheckHeroCombo() {
+    const auto mark = Owner().FindChild("Projector");
+    if (!mark || group != OvrenRTSManager::Attack_Group || Model<ChapterModel>()->comboEffect.empty()) return;
+    mark->GetComponent<Renderer>()->SetMaterial(FigureLook::Load("EF_big_flash_08_Add"));
+    if (mark->Children().empty()) BattleNames::Create("EF_Heroring", AssetManager::Art_ModelEffect_Path, mark);
+}
+
+// An animation that lasts longer than the time between two strikes is played faster.
+void UnitController::InitAttackSpeed() {
+    const Strikes* strikes = GetAttackConfigForAttackName("Attack");
+    const float frames = strikes ? static_cast<float>(strikes->front()->GetTotalAttackFrame()) : 0;
+    const float length = 1000 * frames / OvrenConstant::TargetFrame;
+    InitAnimatorAttackSpeed(weapon->attackInterval > 0 ? std::max(length / weapon->attackInterval, 1.f) : 1);
+}
+
+void UnitController::ShowHoloEffect() {
+    if (subUnit) subUnit->ShowHoloEffect();
+    hologram_.Show(Owner());
+}
+
+void UnitController::OnFrame() {
+    if (hologram_.IsShown() && !(pauseFixUpdate = hologram_.Fade())) {
+        hologram_.End(Owner());
+        if (subUnit) subUnit->SetNormalMat();
+        ResumeBattle();
+    }
+    BaseUnitController::OnFrame();
+    if (subUnit && !isSinking_) subUnit->OvrenFixedUpdate(Owner().Position());
+    if (permanentSound) permanentSound->Owner().SetPosition(Owner().Position());
+}
+
+// ---- It falls ----
+
+void UnitController::Damage(const Hit& hit) {
+    BaseUnitController::Damage(hit);
+    if (!IsLive()) FighterDie();
+}
+
+void UnitController::FighterDie() {
+    if (std::exchange(isFallen_, true)) return;
+    if (IsLive()) Die();
+    CancelCall(&UnitController::InitBossSkill);
+    PlayFighterAnimator(BehaviorStateName::Die);
+    Owner().SetTag("dieUnit");
+    StopMove();
+    ResetTarget();
+    const auto battle = RTSManager->GetBattleObject();
+    if (isTitan && battle) battle->AddBattleAction(Msg::PveActionType::TitanDie, id);
+
+    if (isHero && !isTitan && reliveCD > 0) return WaitToRelive();
+    RecyclePermanentSound();
+    RecycleMoveSound();
+    if (const auto agent = mUnitPathFinding.GetNavMeshAgent()) agent->Destroy();
+    if (const auto obstacle = mUnitPathFinding.GetNavMeshObstacle()) obstacle->Destroy();
+    hpController->PlayHideTween();
+    CallAfter(ServerConfigManager::Instance()->GetTimeOfDeath() / 1000.0, &UnitController::InActivieModel);
+    RTSManager->UnitDie(isHero, id);
+}
+
+void UnitController::WaitToRelive() {
+    PausePermanentSound();
+    if (const auto battle = RTSManager->GetBattleObject()) battle->FreezeHero(id, reliveCD);
+    if (const auto point = GetAttackPointGoForName("EffectPoint"); point && !reliveEffect)
+        if (const auto effect = BattleNames::Create("ef_Normal_Revive", AssetManager::Art_ModelEffect_Path, point)) {
+            // He lies on his back, and the light rises all the same.
+            effect->SetParent(&Owner());
+            reliveEffect = effect->GetComponent<ParticleController>();
+        }
+    if (reliveEffect) reliveEffect->EnableGo();
+    ++reliveCount;
+    CallAfter(reliveCD, &UnitController::ReliveHero);
+}
+
+void UnitController::ReliveHero() {
+    if (reliveEffect) reliveEffect->DisableGo();
+    ResumeBattle();  // whatever held him when he fell
+    isFallen_ = false;
+    health = maxHealth;
+    Body().SetEnabled(true);
+    Owner().SetTag("Unit");
+    RefreshShieldAndHealth(0);
+    ResetTarget();
+    if (const auto battle = RTSManager->GetBattleObject()) battle->ResumeHero(id);
+    PlayPermanentSound();
+    PlayFighterAnimator(BehaviorStateName::Idle);
+}
+
+void UnitController::InActivieModel() {
+    isSinking_ = true;
+    Vector3 grave = Owner().LocalPosition();
+    grave.y = isTitan ? kTitanDepth : kFallDepth;
+    if (subUnit) Tweener::MoveLocal(&subUnit->Owner(), grave, fallTime);
+    Tweener::MoveLocal(&Owner(), grave, fallTime).OnComplete(this, [this] { Owner().Destroy(); });
+}
+
+void UnitController::EndBattle() {
+    pauseFixUpdate = isOver_ = true;
+    Owner().SetTag("endBattle");
+    CancelCall(&UnitController::InitBossSkill);
+    StopMove();
+    targetController = nullptr;
+}
+
+// ---- What is heard of it ----
+
+void UnitController::PlayPermanentSound() {
+    if (permanentSound)
+        permanentSound->ResumeSound();
+    else if (BattleNames::IsGiven(permanentSoundName))
+        permanentSound = AudioManager::PlayPVEFXSound(permanentSoundName, Owner().Position(), true);
+}
+
+void UnitController::PausePermanentSound() {
+    if (permanentSound) permanentSound->PauseSound();
+}
+
+void UnitController::RecyclePermanentSound() {
+    if (permanentSound) permanentSound->RecycleSound();
+}
+
+void UnitController::PlayMoveSound() {
+    if (moveSound)
+        moveSound->InHighVol();
+    else if (BattleNames::IsGiven(moveSoundName))
+        moveSound = AudioManager::PlayPVEFXSound(moveSoundName, Owner().Position(), true);
+}
+
+void UnitController::PauseMoveSound() {
+    if (moveSound) moveSound->InLowVol();
+}
+
+bool UnitController::CheckMoveSoundInPlay() const { return moveSound && moveSound->CheckMoveInPlay(); }
+
+void UnitController::RecycleMoveSound() {
+    if (moveSound) moveSound->StopNow();
+}
+
+void UnitController::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::Exit_AR, this, &UnitController::InitAnimator);
+    RecyclePermanentSound();
+    RecycleMoveSound();
+    DestoryFightAnimator();
+    if (subUnit) subUnit->Owner().Destroy();
+}

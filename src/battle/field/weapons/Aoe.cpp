@@ -1,0 +1,145 @@
+#include "battle/field/weapons/Aoe.h"
+
+#include <glm/geometric.hpp>
+
+#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/field/BattleNames.h"
+#include "core/AudioManager.h"
+#include "core/OvrenObjectPool.h"
+#include "core/OvrenUtils.h"
+#include "engine/render/ParticleSystem.h"
+#include "gds/UnitAttackConfig.h"
+#include "battle/field/PackagedRecord.h"
+
+BIND(AoeInfo, actionType, attackRate, attackType, Count, Delay, destoryTime, effectType, hurtLength, hurtWidth, Interval,
+     pointName, RangeAngle, shape, RangeRadius, saveSkillStatusTime, Value, MainAttribute, AttackActionName)
+BIND(Aoe, Info, isSkill, isDestory, psArray)
+
+std::string AoeInfo::ToString() const { return ToJson(*this).ToIndentedText(); }
+void Aoe::LoadAoeInfo() { Info = LoadPackagedRecord<AoeInfo>(ID); }
+void Aoe::SaveAoeInfo() const { SavePackagedRecord(Info, ID); }
+
+Vector3 Aoe::RotateAround(Vector3 point, Vector3 center, Vector3 axis, float angle) {
+    return center + glm::angleAxis(angle * kDegrees, glm::normalize(axis)) * (point - center);
+}
+
+void Aoe::Init() {
+    mState = AoeState::IN_DELAY;
+    mEffectedCount = 0;
+    if (isSkill && controller->isHero) {
+        CallAfter(musicDelay, [this] { AudioManager::PlayPVEFXSound(musicName, targetPosition); });
+        controller->SkillStatus = true;
+        controller->PlaySkillAnimator();
+        controller->Face(targetPosition);
+    }
+    if (Info.Interval > 0)
+        CallEvery(Info.Interval, &Aoe::TakeEffect, Info.Delay);
+    else
+        CallAfter(Info.Delay, &Aoe::TakeEffect);
+}
+
+void Aoe::InitPsArray() {
+    for (const auto& particles : psArray) {
+        particles->Owner().SetActive(true);
+        particles->Play();
+    }
+}
+
+void Aoe::TakeEffect() {
+    if (!controller) return Finish();  // he has sunk into the ground meanwhile
+    InitPsArray();
+    mState = AoeState::EFFECTIVE;
+    if (!isSkill) AudioManager::PlayPVEFXSound(musicName, targetPosition);
+    PlayEffect();
+}
+
+void Aoe::PlayEffect() {
+    ShowAtTarget();
+    AoeEffectFinishHandler();
+}
+
+void Aoe::ShowAtTarget() {
+    if (Info.effectType != static_cast<int>(EffectType::PointParent)) Owner().SetPosition(targetPosition);
+    Owner().SetActive(true);
+}
+
+void Aoe::MoveToWeapon() {
+    if (!unitAttackConfig || unitAttackConfig->GetIsOnBody() || !controller) return;
+    if (const auto point = controller->GetAttackPointGoForName(unitAttackConfig->GetAttackPoint()))
+        Owner().SetPosition(point->Position());
+}
+
+// ---- Hitting ----
+
+void Aoe::AoeEffectFinishHandler() { AoeEffectFinishHandler(Info.shape == kCollected ? Units() : FindTargets()); }
+
+void Aoe::AoeEffectFinishHandler(const Units& targets) {
+    const bool hurts = !isSkill || Info.attackRate != 0 || Info.Value != 0;  // others only carry buffs
+    if (hurts && controller)
+        for (const auto& unit : targets)
+            if (unit && IsEnemy(*unit)) CalDamage(*unit);
+    AudioManager::PlayPVEFXSound(endSoundName, Owner().Position());
+
+    // One that does not repeat has done its work, whatever its count says.
+    if (++mEffectedCount < Info.Count && Info.Interval > 0) return;
+    CancelCall(&Aoe::TakeEffect);
+    FadeAway();
+}
+
+Aoe::Units Aoe::FindTargets() const {
+    Units found;
+    for (const auto& unit : FindUnitsAround(targetPosition, Info.RangeRadius)) {
+        const Vector3 way = unit->Owner().Position() - Owner().Position();
+        if (Info.RangeAngle <= 0 || AngleBetween(Owner().Forward(), way) < Info.RangeAngle) found.push_back(unit);
+    }
+    return found;
+}
+
+bool Aoe::IsEnemy(const BaseUnitController& unit) const {
+    return unit.group != controller->group &&
+           OvrenUtils::IsAttackTargetType(unit.moveType, controller->attackTargeType);
+}
+
+void Aoe::CalDamage(BaseUnitController& unit) {
+    Hit hit{.mode = attackModel, .attackType = Info.attackType, .attacker = controller};
+    if (isSkill) {
+        const float main = controller->GetAttribute(Info.MainAttribute);
+        hit.damage = (1 + BaseUnitController::GetSkillRatio(controller->attributes)) * main *
+                     static_cast<float>(Info.attackRate) / 100;
+    } else {
+        hit.damage = controller->weapon->attackDamageModifier;
+    }
+    hit.damage += static_cast<float>(Info.Value);
+    if (!isSkill) controller->AttackUnit(hit.damage);
+    unit.TakeAction(Info.actionType, hit);
+    if (BattleNames::IsGiven(actionName) && !unit.isBase)
+        unit.TakeAnimator(actionName, Owner().Position(), BattleNames::Thousandths(actionValue));
+}
+
+// ---- Ending ----
+
+void Aoe::FadeAway() {
+    if (isSkill) {
+        Info.saveSkillStatusTime = std::min(Info.saveSkillStatusTime, Info.destoryTime);
+        CallAfter(Info.saveSkillStatusTime, &Aoe::NotifyStatus);
+    }
+    CallAfter(Info.destoryTime, &Aoe::Finish);
+}
+
+void Aoe::HeroDieCancel() {
+    NotifyStatus();
+    Finish();
+}
+
+void Aoe::NotifyStatus() {
+    if (controller) controller->SkillStatus = false;
+}
+
+void Aoe::Finish() {
+    CancelAllCalls();
+    OnFinish(*this);
+    if (isDestory)
+        Owner().Destroy();
+    else
+        OvrenObjectPool::Recycle(this);
+}

@@ -1,0 +1,146 @@
+// The kinds of area effects that weapons use. The templates of effects name them.
+#include <glm/geometric.hpp>
+
+#include "battle/field/BattleNames.h"
+#include "battle/field/weapons/Aoe.h"
+#include "engine/motion/Tweener.h"
+#include "gds/UnitAttackConfig.h"
+
+// Something flies, and explodes where it arrives.
+class FlyingAoe : public Aoe {
+protected:
+    void Launch() {
+        Owner().LookAt(targetPosition);
+        Show(true);
+        Owner().SetActive(true);
+    }
+    void Explode() {
+        Show(false);
+        Owner().SetLocalRotation(Quaternion(1, 0, 0, 0));
+        AoeEffectFinishHandler();
+    }
+
+    float speed = 50;
+
+private:
+    BOUND(FlyingAoe)
+    void Show(bool isFlying) {
+        shell->SetActive(isFlying);
+        explosion->SetActive(!isFlying);
+    }
+
+    Handle<SceneObject> shell, explosion;
+};
+
+// It flies straight, as fast as the strike says.
+class AoeBulletEffect : public FlyingAoe {
+public:
+    AoeBulletEffect() { speed = 100; }
+
+protected:
+    void PlayEffect() override {
+        if (unitAttackConfig && !unitAttackConfig->GetIsOnBody()) {
+            MoveToWeapon();
+            if (unitAttackConfig->GetBulletSpeed() > 0) speed = static_cast<float>(unitAttackConfig->GetBulletSpeed());
+            if (unitAttackConfig->GetDamagePoint() != "na" && targetUnit)
+                targetPosition = targetUnit->GetDamagePoint().Position();
+        }
+        Launch();
+        Tweener::Move(&Owner(), targetPosition, glm::distance(Owner().Position(), targetPosition) / speed)
+            .SetEase(Ease::Linear)
+            .OnComplete(this, [this] { Explode(); });
+    }
+
+private:
+    BOUND(AoeBulletEffect)
+};
+
+// It is thrown: the farther and the slower, the higher it rises.
+class ParabolaEffect : public FlyingAoe {
+public:
+    void OnFixedStep() override {
+        if (!isStart) return;
+        // A fast one would step over the place, and fly on for ever.
+        if (glm::distance(Owner().Position(), targetPosition) < kArrived || time >= flight_) {
+            isStart = false;
+            Info.destoryTime = destroyTime;
+            return Explode();
+        }
+        const float step = Clock::FixedStep();
+        time += step;
+        const Vector3 rise(0, verticalSpeed - kGravity * time, 0);
+        Owner().SetPosition(Owner().Position() + (moveDirection * speed + rise) * step);
+        SetPitch(angle * (2 * time / flight_ - 1));
+    }
+
+protected:
+    void PlayEffect() override {
+        MoveToWeapon();
+        Launch();
+        const Vector3 way = targetPosition - Owner().Position();
+        flight_ = glm::length(way) / speed;
+        moveDirection = flight_ > 0 ? glm::normalize(way) : way;
+        verticalSpeed = flight_ / 2 * kGravity;
+        angle = std::atan(verticalSpeed / speed) / kDegrees;
+        SetPitch(-angle);
+        time = 0;
+        isStart = true;
+    }
+
+private:
+    BOUND(ParabolaEffect)
+    static constexpr float kGravity = 9.8f, kArrived = 0.8f;
+    void SetPitch(float degrees) { Owner().SetAngles({degrees, Owner().Angles().y, Owner().Angles().z}); }
+
+    float destroyTime = 3;  // seconds after the explosion
+    bool isStart = false;
+    float time = 0, flight_ = 0, verticalSpeed = 0, angle = 0;
+    Vector3 moveDirection{0};
+};
+
+// Its owner makes a move of his own. It hits only for somebody who waits for its end.
+class MultipleShotEffect : public Aoe {
+protected:
+    void PlayEffect() override {
+        controller->TakeAnimator(animatorName);
+        OnFinish ? AoeEffectFinishHandler() : Finish();
+    }
+
+private:
+    BOUND(MultipleShotEffect)
+    std::string animatorName;
+};
+
+// It is only seen.
+class GorvaneAttackEffect : public Aoe {
+protected:
+    void PlayEffect() override {
+        Owner().SetActive(true);
+        CallAfter(0.7, [this] { Finish(); });
+    }
+
+private:
+    BOUND(GorvaneAttackEffect)
+};
+
+// It is seen at the weapon, and hits around the target at once.
+class GorvaneGround : public Aoe {
+protected:
+    void PlayEffect() override {
+        MoveToWeapon();
+        Owner().SetActive(true);
+        Info.destoryTime = hideTime;
+        AoeEffectFinishHandler();
+    }
+
+private:
+    BOUND(GorvaneGround)
+    float hideTime = 1;  // seconds
+};
+
+BIND(FlyingAoe, speed, shell, explosion)
+BIND(AoeBulletEffect)
+BIND(ParabolaEffect, destroyTime)
+BIND(MultipleShotEffect, animatorName)
+BIND(GorvaneAttackEffect)
+BIND(GorvaneGround, hideTime)

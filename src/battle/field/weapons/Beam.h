@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/render/ParticleSystem.h"
+
+// Lets a beam of that length leave the point, tilted down by so many degrees.
+inline void ShowBeam(ParticleSystem& beam, Vector3 from, Quaternion direction, float angle, float length) {
+    direction.x += std::sin(angle * kDegrees / 2);
+    beam.Owner().SetPosition(from);
+    beam.Owner().SetRotation(glm::normalize(direction));
+    beam.sizeScale.z = length;
+    beam.Owner().SetActive(true);
+}

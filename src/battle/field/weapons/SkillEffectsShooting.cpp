@@ -1,0 +1,155 @@
+// The kinds of area effects in which a hero stands and shoots. The templates of skills name them.
+#include <glm/geometric.hpp>
+
+#include "battle/field/weapons/Aoe.h"
+#include "battle/field/weapons/Beam.h"
+#include "core/OvrenUtils.h"
+#include "engine/motion/Tweener.h"
+#include "engine/render/LineRenderer.h"
+
+// Two beams burn into the place, which bursts a moment later.
+class AOE_Skill_Ostrand : public Aoe {
+protected:
+    void PlayEffect() override {
+        psGo->SetActive(false);
+        if (controller->subUnit) controller->Face(targetPosition);
+        const auto left = controller->GetAttackPointGoForName("Laser_L");
+        const auto right = controller->GetAttackPointGoForName("Laser_R");
+        const float totalDis = glm::distance(left->Position(), targetPosition);
+        ShowBeam(*fireOne, left->Position(), left->Rotation(), angle, totalDis);
+        ShowBeam(*fireTwo, right->Position(), left->Rotation(), angle, totalDis);
+        CallAfter(kArrives, &AOE_Skill_Ostrand::ShowEffect);
+    }
+
+private:
+    BOUND(AOE_Skill_Ostrand)
+    static constexpr double kArrives = 0.05, kBurns = 1.1;
+
+    void ShowEffect() {
+        psGo->SetPosition(targetPosition);
+        psGo->SetActive(true);
+        CallAfter(kBurns, [this] { AoeEffectFinishHandler(); });
+    }
+
+    Handle<ParticleSystem> fireOne, fireTwo;
+    Handle<SceneObject> psGo;  // where they arrive
+    float angle = 0;           // degrees by which they are tilted
+};
+
+// His turret sweeps from one side to the other. Only then the area is hit.
+class SkillOstrand : public Aoe {
+protected:
+    void PlayEffect() override {
+        SceneObject& hero = controller->Owner();
+        const Vector3 aim(targetPosition.x, hero.Position().y, targetPosition.z);
+        const Quaternion facing = OvrenUtils::CalTargetQuaternion(hero.Position(), aim);
+        const float seconds = AngleBetween(hero.Forward(), aim - hero.Position()) / turnSpeed;
+        turret_ = &controller->GetFacing();
+        if (turret_.Get() != &hero) Tweener::Rotate(&hero, facing, seconds);
+        Tweener::Rotate(turret_, facing, seconds).OnComplete(this, &SkillOstrand::SwingOut);
+    }
+
+private:
+    BOUND(SkillOstrand)
+
+    void SwingOut() {
+        gunFire->SetActive(true);
+        TurnBy(-Info.RangeAngle / 2).OnComplete(this, &SkillOstrand::Sweep);
+    }
+    void Sweep() {
+        TurnBy(Info.RangeAngle).OnComplete(this, [this] {
+            gunFire->SetActive(false);
+            AoeEffectFinishHandler();
+        });
+    }
+    // It takes as long as the turn to there from straight north would.
+    Tweener TurnBy(float degrees) {
+        const float yaw = OvrenUtils::CaclAngle(turret_->LocalAngles().y, 0) + degrees;
+        return Tweener::Rotate(turret_, Vector3(0, yaw, 0), std::max(yaw / turnSpeed, 0.f));
+    }
+
+    Handle<SceneObject> gunFire, turret_;
+    float turnSpeed = 15;  // degrees a second
+};
+
+// He turns to the place, and it is hit.
+class SkillCycleStrafe : public Aoe {
+protected:
+    void PlayEffect() override {
+        controller->Face(targetPosition);
+        AoeEffectFinishHandler();
+    }
+
+private:
+    BOUND(SkillCycleStrafe)
+};
+
+// A beam that stays on one enemy, and hits around him.
+class AoeLaser : public Aoe {
+public:
+    void OnFrame() override {
+        if (!controller) return;
+        if (!startGo) Aim();
+        if (singleTarget)
+            targetPosition = singleTarget->Owner().Position() + Vector3(0, singleTarget->GetModelHeight() / 2, 0);
+        line->points = {startGo->Position(), targetPosition};
+        statrSpot->SetPosition(startGo->Position());
+        endSpot->SetPosition(targetPosition);
+    }
+
+protected:
+    void PlayEffect() override { AoeEffectFinishHandler(); }
+
+private:
+    BOUND(AoeLaser)
+    void Aim() {
+        startGo = controller->GetAttackPointGoForName(Info.AttackActionName);
+        if (!startGo) startGo = &controller->Owner();
+        const Units near = FindTargets();
+        const auto first = std::ranges::find_if(near, [this](const auto& unit) { return IsEnemy(*unit); });
+        if (first != near.end()) singleTarget = *first;
+    }
+
+    Handle<LineRenderer> line;
+    Handle<SceneObject> statrSpot, endSpot, startGo;
+    Handle<BaseUnitController> singleTarget;
+};
+
+// It hits around whom he fights, wherever it was aimed; without anybody it hits nobody.
+class AOE_Empty_Target : public Aoe {
+protected:
+    void PlayEffect() override {
+        if (!controller->targetController) return AoeEffectFinishHandler({});
+        targetPosition = controller->targetController->Owner().Position();
+        Owner().SetPosition(targetPosition);
+        Owner().SetActive(true);
+        AoeEffectFinishHandler();
+    }
+
+private:
+    BOUND(AOE_Empty_Target)
+};
+
+// The husks' own name for it.
+class AOE_Skill_Chaos : public AOE_Empty_Target {
+    BOUND(AOE_Skill_Chaos)
+};
+
+// It lasts only as long as he lives.
+class AOE_Skill_HeroDieCancel : public Aoe {
+public:
+    void OnFrame() override {
+        if (!controller || !controller->IsLive()) HeroDieCancel();
+    }
+
+private:
+    BOUND(AOE_Skill_HeroDieCancel)
+};
+
+BIND(AOE_Skill_Ostrand, fireOne, fireTwo, psGo, angle)
+BIND(SkillOstrand, gunFire, turnSpeed)
+BIND(SkillCycleStrafe)
+BIND(AoeLaser, line, statrSpot, endSpot)
+BIND(AOE_Empty_Target)
+BIND(AOE_Skill_Chaos)
+BIND(AOE_Skill_HeroDieCancel)

@@ -1,0 +1,126 @@
+// The kinds of effects that strikes show. The templates of effects name them.
+#include <glm/geometric.hpp>
+
+#include "battle/field/units/BaseUnitController.h"
+#include "battle/field/weapons/BaseWeaponEffect.h"
+#include "engine/motion/Tweener.h"
+#include "gds/UnitAttackConfig.h"
+#include "battle/field/looks/EffectParts.h"
+#include "battle/field/weapons/Beam.h"
+
+// Nothing is seen of it.
+class NoEffectDamage : public BaseWeaponEffect {
+protected:
+    void HandleShow() override {
+        PlayAttackMusic();
+        NotifyCalDamage();
+        RecycleEffect();
+    }
+
+private:
+    BOUND(NoEffectDamage)
+};
+
+// Beams from the weapon to its target, which hit at once.
+class RemoteLaserEffect : public BaseWeaponEffect {
+protected:
+    void HandleShow() override {
+        for (const auto& beam : psArray) beam->Owner().SetActive(false);
+        Owner().SetActive(true);
+        const Vector3 end = strike_.target->GetDamagePoint().Position();
+        for (size_t i = 0; i < std::min(rootNames.size(), psArray.size()); ++i)
+            if (const auto point = strike_.attacker->GetAttackPointGoForName(rootNames[i]))
+                ShowBeam(*psArray[i], point->Position(), point->Rotation(), angle, glm::distance(point->Position(), end));
+        NotifyCalDamage();
+        CallAfter(showEffectTime, &RemoteLaserEffect::RecycleEffect);
+    }
+
+private:
+    BOUND(RemoteLaserEffect)
+    std::vector<Handle<ParticleSystem>> psArray;
+    std::vector<std::string> rootNames;  // where each begins
+    float angle = 0;                     // degrees by which they are tilted
+};
+
+// These two neither show nor hit. Before a strike, they carry the sound of the weapon.
+class LaserEffect : public BaseWeaponEffect {
+    BOUND(LaserEffect)
+};
+class GunFireEffect : public BaseWeaponEffect {
+    BOUND(GunFireEffect)
+};
+
+// A flash at the weapon, such as that of a blade. It hits at once or a moment later.
+class OnlyEffectDamage : public BaseWeaponEffect {
+protected:
+    void HandleShow() override {
+        CallAfter(showEffectTime, &OnlyEffectDamage::RecycleEffect);
+        Owner().SetParent(&AttackPoint());
+        Owner().SetActive(true);
+        PlayAttackMusic();
+        if (delayDamage > 0)
+            CallAfter(delayDamage, &OnlyEffectDamage::NotifyCalDamage);
+        else
+            NotifyCalDamage();
+    }
+
+private:
+    BOUND(OnlyEffectDamage)
+    float delayDamage = 0;  // seconds
+};
+
+// A shot that flies to its target and hits when it arrives.
+class BulletEffect : public BaseWeaponEffect {
+protected:
+    void HandleShow() override {
+        const Vector3 from = strike_.attacker->Owner().Position(), to = strike_.target->Owner().Position();
+        const Vector3 end = strike_.target->GetDamagePoint().Position();
+        if (!strike_.config->GetIsOnBody()) Owner().SetPosition(AttackPoint().Position());
+        Owner().LookAt(end);
+        Owner().SetActive(true);
+        PlayAttackMusic();
+        Tweener::Move(&Owner(), end, glm::distance(from, to) / bulletSpeed)
+            .SetEase(Ease::Linear)
+            .OnComplete(this, [this] {
+                NotifyCalDamage();
+                RecycleEffect();
+            });
+    }
+
+private:
+    BOUND(BulletEffect)
+    float bulletSpeed = 100;
+};
+
+// A glow or a flash at the weapon before it strikes.
+class WeaponPrepareEffect : public BaseWeaponEffect {
+protected:
+    void HandleShow() override {
+        SceneObject& point = AttackPoint();
+        if (!strike_.config->GetCoexist())
+            for (SceneObject* former : point.Children())
+                if (former->Name() == Owner().Name()) former->Destroy();
+        if (strike_.config->GetIsFollow())
+            Owner().SetParent(&point);
+        else
+            Owner().SetPosition(point.Position());
+        if (const auto late = GetComponent<Delay>())
+            late->Init();
+        else
+            Owner().SetActive(true);
+        if (isLookATTarget) Owner().LookAt(strike_.target->GetDamagePoint().Position());
+        CallAfter(showEffectTime, &WeaponPrepareEffect::RecycleEffect);
+    }
+
+private:
+    BOUND(WeaponPrepareEffect)
+    bool isLookATTarget = true;
+};
+
+BIND(OnlyEffectDamage, delayDamage)
+BIND(BulletEffect, bulletSpeed)
+BIND(WeaponPrepareEffect, isLookATTarget)
+BIND(NoEffectDamage)
+BIND(RemoteLaserEffect, psArray, rootNames, angle)
+BIND(LaserEffect)
+BIND(GunFireEffect)

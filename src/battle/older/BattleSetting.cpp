@@ -1,0 +1,17 @@
+#include "battle/older/RTSManager.h"
+#include "ui/windows/BaseUI.h"
+
+// Asks whether the player gives the battle up.
+class BattleSetting : public BaseUI {
+public:
+    void InitUIData(const Values&) override {}
+    void EndBattle() {
+        CloseOnlyInCode(/*closeNow=*/true);
+        RTSManager::GetInstance()->NotifyEndBattle(EndBattleType::Retreat);
+    }
+
+private:
+    BOUND(BattleSetting)
+};
+
+BIND(BattleSetting, EndBattle)

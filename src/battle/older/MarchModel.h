@@ -1,0 +1,63 @@
+#pragma once
+#include <array>
+#include <deque>
+
+#include "battle/field/BattleData.h"
+#include "net/BaseModel.h"
+
+class HeroData;
+class TeamData;
+
+// A team of up to five heroes that the player chooses for a battle outside the campaign, and that battle's record.
+class MarchModel : public BaseModel {
+public:
+    static constexpr int maxLanderNum = 5;
+    static constexpr int kAnySlot = -1;
+    using Stacks = std::vector<Ref<BattleUnit>>;
+
+    // ---- The team. The handler hears of each change.
+
+    void RegisterNotifyHandler(Delegate<void()> handler) { notifyUIHandler = std::move(handler); }
+    void AddSelectedData(const Ref<HeroData>& hero);  // these three leave the slots as they are
+    void RemoveSelectedData(const Ref<HeroData>& hero);
+    void ClearSelectedData();
+    void ChangeSelectData(const Ref<HeroData>& hero, int index);  // he joins it or leaves it, and that slot
+    void InitLastTeamInfo(int index, const Ref<HeroData>& hero);
+    bool IsSelectData(const Ref<HeroData>& hero) const;
+    const Ref<HeroData>& GetSelectedById(int slot) const { return selectdTeams.at(slot); }
+    int GetSelectedCount() const { return static_cast<int>(selectdTeamDatas.size()); }
+    std::vector<int32_t> GetDefenceTeamData() const;  // their ids, in the order in which they were chosen
+
+    // ---- The marches that could go
+
+    void InitIdeleDatas();
+    const Ref<TeamData>& GetTeamDataForIndex(int index) const { return idleTeamDatas.at(index); }
+    int GetTotalIdleTeamsCount() const { return static_cast<int>(idleTeamDatas.size()); }
+
+    // ---- The battle. Without a record there is nobody in it.
+
+    bool IsStarBattle = false;
+    void SetMyLnaderStatus();  // it begins, and the choice is forgotten
+    bool IsLastFIghtCanGet = false;
+    bool CanGetTheBloclk() const { return IsCanGet; }  // the place is his: both this fight and the last allow it
+    void SetCanGetTheBloclk(bool canGet);
+
+    Ref<BattleData> mBattleData;
+    std::deque<int> defenderPlayerTeamIndex, defenderNpcTeamIndex;  // waves that are still to come
+    Stacks GetMyTroopsData() const { return mBattleData ? mBattleData->attackTroop : Stacks(); }
+    Stacks GetSelfTroopDataByTeamIndex(int index) const;
+    Stacks GetDefenderPlayerTroopDataForTeamIndex(int index) const { return FindDefenders(index, false); }
+    Stacks GetDefenderNpcTroopDataForTeamIndex(int index) const { return FindDefenders(index, true); }
+    Stacks GetCurrentEnemyTroopData();  // takes the next wave out: those of players first
+
+    void InitAddServerMsgHandler() override {}  // the server has nothing to say about it
+
+private:
+    Stacks FindDefenders(int index, bool isNpc) const;
+
+    std::array<Ref<HeroData>, maxLanderNum> selectdTeams;
+    std::vector<Ref<HeroData>> selectdTeamDatas;
+    std::vector<Ref<TeamData>> idleTeamDatas;
+    Delegate<void()> notifyUIHandler;
+    bool IsCanGet = false;
+};

@@ -1,0 +1,70 @@
+#pragma once
+#include "battle/screen/BaseBattleUI.h"
+
+class BaseUnitController;
+class BaseWeapon;
+class Battle;
+class BattleBuildingController;
+class BattleMap;
+class UnitSelection;
+namespace Ovren::GDS {
+class FightBuff;
+class FightSkill;
+}  // namespace Ovren::GDS
+
+// The plainer of the two managers of a battlefield. Beside OvrenRTSManager it casts the skills that fire by themselves,
+// and takes the player's word that he gives up. On a field of its own it also puts up bases and towers, and builds units,
+// which nobody moves.
+class RTSManager : public Component {
+public:
+    static constexpr int Attack_Group = 1, Defender_Group = -1;
+    static const Handle<RTSManager>& GetInstance() { return mInstance; }
+
+    Handle<UnitSelection> unitSelection;
+    int RedNum = 0;  // planes on which nobody can be placed
+
+    // ---- Skills: nobody is told, nothing is heard, and the caster goes on with what he does
+
+    void UseSkill(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
+    void UseAoeList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
+    void UseBuffList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit);
+    // Whom the buff reaches around its caster, once for each way in which it is meant for them.
+    std::vector<Handle<BaseUnitController>> FilterUnitForDistance(const Ovren::GDS::FightBuff& fightBuff,
+                                                                  BaseUnitController& unit, float effectAngle,
+                                                                  float effectSize) const;
+
+    void NotifyEndBattle(EndBattleType endBattleResult);  // only the first result counts
+
+    // ---- A field of its own
+
+    void LoadAttackTroopsByTeamIndex(int teamId, Vector3 position);
+    void LoadDefenderTroops();
+    bool IsTeamIdUsed(int teamId) const;
+    Vector3 GetLanderPosition() const;  // of the hint
+    Vector3 GetTargetPositionForGroup(int group) const;
+    int GetDefenderCurrentBaseHP() const;
+    int GetDefenderMaxBaseHP() const;
+
+    void OnCreate() override { mInstance = this; }
+    void OnStart() override;
+
+private:
+    BOUND(RTSManager)
+    void InitBases();
+    void InitTowers();
+    void InitUnitData(const BattleUnit& stack, int count, int group, Vector3 position);
+    void UpdateLanderTipPosition();
+
+    static inline Handle<RTSManager> mInstance;
+
+    Handle<BattleMap> battleMap;
+    Handle<SceneObject> mParentGo, mEnemyGO;
+
+    Handle<OvrenRTSManager> leader_;  // who runs the battle
+    Handle<Battle> battle;
+    bool endBattle = false;
+    std::vector<Handle<BattleBuildingController>> buildingControllers;  // its own towers
+    Handle<SceneObject> landerTipsGo;
+    int unitIndex = 0;
+    std::vector<int> useLanderTeamId;
+};

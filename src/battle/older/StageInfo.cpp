@@ -1,0 +1,9 @@
+#include "battle/older/StageInfo.h"
+
+// In the order of their files.
+BIND(StagePoint, x, y, z)
+BIND(StageRotation, x, y, z, w)
+BIND(EnemyInfo, Name, Position, Rotation, SubPrefab, Team)
+BIND(StageInfo, EnemyList, MapName)
+BIND(FightUnitInfo, group, Id, Image, isHero, Name, num, Rotation, size, SubPrefab, Team)
+BIND(FightInfo, FightList)

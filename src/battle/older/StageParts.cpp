@@ -1,0 +1,77 @@
+// Small things that the scenes of battles can hold. Only their files name them.
+#include "battle/older/RTSManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+
+// Gives the ground another look.
+class TerrainMatReplace : public Component {
+public:
+    void OnStart() override { GetComponent<Renderer>()->SetMaterial(mat); }
+
+private:
+    BOUND(TerrainMatReplace)
+    Ref<Material> mat;
+};
+
+// A place for units that is yellow while it is free, and red otherwise. Events name it.
+class ClosePlacementPlane : public Component {
+public:
+    void OnCreate() override {
+        OvrenEventManager::RegisterMessage(EventName::Plane_Red, this, &ClosePlacementPlane::ClosePlaneRed);
+        OvrenEventManager::RegisterMessage(EventName::Plane_Yellow, this, &ClosePlacementPlane::ClosePlaneYellow);
+    }
+
+private:
+    BOUND(ClosePlacementPlane)
+    void ClosePlaneRed(const Value& plane) { Turn(plane, true); }
+    void ClosePlaneYellow(const Value& plane) { Turn(plane, false); }
+    void Turn(const Value& plane, bool toRed) {
+        if (plane.ToText() != planeName) return;
+        red->SetActive(toRed);
+        yellow->SetActive(!toRed);
+        if (std::exchange(isRed, toRed) != toRed) RTSManager::GetInstance()->RedNum += toRed ? 1 : -1;
+    }
+
+    std::string planeName;
+    bool isRed = false;
+    Handle<SceneObject> red, yellow;
+};
+
+enum class PlayableIndex { StartGame, GetThirdTeam };
+
+// A staged scene that plays when it is switched on.
+class HeroPlayable : public Component {
+public:
+    PlayableIndex index = PlayableIndex::StartGame;
+    bool startShow = true;  // it has not been seen to stand still yet
+
+    void OnFrame() override { startShow = startShow && playable && playable->IsPlaying(); }
+
+private:
+    BOUND(HeroPlayable)
+    Handle<ClipPlayer> playable;
+};
+
+// When the one for whom it waits comes, the scene begins in which the third team joins.
+class GetHeroEvent : public Component {
+public:
+    void OnTriggerEnter(Collider& other) override {
+        if (other.Owner().Tag() != "gethero") return;
+        other.Owner().Destroy();
+        const auto map = SceneObject::Find("MAP_DEMO(Clone)");
+        if (const auto scenes = map ? map->FindChild("AnimClip") : nullptr)
+            for (const auto& scene : scenes->GetComponentsInChildren<HeroPlayable>(/*inactiveToo=*/true))
+                if (scene->index == PlayableIndex::GetThirdTeam) scene->Owner().SetActive(true);
+    }
+
+private:
+    BOUND(GetHeroEvent)
+};
+
+BIND(TerrainMatReplace, mat)
+BIND(ClosePlacementPlane, planeName, isRed, red, yellow)
+BIND(HeroPlayable, index, playable)
+BIND(GetHeroEvent)

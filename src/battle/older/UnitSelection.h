@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/OrderedMap.h"
+
+class BattleBuildingController;
+class UnitController;
+namespace engine {
+class Animator;
+}
+
+// The units and bases of RTSManager, by side and team, and what a finger or a mouse has selected of them. Nobody ever
+// leaves its lists but a base that falls.
+class UnitSelection : public Component {
+public:
+    using Units = std::vector<Handle<UnitController>>;
+
+    // ---- Who is there. A unit's team is its saveKey.
+
+    std::vector<Handle<BattleBuildingController>> selfBuilds, enemyBuilds;
+
+    void AddUnit(const Handle<UnitController>& unit);
+    Units GetUnitListForGroup(int group) const;
+    const Units* GetUnitControllersByTeam(int group, int saveKey) const;  // nothing for a team that it does not have
+    Units GetSelfGroupListWithoutTeamId(int group, int saveKey) const;
+    Units GetEnemysList(int group) const;                                     // only the first team of the other side
+    Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest of those
+    Handle<UnitController> GetUnitControllerForId(int group, int saveKey, int unitId) const;
+
+    // ---- The end
+
+    void DestroyBase(const Handle<BattleBuildingController>& building);
+    void IsEndBattle();
+    void NotifyUnitEndBattle() const;
+    void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;  // all who have come, and all who have not
+
+    // ---- Selecting
+
+    Units curSelected;
+    Vector2 startLoc{0}, endLoc{0};  // the corners of a box on the screen
+    Rect selectionRect;              // on the ground: its least x and z, and in place of a size its greatest
+    Rect windowRect;                 // the part of the screen in which the player selects, from its top
+
+    void SetTarget(const SceneObject& object, Vector3 point);  // those who are selected are sent there
+    void Select();
+    void Deselect() { curSelected.clear(); }
+    void AddBuilding(const Handle<SceneObject>& object) { buildingList.push_back(object); }
+    void RemoveBuilding(const Handle<SceneObject>& object);
+    void AddSelectedBuilding(const Handle<SceneObject>& object);
+    const std::vector<Handle<SceneObject>>& SelectedBuildings() const { return selectedBuildings_; }
+    void ResizeSelectionWindow(Vector2 ratio);
+    Vector2 WithinScreen(Vector2 loc) const;
+
+    // ---- Between the screen, a small map on it, and the ground
+
+    Rect mapWorldBounds, mapLocalBounds;  // empty: there is no map
+    Vector3 Determine3dLoc(Vector2 loc) const;
+    Vector2 Determine2dLoc(Vector3 point) const;
+    static Vector3 FocusAtLocation(Vector3 position);  // where the camera has it in its middle
+    static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screen, float y);
+
+    void OnFrame() override;
+
+private:
+    BOUND(UnitSelection)
+    using Teams = OrderedMap<int, Units>;
+    const Teams& TeamsOf(int group) const;
+
+    Handle<Animator> clickEffect;  // marks a tapped place
+
+    Teams selfTeamUnitList, enemyTeamUnitList;
+    std::vector<Handle<SceneObject>> buildingList, selectedBuildings_;
+    Vector3 startLocV3{0}, endLocV3{0};
+    Rect localWindow;
+};

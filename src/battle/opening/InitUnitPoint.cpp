@@ -1,0 +1,100 @@
+#include "battle/opening/InitUnitPoint.h"
+
+#include "battle/field/BattleNames.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/opening/VideoBattle.h"
+#include "content/AssetManager.h"
+#include "gds/ExpeditionMission.h"
+
+BIND(InitUnitPoint, id, isHero, isAttack, isDefender, isLander, isTransport, isHolo, delayJoinTime, delayDie,
+     delaySkillTime, skillPosition)
+
+namespace {
+
+constexpr int kStagedMission = 9910;
+constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;  // seconds
+
+}  // namespace
+
+// ---- Coming ----
+
+void InitUnitPoint::DelayInit(const Handle<OvrenRTSManager>& manager) {
+    rtsManager = manager;
+    CallAfter(delayJoinTime, isLander ? &InitUnitPoint::InitBattleLander : &InitUnitPoint::InitData);
+}
+
+void InitUnitPoint::InitBattleLander() {
+    dropPodGo = Show("ch_m_QX_DropPod_01_1", AssetManager::Lanceguard_Model_Path, Owner().Position());
+    CallAfter(kPodFalls, &InitUnitPoint::InitData);
+}
+
+void InitUnitPoint::InitData() {
+    if (!isHero && isTransport)
+        ShowTransport();
+    else
+        uc = Build(isAttack ? OvrenRTSManager::Attack_Group : OvrenRTSManager::Defender_Group);
+    if (!isHolo)
+        CallAfter(kPodStands, &InitUnitPoint::DestoryLander);
+    else if (uc)
+        uc->ShowHoloEffect();
+    if (delayDie > 0) CallAfter(delayDie, &InitUnitPoint::UnitDie);
+    if (!isHero || !isAttack) return;
+    rtsManager->GetBattleObject()->InitVideoHeroSkill(id);
+    CallAfter(delaySkillTime, &InitUnitPoint::UseSkill);
+}
+
+Handle<UnitController> InitUnitPoint::Build(int group) const {
+    const BattleUnit unit{.id = id, .count = 1, .isHero = isHero,
+                          .Mission = ExpeditionMissionManager::Instance()->GetDataByID(kStagedMission)};
+    const bool isPlayers = group == OvrenRTSManager::Attack_Group;
+    const OvrenRTSManager::Place place{group, isPlayers ? rtsManager->mParentGo : rtsManager->mEnemyGo, Owner().Position()};
+    if (!isHero) return rtsManager->InitArmyUnit(unit, place);
+    const auto hero = rtsManager->InitHeroUnit(unit, place, 1);
+    hero->isBoss = !isPlayers;
+    return hero;
+}
+
+void InitUnitPoint::ShowTransport() {
+    Show("ef_Mod_Chaos_Transportation_1", AssetManager::Art_ModelEffect_Path, Owner().Position());
+    CallAfter(kTransportTakes, &InitUnitPoint::InitTransportArmy);
+}
+
+void InitUnitPoint::InitTransportArmy() { uc = Build(OvrenRTSManager::Defender_Group); }
+
+void InitUnitPoint::DestoryLander() {
+    if (dropPodGo) dropPodGo->Destroy();
+}
+
+Handle<SceneObject> InitUnitPoint::Show(std::string_view effect, std::string_view folder, Vector3 place) const {
+    const auto shown = BattleNames::Create(effect, folder);
+    if (shown) shown->SetPosition(place);
+    return shown;
+}
+
+void InitUnitPoint::UseSkill() {
+    const auto screen = Cast<VideoBattle>(rtsManager->GetBattleObject());
+    if (!screen || !uc) return;
+    if (skillPosition == Vector3(0)) skillPosition = uc->Owner().Position();
+    screen->ShowGuideSkillEffect(id, skillPosition);
+}
+
+// ---- Leaving ----
+
+void InitUnitPoint::DelayUnitDie(const Handle<UnitController>& unit) {
+    uc = unit;
+    if (delayDie > 0) CallAfter(delayDie, &InitUnitPoint::UnitDie);
+}
+
+void InitUnitPoint::UnitDie() {
+    if (!uc || !isDefender) return;
+    Show("ef_Mod_Chaos_Transportation", AssetManager::Art_ModelEffect_Path, uc->Owner().Position());
+    uc->FighterDie();
+    CallAfter(kLeaving, &InitUnitPoint::InActive);
+}
+
+void InitUnitPoint::InActive() {
+    if (!uc) return;
+    uc->GetFacing().SetActive(false);
+    uc->Owner().SetActive(false);
+}

@@ -1,0 +1,104 @@
+#include "battle/opening/RTSVideoManager.h"
+
+#include "app/App.h"
+#include "app/SceneName.h"
+#include "battle/screen/BattlePace.h"
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "content/AppAssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
+#include "engine/device/Files.h"
+#include "hero/campaign/ChapterModel.h"
+#include "net/ModelManager.h"
+#include "ui/windows/UIManager.h"
+
+BIND(RTSVideoManager, video, videoGUI, skip, Text, ClickMask, SkipVideo)
+BIND(InitDialog, delayTime, ids, video)
+
+// ---- The film ----
+
+void RTSVideoManager::OnEnable() {
+    static constexpr const char* kFilm = "/OpeningCG_02.mp4";
+    App::SetGameMode(GameMode::VideoBattle);
+    const std::string downloaded = AppAssetManager::PathVideoComp() + kFilm;
+    video->onEvent.Add(this, &RTSVideoManager::OnVideoEvent);
+    video->Open(Files::Exists(downloaded) ? downloaded : Files::PackageFolder() + "/Video" + kFilm);
+    AudioManager::ClearHigherBgm();
+    AudioManager::PlayBGM(AudioManager::ATTACKBGM);
+    skip->SetActive(false);
+}
+
+void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) {
+    if (event == VideoEvent::Finished) return CallBack();
+    if (event == VideoEvent::Error) return OvrenDebug::Log("the opening film: " + reason);
+    if (event != VideoEvent::FirstFrameReady) return;
+    videoGUI->SetActive(false);
+    video->volume = 0.5f;
+    if (Text) Text->StartText();
+}
+
+void RTSVideoManager::PauseGame() { video->Pause(); }
+
+void RTSVideoManager::NormalSpeedGame() {
+    if (isSkipped_) return;
+    videoGUI->SetActive(true);
+    video->Play();
+}
+
+void RTSVideoManager::Hold(bool isHeld) {
+    if (!isSkipped_) isHeld ? video->Pause() : video->Play();
+}
+
+void RTSVideoManager::ClickMask() {
+    if (++clickCount == 2) skip->SetActive(true);
+}
+
+void RTSVideoManager::SkipVideo() {
+    isSkipped_ = true;
+    video->Pause();
+    videoGUI->SetActive(false);
+    skip->SetActive(false);
+    BattlePace::Normal();  // a lesson may have stopped the time in which conversations go on
+    Text->Skip();
+}
+
+void RTSVideoManager::OnDialogShown() {
+    PauseGame();
+    skip->SetActive(false);
+}
+
+// Who has asked for the button and not used it wants to see the film to its end.
+void RTSVideoManager::ExitVideoDialog() { skip->IsActive() ? skip->SetActive(false) : CallBack(); }
+
+void RTSVideoManager::CallBack() {
+    if (std::exchange(inChangeing, true)) return;
+    AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
+    Model<ChapterModel>()->StarBattleFlag = false;
+    UIManager::LoadSceneForName(SceneName::MainPlain);
+}
+
+// ---- The conversations ----
+
+void InitDialog::StartText() {
+    if (index < delayTime.size()) CallAfter(delayTime[index], &InitDialog::ShowDialog);
+}
+
+void InitDialog::StartInvoke() { index < delayTime.size() ? StartText() : video->ExitVideoDialog(); }
+
+void InitDialog::ShowDialog() {
+    if (index >= ids.size()) return CompleteDialog();
+    ExpeditionPlotUI::ShowOverAll(ids[index++], {this, &InitDialog::CompleteDialog});
+    video->OnDialogShown();
+}
+
+void InitDialog::CompleteDialog() {
+    video->NormalSpeedGame();
+    StartInvoke();
+    video->OnDialogComplete();
+}
+
+void InitDialog::Skip() {
+    CancelCall(&InitDialog::ShowDialog);
+    index = ids.size() - 1;
+    ShowDialog();
+}

@@ -1,0 +1,139 @@
+#include "battle/opening/VideoBattle.h"
+
+#include "app/SceneName.h"
+#include "battle/field/BattleNames.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/opening/RTSVideoManager.h"
+#include "battle/opening/VideoSkill.h"
+#include "battle/screen/CameraController.h"
+#include "battle/screen/FieldPointer.h"
+#include "battle/screen/SkillItem.h"
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/render/Camera.h"
+#include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
+#include "gds/FightSkill.h"
+#include "hero/campaign/ChapterModel.h"
+#include "net/ModelManager.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+
+BIND(VideoBattle, skills, battleTime, backCityTime)
+
+namespace {
+
+constexpr float kTargetSize = 5, kHandMoves = 2;
+
+void HoldFilm(bool isHeld) {
+    if (const auto film = SceneObject::FindComponent<RTSVideoManager>()) film->Hold(isHeld);
+}
+
+}  // namespace
+
+void VideoBattle::OnCreate() {
+    BaseBattleUI::OnCreate();
+    GuideManager::ClearGuide();
+    AudioManager::ClearAllSound();
+    AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
+    CallAfter(backCityTime, &VideoBattle::BackCity);
+    CallEvery(1, &VideoBattle::UpdateBattleTime, 1);
+}
+
+// The scene moves it.
+void VideoBattle::OnStart() { CameraController::Instance()->PauseUpdateFlag = true; }
+
+void VideoBattle::OnDestroy() {
+    if (chooseSkill) GuideManager::HidePoint();
+    BattlePace::Normal();
+    BaseBattleUI::OnDestroy();
+}
+
+void VideoBattle::UpdateBattleTime() { battleTime->SetText(OvrenUtils::GetShortTimeString(++configBattleTime)); }
+
+// The film runs on real time, and would end the battle under the player's finger.
+void VideoBattle::PauseGame() {
+    BattlePace::Pause();
+    HoldFilm(true);
+}
+
+void VideoBattle::NormalSpeedGame() {
+    BattlePace::Normal();
+    HoldFilm(false);
+}
+
+void VideoBattle::BackCity() {
+    RTSManager->EndBattle = true;
+    Model<ChapterModel>()->StarBattleFlag = false;
+    UIManager::LoadSceneForName(SceneName::MainPlain);
+}
+
+// ---- Heroes ----
+
+void VideoBattle::InitVideoHeroSkill(int heroId) {
+    if (skillIndex >= skills.size()) return;
+    VideoSkill& slot = *skills[skillIndex++];
+    slot.Owner().SetActive(true);
+    slot.InitSkill(heroId, RTSManager);
+}
+
+Handle<VideoSkill> VideoBattle::GetSkillItemById(int heroId) const {
+    const auto found = std::ranges::find_if(skills, [&](const auto& slot) { return slot->heroId == heroId; });
+    return found == skills.end() ? nullptr : *found;
+}
+
+void VideoBattle::HeroDie(int heroId) {
+    if (const auto slot = GetSkillItemById(heroId)) slot->skillItem->HeroDie();
+}
+void VideoBattle::FreezeHero(int heroId, float) {
+    if (const auto slot = GetSkillItemById(heroId)) slot->skillItem->FreezeSkill();
+}
+void VideoBattle::ResumeHero(int heroId) {
+    if (const auto slot = GetSkillItemById(heroId)) slot->skillItem->ResumeSkill();
+}
+
+// ---- A lesson ----
+
+void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
+    const auto slot = GetSkillItemById(heroId);
+    if (!slot || !slot->skillItem->FightSkill()) return;
+    // Somebody who has skipped to the last words learns nothing more.
+    if (const auto film = SceneObject::FindComponent<RTSVideoManager>(); film && film->IsSkipped()) return;
+    skillPosition = position;
+    chooseSkill = slot;
+    slot->skillItem->VideoUseSkill();
+    slot->EnableBtn();
+    dragIcon = FieldPointer::CreateMark(slot->skillItem->FightSkill()->GetShapeResourcesId());
+    dragIcon->SetPosition(position + Vector3(0, FieldPointer::kMarkHeight, 0));
+    dragIcon->SetLocalScale(Vector3(kTargetSize));
+    CameraController::Instance()->SetFollowTarget(&slot->skillItem->CurController()->Owner());
+    ShowMoveHand();
+    PauseGame();
+}
+
+void VideoBattle::ShowMoveHand() {
+    GuideManager::PointAt(&chooseSkill->Owner());
+    handGo = BattleNames::Create("ef_UI_MoveHand", AssetManager::Art_UIEffect_Path, &Owner());
+    const auto target = Owner().Rect()->ScreenToLocal(Vector2(Camera::Main()->WorldToScreen(dragIcon->Position())));
+    if (!handGo || !target) return;
+    handGo->SetPosition(chooseSkill->Owner().Position());
+    Tweener::MoveLocal(handGo, Vector3(*target, 0), kHandMoves).SetEase(Ease::InOutSine).SetLoops(-1).SetRealTime();
+}
+
+void VideoBattle::ClickUseSkill() {
+    const auto slot = std::exchange(chooseSkill, nullptr);
+    if (!slot) return;
+    for (const auto& hint : {dragIcon, handGo})
+        if (hint) hint->Destroy();
+    GuideManager::HidePoint();
+    CameraController::Instance()->SetFollowTarget(nullptr);
+    slot->skillItem->DragSkillHandler(skillPosition);
+    slot->Owner().SetActive(false);
+    NormalSpeedGame();
+    const int step = std::max(Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep, 0);
+    OvrenLocalEventLogManager::RecordEventByGameServer("newstages", fmt::format("4{}0{}", step, ++useSkillIndex));
+}

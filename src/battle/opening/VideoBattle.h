@@ -1,0 +1,49 @@
+#pragma once
+#include "battle/screen/BaseBattleUI.h"
+#include "battle/screen/BattlePace.h"
+
+class VideoSkill;
+namespace engine {
+class Text;
+}
+
+// The screen of the opening battle. Nothing costs anything and nobody is told how it ends; now and then it stops, and a
+// hand shows how to drag a hero's skill onto the enemy.
+class VideoBattle : public BaseBattleUI {
+public:
+    void NormalSpeedGame();
+    void PauseGame();
+
+    void ShowGuideSkillEffect(int heroId, Vector3 position);  // it waits until the player has cast his skill
+    void ClickUseSkill();                                     // he has, and it falls where it was meant to
+    Handle<VideoSkill> GetSkillItemById(int heroId) const;
+    void BackCity();
+
+    void InitVideoHeroSkill(int heroId) override;
+    void HeroDie(int heroId) override;
+    void FreezeHero(int heroId, float reliveTime) override;
+    void ResumeHero(int heroId) override;
+    bool GetStartBattleFlag() const override { return true; }
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(VideoBattle)
+    void UpdateBattleTime();
+    void ShowMoveHand();
+
+    std::vector<Handle<VideoSkill>> skills;
+    Handle<Text> battleTime;
+    float backCityTime = 10000;  // seconds, if nothing else has led there before
+
+    size_t skillIndex = 0;     // the next free slot
+    int configBattleTime = 0;  // seconds so far
+    int useSkillIndex = 0;     // lessons so far
+
+    // ---- The lesson that is under way
+    Handle<VideoSkill> chooseSkill;
+    Vector3 skillPosition{0};
+    Handle<SceneObject> dragIcon, handGo;
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/input/PointerEvent.h"
+
+class OvrenRTSManager;
+class SkillItem;
+namespace engine {
+class Image;
+}
+
+// A hero's skill in the opening battle. It takes the finger only when its lesson has come.
+class VideoSkill : public Component, public PointerHandler {
+public:
+    Handle<SkillItem> skillItem;
+    int heroId = 0;
+
+    void InitSkill(int hero, const Handle<OvrenRTSManager>& manager);
+    void EnableBtn();
+
+    bool HandlesPress() const override { return isEnabled_; }
+    bool HandlesDrag() const override { return isEnabled_; }
+    void OnPointerDown(const PointerEvent&) override { OnClickDown(); }
+    void OnDrag(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent&) override { ClickSkill(); }
+
+private:
+    BOUND(VideoSkill)
+    void InitDragSkillEffect();
+    void OnClickDown();
+    void ClickSkill();
+
+    Handle<Image> heroIcon;
+    bool isEnabled_ = false;
+    Handle<SceneObject> dragTarget_icon, drag_icon;  // how far the hero reaches, and what follows the finger
+};

@@ -1,0 +1,281 @@
+#include "battle/screen/Battle.h"
+
+#include "battle/field/BattleData.h"
+#include "battle/screen/BattleLander.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/screen/EndBattleHeroItem.h"
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Slider.h"
+#include "engine/device/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "gds/ExpeditionMission.h"
+#include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterModel.h"
+#include "net/ModelManager.h"
+#include "net/OvrenNetworkManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/windows/UIManager.h"
+#include "battle/field/BattleNames.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/screen/CameraController.h"
+#include "battle/screen/SkillItem.h"
+#include "engine/motion/TweenAnimation.h"
+#include "events/tutorial/GuideManager.h"
+#include "ui/windows/UIMaskManager.h"
+
+BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd, energyTxt,
+     energyNum, energyEffect, startBattleImg, energyFill, cdTween, battleTween, energyTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo,
+     settingGo, failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue,
+     ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI)
+
+namespace {
+
+constexpr int kLateSeconds = 15;
+constexpr float kNearlyFull = 0.05f;  // points
+constexpr float kEnergyTints = 0.5f;  // seconds
+
+}  // namespace
+
+// ---- The pace ----
+
+void Battle::ShowSetting() {
+    PauseGame();
+    settingGo->SetActive(true);
+}
+
+void Battle::ClickContinue() {
+    NormalSpeedGame();
+    settingGo->SetActive(false);
+}
+
+void Battle::ClickGiveUp() {
+    ClickContinue();
+    if (startBattleFlag) UIManager::OpenPopupByName(UIName::UI_BattleSetting_win);
+}
+
+// ---- It begins ----
+
+void Battle::OnStart() {
+    chapterModel = Model<ChapterModel>();
+    const BattleData& data = *chapterModel->GetBattleData();
+    mission = ExpeditionMissionManager::Instance()->GetDataByID(data.missionId);
+    Input::Current().isMultiTouch = false;  // a second finger would take a card out of the first one's hand
+    AudioManager::ClearAllSound();
+    bgSound = AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
+    for (const auto& hidden : {settingGo, failedGo, vicitoryGo, energyEffect, startBattleImg}) hidden->SetActive(false);
+    const auto& hideHeroes = ServerConfigManager::Instance()->GetBarrierShieldsHeroes();
+    if (GuideManager::IsInNewPlayerGuide() && std::ranges::count(hideHeroes, data.missionId) > 0) heroParent->SetActive(false);
+
+    originBattleTime = configBattleTime = BattleNames::Thousandths(mission->GetCombatTime());
+    configEnergyTime = BattleNames::Thousandths(mission->GetPointGrowTime());
+    configSpeedupTime = BattleNames::Thousandths(mission->GetDoubleTime());
+    SetEnergyFill(static_cast<float>(mission->GetStartPoint()) / kMostEnergy);
+    ShowEnergy(mission->GetStartPoint());
+    ChooseEnergyColor();
+    attackName->SetText(Model<PlayerInfoModel>()->GetPlayerInfo()->name);
+    defenderName->SetText(data.defenderName);
+    taskOne->SetText(data.taskOne);
+    taskTwo->SetText(data.taskTwo);
+    taskThree->SetText(data.taskThree);
+    battleTime->SetText(OvrenUtils::GetShortTimeString(static_cast<int>(configBattleTime)));
+    enemyCount->SetText(fmt::format("0/{}", mission->GetEnemyEnterTime().size()));
+    InitBattleLanders();
+    if (!ShowPlot(mission->GetPlot(), PlayerPreferenceData::BattlePlot, &Battle::CompleteDialog)) StartCd();
+}
+
+void Battle::InitBattleLanders() {
+    for (const auto& unit : chapterModel->GetMyTroopsData()) {
+        const auto lander = AddLander(unit);
+        if (!lander) continue;
+        auto& landers = unit->isTitan ? titanBattleLanders : unit->isHero ? heroBattleLanders : soliderBattleLanders;
+        landers.push_back(lander);
+        if (!unit->isHero) continue;
+        SkillItem& slot = *lander->Skill;
+        slot.RTSManager = RTSManager;
+        slot.useEnergyCallback = {this, &Battle::ReduceEnergy};
+        slot.NormalGameSpeed = {this, &Battle::NormalSpeedGame};
+        slot.SlowGameSpeed = {this, &Battle::SlowSpeedGame};
+        if (!mission->GetHeroInField()) continue;
+        lander->PutHeroModel();
+        lander->InitHeroSkill();
+    }
+}
+
+Handle<BattleLander> Battle::AddLander(const Ref<BattleUnit>& unit) {
+    const auto cell = AssetManager::Instance()->LoadPrefab(UIName::UI_BattleLander, AssetManager::NewPrefab_Path);
+    if (!cell) return nullptr;
+    const auto& parent = unit->isTitan ? titanParent : unit->isHero ? heroParent : unitParent;
+    const auto lander = cell->Instantiate(parent)->GetComponent<BattleLander>();
+    lander->RTSManager = RTSManager;
+    lander->useEnergyCallBack = {this, &Battle::ReduceEnergy};
+    if (unit->isHero || unit->isTitan) lander->heroId = unit->id;
+    lander->InitData(unit);
+    return lander;
+}
+
+// A conversation that the player has not heard yet.
+bool Battle::ShowPlot(int plot, const char* key, void (Battle::*finished)()) {
+    const std::string heard =
+        fmt::format("{}{}_{}", key, Model<PlayerInfoModel>()->GetPlayerInfo()->uid, mission->GetID());
+    if (plot <= 0 || !Preferences::GetText(heard).empty()) return false;
+    Preferences::SetText(heard, "pass");
+    dialogGo = ExpeditionPlotUI::ShowOverAll(plot, {this, finished});
+    return true;
+}
+
+void Battle::CompleteDialog() {
+    if (dialogGo) dialogGo->Destroy();
+    StartCd();
+}
+
+// Three, two, one.
+void Battle::StartCd() {
+    cd->SetText(std::to_string(cdValue));
+    cdTween->Restart();
+    AudioManager::PlaySfx(AudioManager::BattleStartTime);
+    CallAfter(1, &Battle::UpdateCD);
+}
+
+void Battle::UpdateCD() {
+    if (--cdValue >= 1) return StartCd();
+    AudioManager::PlaySfx(AudioManager::BattleStart);
+    cd->Owner().SetActive(false);
+    startBattleImg->SetActive(true);
+    battleTween->Restart();
+    CallAfter(1, &Battle::StartBattle);
+}
+
+void Battle::StartBattle() {
+    startBattleTime = OvrenUtils::GetCurrentSeverTime();
+    startBattleImg->SetActive(false);
+    startBattleObject->SetActive(false);  // from now on the goals would cover the field
+    if (RTSManager) RTSManager->SetStartCalPosition();
+    CallEvery(1, &Battle::UpdateBattleTime, 0.5);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::StarBattle, Msg::StartBattle{});
+    if (!mission->GetEnemyEnterTime().empty()) CallAfter(mission->GetEnemyEnterTime().front(), &Battle::NotifyEnemy);
+    startBattleFlag = calEnergyFlag = true;
+    if (GuideManager::IsInNewPlayerGuide()) FollowFirstUnit();
+    for (const auto& lander : titanBattleLanders) lander->StartUpdateTitanCd();
+    for (const auto* landers : {&heroBattleLanders, &soliderBattleLanders})
+        for (const auto& lander : *landers) lander->SetBattleStart();
+    OvrenEventManager::SendMessage(EventName::Update_EnergyNum, energy_);
+}
+
+void Battle::FollowFirstUnit() {
+    const auto& camera = CameraController::Instance();
+    camera->SetFollowTarget(nullptr);
+    for (const auto& unit : RTSManager->GetUnitManager()->AttackUnitList())
+        if (unit && unit->Owner().IsActive()) return camera->SetFollowTarget(&unit->Owner());
+}
+
+// ---- It goes on ----
+
+void Battle::UpdateBattleTime() {
+    configBattleTime -= 1;
+    battleTime->SetText(OvrenUtils::GetShortTimeString(std::max(static_cast<int>(configBattleTime), 0)));
+    if (configBattleTime <= configSpeedupTime && !std::exchange(showEnergyTween, true)) {
+        energyTween->Owner().SetActive(true);
+        energyTween->Play();
+    }
+    if (configBattleTime <= kLateSeconds && !std::exchange(showTimeTween, true)) {
+        hitTween->Owner().SetActive(true);
+        hitTween->Play();
+        timeTween->Play();
+    }
+    if (configBattleTime > 0) return;
+    CancelCall(&Battle::UpdateBattleTime);
+    if (RTSManager) RTSManager->BattleTimeOut();
+}
+
+void Battle::NotifyEnemy() {
+    const auto& times = mission->GetEnemyEnterTime();
+    enemyCount->SetText(fmt::format("{}/{}", _EnemyCount + 1, times.size()));
+    if (RTSManager) RTSManager->LoadDefenderTroops();
+    SetCurrentEnemyCount(_EnemyCount + 1);
+    if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
+}
+
+void Battle::SetCurrentEnemyCount(int count) {
+    _EnemyCount = count;
+    GuideManager::GuideActionOnce(count);
+}
+
+// ---- Energy ----
+
+void Battle::OnFrame() {
+    if (calEnergyFlag && startBattleFlag) RefillEnergy();
+}
+
+void Battle::RefillEnergy() {
+    calEnergyFlag = kMostEnergy - energy_ * kMostEnergy >= kNearlyFull;
+    energyEffect->SetActive(!calEnergyFlag);
+    const float energyMaxSpeed = 1 / (configEnergyTime * (showEnergyTween ? 0.5f : 1) * kMostEnergy);
+    SetEnergyFill(calEnergyFlag ? energy_ + Clock::DeltaTime() * energyMaxSpeed : 1);
+    if (const int points = static_cast<int>(energy_ * kMostEnergy); points > currentEnergy) ShowEnergy(points);
+    ChooseEnergyColor();
+}
+
+void Battle::ReduceEnergy(int points) {
+    SetEnergyFill(energy_ - static_cast<float>(points) / kMostEnergy);
+    ShowEnergy(static_cast<int>(energy_ * kMostEnergy));
+    OvrenEventManager::SendMessage(EventName::Update_EnergyNum, energy_);
+    calEnergyFlag = true;
+}
+
+void Battle::SetEnergyFill(float fill) {
+    energy_ = std::clamp(fill, 0.f, 1.f);
+    energyNum->SetValue(energy_);
+}
+
+void Battle::ChooseEnergyColor() {
+    const size_t color = energy_ <= 0.3f ? 0 : energy_ <= 0.6f ? 1 : 2;
+    if (std::exchange(energyColor_, color) == color) return;
+    const std::string& hex = ServerConfigManager::Instance()->GetBattleHpColor().at(color);
+    Tweener::Tint(energyFill, OvrenUtils::HexToColor(hex), kEnergyTints);
+}
+
+void Battle::ShowEnergy(int points) {
+    currentEnergy = points;
+    energyTxt->SetText(std::to_string(points));
+}
+
+void Battle::AddBattleAction(Msg::PveActionType action, int id) {
+    const int second = static_cast<int>(std::ceil(originBattleTime - configBattleTime));
+    battleActList.push_back(
+        MakeRef<Msg::PveBattleAction>(Msg::PveBattleAction{.sec = second, .actionType = action, .actId = id}));
+}
+
+// ---- Heroes ----
+
+Handle<BattleLander> Battle::FindHeroLander(int heroId) const {
+    for (const auto& lander : heroBattleLanders)
+        if (lander->heroId == heroId) return lander;
+    return nullptr;
+}
+
+void Battle::HeroDie(int heroId) {
+    if (const auto lander = FindHeroLander(heroId)) lander->HeroDie();
+}
+void Battle::FreezeHero(int heroId, float reliveTime) {
+    if (const auto lander = FindHeroLander(heroId)) lander->FreezeHero(reliveTime);
+}
+void Battle::ResumeHero(int heroId) {
+    if (const auto lander = FindHeroLander(heroId)) lander->ResumeHero();
+}
+void Battle::UpdateHeroHP(int heroId, float part) {
+    if (const auto lander = FindHeroLander(heroId)) lander->UpdateHPVal(part);
+}
+
+Ref<BattleUnit> Battle::GetWaitUnitToBattle(const Ref<BattleUnit>& exitTroop) {
+    return chapterModel->GetWaitJoinTroop(exitTroop);
+}

@@ -1,0 +1,143 @@
+#pragma once
+#include "battle/screen/BaseBattleUI.h"
+#include "battle/screen/BattlePace.h"
+#include "core/OvrenUtils.h"
+
+class BattleLander;
+class ChapterModel;
+class EndBattleHeroItem;
+class SoundPlayLogic;
+class UIMaskManager;
+namespace Ovren::GDS {
+class ExpeditionMission;
+}
+namespace engine {
+class Graphic;
+class Slider;
+class Text;
+class TweenAnimation;
+}  // namespace engine
+
+// The screen of a mission's battle: its clock, the energy that everything costs, a card for each hero and each stack of
+// troops, and at the end what it was worth. It counts down, lets the battle begin, and tells the server how it went.
+class Battle : public BaseBattleUI {
+public:
+    // ---- The pace. Whatever happens in the battle follows it.
+
+    void NormalSpeedGame() { BattlePace::Normal(); }
+    void SlowSpeedGame() { BattlePace::Slow(); }  // while the player aims
+    void PauseGame() { BattlePace::Pause(); }
+
+    // ---- For the cards
+
+    static constexpr int kMostEnergy = 10;
+    void ReduceEnergy(int points);
+    float GetAddEnergyTime() const { return configEnergyTime; }
+    Handle<SceneObject> GetSkillParent() const { return skillGo; }
+    int currentEnemyCount() const { return _EnemyCount; }  // waves that have come
+    void SetCurrentEnemyCount(int count);  // the tutorial may wait for it
+    const std::vector<Handle<BattleLander>>& HeroBattleLanders() const { return heroBattleLanders; }
+    const std::vector<Handle<BattleLander>>& SoliderLanders() const { return soliderBattleLanders; }
+
+    // ---- What the battle tells and asks
+
+    void EndBattle(EndBattleType result) override;
+    void HeroDie(int heroId) override;
+    void FreezeHero(int heroId, float reliveTime) override;
+    void ResumeHero(int heroId) override;
+    void UpdateHeroHP(int heroId, float part) override;
+    void AddBattleAction(Msg::PveActionType action, int id) override;
+    bool GetStartBattleFlag() const override { return startBattleFlag; }
+    int GetCurrentEnergyNum() const override { return currentEnergy; }
+    float GetEnergyTime() const override { return configEnergyTime; }
+    Ref<BattleUnit> GetWaitUnitToBattle(const Ref<BattleUnit>& exitTroop) override;
+
+    // ---- Buttons
+
+    void ShowSetting();
+    void ClickContinue();
+    void ClickGiveUp();  // asks first
+    void ClickExit();
+    void ClickComplete();
+    void ClickRestar();
+    void ClickHeroUI();  // the three ways to become stronger after a defeat
+    void ClickRecruteHero();
+    void ClickTechUI();
+
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(Battle)
+
+    // ---- It begins
+    void InitBattleLanders();
+    Handle<BattleLander> AddLander(const Ref<BattleUnit>& unit);
+    bool ShowPlot(int plot, const char* key, void (Battle::*finished)());
+    void CompleteDialog();
+    void StartCd();
+    void UpdateCD();
+    void StartBattle();
+    void FollowFirstUnit();
+
+    // ---- It goes on
+    void UpdateBattleTime();
+    void NotifyEnemy();
+    void RefillEnergy();
+    void SetEnergyFill(float fill);
+    void ShowEnergy(int points);
+    void ChooseEnergyColor();
+    Handle<BattleLander> FindHeroLander(int heroId) const;
+
+    // ---- It ends (BattleEnd.cpp)
+    bool IsClockAhead() const;
+    void SendEndPve();
+    void SendKeptEndPve();
+    void ReceiveEnd(const Ref<Msg::EndPveResult>& answer);
+    void ShowFailure();
+    void ShowVictoryUI();
+    void InitVictoryDatas();
+    void InitHeroDatas();
+    void InitRewardsData();
+    void ExitActivityEffect();
+    void LoadMainScene();
+
+    Handle<Text> attackName, defenderName, taskOne, taskTwo, taskThree;
+    Handle<Text> battleTime, enemyCount, cd, energyTxt;
+    Handle<Slider> energyNum;
+    Handle<Graphic> energyFill;
+    Handle<SceneObject> energyEffect, startBattleImg;
+    Handle<TweenAnimation> cdTween, battleTween;
+    Handle<TweenAnimation> energyTween, timeTween, hitTween;  // it grows twice as fast; time runs out
+    Handle<SceneObject> heroParent, titanParent, unitParent;
+    Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, vicitoryGo;
+
+    std::vector<Handle<SceneObject>> stars;
+    std::vector<Handle<Text>> victoryTasks;
+    std::vector<Handle<EndBattleHeroItem>> heroItems;
+    Handle<SceneObject> rewardContent;
+    OvrenUtils::Cells ItemManagers;
+    Handle<UIMaskManager> maskManager;
+
+    Ref<ChapterModel> chapterModel;
+    Ref<Ovren::GDS::ExpeditionMission> mission;
+    Ref<Msg::EndPve> report_;
+    Ref<Msg::EndPveResult> pveResult;
+    std::vector<Ref<Msg::PveBattleAction>> battleActList;
+    std::vector<Handle<BattleLander>> heroBattleLanders, titanBattleLanders, soliderBattleLanders;
+    Handle<SoundPlayLogic> bgSound;
+    Handle<SceneObject> dialogGo;
+
+    // Seconds
+    float originBattleTime = 0, configBattleTime = 0;  // the whole battle, and what is left of it
+    float configEnergyTime = 2, configSpeedupTime = 0;
+    int64_t startBattleTime = 0;  // on the server's clock
+    bool startBattleFlag = false, showEnergyTween = false, showTimeTween = false;
+    int cdValue = 3, _EnemyCount = 0;
+
+    float energy_ = 0;           // the fill of the bar, 0 to 1
+    int currentEnergy = 0;       // in the points that it shows
+    bool calEnergyFlag = false;  // it grows
+    size_t energyColor_ = -1;    // to which the bar turns
+};

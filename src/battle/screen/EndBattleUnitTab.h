@@ -1,0 +1,30 @@
+#pragma once
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A kind of troops after a battle. It counts up how many were lost.
+class EndBattleUnitItem : public Component {
+public:
+    void InitData(int troopId, int count);
+
+private:
+    BOUND(EndBattleUnitItem)
+    Routine CountUp(int count);
+
+    Handle<Image> unitImg, unitQulity;
+    Handle<Text> unitName, unitCount;
+};
+
+// The troops that were lost in a battle.
+class EndBattleUnitTab : public Component {
+public:
+    void ShowUnitDatas(const std::vector<int>& troopIds, const std::vector<int>& counts);  // only the first time
+
+private:
+    BOUND(EndBattleUnitTab)
+    std::vector<Handle<EndBattleUnitItem>> unitItems;
+    bool isShown_ = false;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+// What those need who let a finger choose a place of the battlefield.
+namespace FieldPointer {
+
+// The ground below a point of the screen. The origin when the finger points at nothing at all; the screen's own point
+// when it points at something else.
+Vector3 GetHitPosition(Vector2 screenPoint);
+
+// One of the marks that lie on the ground; nothing when there is none of that name.
+Handle<SceneObject> CreateMark(std::string_view name, const Handle<SceneObject>& parent = nullptr);
+
+inline constexpr const char* kReachMark = "ef_Scene_SkillNotice_Circle_50x50";
+inline constexpr float kMarkHeight = 0.5f;
+inline constexpr Vector3 kLifted{0, 20, 0};  // a card or an icon, while the finger is away from it
+
+}  // namespace FieldPointer
