@@ -4,6 +4,7 @@
 #include "alliance/members/RecommendAllianceModel.h"
 #include "app/ServerRecords.h"
 #include "battle/field/UnitAttackConfigModel.h"
+#include "battle/older/MarchModel.h"
 #include "city/bag/BagModel.h"
 #include "city/bag/BuffModel.h"
 #include "city/buildings/BuildingInfoModel.h"
@@ -38,7 +39,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"
-#include "battle/older/MarchModel.h"
+#include "world/model/WorldItemModel.h"
 
 BIND(LoadingManager)
 

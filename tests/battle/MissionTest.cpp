@@ -1,39 +1,281 @@
-#include <gtest/gtest.h>
-
-#include "engine/content/Scenes.h"
-#include "engine/input/AutoPlayer.h"
+#include "battle/screen/CameraController.h"
+#include "battle/screen/UseSkill.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
+#include "events/tutorial/GuideManager.h"
+#include "gds/FightSkill.h"
+#include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
-#include "net/ModelManager.h"
-#include "tests/support/ServerBeside.h"
-#include "ui/text/LocalizationMgr.h"
+#include "protocol/RouteName.h"
+#include "tests/support/BattlePlayer.h"
+#include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
 
-// A new player goes from his city into the first mission, wins it, and stands before the next one.
-TEST(MissionTest, TheWayIntoABattleAndBack) {
-    Engine engine;
-    Clock::SetManual(1'767'258'000);
-    LocalizationMgr::StartLoad();
-    Engine::Get<ServerBeside>();
-    Scenes::Current().Load("Loading");
-    AutoPlayer player;
-    player.patience = 120;  // as long as a battle
-    player.WaitUntil([] { return Scenes::Current().ActiveName() == "MainPlain"; }, "the city");
-    player.Wait(5);
-    UIManager::CloseAllUi();
+namespace {
 
-    player.Tap("Missions");
-    player.Tap("The crater's rim");
-    player.Tap("Fight");
-    player.Tap("Maren Voss");
-    player.Tap("Joric Pell");
-    player.Tap("Into battle");
-    player.Tap("Skip");  // what they say before
-    player.WaitUntilGone("Skip");
-    player.Tap("Skip");  // and when they have won
-    player.Tap("Confirm");
-    player.WaitFor("The landing field");
-    const auto campaign = Model<ChapterModel>();
-    EXPECT_EQ(campaign->GetCurrentExpeditionId(), 102);
-    EXPECT_GT(campaign->CountStars(101), 0);
-    ModelManager::GetInstance().UnRegisterModel();
+constexpr int kMaren = 20001, kTeodric = 20002, kIlka = 20003, kJoric = 20007, kZora = 20014, kMirembe = 20019;
+
+class MissionTest : public GameTest {
+protected:
+    Ref<Msg::EndPve> Report() {
+        WaitUntil([&] { return CountSent(RouteName::EndPve) > 0; }, "the report");
+        return Sent<Msg::EndPve>(RouteName::EndPve).back();
+    }
+    static void Raze(BattleBuildingController& base) { base.Damage({.damage = 1e9f}); }
+
+    // Everybody stands still, and somebody stands at each of these places, seen from the first hero.
+    std::vector<Handle<UnitController>> Surround(int group, const std::vector<Vector3>& places) {
+        battle.field->EndBattle = true;
+        hero = battle.field->GetUnitManager()->AttackUnitList().front();
+        hero->StopMove();
+        std::vector<Handle<UnitController>> units;
+        for (const Vector3 place : places) {
+            units.push_back(battle.field->InitArmyUnit({.id = 13205, .count = 1},
+                                                       {group, battle.field->mEnemyGo, hero->Owner().Position() + place}));
+        }
+        Wait(2.2);
+        return units;
+    }
+    static std::optional<Color> TintOf(const Handle<UnitController>& unit) {
+        const auto& materials = unit->GetComponentInChildren<SkinnedMeshRenderer>()->Materials();
+        if (materials.size() < 2) return std::nullopt;
+        return materials.back()->values.Get<Color>("_MainTex_Color");
+    }
+
+    BattlePlayer battle{*this};
+    Handle<UnitController> hero;
+};
+
+// ---- How it ends ----
+
+TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
+    battle.Enter({kMaren, kJoric});
+    const auto& own = battle.field->GetUnitManager()->AttackUnitList();
+    battle.Pull(battle.MiddleOf(*battle.screen->SoliderLanders()[0]), {6, 0, 6});
+    battle.Lift();
+    EXPECT_EQ(battle.screen->GetCurrentEnergyNum(), 2);
+    WaitUntil([&] { return own.size() == 8; }, "the troops");
+    EXPECT_LT(glm::distance(own.back()->Owner().Position(), Vector3(6, 0, 6)), 0.5f);
+
+    patience = 120;  // as long as a battle
+    Tap("Skip");     // what they say when they have won
+    EXPECT_EQ(Report()->actions.at(0)->actionType, Msg::PveActionType::CallSoldier);
+    WaitFor("BattleReward_cell(Clone)");
+    Tap("Confirm");
+    WaitFor("The landing field");
+    EXPECT_EQ(Model<ChapterModel>()->GetCurrentExpeditionId(), 102);
+    EXPECT_GT(Model<ChapterModel>()->CountStars(101), 0);
 }
+
+TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
+    battle.Enter({kMaren});
+    Raze(*battle.field->attackBase);
+    Tap("Try again");
+    EXPECT_EQ(Report()->result, 2);
+    WaitUntil([&] { return !battle.screen; }, "the end of the first try");
+    Wait(6);
+    for (const char* step : {"II", "Give up"}) Tap(step);
+    WaitForWindow(UIName::UI_BattleSetting_win);
+    Tap("Give up");
+    WaitFor("Defeat");
+    EXPECT_EQ(Report()->result, 4);
+}
+
+TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
+    battle.Enter({kMaren});
+    const double start = Clock::GameTime();
+    for (const auto& base : {battle.field->attackBase, battle.field->defenderBase}) base->health = base->maxHealth = 1e9f;
+    frameTime = 0.1f;
+    patience = 200;
+    WaitFor("×2");
+    EXPECT_NEAR(Clock::GameTime() - start, 59.5, 0.25);
+    WaitUntil([&] { return battle.field->EndBattle; }, "the end");
+    EXPECT_NEAR(Clock::GameTime() - start, 179.5, 0.25);
+    WaitFor("Defeat");
+    EXPECT_EQ(Report()->result, 3);
+    EXPECT_EQ(Report()->duringTime, 180);
+}
+
+TEST_F(MissionTest, AVictoryWithoutAConnectionIsReportedOnceItIsBack) {
+    battle.Enter({kMaren});
+    StopServer();
+    Wait(0.5);
+    Raze(*battle.field->defenderBase);
+    Wait(1);
+    EXPECT_FALSE(Sees("Defeat"));
+    StartServer();
+    WaitUntilOnline();
+    Tap("Skip");
+    WaitFor("Victory");
+    CutConnection();
+    WaitUntilOnline();
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::EndPve), 1);
+    EXPECT_EQ(Model<ChapterModel>()->GetCurrentExpeditionId(), 102);
+}
+
+TEST_F(MissionTest, ABattleThatWasMadeToRunFasterIsLost) {
+    battle.Enter({kMaren});
+    Clock::SetTimeScale(6);
+    Wait(2);
+    Raze(*battle.field->defenderBase);
+    EXPECT_EQ(Report()->result, 2);
+}
+
+TEST_F(MissionTest, ARefusedReportLeavesTheScreenBehindTheDefeat) {
+    battle.Enter({kMaren});
+    RefuseNext(RouteName::EndPve, 1);
+    Raze(*battle.field->defenderBase);
+    WaitFor("Defeat");
+    EXPECT_TRUE(battle.screen->Owner().FindInside("bottomGo")->IsActive());
+}
+
+// ---- Cards and energy ----
+
+TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
+    battle.Enter({kMaren});
+    const auto first = battle.screen->SoliderLanders()[0], second = battle.screen->SoliderLanders()[1];
+    battle.Pull(battle.MiddleOf(*first), {6, 0, 0});
+    battle.Put(TouchPhase::Moved, battle.MiddleOf(*first));
+    battle.Lift();
+    EXPECT_EQ(battle.screen->GetCurrentEnergyNum(), 5) << "back on the card he has changed his mind";
+    EXPECT_FALSE(battle.field->attackWalkPosition->IsActive() || CameraController::Instance()->PauseUpdateFlag);
+
+    Tap(battle.MiddleOf(*first));
+    EXPECT_FALSE(second->Candown->IsActive());
+    Tap(battle.MiddleOf(*second));
+    Wait(1.6);
+    EXPECT_TRUE(second->Candown->IsActive());
+    Tap(battle.MiddleOf(*first));
+    Wait(1.5);
+    EXPECT_EQ(battle.field->GetUnitManager()->AttackUnitList().size(), 7u);
+
+    WaitUntil([&] { return battle.screen->GetCurrentEnergyNum() == 10; }, "a full bar");
+    battle.screen->ReduceEnergy(6);
+    EXPECT_EQ(battle.screen->GetCurrentEnergyNum(), 3);
+    Step();
+    EXPECT_EQ(battle.screen->GetCurrentEnergyNum(), 4);
+}
+
+// ---- Aiming ----
+
+struct Shape {
+    const char* name;
+    int hero;
+    Vector3 aim, inside, outside;  // from the hero
+    int group = OvrenRTSManager::Defender_Group;
+};
+class AimTest : public MissionTest, public testing::WithParamInterface<Shape> {};
+
+TEST_P(AimTest, ThoseWhoShineAreThoseWhomItReaches) {
+    const Shape& shape = GetParam();
+    battle.Enter({shape.hero});
+    const auto units = Surround(shape.group, {shape.inside, shape.outside});
+    const bool isForFriends = shape.group == OvrenRTSManager::Attack_Group;
+    const auto config = ServerConfigManager::Instance();
+    battle.Pull(battle.SkillOf(0), hero->Owner().Position() + shape.aim);
+    EXPECT_EQ(Clock::TimeScale(), 0.5f);
+    EXPECT_EQ(TintOf(units[0]), OvrenUtils::HexToColor((isForFriends ? config->GetFriendlyColor() : config->GetEnemyColor())[0]));
+    EXPECT_FALSE(TintOf(units[1]));
+
+    battle.Lift();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_FALSE(TintOf(units[0]) || TintOf(hero));
+    Wait(2);
+    const int buff = battle.screen->HeroBattleLanders()[0]->Skill->FightSkill()->GetBuffList().front();
+    for (const auto& unit : units) EXPECT_EQ(unit->health < unit->maxHealth || unit->HasBuff(buff), unit == units[0]);
+}
+
+INSTANTIATE_TEST_SUITE_P(Shapes, AimTest,
+                         testing::Values(Shape{"Circle", kIlka, {12, 0, 4}, {18.5f, 0, 4}, {12, 0, -4.5f}},
+                                         Shape{"Fan", kZora, {6, 0, 6}, {5, 0, 9}, {9, 0, 0}},
+                                         Shape{"Rectangle", kMirembe, {8, 0, 8}, {12, 0, 12}, {12, 0, 4}},
+                                         Shape{"Friends", kTeodric, {8, 0, 0}, {18, 0, 0}, {-8, 0, 0}, 1}),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(MissionTest, APressShowsTheWholeAreaAndTheIconTakesItBack) {
+    battle.Enter({kIlka, kJoric});
+    Surround(OvrenRTSManager::Defender_Group, {});
+    battle.Put(TouchPhase::Began, battle.SkillOf(0));
+    const auto preview = hero->Owner().FindInside("ef_Scene_SkillNotice_Area(Clone)");
+    const auto drawn = preview->GetComponent<Renderer>()->Bounds();
+    EXPECT_NEAR(drawn.max.x - drawn.min.x, 14, 0.3) << "twice its radius";
+    EXPECT_FALSE(battle.screen->HeroBattleLanders()[1]->Skill->useSkill->IsEnabled());
+
+    battle.Put(TouchPhase::Moved, {900, 700});
+    battle.Put(TouchPhase::Moved, battle.SkillOf(0));
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_FALSE(preview->IsActive() || TintOf(hero));
+    battle.Lift();
+    EXPECT_FALSE(hero->SkillStatus);
+
+    Tap(battle.SkillOf(0));
+    EXPECT_TRUE(hero->SkillStatus);
+    Wait(5);
+    Tap(battle.SkillOf(0));
+    EXPECT_FALSE(hero->SkillStatus) << "it still rests";
+}
+
+TEST_F(MissionTest, AHeroWhoFallsEndsTheAim) {
+    battle.Enter({kIlka});
+    Surround(OvrenRTSManager::Defender_Group, {});
+    battle.Pull(battle.SkillOf(0), {20, 0, 0});
+    hero->Damage({.damage = 1e9f});
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_FALSE(CameraController::Instance()->StopFingerCtrl);
+    battle.Lift();
+    EXPECT_FALSE(hero->SkillStatus);
+}
+
+// ---- The camera ----
+
+TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
+    battle.Enter({kMaren, kIlka});
+    const auto& enemies = battle.field->GetUnitManager()->DefenderUnitList();
+    const auto isHurt = [](const auto& unit) { return unit && unit->health < unit->maxHealth; };
+    patience = 30;
+    WaitUntil([&] { return std::ranges::any_of(enemies, isHurt); }, "the first blow");
+    const Vector3 seen = Camera::Main()->WorldToViewport((*std::ranges::find_if(enemies, isHurt))->Owner().Position());
+    EXPECT_TRUE(seen.x > 0.1f && seen.x < 0.9f && seen.y > 0.3f && seen.y < 0.9f) << seen.x << " " << seen.y;
+
+    const auto camera = CameraController::Instance();
+    const float front = camera->CameraPosition().x;
+    Drag(Vector2(600, 700), Vector2(1200, 700));
+    EXPECT_LT(camera->CameraPosition().x, front - 8);
+    Wait(4);
+    Input::Current().PutWheel(1);
+    Wait(0.5);
+    EXPECT_LT(camera->CameraPosition().y, -1);
+}
+
+// ---- The tutorial ----
+
+class ForcedTutorial : public Component, public IWindowTutorial {
+public:
+    bool IsForced() const override { return true; }
+    bool IsInGuide() const override { return false; }
+    void OnWindowOpened() override {}
+    BOUND(ForcedTutorial)
+};
+BIND(ForcedTutorial)
+
+TEST_F(MissionTest, TheTutorialAloneLandsAndCastsWhileItLeads) {
+    battle.Enter({kIlka});
+    UIManager::Instance()->SetTutorial(Cast<IWindowTutorial>(battle.field->Owner().AddComponent<ForcedTutorial>()));
+    int wave = 0;
+    GuideManager::guideAction = [&](const Value& count) { wave = count.As<int>(); };
+    const auto card = battle.screen->SoliderLanders()[0];
+    Tap(battle.MiddleOf(*card));
+    Tap(battle.SkillOf(0));
+    EXPECT_GE(battle.screen->GetCurrentEnergyNum(), 5);
+
+    battle.screen->HeroBattleLanders()[0]->Skill->ClickUseSkill();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    card->JoinBattleInNewPlay({10, 0, 0});  // with too little energy
+    Wait(5);
+    EXPECT_EQ(battle.field->GetUnitManager()->AttackUnitList().size(), 7u);
+    EXPECT_EQ(wave, 1);
+}
+
+}  // namespace

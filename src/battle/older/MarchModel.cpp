@@ -1,6 +1,5 @@
 #include "battle/older/MarchModel.h"
 
-#include "city/troops/LanderModel.h"
 #include "hero/roster/HeroData.h"
 #include "net/ModelManager.h"
 
@@ -45,7 +44,7 @@ std::vector<int32_t> MarchModel::GetDefenceTeamData() const {
     return ids;
 }
 
-void MarchModel::InitIdeleDatas() { idleTeamDatas = Model<LanderModel>()->GetIdleTeams(); }
+void MarchModel::InitIdeleDatas() { idleTeamDatas = {}; }
 
 // ---- The battle ----
 

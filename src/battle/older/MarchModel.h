@@ -6,7 +6,7 @@
 #include "net/BaseModel.h"
 
 class HeroData;
-class TeamData;
+struct TeamData;
 
 // A team of up to five heroes that the player chooses for a battle outside the campaign, and that battle's record.
 class MarchModel : public BaseModel {

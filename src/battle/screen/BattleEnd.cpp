@@ -3,7 +3,8 @@
 #include "battle/field/BattleData.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/screen/EndBattleHeroItem.h"
-#include "city/bag/ItemCells.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "ui/widgets/BaseItemData.h"
 #include "core/AudioManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/input/Input.h"
@@ -100,15 +101,11 @@ void Battle::InitHeroDatas() {
 }
 
 void Battle::InitRewardsData() {
-    std::vector<Ref<Msg::BagInfo>> rewards;
+    std::vector<Ref<ItemInfoEntity>> rewards;
     for (const auto& [item, count] : pveResult->rewards)
-        rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
+        rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item, .count = count}));
     OvrenUtils::AddItems(rewards, rewardContent, ItemManagers, "BattleReward_cell");
-    for (const auto& [index, cell] : ItemManagers)
-        if (const auto reward = Cast<DropItem>(cell)) {
-            reward->MaskClickEvent = maskManager->GetClickEvent();
-            maskManager->AddClickArea(reward->Owner().Rect());
-        }
+    for (const auto& [index, cell] : ItemManagers) maskManager->AddClickArea(cell->Owner().Rect());
 }
 
 // ---- The ways out ----

@@ -87,6 +87,7 @@ void BattleLander::ShowRow(const Row& row, const char* atlas) {
 void BattleLander::ShowTroop() {
     const auto row = ArmyManager::Instance()->GetDataByID(battleUnit->id);
     ShowRow(*row, AssetManager::Atlas_Unit);
+    ShowFirst(QulityImages, 0);
     qualityIcon->SetSprite(HeroModel::GetHeroQulityIcon(row->GetQuality()));
     armyCount->SetText(fmt::format("x{}", battleUnit->count));
 }
@@ -168,6 +169,7 @@ void BattleLander::ShowTitanState(int state) {
 // ---- Landing ----
 
 void BattleLander::JoinBattle() {
+    dragUnit->EndGesture();  // its button has taken the tap
     if (!GuideManager::IsInNewPlayerGuide()) JoinBattleInNewPlay(RTSManager->GetLanderPosition());
 }
 

@@ -8,7 +8,7 @@
 #include "core/OvrenEventManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DragUnit, useTf, EndGesture)
+BIND(DragUnit, useTf)
 
 namespace {
 

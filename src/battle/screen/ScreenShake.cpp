@@ -5,6 +5,11 @@
 
 BIND(ScreenShake, delayTime, shakeDuration, shakeAmount, decreaseFactor)
 
+static Vector3 PickInsideUnitSphere() {
+    for (;;)
+        if (const Vector3 point{Dice::Pick(-1, 1), Dice::Pick(-1, 1), Dice::Pick(-1, 1)}; glm::length(point) <= 1) return point;
+}
+
 void ScreenShake::OnStart() { CallAfter(delayTime, &ScreenShake::SetUpdateFlag); }
 
 void ScreenShake::OnFrame() { PutBack(); }
@@ -15,7 +20,7 @@ void ScreenShake::OnLateFrame() {
     camera_ = &camera->Owner();
     place_ = camera_->LocalPosition();
     shakeDuration -= Clock::DeltaTime() * decreaseFactor;
-    camera_->SetLocalPosition(place_ + Dice::InsideUnitSphere() * shakeAmount);
+    camera_->SetLocalPosition(place_ + PickInsideUnitSphere() * shakeAmount);
     shaken_ = camera_->LocalPosition();
 }
 

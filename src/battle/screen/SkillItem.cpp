@@ -101,11 +101,11 @@ void SkillItem::ReceiveEnergyNum() {
 void SkillItem::FreezeSkill(const Value& skillId) {
     if (!fightSkill) return;
     if (useSkill && !IsHeroLive()) useSkill->NotityHeroDie();
-    if (skillId.IsEmpty() || skillId.As<int>() != fightSkill->GetID()) {
+    if (skillId.IsNothing() || skillId.As<int>() != fightSkill->GetID()) {
         if (useSkill) useSkill->SetEnabled(false);
         clickBtn->SetInteractable(false);
     }
-    if (skillId.IsEmpty()) DoNotUseSkill();
+    if (skillId.IsNothing()) DoNotUseSkill();
     energyNumFlag = false;
 }
 

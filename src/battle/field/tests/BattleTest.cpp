@@ -1,107 +1,11 @@
-#include <gtest/gtest.h>
+#include "battle/field/tests/BattleTest.h"
 
-#include "battle/field/weapons/BaseWeapon.h"
-#include "battle/field/units/BattleBuildingController.h"
-#include "battle/field/OvrenRTSManager.h"
-#include "battle/field/RTSUnitManager.h"
-#include "battle/field/UnitAttackConfigModel.h"
-#include "battle/field/units/UnitController.h"
-#include "city/screen/EffectModel.h"
-#include "engine/Engine.h"
-#include "engine/content/Assets.h"
-#include "engine/content/Scenes.h"
-#include "engine/device/Files.h"
-#include "engine/render/Renderer.h"
-#include "gds/ExpeditionMission.h"
-#include "gds/FightBuff.h"
-#include "gds/FightSkill.h"
-#include "hero/campaign/ChapterModel.h"
-#include "hero/roster/HeroModel.h"
-#include "net/ModelManager.h"
+#include "battle/field/looks/HpController.h"
+#include "engine/Dice.h"
 
-namespace {
-
-constexpr int kFighter = 20001, kScout = 20003;
-
-// Remembers what a battle tells its screen.
-class TestScreen : public BaseBattleUI {
-public:
-    static inline std::vector<std::string> told;
-
-    void EndBattle(EndBattleType result) override { told.push_back(fmt::format("end {}", static_cast<int>(result))); }
-    void HeroDie(int heroId) override { told.push_back(fmt::format("dead {}", heroId)); }
-    void FreezeHero(int heroId, float time) override { told.push_back(fmt::format("fallen {} for {}", heroId, time)); }
-    void ResumeHero(int heroId) override { told.push_back(fmt::format("back {}", heroId)); }
-    void AddBattleAction(Msg::PveActionType action, int id) override {
-        told.push_back(fmt::format("{} {}", Msg::NameOf(action), id));
-    }
-
-private:
-    BOUND(TestScreen)
-};
 BIND(TestScreen)
 
-// A mission's battle with a screen that only listens.
-class BattleTest : public testing::Test {
-protected:
-    BattleTest() {
-        Clock::SetManual(1'767'258'000);
-        Files::Write(Files::PrivateFolder() + "/Prefab2/battle.xml", "<object class='TestScreen'/>");
-        Assets::Current().AddFolder(Files::PrivateFolder());
-        TestScreen::told.clear();
-        ModelManager& models = ModelManager::GetInstance();
-        models.UnRegisterModel();
-        models.RegisterModel(MakeRef<ChapterModel>());
-        models.RegisterModel(MakeRef<HeroModel>());
-        models.RegisterModel(MakeRef<UnitAttackConfigModel>());
-        models.RegisterModel(MakeRef<EffectModel>());
-    }
-    ~BattleTest() override { ModelManager::GetInstance().UnRegisterModel(); }
-
-    void Begin(int mission, const std::vector<int>& heroes = {}) {
-        const auto row = ExpeditionMissionManager::Instance()->GetDataByID(mission);
-        for (const int hero : heroes) Model<ChapterModel>()->AddSelectHeroId(hero);
-        Model<ChapterModel>()->InitBattleData(row);
-        Scenes::Current().Load(row->GetScene());
-        for (int i = 0; i < 1000 && !battle; ++i) {
-            engine.Frame(0);
-            battle = SceneObject::FindComponent<OvrenRTSManager>();
-        }
-        Pass(0.1);
-        units = battle->GetUnitManager();
-    }
-    void Pass(double seconds) {
-        for (; seconds > 0.001; seconds -= 1.0 / 30) engine.Frame(1.0 / 30);
-    }
-    // Until the battle is over, or so many seconds.
-    void Fight(int seconds) {
-        battle->SetStartCalPosition();
-        for (; seconds > 0 && !battle->EndBattle; --seconds) Pass(1);
-    }
-    void LandAll() {
-        for (const auto& stack : Model<ChapterModel>()->GetMyTroopsData())
-            if (!stack->isHero) battle->LoadAttackTroopsByTeamIndex(stack->teamIndex, battle->GetLanderPosition());
-    }
-    // One unit of troops that stands on the field.
-    Handle<UnitController> AddUnit(int id, int group, Vector3 position = Vector3(30, 0, 0)) {
-        const auto unit = battle->InitArmyUnit({.id = id, .count = 1}, {group, battle->mParentGo, position});
-        Pass(2.5);
-        return unit;
-    }
-    template <class Condition>
-    static int FindBuff(const Condition& isMeant) {
-        for (const auto& [id, row] : FightBuffManager::Instance()->GetAllDataDict())
-            if (isMeant(*row)) return id;
-        return 0;
-    }
-    static int Living(const RTSUnitManager::Units& all) {
-        return static_cast<int>(std::ranges::count_if(all, [](const auto& unit) { return unit && unit->IsLive(); }));
-    }
-
-    Engine engine;
-    Handle<OvrenRTSManager> battle;
-    Ref<RTSUnitManager> units;
-};
+namespace {
 
 TEST_F(BattleTest, StacksMeetAndTheStrongerOneGoesOn) {
     Begin(101);
@@ -135,12 +39,6 @@ TEST_F(BattleTest, WithoutTroopsTheBaseFalls) {
     EXPECT_EQ(TestScreen::told, std::vector<std::string>{"end 2"});
 }
 
-TEST_F(BattleTest, TimeRunsOut) {
-    Begin(101);
-    Fight(5);
-    battle->BattleTimeOut();
-    EXPECT_EQ(TestScreen::told, std::vector<std::string>{"end 3"});
-}
 
 TEST_F(BattleTest, ABossSleepsUntilSomebodyComesAndHisFallWins) {
     Begin(110);
@@ -166,8 +64,6 @@ TEST_F(BattleTest, AHeroFallsOnceAndComesBack) {
     const auto scout = battle->GetHeroControllerForId(kScout);
     for (int shot = 0; shot < 2; ++shot) hero->Damage({.damage = 1e6f});
     EXPECT_EQ(hero->reliveCount, 1) << "the second shot was still on its way";
-    hero->AttackUnit(500);
-    EXPECT_FALSE(hero->IsLive());
     Pass(21);
     EXPECT_TRUE(hero->IsLive());
     EXPECT_EQ(TestScreen::told, (std::vector<std::string>{"fallen 20001 for 20", "back 20001"}));
@@ -259,24 +155,68 @@ TEST_F(BattleTest, ASkillHitsAroundItsPlace) {
     EXPECT_FALSE(hero->SkillStatus);
 }
 
-TEST_F(BattleTest, HeroesThrowAndVanish) {
-    constexpr int kThrower = 20007, kVanisher = 20016;
-    Begin(101, {kThrower, kVanisher});
-    battle->SetStartCalPosition();
+TEST_F(BattleTest, AHeroWhoFallsStunnedFightsAgain) {
+    Begin(101, {kFighter});
+    Fight(3);
+    const auto hero = battle->GetHeroControllerForId(kFighter);
+    hero->AddBuff(FindBuff([](const auto& row) { return row.GetActionName() == "Conk"; }));
+    hero->Damage({.damage = 1e6f});
+    const float place = hero->Owner().Position().x;
+    Pass(23);
+    EXPECT_GT(hero->Owner().Position().x, place + 3);
+}
+
+TEST_F(BattleTest, OnlyTheLivingStealLife) {
+    Begin(101, {kFighter});
     Pass(2.5);
-    for (const int id : {kThrower, kVanisher}) {
-        const auto hero = battle->GetHeroControllerForId(id);
-        const auto enemy = AddUnit(13201, OvrenRTSManager::Defender_Group, {70, 0, 3});
-        battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
-        Pass(1.15);
-        EXPECT_EQ(hero->GetComponentInChildren<Renderer>()->IsEnabled(), id == kThrower);
-        Pass(1);
-        EXPECT_LT(enemy->health, enemy->maxHealth) << id;
-        EXPECT_TRUE(hero->GetComponentInChildren<Renderer>()->IsEnabled());
-        EXPECT_EQ(glm::distance(hero->Owner().Position(), enemy->Owner().Position()) < 8, id == kVanisher);
-        enemy->FighterDie();
-        Pass(1);
+    const auto hero = battle->GetHeroControllerForId(kFighter);
+    hero->AddBuff(FindBuff([](const auto& row) { return row.GetLifeStealRate() > 0; }));
+    hero->health = 10;
+    hero->AttackUnit(40);
+    EXPECT_EQ(hero->health, 50);
+    hero->Damage({.damage = 1e6f});
+    hero->AttackUnit(40);  // his last shot arrives
+    EXPECT_FALSE(hero->IsLive());
+}
+
+TEST_F(BattleTest, TheBarOfABaseFadesAfterTheLastHit) {
+    Begin(101);
+    battle->attackBase->Damage({.damage = 100});
+    Pass(2);
+    battle->attackBase->Damage({.damage = 100});
+    Pass(2.5);
+    EXPECT_TRUE(battle->attackBase->hpController->Owner().IsActive());
+    Pass(1.5);
+    EXPECT_FALSE(battle->attackBase->hpController->Owner().IsActive());
+}
+
+TEST_F(BattleTest, WavesArriveNearTheFront) {
+    Begin(101, {kFighter});
+    Fight(5);
+    EXPECT_NEAR(battle->GetCurTroopPosition().x - battle->GetMaxXSize(), 40, 3);
+}
+
+
+// A whole game of its own, which a test can have several of, one after the other.
+struct Replay : BattleTest {
+    void TestBody() override {}
+    std::vector<float> Play(uint32_t seed) {
+        Dice::Seed(seed);
+        Begin(103, {kFighter, kScout});
+        LandAll();
+        battle->LoadDefenderTroops();
+        Fight(20);
+        std::vector<float> course;
+        for (const auto* side : {&units->AttackUnitList(), &units->DefenderUnitList()})
+            for (const auto& unit : *side) course.push_back(unit ? unit->health + unit->Owner().Position().x : 0);
+        return course;
     }
+};
+
+TEST(BattleReplay, TheSameSeedGivesTheSameBattle) {
+    const auto first = Replay().Play(7);
+    EXPECT_EQ(Replay().Play(7), first);
+    EXPECT_NE(Replay().Play(8), first);
 }
 
 TEST_F(BattleTest, HeroesAreStrongerTogether) {

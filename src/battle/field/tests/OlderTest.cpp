@@ -1,0 +1,76 @@
+#include "battle/field/tests/BattleTest.h"
+#include "battle/field/weapons/Aoe.h"
+#include "battle/older/MarchModel.h"
+#include "battle/older/RTSManager.h"
+#include "battle/older/StageInfo.h"
+#include "battle/older/UnitSelection.h"
+#include "core/OvrenEventManager.h"
+#include "engine/content/Template.h"
+
+namespace {
+
+using OlderTest = BattleTest;
+
+TEST_F(OlderTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
+    Model<ChapterModel>()->AddSelectHeroId(kFighter);
+    Model<ChapterModel>()->InitBattleData(ExpeditionMissionManager::Instance()->GetDataByID(103));
+    const auto field = Template::Parse(R"(
+        <object class="RTSManager" unitSelection="this" battleMap="map" mParentGo="this" mEnemyGO="this">
+            <UnitSelection/>
+            <object name="map" class="BattleMap">
+                <copy of="Model/Unit/Outpost" id="selfBase"/><copy of="Model/Unit/Furnace" id="enemyBase"/>
+                <object id="enemyPosition"/><object id="towersGo"/>
+            </object>
+            <object class="ClosePlacementPlane" planeName="left"><object id="red"/><object id="yellow"/></object>
+        </object>)", "field")->Instantiate();
+    Pass(0.1);
+    const auto older = RTSManager::GetInstance();
+    const auto& lists = *older->unitSelection;
+    EXPECT_EQ(field->GetComponentsInChildren<BattleBuildingController>().size(), 3u);
+    EXPECT_EQ(older->GetDefenderMaxBaseHP(), Model<ChapterModel>()->GetBattleData()->defenderBaseHp);
+
+    older->LoadAttackTroopsByTeamIndex(1, Vector3(0));
+    older->LoadDefenderTroops();
+    EXPECT_EQ(lists.GetUnitListForGroup(-1).size(), 4u);
+    EXPECT_EQ(lists.GetEnemysList(1).size(), 1u) << "the first team only";
+    EXPECT_EQ(lists.GetSelfGroupListWithoutTeamId(-1, 2).size(), 3u);
+    EXPECT_FALSE(lists.GetUnitControllersByTeam(0, 1));
+    Msg::EndPve report;
+    lists.GetEndBattleAttackGroup(report);
+    EXPECT_EQ(report.heros, std::vector{kFighter});
+    EXPECT_EQ(report.troops.size(), 2u);
+
+    for (const char* plane : {"left", "left", "right"}) OvrenEventManager::SendMessage(EventName::Plane_Red, plane);
+    EXPECT_EQ(older->RedNum, 1);
+    OvrenEventManager::SendMessage(EventName::Plane_Yellow, "left");
+    EXPECT_EQ(older->RedNum, 0);
+}
+
+TEST_F(OlderTest, ASixthHeroJoinsTheChoiceButNoSlot) {
+    MarchModel team;
+    std::vector<Ref<HeroData>> heroes;
+    for (int id = 20001; id <= 20006; ++id) {
+        heroes.push_back(MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = id})));
+        team.ChangeSelectData(heroes.back(), MarchModel::kAnySlot);
+    }
+    EXPECT_EQ(team.GetSelectedById(4), heroes[4]);
+    team.ChangeSelectData(heroes[1], MarchModel::kAnySlot);
+    team.InitLastTeamInfo(2, heroes[2]);
+    EXPECT_FALSE(team.GetSelectedById(1) || team.GetSelectedById(2));
+    EXPECT_EQ(team.GetDefenceTeamData(), (std::vector{20001, 20004, 20005, 20006}));
+}
+
+TEST_F(OlderTest, AStageAndAFightShareTheirFile) {
+    const std::string package = Files::PackageFolder();
+    Files::SetPackageFolder(Files::CacheFolder());
+    StageInfo{.EnemyList = {{.Name = "husk", .Position = {1, 2, 3}}}, .MapName = "plain"}.SaveToConfig(7);
+    const Json file = Json::Parse(Files::ReadText(Files::CacheFolder() + "/data/rts/stage/7.json"));
+    EXPECT_EQ(file["EnemyList"][size_t{0}]["Position"]["z"].AsNumber(), 3);
+    EXPECT_EQ(StageInfo::LoadFromConfig(7).EnemyList.at(0).Name, "husk");
+    FightInfo{.FightList = {{.Id = 5}}}.SaveToConfig(7);
+    EXPECT_TRUE(StageInfo::LoadFromConfig(7).EnemyList.empty());
+    EXPECT_THROW(FightInfo::LoadFromConfig(8), FileError);
+    Files::SetPackageFolder(package);
+}
+
+}  // namespace

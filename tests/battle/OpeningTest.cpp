@@ -1,0 +1,54 @@
+#include "app/SceneName.h"
+#include "battle/opening/VideoSkill.h"
+#include "engine/content/Scenes.h"
+#include "protocol/RouteName.h"
+#include "tests/support/BattlePlayer.h"
+#include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+class OpeningTest : public GameTest {
+protected:
+    OpeningTest() {
+        Start();
+        UIManager::LoadSceneForName(SceneName::VIDEO_NAME);
+        WaitForWindow(UIName::UI_VIDEOBattle);
+    }
+    void WaitForCity() {
+        WaitUntil([] { return Scenes::Current().ActiveName() == SceneName::MainPlain; }, "the city");
+    }
+};
+
+TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
+    const auto units = SceneObject::FindComponent<OvrenRTSManager>()->GetUnitManager();
+    for (int lesson = 0; lesson < 3; ++lesson) {
+        WaitUntil([] { return Clock::TimeScale() == 0; }, "a lesson");
+        const auto slot = SceneObject::FindComponent<VideoSkill>();
+        const auto hero = slot->skillItem->CurController();
+        Wait(lesson == 0 ? 40 : 1);  // longer than the film
+        Drag(Handle(&slot->Owner()), Vector2(300, 800));
+        EXPECT_EQ(Clock::TimeScale(), 1);
+        EXPECT_TRUE(hero->SkillStatus) << lesson;
+    }
+    Tap("Skip");
+    EXPECT_TRUE(std::ranges::any_of(units->DefenderUnitList(), [](const auto& unit) { return !unit || !unit->IsLive(); }));
+    WaitUntil([] { return bool(SceneObject::Find("videoGUI")); }, "the film");
+    Tap("Skip");
+    WaitForCity();
+    EXPECT_EQ(CountSent(RouteName::EndPve), 0);
+}
+
+TEST_F(OpeningTest, TwoTapsOfferToSkipToTheLastWords) {
+    Wait(1.5);
+    Tap(Vector2(900, 700));
+    EXPECT_FALSE(Sees("Skip film"));
+    Tap(Vector2(900, 700));
+    Tap("Skip film");
+    WaitFor("They will be back, Captain.");
+    Wait(10);
+    Tap("Skip");
+    WaitForCity();
+}
+
+}  // namespace

@@ -1,0 +1,49 @@
+#pragma once
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/BattleBuildingController.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/screen/Battle.h"
+#include "battle/screen/BattleLander.h"
+#include "battle/screen/SkillItem.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "hero/roster/HeroModel.h"
+#include "tests/support/Playthrough.h"
+
+// What a player does in a battle, for tests and for the tour.
+struct BattlePlayer {
+    Playthrough& game;
+    Handle<OvrenRTSManager> field;
+    Handle<Battle> screen;
+
+    // From the launch into the first mission with these heroes, until the fight begins.
+    void Enter(const std::vector<int>& heroes) {
+        for (const int hero : heroes) game.GiveHero(hero, 10);
+        game.Start();
+        for (const char* step : {"Missions", "The crater's rim", "Fight"}) game.Tap(step);
+        for (const int hero : heroes) game.Tap(Model<HeroModel>()->GetHeroDataForId(hero)->GetHeroName());
+        game.Tap("Into battle");
+        game.Tap("Skip");  // what they say before
+        field = SceneObject::FindComponent<OvrenRTSManager>();
+        screen = SceneObject::FindComponent<Battle>();
+        game.WaitUntil([&] { return screen->GetStartBattleFlag(); }, "the fight");
+    }
+
+    static Vector2 OnScreen(Vector3 place) { return Vector2(Camera::Main()->WorldToScreen(place)); }
+    static Vector2 MiddleOf(const Component& part) { return Vector2(part.Owner().Position()); }
+    Vector2 SkillOf(size_t card) const { return MiddleOf(*screen->HeroBattleLanders().at(card)->Skill); }
+
+    // One finger, step by step.
+    void Put(TouchPhase phase, Vector2 point) {
+        Input::Current().PutTouch(0, phase, point);
+        game.Step(2);
+    }
+    // It stays down over that place of the field.
+    void Pull(Vector2 from, Vector3 place) {
+        Put(TouchPhase::Began, from);
+        Put(TouchPhase::Moved, from + Vector2(0, 150));
+        Put(TouchPhase::Moved, OnScreen(place));
+    }
+    void Lift() { Put(TouchPhase::Ended, Input::Current().PointerPosition()); }
+};

@@ -1,0 +1,43 @@
+#include "app/SceneName.h"
+#include "battle/opening/VideoSkill.h"
+#include "tests/support/BattlePlayer.h"
+#include "tests/tour/Tour.h"
+#include "ui/windows/UIManager.h"
+
+TOUR_STOP(Battle) {
+    BattlePlayer battle{tour};
+    battle.Enter({20003, 20019, 20004});
+    battle.Pull(battle.MiddleOf(*battle.screen->SoliderLanders()[0]), {8, 0, 4});
+    tour.TakePicture("a card is dragged");
+    battle.Lift();
+    const auto& enemies = battle.field->GetUnitManager()->DefenderUnitList();
+    tour.WaitUntil([&] { return !enemies.empty() && enemies[0]->health < enemies[0]->maxHealth; }, "the first blow");
+    tour.TakePicture("the first clash");
+    battle.Pull(battle.SkillOf(0), enemies[0]->Owner().Position());
+    tour.TakePicture("a skill is aimed");
+    battle.Lift();
+    tour.Wait(0.6);
+    tour.TakePicture("it falls");
+    tour.Tap("II");
+    tour.TakePicture("a pause");
+    tour.Tap("Give up");
+    tour.WaitForWindow(UIName::UI_BattleSetting_win);
+    tour.TakePicture("giving up");
+    tour.Tap("Give up");
+    tour.WaitFor("Defeat");
+    tour.TakePicture("a defeat");
+}
+
+TOUR_STOP(OpeningBattle) {
+    tour.Start();
+    UIManager::LoadSceneForName(SceneName::VIDEO_NAME);  // as the tutorial does
+    for (int lesson = 0; lesson < 3; ++lesson) {
+        tour.WaitUntil([] { return Clock::TimeScale() == 0; }, "a lesson");
+        tour.Wait(1);
+        if (lesson == 1) tour.TakePicture("a lesson");
+        tour.Drag(BattlePlayer::MiddleOf(*SceneObject::FindComponent<VideoSkill>()), Vector2(1000, 600));
+    }
+    tour.Tap("Skip");
+    tour.Wait(4);
+    tour.TakePicture("the film");
+}
