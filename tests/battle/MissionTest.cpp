@@ -31,8 +31,8 @@ protected:
         hero->StopMove();
         std::vector<Handle<UnitController>> units;
         for (const Vector3 place : places) {
-            units.push_back(battle.field->InitArmyUnit({.id = 13205, .count = 1},
-                                                       {group, battle.field->mEnemyGo, hero->Owner().Position() + place}));
+            units.push_back(battle.field->InitArmyUnit(
+                {.id = 13205, .count = 1}, {group, battle.field->mEnemyGo, hero->Owner().Position() + place}));
         }
         Wait(2.2);
         return units;
@@ -85,7 +85,8 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
 TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
     battle.Enter({kMaren});
     const double start = Clock::GameTime();
-    for (const auto& base : {battle.field->attackBase, battle.field->defenderBase}) base->health = base->maxHealth = 1e9f;
+    for (const auto& base : {battle.field->attackBase, battle.field->defenderBase})
+        base->health = base->maxHealth = 1e9f;
     frameTime = 0.1f;
     patience = 200;
     WaitFor("×2");
@@ -176,7 +177,8 @@ TEST_P(AimTest, ThoseWhoShineAreThoseWhomItReaches) {
     const auto config = ServerConfigManager::Instance();
     battle.Pull(battle.SkillOf(0), hero->Owner().Position() + shape.aim);
     EXPECT_EQ(Clock::TimeScale(), 0.5f);
-    EXPECT_EQ(TintOf(units[0]), OvrenUtils::HexToColor((isForFriends ? config->GetFriendlyColor() : config->GetEnemyColor())[0]));
+    EXPECT_EQ(TintOf(units[0]),
+              OvrenUtils::HexToColor((isForFriends ? config->GetFriendlyColor() : config->GetEnemyColor())[0]));
     EXPECT_FALSE(TintOf(units[1]));
 
     battle.Lift();

@@ -32,7 +32,8 @@ TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
         EXPECT_TRUE(hero->SkillStatus) << lesson;
     }
     Tap("Skip");
-    EXPECT_TRUE(std::ranges::any_of(units->DefenderUnitList(), [](const auto& unit) { return !unit || !unit->IsLive(); }));
+    EXPECT_TRUE(
+        std::ranges::any_of(units->DefenderUnitList(), [](const auto& unit) { return !unit || !unit->IsLive(); }));
     WaitUntil([] { return bool(SceneObject::Find("videoGUI")); }, "the film");
     Tap("Skip");
     WaitForCity();

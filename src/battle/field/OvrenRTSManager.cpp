@@ -1,10 +1,12 @@
 #include "battle/field/OvrenRTSManager.h"
 
 #include "app/App.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/looks/BloodImage.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/PassiveSkillManager.h"
-#include "battle/field/RTSUnitManager.h"
 #include "battle/field/units/UnitController.h"
+#include "battle/opening/RTSVideoManager.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
@@ -13,11 +15,9 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
-#include "battle/field/looks/BloodImage.h"
-#include "battle/opening/RTSVideoManager.h"
 
-BIND(OvrenRTSManager, isVideo, attackGrid, attackBase, defenderBase, attackWalkPosition, defendWalkPosition, enemyPosition,
-     mParentGo, mEnemyGo, towersGo)
+BIND(OvrenRTSManager, isVideo, attackGrid, attackBase, defenderBase, attackWalkPosition, defendWalkPosition,
+     enemyPosition, mParentGo, mEnemyGo, towersGo)
 
 static constexpr int kOpeningMission = 1010;
 

@@ -39,7 +39,7 @@ public:
 
     // The player's stack with that place comes to the field.
     void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
-    void LoadDefenderTroops();  // the next wave, if there is one
+    void LoadDefenderTroops();      // the next wave, if there is one
     Vector3 GetCurTroopPosition();  // where the next wave would arrive, which then does not come; zero: there is none
     // `position` is in the parent's space.
     struct Place {
@@ -83,7 +83,7 @@ public:
     bool isVideo = false;  // the opening battle, which places its units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
-    Handle<BloodImage> attackGrid;  // over the first of them
+    Handle<BloodImage> attackGrid;                               // over the first of them
     Handle<SceneObject> enemyPosition;                           // where waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;                     // hold the player's units and the others
     std::vector<Handle<SceneObject>> towersGo;

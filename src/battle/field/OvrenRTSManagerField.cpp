@@ -1,9 +1,9 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
-#include "battle/screen/CameraController.h"
-#include "engine/input/Input.h"
 #include "battle/field/looks/BloodImage.h"
+#include "battle/screen/CameraController.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr float kHalfLength = 5;  // of an area, for each unit of its scale
-constexpr double kIdle = 3;       // seconds without a touch
+constexpr float kHalfLength = 5;              // of an area, for each unit of its scale
+constexpr double kIdle = 3;                   // seconds without a touch
 constexpr float kToFront = 15, kInGuide = 5;  // how slowly the camera then glides
 constexpr float kMostLead = 5;                // beyond it, the border follows no faster
 constexpr float MaxAttackDistance = 40;       // between the two areas

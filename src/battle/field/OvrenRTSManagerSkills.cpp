@@ -47,7 +47,8 @@ void OvrenRTSManager::UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitC
         if (!buff) continue;
         if (BattleNames::IsGiven(buff->GetSFX()))
             if (const auto sound = OvrenObjectPool::Spawn<BuffSound>("BuffSound", AssetManager::NewPrefab_Path))
-                sound->InitSound(buff->GetSFX(), BattleNames::Thousandths(buff->GetSFXDelay()), caster.Owner().Position());
+                sound->InitSound(buff->GetSFX(), BattleNames::Thousandths(buff->GetSFXDelay()),
+                                 caster.Owner().Position());
         if (buff->GetTargetSelf()) caster.AddBuff(id);
         if (area.IsEverywhere())
             for (const auto& unit : SkillCasting{skill, caster, position}.FindEverywhere(*buff)) unit->AddBuff(id);

@@ -1,10 +1,12 @@
 #include "app/ServerRecords.h"
-#include "battle/field/weapons/BaseWeapon.h"
-#include "battle/field/units/BattleBuildingController.h"
+#include "battle/field/BattleHeroes.h"
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/UnitBuilder.h"
+#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
 #include "gds/Army.h"
@@ -17,15 +19,13 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
-#include "battle/field/BattleHeroes.h"
-#include "battle/field/UnitBuilder.h"
 #include "player/PlayerInfoModel.h"
 
 namespace {
 
 constexpr float kBetweenHeroes = 10;  // steps
 constexpr float enemyMaxX = 110;
-constexpr double kUntilCombo = 2;          // seconds
+constexpr double kUntilCombo = 2;  // seconds
 constexpr double kPodStays = 6;
 
 // Places in a row: the middle, then one below, one above, and so on.
@@ -88,7 +88,8 @@ void OvrenRTSManager::InitTowers() {
     for (size_t i = 0; i < towers.size(); ++i) {
         if (towers[i] <= 0) continue;
         const auto row = TowerManager::Instance()->GetDataByID(towers[i]);
-        const auto tower = UnitBuilder{Defender_Group, towersGo.at(i)}.BuildTower(*row, RatiosOf(*mission, GetFightRatio()));
+        const auto tower =
+            UnitBuilder{Defender_Group, towersGo.at(i)}.BuildTower(*row, RatiosOf(*mission, GetFightRatio()));
         tower->saveKey = ++unitIndex;
         tower->RTSManager = this;
         unitManager->SaveDefenderTower(tower);
@@ -200,7 +201,8 @@ Handle<UnitController> OvrenRTSManager::InitTitanUnit(const BattleUnit& stack, c
         return static_cast<float>(value) * (1 + static_cast<float>(bonus) / EffectModel::MaxPercent);
     };
     unit->health = unit->maxHealth = with(strength->GetPveHp(), effects->GetTitanPveHp());
-    unit->weapon->attackDamage = unit->weapon->attackDamageModifier = with(strength->GetPveAtt(), effects->GetTitanPveAttack());
+    unit->weapon->attackDamage = unit->weapon->attackDamageModifier =
+        with(strength->GetPveAtt(), effects->GetTitanPveAttack());
     unit->defenseModifyValue = 0;
     Enlist(unit, place);
     return unit;

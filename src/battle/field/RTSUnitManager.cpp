@@ -2,8 +2,8 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
@@ -14,7 +14,8 @@ const RTSUnitManager::Units& RTSUnitManager::GetOtherGroupUnitList(int group) co
 
 RTSUnitManager::Units RTSUnitManager::GetAttackLiveUnit() const {
     Units living;
-    std::ranges::copy_if(attackUnitList, std::back_inserter(living), [](const auto& unit) { return unit && unit->IsLive(); });
+    std::ranges::copy_if(attackUnitList, std::back_inserter(living),
+                         [](const auto& unit) { return unit && unit->IsLive(); });
     return living;
 }
 

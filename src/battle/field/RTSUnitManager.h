@@ -24,10 +24,10 @@ public:
     // No defender's base: a boss stands in its place.
     void SaveBase(const Handle<BattleBuildingController>& attacker, const Handle<BattleBuildingController>& defender);
 
-    void OvrenFixUpdate();  // lets everybody who lives act once
+    void OvrenFixUpdate();                 // lets everybody who lives act once
     void DestroyBase() { IsEndBattle(); }  // a base or a tower has fallen
     void NotifyUnitEndBattle() const;
-    void IsEndBattle();     // ends the battle when it is decided
+    void IsEndBattle();  // ends the battle when it is decided
 
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest of the other side
     Handle<UnitController> GetAttackHeroControllerForId(int heroId) const;    // dead or alive

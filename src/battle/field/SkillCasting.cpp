@@ -40,7 +40,8 @@ void SkillCasting::HitTarget(const Ovren::GDS::FightAoe& row) const {
                                                               .attacker = &caster});
 }
 
-Handle<SceneObject> SkillCasting::PlaceEffect(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const {
+Handle<SceneObject> SkillCasting::PlaceEffect(const Ovren::GDS::FightAoe& row,
+                                              const Handle<SceneObject>& elsewhere) const {
     const auto create = [&](const Handle<SceneObject>& parent, std::optional<Vector3> place = {}) {
         const auto effect = BattleNames::Create(row.GetEffectsName(), AssetManager::Skill_PATH, parent);
         if (effect && place) effect->SetPosition(*place);
@@ -111,7 +112,8 @@ SkillCasting::Units SkillCasting::FindAround(const Ovren::GDS::FightBuff& buff, 
     for (const auto& unit : FindUnitsAround(center, radius)) {
         if (AngleBetween(eye.Forward(), unit->Owner().Position() - eye.Position()) >= angle) continue;
         const bool isFriend = unit->group == caster.group;
-        if (buff.GetTargetTeam() && isFriend && unit->team == caster.team && unit.Get() != &caster) found.push_back(unit);
+        if (buff.GetTargetTeam() && isFriend && unit->team == caster.team && unit.Get() != &caster)
+            found.push_back(unit);
         if (isFriend ? buff.GetTargetOwn() : buff.GetTargetEnemy()) found.push_back(unit);
     }
     return found;

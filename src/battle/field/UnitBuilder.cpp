@@ -143,7 +143,8 @@ Handle<BattleBuildingController> UnitBuilder::BuildTower(const Ovren::GDS::Tower
     tower->passiveSkillManager->InitPassiveSkillData(row.GetSkill());
     SetValues(*tower, ratios.health * static_cast<float>(row.GetHP()),
               ratios.attack * static_cast<float>(row.GetAttackValue()),
-              ratios.defense * static_cast<float>(row.GetDefenseValue()), static_cast<float>(row.GetAttackRange() / 1000));
+              ratios.defense * static_cast<float>(row.GetDefenseValue()),
+              static_cast<float>(row.GetAttackRange() / 1000));
     return tower;
 }
 

@@ -36,7 +36,9 @@ void MarchModel::InitLastTeamInfo(int index, const Ref<HeroData>& hero) {
     ChangeSelectData(hero, index);
 }
 
-bool MarchModel::IsSelectData(const Ref<HeroData>& hero) const { return std::ranges::count(selectdTeamDatas, hero) > 0; }
+bool MarchModel::IsSelectData(const Ref<HeroData>& hero) const {
+    return std::ranges::count(selectdTeamDatas, hero) > 0;
+}
 
 std::vector<int32_t> MarchModel::GetDefenceTeamData() const {
     std::vector<int32_t> ids;

@@ -13,8 +13,8 @@ class FightSkill;
 }  // namespace Ovren::GDS
 
 // The plainer of the two managers of a battlefield. Beside OvrenRTSManager it casts the skills that fire by themselves,
-// and takes the player's word that he gives up. On a field of its own it also puts up bases and towers, and builds units,
-// which nobody moves.
+// and takes the player's word that he gives up. On a field of its own it also puts up bases and towers, and builds
+// units, which nobody moves.
 class RTSManager : public Component {
 public:
     static constexpr int Attack_Group = 1, Defender_Group = -1;

@@ -115,7 +115,8 @@ void UnitSelection::OnFrame() {
     const auto& rig = CameraController::Instance();
     if (!rig || rig->IsDragging()) return;
     const Vector2 finger = touches[0].position, fromTop(finger.x, static_cast<float>(Screen::Height()) - finger.y);
-    const Ray ray = mapLocalBounds.Contains(fromTop) ? Ray{Determine3dLoc(fromTop), {0, -1, 0}} : rig->camera->ScreenRay(finger);
+    const Ray ray =
+        mapLocalBounds.Contains(fromTop) ? Ray{Determine3dLoc(fromTop), {0, -1, 0}} : rig->camera->ScreenRay(finger);
     if (const RayHit hit = Physics::RayCast(ray, kSelectionRay)) SetTarget(hit.Object(), hit.point);
 }
 
@@ -128,7 +129,8 @@ void UnitSelection::SetTarget(const SceneObject& object, Vector3 point) {
 
 void UnitSelection::Select() {
     const auto findGround = [](Vector2 corner, Vector3& ground) {
-        if (const RayHit hit = Physics::RayCast(Camera::Main()->ScreenRay(corner), kSelectionRay, Layers::Mask("Terrain")))
+        if (const RayHit hit =
+                Physics::RayCast(Camera::Main()->ScreenRay(corner), kSelectionRay, Layers::Mask("Terrain")))
             ground = hit.point;
     };
     findGround(startLoc, startLocV3);
@@ -138,7 +140,8 @@ void UnitSelection::Select() {
 }
 
 void UnitSelection::RemoveBuilding(const Handle<SceneObject>& object) {
-    if (const auto found = std::ranges::find(buildingList, object); found != buildingList.end()) buildingList.erase(found);
+    if (const auto found = std::ranges::find(buildingList, object); found != buildingList.end())
+        buildingList.erase(found);
 }
 
 void UnitSelection::AddSelectedBuilding(const Handle<SceneObject>& object) {
@@ -147,7 +150,8 @@ void UnitSelection::AddSelectedBuilding(const Handle<SceneObject>& object) {
 }
 
 void UnitSelection::ResizeSelectionWindow(Vector2 ratio) {
-    localWindow = {windowRect.x * ratio.x, windowRect.y * ratio.y, windowRect.width * ratio.x, windowRect.height * ratio.y};
+    localWindow = {windowRect.x * ratio.x, windowRect.y * ratio.y, windowRect.width * ratio.x,
+                   windowRect.height * ratio.y};
 }
 
 Vector2 UnitSelection::WithinScreen(Vector2 loc) const {
@@ -160,17 +164,20 @@ Vector2 UnitSelection::WithinScreen(Vector2 loc) const {
 
 Vector3 UnitSelection::Determine3dLoc(Vector2 loc) const {
     const Rect &world = mapWorldBounds, &map = mapLocalBounds;
-    return {(loc.x - map.x) * (world.width / map.width), kAboveMap, world.Top() - (loc.y - map.y) * (world.height / map.height)};
+    return {(loc.x - map.x) * (world.width / map.width), kAboveMap,
+            world.Top() - (loc.y - map.y) * (world.height / map.height)};
 }
 
 Vector2 UnitSelection::Determine2dLoc(Vector3 point) const {
     const Rect &world = mapWorldBounds, &map = mapLocalBounds;
-    return {(point.x - world.x) * (map.width / world.width) + map.x, map.Top() - (point.z - world.y) * (map.height / world.height)};
+    return {(point.x - world.x) * (map.width / world.width) + map.x,
+            map.Top() - (point.z - world.y) * (map.height / world.height)};
 }
 
 Vector3 UnitSelection::FocusAtLocation(Vector3 position) {
     const auto camera = Camera::Main();
-    return position - GroundPositionFromScreenAndYOffGround(camera->PixelSize() / 2.f, position.y) + camera->Owner().Position();
+    return position - GroundPositionFromScreenAndYOffGround(camera->PixelSize() / 2.f, position.y) +
+           camera->Owner().Position();
 }
 
 Vector3 UnitSelection::GroundPositionFromScreenAndYOffGround(Vector2 screen, float y) {

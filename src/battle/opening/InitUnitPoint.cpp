@@ -45,10 +45,13 @@ void InitUnitPoint::InitData() {
 }
 
 Handle<UnitController> InitUnitPoint::Build(int group) const {
-    const BattleUnit unit{.id = id, .count = 1, .isHero = isHero,
+    const BattleUnit unit{.id = id,
+                          .count = 1,
+                          .isHero = isHero,
                           .Mission = ExpeditionMissionManager::Instance()->GetDataByID(kStagedMission)};
     const bool isPlayers = group == OvrenRTSManager::Attack_Group;
-    const OvrenRTSManager::Place place{group, isPlayers ? rtsManager->mParentGo : rtsManager->mEnemyGo, Owner().Position()};
+    const OvrenRTSManager::Place place{group, isPlayers ? rtsManager->mParentGo : rtsManager->mEnemyGo,
+                                       Owner().Position()};
     if (!isHero) return rtsManager->InitArmyUnit(unit, place);
     const auto hero = rtsManager->InitHeroUnit(unit, place, 1);
     hero->isBoss = !isPlayers;

@@ -1,10 +1,15 @@
 #include "battle/screen/Battle.h"
 
 #include "battle/field/BattleData.h"
-#include "battle/screen/BattleLander.h"
+#include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/screen/BattleLander.h"
+#include "battle/screen/CameraController.h"
 #include "battle/screen/EndBattleHeroItem.h"
 #include "battle/screen/ExpeditionPlotUI.h"
+#include "battle/screen/SkillItem.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
@@ -14,8 +19,10 @@
 #include "engine/controls/Slider.h"
 #include "engine/device/Preferences.h"
 #include "engine/input/Input.h"
+#include "engine/motion/TweenAnimation.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
@@ -24,19 +31,13 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
-#include "battle/field/BattleNames.h"
-#include "battle/field/RTSUnitManager.h"
-#include "battle/field/units/UnitController.h"
-#include "battle/screen/CameraController.h"
-#include "battle/screen/SkillItem.h"
-#include "engine/motion/TweenAnimation.h"
-#include "events/tutorial/GuideManager.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd, energyTxt,
-     energyNum, energyEffect, startBattleImg, energyFill, cdTween, battleTween, energyTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo,
-     settingGo, failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue,
-     ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI)
+BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
+     energyTxt, energyNum, energyEffect, startBattleImg, energyFill, cdTween, battleTween, energyTween, timeTween,
+     hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, vicitoryGo, stars,
+     victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp, ClickExit,
+     ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI)
 
 namespace {
 
@@ -74,7 +75,8 @@ void Battle::OnStart() {
     bgSound = AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
     for (const auto& hidden : {settingGo, failedGo, vicitoryGo, energyEffect, startBattleImg}) hidden->SetActive(false);
     const auto& hideHeroes = ServerConfigManager::Instance()->GetBarrierShieldsHeroes();
-    if (GuideManager::IsInNewPlayerGuide() && std::ranges::count(hideHeroes, data.missionId) > 0) heroParent->SetActive(false);
+    if (GuideManager::IsInNewPlayerGuide() && std::ranges::count(hideHeroes, data.missionId) > 0)
+        heroParent->SetActive(false);
 
     originBattleTime = configBattleTime = BattleNames::Thousandths(mission->GetCombatTime());
     configEnergyTime = BattleNames::Thousandths(mission->GetPointGrowTime());

@@ -35,7 +35,7 @@ public:
     float GetAddEnergyTime() const { return configEnergyTime; }
     Handle<SceneObject> GetSkillParent() const { return skillGo; }
     int currentEnemyCount() const { return _EnemyCount; }  // waves that have come
-    void SetCurrentEnemyCount(int count);  // the tutorial may wait for it
+    void SetCurrentEnemyCount(int count);                  // the tutorial may wait for it
     const std::vector<Handle<BattleLander>>& HeroBattleLanders() const { return heroBattleLanders; }
     const std::vector<Handle<BattleLander>>& SoliderLanders() const { return soliderBattleLanders; }
 

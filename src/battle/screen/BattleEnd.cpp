@@ -1,25 +1,25 @@
 #include "app/SceneName.h"
-#include "battle/screen/Battle.h"
 #include "battle/field/BattleData.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/screen/Battle.h"
 #include "battle/screen/EndBattleHeroItem.h"
 #include "city/bag/ItemInfoEntity.h"
-#include "ui/widgets/BaseItemData.h"
 #include "core/AudioManager.h"
+#include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
+#include "engine/media/AudioSource.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
-#include "core/OvrenEventManager.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/media/AudioSource.h"
-#include "events/tutorial/GuideManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
 
@@ -81,7 +81,8 @@ void Battle::ShowVictoryUI() {
     InitVictoryDatas();
     InitHeroDatas();
     InitRewardsData();
-    for (const auto& sound : vicitoryGo->GetComponentsInChildren<AudioSource>(true)) sound->volume = AudioManager::fxVolume();
+    for (const auto& sound : vicitoryGo->GetComponentsInChildren<AudioSource>(true))
+        sound->volume = AudioManager::fxVolume();
     vicitoryGo->SetActive(true);
     AudioManager::PlaySfx(kVictorySound);
 }

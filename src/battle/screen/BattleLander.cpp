@@ -1,30 +1,31 @@
 #include "battle/screen/BattleLander.h"
 
 #include "battle/field/BattleData.h"
+#include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/screen/DragUnit.h"
 #include "battle/screen/SkillItem.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/Army.h"
+#include "gds/FightSkill.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "battle/field/BattleNames.h"
-#include "core/OvrenEventManager.h"
-#include "events/tutorial/GuideManager.h"
-#include "gds/FightSkill.h"
-#include "hero/roster/HeroWidgets.h"
 #include "ui/windows/UIManager.h"
 
 BIND(BattleLander, heroIcon, qualityIcon, mask, armyCount, energy, titanStateTxt, reliveTime, energyObj, HpObj,
-     reliveGo, Candown, titanIcon, QulityImages, heroRim, movePnl, heroObjs, titanObjs, armyObjs, hpImg, clickBtn, dragUnit, Skill, flyJoinTime, JoinBattle, DestroyBattleLander)
+     reliveGo, Candown, titanIcon, QulityImages, heroRim, movePnl, heroObjs, titanObjs, armyObjs, hpImg, clickBtn,
+     dragUnit, Skill, flyJoinTime, JoinBattle, DestroyBattleLander)
 
 namespace {
 
@@ -140,7 +141,8 @@ void BattleLander::OnFrame() {
         energyNumFlag = false;
         return CanUseLander();
     }
-    mask->SetFillAmount(mask->FillAmount() - Clock::DeltaTime() / (screen->GetEnergyTime() * static_cast<float>(useEnergy)));
+    mask->SetFillAmount(mask->FillAmount() -
+                        Clock::DeltaTime() / (screen->GetEnergyTime() * static_cast<float>(useEnergy)));
     currentEnergyNum = screen->GetCurrentEnergyNum();
 }
 

@@ -2,15 +2,16 @@
 
 #include <glm/geometric.hpp>
 
+#include "core/OvrenEventManager.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "ui/windows/UIManager.h"
-#include "core/OvrenEventManager.h"
-#include "engine/physics/Physics.h"
 #include "world/map/MapGridManager.h"
 
 BIND(CameraController, camera, minXValue, maxXValue, minYValue, maxYValue, minZoomY, maxZoomY, moveSpeed, zoomSpeed,
-     cameraDeccelerationTime, DragScrollCoefficient, smoothZoom, LayerIndex, defaultZoomY, zoomSpeedFixOther, rtsMoveSpeed, mapOffset, mapScale)
+     cameraDeccelerationTime, DragScrollCoefficient, smoothZoom, LayerIndex, defaultZoomY, zoomSpeedFixOther,
+     rtsMoveSpeed, mapOffset, mapScale)
 
 namespace {
 
@@ -100,7 +101,8 @@ void CameraController::ZoomBackByTarget(const Handle<SceneObject>& target) {
 }
 
 void CameraController::ZoomTowardTarget() {
-    const float step = (CameraPosition().y - defaultZoomY) / (Clock::TimeScale() == 1 ? zoomSpeedFix : zoomSpeedFixOther);
+    const float step =
+        (CameraPosition().y - defaultZoomY) / (Clock::TimeScale() == 1 ? zoomSpeedFix : zoomSpeedFixOther);
     SetCameraPosition(CameraPosition() + camera->Owner().Forward() * step);
     if (step < kArrived) bZoomTowardTarget = false;
 }
@@ -195,8 +197,7 @@ void CameraController::ScreenPanDirect(Vector2 cur, Vector2 last) {
 // The ground follows the finger.
 void CameraController::Pull(Vector3 step) {
     const Vector3 place = Owner().Position() - Vector3(step.x, 0, step.z) * moveSpeed;
-    SetCameraPosition(
-        {std::clamp(place.x, minXValue, maxXValue), place.y, std::clamp(place.z, minYValue, maxYValue)});
+    SetCameraPosition({std::clamp(place.x, minXValue, maxXValue), place.y, std::clamp(place.z, minYValue, maxYValue)});
 }
 
 void CameraController::Coast(float time) {

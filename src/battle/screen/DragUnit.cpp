@@ -46,7 +46,8 @@ void DragUnit::SetCancel(const PointerEvent& event, bool isBack) {
 }
 
 void DragUnit::SetDraggedPosition(const PointerEvent& event) {
-    if (!UIManager::IsPointerOverUIObject()) dragIcon->SetPosition(CalPosition(FieldPointer::GetHitPosition(event.position)));
+    if (!UIManager::IsPointerOverUIObject())
+        dragIcon->SetPosition(CalPosition(FieldPointer::GetHitPosition(event.position)));
 }
 
 Vector3 DragUnit::CalPosition(Vector3 point) const {

@@ -6,9 +6,9 @@
 #include "engine/text/Text.h"
 #include "gds/HeroLevel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "hero/roster/HeroWidgets.h"
 
 BIND(EndBattleHeroItem, heroIcon, rim, level, expPercent, slider, ps, qulitys, stars)
 BIND(EndBattleHeroTab, heroItems)

@@ -39,7 +39,8 @@ float InSeconds(int milliseconds) { return static_cast<float>(std::max(0, millis
 }  // namespace
 
 Handle<SceneObject> ExpeditionPlotUI::ShowOverAll(int conversation, Delegate<void()> finished) {
-    const auto dialog = AssetManager::Instance()->LoadPrefab(UIName::UI_ExpeditionPlot)->Instantiate(UIManager::GetGuideRoot());
+    const auto dialog =
+        AssetManager::Instance()->LoadPrefab(UIName::UI_ExpeditionPlot)->Instantiate(UIManager::GetGuideRoot());
     const auto story = dialog->GetComponent<ExpeditionPlotUI>();
     story->DialogFinishHandler = std::move(finished);
     story->RefreshUIData({conversation, false, 0});

@@ -7,7 +7,8 @@ BIND(ScreenShake, delayTime, shakeDuration, shakeAmount, decreaseFactor)
 
 static Vector3 PickInsideUnitSphere() {
     for (;;)
-        if (const Vector3 point{Dice::Pick(-1, 1), Dice::Pick(-1, 1), Dice::Pick(-1, 1)}; glm::length(point) <= 1) return point;
+        if (const Vector3 point{Dice::Pick(-1, 1), Dice::Pick(-1, 1), Dice::Pick(-1, 1)}; glm::length(point) <= 1)
+            return point;
 }
 
 void ScreenShake::OnStart() { CallAfter(delayTime, &ScreenShake::SetUpdateFlag); }

@@ -16,7 +16,7 @@ private:
     void PutBack();
 
     float delayTime = 0.6f, shakeDuration = 0.3f;  // seconds
-    float decreaseFactor = 1;  // how fast that time runs down
+    float decreaseFactor = 1;                      // how fast that time runs down
     float shakeAmount = 0.7f;                      // steps
 
     bool updateFlag = false;  // the wait is over

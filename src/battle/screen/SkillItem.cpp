@@ -25,7 +25,7 @@ BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSk
 
 namespace {
 
-constexpr int kAtEnemy = 1;        // the way in which a skill is aimed
+constexpr int kAtEnemy = 1;          // the way in which a skill is aimed
 constexpr float kSlotSlides = 0.5f;  // seconds
 
 }  // namespace

@@ -41,7 +41,7 @@ public:
 
     void CanUseSkill() { SetUsable(true); }
     void DoNotUseSkill() { SetUsable(false); }
-    void VideoUseSkill();                        // whatever it costs, and however short ago it was cast
+    void VideoUseSkill();                         // whatever it costs, and however short ago it was cast
     void FreezeSkill(const Value& skillId = {});  // that skill is being aimed; none: the hero has fallen
     void ResumeSkill();
     void HeroDie();

@@ -94,7 +94,9 @@ void UseSkill::SetDraggedPosition(const PointerEvent& event) {
     const bool isFree = direction == kToFinger || direction == kAlsoToFinger;
     if (isFree) {
         // A rectangle or a fan ends where the reach ends.
-        const float own = shape == kRectangle ? std::hypot(area.length, area.width) / 2 : shape == kFan ? area.radius : 0;
+        const float own = shape == kRectangle ? std::hypot(area.length, area.width) / 2
+                          : shape == kFan     ? area.radius
+                                              : 0;
         MoveTargetArea(shape > kFan ? 0 : std::max(area.reach - own, 0.f));
     } else if (direction == kFromHero) {
         LookAtTargetArea();
@@ -160,7 +162,8 @@ void UseSkill::CalDamageForCycle(float radius, float angle) {
 
 void UseSkill::CalDamageForRect(float length, float width) {
     const Vector3 half(width / 2, kAimTallest, length / 2);
-    for (const auto& body : Physics::OverlapBox(drag_icon->Position(), half, drag_icon->Rotation(), Layers::Mask("Unit")))
+    for (const auto& body :
+         Physics::OverlapBox(drag_icon->Position(), half, drag_icon->Rotation(), Layers::Mask("Unit")))
         if (const auto unit = body->GetComponent<BaseUnitController>(); unit && CanHit(*unit))
             SetSkineRenderer(*unit, ServerConfigManager::Instance()->GetEnemyColor());
 }
@@ -210,7 +213,9 @@ void UseSkill::UseSkillOnDrag() {
 // What it will hit stays marked until it does.
 void UseSkill::LeavePreview() {
     const auto& skill = *GetSkillItem->FightSkill();
-    const auto area = SkillCasting::HasAreaEffect(skill) ? FightAoeManager::Instance()->GetDataByID(skill.GetAoeList().front()) : nullptr;
+    const auto area = SkillCasting::HasAreaEffect(skill)
+                          ? FightAoeManager::Instance()->GetDataByID(skill.GetAoeList().front())
+                          : nullptr;
     const auto preview = std::exchange(drag_icon, nullptr);
     preview->SetParent(GetSkillItem->CurController()->Owner().Parent(), Keep::World);
     preview->DestroyAfter(area ? BattleNames::Thousandths(area->GetDelay()) : 0);

@@ -1,5 +1,6 @@
 #include "hero/roster/HeroOverViewInfo.h"
 
+#include "battle/field/looks/EffectParts.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "engine/content/Template.h"
@@ -16,7 +17,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
-#include "battle/field/looks/EffectParts.h"
 
 BIND(HeroOverViewInfo, CombateValue, heroLevel, heroExp, expSlider, Attributes, AttributeSliders, EquipSlots,
      LevelUpButton, UpQualityButton, OneKeyEquipment, RedTips, QualityHint, OpenAddExpUI, UpGragdeQuality,
@@ -123,8 +123,8 @@ void HeroOverViewInfo::ShowUpLevelEffect(const UpLevelEffectData& growth, const 
         Tweener::Scale(icon, 0, 0.5f).SetDelay(wait += 0.08f);
     }
     if (growth.EffectType != ShowEffectType::Normal) {
-        const auto effect = AssetManager::Instance()->LoadPrefab(isLevel ? EffectName::EffectModLevelUp : EffectName::EffectModAdvanced,
-                                                                 AssetManager::Art_ModelEffect_Path);
+        const auto effect = AssetManager::Instance()->LoadPrefab(
+            isLevel ? EffectName::EffectModLevelUp : EffectName::EffectModAdvanced, AssetManager::Art_ModelEffect_Path);
         if (const auto viewer = UIManager::GetDisplayModel()) viewer->PlayEffectOnModel(effect);
         AudioManager::PlaySfx(AudioManager::UpgradePowerSound);
     }

@@ -65,8 +65,8 @@ void EffectConfigOnPose::OnStateExit(Animator&, const AnimatorStateInfo& state) 
 class ResetAnimatorStatus : public StateBehaviour {
 public:
     void OnStateEnter(Animator& animator, const AnimatorStateInfo&) override {
-        for (const char* name : {"idle_1", "idle_2", "run_1", "attack_1", "skill_1", "skill_2", "skill_1_2", "die_1",
-                                 "fall_1", "up_1"})
+        for (const char* name :
+             {"idle_1", "idle_2", "run_1", "attack_1", "skill_1", "skill_2", "skill_1_2", "die_1", "fall_1", "up_1"})
             animator.SetBool(name, false);
     }
     BOUND(ResetAnimatorStatus)

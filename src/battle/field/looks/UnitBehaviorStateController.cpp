@@ -1,10 +1,10 @@
 #include "battle/field/looks/UnitBehaviorStateController.h"
 
-#include "engine/motion/Animator.h"
 #include "battle/field/looks/StateBehaviours.h"
 #include "battle/field/units/BaseUnitController.h"
 #include "core/AudioManager.h"
 #include "engine/content/Template.h"
+#include "engine/motion/Animator.h"
 #include "engine/render/ParticleSystem.h"
 
 BIND(FighterState, stateName, particles, rootNames, musicPaths)
@@ -129,7 +129,8 @@ void UnitBehaviorStateController::StopParticleEffect(const std::string& name) {
 }
 
 void UnitBehaviorStateController::PlayMusicEffect(const std::string& name) {
-    for (const std::string& sound : mMusicsDict[name]) AudioManager::PlayPVEFXSound(sound, animator_->Owner().Position());
+    for (const std::string& sound : mMusicsDict[name])
+        AudioManager::PlayPVEFXSound(sound, animator_->Owner().Position());
 }
 
 void UnitBehaviorStateController::Destory() {

@@ -39,7 +39,6 @@ TEST_F(BattleTest, WithoutTroopsTheBaseFalls) {
     EXPECT_EQ(TestScreen::told, std::vector<std::string>{"end 2"});
 }
 
-
 TEST_F(BattleTest, ABossSleepsUntilSomebodyComesAndHisFallWins) {
     Begin(110);
     ASSERT_EQ(units->DefenderUnitList().size(), 1u);
@@ -195,7 +194,6 @@ TEST_F(BattleTest, WavesArriveNearTheFront) {
     Fight(5);
     EXPECT_NEAR(battle->GetCurTroopPosition().x - battle->GetMaxXSize(), 40, 3);
 }
-
 
 // A whole game of its own, which a test can have several of, one after the other.
 struct Replay : BattleTest {

@@ -1,12 +1,12 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "battle/field/weapons/BaseWeapon.h"
-#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
+#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "city/screen/EffectModel.h"
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"
@@ -19,7 +19,6 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
-
 
 inline constexpr int kFighter = 20001, kScout = 20003;
 
@@ -99,7 +98,8 @@ protected:
 
     // One of the other side who stays where he is, and takes whatever comes.
     Handle<UnitController> AddDummy(Vector3 position) {
-        const auto unit = battle->InitArmyUnit({.id = 13201, .count = 1}, {OvrenRTSManager::Defender_Group, battle->mEnemyGo, position});
+        const auto unit = battle->InitArmyUnit({.id = 13201, .count = 1},
+                                               {OvrenRTSManager::Defender_Group, battle->mEnemyGo, position});
         unit->originSpeed = unit->weapon->attackDamage = unit->weapon->attackDamageModifier = 0;
         unit->health = unit->maxHealth = 1e5f;
         return unit;
@@ -109,4 +109,3 @@ protected:
     Handle<OvrenRTSManager> battle;
     Ref<RTSUnitManager> units;
 };
-

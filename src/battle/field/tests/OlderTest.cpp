@@ -22,7 +22,9 @@ TEST_F(OlderTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
                 <object id="enemyPosition"/><object id="towersGo"/>
             </object>
             <object class="ClosePlacementPlane" planeName="left"><object id="red"/><object id="yellow"/></object>
-        </object>)", "field")->Instantiate();
+        </object>)",
+                                       "field")
+                           ->Instantiate();
     Pass(0.1);
     const auto older = RTSManager::GetInstance();
     const auto& lists = *older->unitSelection;

@@ -25,8 +25,8 @@ protected:
 struct Kind {
     const char* name;
     int hero;
-    float ahead;        // where the enemy stands
-    double hitsAfter;   // seconds at the earliest
+    float ahead;       // where the enemy stands
+    double hitsAfter;  // seconds at the earliest
     bool takesHimThere = false;
 };
 class SkillKindTest : public SkillTest, public testing::WithParamInterface<Kind> {};

@@ -2,32 +2,31 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/looks/ActionEffectConfig.h"
-#include "battle/field/weapons/BaseWeapon.h"
 #include "battle/field/BattleNames.h"
-#include "engine/Dice.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/UnitAttackConfigModel.h"
+#include "battle/field/looks/ActionEffectConfig.h"
+#include "battle/field/looks/BaseSubUnit.h"
 #include "battle/field/looks/HpController.h"
+#include "battle/field/looks/UnitModelConfig.h"
 #include "battle/field/units/PassiveSkillManager.h"
 #include "battle/field/units/UnitAction.h"
-#include "battle/field/UnitAttackConfigModel.h"
-#include "battle/field/looks/UnitModelConfig.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/Dice.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tweener.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "gds/EffectConfig.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnitAttackConfig.h"
 #include "net/ModelManager.h"
-#include "battle/field/OvrenRTSManager.h"
-#include "battle/field/looks/BaseSubUnit.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
-#include "engine/physics/Physics.h"
 
 BIND(BaseUnitController, isBase, attackSphere, lookSphere, hpController, heroFlag)
 
@@ -91,7 +90,8 @@ void BaseUnitController::InitHealthImg() {
 void BaseUnitController::InitFightAnimator() {
     mFighterAnimators = {MakeRef<UnitBehaviorStateController>(GetComponentInChildren<Animator>(true))};
     if (subUnit)
-        mFighterAnimators.push_back(MakeRef<UnitBehaviorStateController>(subUnit->GetComponentInChildren<Animator>(true)));
+        mFighterAnimators.push_back(
+            MakeRef<UnitBehaviorStateController>(subUnit->GetComponentInChildren<Animator>(true)));
 }
 
 void BaseUnitController::InitAnimator() {
@@ -160,7 +160,6 @@ void BaseUnitController::Face(Vector3 point) const {
     point.y = facing.Position().y;
     if (glm::distance(point, facing.Position()) > 0.01f) facing.LookAt(point);
 }
-
 
 void BaseUnitController::ShowFresnelMat(Color color, float alpha) {
     if (!fresnelMat_) {

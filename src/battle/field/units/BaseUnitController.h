@@ -56,7 +56,7 @@ public:
     int id = 0;                            // in Army, HeroNew or Tower
     int saveKey = 0;                       // its number in this battle, from 1
     int group = 0;                         // its side: OvrenRTSManager::Attack_Group or Defender_Group
-    int team = 0;  // the same for all of a stack
+    int team = 0;                          // the same for all of a stack
     bool isHero = false, isTitan = false;  // the titan is both
     bool isBase = false;                   // a building whose fall may decide the battle
     Handle<OvrenRTSManager> RTSManager;
@@ -116,11 +116,11 @@ public:
     float GetAttackSpeed() const;
     const Strikes* GetAttackConfigForAttackName(std::string_view attackName) const;
     Handle<SceneObject> GetAttackPointGoForName(std::string_view name) const;  // a part of its model, or nothing
-    std::vector<Handle<SceneObject>> GetAllAttackPoint() const;  // of its main model
-    SceneObject& GetFacing() const;  // what turns to its target: its sub-unit, or itself
-    void Face(Vector3 point) const;  // at once
-    SceneObject& GetDamagePoint() const;                                       // where a hit is seen
-    void ShowFresnelMat(Color color, float alpha);                             // a shine round its outline
+    std::vector<Handle<SceneObject>> GetAllAttackPoint() const;                // of its main model
+    SceneObject& GetFacing() const;                 // what turns to its target: its sub-unit, or itself
+    void Face(Vector3 point) const;                 // at once
+    SceneObject& GetDamagePoint() const;            // where a hit is seen
+    void ShowFresnelMat(Color color, float alpha);  // a shine round its outline
     void RemoveFresnelMat();
 
     // ---- For the battle's own steps
@@ -169,7 +169,7 @@ protected:
     std::map<int, std::vector<Handle<RTS::Buff>>> buffDict;
     bool initFinish = false;      // it can act
     bool pauseFixUpdate = false;  // it does nothing for the moment
-    bool isOver_ = false;  // the battle is, and nothing wakes it any more
+    bool isOver_ = false;         // the battle is, and nothing wakes it any more
     bool moveComplete = true;     // it stands
 
 private:
@@ -190,9 +190,9 @@ private:
 
     mutable Handle<CapsuleCollider> col;
     std::string myKey;
-    int stepsAsked_ = 0, stepsDue_ = 0;  // in this frame, and in the one before
+    int stepsAsked_ = 0, stepsDue_ = 0;                               // in this frame, and in the one before
     std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;  // its own model first
-    float startAttackSpeed_ = 1;  // without buffs
+    float startAttackSpeed_ = 1;                                      // without buffs
     std::vector<Ref<Ovren::GDS::EffectConfig>> actionEffect;
     Ref<Material> fresnelMat_;
 

@@ -1,13 +1,13 @@
-#include "battle/field/units/BaseUnitController.h"
-#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/field/BattleHeroes.h"
 #include "battle/field/BattleNames.h"
+#include "battle/field/units/BaseUnitController.h"
 #include "battle/field/units/Buff.h"
 #include "battle/field/units/PassiveSkillManager.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
-#include "gds/FightBuff.h"
 #include "engine/physics/Collider.h"
-#include "battle/field/BattleHeroes.h"
+#include "gds/FightBuff.h"
 
 namespace {
 

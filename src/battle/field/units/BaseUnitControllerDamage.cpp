@@ -1,12 +1,11 @@
-#include "battle/field/units/BaseUnitController.h"
-#include "battle/field/weapons/BaseWeapon.h"
 #include "battle/field/BattleNames.h"
-#include "battle/field/units/Buff.h"
-#include "battle/field/looks/DamageEffect.h"
-#include "engine/Dice.h"
-#include "battle/field/looks/HpController.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/looks/DamageEffect.h"
+#include "battle/field/looks/HpController.h"
+#include "battle/field/units/BaseUnitController.h"
+#include "battle/field/units/Buff.h"
 #include "battle/field/units/PassiveSkillManager.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenObjectPool.h"
@@ -114,7 +113,8 @@ void BaseUnitController::RefreshShieldAndHealth(float attackDamage) {
     RefreshHealthBar();
 }
 
-// What fills the bar of its shields. It grows with a hero's attributes; for others it is what the shields were at first.
+// What fills the bar of its shields. It grows with a hero's attributes; for others it is what the shields were at
+// first.
 float BaseUnitController::GetShieldMeasure() const {
     const auto& weights = ServerConfigManager::Instance()->GetSkillRatioAttribute();
     int weighted = 0, plain = 0;

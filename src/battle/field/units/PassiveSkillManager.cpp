@@ -1,9 +1,9 @@
 #include "battle/field/units/PassiveSkillManager.h"
 
 #include "battle/field/units/BaseUnitController.h"
-#include "engine/Dice.h"
 #include "battle/older/RTSManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/Dice.h"
 #include "gds/FightSkill.h"
 
 namespace {
@@ -20,7 +20,8 @@ void PassiveSkillManager::InitPassiveSkillData(const std::vector<int32_t>& skill
         if (const auto skill = FightSkillManager::Instance()->GetDataByID(id)) passiveSkillList.push_back(skill);
 }
 
-std::vector<PassiveSkillManager::Skill> PassiveSkillManager::GetPassiveSkillForType(SkillTriggerType triggerType) const {
+std::vector<PassiveSkillManager::Skill> PassiveSkillManager::GetPassiveSkillForType(
+    SkillTriggerType triggerType) const {
     std::vector<Skill> found;
     for (const Skill& skill : passiveSkillList)
         if (skill->GetTriggerType() == static_cast<int>(triggerType)) found.push_back(skill);

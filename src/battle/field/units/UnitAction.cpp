@@ -2,9 +2,9 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "core/OvrenUtils.h"
 

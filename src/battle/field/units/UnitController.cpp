@@ -2,26 +2,26 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/weapons/BaseWeapon.h"
-#include "engine/Dice.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/looks/BaseSubUnit.h"
 #include "battle/field/units/UnitAction.h"
 #include "battle/field/units/UnitPathFinding.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "core/OvrenUtils.h"
 #include "core/SoundPlayLogic.h"
+#include "engine/Dice.h"
 #include "gds/Army.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroNew.h"
 #include "gds/UnitAttackConfig.h"
-#include "battle/field/looks/BaseSubUnit.h"
 
 BIND(UnitController)
 
 namespace {
 
-constexpr int kStepsToOpen = 3;                        // until the hole is closed in which a standing unit stands
-constexpr float kFacing = 10;  // degrees at which it strikes
+constexpr int kStepsToOpen = 3;     // until the hole is closed in which a standing unit stands
+constexpr float kFacing = 10;       // degrees at which it strikes
 constexpr float kShortestLeap = 3;  // steps
 
 }  // namespace

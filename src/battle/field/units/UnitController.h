@@ -1,8 +1,8 @@
 #pragma once
-#include "battle/field/units/BaseUnitController.h"
-#include "engine/motion/Tweener.h"
 #include "battle/field/looks/FigureLook.h"
+#include "battle/field/units/BaseUnitController.h"
 #include "battle/field/units/UnitPathFinding.h"
+#include "engine/motion/Tweener.h"
 
 class ParticleController;
 class SoundPlayLogic;
@@ -34,11 +34,11 @@ public:
     void SetTarget(const Handle<BaseUnitController>& enemy);
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
     void ResumeBattleFindTarget() { ResumeBattle(); }
-    void InitModelPosition();  // it faces the enemy
-    void FighterDie();      // whatever its health is
+    void InitModelPosition();           // it faces the enemy
+    void FighterDie();                  // whatever its health is
     bool CheckMoveSoundInPlay() const;  // it is quieter than at first
-    void ShowHoloEffect();  // it appears as light at first
-    void EndBattle();       // it stands still for good
+    void ShowHoloEffect();              // it appears as light at first
+    void EndBattle();                   // it stands still for good
 
     void Damage(const Hit& hit) override;
     void FirstDamage(BaseUnitController& enemy) override;

@@ -1,18 +1,24 @@
-#include "battle/field/weapons/BaseWeapon.h"
+#include "battle/field/BattleHeroes.h"
 #include "battle/field/BattleNames.h"
-#include "engine/Dice.h"
-#include "battle/field/looks/HpController.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/looks/BaseSubUnit.h"
+#include "battle/field/looks/EffectParts.h"
+#include "battle/field/looks/HpController.h"
 #include "battle/field/units/PassiveSkillManager.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/field/units/UnitPathFinding.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenConstant.h"
+#include "core/OvrenEventManager.h"
 #include "engine/Dice.h"
 #include "engine/motion/Tweener.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/NavigationAgent.h"
+#include "engine/physics/NavigationObstacle.h"
 #include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 #include "gds/Army.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroNew.h"
@@ -21,19 +27,12 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
-#include "battle/field/BattleHeroes.h"
-#include "battle/field/looks/BaseSubUnit.h"
-#include "battle/field/looks/EffectParts.h"
-#include "core/OvrenEventManager.h"
-#include "engine/physics/NavigationAgent.h"
-#include "engine/physics/NavigationObstacle.h"
-#include "engine/render/Renderer.h"
 
 namespace {
 
 constexpr float kLatestStart = 1;                    // seconds after which the last of a stack appears
-constexpr double kUntilRing = 2;  // seconds
-constexpr float kTowardsEnemy = 90;  // degrees
+constexpr double kUntilRing = 2;                     // seconds
+constexpr float kTowardsEnemy = 90;                  // degrees
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // to which it sinks
 
 }  // namespace

@@ -2,17 +2,17 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/weapons/BaseWeapon.h"
 #include "battle/field/BattleNames.h"
+#include "battle/field/PackagedRecord.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "core/AudioManager.h"
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenUtils.h"
 #include "engine/render/ParticleSystem.h"
 #include "gds/UnitAttackConfig.h"
-#include "battle/field/PackagedRecord.h"
 
-BIND(AoeInfo, actionType, attackRate, attackType, Count, Delay, destoryTime, effectType, hurtLength, hurtWidth, Interval,
-     pointName, RangeAngle, shape, RangeRadius, saveSkillStatusTime, Value, MainAttribute, AttackActionName)
+BIND(AoeInfo, actionType, attackRate, attackType, Count, Delay, destoryTime, effectType, hurtLength, hurtWidth,
+     Interval, pointName, RangeAngle, shape, RangeRadius, saveSkillStatusTime, Value, MainAttribute, AttackActionName)
 BIND(Aoe, Info, isSkill, isDestory, psArray)
 
 std::string AoeInfo::ToString() const { return ToJson(*this).ToIndentedText(); }

@@ -25,7 +25,7 @@ enum class AoeState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FI
 
 // When an area effect hits, whom, and how hard. Templates give some of it, who casts it the rest.
 struct AoeInfo {
-    int actionType = 0;                     // see BaseUnitController::TakeAction
+    int actionType = 0;  // see BaseUnitController::TakeAction
     int attackType = 0;
     int attackRate = 0, MainAttribute = 0;  // of a skill: per cent of which attribute of the caster
     int Value = 0;                          // more damage
@@ -33,11 +33,11 @@ struct AoeInfo {
     int Count = 0;                          // how often
     float RangeRadius = 0, RangeAngle = 0;  // the angle to each side; 0: all around
     int shape = 0;                          // 4: only those hit whom the effect itself has collected
-    int effectType = 1;  // an EffectType
+    int effectType = 1;                     // an EffectType
     float hurtLength = 0, hurtWidth = 0;
     std::string pointName, AttackActionName;  // points of the caster: that carries it, and where a beam begins
-    float destoryTime = 0;                  // seconds that it is still seen after the last hit
-    float saveSkillStatusTime = 0.3f;       // seconds after that hit in which the caster does nothing else
+    float destoryTime = 0;                    // seconds that it is still seen after the last hit
+    float saveSkillStatusTime = 0.3f;         // seconds after that hit in which the caster does nothing else
 
     static constexpr const char* mConfigPath = "data/rts/aoe/";
     std::string ToString() const;  // as JSON
@@ -54,14 +54,14 @@ public:
     AoeInfo Info;
     int ID = 1;  // in FightAoe
     AttackMode attackModel = AttackMode::SkillAttack;
-    bool isSkill = false;                    // otherwise it is a weapon's
+    bool isSkill = false;                   // otherwise it is a weapon's
     bool isDestory = true;                  // otherwise it goes back to the pool
     Handle<BaseUnitController> controller;  // who has cast it
     Vector3 targetPosition{0};
     Handle<BaseUnitController> targetUnit;               // a weapon's target
     Ref<Ovren::GDS::UnitAttackConfig> unitAttackConfig;  // a weapon's strike
     std::string actionName = "na";                       // what those do who are hit, such as "Fall"
-    int actionValue = 0;  // and how far it throws them, in thousandths
+    int actionValue = 0;                                 // and how far it throws them, in thousandths
     std::string musicName, endSoundName;                 // when it begins, and when it hits
     float musicDelay = 0;                                // of a skill
 

@@ -2,15 +2,15 @@
 
 #include <glm/geometric.hpp>
 
-#include "battle/field/weapons/Aoe.h"
-#include "battle/field/weapons/BaseWeaponEffect.h"
 #include "battle/field/BattleNames.h"
 #include "battle/field/units/PassiveSkillManager.h"
+#include "battle/field/units/RangeSignal.h"
+#include "battle/field/weapons/Aoe.h"
+#include "battle/field/weapons/BaseWeaponEffect.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenObjectPool.h"
-#include "gds/UnitAttackConfig.h"
-#include "battle/field/units/RangeSignal.h"
 #include "engine/physics/Collider.h"
+#include "gds/UnitAttackConfig.h"
 
 namespace {
 

@@ -21,15 +21,15 @@ public:
     float hurtLength = 0, hurtWidth = 0;
     int attackType = 0;
     void RangeSpheres(SceneObject& owner);  // builds those that the unit lacks
-    void CheckSpheres();                  // after a change of the ranges
+    void CheckSpheres();                    // after a change of the ranges
 
     // How far it is from being able to hit him; 0 or less: it can. Some strikes reach farther.
     float GetTargetDistance(Vector3 target, Vector3 self, float radius, float more = 0) const;
     float GetTargetDistance(const BaseUnitController& target, float more = 0) const;
     bool InRange(const BaseUnitController& target) const { return GetTargetDistance(target) <= 0; }
 
-    bool IsBuildAttack() const;  // enough time has passed since it struck last
-    bool CanMove() const;        // its unit has a target that it cannot reach
+    bool IsBuildAttack() const;                                     // enough time has passed since it struck last
+    bool CanMove() const;                                           // its unit has a target that it cannot reach
     bool IsAttack() const { return IsBuildAttack() || CanMove(); }  // its unit may do something
     void UpdateLastAttackTime() { lastAttackTime = Clock::GameTime(); }
     void StarAttackUnit(BaseUnitController& target, std::string_view attackName);

@@ -43,7 +43,7 @@ void BaseWeaponEffect::NotifyCalDamage() {
     if (attacker) attacker->AttackUnit(damage);
     if (target)
         target->Damage({.damage = damage,
- .attackType = attackType,
+                        .attackType = attackType,
                         .attacker = attacker,
                         .effect = config->GetDamageEffect(),
                         .sound = config->GetHitSFX()});

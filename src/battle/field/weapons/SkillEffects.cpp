@@ -1,11 +1,11 @@
 // The kinds of area effects in which a hero moves or throws something first. The templates of skills name them.
 #include <glm/geometric.hpp>
 
-#include "engine/Dice.h"
 #include "battle/field/looks/FigureLook.h"
 #include "battle/field/looks/HpController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/field/weapons/Aoe.h"
+#include "engine/Dice.h"
 #include "engine/motion/Tweener.h"
 #include "engine/render/Renderer.h"
 

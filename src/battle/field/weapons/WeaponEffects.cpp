@@ -1,12 +1,12 @@
 // The kinds of effects that strikes show. The templates of effects name them.
 #include <glm/geometric.hpp>
 
+#include "battle/field/looks/EffectParts.h"
 #include "battle/field/units/BaseUnitController.h"
 #include "battle/field/weapons/BaseWeaponEffect.h"
+#include "battle/field/weapons/Beam.h"
 #include "engine/motion/Tweener.h"
 #include "gds/UnitAttackConfig.h"
-#include "battle/field/looks/EffectParts.h"
-#include "battle/field/weapons/Beam.h"
 
 // Nothing is seen of it.
 class NoEffectDamage : public BaseWeaponEffect {
@@ -30,7 +30,8 @@ protected:
         const Vector3 end = strike_.target->GetDamagePoint().Position();
         for (size_t i = 0; i < std::min(rootNames.size(), psArray.size()); ++i)
             if (const auto point = strike_.attacker->GetAttackPointGoForName(rootNames[i]))
-                ShowBeam(*psArray[i], point->Position(), point->Rotation(), angle, glm::distance(point->Position(), end));
+                ShowBeam(*psArray[i], point->Position(), point->Rotation(), angle,
+                         glm::distance(point->Position(), end));
         NotifyCalDamage();
         CallAfter(showEffectTime, &RemoteLaserEffect::RecycleEffect);
     }
