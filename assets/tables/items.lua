@@ -58,10 +58,18 @@ function items.counts(text)
     return list
 end
 
+-- What stands on the picture of something that lasts: "15m", "8h", "3d".
+local function labelOfTime(seconds)
+    local unit, word = minute, "m"
+    if seconds > day then unit, word = day, "d" elseif seconds >= hour then unit, word = hour, "h" end
+    return "Item.Label." .. seconds // unit .. word
+end
+
 -- An item, and where it is for sale, its price in crystals.
 function items.add(item)
     ids[item.name] = item.id
     local isUsable = item.isUsable or (item.effect ~= nil and item.isUsable ~= false)
+    local isTime = item.counting == durations or item.counting == buffTimes
     ItemNew {
         item.id,
         IsShow = item.isShown ~= false,
@@ -77,12 +85,12 @@ function items.add(item)
         ItemType = item.tab or other,
         Effect = {{item.effect or 0, item.amount or 0}},
         FlyDir = item.flight or 1,
-        NumType = (item.counting == durations or item.counting == buffTimes) and 2 or 0,
+        NumType = isTime and 2 or 0,
         Quality = item.quality or 1,
         ShowOrder = item.order or item.id % 100000,
         HeroShowOrder = item.heroOrder or 0,
         Icon = item.icon,
-        AddWord = item.label,
+        AddWord = isTime and labelOfTime(item.amount) or item.label,
         ItemSource = item.sources or {3, 6},
         IsRecovery = item.sellsFor ~= nil,
         RecoveryPrice = item.sellsFor and {1, item.sellsFor} or nil,  -- in metal

@@ -42,7 +42,7 @@ void Bag::Change(int item, int by) {
     auto held = std::find_if(items.begin(), items.end(), [item](const auto& info) { return info->id == item; });
     if (held == items.end()) held = items.insert(items.end(), MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item}));
     (*held)->count += by;
-    player_.Push(Msg::BagInfo{.id = item, .count = (*held)->count, .addCount = std::max(0, by)});
+    if (isTold_) player_.Push(Msg::BagInfo{.id = item, .count = (*held)->count, .addCount = std::max(0, by)});
     if ((*held)->count < 1) items.erase(held);
 }
 
@@ -67,6 +67,12 @@ void Bag::Give(int item, int count) {
 
 void Bag::Give(const OrderedMap<int32_t, int32_t>& items) {
     for (const auto& [item, count] : items) Give(item, count);
+}
+
+void Bag::GiveUntold(int item, int count) {
+    Bag quiet(player_);
+    quiet.isTold_ = false;
+    quiet.Give(item, count);
 }
 
 OrderedMap<int32_t, int32_t> Bag::ContentsOf(int dropGroup) {

@@ -15,11 +15,13 @@ public:
     // Things that are no real items, such as money in a list of rewards, go where they belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
+    void GiveUntold(int item, int count);  // the answer to his request tells of them, and no push
     static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);  // of which everything comes
 
 private:
     void Change(int item, int by);
     Player& player_;
+    bool isTold_ = true;
 };
 
 // Items of which several are used at once, for a target or for nothing in particular.

@@ -100,8 +100,9 @@ static const Handler onUseItems(RouteName::UseItems, [](Player& player, const Ms
         return answer;
     }
     for (const auto& [item, count] : Bag::ContentsOf(static_cast<int>(amount))) {
-        Bag(player).Give(item, count * request.count);
-        answer.items.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count * request.count}));
+        const int all = count * request.count;
+        Bag(player).GiveUntold(item, all);
+        answer.items.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = all, .addCount = all}));
     }
     return answer;
 });

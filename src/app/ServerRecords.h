@@ -29,8 +29,6 @@ private:
 };
 
 // ---- Troops and battles
-class TreatmentModel : public RecordsModel<> {};
-class LanderModel : public RecordsModel<> {};
 class TitanModel : public RecordsModel<Msg::TitanInfo> {};
 
 // ---- The world map
@@ -38,9 +36,6 @@ class AreaInfoModel : public RecordsModel<Msg::AreaInfo> {};
 class MarchingQueueModel : public RecordsModel<> {};
 class CollectionsModel : public RecordsModel<> {};
 class PlanetBattleModel : public RecordsModel<> {};
-
-// ---- The player and his city
-class ItemModel : public RecordsModel<> {};
 
 // ---- Other players
 class MailModel : public RecordsModel<Msg::AllMailIds> {};

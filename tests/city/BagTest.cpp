@@ -98,7 +98,7 @@ TEST_F(BagTest, AChestTellsWhatIsInItAndGivesIt) {
 
 TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
     Give(kVipPoints, 5);
-    EXPECT_FALSE(bag->FindSale(kVipPoints));
+    EXPECT_FALSE(bag->CheckGdsRecovery(kVipPoints));
     EXPECT_GT(Sell(kVipPoints, 1), 0);
 
     server->Change(uid, [](server::Player& player) {
@@ -108,18 +108,18 @@ TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
             MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kVipPoints, now + 60, 1, 7})};
     });
     Pass(0);
-    ASSERT_TRUE(bag->FindSale(kVipPoints));
-    EXPECT_EQ(bag->FindSale(kVipPoints)->price, 7);
+    ASSERT_TRUE(bag->CheckGMTRecovery(kVipPoints));
+    EXPECT_EQ(bag->GetGMTRecoveryPrice(kVipPoints), 7);
     const int64_t before = Metal();
     EXPECT_EQ(Sell(kVipPoints, 2), 0);
     EXPECT_EQ(Metal(), before + 14);
     Pass(61);
-    EXPECT_FALSE(bag->FindSale(kVipPoints));
+    EXPECT_FALSE(bag->CheckGMTRecovery(kVipPoints));
     EXPECT_GT(Sell(kVipPoints, 1), 0);
 
     server->Change(uid, [](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
     Pass(0);
-    EXPECT_TRUE(bag->FindSale(kVipPoints)) << "there is no higher level that the points could lead to";
+    EXPECT_TRUE(bag->CheckGdsRecovery(kVipPoints)) << "there is no higher level that the points could lead to";
     EXPECT_GT(Sell(kVipPoints, 4), 0) << "he has three";
     EXPECT_EQ(Sell(kVipPoints, 3), 0);
 }

@@ -142,7 +142,7 @@ TEST_F(TroopsTest, HealingIsRecommendedAsFarAsTheResourcesGo) {
         player.Get<Msg::ResourceInfo>().resources = {0, forSix, 1'000'000, 0, 0};
     });
     Pass(1);
-    const auto solution = troops->RecommendedSolution();
+    const auto solution = troops->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal);
     ASSERT_TRUE(solution.Contains(kLineLancer));
     EXPECT_EQ(solution[kLineLancer], 6);
     EXPECT_FALSE(solution.Contains(kRecruit)) << "nothing is left for them";

@@ -2,7 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/ItemInfoEntity.h"
-#include "city/bag/ShowItemTipsEntity.h"
+#include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -72,11 +72,8 @@ void AllianceGiftUi::ShowCurBox(int level) {
 void AllianceGiftUi::OpenTips() {
     const auto gift = LeagueGiftManager::Instance()->GetDataByID(box_);
     if (!gift) return;
-    UIManager::OpenMenuUI(
-        UIName::UI_ShowItem,
-        {MakeRef<ShowItemTipsEntity>(ShowItemTipsEntity{.dataList = AllianceModel::GetGiftContents(box_),
-                                                        .element = LevelGiftImage->Owner().Rect(),
-                                                        .titleTxt = LocalizationMgr::GetTextForKey(gift->GetName())})});
+    ShowItemInfoTips::Show(ShowItemTipsEntity::At(*LevelGiftImage->Owner().Rect(), AllianceModel::GetGiftContents(box_),
+                                                  LocalizationMgr::GetTextForKey(gift->GetName())));
 }
 
 void AllianceGiftUi::GetLevelGift() { Model<AllianceModel>()->GetLevelGift(); }

@@ -1,7 +1,7 @@
 #include "alliance/services/AllianceTaskItem.h"
 
 #include "city/bag/ItemInfoEntity.h"
-#include "city/bag/ShowItemTipsEntity.h"
+#include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -33,9 +33,7 @@ void AllianceTaskBox::OnClickItem() {
     std::vector<Ref<ItemInfoEntity>> rewards;
     for (const auto& reward : task->GetReward())
         rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward.at(0), .count = reward.at(1)}));
-    UIManager::OpenMenuUI(
-        UIName::UI_ShowItem,
-        {MakeRef<ShowItemTipsEntity>(ShowItemTipsEntity{.dataList = rewards, .element = Owner().Rect()})});
+    ShowItemInfoTips::Show(ShowItemTipsEntity::At(*Owner().Rect(), rewards));
 }
 
 // ---- A group ----

@@ -2,7 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/ItemInfoEntity.h"
-#include "city/bag/ShowItemTipsEntity.h"
+#include "city/bag/ShowItemInfoTips.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
@@ -82,8 +82,6 @@ void AllianceTaskUI::OneKeySendGift() {
 
 void AllianceTaskUI::OnClickItem(int stage) {
     const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
-    UIManager::OpenMenuUI(
-        UIName::UI_ShowItem,
-        {MakeRef<ShowItemTipsEntity>(ShowItemTipsEntity{.dataList = AllianceModel::GetGiftContents(gifts.at(stage)),
-                                                        .element = li_box.at(stage)->Rect()})});
+    ShowItemInfoTips::Show(
+        ShowItemTipsEntity::At(*li_box.at(stage)->Rect(), AllianceModel::GetGiftContents(gifts.at(stage))));
 }

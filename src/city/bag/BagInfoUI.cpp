@@ -1,8 +1,6 @@
 #include "city/bag/BagInfoUI.h"
 
 #include "city/bag/BagItem.h"
-#include "city/screen/DooberManager.h"
-#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -13,19 +11,17 @@
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/RedPointToggle.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BagInfoUI, Toggles, scrollView, noItem, itemDataGo, shopGo, itemIcon, qulityBg, itemName, itemCount, itemDesc,
-     RecoveryDesc, useTxtGo, amount, useBtnGo, ClickUse, LeaveHotShopDisplay)
+BIND(BagInfoUI, Toggles, scrollView, noItem, itemDataGo, itemIcon, qulityBg, itemName, itemTips, tipBg, itemCount,
+     itemDesc, RecoveryDesc, useTxtGo, amount, useBtnGo, ClickAllTab, ClickSpeedUpTab, ClickWarTab, ClickResourceTab,
+     ClickOtherTab, ClickHeroTab, ClickUse, LeaveHotShopDisplay)
 TEMPLATES(BagInfoUI, "BagView")
 
 namespace {
 
 constexpr int kItemShelf = 3;      // of the shop
 constexpr int kStartsWithOne = 2;  // otherwise all of an item are offered for use
-constexpr int kResourcePack = 3;   // a type of items
-constexpr int kMostFlyingIcons = 8;
 
 // Some things are used in a window of their own.
 std::string_view WindowOf(int item) {
@@ -35,9 +31,20 @@ std::string_view WindowOf(int item) {
     return "";
 }
 
-bool MovesTheCity(int item) {
-    const auto config = ServerConfigManager::Instance();
-    return item == config->GetMoveItem() || item == config->GetRandomMoveItem();
+// No push tells of what was in a chest.
+void TakeDrops(const BagModel::Items& drops) {
+    const auto bag = Model<BagModel>();
+    for (const auto& drop : drops) bag->AddNewItemTips(*drop);
+    bag->UpdateDropItems(drops);
+    UIManager::OpenMenuUI(UIName::UI_DropItem, {drops});
+    OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
+}
+
+void ShowUsed(const Ovren::GDS::ItemNew& item, int count, Vector3 place) {
+    BagModel::TellUsed(item.GetId(), count);
+    if (item.GetItemType() != static_cast<int>(BagType::Resource)) return;
+    const int64_t amount = int64_t{count} * BagModel::GetItemEffectValue(item);
+    OvrenUtils::ShowIconTween(item.GetId(), static_cast<int>(std::min<int64_t>(amount, INT32_MAX)), place);
 }
 
 }  // namespace
@@ -46,10 +53,8 @@ void BagInfoUI::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_BagItemData, &BagInfoUI::RefreshScrollViewData);
     RegisterHandler();
     scrollView->RegisterHandler({this, &BagInfoUI::ClickItem});
-    shopGo->SetActive(HasWindow(UIName::UI_Shop));
-    for (const auto& toggle : Toggles) toggle->OnToggleAction = {this, &BagInfoUI::OpenPage};
     if (Toggles.front()->IsOn())
-        OpenPage(true, static_cast<int>(SelectBagType));
+        OpenPage(true, SelectBagType);
     else
         Toggles.front()->SetOn(true);
 }
@@ -70,9 +75,9 @@ void BagInfoUI::LeaveHotShopDisplay() { UIManager::OpenMenuUI(UIName::UI_Shop, {
 
 // ---- Pages
 
-void BagInfoUI::OpenPage(bool isOn, int page) {
+void BagInfoUI::OpenPage(bool isOn, BagType page) {
     if (!isOn) return;
-    SelectBagType = static_cast<BagType>(page);
+    SelectBagType = page;
     currentItem = nullptr;
     RefreshScrollViewData(Value());
 }
@@ -93,8 +98,10 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     const auto chosen =
         std::ranges::find_if(items, [&](const auto& item) { return currentItem && item->id == currentItem->id; });
     const int index = chosen == items.end() ? 0 : static_cast<int>(chosen - items.begin());
-    const bool isSameList = currentItem && items.size() == scrollView->GetCurDataList().size();
-    scrollView->SetItemData(items);
+    Values cells(items.begin(), items.end());
+    cells.resize(std::max<size_t>(cells.size(), scrollView->ContentConstraintCount()));  // the first row is full
+    const bool isSameList = currentItem && cells.size() == scrollView->GetCurDataList().size();
+    scrollView->SetItemData(cells);
     if (isSameList) {
         scrollView->CurSelectIndex = index;
         scrollView->RefreshCellsInPlaying();
@@ -120,13 +127,10 @@ void BagInfoUI::RefreshSelectItemData() {
     BagModel::SetItemFrame(qulityBg, *row_);
     itemName->SetText(LocalizationMgr::GetTextForKey(row_->GetName()));
     itemCount->SetText(LocalizationMgr::GetTextForKey("UI.HaveCount", {currentItem->count}));
+    const std::string label = BagModel::GetItemLabel(*row_);
+    tipBg->SetActive(!label.empty());
+    itemTips->SetText(label);
 
-    const bool isForSale = Model<BagModel>()->FindSale(row_->GetId()).has_value();
-    const std::string_view window = WindowOf(row_->GetId());
-    const bool isUsable = row_->GetPackageUse() && (window.empty() || HasWindow(window));
-    useBtnGo->SetActive(isUsable || isForSale);
-    useTxtGo->SetText(LocalizationMgr::GetTextForKey(isForSale ? "UI.BtnRecovery" : "UI.BtnUse"));
-    amount->Owner().SetActive((isUsable && row_->GetMultiUse() && window.empty()) || isForSale);
     amount->Init(1, currentItem->count, {this, &BagInfoUI::ShowItemDesc});
     amount->SetCount(row_->GetMultiUseDefault() == kStartsWithOne ? 1 : currentItem->count);
     ShowItemDesc();
@@ -134,59 +138,62 @@ void BagInfoUI::RefreshSelectItemData() {
 
 void BagInfoUI::ShowItemDesc() {
     const int id = row_->GetId();
-    itemDesc->SetText(row_->GetPackageUse() ? BagModel::GetItemDesc(id, amount->Count())
-                                            : BagModel::GetItemTipsDesc(id));
-    const auto sale = Model<BagModel>()->FindSale(id);
-    RecoveryDesc->SetText(sale ? LocalizationMgr::GetTextForKey(
-                                     "ToolRecoveryTips3", {sale->GetRecoveryTypeName(),
-                                                           OvrenUtils::GetStrForNumber(int64_t{sale->price} * Count())})
-                               : "");
+    itemDesc->SetText(row_->GetPackageUse() ? BagModel::GetItemDesc(id, Count()) : BagModel::GetItemTipsDesc(id));
+    CheckRecoveryState();
 }
 
-int BagInfoUI::Count() const { return amount->Owner().IsActive() ? amount->Count() : 1; }
+// The button sells what can be sold, and uses the rest.
+void BagInfoUI::CheckRecoveryState() {
+    const auto sale = FindSale();
+    useBtnGo->SetActive(row_->GetPackageUse() || sale);
+    useTxtGo->SetText(Word(sale ? "UI.BtnRecovery" : "UI.BtnUse"));
+    amount->Owner().SetActive(useBtnGo->IsActive() && row_->GetMultiUse());
+    RecoveryDesc->SetText(
+        sale ? Word("ToolRecoveryTips3", {sale->paidIn, OvrenUtils::GetStrForNumber(int64_t{sale->price} * Count())})
+             : "");
+}
+
+// An offer counts before what the table says.
+std::optional<BagInfoUI::Sale> BagInfoUI::FindSale() const {
+    const auto bag = Model<BagModel>();
+    const int id = row_->GetId();
+    if (bag->CheckGMTRecovery(id)) return Sale{bag->GetGMTRecoveryTypeName(id), bag->GetGMTRecoveryPrice(id)};
+    if (!BagModel::CheckGdsRecovery(id)) return std::nullopt;
+    return Sale{BagModel::GetRecoveryTypeName(row_->GetRecoveryPrice()[0]), row_->GetRecoveryPrice()[1]};
+}
+
+int BagInfoUI::Count() const { return row_->GetMultiUse() ? amount->Count() : 1; }
 
 // ---- What its button does
 
 void BagInfoUI::ClickUse() {
     const int id = row_->GetId();
-    if (const auto sale = Model<BagModel>()->FindSale(id)) return ClickRecoveryItem(*sale);
-    if (const std::string_view window = WindowOf(id); !window.empty()) {
+    const auto config = ServerConfigManager::Instance();
+    if (FindSale()) {
+        ClickRecoveryItem();
+    } else if (const std::string_view window = WindowOf(id); !window.empty()) {
         UIManager::OpenMenuUI(window);
-    } else if (MovesTheCity(id)) {
-        UIManager::OpenConfirmPopupUI({BagModel::GetItemTipsDesc(id), 0, LocalizationMgr::GetTextForKey("UI.BtnUse")},
-                                      {this, &BagInfoUI::ClickUseItem});
+    } else if (id == config->GetMoveItem() || id == config->GetRandomMoveItem()) {
+        const std::string question = Word(id == config->GetMoveItem() ? "" : "Tips.RandomTransfer");
+        UIManager::OpenConfirmPopupUI({question, 0, Word("UI.BtnUse")}, {this, &BagInfoUI::ClickUseItem});
     } else {
         ClickUseItem();
     }
 }
 
+// The push may come first and move the selection.
 void BagInfoUI::ClickUseItem() {
-    Model<BagModel>()->UseBagItem(row_->GetId(), Count(), [self = Handle(this), count = Count()](const auto& answer) {
-        if (self) self->ShowWhatCameOfIt(answer, count);
-    });
+    const auto used = [item = row_, count = Count(),
+                       place = CurBagitemCell->Owner().Position()](const Msg::DropItems& answer) {
+        answer.items.empty() ? ShowUsed(*item, count, place) : TakeDrops(answer.items);
+    };
+    Model<BagModel>()->UseBagItem(row_->GetId(), Count(), used);
 }
 
-void BagInfoUI::ShowWhatCameOfIt(const Msg::DropItems& answer, int count) {
-    if (!answer.items.empty()) {
-        UIManager::OpenMenuUI(UIName::UI_DropItem, {answer.items});
-        return;
-    }
-    UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem", {count, LocalizationMgr::GetTextForKey(row_->GetName())});
-    if (row_->GetItemType() == kResourcePack) FlyResources();
-}
-
-void BagInfoUI::FlyResources() const {
-    DooberManager::CreaterDoober({.startPos = itemIcon->Owner().Position(),
-                                  .targetPos = OvrenUtils::GetTipRewardTargetPosition(row_->GetFlyDir()),
-                                  .iconName = row_->GetIcon(),
-                                  .iconPath = std::string(AssetManager::Atlas_Item),
-                                  .count = kMostFlyingIcons});
-}
-
-void BagInfoUI::ClickRecoveryItem(const BagModel::Sale& sale) {
+void BagInfoUI::ClickRecoveryItem() {
+    const Sale sale = FindSale().value();
     const int count = Count();
-    const Values told = {LocalizationMgr::GetTextForKey(row_->GetName()), sale.GetRecoveryTypeName(),
-                         OvrenUtils::GetStrForNumber(int64_t{sale.price} * count)};
+    const Values told = {Word(row_->GetName()), sale.paidIn, OvrenUtils::GetStrForNumber(int64_t{sale.price} * count)};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::SellItem, Msg::SellItem{.id = row_->GetId(), .count = count},
         [told](const Msg::DropItems& answer) {

@@ -17,12 +17,23 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnDestroy() override;
+    void ClickAllTab(bool check) { OpenPage(check, BagType::ALL); }
+    void ClickSpeedUpTab(bool check) { OpenPage(check, BagType::SpeedUp); }
+    void ClickWarTab(bool check) { OpenPage(check, BagType::War); }
+    void ClickResourceTab(bool check) { OpenPage(check, BagType::Resource); }
+    void ClickOtherTab(bool check) { OpenPage(check, BagType::Other); }
+    void ClickHeroTab(bool check) { OpenPage(check, BagType::Hero); }
     void ClickUse();
     void LeaveHotShopDisplay();
 
 private:
     BOUND(BagInfoUI)
-    void OpenPage(bool isOn, int page);
+    struct Sale {
+        std::string paidIn;
+        int price = 0;  // of one
+    };
+
+    void OpenPage(bool isOn, BagType page);
     void BagTypeRedTips();
     void RefreshScrollViewData(const Value& change);
 
@@ -30,22 +41,22 @@ private:
     void ClickItem(Handle<BaseItemData> cell);
     void RefreshSelectItemData();
     void ShowItemDesc();
+    void CheckRecoveryState();
+    std::optional<Sale> FindSale() const;
 
     // What its button does
     void ClickUseItem();
-    void ShowWhatCameOfIt(const Msg::DropItems& answer, int count);
-    void FlyResources() const;
-    void ClickRecoveryItem(const BagModel::Sale& sale);
+    void ClickRecoveryItem();
     int Count() const;
 
     std::vector<Handle<RedPointToggle>> Toggles;  // their numbers are those of BagType
     Handle<LoopScrollRect> scrollView;
-    Handle<SceneObject> noItem, itemDataGo, shopGo;
+    Handle<SceneObject> noItem, itemDataGo;
 
     Handle<Image> itemIcon, qulityBg;
-    Handle<Text> itemName, itemCount, itemDesc, RecoveryDesc, useTxtGo;
+    Handle<Text> itemName, itemTips, itemCount, itemDesc, RecoveryDesc, useTxtGo;
     Handle<AmountChooser> amount;
-    Handle<SceneObject> useBtnGo;
+    Handle<SceneObject> tipBg, useBtnGo;
 
     BagType SelectBagType = BagType::ALL;
     Handle<BagItem> CurBagitemCell;

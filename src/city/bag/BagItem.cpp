@@ -2,7 +2,7 @@
 
 #include "city/bag/BagModel.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -11,23 +11,40 @@ BIND(BagItem, icon, qulityIcon, count, itemTips, tipsBg)
 TEMPLATES(BagItem, "Bag_cell")
 
 void BagItem::ChangeData(int index, const Value& item) {
-    baginfo = item.As<Ref<Msg::BagInfo>>();
-    const auto row = ItemNewManager::Instance()->GetDataByID(baginfo->id);
-    BagModel::SetItemIcon(icon, *row);
-    BagModel::SetItemFrame(qulityIcon, *row);
-    count->SetText(OvrenUtils::GetSymbolForNumber(int64_t{baginfo->count}));
-    const std::string label = BagModel::GetItemLabel(*row);
+    baginfo = item.Or(Ref<Msg::BagInfo>());
+    const auto group = Owner().GetOrAddComponent<CanvasGroup>();
+    group->SetAlpha(baginfo ? 1 : 0);
+    group->SetInteractable(bool(baginfo));
+    if (!baginfo) return CancleSelectItem();
+    itemNew = ItemNewManager::Instance()->GetDataByID(bagID());
+    BagModel::SetItemIcon(icon, *itemNew);
+    BagModel::SetItemFrame(qulityIcon, *itemNew);
+    const std::string label = BagModel::GetItemLabel(*itemNew);
     tipsBg->SetActive(!label.empty());
     itemTips->SetText(label);
-    ShowOrHideTip(Model<BagModel>()->IsShowNewItemTips(static_cast<BagType>(row->GetItemType()), baginfo->id));
+    ShowOrHideTip(Model<BagModel>()->IsShowNewItemTips(static_cast<BagType>(itemNew->GetItemType()), bagID()));
     BaseItemDataCanSelect::ChangeData(index, item);
+    Refresh();
+}
+
+int BagItem::bagID() const { return baginfo ? baginfo->id : 0; }
+
+void BagItem::Refresh() {
+    if (!baginfo) return;
+    baginfo = Model<BagModel>()->GetBagInfoForId(bagID());
+    count->SetText(std::to_string(baginfo->count));
+}
+
+void BagItem::ScrollCellIndex(int) {
+    Refresh();
+    if (IsSelected) HandlerItemData();
 }
 
 // The player has seen it now.
 void BagItem::OnClick() {
-    Model<BagModel>()->RemoveEachitemAddCount(baginfo->id);
+    if (!baginfo) return;
+    Model<BagModel>()->RemoveEachitemAddCount(itemNew->GetItemType(), bagID(), 0);
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
     ShowOrHideTip(false);
-    if (IsSelected) return HandlerItemData();
-    BaseItemDataCanSelect::OnClick();
+    IsSelected ? HandlerItemData() : BaseItemDataCanSelect::OnClick();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "gds/ItemNew.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
 namespace engine {
@@ -9,13 +10,16 @@ namespace Msg {
 struct BagInfo;
 }
 
-// An item in the bag: a Ref<Msg::BagInfo>.
+// An item in the bag: a Ref<Msg::BagInfo>. Without one it only fills up a row, and cannot be seen.
 class BagItem : public BaseItemDataCanSelect {
 public:
     BagItem() { isNeedClickEveryTime = true; }  // so that the details follow a change of the item
 
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;
+    void ScrollCellIndex(int index) override;
+    void Refresh();  // shows how many there are now
+    int bagID() const;
     const Ref<Msg::BagInfo>& GetBagInfo() const { return baginfo; }
 
 private:
@@ -24,4 +28,5 @@ private:
     Handle<Text> count, itemTips;
     Handle<SceneObject> tipsBg;
     Ref<Msg::BagInfo> baginfo;
+    Ref<Ovren::GDS::ItemNew> itemNew;
 };

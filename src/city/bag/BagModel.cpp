@@ -1,8 +1,40 @@
 #include "city/bag/BagModel.h"
 
+#include <charconv>
+
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
+#include "gds/ServerConfig.h"
 #include "ui/windows/MainUiButton.h"
+
+namespace {
+
+constexpr BagType kTabsOfTypes[] = {BagType::SpeedUp, BagType::War, BagType::Resource, BagType::Other, BagType::Hero};
+constexpr int kSeveralItems = -1;  // have changed
+
+// The getters of the server's configuration that name an item.
+int ConfiguredItem(const std::string& name) {
+    using Config = ServerConfigManager;
+    static const std::map<std::string, int32_t (Config::*)()> getters = {
+        {"GetGashaponNormalItemId", &Config::GetGashaponNormalItemId},
+        {"GetGashaponGoldItemId", &Config::GetGashaponGoldItemId},
+        {"GetChangeNameItemID", &Config::GetChangeNameItemID},
+        {"GetAllianceBuildFireRepairItemId", &Config::GetAllianceBuildFireRepairItemId},
+        {"GetMoveItem", &Config::GetMoveItem},
+        {"GetRandomMoveItem", &Config::GetRandomMoveItem},
+        {"GetNewMoveItem", &Config::GetNewMoveItem},
+    };
+    const auto getter = getters.find(name);
+    return getter == getters.end() ? 0 : std::invoke(getter->second, *Config::Instance());
+}
+
+int SumOfCounters(const std::map<int, int>& counters) {
+    int sum = 0;
+    for (const auto& [id, count] : counters) sum += count;
+    return sum;
+}
+
+}  // namespace
 
 void BagModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&BagModel::ReceiveBagData);
@@ -11,79 +43,163 @@ void BagModel::InitAddServerMsgHandler() {
     MainUiButton::SetCounter(MainButtonType::Bag, {this, &BagModel::GetItemSum});
 }
 
-void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
-    BagInfos = {};
-    for (const Item& info : list->bagInfo) BagInfos.Set(info->id, info);
-    NotifyUI();
-    OvrenEventManager::SendMessage(EventName::Refresh_BagItemData);
-}
-
-void BagModel::ReceiveUpdateBagInfo(const Item& info) {
-    if (!ItemNewManager::Instance()->GetDataByID(info->id))
-        return OvrenDebug::LogWarning(fmt::format("id not exist:{}", info->id));
-    const bool isMore = info->count > GetBagInfoForId(info->id)->count;
-    if (info->count > 0)
-        BagInfos.Set(info->id, info);
-    else
-        BagInfos.Remove(info->id);
-    OvrenEventManager::SendMessage(EventName::CanGetHeroOrUpStar, isMore ? Value(info) : Value());
-    NotifyUI();
-    AddNewItemTips(*info);
-    OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, info);
-    OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
-}
+// ---- What the player holds
 
 BagModel::Item BagModel::GetBagInfoForId(int id) const {
     const Item* held = BagInfos.Find(id);
     return held ? *held : MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = id});
 }
 
-BagModel::Items BagModel::GetBagList(BagType tab) const {
-    std::vector<std::pair<ItemRow, Item>> shown;
-    for (const auto& [id, item] : BagInfos) {
-        const ItemRow row = ItemNewManager::Instance()->GetDataByID(id);
-        if (!row || !row->GetIsShow() || item->count < 1) continue;
-        if (tab == BagType::ALL || row->GetItemType() == static_cast<int>(tab)) shown.emplace_back(row, item);
-    }
-    std::sort(shown.begin(), shown.end(), [](const auto& a, const auto& b) {
-        return std::pair(a.first->GetShowOrder(), a.first->GetId()) <
-               std::pair(b.first->GetShowOrder(), b.first->GetId());
-    });
-    Items items;
-    for (const auto& [row, item] : shown) items.push_back(item);
-    return items;
+const BagModel::Items& BagModel::GetBagList(BagType bagType) const {
+    static const Items none;
+    const auto list = tabs_.find(bagType);
+    return list == tabs_.end() ? none : list->second;
 }
 
 Value BagModel::GetValueForName(const std::string& name) const {
-    const int id = std::atoi(name.c_str());
+    int id = 0;
+    const char* end = name.data() + name.size();
+    if (std::from_chars(name.data(), end, id).ptr != end) id = ConfiguredItem(name);
     return int64_t{id < 1 ? 0 : GetBagInfoForId(id)->count};
+}
+
+Ref<Ovren::GDS::Shop> BagModel::GetShopByItemId(int itemId) { return ShopManager::Instance()->GetDataByID(itemId); }
+
+// ---- Changes
+
+void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
+    BagInfos = {};
+    tabs_.clear();
+    for (const Item& info : list->bagInfo) UpdateBagInfo(info, /*notInit=*/false);
+    SortListData();
+    NotifyUI();
+}
+
+void BagModel::ReceiveUpdateBagInfo(const Item& info) {
+    UpdateBagInfo(info, /*notInit=*/true);
+    SortListData();
+    NotifyUI();
+    AddNewItemTips(*info);
+    OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, info);
+    OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
+}
+
+void BagModel::UpdateBagInfo(const Item& bagInfo, bool notInit) {
+    if (!ItemNewManager::Instance()->GetDataByID(bagInfo->id))
+        return OvrenDebug::LogWarning(fmt::format("id not exist:{}", bagInfo->id));
+    const Item* held = BagInfos.Find(bagInfo->id);
+    const bool isNew = !held || (*held)->count < bagInfo->count;
+    if (held) (*held)->count = bagInfo->count;  // for those who keep the record
+    if (!held)
+        BagInfos.Set(bagInfo->id, bagInfo);
+    else if (bagInfo->count == 0)
+        BagInfos.Remove(bagInfo->id);
+    UpdateLists(GetBagInfoForId(bagInfo->id));
+    if (notInit) AddNewItemAction(isNew ? bagInfo : nullptr);
+}
+
+void BagModel::UpdateDropItems(const Items& infos) {
+    for (const Item& drop : infos) {
+        const Item held = GetBagInfoForId(drop->id);
+        held->count += drop->count;
+        BagInfos.Set(drop->id, held);
+        UpdateLists(held);
+    }
+    SortListData();
+    OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, kSeveralItems);
+}
+
+int BagModel::AddOwnItem(int itemId, int count) {
+    const Item held = GetBagInfoForId(itemId);
+    held->count += count;
+    BagInfos.Set(itemId, held);
+    if (!IsListed(itemId)) return 0;
+    UpdateLists(held);
+    AddNewItemAction(nullptr);
+    return held->count;
+}
+
+int BagModel::ReduceOwnItem(int itemId, int count) {
+    if (!BagInfos.Contains(itemId)) return 0;
+    const Item held = GetBagInfoForId(itemId);
+    held->count -= count;
+    if (held->count <= 0) BagInfos.Remove(itemId);
+    if (IsListed(itemId)) UpdateLists(held);
+    return held->count;
+}
+
+void BagModel::AddNewItemAction(const Item& add) {
+    OvrenEventManager::SendMessage(EventName::CanGetHeroOrUpStar, add ? Value(add) : Value());
+}
+
+// ---- The tabs
+
+bool BagModel::IsListed(int itemId) const {
+    return std::ranges::any_of(GetAllBagCount(), [itemId](const Item& item) { return item->id == itemId; });
+}
+
+void BagModel::UpdateLists(const Item& info) {
+    const ItemRow row = ItemNewManager::Instance()->GetDataByID(info->id);
+    if (!row || !row->GetIsShow()) return;
+    UpdateBagData(tabs_[BagType::ALL], info);
+    for (const BagType tab : kTabsOfTypes)
+        if (row->GetItemType() == static_cast<int>(tab)) UpdateBagData(tabs_[tab], info);
+}
+
+void BagModel::UpdateBagData(Items& list, const Item& info) {
+    const auto entry = std::ranges::find_if(list, [&](const Item& item) { return item->id == info->id; });
+    if (entry == list.end()) {
+        if (info->count > 0) list.push_back(info);
+    } else if (info->count > 0) {
+        *entry = info;
+    } else {
+        list.erase(entry);
+    }
+}
+
+void BagModel::SortListData() {
+    for (auto& [tab, list] : tabs_)
+        std::ranges::sort(list, [](const Item& x, const Item& y) { return BagDataSort(x, y) < 0; });
+}
+
+int BagModel::BagDataSort(const Item& x, const Item& y) {
+    const auto place = [](const Item& item) {
+        return std::pair(ItemNewManager::Instance()->GetDataByID(item->id)->GetShowOrder(), item->id);
+    };
+    const auto order = place(x) <=> place(y);
+    return order < 0 ? -1 : order > 0;
 }
 
 // ---- New items
 
-void BagModel::AddNewItemTips(const Msg::BagInfo& info) {
-    const ItemRow row = ItemNewManager::Instance()->GetDataByID(info.id);
-    if (!row->GetIsShow()) return;
-    auto& ofType = bagRedTipsDic[row->GetItemType()];
-    if (info.addCount > 0 && info.count > 0)
-        ofType[info.id] += info.addCount;
-    else if (info.count < 1)
-        ofType.erase(info.id);
+void BagModel::AddNewItemTips(int Id, int AddCount) {
+    const ItemRow row = ItemNewManager::Instance()->GetDataByID(Id);
+    if (!row || !row->GetIsShow()) return;
+    auto& counters = bagRedTipsDic[row->GetItemType()];
+    if (AddCount < 1 && counters.contains(Id))
+        counters.erase(Id);
+    else
+        counters[Id] += AddCount;
 }
 
-bool BagModel::IsShowNewItemTips(BagType tab, int id) const {
-    const auto ofType = bagRedTipsDic.find(static_cast<int>(tab));
+bool BagModel::IsShowNewItemTips(BagType bagType, int id) {
+    const auto ofType = bagRedTipsDic.find(static_cast<int>(bagType));
     if (ofType == bagRedTipsDic.end()) return false;
-    return id < 1 ? !ofType->second.empty() : ofType->second.contains(id);
+    auto& counters = ofType->second;
+    if (id >= 1) return counters.contains(id) && !GetBagList(bagType).empty() && counters[id] > 0;
+    if (SumOfCounters(counters) <= 0) return false;
+    std::erase_if(counters, [this](const auto& counter) { return GetBagInfoForId(counter.first)->count < 1; });
+    return SumOfCounters(counters) > 0;
 }
 
-void BagModel::RemoveEachitemAddCount(int id) {
-    if (const ItemRow row = ItemNewManager::Instance()->GetDataByID(id)) bagRedTipsDic[row->GetItemType()].erase(id);
+void BagModel::RemoveEachitemAddCount(int itemType, int key, int count) {
+    const auto ofType = bagRedTipsDic.find(itemType);
+    if (ofType == bagRedTipsDic.end() || !ofType->second.contains(key)) return;
+    if (count <= 0 || (ofType->second[key] -= count) <= 0) ofType->second.erase(key);
 }
 
 int BagModel::GetItemSum() const {
     int sum = 0;
-    for (const auto& [type, items] : bagRedTipsDic)
-        for (const auto& [id, count] : items) sum += count;
+    for (const auto& [type, counters] : bagRedTipsDic) sum += SumOfCounters(counters);
     return sum;
 }

@@ -27,18 +27,29 @@ bool IsUseless(int condition) {
 
 }  // namespace
 
-std::string BagModel::Sale::GetRecoveryTypeName() const {
-    const ItemRow money = ItemNewManager::Instance()->GetDataByID(ItemOfPriceType(priceType));
-    return money ? LocalizationMgr::GetTextForKey(money->GetName()) : "";
+Ref<Msg::ItemSellingInfo> BagModel::FindOffer(int id) const {
+    for (const auto& offer : GMTRecoveryItem)
+        if (offer->id == id && OvrenUtils::GetCurrentSeverTime() < offer->endTime) return offer;
+    return nullptr;
 }
 
-// An offer counts before what the table says.
-std::optional<BagModel::Sale> BagModel::FindSale(int itemId) const {
-    for (const auto& offer : GMTRecoveryItem)
-        if (offer->id == itemId && OvrenUtils::GetCurrentSeverTime() < offer->endTime)
-            return Sale{offer->priceType, offer->price};
-    const ItemRow row = ItemNewManager::Instance()->GetDataByID(itemId);
-    if (!row || !row->GetIsRecovery() || row->GetRecoveryPrice().size() < 2) return std::nullopt;
-    if (!IsUseless(row->GetRecoveryConditions())) return std::nullopt;
-    return Sale{row->GetRecoveryPrice()[0], row->GetRecoveryPrice()[1]};
+int BagModel::GetGMTRecoveryPrice(int id) const {
+    const auto offer = FindOffer(id);
+    return offer ? offer->price : 0;
+}
+
+std::string BagModel::GetGMTRecoveryTypeName(int id) const {
+    const auto offer = FindOffer(id);
+    return offer ? GetRecoveryTypeName(offer->priceType) : "";
+}
+
+std::string BagModel::GetRecoveryTypeName(int type) {
+    const ItemRow money = ItemNewManager::Instance()->GetDataByID(ItemOfPriceType(type));
+    return money ? Word(money->GetName()) : "";
+}
+
+bool BagModel::CheckGdsRecovery(int id) {
+    const ItemRow row = ItemNewManager::Instance()->GetDataByID(id);
+    return row && row->GetIsRecovery() && row->GetRecoveryPrice().size() >= 2 &&
+           IsUseless(row->GetRecoveryConditions());
 }

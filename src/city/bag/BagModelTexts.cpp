@@ -1,6 +1,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "gds/Drop.h"
@@ -8,30 +9,36 @@
 
 namespace {
 
-enum Counting { kResource = 3, kVip = 4, kBuff = 5, kTime = 7 };  // what the text of an item counts
-constexpr int kShowsDuration = 2;
-constexpr int kEquipment = 1161;  // the effect of what heroes wear
-constexpr int kChest = 1180;      // and of what holds other things
+constexpr const char *kTooFewColor = "#FF0000", *kEnoughColor = "#00FF00";
 constexpr int kAllUnits = -100;
 
 bool IsAmount(const Ovren::GDS::ItemNew& item) {
-    return item.GetMultiUseType() == kResource || item.GetMultiUseType() == kVip;
+    return item.GetMultiUseType() == BagModel::RESOURCE || item.GetMultiUseType() == BagModel::VIP;
 }
 bool IsTime(const Ovren::GDS::ItemNew& item) {
-    return item.GetMultiUseType() == kBuff || item.GetMultiUseType() == kTime;
+    return item.GetMultiUseType() == BagModel::BUFF || item.GetMultiUseType() == BagModel::TIME;
 }
 
 }  // namespace
 
-int BagModel::GetItemEffectValue(const Ovren::GDS::ItemNew& item) {
-    const auto& effects = item.GetEffect();
+BagModel::ItemRow BagModel::FindRow(int id) {
+    const ItemRow row = ItemNewManager::Instance()->GetDataByID(id);
+    if (!row) OvrenDebug::LogError(fmt::format("{}不存在itemNew数据表中，策划查看配置", id));
+    return row;
+}
+
+int BagModel::GetItemEffectValue(const std::vector<std::vector<int32_t>>& effects) {
     return effects.empty() || effects[0].size() < 2 ? 0 : effects[0][1];
 }
 
+int BagModel::GetItemEffectId(const Ovren::GDS::ItemNew& item) {
+    const auto& effects = item.GetEffect();
+    return effects.empty() || effects[0].empty() ? 0 : effects[0][0];
+}
+
 std::string BagModel::GetItemLabel(const Ovren::GDS::ItemNew& item) {
-    if (item.GetNumType() == kShowsDuration) return OvrenUtils::GetTime(GetItemEffectValue(item), kAllUnits);
     const std::string& label = item.GetAddWord();
-    return label.empty() || label == "na" || label == "NA" ? "" : LocalizationMgr::GetTextForKey(label);
+    return label.empty() || OvrenUtils::ToUpper(label) == "NA" ? "" : Word(label);
 }
 
 std::string BagModel::GetItemDesc(int itemId, int count) {
@@ -56,7 +63,6 @@ std::string BagModel::GetItemTipsDesc(int itemId) {
 std::vector<Ref<ItemInfoEntity>> BagModel::GetContents(int itemId) {
     const ItemRow chest = ItemNewManager::Instance()->GetDataByID(itemId);
     if (!chest || chest->GetEffect().empty() || chest->GetEffect()[0].size() < 2) return {};
-    if (chest->GetEffect()[0][0] != kChest) return {};
     std::vector<Ref<ItemInfoEntity>> items;
     const auto isListed = [&](int id) {
         return std::ranges::any_of(items, [id](const auto& item) { return item->id == id; });
@@ -65,20 +71,50 @@ std::vector<Ref<ItemInfoEntity>> BagModel::GetContents(int itemId) {
         if (drop->GetDropGroup() != GetItemEffectValue(*chest)) continue;
         const auto &ids = drop->GetDropIds(), &counts = drop->GetDropNums();
         for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
-            if (!isListed(ids[i]))
-                items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
+            if (!isListed(ids[i])) items.push_back(ItemInfoEntity::Of(ids[i], counts[i]));
     }
     return items;
 }
 
-void BagModel::SetItemIcon(const Handle<Image>& icon, const Ovren::GDS::ItemNew& item) {
-    const auto& effects = item.GetEffect();
-    const bool isEquipment = !effects.empty() && !effects[0].empty() && effects[0][0] == kEquipment;
-    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
-        item.GetIcon(), isEquipment ? AssetManager::Atlas_Eq : AssetManager::Atlas_Item));
+// ---- Costs
+
+std::string BagModel::GetNeddItemTxt_thou(double cost, int64_t count) {
+    const std::string number = OvrenUtils::GetStrForNumber(cost);
+    return cost > static_cast<double>(count) ? fmt::format("<color=\"{}\">{}</color>", kTooFewColor, number) : number;
+}
+
+std::string BagModel::GetNeddItemTxt(int cost, const std::string& AllCount) {
+    const char* color = std::atoll(AllCount.c_str()) < cost ? kTooFewColor : kEnoughColor;
+    return GetUseItemTxt(OvrenUtils::GetStringWithSpecialColor(AllCount, color), cost);
+}
+
+std::string BagModel::GetUseItemTxt(const Value& cost, const Value& AllCount) {
+    return fmt::format("{}/{}", cost.ToText(), AllCount.ToText());
+}
+
+// ---- Pictures
+
+std::string BagModel::GetQualityIcon(ItemQuality quality, const Handle<Image>& im) {
+    const std::string name = "Item_bg_Q" + std::to_string(static_cast<int>(quality));
+    if (im) im->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_Item));
+    return name;
+}
+
+std::string BagModel::GetQualityIcon(int quality, const Handle<Image>& im) {
+    const std::string name = GetQualityIcon(static_cast<ItemQuality>(quality), im);
+    if (im) im->SetEnabled(bool(im->GetSprite()));
+    return name;
 }
 
 void BagModel::SetItemFrame(const Handle<Image>& frame, const Ovren::GDS::ItemNew& item) {
-    frame->SetSprite(
-        AssetManager::Instance()->LoadSpriteFromAtlas(GetQualityIcon(item.GetQuality()), AssetManager::Atlas_Item));
+    GetQualityIcon(item.GetQuality(), frame);
+}
+
+void BagModel::SetItemIcon(const Handle<Image>& icon, const Ovren::GDS::ItemNew& itemNew) {
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
+        itemNew.GetIcon(), GetItemEffectId(itemNew) == HeroItem ? AssetManager::Atlas_Eq : AssetManager::Atlas_Item));
+}
+
+void BagModel::SetItemIcon(const Handle<Image>& icon, int id) {
+    if (const ItemRow row = FindRow(id)) SetItemIcon(icon, *row);
 }

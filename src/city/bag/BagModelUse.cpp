@@ -14,14 +14,12 @@ int64_t ValueOf(int itemId) {
     return row ? BagModel::GetItemEffectValue(*row) : 0;
 }
 
-int CountOf(const BagModel::Items& items) {
-    int count = 0;
-    for (const auto& item : items) count += item->count;
-    return count;
-}
-
 BagModel::Item MakeItem(int id, int64_t count) {
     return MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = id, .count = static_cast<int32_t>(count)});
+}
+
+void SortByIdDownwards(BagModel::Items& items) {
+    std::ranges::sort(items, std::greater(), [](const BagModel::Item& item) { return item->id; });
 }
 
 }  // namespace
@@ -40,24 +38,46 @@ void BagModel::UseBagItem(int id, int count, std::function<void(const Msg::DropI
 
 void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action) {
     AskServer(RouteName::QuickUseItem, useItems, [items = useItems.items, action] {
-        for (const auto& [id, count] : items)
-            if (const auto row = ItemNewManager::Instance()->GetDataByID(id))
-                UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem",
-                                                 {count, LocalizationMgr::GetTextForKey(row->GetName())});
+        for (const auto& [id, count] : items) TellUsed(id, count);
         OvrenEventManager::SendMessage(EventName::Refresh_QuickUse);
         if (action) action();
     });
 }
 
+void BagModel::SendUseItemData(int quickUseItemId, const std::string& blockId,
+                               const OrderedMap<int32_t, int32_t>& items, bool isBuy, Action action) {
+    SendUseItemData(
+        Msg::QuickUseItems{.quickUseId = quickUseItemId, .items = items, .targetId = blockId, .IsBuy = isBuy},
+        std::move(action));
+}
+
 void BagModel::SendUseItemData(const ItemCellEntity& entity, int count, bool isBuy, Action action) {
-    SendUseItemData(Msg::QuickUseItems{.quickUseId = entity.quickUseItemId,
-                                       .items = {{entity.bagInfo->id, count}},
-                                       .targetId = entity.blockId,
-                                       .IsBuy = isBuy},
-                    std::move(action));
+    SendUseItemData(entity.quickUseItemId, entity.blockId, {{entity.bagInfo->id, count}}, isBuy, std::move(action));
+}
+
+void BagModel::TellUsed(int itemId, int count) {
+    if (const auto row = ItemNewManager::Instance()->GetDataByID(itemId))
+        UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem", {count, Word(row->GetName())});
 }
 
 // ---- Choosing items for a need
+
+std::vector<int> BagModel::SortQuickUseItem(std::span<const int> quickUseArray) {
+    std::vector<int> ids(quickUseArray.begin(), quickUseArray.end());
+    std::ranges::sort(ids);
+    return ids;
+}
+
+std::vector<int> BagModel::SortQuickUseItem(std::vector<int> quickUseArray) {
+    std::ranges::sort(quickUseArray, std::greater());
+    return quickUseArray;
+}
+
+int BagModel::CountOf(const Items& items) {
+    int count = 0;
+    for (const Item& item : items) count += item->count;
+    return count;
+}
 
 int64_t BagModel::AllTimeForItemUse(const Items& items) {
     int64_t sum = 0;
@@ -66,7 +86,7 @@ int64_t BagModel::AllTimeForItemUse(const Items& items) {
 }
 
 // Takes of each item, in the order given, as many as fit into the need without wasting anything.
-BagModel::Items BagModel::AutoUseItem(std::vector<int> itemIds, int64_t need) const {
+BagModel::Items BagModel::AutoUseItem(const std::vector<int>& itemIds, int64_t need) const {
     Items picks;
     for (const int id : itemIds) {
         const int64_t value = ValueOf(id), held = GetBagInfoForId(id)->count;
@@ -76,15 +96,14 @@ BagModel::Items BagModel::AutoUseItem(std::vector<int> itemIds, int64_t need) co
         picks.push_back(MakeItem(id, count));
         need -= count * value;
     }
+    SortByIdDownwards(picks);
     return picks;
 }
 
 BagModel::Items BagModel::SelectMethod(const std::vector<int>& itemIds, int64_t need) const {
     if (need < 1) return {};
-    std::vector<int> ids = itemIds;
-    std::sort(ids.begin(), ids.end());
-    const Items fromSmall = AutoUseItem(ids, need);
-    std::reverse(ids.begin(), ids.end());
+    const Items fromSmall = AutoUseItem(SortQuickUseItem(std::span(itemIds)), need);
+    const std::vector<int> ids = SortQuickUseItem(itemIds);
     Items picks = AutoUseItem(ids, need);
     if (picks.empty() || CountOf(picks) > CountOf(fromSmall)) picks = fromSmall;
 
@@ -106,13 +125,17 @@ BagModel::Items BagModel::SelectMethod(const std::vector<int>& itemIds, int64_t 
         else
             picks.push_back(MakeItem(best, 1));
     }
-    std::sort(picks.begin(), picks.end(), [](const Item& a, const Item& b) { return a->id > b->id; });
+    SortByIdDownwards(picks);
     return picks;
 }
 
 BagModel::Items BagModel::GetOneClickUse(int64_t need, const std::vector<int>& itemIds,
                                          const std::vector<int>& itemBuyIds) const {
     Items picks = SelectMethod(itemIds, need);
+    if (picks.empty() && !itemIds.empty()) {
+        const int lowest = std::ranges::min(itemIds);
+        if (GetBagInfoForId(lowest)->count > 0) picks.push_back(MakeItem(lowest, 1));
+    }
     std::vector<int> others;  // an item that stands in both lists must not be counted twice
     for (const int id : itemBuyIds)
         if (std::find(itemIds.begin(), itemIds.end(), id) == itemIds.end()) others.push_back(id);

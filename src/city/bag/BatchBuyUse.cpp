@@ -10,79 +10,92 @@
 #include "gds/Shop.h"
 #include "gds/Vip.h"
 #include "msg/dataModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
 
-BIND(BatchBuyUse, title, itemName, itemDesc, count, moneyTxt, itemIcon, Quality, amount, canUse, canBuy, BatchUseItem,
-     BuyAndUse)
+BIND(BatchBuyUse, title, itemName, itemDesc, count, tips, tipsBg, moneyTxt, itemIcon, Quality, amount, canUse, canBuy,
+     BatchUseItem, BuyAndUse)
 TEMPLATES(BatchBuyUse, "BatchBuyUse_win")
 
 void BatchBuyUse::InitUIData(const Values& parameters) {
     entity = parameters[0].As<Ref<ItemCellEntity>>();
     isEnough = parameters[1].As<bool>();
     itemNew = ItemNewManager::Instance()->GetDataByID(entity->bagInfo->id);
-    const auto offer = ShopManager::Instance()->GetDataByID(itemNew->GetId());
-    price_ = offer ? offer->GetDiscountPrice() : 0;
+    shop = BagModel::GetShopByItemId(itemNew->GetId());
 
     title->SetText(LocalizationMgr::GetTextForKey(isEnough ? "Title.BatchUse" : "Title.BuyUse"));
     itemName->SetText(LocalizationMgr::GetTextForKey(itemNew->GetName()));
     count->SetText(LocalizationMgr::GetTextForKey("UI.HaveCount", {entity->bagInfo->count}));
     BagModel::SetItemIcon(itemIcon, *itemNew);
     BagModel::SetItemFrame(Quality, *itemNew);
+    tipsBg->SetActive(!itemNew->GetAddWord().empty() && itemNew->GetAddWord() != "na");
+    tips->SetText(Word(itemNew->GetAddWord()));
     canUse->SetActive(isEnough);
     canBuy->SetActive(!isEnough);
 
-    amount->Init(1, static_cast<int>(FindMaxCount()), {this, &BatchBuyUse::ShowItemDesc});
-    if (isEnough && entity->needNum > 0) {
-        amount->SetCount(CountNeeded());
-        amount->SetEnough(static_cast<int>(std::min<int64_t>(CountNeeded(), INT32_MAX)));
-    } else {
-        amount->SetCount(1);
-    }
+    const auto narrow = [](int64_t number) { return static_cast<int>(std::min<int64_t>(number, INT32_MAX)); };
+    amount->Init(1, narrow(FindMaxCount()), {this, &BatchBuyUse::ShowItemDesc});
+    amount->SetCount(std::min<int64_t>(CountNeeded(), entity->bagInfo->count));
+    amount->SetEnough(narrow(CountNeeded()));
     ShowItemDesc();
 }
 
-// As many as the player has or can pay, but not more than are needed.
+// As many as are needed, of those that the player has; where no need is known, as many as he has or can pay.
 int64_t BatchBuyUse::FindMaxCount() const {
-    int64_t most = isEnough ? entity->bagInfo->count : Model<ResourceModel>()->GameMoney / std::max(1, price_);
-    if (entity->needNum > 0) most = std::min(most, CountNeeded());
-    if (entity->useVipItem) most = std::min(most, CalVipItemMaxCount());
-    return std::max<int64_t>(1, most);
+    const int64_t held = entity->bagInfo->count, needed = CountNeeded();
+    const int price = shop ? shop->GetDiscountPrice() : 0;
+    int64_t most = isEnough ? held : price > 0 ? Model<ResourceModel>()->GameMoney / price : 0;
+    if (needed > 0) most = held > 0 ? std::min(held, needed) : needed;
+    most = std::max<int64_t>(1, most);
+    return entity->useVipItem ? CalVipItemMaxCount(most) : most;
 }
 
 int64_t BatchBuyUse::CountNeeded() const {
     const int value = BagModel::GetItemEffectValue(*itemNew);
-    return value > 0 ? (entity->needNum + value - 1) / value : 1;
+    return value > 0 && entity->needNum > 0 ? (entity->needNum + value - 1) / value : 0;
 }
 
 // Points beyond the highest level would be lost.
-int64_t BatchBuyUse::CalVipItemMaxCount() const {
+int64_t BatchBuyUse::CalVipItemMaxCount(int64_t most) const {
     const auto vip = Model<VipModel>()->GetVipInfo();
     const auto rows = VipManager::Instance();
     const auto last = rows->GetDataByID(static_cast<int>(rows->GetAllDataDict().size()));
     const auto current = rows->GetDataByID(vip->vipLv);
-    const int value = BagModel::GetItemEffectValue(*itemNew);
-    if (!last || !current || value < 1) return 1;
-    const int64_t missing = int64_t{last->GetTotalExp()} - current->GetTotalExp() - vip->vipExp;
-    return (missing + value - 1) / value;
+    const int64_t missing = int64_t{last->GetTotalExp()} - (current ? current->GetTotalExp() : 0) - vip->vipExp;
+    if (missing <= 0) return 0;
+    int value = 0;
+    for (const auto& effect : itemNew->GetEffect())
+        if (effect.size() == 2) value = effect[1];
+    return std::min(most, value > 0 ? (missing + value - 1) / value : 1);
+}
+
+int BatchBuyUse::Price() const {
+    return static_cast<int>(std::min<int64_t>(int64_t{shop->GetDiscountPrice()} * amount->Count(), INT32_MAX));
 }
 
 void BatchBuyUse::ShowItemDesc() {
     itemDesc->SetText(BagModel::GetItemDesc(itemNew->GetId(), amount->Count()));
-    const std::string price = OvrenUtils::GetStrForNumber(int64_t{price_} * amount->Count());
-    const bool canPay = Model<ResourceModel>()->IsEnoughMoney(static_cast<double>(price_) * amount->Count());
-    moneyTxt->SetText(canPay ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF0000"));
+    moneyTxt->SetText(shop ? BagModel::GetNeddItemTxt_thou(Price(), Model<ResourceModel>()->GameMoney) : "");
 }
 
 void BatchBuyUse::BatchUseItem() { SendUseItemData(/*isBuy=*/false); }
 
 void BatchBuyUse::BuyAndUse() {
-    OvrenUtils::OpenPurchaseUi(price_ * amount->Count(), {this, [this] { SendUseItemData(/*isBuy=*/true); }});
+    if (shop && FindMaxCount() > 0) OvrenUtils::OpenPurchaseUi(Price(), {this, &BatchBuyUse::SendUseOrBuy});
 }
 
 void BatchBuyUse::SendUseItemData(bool isBuy) {
-    Model<BagModel>()->SendUseItemData(*entity, amount->Count(), isBuy, [self = Handle(this)] {
-        if (self) self->CloseImmediate(false);
+    if (FindMaxCount() < 1) return;
+    const int id = itemNew->GetId(), number = amount->Count();
+    const Msg::QuickUseItems request{
+        .quickUseId = entity->quickUseItemId, .items = {{id, number}}, .targetId = entity->blockId, .IsBuy = isBuy};
+    AskServer(RouteName::QuickUseItem, request, [self = Handle(this), part = canUse, id, number] {
+        BagModel::TellUsed(id, number);
+        OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface, part);
+        if (self && !self->IsLeaving()) self->CloseImmediate(false);
+        OvrenEventManager::SendMessage(EventName::Refresh_QuickUse);
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "gds/ItemNew.h"
+#include "gds/Shop.h"
 #include "ui/windows/BaseUI.h"
 
 class AmountChooser;
@@ -19,18 +20,20 @@ public:
 private:
     BOUND(BatchBuyUse)
     int64_t FindMaxCount() const;
-    int64_t CountNeeded() const;
-    int64_t CalVipItemMaxCount() const;
+    int64_t CountNeeded() const;  // 0: no need is known
+    int64_t CalVipItemMaxCount(int64_t most) const;
+    int Price() const;  // of the chosen count
+    void SendUseOrBuy() { SendUseItemData(/*isBuy=*/true); }
     void ShowItemDesc();
     void SendUseItemData(bool isBuy);
 
-    Handle<Text> title, itemName, itemDesc, count, moneyTxt;
+    Handle<Text> title, itemName, itemDesc, count, tips, moneyTxt;
     Handle<Image> itemIcon, Quality;
     Handle<AmountChooser> amount;
-    Handle<SceneObject> canUse, canBuy;
+    Handle<SceneObject> tipsBg, canUse, canBuy;
 
     Ref<ItemCellEntity> entity;
     Ref<Ovren::GDS::ItemNew> itemNew;
-    bool isEnough = true;  // he uses what he has
-    int price_ = 0;        // of one
+    bool isEnough = true;        // he uses what he has
+    Ref<Ovren::GDS::Shop> shop;  // nothing when it is not for sale
 };

@@ -7,14 +7,16 @@
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(BuffDescTips, buffIcon, buffName, buffTime, buffSlider)
+BIND(BuffDescTips, buffIcon, buffName, buffValue, buffTime, buffSlider)
 TEMPLATES(BuffDescTips, "HaveBuff_cell")
 
-void BuffDescTips::ChangeData(int index, const Value& item) {
-    mIndex = index;
-    buff = item.As<Ref<BuffOrSkillData>>();
+void BuffDescTips::Init(Ref<BuffOrSkillData> entry) {
+    buff = std::move(entry);
     buff->SetSprite(buffIcon);
     buffName->SetText(buff->GetName());
+    buffValue->SetText(buff->buffType == BuffOrSkillData::Kind::Buff
+                           ? Word(BuffStateManager::Instance()->GetDataByID(buff->BuffId)->GetBuffTypeSimpleName())
+                           : buff->GetName());
     CancelCall(&BuffDescTips::RefreshBuffTime);
     RefreshBuffTime();
     CallEvery(1, &BuffDescTips::RefreshBuffTime, 1);

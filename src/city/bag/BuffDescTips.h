@@ -1,5 +1,4 @@
 #pragma once
-#include "ui/widgets/BaseItemData.h"
 
 struct BuffOrSkillData;
 namespace engine {
@@ -8,17 +7,17 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Something that helps the player now, and what is left of its time: a Ref<BuffOrSkillData>.
-class BuffDescTips : public BaseItemData {
+// Something that helps the player now, and what is left of its time.
+class BuffDescTips : public Component {
 public:
-    void ChangeData(int index, const Value& item) override;
+    void Init(Ref<BuffOrSkillData> entry);
 
 private:
     BOUND(BuffDescTips)
     void RefreshBuffTime();
 
     Handle<Image> buffIcon;
-    Handle<Text> buffName, buffTime;
+    Handle<Text> buffName, buffValue, buffTime;
     Handle<Slider> buffSlider;
     Ref<BuffOrSkillData> buff;
 };

@@ -23,6 +23,17 @@ struct BuffOrSkillData {
     void SetSprite(const Handle<Image>& image) const;
 };
 
+// A line in the list of a city's buffs: a kind of them, or without one the title of a group.
+struct BuffResultDate {
+    Ref<Ovren::GDS::BuffState> buffstate;
+    std::string Title;
+};
+
+// A line in the details of an army: what helps it, and how much.
+struct buffdetailInfo {
+    int EffectID = 0, EffectValue = 0;
+};
+
 // What helps the player for a time, such as a shield over his city.
 class BuffModel : public BaseModel {
 public:

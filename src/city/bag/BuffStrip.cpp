@@ -1,6 +1,7 @@
 #include "city/bag/BuffStrip.h"
 
 #include "city/bag/BuffModel.h"
+#include "city/bag/TipsBubble.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
@@ -35,4 +36,6 @@ void BuffStrip::RefreshBuff() {
 }
 
 void BuffStrip::OpenBuff() { UIManager::OpenMenuUI(UIName::UI_CityBuff); }
-void BuffStrip::OpenBuffTips() { UIManager::OpenMenuUI(UIName::UI_HaveBuff_fulltips, {buffBg->Rect()}); }
+void BuffStrip::OpenBuffTips() {
+    TipsBubble::Show(UIName::UI_HaveBuff_fulltips, ShowItemTipsEntity::At(*buffBg->Rect(), {}));
+}

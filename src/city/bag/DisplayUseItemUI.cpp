@@ -1,21 +1,35 @@
 #include "city/bag/DisplayUseItemUI.h"
 
+#include "city/bag/ItemCells.h"
 #include "city/bag/ItemInfoEntity.h"
-#include "msg/bag.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DisplayUseItemUI, scrollView, CloseFlyItem)
+BIND(DisplayUseItemUI, contentLess, maskManager, scrollView, CloseFlyItem)
 TEMPLATES(DisplayUseItemUI, "OpenBox_win")
 
+static constexpr size_t kStacksForList = 5;
+
 void DisplayUseItemUI::InitUIData(const Values& parameters) {
-    for (const auto& item : parameters[0].As<std::vector<Ref<Msg::BagInfo>>>())
-        items_.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item->id, .count = item->count}));
-    FillCells(scrollView, items_);
+    bagInfoList = parameters[0].As<std::vector<Ref<Msg::BagInfo>>>();
+    const bool isMany = bagInfoList.size() >= kStacksForList;
+    scrollView->Owner().SetActive(isMany);
+    if (isMany) return FillCells(scrollView, bagInfoList);
+    for (const auto& stack : bagInfoList) {
+        const auto object = AssetManager::Instance()->LoadPrefab("Item5_cell")->Instantiate(contentLess);
+        maskManager->AddClickArea(object->Rect());
+        const auto cell = object->GetComponent<DropItem>();
+        cell->MaskClickEvent = maskManager->GetClickEvent();
+        cell->InitData(*stack);
+    }
 }
 
 void DisplayUseItemUI::CloseFlyItem() {
     if (IsLeaving()) return;
     CloseImmediate(false);
-    UIManager::OpenRewardsTips(items_);
+    Values rewards;
+    for (const auto& stack : bagInfoList) rewards.push_back(ItemInfoEntity::Of(stack->id, stack->count));
+    UIManager::OpenRewardsTips(rewards);
 }

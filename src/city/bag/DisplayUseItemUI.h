@@ -1,8 +1,9 @@
 #pragma once
+#include "msg/bag.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-struct ItemInfoEntity;
+class UIMaskManager;
 
 // Shows what was in a chest. When it closes, the things fly to where they belong.
 class DisplayUseItemUI : public BaseUI {
@@ -13,6 +14,8 @@ public:
 
 private:
     BOUND(DisplayUseItemUI)
+    Handle<SceneObject> contentLess;  // a few things stand side by side
+    Handle<UIMaskManager> maskManager;
     Handle<LoopScrollRect> scrollView;
-    std::vector<Ref<ItemInfoEntity>> items_;
+    std::vector<Ref<Msg::BagInfo>> bagInfoList;
 };

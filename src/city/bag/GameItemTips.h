@@ -1,16 +1,21 @@
 #pragma once
-#include "ui/widgets/BaseItemData.h"
 
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 
-// An item in a tip: how many it is about, what it is good for, and how many the player has.
-class GameItemTips : public BaseItemData {
+// An item in a tip. With its picture it tells how many are given, without it how many the player has.
+class GameItemTips : public Component {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<ItemInfoEntity>
+    virtual void InitData(int itemId, int num);
+    void ShowItemTips(int num);  // so many are held
+
+protected:
+    Handle<Text> name, count;
+    Handle<Text> desc;  // may be left out, like the pictures
 
 private:
     BOUND(GameItemTips)
-    Handle<Text> name, count, desc;
+    Handle<Image> icon, qulity;
 };

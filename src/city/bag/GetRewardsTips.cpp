@@ -1,6 +1,8 @@
 #include "city/bag/GetRewardsTips.h"
 
+#include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemInfoEntity.h"
 #include "ui/widgets/OUIAnimationRewardsTips.h"
 
 BIND(GetRewardsTips, items, BlockObj)
@@ -10,16 +12,21 @@ namespace {
 constexpr double kBetweenItems = 0.05;
 }
 
+// The last icon that flies closes it; one that the tables do not know has no picture, and does not.
 void GetRewardsTips::InitUIData(const Values& parameters) {
-    for (const auto& cell : items) cell->Owner().GetOrAddComponent<OUIAnimationRewardsTips>();
-    FillCells(items, parameters);
-    const size_t shown = std::min(items.size(), parameters.size());
-    for (size_t i = 0; i < shown; ++i) {
-        const auto flight = items[i]->GetComponent<OUIAnimationRewardsTips>();
-        items[i]->Owner().SetLocalScale(Vector3(0));
-        CallAfter(kBetweenItems * static_cast<double>(i + 1), [flight] { flight->OnPlayEnter(); });
-        if (i + 1 == shown) flight->callback = {this, &GetRewardsTips::CloseUI};
+    Values known;
+    for (const Value& reward : parameters)
+        if (known.size() < items.size() && BagModel::FindRow(reward.As<Ref<ItemInfoEntity>>()->id))
+            known.push_back(reward);
+    for (size_t i = 0; i < known.size(); ++i) {
+        const auto cell = items[i];
+        cell->animation = cell->Owner().GetOrAddComponent<OUIAnimationRewardsTips>();
+        if (i + 1 == known.size()) cell->aniamtionCallback = {this, &GetRewardsTips::CloseUI};
+        cell->Owner().SetLocalScale(Vector3(0));
+        CallAfter(kBetweenItems * static_cast<double>(i + 1), [cell] { cell->PlayEnterAnimation(); });
     }
+    FillCells(items, known);
+    if (known.empty()) CallAfter(0, &GetRewardsTips::CloseUI);
 }
 
 void GetRewardsTips::CloseUI() {

@@ -1,28 +1,18 @@
 #pragma once
-#include "gds/ItemNew.h"
-#include "ui/widgets/BaseItemData.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
+#include "city/bag/ItemCell.h"
 
 // An item with its picture, its name and how many there are: a Ref<ItemInfoEntity>.
-class ItemInfoDataCell : public BaseItemData {
+class ItemInfoDataCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
     void UpdateItemCount(int number);
     void HideName();
     void ClickShowTips();  // tells what it is good for
+    void PlayEnterAnimation();
 
-protected:
-    Handle<Image> icon;
+    Delegate<void()> aniamtionCallback;  // its picture has flown to where it belongs; to be set before the item
 
 private:
     BOUND(ItemInfoDataCell)
-    Handle<Text> count, name, desText;
-    Handle<Image> qulityIcon;
-    Handle<SceneObject> tipGo;  // a label in the corner
-    Handle<Text> tips;
-    int shownItem_ = 0;
+    Handle<Text> desText;
 };

@@ -23,8 +23,7 @@ void ItemOriginLogic::InitUIData(const Values& parameters) {
         DescText->SetText(description);
         const auto assets = AssetManager::Instance();
         IconImage->SetSprite(assets->LoadSpriteFromAtlas(row.GetIcon(), atlas));
-        QualityImage->SetSprite(
-            assets->LoadSpriteFromAtlas(BagModel::GetQualityIcon(row.GetQuality()), AssetManager::Atlas_Item));
+        BagModel::GetQualityIcon(row.GetQuality(), QualityImage);
         FillCells(ScrollRect, row.GetItemSource());
     };
     if (OvrenUtils::GetGameDataTypeById(itemId) == GameDataType::Equipment) {

@@ -7,7 +7,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ItemOriginLogicCell, OrigionText, ButtonObj, GoToOrigion)
+BIND(ItemOriginLogicCell, OrigionText, ButtonObj, LockObj, GoToOrigion)
 TEMPLATES(ItemOriginLogicCell, "ItemOrigin_cell")
 
 void ItemOriginLogicCell::ChangeData(int index, const Value& item) {
@@ -17,7 +17,9 @@ void ItemOriginLogicCell::ChangeData(int index, const Value& item) {
     OrigionText->SetText(LocalizationMgr::GetTextForKey(source->GetDes()));
     const BlockButtonModel::ItemLink link = BlockButtonModel::OpenItemSource(*source);
     action = link.open;
-    ButtonObj->Owner().SetActive(bool(action));
+    const bool hasWay = source->GetType() != 0;
+    ButtonObj->Owner().SetActive(hasWay);
+    LockObj->SetActive(!hasWay);
     UIManager::SetButtonInteractable(ButtonObj, link.isUsable);
 }
 

@@ -16,5 +16,6 @@ private:
     BOUND(ItemOriginLogicCell)
     Handle<Text> OrigionText;
     Handle<Button> ButtonObj;
+    Handle<SceneObject> LockObj;  // no way leads there
     std::function<void()> action;
 };

@@ -1,16 +1,31 @@
 #include "city/bag/ShowBuffTips.h"
 
+#include "city/bag/BuffDescTips.h"
 #include "city/bag/BuffModel.h"
-#include "core/AudioManager.h"
+#include "content/AssetManager.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
 #include "net/ModelManager.h"
 
-BIND(ShowBuffTips, itemParent)
+BIND(ShowBuffTips, bg, itemParent)
 TEMPLATES(ShowBuffTips, "HaveBuff_tips")
 
-void ShowBuffTips::InitUIData(const Values& parameters) {
-    AudioManager::PlaySfx(AudioManager::TipsOpenSound);
-    clickEvent = parameters[1].Or(Holes());
-    OvrenUtils::AddItems(Model<BuffModel>()->GetAllOpenBuff(), itemParent, rows_, "HaveBuff_cell");
-    PointAt(parameters[0].As<Handle<UIRect>>());
+namespace {
+constexpr size_t kMostBuffsInView = 3;
+constexpr float kBuffRow = 100, kBuffMargins = 60;
+constexpr float kScrollingHeight = 410;  // half of the next row shows that there are more
+}  // namespace
+
+void ShowBuffTips::ShowRows(const ShowItemTipsEntity&) {
+    const auto running = Model<BuffModel>()->GetAllOpenBuff();
+    while (rows_.size() < running.size()) {
+        const auto row = AssetManager::Instance()->LoadPrefab("HaveBuff_cell")->Instantiate(itemParent);
+        rows_.push_back(row->GetComponent<BuffDescTips>());
+    }
+    for (size_t i = 0; i < rows_.size(); ++i) {
+        rows_[i]->Owner().SetActive(i < running.size());
+        if (i < running.size()) rows_[i]->Init(running[i]);
+    }
+    bg->SetHeight(running.size() > kMostBuffsInView ? kScrollingHeight
+                                                    : static_cast<float>(running.size()) * kBuffRow + kBuffMargins);
 }

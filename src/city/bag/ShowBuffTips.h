@@ -1,15 +1,15 @@
 #pragma once
-#include "core/OvrenUtils.h"
-#include "ui/widgets/AnchoredTips.h"
+#include "city/bag/TipsBubble.h"
+
+class BuffDescTips;
 
 // Tells which buffs and skills help the player now, and for how long, beside their icons.
-class ShowBuffTips : public AnchoredTips {
-public:
-    void InitUIData(
-        const Values& parameters) override;  // [the element that it explains, the holes in the mask around it]
-
+class ShowBuffTips : public TipsBubble {
 private:
     BOUND(ShowBuffTips)
+    void ShowRows(const ShowItemTipsEntity& request) override;
+
+    Handle<UIRect> bg;  // as high as its rows, until they have to scroll
     Handle<SceneObject> itemParent;
-    OvrenUtils::Cells rows_;
+    std::vector<Handle<BuffDescTips>> rows_;
 };

@@ -1,19 +1,24 @@
 #pragma once
-#include "core/OvrenUtils.h"
-#include "ui/widgets/AnchoredTips.h"
+#include "city/bag/TipsBubble.h"
 
 namespace engine {
 class Text;
 }
 
-// Tells what items are good for, beside the cell that was tapped.
-class ShowItemInfoTips : public AnchoredTips {
+// Tells what items or soldiers are good for, beside the element that was tapped:
+//
+//     ShowItemInfoTips::Show(ShowItemTipsEntity::At(*box->Rect(), contents));
+class ShowItemInfoTips : public TipsBubble {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>]
+    static void Show(const Ref<ShowItemTipsEntity>& request);
 
 private:
     BOUND(ShowItemInfoTips)
+    void ShowRows(const ShowItemTipsEntity& request) override;
+    void ShowTitle(const ShowItemTipsEntity& request);
+    Handle<SceneObject> Row(const std::string& templateName, size_t index);
+
     Handle<Text> title;
-    Handle<SceneObject> itemParent;  // a GameItemTips for each item
-    OvrenUtils::Cells rows_;
+    Handle<SceneObject> itemParent;
+    std::map<std::string, std::vector<Handle<SceneObject>>> rows_;  // by their template
 };

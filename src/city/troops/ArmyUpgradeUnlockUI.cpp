@@ -5,6 +5,7 @@
 #include "city/troops/TroopTraits.h"
 #include "core/OvrenEventManager.h"
 #include "engine/text/Text.h"
+#include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -13,7 +14,7 @@ TEMPLATES(ArmyUpgradeUnlockUI, "UnitUnlock_fulltips")
 
 void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
     TroopModel::Unit unlocked;
-    for (const TroopModel::Unit& unit : TroopModel::GetArmyForBuildType(parameters[0].As<int>()))
+    for (const TroopModel::Unit& unit : Model<TroopModel>()->GetArmyListForArmyType(parameters[0].As<int>()))
         if (unit->GetBuildLevel() == parameters[1].As<int>()) unlocked = unit;
     if (!unlocked) return CloseImmediate(true);
     unitName->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitName()));

@@ -32,7 +32,7 @@ void BuildingHospitalUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshSoldierInfo, &BuildingHospitalUI::RefreshSoldierInfo);
     RegisterHandler();
     TreatmentList->RegisterHandler({this, &BuildingHospitalUI::ItemDataChanged});
-    InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution());
+    InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal));
     RefreshUI();
 }
 

@@ -32,7 +32,7 @@ void TrainTroopUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshBuildTips, &TrainTroopUI::InitBuildTipsForBlockId);
     RegisterHandler();
     UIManager::GetModelObject();  // makes the viewer when the scene has none
-    troopList = TroopModel::GetArmyForBuildType(buildType);
+    troopList = Model<TroopModel>()->GetArmyForBuildType(buildType);
     loop->RegisterHandler({this, &TrainTroopUI::SelectItem});
     loop->SetCurrentSelectIndex(FindFirstIndex());
     FillCells(loop, troopList);

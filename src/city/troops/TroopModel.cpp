@@ -29,7 +29,6 @@ int CountIn(const TroopModel::Troops& troops, int troopId) {
 }
 
 void RefreshTips(int blockId) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId); }
-void RefreshTipsOfJob(const Ref<JobOperation>& job) { RefreshTips(job->blockId); }
 
 int HospitalBlock() { return Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital); }
 
@@ -54,8 +53,9 @@ void TroopModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TroopModel::InitTrainList);
     RegisterWebSocketHandler(&TroopModel::ReceiveServerInjuredSoldierInfo);
 
-    for (const JobType type : {JobType::Training_Troop, JobType::Treatment})
-        Model<JobModel>()->SetFinisher(type, RefreshTipsOfJob);
+    const auto jobs = Model<JobModel>();
+    jobs->SetFinisher(JobType::Training_Troop, [](const Ref<JobOperation>& job) { TrainFinishTroop(job->blockId); });
+    jobs->SetFinisher(JobType::Treatment, [](const Ref<JobOperation>& job) { FinishHealing(job->blockId); });
     BlockButtonModel::SetInstantFinish(JobType::Training_Troop, [](int block) { InstantTraining(block); });
     BlockButtonModel::SetInstantFinish(JobType::Treatment, [](int) { ImmediatelyFinishCure(); });
     const Handle self(this);
@@ -82,6 +82,11 @@ int TroopModel::GetTotalTroopById(int troopId) const {
     return CountIn(troopsDic, troopId) + CountIn(marchTroopDic, troopId);
 }
 
+void TroopModel::ReduceTroopCount(int troopId, int count) {
+    int32_t* held = troopsDic.Find(troopId);
+    if (held && (*held -= count) < 1) troopsDic.Remove(troopId);
+}
+
 // ---- Pushes
 
 void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
@@ -89,7 +94,7 @@ void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
     _woundedTroopsDic = BestFirst(list.WoundedSoldiers);
     marchTroopDic = list.marchSoldiers;
     OvrenEventManager::SendMessage(EventName::RefreshSoldierInfo, IsHaveWoundedTroop());
-    RefreshTips(HospitalBlock());
+    RefreshHospitalTips();
     NotifyUI();
 }
 
@@ -100,7 +105,7 @@ void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
         AddJob({.blockId = job->blockId,
                 .count = job->count,
                 .id = job->id,
-                .jobType = JobType::Training_Troop,
+                .jobType = job->jobType == kPromotion ? JobType::Training_Troop : static_cast<JobType>(job->jobType),
                 .needTime = job->needTime,
                 .preNeedTime = job->preNeedTime,
                 .starTime = job->starTimeTS,
@@ -122,6 +127,11 @@ void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierIn
 }
 
 // ---- Training
+
+// The soldiers stay in the job until they are collected.
+void TroopModel::TrainFinishTroop(int blockId) { RefreshTips(blockId); }
+void TroopModel::FinishHealing(int blockId) { RefreshTips(blockId); }
+void TroopModel::RefreshHospitalTips() { RefreshTips(HospitalBlock()); }
 
 void TroopModel::GetNewTroops(int blockId) {
     const auto jobs = Model<JobModel>();

@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "gds/ServerConfig.h"
 #include "msg/troop.h"
@@ -13,16 +14,29 @@ namespace {
 constexpr float kWhole = 10000;
 constexpr size_t kResources = 5;  // the first is no cost
 
-void RefreshHospitalTips() {
-    OvrenEventManager::SendMessage(EventName::RefreshBuildTips,
-                                   Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital));
+// As AskServer, but the player can go on meanwhile.
+template <Msg::Message Request>
+void AskHospital(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {}) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(route, request, [done, refused](const Msg::Result& answer) {
+        if (answer.errorCode < 1) return done();
+        OvrenUtils::ErrorCodeShow(answer.errorCode);
+        refused();
+    });
+}
+
+int64_t TimeLeftOf(const Msg::InjuredSoldierInfo& healing) {
+    return int64_t{healing.StartTime} + healing.NeedTime - OvrenUtils::GetCurrentSeverTime();
 }
 
 }  // namespace
 
 bool TroopModel::IsInjured() const { return _injuredSoldierInfo && !_injuredSoldierInfo->soldiers.empty(); }
 
-TroopModel::Troops TroopModel::RecommendedSolution() const {
+bool TroopModel::IsInjuring() const { return IsInjured() && TimeLeftOf(*_injuredSoldierInfo) >= 0; }
+bool TroopModel::IsInjuredFinish() const { return IsInjured() && TimeLeftOf(*_injuredSoldierInfo) <= 0; }
+
+TroopModel::Troops TroopModel::RecommendedSolution(RecommendedSolutionType kind) const {
+    if (kind != RecommendedSolutionType::Heal) return {};
     const float ratio = static_cast<float>(ServerConfigManager::Instance()->GetHealResRatio()) / kWhole;
     std::array<int64_t, kResources> budget{};
     for (size_t type = 1; type < kResources; ++type)
@@ -48,8 +62,8 @@ TroopModel::Troops TroopModel::RecommendedSolution() const {
 }
 
 void TroopModel::InjuredSoldiers(const Troops& soldiers, bool fastbuy, Action action) {
-    AskServer(RouteName::InjuredSoldiers, Msg::InjuredSoldiers{.soldiers = soldiers, .usemoney = fastbuy},
-              std::move(action));
+    AskHospital(RouteName::InjuredSoldiers, Msg::InjuredSoldiers{.soldiers = soldiers, .usemoney = fastbuy},
+                std::move(action));
 }
 
 void TroopModel::ImmediatelyFinishCure(Action action) {
@@ -57,7 +71,7 @@ void TroopModel::ImmediatelyFinishCure(Action action) {
 }
 
 void TroopModel::CancelInjuredSoldiers(Action action) {
-    AskServer(RouteName::Cancelinjure, Msg::Cancelinjure{}, [action] {
+    AskHospital(RouteName::Cancelinjure, Msg::Cancelinjure{}, [action] {
         const int block = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Hospital);
         Model<JobModel>()->RemoveJobOperationByBlockId(block);
         OvrenEventManager::SendMessage(EventName::RecycleTips, block);
@@ -69,7 +83,7 @@ void TroopModel::CancelInjuredSoldiers(Action action) {
 void TroopModel::GainWoundedSoldiers(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
-    AskServer(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
+    AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
         if (job) Model<JobModel>()->AddJobOperation(job);  // they still wait
         RefreshHospitalTips();
     });
@@ -80,6 +94,10 @@ void TroopModel::DismissTroops(int troopId, int count, Action action) {
 }
 
 void TroopModel::DismissWoundedSoldiers(int troopId, int count, Action action) {
-    AskServer(RouteName::DismissWoundedSoldiers, Msg::DismissWoundedSoldiers{.id = troopId, .count = count},
-              std::move(action));
+    OvrenDebug::Log(fmt::format("id:{} | count:{}", troopId, count));
+    AskHospital(RouteName::DismissWoundedSoldiers, Msg::DismissWoundedSoldiers{.id = troopId, .count = count},
+                [action] {
+                    action();
+                    OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
+                });
 }

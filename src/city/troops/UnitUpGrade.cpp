@@ -13,7 +13,7 @@ TEMPLATES(UnitUpGrade, "UnitUpGrade_win")
 void UnitUpGrade::InitUIData(const Values& parameters) {
     blockId = parameters[0].As<int>();
     currentSelect = parameters[1].As<TroopModel::Unit>();
-    targetArmy = TroopModel::MaxUnlockedArmy(currentSelect->GetBuildId());
+    targetArmy = Model<TroopModel>()->MaxUnlockedArmy();
     ShowArmyDetailInfo();
 }
 

@@ -1,7 +1,7 @@
 #include "events/tasks/DailyTaskActivity.h"
 
 #include "city/bag/ItemInfoEntity.h"
-#include "city/bag/ShowItemTipsEntity.h"
+#include "city/bag/ShowItemInfoTips.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
@@ -50,9 +50,6 @@ void DailyTaskActivity::ClickReward() {
 }
 
 void DailyTaskActivity::OpenTips() const {
-    UIManager::OpenMenuUI(UIName::UI_ShowItem,
-                          {MakeRef<ShowItemTipsEntity>(ShowItemTipsEntity{
-                              .dataList = ContentsOf(*dtb),
-                              .element = Owner().Rect(),
-                              .titleTxt = LocalizationMgr::GetTextForKey("UI.ActivityBox", {dtb->GetBoxScore()})})});
+    ShowItemInfoTips::Show(ShowItemTipsEntity::At(
+        *Owner().Rect(), ContentsOf(*dtb), LocalizationMgr::GetTextForKey("UI.ActivityBox", {dtb->GetBoxScore()})));
 }

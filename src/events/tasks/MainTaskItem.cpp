@@ -1,6 +1,6 @@
 #include "events/tasks/MainTaskItem.h"
 
-#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemCells.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "gds/MainTask.h"
 #include "ui/widgets/FillCells.h"

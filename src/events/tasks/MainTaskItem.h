@@ -2,7 +2,7 @@
 #include "events/tasks/TaskCell.h"
 #include "events/tasks/TaskModel.h"
 
-class ItemInfoDataCell;
+class SmallItemInfoDataCell;
 
 // A task with the list that it belongs to.
 struct MainTaskEntity {
@@ -20,6 +20,6 @@ public:
 
 private:
     BOUND(MainTaskItem)
-    std::vector<Handle<ItemInfoDataCell>> rewards;
+    std::vector<Handle<SmallItemInfoDataCell>> rewards;
     Ref<MainTaskEntity> mte;
 };

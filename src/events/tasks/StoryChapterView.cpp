@@ -1,6 +1,6 @@
 #include "events/tasks/StoryChapterView.h"
 
-#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemCells.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"

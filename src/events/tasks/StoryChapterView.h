@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/UISounds.h"
 
-class ItemInfoDataCell;
+class SmallItemInfoDataCell;
 class LoopScrollRect;
 namespace engine {
 class Button;
@@ -25,7 +25,7 @@ private:
 
     Handle<Text> chapterNumber, chapterName, chapterDesc, progress;
     Handle<Slider> progressBar;
-    std::vector<Handle<ItemInfoDataCell>> rewards;
+    std::vector<Handle<SmallItemInfoDataCell>> rewards;
     Handle<Button> chapterRewardBtn;
     Handle<LoopScrollRect> tasks;
     Handle<SceneObject> unlockGo;  // instead of the tasks

@@ -55,7 +55,6 @@ public:
     bool IsCanCallHero(const HeroData& hero) const { return GetShardCount(hero) >= GetShardNeed(hero); }
     bool IsCanUpStar(const HeroData& hero) const;
     static Ref<Ovren::GDS::HeroColourItem> GetPieceFor(const HeroData& hero, int slot);  // what he wears there next
-    static bool CanComposeEquipmentById(int equipId);
     static bool CanEquip(const HeroData& hero, int slot);  // there is a piece for this empty slot, or all it is made of
     int GetCanEquipNumber(const HeroData& hero) const;
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }

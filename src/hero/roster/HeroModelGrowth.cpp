@@ -63,7 +63,7 @@ void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
     const Action equip{this, [=, this] { OnHeroEquip(heroId, slot, action); }};
     if (CountOf(piece->GetToItemID()) > 0)
         equip();
-    else if (CanComposeEquipmentById(piece->GetID()))
+    else if (Model<BagModel>()->CanComposeEquipmentById(piece->GetID()))
         ComposeEquip(piece->GetID(), equip);
 }
 
@@ -117,22 +117,11 @@ Ref<Ovren::GDS::HeroColourItem> HeroModel::GetPieceFor(const HeroData& hero, int
     return slot >= 0 && slot < static_cast<int>(pieces.size()) ? PieceOf(pieces[slot]) : nullptr;
 }
 
-bool HeroModel::CanComposeEquipmentById(int equipId) {
-    const auto piece = PieceOf(equipId);
-    if (!piece) return false;
-    const auto &parts = piece->GetNeedItemId(), &counts = piece->GetNeedItemNum();
-    for (size_t i = 0; i < parts.size(); ++i) {
-        const auto part = PieceOf(parts[i]);
-        if (!part || i >= counts.size() || counts[i] < 1 || CountOf(part->GetToItemID()) < counts[i]) return false;
-    }
-    return !parts.empty();
-}
-
 bool HeroModel::CanEquip(const HeroData& hero, int slot) {
     if (PieceOf(hero.GetEquipmentid(slot))) return false;
     const auto piece = GetPieceFor(hero, slot);
     return piece && hero.level >= piece->GetNeedHeroLevel() &&
-           (CountOf(piece->GetToItemID()) > 0 || CanComposeEquipmentById(piece->GetID()));
+           (CountOf(piece->GetToItemID()) > 0 || Model<BagModel>()->CanComposeEquipmentById(piece->GetID()));
 }
 
 int HeroModel::GetCanEquipNumber(const HeroData& hero) const {

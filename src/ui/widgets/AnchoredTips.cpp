@@ -37,26 +37,44 @@ float Within(float value, float from, float to) { return std::max(std::min(value
 
 void AnchoredTips::PointAt(Handle<UIRect> element) {
     element_ = std::move(element);
-    Place();
+    Place(AreaIn(*element_, *Owner().Rect()), /*isBeside=*/false);
 }
 
-void AnchoredTips::Place() {
+void AnchoredTips::PointAt(Vector3 position, Vector2 halfSize, bool isBeside) {
+    element_ = nullptr;
+    const Vector2 corner = Vector2(Owner().PointToLocal(position)) - halfSize;
+    Place({corner.x, corner.y, 2 * halfSize.x, 2 * halfSize.y}, isBeside);
+}
+
+void AnchoredTips::Place(const Rect& target, bool isBeside) {
     const UIRect& screen = *Owner().Rect();
-    const Rect target = AreaIn(*element_, screen), room = RoomIn(screen);
+    const Rect room = RoomIn(screen);
     Layout::Rebuild(*InfoTransform);
     if (InfoTransform->Height() > room.height / 2) {
         InfoTransform->SetWidth(room.width * kWidest);
         Layout::Rebuild(*InfoTransform);
     }
-    // Below what stands in the upper half of the screen, and above the rest.
-    const bool isBelow = target.Center().y > screen.LocalRect().Center().y;
-    const Vector2 size = InfoTransform->Size();
-    const float left = Within(target.Center().x - size.x / 2, room.x, room.Right() - size.x);
-    const float bottom =
-        Within(isBelow ? target.y - kArrow - size.y : target.Top() + kArrow, room.y, room.Top() - size.y);
-    InfoTransform->Owner().SetLocalPosition(Vector3(Vector2(left, bottom) + size * InfoTransform->Pivot(), 0));
-    const float arrow = Within(target.Center().x, left + kCorner, left + size.x - kCorner);
-    arrowTransform->Owner().SetLocalPosition({arrow, isBelow ? bottom + size.y : bottom, 0});
+    // It stands on the side of the element where there is more room: `across` leads there from the element.
+    const int across = isBeside ? 0 : 1, along = 1 - across;
+    const Vector2 size = InfoTransform->Size(), middle = target.Center();
+    const bool isBefore = middle[across] > screen.LocalRect().Center()[across];
+    const float distance = Vector2(target.width, target.height)[across] / 2 + kArrow;
+    Vector2 corner = middle - size / 2.0f;
+    corner[across] = isBefore ? middle[across] - distance - size[across] : middle[across] + distance;
+    corner = {Within(corner.x, room.x, room.Right() - size.x), Within(corner.y, room.y, room.Top() - size.y)};
+    InfoTransform->Owner().SetLocalPosition(Vector3(corner + size * InfoTransform->Pivot(), 0));
+
+    Vector3 arrow{0};
+    arrow[along] = Within(middle[along], corner[along] + kCorner, corner[along] + size[along] - kCorner);
+    arrow[across] = isBefore ? corner[across] + size[across] : corner[across];
+    arrowTransform->Owner().SetLocalPosition(arrow);
+}
+
+bool AnchoredTips::ClickThrough(Vector2 screenPoint) const {
+    const Handle<UIRect> hole = clickEvent(screenPoint);
+    const auto button = hole ? hole->GetComponent<Button>() : nullptr;
+    if (button) button->Click();
+    return bool(button);
 }
 
 void AnchoredTips::OnPointerUp(const PointerEvent& event) {

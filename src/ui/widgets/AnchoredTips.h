@@ -16,13 +16,16 @@ public:
 
 protected:
     void PointAt(Handle<UIRect> element);  // also to move it on to another one
+    // The same for an element of which its middle in the world and half its size are known.
+    void PointAt(Vector3 position, Vector2 halfSize, bool isBeside);
+    bool ClickThrough(Vector2 screenPoint) const;  // works the button in the hole there; false when there is none
     bool PointsAt(const Handle<UIRect>& element) const { return element && element == element_; }
 
     Holes clickEvent;  // finds the hole under a tap
 
 private:
     BOUND(AnchoredTips)
-    void Place();
+    void Place(const Rect& target, bool isBeside);
 
     Handle<UIRect> InfoTransform, arrowTransform;  // the panel and its arrow
     Handle<UIRect> element_;

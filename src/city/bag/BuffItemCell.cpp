@@ -1,0 +1,45 @@
+#include "city/bag/BuffItemCell.h"
+
+#include "city/bag/BagModel.h"
+#include "engine/text/Text.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/BaseUI.h"
+
+BIND(BuffItemCell, canUse, canBuy, desc, Money, UseBuffItem, BuyBuffItem)
+TEMPLATES(BuffItemCell, "BuffItem_cell")
+
+void BuffItemCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    if (!ShowItem(item.As<int>())) return;
+    desc->SetText(BagModel::GetItemDesc(itemNew->GetId(), 1));
+    ItemDetailShow();
+}
+
+void BuffItemCell::ItemDetailShow() {
+    const int held = Model<BagModel>()->GetBagInfoForId(itemNew->GetId())->count;
+    count->SetText(Word("UI.HaveCount", {held}));
+    canUse->SetActive(held > 0);
+    canBuy->SetActive(held < 1);
+    const auto shop = BagModel::GetShopByItemId(itemNew->GetId());
+    Money->SetText(shop ? std::to_string(shop->GetDiscountPrice()) : "");
+}
+
+void BuffItemCell::UseBuffItem() { SendUse(/*isBuy=*/false); }
+
+void BuffItemCell::BuyBuffItem() {
+    if (const auto shop = BagModel::GetShopByItemId(itemNew->GetId()))
+        OvrenUtils::OpenPurchaseUi(shop->GetDiscountPrice(), {this, &BuffItemCell::BuyBuffData});
+}
+
+void BuffItemCell::SendUse(bool isBuy) {
+    const int id = itemNew->GetId();
+    AskServer(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy},
+              [id, self = Handle(this), window = GetComponentInParents<BaseUI>()] {
+                  if (window) window->CloseImmediate(false);
+                  if (self) self->ItemDetailShow();
+                  OvrenEventManager::SendMessage(EventName::RefreshBuffInterface, id);
+              });
+}

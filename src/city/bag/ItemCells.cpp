@@ -1,0 +1,91 @@
+#include "city/bag/ItemCells.h"
+
+#include "city/bag/BagModel.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "city/bag/ItemInfoTips.h"
+#include "city/bag/ShowItemInfoTips.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "net/ModelManager.h"
+
+BIND(SmallItemInfoDataCell, ClickShowTips)
+TEMPLATES(SmallItemInfoDataCell, "SmallItem_cell")
+BIND(DropItemInfoCell, ClickShowTips)
+TEMPLATES(DropItemInfoCell, "DropItemInfo_cell")
+BIND(DisplayDropItemCell)
+TEMPLATES(DisplayDropItemCell, "DisplayDropItem_cell")
+BIND(DropItem, ClickShowTips)
+TEMPLATES(DropItem, "Item5_cell")
+BIND(ItemIconShow, bg, icon, ShowType, ClickShowTips)
+TEMPLATES(ItemIconShow, "ItemIcon_cell")
+BIND(ChanceItem, icon)
+BIND(RewardConfirmItem, icon, production)
+
+void SmallItemInfoDataCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto entity = item.As<Ref<ItemInfoEntity>>();
+    ShowItem(entity->id, entity->count);
+}
+
+void SmallItemInfoDataCell::ClickShowTips() { ShowHeldTips(*icon->Owner().Rect()); }
+
+// ---- Chests
+
+void DropItemInfoCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto entity = item.As<Ref<ItemInfoEntity>>();
+    if (ItemNewManager::Instance()->GetDataByID(entity->id)) ShowItem(entity->id, entity->count);
+}
+
+void DropItemInfoCell::ClickShowTips() {
+    if (itemNew) ShowTips(*Owner().Rect(), ShowType::ShowItemIcon, BagModel::GetContents(itemNew->GetId()));
+}
+
+void DisplayDropItemCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto stack = item.As<Ref<Msg::BagInfo>>();
+    ShowItem(stack->id, stack->count);
+}
+
+void DropItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    InitData(*item.As<Ref<Msg::BagInfo>>());
+}
+
+void DropItem::InitData(const Msg::BagInfo& stack) { ShowItem(stack.id, stack.count); }
+
+void DropItem::ClickShowTips() {
+    if (itemNew) ItemInfoTips::Show(itemNew->GetId(), Owner().Rect(), MaskClickEvent);
+}
+
+// ---- A picture alone
+
+void ItemIconShow::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    ShowItemIcon(item.As<int>());
+    HandlerItemData();
+}
+
+void ItemIconShow::ShowItemIcon(int id) {
+    const auto row = ItemNewManager::Instance()->GetDataByID(id);
+    if (!row) return;
+    itemNew = row;
+    BagModel::SetItemIcon(icon, *row);
+    BagModel::GetQualityIcon(row->GetQuality(), bg);
+}
+
+void ItemIconShow::ShowItemIcon(const std::string& iconName) {
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(iconName, AssetManager::Atlas_Item));
+}
+
+// Its tip has no holes: any tap closes it.
+void ItemIconShow::ClickShowTips() {
+    if (!itemNew) return;
+    const auto held = Model<BagModel>()->GetBagInfoForId(itemNew->GetId());
+    const auto request = ShowItemTipsEntity::At(*Owner().Rect(), {ItemInfoEntity::Of(held->id, held->count)});
+    request->ShowType = ShowType;
+    if (auto contents = BagModel::GetContents(held->id); ShowType == ::ShowType::ShowItemIcon && !contents.empty())
+        request->dataList = std::move(contents);
+    ShowItemInfoTips::Show(request);
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "city/bag/BagModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/Tower.h"
+
+namespace engine {
+class Sprite;
+}
+
+// An item or a tower, as far as a screen needs to know it.
+class ItemData {
+public:
+    explicit ItemData(const std::vector<int>& paramsObjects);  // {item, count}
+
+    std::string GetName() const { return Name; }  // a key
+    bool GetCanUseAll() const { return mItem->GetIsUseImmediately(); }
+    std::string GetItemTypeLanguage() const;
+
+    int itemId = 0, count = 0;
+    int showRank = 0;  // its place in lists
+    bool IsShow = false;
+    std::string Name, Desc, _icon;
+    GameDataType GetGameDataType = GameDataType::Item;
+    Ref<Ovren::GDS::ItemNew> mItem;
+    Ref<Ovren::GDS::Tower> mTower;
+};
+
+// Texts and frames for items and towers, and counts that a screen keeps for itself. What the player really holds is in
+// BagModel.
+class ItemModel : public BaseModel {
+public:
+    std::map<int, int> itemInfo;  // items and their counts, all above 0
+    int GetOwnCountById(int itemId) const;
+    int ReduceOwnItem(int itemId, int count);  // gives what is left, which may be less than nothing
+
+    // A line with these numbers, or lists of numbers, in it; empty when they add up to nothing.
+    static std::string GetStringBuilder(std::string_view key, const Values& list);
+    static std::string GetTowerDes(const Ovren::GDS::Tower& mArmy);
+
+    static std::string GetQualityIcon(int quality) { return "EQ_bg_Q" + std::to_string(quality); }
+    static std::string GetQualityIcon(ItemQuality quality) { return GetQualityIcon(static_cast<int>(quality)); }
+    static Ref<Sprite> ItemBackSprite() { return CommonSprite("UI_bg_Item"); }
+    static Ref<Sprite> TowerBackSprite() { return CommonSprite("Slot_bg_Build"); }
+    static Ref<Sprite> TowerDemageSprite() { return CommonSprite("Slot_bg_Damaged"); }
+    static Ref<Sprite> TowerLockedSprite() { return CommonSprite("Slot_bg_Unlock"); }
+    static Ref<Sprite> TowerSelectSprite() { return CommonSprite("Slot_bg_Select"); }
+    static Ref<Sprite> TowerUnlockedSprite() { return CommonSprite("Slot_bg_CanBuild"); }
+
+    void InitAddServerMsgHandler() override {}
+
+private:
+    static Ref<Sprite> CommonSprite(const char* name);
+};

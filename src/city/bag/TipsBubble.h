@@ -1,0 +1,25 @@
+#pragma once
+#include "city/bag/ShowItemTipsEntity.h"
+#include "engine/motion/Tweener.h"
+#include "ui/widgets/AnchoredTips.h"
+
+// A tip that pops out of the tap which asked for it. A tap on another element with a tip moves it there.
+class TipsBubble : public AnchoredTips {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>]
+    void RefreshData(const Values& parameters);          // the same, while it is open
+    void OnPointerUp(const PointerEvent& event) override;
+
+    // Opens the tip of that name, or refreshes it when it is on top.
+    static void Show(std::string_view uiName, const Ref<ShowItemTipsEntity>& request);
+
+protected:
+    virtual void ShowRows(const ShowItemTipsEntity& request) = 0;
+
+private:
+    BOUND(TipsBubble)
+    void PlayAnimation();
+
+    Vector3 mousePosition{0};
+    Tweener popIn_;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Text;
+}
+
+// What the menu of a cell offers. All three callbacks get the value.
+struct GarageFloatData {
+    std::string btnTxt;  // on the first button
+    Value value;
+    Delegate<void(const Value&)> callback, callbackTwo;
+    Delegate<void(int)> clickCallBack;
+    int gridCount = 0;  // columns of the grid in which the cell stands
+    Handle<BaseItemData> ItemData;
+};
+
+// Two buttons that float beside a cell of a grid, on the side where there is room.
+class GarageFloatUI : public UISounds {
+public:
+    // For cells: the picture grows, and the screen hears Show_FloatGarage_UI with [id, cell].
+    static void AskFor(int id, Handle<BaseItemData> cell, SceneObject& picture);
+
+    void ShowUI(GarageFloatData data);
+    void ClickEvent();
+    void ClickFirstButton();
+    void ClickSecondButton();
+
+    void OnDisable() override;
+
+private:
+    BOUND(GarageFloatUI)
+    Handle<SceneObject> cellBg;
+    Handle<UIRect> look, dismiss;
+    Handle<Text> btnTxt;
+    GarageFloatData data_;
+};

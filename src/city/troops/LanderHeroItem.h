@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A hero who is in no preset yet. It finds him by its index in LanderModel.
+class LanderHeroItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void ClickBg();  // asks for the menu of what can be done with him
+
+private:
+    BOUND(LanderHeroItem)
+    Handle<SceneObject> ScalTransform;
+    Handle<Image> heroIcon, Duty, qualityIcon;
+    Handle<Text> name, level;
+    std::vector<Handle<SceneObject>> startObjs;
+    int heroId_ = 0;
+};
