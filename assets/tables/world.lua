@@ -104,7 +104,7 @@ for place, deposit in ipairs {
     {name = "Crystals", row = 6, amount = 10, speed = 10, opens = 10, kind = money},
     {name = "Alliance", row = 20, amount = 2000000, speed = 30000, opens = 6},
 } do
-    local appearance = look("Deposit_" .. deposit.name, "map_deposit_" .. deposit.name, "8FD8F2")
+    local appearance = look("Deposit_" .. deposit.name, "map_deposit_" .. deposit.name, "FFFFFF")
     for level = 1, 10 do
         CollectPoint {
             300000 + place * 100 + level,

@@ -1,5 +1,6 @@
 #include "app/App.h"
 #include "app/SceneName.h"
+#include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
 #include "engine/input/Input.h"
 #include "net/ModelManager.h"
@@ -8,6 +9,7 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
+#include "world/map/WorldMapManager.h"
 
 namespace {
 
@@ -50,7 +52,8 @@ void App::GoBack() {
     if (GetGameMode() == GameMode::SwitchLoading) return;
     const bool hasWindow = UIManager::Instance() && UIManager::GetCurrentUI();
     if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle()) return UIManager::CloseUI();
-    if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) ShowExitGame();
+    if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
+    if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->ChangeCityScene();
 }
 
 void App::ShowExitGame() {

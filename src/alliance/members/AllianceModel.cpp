@@ -56,9 +56,11 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
 }
 
 void AllianceModel::QuitAlliance() {
+    const int64_t left = GetAllianceInfo()->allianceId;
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
     if (IsInAlliance()) allianceInfo = MakeRef<Msg::AllianceInfo>();  // the server may have said so already
     relationShips.clear();
+    UpdateRelation(IsShowAllianceRelation() ? 0 : left);
     redPoints_.clear();
     AllianceNeedHelpInfos.clear();
     AllianceHelpOherInfos.clear();

@@ -205,6 +205,7 @@ private:
     void UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points);
     void InitRelationShips(const Msg::AllianceRelationshipList& list);
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
+    static void UpdateRelation(int64_t allianceId);  // gives the map its new colours; 0: for all alliances
     void ShowApplicationsWait();
 
     void InitHelp();

@@ -4,6 +4,7 @@
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
 
 void AllianceModel::GeAllianceRelations(Answer<Alliances> arrived) {
     AskServerFor<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{},
@@ -52,10 +53,17 @@ void AllianceModel::InitRelationShips(const Msg::AllianceRelationshipList& list)
     relationShips.clear();
     for (const auto& relation : list.relations)
         relationShips.try_emplace(relation->allianceId, static_cast<AllianceRelationType>(relation->relation));
+    UpdateRelation(!relationShips.empty() && IsShowAllianceRelation() ? 0 : GetAllianceInfo()->allianceId);
 }
 
 void AllianceModel::UpdateRelationShip(const Msg::AllianceRelationship& changed) {
     relationShips[changed.allianceId] = static_cast<AllianceRelationType>(changed.relation);
+    UpdateRelation(changed.allianceId);
+}
+
+void AllianceModel::UpdateRelation(int64_t allianceId) {
+    // WIRE territory: AllianceTileManager's and AllianceBoundaryManager's UpdateRelation
+    WorldNodeCacheManager::Instance()->UpdateRelation(allianceId);
 }
 
 AllianceRelationType AllianceModel::GetAllianceRelationShip(int64_t allianceId) const {

@@ -33,7 +33,8 @@
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
      vipNewTips, powerIcon, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
      shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, taskTipsGo, doneTaskGo, taskIcon, taskTips,
-     ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenVipUI)
+     ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenVipUI, activityArea, miniMap, worldPos,
+     ChangeWorldMap, ChangeCityScene)
 TEMPLATES(City, "CityUI")
 
 namespace {
@@ -52,6 +53,7 @@ void City::InitUIData(const Values&) {
     AddEventHandler(EventName::EndCameraMove, &City::ReceiveEndCameraMove);
     AddEventHandler(EventName::ShowCityUI, &City::IsShowTaskGuide);
     InitEntries();
+    InitWorldSide();
     RegisterHandler();
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
 
@@ -125,12 +127,15 @@ void City::ReportLanguage() const {
 }
 
 void City::PlayBGM() {
-    if (App::GetGameMode() != GameMode::City || !AudioManager::Instance()) return;
+    if (!AudioManager::Instance()) return;
     const auto radar = Model<RaderModel>();
     const bool isAttacked = radar && radar->IsPlayerAttack();
     if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
     AudioManager::ClearAllSound();
-    isAttacked ? void(AudioManager::PlayBGM(AudioManager::ATTACKBGM)) : AudioManager::StartPlayCityBGM();
+    if (isAttacked || App::GetGameMode() == GameMode::World)
+        AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
+    else if (App::GetGameMode() == GameMode::City)
+        AudioManager::StartPlayCityBGM();
 }
 
 void City::OpenVipUI() { UIManager::OpenMenuUI(UIName::UI_VIP); }

@@ -9,6 +9,9 @@ class RecommendAllianceUI;
 class RedTipShow;
 struct JobOperation;
 struct TaskGoal;
+namespace Msg {
+struct WPoint;
+}
 namespace engine {
 class Image;
 class Slider;
@@ -37,6 +40,16 @@ public:
     void ClickTaskTips();  // takes the reward, or leads to where the task is done
     static void GoToTask(const TaskGoal& goal);
 
+    // ---- Between the city and the world map (CityWorld.cpp)
+    void ChangeWorldMap();
+    void ChangeCityScene();
+    void ShowMiniMap();  // in place of the entries, from afar
+    void ShowActivityArea();
+    void SetPoint(const Msg::WPoint& point);
+
+    void OnEnable() override { ShowWhatFloats(true); }
+    void OnDisable() override { ShowWhatFloats(false); }
+
     // ---- What opens by itself (CityPopups.cpp)
 
     void RefreshPopHint();  // something may have happened that the player should be told
@@ -59,6 +72,10 @@ private:
     static bool IsLaboratoryOpen();
     static void ClickJobBuildJobs(int blockId);
     static void CheckBuildCanUpgrade();
+
+    void InitWorldSide();
+    void OnCenterChange(const Value& tile);
+    static void ShowWhatFloats(bool isShown);
 
     void ExpectPopups();
     void LateShowPopup();
@@ -100,6 +117,9 @@ private:
     Handle<SceneObject> taskTipsGo, doneTaskGo;  // what to do next, and the mark that it is done
     Handle<Image> taskIcon;
     Handle<Text> taskTips;
+
+    Handle<SceneObject> activityArea, miniMap;
+    Handle<Text> worldPos;
 
     Handle<RecommendAllianceUI> recommendAlliance;  // nothing while there is none to show
 

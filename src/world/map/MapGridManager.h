@@ -11,18 +11,69 @@ enum class TileType : int32_t { TileType_Big = 0, TileType_Small = 1, TileType_S
 // of the map always at the same place of the scene. Around the middle is the black land, where marches are slow.
 class MapGridManager {
 public:
-    static void SetMapSizeByServer(int size);  // other sizes than these three change nothing
+    // ---- The size. Others than the three change nothing.
+    static void SetMapSizeByServer(int size);
+    static void SetMapTileType(TileType type);
+    static void SetMapSize(int size);
     static int GetMapSize();
     static TileType CurTileType();
+    static inline int DefaultServerId = 0;  // of the player's city
 
-    static Vector3 Grid2Point(const Msg::WPoint& tile);  // its middle in the scene
+    // ---- Tiles in the scene
+    static constexpr float PixelGridW = 20, PixelGridY = 20;  // the sides of one
+    static constexpr Vector3 HalfGrid{-10, 0, 10};
+    static Vector3 GetServerOffset(int width);  // from its tile to the middle of a node that is so many tiles wide
+    static Vector3 Grid2Point(int x, int y);    // the tile's middle
+    static Vector3 Grid2Point(const Msg::WPoint& tile);
+    static Vector3 Grid2PointByKey(int key);
     static Msg::WPoint Point2Grid(Vector3 point);
+    // From the middle of one node to that of another, as x and z. A width of 0 stands for a bare tile.
+    static std::pair<Vector2, Vector2> GetLineInScreen(const Msg::WPoint& from, const Msg::WPoint& to, int fromWidth,
+                                                       int toWidth);
 
-    static constexpr int InValidGrid = -100;  // the key of what lies outside
+    // ---- Keys: a tile as one number
+    static constexpr int InValidGrid = -100;  // of what lies outside
+    static int GridPoint2Key(int x, int y);
     static int GridPoint2Key(const Msg::WPoint& tile);
+    static int GridPoint2Key(const Ref<Msg::WPoint>& tile);  // -1 for none
     static Msg::WPoint Key2GridPoint(int key);
+    // A square, row by row upwards. Its rows run to the right; with `IsShow` to the left.
+    static std::vector<int> GridPoint2Keys(int x, int y, int width, bool IsShow);
+    static void GridPoint2Keys(int x, int y, int width, const std::function<void(int x, int y)>& visit, bool IsShow);
+    static std::vector<int> ServerdPoint2Keys(const Ref<Msg::WPoint>& tile, int width, bool IsShow);  // under a node
+    // What lies up to `reach` tiles around, column by column; the ring leaves out what lies up to `inner` around.
+    static bool GetRangeByKey(int key, int reach, std::span<int> keys);
+    static bool GetRingByKey(int key, int inner, int reach, std::span<int> keys);
+    static void ClearArray(std::span<int> keys);
+    // Directions are those of a keypad: 2 down, 4 left, 6 right, 8 up.
+    static int KeyToward(int x, int y, int direction, int step);
+    static int KeyToward(int key, int direction, int step);
+    static int KeyTowardWithDiv(int coordinate, int direction, int step);
 
-    static float Distance(const Msg::WPoint& from, const Msg::WPoint& to);      // in tiles
+    // ---- Blocks, in which the server tells of the map. Views from afar have blocks `scale` times as wide and high.
+    static std::pair<int, int> GridPoint2ServerVision(int x, int y, int scale);
+    static int GridPoint2ServerVision(int x, int y);                          // its number in the lists of a road
+    static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);  // its middle
+    static bool IsInServerVision(const Msg::WPoint& tile, const Msg::WPoint& center, int scale);
+    static bool IsGridInRange(int x, int y);  // close to what the camera looks at
+
+    // ---- Ways, in tiles
     static float GetBlackNode(const Msg::WPoint& from, const Msg::WPoint& to);  // how much of it is black land
     static int GetBlackRatio();                                                 // how often a tile of that counts
+    static bool ContainPoint(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& point);  // strictly
+    // The sign tells on which side of the line it lies.
+    static int64_t IsLeftSideSegment(const Msg::WPoint& point, const Msg::WPoint& start, const Msg::WPoint& end);
+    static bool SegmentIntersects(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& otherStart,
+                                  const Msg::WPoint& otherEnd);  // or touch
+    // Whether these are exactly two different crossings, which are handed out. One that stands twice is taken out.
+    static bool VerifyIntersection(std::vector<Vector2>& crossings, Vector2& first, Vector2& second);
 };
+
+namespace WPoint_Extension {
+
+float Distance(const Msg::WPoint& point, const Msg::WPoint& toPoint);
+float Distance(const Msg::WPoint& point, int tx, int ty);
+float DistanceSquare(const Msg::WPoint& point, int tx, int ty);
+bool IsInSide(const Msg::WPoint& point, const Rect& rect);  // edges included
+
+}  // namespace WPoint_Extension

@@ -3,7 +3,6 @@
 #include "app/SceneName.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/content/Assets.h"
 #include "msg/dataModel.h"
 #include "msg/world.h"
 #include "net/ModelManager.h"
@@ -11,7 +10,7 @@
 #include "ui/text/InlineText.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
-#include "world/map/WorldMap.h"
+#include "world/map/WorldMapManager.h"
 
 namespace {
 
@@ -34,7 +33,7 @@ BIND(MapLink)
 
 int OvrenUtils::GetDefaultTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed) {
     const float black = MapGridManager::GetBlackNode(start, end);
-    const float way = MapGridManager::Distance(start, end) +
+    const float way = WPoint_Extension::Distance(start, end) +
                       black * static_cast<float>(std::max(MapGridManager::GetBlackRatio(), 1) - 1);
     return static_cast<int>(way / static_cast<float>(std::max(speed, 1)) * 100);
 }
@@ -64,14 +63,12 @@ Color OvrenUtils::ChangeLineColor(const Ref<Msg::WorldNodeData>& node, float alp
 }
 
 void OvrenUtils::CheckPointOfWorldMap(const Msg::WPoint& point) {
-    const auto show = [point] { IWorldMap::Current()->ShowMapButtonByPoint(point, /*justMoveTo=*/false); };
+    const auto show = [point] { WorldMapManager::Instance()->ShowMapButtonByPoint(point, /*justMoveTo=*/false); };
     if (App::GetGameMode() == GameMode::World) {
         UIManager::CloseAllUi();
         return show();
     }
-    if (!Assets::Current().Has(fmt::format("scenes/{}.xml", SceneName::StarMap)))
-        return UIManager::ShowNoticeByLangueKey("Tips.NotOpened");
-    UIManager::LoadSceneForName(SceneName::StarMap, [show] { IWorldMap::Current()->EnterWorld(show); });
+    UIManager::LoadSceneForName(SceneName::StarMap, [show] { WorldMapManager::Instance()->EnterWorld(show); });
 }
 
 void OvrenUtils::QuickMoveLinke(const Handle<InlineText>& text, const Msg::WPoint& dest) {

@@ -1,21 +1,36 @@
 #pragma once
+#include "ui/windows/BaseUI.h"
 
-namespace Msg {
-struct WPoint;
-}
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
 
-// The scene of the world map, as the rest of the game uses it. Whoever runs that scene puts itself in place.
-class IWorldMap {
+// A plain screen for the world map alone: who the player is, where he looks, and the map's tools.
+class WorldMap : public BaseUI {
 public:
-    virtual ~IWorldMap() = default;
-    // Its scene has been loaded: the player's city comes into view, and then `entered` is called.
-    virtual void EnterWorld(Delegate<void()> entered) = 0;
-    // Goes there, and unless `justMoveTo`, shows what can be done at that place.
-    virtual void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo) = 0;
+    void OnCreate() override;
+    void InitUIData(const Values& parameters) override;
+    void SetPower();  // of the soldiers at home
 
-    static const Handle<IWorldMap>& Current() { return current_; }
-    static void SetCurrent(Handle<IWorldMap> map) { current_ = std::move(map); }
+    void ChangeCityScene();
+    void OnCollecionList();
+    void OnJump();
+    void OnQuickFind();
+    void OpenMiniMap();
+    void OpenRoleUI();
+
+    // The bar of tools makes room for other panels.
+    void PlayBottomHideAnimation();
+    void PlayBottomShowAnimation();
 
 private:
-    static inline Handle<IWorldMap> current_;
+    BOUND(WorldMap)
+    void OnCenterChange(const Value& tile);
+    void OnBottomControll(const Value& hides);
+
+    Handle<Tween> bottomTweens;
+    Handle<Image> PlayerIcon, exp, Limit;
+    Handle<Text> PlayerLevel, Fighting, worldPos;
+    bool isBottomHidden_ = false;
 };

@@ -10,7 +10,7 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "world/map/WorldMap.h"
+#include "world/map/WorldMapManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldRequests.h"
 
@@ -59,7 +59,7 @@ void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> ca
                  WorldGetDetail = detail;
                  NotifyUI();
                  OvrenEventManager::SendMessage(EventName::NodeDetail_Update);
-                 if (IWorldMap::Current()) callBack();  // WIRE map: WorldMapManager::Instance()
+                 if (WorldMapManager::Instance()) callBack();
              });
 }
 

@@ -49,7 +49,8 @@ public:
     bool MinMapExactLocation = false;    // kept for the mini map's screens
 
     // Asks for the view around a tile. `callback` gets the answer's middle, also when the view came too late.
-    void OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback, int viewLev);
+    // False when it is not asked, because the last request has only just left.
+    bool OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback, int viewLev);
     void UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet);
     void ClearData();
     Handle<OvrenComponent> GetMapNodeDataByCurGrid() const;

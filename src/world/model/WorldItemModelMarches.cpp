@@ -8,6 +8,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
+#include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
 
@@ -69,9 +70,9 @@ void WorldItemModel::UpdateSelfWorldMarchRecord(const Record& record) {
         WorldMarchRecords->records.push_back(Msg::Clone(*record));
     }
     // WIRE menus: with stateChange, when MapCityMenuManager's FollowQueueTarget is this march, ShowQueueMapButton
-    [[maybe_unused]] const std::string marchId = RefreshGroupOf(*record);
-    // WIRE map: WorldDataManager's UPdateTime(marchId, record->startTime, record->endTime, record->originalEndTime)
-    // WIRE map: WorldDataManager's UpdateState(marchId, record->march_state)
+    const std::string marchId = RefreshGroupOf(*record);
+    WorldDataManager::Instance()->UPdateTime(marchId, record->startTime, record->endTime, record->originalEndTime);
+    WorldDataManager::Instance()->UpdateState(marchId, record->march_state);
     OvrenEventManager::SendMessage(EventName::MarchTroop_Update, record->id);
 }
 
@@ -101,7 +102,7 @@ std::string WorldItemModel::RefreshGroupOf(const Msg::MarchRecord& record) {
 void WorldItemModel::DelSelfMarchRecord(const Msg::DelMarchRecord& push) {
     if (push.id.empty()) return OvrenDebug::LogWarning("delete self record error!!!");
     if (!RemoveTroopRecord(push.id)) return;
-    // WIRE map: WorldDataManager's RemoveMarch(push.id)
+    WorldDataManager::Instance()->RemoveMarch(push.id);
     OvrenEventManager::SendMessage(EventName::MarchTroop_Update, push.id);
     UIManager::ShowNoticeByLangueKey("Tips.ArmyReturn");
 }

@@ -9,6 +9,9 @@
 #include "ui/widgets/SlideTipManager.h"
 #include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
+#include "world/map/WorldDataManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {
@@ -50,21 +53,23 @@ void WorldItemModel::InitAddServerMsgHandler() {
 void WorldItemModel::WorldNodeUpdate(const Msg::PushWorldNodeUpdate& push) {
     if (!IsInWorld()) return;
     OvrenDebug::Log("WorldNodeUpdate:" + Msg::ToString(push));
-    // WIRE map: WorldNodeCacheManager's UpdateOvrenEntity(push.node, push.isCityMove)
+    WorldNodeCacheManager::Instance()->UpdateOvrenEntity(push.node, push.isCityMove);
 }
 
 void WorldItemModel::WorldNodeDelete(const Msg::WorldNodeDel& push) {
     if (!IsInWorld()) return;
     OvrenDebug::Log("WorldNodeDelete:" + Msg::ToString(push));
-    // WIRE map: WorldNodeCacheManager's DeleteWorldNode(*push.point, push.Reason is WorldObjDelReasonDead)
+    const bool isBeaten = push.Reason == Msg::WorldObjDelReason::Dead;
+    WorldNodeCacheManager::Instance()->DeleteWorldNode(*push.point, isBeaten);
 }
 
-void WorldItemModel::RandomMoveCity([[maybe_unused]] const Msg::RandMoveCity& push) {
-    // WIRE map: while the world camera exists, its MoveCameraWithFocus(*push.point)
+void WorldItemModel::RandomMoveCity(const Msg::RandMoveCity& push) {
+    if (const auto camera = WorldCameraController::Instance()) camera->MoveCameraWithFocus(*push.point);
 }
 
-void WorldItemModel::UpdateMonsterLev([[maybe_unused]] const Msg::MonsterLvInfo& push) {
-    // WIRE map: WorldDataManager's MonsterServerLev = push.monsterMaxLv, BossServerLev = push.bossMaxLv
+void WorldItemModel::UpdateMonsterLev(const Msg::MonsterLvInfo& push) {
+    WorldDataManager::Instance()->MonsterServerLev = push.monsterMaxLv;
+    WorldDataManager::Instance()->BossServerLev = push.bossMaxLv;
 }
 
 // ---- Territory ----

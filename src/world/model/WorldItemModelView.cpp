@@ -8,6 +8,10 @@
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
 
@@ -26,42 +30,46 @@ Ref<Ovren::GDS::CollectPoint> FirstCollectPoint(int kind, int level) {
 
 }  // namespace
 
-void WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback,
+bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback,
                                    int viewLev) {
-    const bool isAutoMove = false;  // WIRE map: WorldCameraController's IsAutoMove
-    if (isAutoMove && lastRequestTime && Clock::GameTime() - *lastRequestTime < kBetweenViews) return;
+    const auto camera = WorldCameraController::Instance();
+    const bool isAutoMove = camera && camera->IsAutoMove();
+    if (isAutoMove && lastRequestTime && Clock::GameTime() - *lastRequestTime < kBetweenViews) return false;
     lastRequestTime = Clock::GameTime();
     OvrenDebug::Log(fmt::format("gridX:{} gridY:{}", gridX, gridY));
     AskWorld(RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},
              [this, callback, viewLev](const Ref<Msg::S2CWorldGet>& view) {
-                 const int current = viewLev;  // WIRE map: WorldMapManager's GetCurViewLevel
+                 const auto world = WorldMapManager::Instance();
+                 if (!world) return;  // the player has left meanwhile
+                 const int current = world->GetCurViewLevel();
                  if (viewLev < kFirstFarView || viewLev == current) {
-                     // WIRE map: WorldNodeCacheManager's SetCacheData(viewLev, view)
+                     WorldNodeCacheManager::Instance()->SetCacheData(viewLev, view);
                      UpdateMapData(view);
                  } else {
-                     OvrenDebug::LogError(
+                     OvrenDebug::LogWarning(
                          fmt::format("WorldItemInfo error by dif error!! between{}and {}", viewLev, current));
                  }
                  callback(view->point);
              });
+    return true;
 }
 
 void WorldItemModel::UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet) {
     // WIRE territory: AllianceBoundaryManager's CreateBoundary(LastWorldGet, worldGet)
-    // WIRE map: WorldNodeCacheManager's CacheWorldNode(LastWorldGet, worldGet)
+    WorldNodeCacheManager::Instance()->CacheWorldNode(*worldGet);
     // WIRE roads: WorldRoadManager's CreatePortalLine(LastWorldGet, worldGet)
     LastWorldGet = worldGet;
 }
 
 void WorldItemModel::ClearData() {
-    // WIRE map: WorldNodeCacheManager's Clear(false)
+    WorldNodeCacheManager::Instance()->Clear();
     // WIRE roads: WorldRoadManager's Clear(false)
     // WIRE territory: AllianceBoundaryManager's Clear()
     WorldGetDetail = nullptr;
 }
 
 Handle<OvrenComponent> WorldItemModel::GetMapNodeDataByCurGrid() const {
-    return nullptr;  // WIRE map: CurClickGrid ? WorldNodeCacheManager's GetOvrenEntity(*CurClickGrid) : nullptr
+    return CurClickGrid ? WorldNodeCacheManager::Instance()->GetOvrenEntity(*CurClickGrid) : nullptr;
 }
 
 void WorldItemModel::MarchRoadUpdate([[maybe_unused]] const Ref<Msg::MarchRoad>& road) {
@@ -111,13 +119,11 @@ void WorldItemModel::GetGuidCollectPoint(int id, bool bQuickChoose) {
 // What lies outside the view is known only after the view there has come.
 void WorldItemModel::ShowFound(const Ref<Msg::WPoint>& point, bool bQuickChoose, bool movesCamera) {
     const auto show = [point, justMoveTo = !bQuickChoose] {
-        return point && justMoveTo &&
-               false;  // WIRE map: WorldMapManager's ShowMapButtonByNodePoint(*point, justMoveTo)
+        const auto world = WorldMapManager::Instance();
+        return world && world->ShowMapButtonByNodePoint(*point, justMoveTo);
     };
     if (show()) return;
-    if (movesCamera) {
-        // WIRE map: WorldCameraController's MoveCameraDirect(*point)
-    }
+    if (const auto camera = WorldCameraController::Instance(); camera && movesCamera) camera->MoveCameraDirect(*point);
     OnMsgWorldGet(
         point->x, point->y, [show](const Ref<Msg::WPoint>&) { show(); }, kCloseView);
 }
@@ -126,8 +132,8 @@ void WorldItemModel::OnScoutPlayer(const Msg::WPoint& point) {
     if (IsScoutFull()) return UIManager::ShowNoticeByLangueKey("Tips.ScoutsQueueInsufficient");
     AskWorld(RouteName::WorldMarchScout, Msg::C2SWorldScoutDetail{.point = Msg::Clone(point)},
              [](const Ref<Msg::S2CWorldScoutDetail>& answer) {
-                 // WIRE map: NodeData of WorldNodeCacheManager's GetOvrenEntity(*answer->point), if there is one
-                 const Ref<Msg::WorldNodeData> node;
+                 const auto view = WorldNodeCacheManager::Instance()->GetOvrenEntity(*answer->point);
+                 const auto node = view ? view->NodeData() : nullptr;
                  if (node) UIManager::OpenMenuUI(UIName::UI_WorldScout, {node, answer});
              });
 }

@@ -35,6 +35,33 @@ TEST_F(MapGridTest, TilesStandAroundTheMiddleOfTheScene) {
     EXPECT_TRUE(same.x == 499 && same.y == 3);
 }
 
+TEST_F(MapGridTest, KeysComeInTheOrderOfTheirShape) {
+    const auto key = [](int x, int y) { return MapGridManager::GridPoint2Key(x, y); };
+    EXPECT_EQ(MapGridManager::ServerdPoint2Keys(MakeRef<Msg::WPoint>(At(10, 20)), 2, true),
+              (std::vector{key(10, 20), key(9, 20), key(10, 21), key(9, 21)}));
+    EXPECT_EQ(MapGridManager::ServerdPoint2Keys(MakeRef<Msg::WPoint>(At(10, 20)), 3, true).front(), key(11, 19));
+
+    std::vector<int> keys(20, 7);
+    EXPECT_FALSE(MapGridManager::GetRangeByKey(key(5, 5), 0, keys));
+    EXPECT_TRUE(MapGridManager::GetRangeByKey(key(5, 5), 1, std::span(keys).first(4)));
+    EXPECT_EQ(std::vector(keys.begin(), keys.begin() + 5),
+              (std::vector{key(4, 4), key(4, 5), key(4, 6), key(5, 4), 7}));
+    MapGridManager::GetRingByKey(key(5, 5), 1, 2, keys);
+    EXPECT_EQ(std::ranges::count(keys, MapGridManager::InValidGrid), 4);
+    EXPECT_EQ(std::ranges::count(keys, key(4, 6)), 0);
+
+    EXPECT_EQ(MapGridManager::KeyToward(key(5, 5), 8, 2), key(5, 7));
+    EXPECT_EQ(MapGridManager::KeyToward(0, 5, 4, 1), MapGridManager::InValidGrid);
+    EXPECT_EQ(MapGridManager::GridPoint2ServerVision(17, 13), 20002);
+    EXPECT_EQ(MapGridManager::GridPoint2ServerVisionPoint(100, 50, 4).x, 112);
+}
+
+TEST_F(MapGridTest, LinesCrossAlsoWhereTheyTouch) {
+    EXPECT_TRUE(MapGridManager::SegmentIntersects(At(0, 0), At(1199, 1199), At(0, 1199), At(1199, 0)));
+    EXPECT_TRUE(MapGridManager::SegmentIntersects(At(0, 0), At(5, 5), At(0, 10), At(10, 0)));
+    EXPECT_FALSE(MapGridManager::SegmentIntersects(At(0, 0), At(500, 500), At(0, 1199), At(1199, 0)));
+}
+
 TEST_F(MapGridTest, TheWayThroughTheBlackLandIsMeasured) {
     const struct {
         Msg::WPoint from, to;

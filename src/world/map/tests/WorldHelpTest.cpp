@@ -9,31 +9,8 @@
 #include "player/PlayerInfoModel.h"
 #include "tables/TableSource.h"
 #include "ui/tests/WindowTest.h"
-#include "ui/text/LinkImageText.h"
-#include "world/map/WorldMap.h"
 
 namespace {
-
-class FakeWorld : public Component, public IWorldMap {
-public:
-    std::vector<int> shown;
-    void EnterWorld(Delegate<void()> entered) override { entered(); }
-    void ShowMapButtonByPoint(const Msg::WPoint& point, bool) override { shown.push_back(point.x); }
-
-private:
-    BOUND(FakeWorld)
-};
-BIND(FakeWorld)
-
-TEST_F(WindowTest, ALinkLeadsToThePlaceThatTheTextNowMeans) {
-    const auto world = SceneObject::Create("world")->AddComponent<FakeWorld>();
-    IWorldMap::SetCurrent(Cast<IWorldMap>(world));
-    App::SetGameMode(GameMode::World);
-    const auto text = SceneObject::Create("mail", UIManager::GetGuideRoot())->AddComponent<LinkImageText>();
-    for (const int x : {12, 40}) OvrenUtils::QuickMoveLinke(text, {.x = x});
-    text->OnHrefClick("point");
-    EXPECT_EQ(world->shown, std::vector{40});
-}
 
 TEST_F(WindowTest, OwnersOnTheMapAreFriendsOrEnemies) {
     const auto player = MakeRef<PlayerInfoModel>();

@@ -1,0 +1,68 @@
+#pragma once
+#include "core/Singleton.h"
+#include "world/marches/MarchSpeedUpData.h"
+
+namespace Msg {
+struct MarchRecord;
+}
+namespace Ovren::GDS {
+class CastleDefense;
+class MapArea;
+class MapBuildingType;
+}  // namespace Ovren::GDS
+
+// What the player can search the map for.
+enum QuickFindType : int32_t {
+    QuickFindType_Monster = 0,
+    QuickFindType_Boss = 1,
+    QuickFindType_R1 = 2,
+    QuickFindType_R2 = 3,
+    QuickFindType_R3 = 4,
+    QuickFindType_R4 = 5,
+    QuickFindType_Money = 6,
+    QuickFindType_Max = 7,
+};
+
+// What all screens of the world map look up, and the little that they remember together.
+class WorldDataManager : public Single<WorldDataManager> {
+public:
+    void Init() override { InitQuickFind(); }
+
+    // ---- Rows of the tables; -1 or nothing when there is none
+    int GetMapBuildTypeId(int type);  // the first for that type of node
+    Ref<Ovren::GDS::MapBuildingType> GetMapBuildingTypeByType(int type);
+    // Each size of the map has a hundred ids; these take one of any size.
+    int GetMapCastleDefenseID(int id) const;
+    Ref<Ovren::GDS::CastleDefense> GetCastleDefense(int id) const;
+    Ref<Ovren::GDS::MapArea> GetMapArea(int id) const;
+    int GetMapMarchTypeId(Msg::MarchType marchType, Msg::MarchState marchState, bool isRally);  // of MarchingState
+    int GetMaxBossSelect(int monsterLev) const;  // the strongest boss for one who has beaten such a monster
+    Color HexToColor(const std::string& hex);    // white for an empty text
+
+    // ---- The search
+    QuickFindType LastSelectType = QuickFindType_R1;
+    int MonsterServerLev = 0, BossServerLev = 0;                  // the highest that the server has
+    int GetQuickFindValue(QuickFindType type, int defaultIndex);  // the level chosen last; from now on the default
+    bool IsQuickFindTypeDefault(QuickFindType type) const;
+    void SetQuickFindValue(QuickFindType type, int index);  // counts once a level has been asked for
+    void InitQuickFind();
+
+    // ---- The march whose speed-up window is open
+    MarchSpeedUpData MarchSpeed;
+    // Open the window, unless the march has arrived or is about to.
+    void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item);
+    void InitMarchSpeedUp(const std::string& marchId, const Ref<Msg::MarchRecord>& record, MarchSpeed_Item item);
+    void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item, int64_t start, int64_t end,
+                          Msg::MarchType marchType, Msg::MarchState marchState);
+    // These three ignore all other marches.
+    void UPdateTime(const std::string& marchId, int64_t start, int64_t end, int64_t originEnd);
+    void UpdateState(const std::string& marchId, Msg::MarchState marchState);
+    void RemoveMarch(const std::string& marchId);
+    bool EnableShow() const;
+    bool IsMarchSpeedEnable() const { return !MarchSpeed.marchId.empty(); }
+
+private:
+    std::unordered_map<int, int> mapBuildingTypeIds, mapMarchTypeIds;
+    std::optional<std::array<int, QuickFindType_Max>> quickFindSerialize;  // 0: none was chosen
+    std::unordered_map<std::string, Color> HexColorDic;
+};

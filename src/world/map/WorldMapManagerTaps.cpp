@@ -1,0 +1,127 @@
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "msg/dataModel.h"
+#include "msg/world.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/effects/MapEffectManager.h"
+#include "world/map/huds/BaseHUD.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/model/WorldItemModel.h"
+
+namespace {
+
+constexpr int kCloseServerLevel = 1;
+
+bool IsPointedOut(GameDataType kind) {
+    return kind == GameDataType::World_Monster || kind == GameDataType::World_GroupBoss_Smaller ||
+           kind == GameDataType::World_GroupBoss;
+}
+
+}  // namespace
+
+bool WorldMapManager::CancleFollowTarget() {
+    const auto camera = WorldCameraController::Instance();
+    if (!camera->IsFollowTarget()) return false;
+    camera->SetFollowTarget(nullptr);
+    // WIRE menus: MapCityMenuManager's HideMenu(), when it is shown
+    return true;
+}
+
+bool WorldMapManager::EnabledShowButton() {
+    if (!CancleFollowTarget() && !WorldCameraController::Instance()->IsEditorMode) return true;
+    MapEffectManager::Instance()->ClearClickEffect();
+    return false;
+}
+
+// ---- Taps ----
+
+void WorldMapManager::OnClickTiledMap(const Value& tile) { OnWorldNodeClick(*tile.As<Ref<Msg::WPoint>>()); }
+
+void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
+    if (!EnabledShowButton()) return;
+    worldItem->CurClickGrid = Msg::Clone(point);
+    if (const auto entity = WorldNodeCacheManager::Instance()->GetOvrenEntity(point)) {
+        if (IsViewLevel1())
+            ShowNodeMapButton(entity, /*bClickMap=*/false);
+        else if (const auto hud = entity->GetSimpleHud())
+            hud->FocusToTarget();
+        return MapEffectManager::Instance()->ClearClickEffect();
+    }
+    // WIRE menus: the menu of an own march that goes there, of the empty tile, or closing the one that is open
+    MapEffectManager::Instance()->ShowClickEffect(point);
+}
+
+void WorldMapManager::ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap) {
+    const auto node = entity->NodeData();
+    if (!node) return;
+    if (!bClickMap) {
+        MapEffectManager::Instance()->ClearClickEffect();
+        worldItem->CurClickGrid = Msg::Clone(*node->point);
+    }
+    // WIRE menus: the node's detail if it needs one, then ShowMapButton(node, true)
+}
+
+// ---- Jumps ----
+
+void WorldMapManager::ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo) {
+    if (ShowMapButtonByNodePoint(point, justMoveTo)) return;
+    WorldCameraController::Instance()->MoveCameraDirect(point);
+    const auto showAgain = [this, point, justMoveTo](const Ref<Msg::WPoint>&) {
+        if (IsActive()) ShowMapButtonByNodePoint(point, justMoveTo);
+    };
+    worldItem->OnMsgWorldGet(point.x, point.y, {this, showAgain}, kCloseServerLevel);
+}
+
+bool WorldMapManager::ShowMapButtonByNodePoint(const Msg::WPoint& point, bool justMoveTo) {
+    WorldNodeCacheManager& cache = *WorldNodeCacheManager::Instance();
+    const auto entity = cache.GetOvrenEntity(point);
+    const auto node = entity && entity->NodeData() ? entity->NodeData() : cache.GetServerNodeData(point);
+    if (!node) {
+        OvrenDebug::LogWarning(fmt::format("{}...{}", point.x, point.y));
+        return false;
+    }
+    WorldCameraController::Instance()->MoveCameraWithFocus(point);
+    CancleFollowTarget();
+    if (!justMoveTo) {
+        // WIRE menus: the node's detail if it needs one, then this and ShowMapButton(node, false)
+        worldItem->CurClickGrid = Msg::Clone(point);
+    } else if (IsPointedOut(OvrenUtils::GetGameDataTypeById(node->type))) {
+        cache.ShowSelectEffect(point);
+    }
+    return true;
+}
+
+// ---- Marches ----
+
+bool WorldMapManager::ShowMapButtonByTroop(const Ref<Msg::MarchRecord>& record) {
+    if (!record) return false;
+    if (record->march_state == Msg::MarchState::Occupy || record->march_state == Msg::MarchState::Wait)
+        return ShowMapButtonByNodePoint(*record->toPoint, /*justMoveTo=*/false);
+    return false;  // WIRE roads: find or make the march's troop, follow it and open its menu
+}
+
+bool WorldMapManager::ShowMapButtonByRoadData([[maybe_unused]] const Ref<Msg::MarchRoad>& road) {
+    return false;  // WIRE roads: find or make the road's troop, follow it and open its menu
+}
+
+void WorldMapManager::AutoFollowTroop(const Ref<Msg::MarchRecord>& record, const Msg::WPoint& tile,
+                                      Delegate<void()> callback) {
+    if (!record) return;
+    if (ShowMapButtonByTroop(record)) return callback();
+    const auto showAgain = [this, record, callback](const Ref<Msg::WPoint>&) {
+        if (ShowMapButtonByTroop(record)) callback();
+    };
+    worldItem->OnMsgWorldGet(tile.x, tile.y, {this, showAgain}, kCloseServerLevel);
+}
+
+void WorldMapManager::AutoFollowTroop(const Ref<Msg::MarchRoad>& road) {
+    if (!road || ShowMapButtonByRoadData(road)) return;
+    const float covered = static_cast<float>(OvrenUtils::GetCurrentSeverTime() - road->startTime) /
+                          static_cast<float>(std::max<int64_t>(road->endTime - road->startTime, 1));
+    const Vector3 tile = Lerp(Vector3(road->fromPoint->x, road->fromPoint->y, 0),
+                              Vector3(road->toPoint->x, road->toPoint->y, 0), covered);
+    const auto showAgain = [this, road](const Ref<Msg::WPoint>&) { ShowMapButtonByRoadData(road); };
+    worldItem->OnMsgWorldGet(static_cast<int>(tile.x), static_cast<int>(tile.y), {this, showAgain}, kCloseServerLevel);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+namespace Msg {
+struct WPoint;
+}
+
+// What the player is about to put on the map: his city, or a building of his alliance.
+struct CityEditorHelper {
+    static constexpr int kOwnCity = -1;
+
+    void SetBaseType(Ref<Msg::WPoint> startPoint, int typeSize, int typeId) {
+        StartPoint = std::move(startPoint);
+        TypeSize = typeSize;
+        TypeId = typeId;
+    }
+    void SetCallBack(Delegate<bool(int key)> createEnable, Delegate<void(int x, int y)> create) {
+        AbleCreate = std::move(createEnable);
+        OnCreate = std::move(create);
+    }
+    void SetCostType(int type, int count) {
+        CostType = type;
+        CostCount = count;
+    }
+
+    Ref<Msg::WPoint> StartPoint;
+    int TypeId = 0;    // a row of LeagueBuilding, or kOwnCity
+    int TypeSize = 0;  // tiles a side
+    int CostType = 0, CostCount = 0;
+    Delegate<bool(int key)> AbleCreate;     // whether it may stand on that tile
+    Delegate<void(int x, int y)> OnCreate;  // the player has confirmed the place
+};

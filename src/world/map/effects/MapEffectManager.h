@@ -1,0 +1,71 @@
+#pragma once
+#include <deque>
+
+#include "core/Singleton.h"
+#include "world/map/effects/CityEditorHelper.h"
+
+class CityDistance;
+class EffectControl;
+namespace engine {
+class Template;
+}
+
+// What can be seen around a city.
+enum class EffectModelType : int32_t {
+    EffectType_1 = 0,  // a cover against attacks
+    EffectType_2 = 1,  // fire
+    EffectType_3 = 2,  // a cover against scouts
+    EffectType_4 = 3,  // its resources are protected
+    EffectType_5 = 4,  // it slows attackers
+};
+
+// Where the models and effects of the map wait for their next use. It stays while scenes come and go.
+class MapEffectParent : public Component {
+public:
+    static Handle<MapEffectParent> CreateInstance();  // unless there is one
+
+private:
+    BOUND(MapEffectParent)
+    static inline Handle<MapEffectParent> _instance;
+};
+
+// Lends the world map its models and effects, and has the few marks of which there is only one.
+class MapEffectManager : public Single<MapEffectManager> {
+public:
+    // ---- Lending. Without a folder it looks among the effects of models; nothing when there is no such template.
+    Handle<SceneObject> LoadMapGameObject(const std::string& name, std::string_view path = "");  // switched on
+    // The same, named like its template and placed below `parent`.
+    Handle<SceneObject> LoadUnder(const Handle<SceneObject>& parent, const std::string& name, std::string_view path,
+                                  Vector3 localPosition = Vector3(0));
+    bool UnLoadMapGameObject(const Handle<SceneObject>& go, const std::string& name = "");  // empty: its own
+    void PreLoadMapGameObject(const std::string& name, std::string_view path = "");
+
+    static const char* GetEffectByType(EffectModelType type);
+    Handle<SceneObject> LoadShieldEffect(EffectModelType type);
+    bool UnLoadShieldEffect(const Handle<SceneObject>& go, EffectModelType type);
+
+    // ---- The frame around the tile that was tapped
+    void ShowClickEffect(const Msg::WPoint& point);
+    void ClearClickEffect();
+
+    // ---- Placing something, which EditorHelp describes. Meanwhile no menus open.
+    CityEditorHelper EditorHelp;
+    void ShowMoveCity(bool bLaterOpen);
+    void HideMoveCity();
+    void OnMoveCity();        // the player has confirmed the place
+    void UpdateMoveEnable();  // what lies under it has changed
+
+    // ---- The arrow that points home
+    void ShowCityDistance();
+    void HideCityDistance();
+    void CityDistanceVisible(bool enable);  // with the main screen
+
+private:
+    void OnTiledMapCenterChange();
+
+    Handle<MapEffectParent> effectParent;
+    std::unordered_map<std::string, Ref<Template>> templates_;
+    std::unordered_map<std::string, std::deque<Handle<SceneObject>>> effectDic;  // the longest idle first
+    Handle<EffectControl> effect;
+    Handle<CityDistance> cityDistance;
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "core/OvrenUtils.h"
+
+namespace engine {
+class ClipPlayer;
+}
+
+// A city that takes off from its tile or lands on it. When that is over, it goes.
+class MoveCityAnimation : public Component {
+public:
+    void SetPosition(const Msg::WPoint& point, bool isFlyIn);
+    void PlayAnimationByLev(int level, bool isFlyIn, AllianceRelationState relation);
+    void PlayAnimation(int modelId, bool isFlyIn, AllianceRelationState relation);  // a row of MapModelConfig
+
+    int animationTime = 5;  // seconds
+
+private:
+    BOUND(MoveCityAnimation)
+    void End();
+
+    // Each for taking off, then for landing
+    std::vector<std::string> animationName;
+    std::vector<Vector3> offset;  // from the middle of the tile
+
+    Handle<SceneObject> cityParent, ship;
+    Handle<ClipPlayer> cityAnimation;
+    std::vector<Handle<SceneObject>> inEffGos, outEffGos;  // seen while it takes off, and while it lands
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+namespace engine {
+class Template;
+}
+
+// Shows the model of a deposit or a monster in a window, from EventName::Display_Model with its node until
+// EventName::Destory_Model.
+class DisplayUIModel : public Component {
+public:
+    void InitStarModel(const Value& payload);  // others than nodes are meant for other viewers
+    void DestroyModel();
+    void ChangeLayerForObject(int layer);
+
+    void OnCreate() override;
+
+private:
+    BOUND(DisplayUIModel)
+    void LoadDeposit(const std::string& model, int triesLeft);
+    void Place(const Template& model);
+
+    Handle<SceneObject> parent, modelGo;
+    int request_ = 0;  // a model that was asked for under an earlier number is no longer wanted
+};

@@ -1,0 +1,69 @@
+#pragma once
+#include "core/OvrenUtils.h"
+
+class BaseHUD;
+class EffectControlManager;
+class OvrenComponent;
+namespace Ovren::GDS {
+class MapModelConfig;
+}
+
+// What is attacked on the world map.
+class IOvrenEntity {
+public:
+    virtual ~IOvrenEntity() = default;
+    virtual void Battle() = 0;        // a march begins to fight there
+    virtual bool BattleResult() = 0;  // it is beaten. True: it shows that, and then says RecycleAfterBattle.
+};
+
+// The looks of one node: a model, a ring below it in the colour of its owner, and a HUD. Each kind derives from this,
+// and makes itself known with an EntityKind. Overrides call the base first.
+class OvrenEntity : public Object, public IOvrenEntity {
+public:
+    explicit OvrenEntity(Handle<OvrenComponent> view) : ovren(std::move(view)) {}
+
+    void Init(const Ref<Msg::WorldNodeData>& node, bool IsShowModel);
+
+    // ---- What a kind does in its own way
+    virtual void InitData(const Ref<Msg::WorldNodeData>& node);  // says SetModelConfig
+    virtual void ReLoadModel();                                  // says LoadModel
+    virtual void SetHUDInfo();
+    virtual void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);
+    virtual void DestroyModel();
+    virtual void Recycle();
+    void Battle() override {}
+    bool BattleResult() override { return false; }
+
+    void InitHUD();
+    void HUDControll(bool active);
+    void ChangeParent();  // the model leaves the view, to be seen whatever becomes of that
+    void RecycleAfterBattle();
+    AllianceRelationState GetRelationState() const;
+    Color ChangeLineColor(float alpha) const;
+    Handle<SceneObject> GetEntityModel() const { return entityModel; }
+
+    Ref<Msg::WorldNodeData> NodeData;
+    Handle<BaseHUD> EntityHUD;
+
+protected:
+    static constexpr float kRingAlpha = 0.25f;
+
+    void SetModelConfig(int mapModel);  // a row of MapModelConfig
+    bool IsOwnOrAllied() const;
+    void LoadModel(std::string assetName, std::string_view path);
+    void LoadBgEffect();
+    void LoadBgEffect(const std::string& name, std::string_view path);
+    void UnLoadBgEffect();
+    void SetBgEffectColor(Color color);  // of the ring, and of the HUD's icon
+
+    Handle<OvrenComponent> ovren;
+    Handle<SceneObject> entityModel, EffectGo;  // the latter is the ring
+    Ref<Ovren::GDS::MapModelConfig> modelConfig;
+    std::string headIcon, bottomRing;
+
+private:
+    void LoadHUD();
+
+    Handle<EffectControlManager> EffectManager;
+    Color relationShipColor;
+};

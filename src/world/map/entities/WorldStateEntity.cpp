@@ -1,0 +1,48 @@
+#include "world/map/entities/WorldStateEntity.h"
+
+#include "content/AssetManager.h"
+#include "gds/MapBuildingType.h"
+#include "gds/MapModelConfig.h"
+#include "msg/world.h"
+#include "world/map/WorldDataManager.h"
+#include "world/map/effects/TroopModelEffect.h"
+#include "world/map/entities/EntityKind.h"
+
+namespace {
+
+const EntityKind kCapitals = EntityKind::For<WorldStateEntity>({GameDataType::World_State}, "KingHUD");
+const EntityKind kBarracks = EntityKind::For<WorldBarrackEntity>({GameDataType::World_Barrack}, "KingHUD");
+
+constexpr int kCastleProtected = 0, kCastleOccupied = 4;
+
+}  // namespace
+
+void WorldStateEntity::InitData(const Ref<Msg::WorldNodeData>& node) {
+    OvrenEntity::InitData(node);
+    if (const auto row = WorldDataManager::Instance()->GetMapBuildingTypeByType(node->type))
+        SetModelConfig(row->GetMapModel());
+}
+
+void WorldStateEntity::ReLoadModel() {
+    OvrenEntity::ReLoadModel();
+    if (!modelConfig) return;
+    LoadModel(modelConfig->GetModel(), AssetManager::Art_WorldBuilding_Path);
+    if (entityModel) effectControl = entityModel->GetComponentInChildren<TroopModelEffect>();
+    ChangeEffectState(*NodeData);
+}
+
+void WorldStateEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool) {
+    OvrenEntity::UpdateData(node, false);
+    ChangeEffectState(*node);
+}
+
+void WorldStateEntity::ChangeEffectState(const Msg::WorldNodeData& node) {
+    if (!effectControl) return;
+    const bool isAtPeace = node.state == kCastleProtected || node.state == kCastleOccupied;
+    isAtPeace ? effectControl->ShowEffect() : effectControl->HideEffect();
+}
+
+void WorldStateEntity::Recycle() {
+    OvrenEntity::Recycle();
+    if (const auto effects = std::exchange(effectControl, nullptr)) effects->UnloadEffect();
+}

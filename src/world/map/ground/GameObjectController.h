@@ -1,0 +1,28 @@
+#pragma once
+#include "world/map/MapGridManager.h"
+
+// Something of the world's scene that is as large as the map.
+class WorldMapSizeControll : public Component {
+public:
+    void ResetSize(TileType type);
+
+private:
+    BOUND(WorldMapSizeControll)
+
+    std::vector<Vector3> scales;  // by TileType
+};
+
+// Fits the world's scene to the map and to the device when it starts.
+class GameObjectController : public Component {
+public:
+    void RefreshSetting();  // hides what weak devices do without
+    void ControllMapSize();
+
+    void OnStart() override;
+
+private:
+    BOUND(GameObjectController)
+
+    std::vector<Handle<SceneObject>> HideOnLowSettingGameObjects;
+    std::vector<Handle<WorldMapSizeControll>> sizeControlls;
+};

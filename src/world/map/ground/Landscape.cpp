@@ -1,0 +1,81 @@
+#include "world/map/ground/Landscape.h"
+
+#include "engine/render/Camera.h"
+#include "msg/dataModel.h"
+#include "world/map/MapGridManager.h"
+
+namespace {
+
+enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast };
+
+constexpr Vector3 kMeadow{0.49f, 0.61f, 0.37f}, kMoss{0.33f, 0.51f, 0.39f};
+constexpr Vector3 kSteppe{0.76f, 0.67f, 0.43f}, kHeath{0.56f, 0.50f, 0.62f};
+constexpr Vector3 kShadeOfWoods{0.68f, 0.82f, 0.76f};
+constexpr float kWaterLevel = 0.27f, kTilesEachHeight = 22;
+
+// From 0 to 1, in patches of about so many tiles.
+float Patches(Vector2 tile, float width, LandNoise what) {
+    // Turned, so that no patches line up with the tiles.
+    const Vector2 place = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / width;
+    const float left = std::floor(place.x), bottom = std::floor(place.y);
+    const float across = glm::smoothstep(0.f, 1.f, place.x - left), up = glm::smoothstep(0.f, 1.f, place.y - bottom);
+    const auto row = [&](int y) {
+        const int x = static_cast<int>(left);
+        return Lerp(Landscape::Chance(x, y, what), Landscape::Chance(x + 1, y, what), across);
+    };
+    return Lerp(row(static_cast<int>(bottom)), row(static_cast<int>(bottom) + 1), up);
+}
+
+float HeightAt(Vector2 tile) { return 0.68f * Patches(tile, 13, kHills) + 0.32f * Patches(tile, 4.5f, kBumps); }
+
+float InsideSquare(Vector2 tile, Vector2 min, Vector2 max) {
+    return std::min({tile.x - min.x, tile.y - min.y, max.x - tile.x, max.y - tile.y});
+}
+
+}  // namespace
+
+Landscape::Landscape()
+    : size_(static_cast<float>(MapGridManager::GetMapSize())),
+      blackLand_(MapRules::BlackLand(MapGridManager::GetMapSize())) {}
+
+float Landscape::Chance(int x, int y, int what) {
+    uint32_t bits = static_cast<uint32_t>(x) * 0x9E3779B1u + static_cast<uint32_t>(y) * 0x85EBCA77u +
+                    static_cast<uint32_t>(what) * 0xC2B2AE3Du;
+    bits = (bits ^ bits >> 15) * 0x2C1B3C6Du;
+    bits = (bits ^ bits >> 13) * 0x297A2D39u;
+    return static_cast<float>(bits >> 8) / (1 << 24);
+}
+
+Landscape::Spot Landscape::At(Vector2 tile) const {
+    const float height = HeightAt(tile), fray = (height - 0.5f) * 0.25f;
+    const float warmth = glm::smoothstep(0.44f, 0.56f, Patches(tile, 46, kWarmth) + fray);
+    const float dryness = glm::smoothstep(0.54f, 0.66f, Patches(tile, 34, kWetness) + fray);
+    const float woods = glm::smoothstep(0.5f, 0.72f, Patches(tile, 5.5f, kWoods) - dryness * 0.15f);
+
+    Vector3 color = glm::mix(glm::mix(kMoss, kMeadow, warmth), glm::mix(kHeath, kSteppe, warmth), dryness);
+    color *= glm::mix(Vector3(1), kShadeOfWoods, woods);
+    color *= 1 + (height - HeightAt(tile + Vector2(-1, 0.4f))) * 1.3f;  // slopes towards the sun are lighter
+
+    const float black = blackLand_ ? InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
+                                                  Vector2(blackLand_->right, blackLand_->top) + 1.f)
+                                   : -size_;
+    const float aboveLakes = std::max((height - kWaterLevel) * kTilesEachHeight, -1.6f);
+    const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
+    // The black land has dried its lakes up.
+    const float aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea);
+    return {{color.r, color.g, color.b, 1}, aboveWater, black, woods, dryness};
+}
+
+MapRules::Square Landscape::TilesInView() {
+    const auto camera = Camera::Main();
+    std::optional<MapRules::Square> view;
+    for (const Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
+        const auto ground = camera->ViewportRay(corner).MeetPlane(Vector3(0), {0, 1, 0});
+        const Msg::WPoint tile = MapGridManager::Point2Grid(ground.value_or(camera->Owner().Position()));
+        const MapRules::Square around{tile.x - 1, tile.y - 1, tile.x + 1, tile.y + 1};
+        view = !view ? around
+                     : MapRules::Square{std::min(view->left, around.left), std::min(view->bottom, around.bottom),
+                                        std::max(view->right, around.right), std::max(view->top, around.top)};
+    }
+    return *view;
+}

@@ -1,0 +1,79 @@
+#include "world/map/ground/MapScenery.h"
+
+#include "world/map/MapGridManager.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+
+BIND(MapScenery, woods, dryWoods, stones, ashes)
+
+namespace {
+
+enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall };
+
+// The part of all tiles that has them.
+constexpr float kInWoods = 0.7f, kLoneTrees = 0.07f, kStones = 0.06f, kAshes = 0.16f;
+constexpr float kStray = 7;  // from the middle of the tile
+
+}  // namespace
+
+void MapScenery::OnCreate() { WorldNodeCacheManager::Instance()->onChanged.Add(this, &MapScenery::MarkChanged); }
+
+void MapScenery::OnDestroy() { WorldNodeCacheManager::Instance()->onChanged.Remove(this, &MapScenery::MarkChanged); }
+
+void MapScenery::OnLateFrame() {
+    const MapRules::Square view = Landscape::TilesInView();
+    const std::array edges{view.left, view.bottom, view.right, view.top};
+    if (!hasChanged_ && edges == view_) return;
+    hasChanged_ = false;
+    view_ = edges;
+
+    for (auto tile = tiles_.begin(); tile != tiles_.end();) {
+        const bool stays = view.Holds(tile->first.first, tile->first.second);
+        if (!stays) Uproot(tile->second);
+        tile = stays ? std::next(tile) : tiles_.erase(tile);
+    }
+    const Landscape land;
+    const WorldNodeCacheManager& nodes = *WorldNodeCacheManager::Instance();
+    for (int x = view.left; x <= view.right; ++x)
+        for (int y = view.bottom; y <= view.top; ++y) {
+            const auto [tile, isNew] = tiles_.try_emplace({x, y});
+            Growth& growth = tile->second;
+            if (isNew) growth.pattern = PatternAt(land, x, y);
+            if (!growth.pattern) continue;
+            const int key = MapGridManager::GridPoint2Key(x, y);
+            nodes.GetNodeData(key) || nodes.GetOvrenEntity(key) ? Uproot(growth) : Plant(growth, x, y);
+        }
+}
+
+Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) const {
+    const Landscape::Spot spot = land.At(Vector2(x, y) + 0.5f);
+    if (spot.aboveWater < 0.7f) return nullptr;
+    const auto oneOf = [&](const std::vector<Handle<SceneObject>>& patterns) {
+        return patterns.at(static_cast<size_t>(Landscape::Chance(x, y, kWhich) * static_cast<float>(patterns.size())));
+    };
+    const float chance = Landscape::Chance(x, y, kGrows);
+    if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
+    if (chance < Lerp(kLoneTrees, kInWoods, spot.woods)) return oneOf(spot.dryness > 0.5f ? dryWoods : woods);
+    return chance > 1 - kStones ? oneOf(stones) : nullptr;
+}
+
+void MapScenery::Plant(Growth& growth, int x, int y) {
+    if (growth.copy) return;
+    if (auto& spare = spare_[growth.pattern.Get()]; spare.empty()) {
+        growth.copy = growth.pattern->Clone(&Owner());
+    } else {
+        growth.copy = spare.back();
+        spare.pop_back();
+    }
+    const auto chance = [&](SceneryChance what) { return Landscape::Chance(x, y, what); };
+    const Vector3 stray = Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * kStray;
+    growth.copy->SetPosition(MapGridManager::Grid2Point(x, y) + stray);
+    growth.copy->SetLocalAngles({0, chance(kTurn) * 360, 0});
+    growth.copy->SetLocalScale(growth.pattern->LocalScale() * Lerp(0.8f, 1.2f, chance(kTall)));
+    growth.copy->SetActive(true);
+}
+
+void MapScenery::Uproot(Growth& growth) {
+    if (!growth.copy) return;
+    growth.copy->SetActive(false);
+    spare_[growth.pattern.Get()].push_back(std::exchange(growth.copy, nullptr));
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "world/map/ground/Landscape.h"
+
+// Puts trees and rocks on the tiles in view, as the landscape has them, and takes them away where a node stands.
+class MapScenery : public Component {
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+    void OnLateFrame() override;
+
+private:
+    BOUND(MapScenery)
+
+    struct Growth {
+        Handle<SceneObject> pattern, copy;  // no pattern: the tile is bare. No copy: a node has the tile.
+    };
+    void MarkChanged() { hasChanged_ = true; }
+    Handle<SceneObject> PatternAt(const Landscape& land, int x, int y) const;
+    void Plant(Growth& growth, int x, int y);
+    void Uproot(Growth& growth);
+
+    std::vector<Handle<SceneObject>> woods, dryWoods, stones, ashes;  // the patterns, which are switched off
+    std::map<std::pair<int, int>, Growth> tiles_;
+    std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;  // by their pattern
+    std::array<int, 4> view_{};
+    bool hasChanged_ = true;
+};

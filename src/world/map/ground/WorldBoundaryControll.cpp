@@ -1,0 +1,43 @@
+#include "world/map/ground/WorldBoundaryControll.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "msg/dataModel.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/effects/MapEffectManager.h"
+
+BIND(WorldBoundaryControll)
+
+static constexpr int kEdgeSeenFrom = 80, kHalfVeil = 100;  // tiles
+
+void WorldBoundaryControll::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &WorldBoundaryControll::OnMapCenterChange);
+}
+
+void WorldBoundaryControll::OnMapCenterChange(const Value& tile) {
+    if (tile.Is<Ref<Msg::WPoint>>()) UpdateCenterPoint(*tile.As<Ref<Msg::WPoint>>());
+}
+
+void WorldBoundaryControll::UpdateCenterPoint(const Msg::WPoint& point) {
+    const int size = MapGridManager::GetMapSize();
+    for (const int across : {0, 1}) {
+        glm::ivec2 tile(point.x, point.y);
+        const bool isLow = tile[across]<kEdgeSeenFrom, isHigh = tile[across]> size - kEdgeSeenFrom;
+        SetEffectVisible(across, isLow || isHigh);
+        if (!effectGO[across] || !(isLow || isHigh)) continue;
+        tile = glm::clamp(tile, kHalfVeil, size - kHalfVeil);
+        tile[across] = isLow ? 0 : size;
+        effectGO[across]->SetPosition(MapGridManager::Grid2Point(tile.x, tile.y) -
+                                      Vector3(MapGridManager::PixelGridW, 0, MapGridManager::PixelGridY) / 2.f);
+    }
+}
+
+void WorldBoundaryControll::SetEffectVisible(int index, bool bVisible) {
+    auto& veil = effectGO[index];
+    if (!veil) {
+        veil = MapEffectManager::Instance()->LoadUnder(&Owner(), "ef_Scene_WorldEdge",
+                                                       AssetManager::Art_NormalEffect_Path);
+        if (veil && index == 0) veil->SetLocalAngles({0, 90, 0});
+    }
+    if (veil) veil->SetActive(bVisible);
+}

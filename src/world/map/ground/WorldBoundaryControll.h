@@ -1,0 +1,20 @@
+#pragma once
+
+namespace Msg {
+struct WPoint;
+}
+
+// Shows where the map ends when the camera comes near: a veil for each direction, which slides along with it.
+class WorldBoundaryControll : public Component {
+public:
+    void UpdateCenterPoint(const Msg::WPoint& point);
+
+    void OnCreate() override;
+
+private:
+    BOUND(WorldBoundaryControll)
+    void OnMapCenterChange(const Value& tile);
+    void SetEffectVisible(int index, bool bVisible);
+
+    std::array<Handle<SceneObject>, 2> effectGO;  // at the left or right, and at the bottom or top
+};

@@ -1,0 +1,73 @@
+// The ground of the world map. The corners of its mesh tell the region's colour, and in `uv` how many tiles they lie
+// above the shore and inside the black land.
+#pragma name "World/Ground"
+#pragma blend solid
+#include "Common.glsl"
+#include "Light.glsl"
+
+uniform vec4 _Sand;     // = 0.84 0.77 0.58 1
+uniform vec4 _Shallow;  // = 0.42 0.74 0.74 1
+uniform vec4 _Deep;     // = 0.13 0.33 0.52 1
+uniform vec4 _Ash;      // = 0.19 0.17 0.21 1
+uniform vec4 _Ember;    // = 0.95 0.42 0.16 1
+uniform highp sampler2DArray _Patterns;
+VARYING vec2 place;  // in tiles
+VARYING vec3 region;
+VARYING vec2 inside;
+VARYING vec4 light;  // w: how much a shadow takes away
+#ifdef SHADOWS
+VARYING vec3 shadowPlace;
+#endif
+
+#ifdef VERTEX
+void main() {
+    vec3 point = WorldPoint();
+    gl_Position = _ViewProjection * vec4(point, 1.0);
+    place = (point.xz + _CameraPosition.xz) / 20.0;
+    region = color.rgb;
+    inside = uv;
+    const vec3 up = vec3(0.0, 1.0, 0.0);
+    vec3 sunlight = _SunColor * kvLightColor.rgb * SunAmount(up);
+    light.rgb = Ambient(up) + sunlight;
+    light.w = SunPart(sunlight, light.rgb);
+#ifdef SHADOWS
+    shadowPlace = (_ToShadow * vec4(point, 1.0)).xyz;
+#endif
+}
+#else
+const float kSoil = 9.0;  // a layer of the patterns
+
+void main() {
+    vec2 broad = texture(_Patterns, vec3(place * 0.083, kSoil)).rg - 0.5;
+    vec2 near = texture(_Patterns, vec3(place.yx * 0.53, kSoil)).rg - 0.5;
+
+    vec3 color = region * (1.0 + broad.r * 0.3 + near.r * 0.22 + near.g * 0.12);
+    color = mix(color, _Sand.rgb * 0.85, 0.3 * smoothstep(0.1, 0.3, broad.g + near.r * 0.4 + near.g * 0.3));  // bare earth
+
+    float shore = inside.x + broad.g * 1.1 + near.r * 0.25;
+    vec3 water = mix(_Shallow.rgb, _Deep.rgb, clamp(-shore * 0.24, 0.0, 1.0)) * (1.0 + near.g * 0.1);
+    float ripple = abs(fract(shore * 2.2 - _Time.x * 0.15) - 0.5);
+    water += 0.22 * clamp(1.0 + shore * 1.5, 0.0, 1.0) * smoothstep(0.3, 0.5, ripple);
+    color = mix(color, _Sand.rgb * (1.0 + near.g * 0.2), smoothstep(0.6, 0.3, shore));
+    color = mix(color, water, smoothstep(0.03, -0.03, shore));
+
+    float black = smoothstep(-0.5, 0.3, inside.y + broad.g * 2.0 + near.r * 0.8);
+    color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
+
+    // From close by, the tiles can just be made out.
+    vec2 fromMiddle = abs(fract(place) - 0.5);
+    float lines = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0);
+    color *= 1.0 - 0.14 * lines * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
+
+    color *= light.rgb;
+#ifdef SHADOWS
+    color = Shaded(color, shadowPlace, light.w);
+#endif
+    float crack = smoothstep(0.012, 0.0, abs(broad.r + near.r * 0.1)) * smoothstep(-0.05, 0.15, broad.g);
+    color = mix(color, _Ember.rgb, crack * black * black);
+#ifdef FOG
+    color = Fogged(color);
+#endif
+    pixel = vec4(color, 1.0);
+}
+#endif

@@ -1,0 +1,53 @@
+#pragma once
+#include "world/map/huds/HudPlacement.h"
+
+class WorldEntityIcon;
+namespace Msg {
+struct WorldNodeData;
+}
+
+// What an entity tells its HUD.
+class IHUDData {
+public:
+    virtual ~IHUDData() = default;
+    virtual void InitData(const Ref<Msg::WorldNodeData>& node) = 0;
+    virtual void UpdateData(const Ref<Msg::WorldNodeData>& node) = 0;
+    virtual void UpdateColor(Color color) = 0;
+    virtual bool UseConfigColor() const = 0;  // the icon has the colour of its kind, not of its owner
+};
+
+// What floats over a node of the map: its name or level, and from afar its icon. HUDs are used again for other nodes.
+class BaseHUD : public Component, public IHUDData {
+public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
+
+    void InitData(const Ref<Msg::WorldNodeData>&) override {}
+    void UpdateData(const Ref<Msg::WorldNodeData>&) override { EnableHUD(true); }
+    void UpdateColor(Color color) override;
+    bool UseConfigColor() const override { return false; }
+    virtual void EnableHUD(bool enable);  // whenever it is switched on or off: for timers
+
+    void Show();            // without the icon
+    void ShowEntityIcon();  // with it
+    void Hide();            // until the next Show, wherever the camera goes
+    void SetInRectangle(bool isInRect);
+
+    Handle<SceneObject> FollowTarget() const { return followTarget; }
+    void SetFollowTarget(Handle<SceneObject> target);
+    void FocusToTarget();  // the camera glides there
+    Handle<WorldEntityIcon> EntityIcon() const { return entityIcon; }
+
+    void OnEnable() override { EnableHUD(true); }
+    void OnDisable() override { EnableHUD(false); }
+    void OnLateFrame() override { Place(); }
+
+private:
+    BOUND(BaseHUD)
+    void Place();
+
+    Handle<WorldEntityIcon> entityIcon;
+    float minScalar = 0.75f;
+    Handle<SceneObject> followTarget;
+    bool activeByLev = false;  // hidden for the view level
+    HudPlacement placement_;
+};

@@ -1,0 +1,71 @@
+#include "world/map/huds/CityDistance.h"
+
+#include <glm/geometric.hpp>
+
+#include "core/OvrenUtils.h"
+#include "engine/render/Camera.h"
+#include "engine/text/Text.h"
+#include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+
+BIND(CityDistance, dirGo, trans, disText, minShowDis, moveSpeed, offset, MoveToCity)
+
+namespace {
+
+constexpr float kStepAway = 30;  // a way that is short enough to stay in front of the camera
+constexpr int kHurriesFrom = 41, kGapAtLeisure = 39;
+
+const Msg::WPoint& HomeTile() { return *Model<PlayerInfoModel>()->GetPlayerInfo()->point; }
+
+}  // namespace
+
+void CityDistance::initAngle() {
+    const Rect safe = OvrenUtils::ScreenSafeArea();
+    half_ = glm::min(offset, Vector2(safe.width, safe.height)) / 2.f;
+    screenAngle = 90 - std::atan(half_.y / half_.x) / kDegrees;
+}
+
+void CityDistance::UpdateCurPos(Vector3 toPos, const Msg::WPoint& point) {
+    const float distance = WPoint_Extension::Distance(point, HomeTile());
+    if (distance <= minShowDis) return dirGo->SetActive(false);
+    disText->SetText(std::to_string(static_cast<int>(distance)));
+
+    const auto camera = Camera::Main();
+    const Vector3 away = glm::normalize(toPos - MapGridManager::Grid2Point(HomeTile()));
+    const Vector3 home = camera->WorldToScreen(toPos) - camera->WorldToScreen(toPos + away * kStepAway);
+    const float angle = std::atan2(-home.x, home.y) / kDegrees;
+    trans->SetLocalAngles({0, 0, angle});
+    UpdatePos(angle);
+    if (dirGo->IsActive()) return;
+    dirGo->SetActive(true);
+    Owner().SetLocalPosition(targetPos);
+}
+
+void CityDistance::UpdatePos(float angle) {
+    if (screenAngle == 0) initAngle();
+    const float turn = std::abs(angle), side = angle > 0 ? -1 : 1;
+    const Vector2 place(side * std::min(turn, 180 - turn) / screenAngle, (90 - turn) / (90 - screenAngle));
+    targetPos = Vector3(glm::clamp(place, -1.f, 1.f) * half_, 0);
+
+    const int gap = static_cast<int>(glm::distance(targetPos, Owner().LocalPosition()));
+    if (Owner().IsActive() && gap >= kHurriesFrom) magnification = static_cast<int>(std::sqrt(gap - kGapAtLeisure));
+}
+
+void CityDistance::OnFrame() {
+    if (glm::distance(Owner().LocalPosition(), targetPos) < 0.001f) {
+        magnification = 1;
+        return;
+    }
+    const float step = moveSpeed * static_cast<float>(magnification) * Clock::DeltaTime();
+    Owner().SetLocalPosition(MoveTowards(Owner().LocalPosition(), targetPos, step));
+}
+
+void CityDistance::MoveToCity() {
+    WorldMapManager::Instance()->CancleFollowTarget();
+    WorldCameraController::Instance()->MoveCameraDirect(HomeTile());
+    dirGo->SetActive(false);
+}

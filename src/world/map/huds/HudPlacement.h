@@ -1,0 +1,10 @@
+#pragma once
+
+// Keeps a HUD over something on the world map; the higher the camera, the smaller it is.
+class HudPlacement {
+public:
+    void Place(SceneObject& hud, const SceneObject& target, float minScalar);
+
+private:
+    bool isParked_ = false;  // outside the screen, where it need not follow
+};

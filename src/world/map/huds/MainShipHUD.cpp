@@ -1,0 +1,18 @@
+#include "world/map/huds/MainShipHUD.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "msg/world.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(MainShipHUD, playerNameText, playerLevText)
+
+void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
+    BaseHUD::UpdateData(node);
+    const bool isOwn = OvrenUtils::GetRelationState(node) == AllianceRelationState::Self;
+    const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
+    const std::string& tag = node->allianceShortName;
+    playerNameText->SetText(tag.empty() ? name : fmt::format("({0}){1}", tag, name));
+    playerNameText->SetColor(OvrenUtils::ChangeLineColor(node, 1));
+    playerLevText->SetText(std::to_string(node->level));
+}

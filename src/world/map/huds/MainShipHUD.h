@@ -1,0 +1,18 @@
+#pragma once
+#include "world/map/huds/BaseHUD.h"
+
+namespace engine {
+class Text;
+}
+
+// Whose a city is, and its level.
+class MainShipHUD : public BaseHUD {
+public:
+    void InitData(const Ref<Msg::WorldNodeData>& node) override { UpdateData(node); }
+    void UpdateData(const Ref<Msg::WorldNodeData>& node) override;
+
+private:
+    BOUND(MainShipHUD)
+
+    Handle<Text> playerNameText, playerLevText;
+};

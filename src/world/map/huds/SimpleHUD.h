@@ -1,0 +1,64 @@
+#pragma once
+#include "world/map/huds/HudPlacement.h"
+
+class AllianceLogoImageGroup;
+namespace engine {
+class Image;
+class Slider;
+class Text;
+}  // namespace engine
+
+// A HUD for things that are no nodes, such as marches. It shows what it is told; its template may lack any part.
+class SimpleHUD : public Component {
+public:
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
+
+    Handle<SceneObject> target;  // what it follows
+
+    void Init();  // nothing is shown
+    void Show();
+    void ShowEntityIcon();
+    void Hide();
+    void SetInRectangle(bool isInRect);
+    void FocusToTarget();
+
+    void SetEntityIcon(std::string_view icon);  // whoever listened to its taps no longer does
+    void ResetEntityIcon(std::string_view icon);
+
+    // ---- The picture over it
+    void HideFlag();
+    void SetFlag(Color color);  // an arrow
+    void SetFlag(std::string_view res);
+    void SetImage(std::string_view icon, std::string_view atlas = "");  // of a hero, unless another atlas is named
+
+    // ---- Whose it is
+    void SetPlayerInfo(const std::string& name, int lev);
+    void SetPlayerColor(Color color);
+    void SetNameGoVisible(bool isVisible);
+    void SetLevel(int lev);
+    void SetAllianceHud(const std::string& name, const std::string& allianceLogo, Color color);
+    void SetKingName(const std::string& name);
+    void SetBarracksName(const std::string& name);
+
+    // ---- What goes on. An empty timer is hidden.
+    void UpdateKingTimer(const std::string& timer);
+    void UpdateBarracksTimer(const std::string& timer);
+    void ShowProcess(float process, const std::string& text, const std::string& time);
+    void HideProcess();
+    void SetProcessLev(int lev, const std::string& name);
+
+    void OnLateFrame() override;
+
+private:
+    BOUND(SimpleHUD)
+
+    Handle<Image> flag, entityIcon;
+    Handle<SceneObject> nameGo, levGo, allianceGo, kingGo, barracksGo, processGo;
+    Handle<Text> nameText, level2Text, levelText, allianceName;
+    Handle<AllianceLogoImageGroup> logo;
+    Handle<Text> kingNameText, kingTimerText, barracksNameText, barracksTimerText;
+    Handle<Slider> processSlider;
+    Handle<Text> processText, timeText, processLevText, processNameText;
+    float minScalar = 0.7f;
+    HudPlacement placement_;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace Msg {
+struct WPoint;
+}
+
+// The mark that points out one node of the map for a few seconds.
+class NodeSelectHelp {
+public:
+    Ref<Msg::WPoint> SelectPoint;  // the tile whose node gets it as soon as it is shown
+    bool IsSelectPoint(const Ref<Msg::WPoint>& point) const;
+
+    void SetEffectParent(const Handle<SceneObject>& trans);
+    void ShowSelectEffect();
+    void HideSelectEffect();
+    void Update();
+
+private:
+    double lastTime = 0;  // real time
+    Handle<SceneObject> parent, SelectEffect;
+};

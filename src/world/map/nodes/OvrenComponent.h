@@ -1,0 +1,58 @@
+#pragma once
+#include "core/OvrenUtils.h"
+
+class BaseHUD;
+class OvrenEntity;
+
+// Something that stands on the world map.
+class OvrenBaseEntity : public Component {
+public:
+    void OnCreate() final { AwakeEntity(); }
+    void OnStart() final { StartEntity(); }
+
+protected:
+    virtual void AwakeEntity() {}
+    virtual void StartEntity() {}
+
+private:
+    BOUND(OvrenBaseEntity)
+};
+
+// The view of one node. It is used again and again; what the node looks like is up to the entity of its kind.
+class OvrenComponent : public OvrenBaseEntity {
+public:
+    static constexpr int kFliesIn = 1;  // an initState: a city that has just moved here
+
+    void InitData(const Ref<Msg::WorldNodeData>& node, int initState);
+    void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);  // `isUpdate`: it has changed just now
+    void Recycle();  // gives back all that it has borrowed; itself it stays with the caller
+
+    GameDataType GetGameDataType() const { return gameDataType; }
+    // Nothing for a kind that the game can't show.
+    const Ref<OvrenEntity>& Entity() const { return ovrenEntity; }
+    Ref<Msg::WorldNodeData> NodeData() const;
+    Handle<BaseHUD> GetSimpleHud() const;
+
+    // ---- How much is seen
+    void Show();        // model and HUD
+    void ShowSimple();  // the HUD with its icon
+    void Hide();
+    void HudControl(bool active);
+    bool IsInRectRange = false;  // close enough to the camera to have a HUD
+    void ResetInRectRangeState(bool inRect);
+
+    // ---- What happens to it
+    void Battle();
+    bool BattleDefeat();  // true: it stays for a while to show it
+    void ChangeParent();
+    void UpdateHudColor();  // friends and enemies have changed
+    void UpdateBgEffect();
+
+    void OnDestroy() override;
+
+private:
+    BOUND(OvrenComponent)
+
+    Ref<OvrenEntity> ovrenEntity;
+    GameDataType gameDataType = GameDataType::None;
+};

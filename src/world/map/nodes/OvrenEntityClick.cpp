@@ -1,0 +1,15 @@
+#include "world/map/nodes/OvrenEntityClick.h"
+
+#include "ui/windows/UIManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/nodes/OvrenComponent.h"
+
+BIND(OvrenEntityClick)
+
+void OvrenEntityClick::OnPointerClick(const PointerEvent& event) {
+    const auto world = WorldMapManager::Instance();
+    if (!world || event.position != event.pressPosition) return;
+    if (UIManager::IsPointerOverUIObject() || !UIManager::CurrentUI()) return;
+    if (node && world->EnabledShowButton()) world->ShowNodeMapButton(node, /*bClickMap=*/false);
+    // WIRE roads: a field `queue` (MarchingQueue); without a node, the same guard and ShowQueueMapButton(queue, true)
+}

@@ -1,0 +1,309 @@
+#include "app/App.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/ZNGameState.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/text/Text.h"
+#include "msg/dataModel.h"
+#include "msg/world.h"
+#include "protocol/RouteName.h"
+#include "rules/MapRules.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/OnTheMap.h"
+#include "ui/text/LinkImageText.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/entities/OvrenEntity.h"
+#include "world/map/huds/BaseHUD.h"
+#include "world/map/huds/WorldEntityIcon.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/model/WorldItemModel.h"
+
+namespace {
+
+using namespace OnTheMap;
+
+class WorldMapTest : public GameTest {
+protected:
+    void StartOnMap() {
+        Start();
+        FlyOut(*this);
+    }
+
+    static WorldCameraController& View() { return *WorldCameraController::Instance(); }
+    static ViewLevel Level() { return WorldMapManager::Instance()->GetViewLevel(); }
+    static Handle<OvrenComponent> ViewAt(const Msg::WPoint& tile) {
+        return WorldNodeCacheManager::Instance()->GetOvrenEntity(tile);
+    }
+    static Vector2 Middle() { return Vector2(Screen::Width(), Screen::Height()) / 2.f; }
+    static Msg::WPoint Beside(const Msg::WPoint& tile, int x, int y) { return {.x = tile.x + x, .y = tile.y + y}; }
+    static float Between(const Msg::WPoint& one, const Msg::WPoint& other) {
+        return WPoint_Extension::Distance(one, other);
+    }
+
+    void SetHeight(float height) {
+        SceneObject& camera = View().Owner();
+        camera.SetPosition(View().CameraGridPosition() + View().GetCameraOffset() * (height / camera.Position().y));
+        camera.SetPosition({camera.Position().x, height, camera.Position().z});
+        Step(4);
+    }
+
+    // The map is empty, and the server's views are held back.
+    void ClearMap() {
+        Model<WorldItemModel>()->UpdateMapData(
+            MakeRef<Msg::S2CWorldGet>(Msg::S2CWorldGet{.point = Msg::Clone(Center())}));
+    }
+
+    static size_t CountObjects() {
+        const auto count = [](const auto& self, std::span<SceneObject* const> objects) -> size_t {
+            size_t sum = objects.size();
+            for (const SceneObject* object : objects) sum += self(self, object->Children());
+            return sum;
+        };
+        return count(count, SceneRoots());
+    }
+};
+
+TEST_F(WorldMapTest, ThePlayerFliesOutLooksAroundAndReturns) {
+    StartOnMap();
+    EXPECT_EQ(Between(Center(), Home()), 0);
+    EXPECT_EQ(TextOf("worldPos"), fmt::format("x:{}, y:{}", Home().x, Home().y));
+    WaitFor("My city");
+    EXPECT_FALSE(ViewAt(Home())->Entity()->GetEntityModel()->Name().ends_with("_Holo"));
+
+    for (const auto& [height, level] :
+         {std::pair(185.f, ViewLevel::A5), {290.f, ViewLevel::A2}, {470.f, ViewLevel::A3}, {740.f, ViewLevel::A4}}) {
+        PinchToHeight(*this, height);
+        EXPECT_EQ(Level(), level);
+        EXPECT_EQ(Sent<Msg::C2SWorldGet>(RouteName::WorldGet).back()->viewLv,
+                  WorldMapManager::Instance()->GetCurViewLevel());
+        const bool isClose = level == ViewLevel::A5;
+        EXPECT_EQ(ViewAt(Home())->Owner().IsActive(), isClose);
+        EXPECT_EQ(ViewAt(Home())->GetSimpleHud()->EntityIcon()->IsActive(), !isClose);
+    }
+
+    // From up there, an icon leads down to its node.
+    const auto& seen = Model<WorldItemModel>()->LastWorldGet->nodes;
+    const auto other = std::ranges::min(seen, {}, [](const auto& node) {
+        return node->type == MapRules::City && node->name != "" && Between(*node->point, Home()) > 0
+                   ? Between(*node->point, Home())
+                   : 1e6f;
+    });
+    LookAt(*this, *other->point);
+    Tap(ScreenPointOf(*other->point) + Vector2(-10, 10));
+    WaitUntil([] { return !View().IsFocusActive(); }, "the camera to arrive");
+    Wait(1.5);
+    EXPECT_EQ(Level(), ViewLevel::A1);
+    EXPECT_TRUE(ViewAt(*other->point)->Entity()->GetEntityModel()->Name().ends_with("_Holo"));
+    EXPECT_THAT(Model<WorldItemModel>()->LastWorldGet->nodes, testing::Contains(testing::Truly([](const auto& node) {
+                    return OvrenUtils::GetGameDataTypeById(node->type) == GameDataType::Resource &&
+                           ViewAt(*node->point)->Entity()->GetEntityModel();
+                })));
+
+    FlyHome(*this);
+    EXPECT_EQ(CountSent(RouteName::WorldLevel), 1);
+    EXPECT_FALSE(WorldMapManager::Instance());
+    EXPECT_TRUE(SceneObject::FindComponents<BaseHUD>(true).empty());
+}
+
+TEST_F(WorldMapTest, ADragLeadsAwayAndTheArrowHome) {
+    StartOnMap();
+    EXPECT_FALSE(Sees("way home"));
+    Drag(Vector2(10, Middle().y), Middle(), 3);
+    EXPECT_EQ(Between(Center(), Home()), 0) << "no drag begins at the screen's edge";
+
+    for (int i = 0; i < 4; ++i) Swipe(Middle() + Vector2(300, 0), {-700, 0}, 0.3);
+    Wait(3);
+    EXPECT_GT(Center().x, Home().x + 10);
+    EXPECT_EQ(TextOf("disText"), std::to_string(static_cast<int>(Between(Center(), Home()))));
+    EXPECT_LT(Find("way home")->Position().x, Middle().x / 2);
+    const auto& last = *Model<WorldItemModel>()->LastWorldGet->point;
+    EXPECT_EQ(MapRules::BlockOf(last.x, last.y), MapRules::BlockOf(Center().x, Center().y));
+
+    Tap("way home");
+    WaitFor("My city");
+    EXPECT_FALSE(Sees("way home"));
+    Back();
+    WaitFor("world button");
+}
+
+TEST_F(WorldMapTest, TheLevelFollowsTheWholeHeight) {
+    StartOnMap();
+    using enum ViewLevel;
+    for (const auto& [height, level] : {std::pair(149.9f, A1),
+                                        {150.f, A5},
+                                        {219.9f, A5},
+                                        {220.f, A2},
+                                        {359.9f, A2},
+                                        {360.f, A3},
+                                        {600.9f, A3},
+                                        {601.f, A4},
+                                        {600.f, A4},
+                                        {599.9f, A3}}) {
+        SetHeight(height);
+        EXPECT_EQ(Level(), level) << height;
+    }
+}
+
+TEST_F(WorldMapTest, ViewsAreAskedForByBlocksAndAfterAReconnect) {
+    StartOnMap();
+    const Msg::WPoint middle = MapGridManager::GridPoint2ServerVisionPoint(Home().x, Home().y, 1);
+    const int before = CountSent(RouteName::WorldGet);
+    LookAt(*this, Beside(middle, 3, 2));
+    EXPECT_EQ(CountSent(RouteName::WorldGet), before);
+    LookAt(*this, Beside(middle, 4, 2));
+    EXPECT_EQ(CountSent(RouteName::WorldGet), before + 1);
+
+    CutConnection();
+    Wait(1);
+    WaitUntilOnline();
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::WorldGet), before + 2);
+}
+
+TEST_F(WorldMapTest, TheFarViewButtonLeadsUpAndDown) {
+    StartOnMap();
+    for (const ViewLevel level : {ViewLevel::A4, ViewLevel::A1}) {
+        Tap("far view");
+        EXPECT_FALSE(ZNGameState::Instance()->TouchEnable());
+        Wait(4);
+        EXPECT_EQ(Level(), level);
+        EXPECT_TRUE(ZNGameState::Instance()->TouchEnable());
+        EXPECT_EQ(ViewAt(Home())->Owner().IsActive(), level == ViewLevel::A1);
+    }
+}
+
+TEST_F(WorldMapTest, AGlideBeyondTheMapEndsAtItsEdge) {
+    StartOnMap();
+    View().FocusAtClampedLocation(MapGridManager::Grid2Point(-40, 300), 250);
+    Wait(8);
+    EXPECT_FALSE(View().IsFocusActive());
+    EXPECT_EQ(Between(Center(), {.x = 0, .y = 300}), 0);
+    EXPECT_EQ(SceneObject::Find("ef_Scene_WorldEdge")->Position(),
+              MapGridManager::Grid2Point(0, 300) - Vector3(10, 0, 10));
+}
+
+TEST_F(WorldMapTest, ATapFindsItsTileOrNodeUnlessItEndsAFollowing) {
+    StartOnMap();
+    ClearMap();
+    const auto tapped = [] { return Model<WorldItemModel>()->CurClickGrid; };
+    const Msg::WPoint empty = Beside(Home(), 2, 1), deposit = Beside(Home(), -2, 0);
+    PushNode(*this, Node(MapRules::Deposit, deposit));
+
+    const auto march = SceneObject::Create("march");
+    View().SetFollowTarget(march);
+    Tap(ScreenPointOf(empty));
+    EXPECT_FALSE(View().IsFollowTarget());
+    EXPECT_FALSE(tapped());
+
+    Tap(Vector2(Camera::Main()->WorldToScreen(MapGridManager::Grid2Point(empty) + Vector3(9, 0, -9))));
+    EXPECT_EQ(*tapped(), empty);
+    EXPECT_TRUE(SceneObject::Find("ef_Model_SelectFrame(Clone)"));
+    Wait(0.5);
+    Tap(ScreenPointOf(deposit));
+    EXPECT_EQ(*tapped(), deposit);
+    EXPECT_FALSE(SceneObject::Find("ef_Model_SelectFrame(Clone)"));
+}
+
+TEST_F(WorldMapTest, AViewTakesThePlaceOfTheLastAndIsShownBitByBit) {
+    StartOnMap();
+    const auto view = MakeRef<Msg::S2CWorldGet>(Msg::S2CWorldGet{.point = Msg::Clone(Home())});
+    for (int x = 0; x < 12; ++x) view->nodes.push_back(Node(MapRules::Deposit, Beside(Home(), x * 2, 0)));
+    const auto unknown = Node(6, Beside(Home(), 0, 40)), rowless = Node(MapRules::Deposit, Beside(Home(), 1, 40), 99);
+    view->nodes.insert(view->nodes.begin(), {unknown, rowless, Node(MapRules::Deposit, {.x = -5})});
+    Model<WorldItemModel>()->UpdateMapData(view);
+    EXPECT_FALSE(ViewAt(Home())) << "the city has given way";
+
+    const auto shown = [&] { return std::ranges::count_if(view->nodes, [](auto& n) { return !!ViewAt(*n->point); }); };
+    Step();
+    EXPECT_EQ(shown(), 5);
+    EXPECT_EQ(ViewAt(Home())->GetGameDataType(), GameDataType::Resource);
+    Step(6);
+    EXPECT_EQ(shown(), 14);
+    EXPECT_FALSE(ViewAt(*unknown->point)->Entity());
+    EXPECT_FALSE(ViewAt(*rowless->point)->Entity()->GetEntityModel());
+}
+
+TEST_F(WorldMapTest, ACityLandsBurnsAndFliesAway) {
+    StartOnMap();
+    ClearMap();
+    const Msg::WPoint tile = Beside(Home(), 1, 1), corner = Beside(tile, -1, 1);
+    const auto city = Node(MapRules::City, tile, 7);
+    city->allianceShortName = "FAR";
+    PushNode(*this, city, /*isCityMove=*/true);
+    EXPECT_TRUE(SceneObject::Find("Ship_mod_LQ_world"));
+    EXPECT_FALSE(ViewAt(corner)->Entity()->GetEntityModel());
+    WaitFor("(FAR)Stranger");
+    Wait(4.5);
+    EXPECT_EQ(ViewAt(corner)->Entity()->GetEntityModel()->Name(), "Ship_City_2_Holo");
+    EXPECT_FALSE(WorldNodeCacheManager::Instance()->MapNodeData(MapGridManager::GridPoint2Key(corner)));
+
+    const auto has = [&](const char* effect) { return !!ViewAt(tile)->Owner().FindChild(effect); };
+    city->shipStates = {1, 2, 2, 9};
+    PushNode(*this, city);
+    EXPECT_TRUE(has("ef_Mod_ShipFire_open") && has("ef_Mod_Shield_Capsule_open"));
+    city->shipStates = {1};
+    PushNode(*this, city);
+    EXPECT_TRUE(has("ef_Mod_ShipFire") && !has("ef_Mod_ShipFire_open") && !has("ef_Mod_Shield_Capsule_open"));
+
+    Push(Msg::WorldNodeDel{.point = Msg::Clone(tile), .Reason = Msg::WorldObjDelReason::Dead});
+    Settle();
+    EXPECT_TRUE(SceneObject::Find("Ship_mod_LQ_world"));
+    EXPECT_TRUE(WorldNodeCacheManager::Instance()->MapNodeData(MapGridManager::GridPoint2Key(corner)));
+    Wait(4);
+    EXPECT_FALSE(SceneObject::Find("Ship_mod_LQ_world"));
+}
+
+TEST_F(WorldMapTest, CastlesShineAtPeaceAndTheMarkFades) {
+    StartOnMap();
+    ClearMap();
+    const auto castle = Node(MapRules::Barrack, Home());
+    WorldNodeCacheManager::Instance()->ShowSelectEffect(Home());
+    for (const auto& [state, shines] : {std::pair(4, true), {5, false}, {0, true}, {3, false}}) {
+        castle->state = state;
+        PushNode(*this, castle);
+        EXPECT_EQ(!!ViewAt(Home())->Owner().FindInside("ef_Mod_CastlePeace", false), shines) << state;
+    }
+    EXPECT_TRUE(SceneObject::Find("ef_Scene_ShipNPCNotice"));
+    Wait(3.2);
+    EXPECT_FALSE(SceneObject::Find("ef_Scene_ShipNPCNotice"));
+}
+
+TEST_F(WorldMapTest, ALinkLeadsFromTheCityToThePlaceThatItNowMeans) {
+    Start();
+    const auto text = SceneObject::Create("mail", UIManager::GetGuideRoot())->AddComponent<LinkImageText>();
+    for (const int x : {12, 40}) OvrenUtils::QuickMoveLinke(text, {.x = x, .y = 77});
+    text->OnHrefClick("point");
+    WaitFor("x:40, y:77");
+}
+
+TEST_F(WorldMapTest, ThePlainScreenShowsPlaceAndLeadsHome) {
+    StartOnMap();
+    const auto screen = UIManager::OpenMenuUI("WorldMap");
+    Wait(1);
+    LookAt(*this, {.x = 5, .y = 12});
+    EXPECT_EQ(screen->Owner().FindInside("worldPos")->GetComponent<Text>()->GetText(), "x:5, y:12");
+    Tap("tools/home");
+    WaitFor("world button");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::WorldLevel), 1);
+}
+
+TEST_F(WorldMapTest, TripsLeaveNothingBehind) {
+    Start();
+    size_t afterSecond = 0;
+    for (int trip = 1; trip <= 20; ++trip) {
+        FlyOut(*this);
+        FlyHome(*this);
+        Wait(2);
+        if (trip == 2) afterSecond = CountObjects();
+    }
+    EXPECT_LE(CountObjects(), afterSecond);
+}
+
+}  // namespace
