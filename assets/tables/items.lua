@@ -10,7 +10,7 @@ local effects = {
     heroExp = 1156, playerExp = 1157, stamina = 1158, missionStamina = 1159, vipPoints = 1160, equipment = 1161,
     titanExp = 1162, buff = 1163, titanSkin = 1164, secondBuilder = 1165, marchEffect = 1166,
     speedUp = 1170, speedUpBuilding = 1171, speedUpResearch = 1172, speedUpTraining = 1173, speedUpHealing = 1174,
-    speedUpMarch = 1175,
+    speedUpMarch = 1175, recall = 1176, moveAnywhere = 1177, moveToAllies = 1178,
     chest = 1180,  -- with the group of its drops
     heroShard = 4203,
 }
@@ -166,7 +166,7 @@ for item in records [[
     id       name               effect        amount  quality  price  icon
     5003001  march_25           speedUpMarch  25      2        60     item_march
     5003002  march_50           speedUpMarch  50      3        110    item_march
-    5003003  recall             -             0       3        80     item_recall
+    5003003  recall             recall        0       3        80     item_recall
     5003004  disband_rally      -             0       3        80     item_disband
     5003010  shield_8h          buff          28800   3        200    item_shield
     5003011  shield_24h         buff          86400   4        500    item_shield
@@ -183,8 +183,8 @@ for item in records [[
     5003023  velium_up          buff          86400   4        300    item_velium_up
     5003024  aether_up          buff          86400   4        400    item_aether_up
     5003026  move_city          -             0       4        1000   item_move
-    5003027  move_randomly      -             0       3        400    item_move_random
-    5003028  move_to_alliance   -             0       3        600    item_move_alliance
+    5003027  move_randomly      moveAnywhere  0       3        400    item_move_random
+    5003028  move_to_alliance   moveToAllies  0       3        600    item_move_alliance
     5003030  move_beginner      -             0       2        -      item_move_beginner
     5003031  repair_rampart     -             0       2        50     item_repair
     5003032  extinguisher       -             0       2        50     item_extinguisher
@@ -193,7 +193,8 @@ for item in records [[
 ]] do
     items.add {
         id = item.id, name = item.name, text = "Item." .. item.name, tab = war,
-        effect = effects[item.effect], amount = item.amount, isUsable = item.effect == "buff", isSingle = true,
+        effect = effects[item.effect], amount = item.amount, isSingle = true,
+        isUsable = item.effect == "buff" or item.effect == "moveAnywhere" or item.effect == "moveToAllies",
         counting = item.effect == "buff" and buffTimes or nil,
         quality = item.quality, price = item.price, shelf = 2, icon = item.icon,
     }

@@ -43,7 +43,7 @@ for level = 1, 30 do
         FirstDropShow = items.list(first),
         DropGroup = 20000 + level,
         DropItemIDShow = items.list(found),
-        Power = nice(1500 * 1.3 ^ (level - 1)),
+        Power = nice(25 * level ^ 1.5 * 1.13 ^ (level - 1)),
         MapModel = kind[1],
         ModelShowInMail = "monster_" .. kind[2],
         Run = {"run"},
@@ -58,7 +58,7 @@ end
 
 -- Those that take many: alone, or in a pack that only an alliance can beat.
 for _, family in ipairs {
-    {first = 0, kind = 1, name = "Colossus", size = 1}, {first = 100, kind = 2, name = "Swarm", size = 1.5},
+    {first = 0, kind = 0, name = "Colossus", size = 1}, {first = 100, kind = 1, name = "Swarm", size = 1.5},
 } do
     local appearance = look("Map_" .. family.name, "map_" .. family.name, "C04BF2", 2 * family.size)
     for level = 1, 10 do
@@ -73,7 +73,7 @@ for _, family in ipairs {
             KillDownDrop = 20400 + family.first + level,
             BossAllianceAward = 1 + level // 4,
             KillDownDropItemIDShow = items.list("golden_ticket " .. found),
-            Power = nice(60000 * family.size * 1.6 ^ (level - 1)),
+            Power = nice(3000 * family.size ^ 3 * 1.7 ^ (level - 1)),
             MapModel = appearance,
             Run = {"run"},
             Idle = {"idle"},
@@ -240,7 +240,8 @@ for button in records [[
     }
 end
 
--- Where the map of each size is what. The middle belongs to the king; the further out, the weaker the husks.
+-- Where the map of each size is what. The middle belongs to the king; the further out, the poorer the deposits,
+-- whose level stands here, and the weaker the husks, which have about three times as much.
 for tile, side in ipairs {1200, 800, 500} do
     local add = function(id, inside, outside, level)
         MapArea {
@@ -249,11 +250,11 @@ for tile, side in ipairs {1200, 800, 500} do
             OutsideRadius = side * outside // 100, DefaultSearchlevel = level,
         }
     end
-    add(1, 0, 3, 30)
-    add(2, 3, 12, 25)
-    add(3, 12, 20, 18)
-    add(4, 20, 30, 12)
-    add(5, 30, 40, 6)
+    add(1, 0, 3, 10)
+    add(2, 3, 12, 9)
+    add(3, 12, 20, 7)
+    add(4, 20, 30, 5)
+    add(5, 30, 40, 3)
     add(6, 40, 75, 1)
 end
 

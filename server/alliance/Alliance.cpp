@@ -211,7 +211,23 @@ static const OnEnter comes([](Player& player) {
 });
 
 std::string NameOf(World& world, int64_t uid) {
-    return world.Has<Msg::PlayerInfo>(uid) ? world.Get<Msg::PlayerInfo>(uid).name : "";
+    const auto* info = world.Peek<Msg::PlayerInfo>(uid);
+    return info ? info->name : "";
+}
+
+int64_t AllianceIdOf(World& world, int64_t uid) {
+    const Membership* membership = world.Peek<Membership>(uid);
+    return membership ? membership->alliance : 0;
+}
+
+std::string TagOf(World& world, int64_t uid) {
+    const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid));
+    return alliance ? alliance->tag : "";
+}
+
+bool AreAllies(World& world, int64_t one, int64_t other) {
+    const int64_t alliance = AllianceIdOf(world, one);
+    return one == other || (alliance != 0 && alliance == AllianceIdOf(world, other));
 }
 
 Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid) {

@@ -78,11 +78,14 @@ struct OnMember : Moment<OnMember> {
 
 void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most
 // For the tasks of his alliance, by kinds of tasks as in the table TaskTypeNew.
-enum class AllianceDeed { Helping = 1602, Donating = 1603, Training = 1803 };
+enum class AllianceDeed { Gathering = 1001, Hunting = 1491, Helping = 1602, Donating = 1603, Training = 1803 };
 void CountForAlliance(Player& player, AllianceDeed deed, int amount);
 
 void ShowAlliance(Player& player);  // his client gets his own alliance, or that he has none
 std::string NameOf(World& world, int64_t uid);
+int64_t AllianceIdOf(World& world, int64_t uid);           // 0: he has none
+std::string TagOf(World& world, int64_t uid);              // of his alliance
+bool AreAllies(World& world, int64_t one, int64_t other);  // everybody is his own
 Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid);
 
 }  // namespace server

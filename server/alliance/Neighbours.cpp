@@ -3,6 +3,7 @@
 #include "engine/Dice.h"
 #include "gds/AIRandomName.h"
 #include "gds/ServerConfig.h"
+#include "msg/buff.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/player/Power.h"
@@ -14,7 +15,9 @@ namespace {
 constexpr int kCount = 120;
 constexpr int kStrongestShip = 20, kStrongestLevel = 40;
 constexpr int kMinutesOfDay = 24 * 60;  // minutes
-constexpr int kMostSoldiers = 6000, kMostKills = 250'000;
+constexpr int kMostSoldiers = 6000, kMostKills = 250'000, kMostStores = 400'000, kStrongestHunt = 14;
+constexpr int kShieldedEach = 8;
+constexpr int kRampart = 2;  // a type of buildings
 
 struct Settlement {
     bool isThere = false;
@@ -38,7 +41,7 @@ std::vector<std::string> Names(int type) {
 // From 1 for the strongest down to nearly 0.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
-void Settle(Player neighbour, const std::string& name, double strength) {
+void Settle(Player neighbour, const std::string& name, double strength, bool isShielded) {
     neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
     auto& info = neighbour.Get<Msg::PlayerInfo>();
     info.name = name;
@@ -50,7 +53,15 @@ void Settle(Player neighbour, const std::string& name, double strength) {
     statistics.TgBattleFail = statistics.TgBattleWin / 3;
     const int soldier = ServerConfigManager::Instance()->GetInitialArms()[0];
     neighbour.Get<Msg::SoldierList>().soldiers.Set(soldier, static_cast<int32_t>(kMostSoldiers * strength));
-    City(neighbour).SetLevelId(1, 101 + static_cast<int>((kStrongestShip - 1) * strength));
+    info.monsterLv = static_cast<int>(kStrongestHunt * strength) + 1;
+    const auto stores = static_cast<int64_t>(kMostStores * strength);
+    City(neighbour).Refund({0, stores, stores, stores / 10, 0}, 100);
+    // Only a few are still under the shield of beginners.
+    if (!isShielded) neighbour.Get<Msg::BuffList>().buffList.clear();
+    const int ship = 1 + static_cast<int>((kStrongestShip - 1) * strength);
+    for (const auto& building : neighbour.Get<Msg::BuildingList>().buildings)
+        if (building->buildLevelId / 100 == kRampart) building->buildLevelId = kRampart * 100 + ship;
+    City(neighbour).SetLevelId(1, 100 + ship);
 }
 
 // The strongest lead; the first alliance is the largest, and some neighbours stay alone.
@@ -101,7 +112,8 @@ void SettleNeighbours(World& world) {
         // Every pair of names comes once.
         const size_t row = place / first.size(), column = place % first.size();
         neighbours.push_back(world.NewId());
-        Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place));
+        Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place),
+               place % kShieldedEach == 0);
     }
     FoundAlliances(world, neighbours);
 }

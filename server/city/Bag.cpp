@@ -1,5 +1,6 @@
 #include "server/city/Bag.h"
 
+#include "engine/Dice.h"
 #include "gds/Drop.h"
 #include "gds/ServerConfig.h"
 #include "server/city/City.h"
@@ -83,6 +84,18 @@ OrderedMap<int32_t, int32_t> Bag::ContentsOf(int dropGroup) {
         for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) contents.Set(items[i], counts[i]);
     }
     return contents;
+}
+
+Msg::ItemData Bag::Draw(int group) {
+    for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {
+        if (drop->GetDropGroup() != group) continue;
+        const auto& weights = drop->GetDropWeight();
+        const bool isRandom = std::accumulate(weights.begin(), weights.end(), 0) > 0;
+        std::discrete_distribution<size_t> choose(weights.begin(), weights.end());
+        const size_t place = isRandom ? choose(Dice::Source()) : 0;
+        return {drop->GetDropTypeIds().at(place), drop->GetDropIds().at(place), drop->GetDropNums().at(place)};
+    }
+    throw Refusal("ErrorCode_NoSuchThing");
 }
 
 }  // namespace server

@@ -1,5 +1,6 @@
 #pragma once
 #include "msg/bag.h"
+#include "msg/dataModel.h"
 #include "server/host/Handler.h"
 
 namespace server {
@@ -17,6 +18,7 @@ public:
     void Give(const OrderedMap<int32_t, int32_t>& items);
     void GiveUntold(int item, int count);  // the answer to his request tells of them, and no push
     static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);  // of which everything comes
+    static Msg::ItemData Draw(int dropGroup);                       // of which one thing comes, by their weights
 
 private:
     void Change(int item, int by);
@@ -37,6 +39,7 @@ struct ItemUse {
 struct ItemEffect {
     using Action = std::function<void(Player& player, const ItemUse& use)>;
     ItemEffect(std::initializer_list<int> effects, const Action& action);
+    static std::pair<int, int64_t> Of(int item);                       // its effect, and how much one gives
     static void Work(Player& player, int effect, const ItemUse& use);  // refuses what does nothing
     static void Work(Player& player, int item, int count);             // for nothing in particular
 };

@@ -26,13 +26,6 @@ bool Contains(const std::vector<int32_t>& items, int item) {
     return std::find(items.begin(), items.end(), item) != items.end();
 }
 
-// The effect of an item, and how much one gives.
-std::pair<int, int64_t> EffectOf(int item) {
-    const auto row = ItemNewManager::Instance()->GetDataByID(item);
-    Require(row && !row->GetEffect().empty() && row->GetEffect()[0].size() > 1, "ErrorCode_NoSuchThing");
-    return {row->GetEffect()[0][0], row->GetEffect()[0][1]};
-}
-
 }  // namespace
 
 void Bag::PayFor(int item, int count) {
@@ -47,6 +40,12 @@ ItemEffect::ItemEffect(std::initializer_list<int> effects, const Action& action)
     for (const int effect : effects) Effects()[effect] = action;
 }
 
+std::pair<int, int64_t> ItemEffect::Of(int item) {
+    const auto row = ItemNewManager::Instance()->GetDataByID(item);
+    Require(row && !row->GetEffect().empty() && row->GetEffect()[0].size() > 1, "ErrorCode_NoSuchThing");
+    return {row->GetEffect()[0][0], row->GetEffect()[0][1]};
+}
+
 void ItemEffect::Work(Player& player, int effect, const ItemUse& use) {
     const auto found = Effects().find(effect);
     Require(found != Effects().end(), "ErrorCode_NoSuchThing");
@@ -54,7 +53,7 @@ void ItemEffect::Work(Player& player, int effect, const ItemUse& use) {
 }
 
 void ItemEffect::Work(Player& player, int item, int count) {
-    const auto [effect, amount] = EffectOf(item);
+    const auto [effect, amount] = ItemEffect::Of(item);
     Work(player, effect, {.item = item, .amount = amount * count});
 }
 
@@ -84,7 +83,7 @@ static const Handler onQuickUseItem(RouteName::QuickUseItem, [](Player& player, 
             Bag(player).PayFor(item, count);
         else
             Bag(player).Take(item, count);
-        const auto [effect, amount] = EffectOf(item);
+        const auto [effect, amount] = ItemEffect::Of(item);
         ItemEffect::Work(
             player, effect,
             {.item = item, .amount = amount * count, .quickUseId = request.quickUseId, .target = request.targetId});
@@ -94,7 +93,7 @@ static const Handler onQuickUseItem(RouteName::QuickUseItem, [](Player& player, 
 static const Handler onUseItems(RouteName::UseItems, [](Player& player, const Msg::UseItem& request) {
     Msg::DropItems answer;
     Bag(player).Take(request.id, request.count);
-    const auto [effect, amount] = EffectOf(request.id);
+    const auto [effect, amount] = ItemEffect::Of(request.id);
     if (effect != kChest) {
         ItemEffect::Work(player, request.id, request.count);
         return answer;

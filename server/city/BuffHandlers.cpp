@@ -2,13 +2,14 @@
 #include "gds/ServerConfig.h"
 #include "msg/buff.h"
 #include "server/city/Bag.h"
+#include "server/city/Buffs.h"
 #include "server/city/City.h"
 
 namespace server {
 
 namespace {
 
-constexpr int kBeginnersPeace = 99;
+constexpr int kShieldBuff = 1, kBeginnersPeace = 99;
 
 auto& Buffs(Player& player) { return player.Get<Msg::BuffList>().buffList; }
 
@@ -37,6 +38,10 @@ void End(Player& player, int64_t buff) {
 }  // namespace
 
 static const Timer buffEnds("BuffEnds", End);
+
+void DropShield(Player& player) {
+    for (const int buff : {kShieldBuff, kBeginnersPeace}) End(player, buff);
+}
 
 // A buff that works already goes on for so much longer.
 static void Start(Player& player, int buff, int64_t seconds) {

@@ -28,7 +28,12 @@ bool IsLearned(Player& player, const Ovren::GDS::PlayerActiveSkill& skill) {
     });
 }
 
-const Timer effectEnds("SkillEnds", [](Player& player, int64_t) { City(player).SumEffects(); });
+// The time alone says which of them last.
+void RecountSkills(Player& player) {
+    City(player).ChangeEffects([] {});
+}
+
+const Timer effectEnds("SkillEnds", [](Player& player, int64_t) { RecountSkills(player); });
 
 }  // namespace
 
@@ -66,7 +71,7 @@ static const Handler onUsePlayerActiveSkill(
         SkillGifts gifts;
         UsedTimes(player).Set(request.SkillId, static_cast<int32_t>(player.Now()));
         if (skill->GetLastTime() > 0) {
-            City(player).SumEffects();
+            RecountSkills(player);
             effectEnds.Start(player, request.SkillId, player.Now() + skill->GetLastTime());
         }
         for (const auto& effect : skill->GetEffect()) {

@@ -2,6 +2,7 @@
 #include "gds/Shop.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/city/Wall.h"
 #include "server/hero/Heroes.h"
 
 namespace server {
@@ -13,22 +14,6 @@ constexpr size_t kDefenders = 3;
 constexpr int kIdle = 0, kGuards = 2;  // what a hero does
 
 auto Config() { return ServerConfigManager::Instance(); }
-
-// Brings the wall up to the present: fire eats it, and otherwise it is mended slowly.
-Msg::BridgeInfo& Wall(Player& player) {
-    auto& wall = player.Get<Msg::BridgeInfo>();
-    const auto now = static_cast<int32_t>(player.Now());
-    const auto move = [&](int until, int pointsInHour) {
-        const int64_t points = int64_t{std::max(0, until - wall.UpdateTime)} * pointsInHour / 3600;
-        if (points == 0) return;
-        wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(wall.CurDefence + points, 0, wall.MaxDefence));
-        wall.UpdateTime = until;
-    };
-    if (wall.IsBurn) move(std::min(now, wall.EndBurnTime), -Config()->GetReduceDefense());
-    if (now >= wall.EndBurnTime) wall.IsBurn = false;
-    if (!wall.IsBurn) move(now, Config()->GetRecoverDefense());
-    return wall;
-}
 
 // A stronger wall has its new part whole.
 void Strengthen(Player& player) {
@@ -45,6 +30,31 @@ void Pay(Player& player, int item, int diamonds) {
 }
 
 }  // namespace
+
+// Fire eats it, and otherwise it is mended slowly.
+Msg::BridgeInfo& Wall(Player& player) {
+    auto& wall = player.Get<Msg::BridgeInfo>();
+    const auto now = static_cast<int32_t>(player.Now());
+    const auto move = [&](int until, int pointsInHour) {
+        const int64_t points = int64_t{std::max(0, until - wall.UpdateTime)} * pointsInHour / 3600;
+        if (points == 0) return;
+        wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(wall.CurDefence + points, 0, wall.MaxDefence));
+        wall.UpdateTime = until;
+    };
+    if (wall.IsBurn) move(std::min(now, wall.EndBurnTime), -Config()->GetReduceDefense());
+    if (now >= wall.EndBurnTime) wall.IsBurn = false;
+    if (!wall.IsBurn) move(now, Config()->GetRecoverDefense());
+    return wall;
+}
+
+void SetOnFire(Player& player) {
+    auto& wall = Wall(player);
+    const auto now = static_cast<int32_t>(player.Now());
+    if (!wall.IsBurn) wall.StartBurnTime = wall.UpdateTime = now;
+    wall.EndBurnTime = wall.IsBurn ? wall.EndBurnTime + Config()->GetAddBurnTime() : now + Config()->GetFirstBurnTime();
+    wall.IsBurn = true;
+    OnFireChanges::Run(player);
+}
 
 static const Mirror<Msg::BridgeInfo> walls([](Player& player, Msg::BridgeInfo& first) {
     first.UpdateTime = static_cast<int32_t>(player.Now());
@@ -77,6 +87,7 @@ static const Handler onOutFire(RouteName::OutFire, [](Player& player, const Msg:
     Pay(player, Config()->GetOutfire(), Config()->GetStopBurnCost());
     wall.IsBurn = false;
     wall.EndBurnTime = static_cast<int32_t>(player.Now());
+    OnFireChanges::Run(player);
 });
 
 static const Handler onAddDefenceHero(RouteName::AddDefenceHero,

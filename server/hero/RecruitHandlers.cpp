@@ -1,6 +1,3 @@
-#include <numeric>
-#include "engine/Dice.h"
-#include "gds/Drop.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "msg/hero.h"
@@ -82,18 +79,6 @@ void PayForCalls(Player& player, const Msg::RecruitHero& request) {
     }
 }
 
-Msg::ItemData Draw(int group) {
-    for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {
-        if (drop->GetDropGroup() != group) continue;
-        const auto& weights = drop->GetDropWeight();
-        const bool isRandom = std::accumulate(weights.begin(), weights.end(), 0) > 0;
-        std::discrete_distribution<size_t> choose(weights.begin(), weights.end());
-        const size_t place = isRandom ? choose(Dice::Source()) : 0;
-        return {drop->GetDropTypeIds().at(place), drop->GetDropIds().at(place), drop->GetDropNums().at(place)};
-    }
-    throw Refusal("ErrorCode_NoSuchThing");
-}
-
 bool IsFamous(const Msg::ItemData& thing) {
     const auto hero = thing.type == kHero ? HeroNewManager::Instance()->GetDataByID(thing.id) : nullptr;
     return hero && hero->GetQuality() >= kFamous;
@@ -102,11 +87,11 @@ bool IsFamous(const Msg::ItemData& thing) {
 // The first call of all brings somebody certain, and a famous hero never lets wait too long.
 Msg::ItemData DrawNext(Calls& calls, int type) {
     const bool isFirst = calls.pools[type].made++ == 0;
-    if (type == kCommon) return Draw(isFirst ? PoolOf(type).firstDrops : PoolOf(type).drops);
+    if (type == kCommon) return Bag::Draw(isFirst ? PoolOf(type).firstDrops : PoolOf(type).drops);
     const bool isPromised = ++calls.sinceFamous >= ServerConfigManager::Instance()->GetRecruitmentGuarantee();
-    const auto thing = Draw(isFirst      ? PoolOf(type).firstDrops
-                            : isPromised ? ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop()
-                                         : PoolOf(type).drops);
+    const auto thing = Bag::Draw(isFirst      ? PoolOf(type).firstDrops
+                                 : isPromised ? ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop()
+                                              : PoolOf(type).drops);
     if (IsFamous(thing)) calls.sinceFamous = 0;
     return thing;
 }

@@ -74,7 +74,7 @@ public:
                     },
                     [](int code) {
                         Answer answer;
-                        SetErrorCode(answer, code);
+                        if (!SetErrorCode(answer, code)) SetStatus(answer, code);
                         return Write(answer);
                     }});
     }
@@ -86,6 +86,14 @@ public:
     static const Actions* Find(std::string_view route);
 
 private:
+    // Some answers of the map have no error code, but a state or result that is 0 when all went well.
+    template <class Answer>
+    static void SetStatus(Answer& answer, int code) {
+        if constexpr (requires { answer.state = code; })
+            answer.state = code;
+        else if constexpr (requires { answer.result += code; })
+            answer.result = code;
+    }
     static void Add(std::string_view route, Actions actions);
     static std::string Write(Msg::MessageView message);
 };

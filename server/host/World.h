@@ -4,6 +4,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <typeindex>
 #include <vector>
 
 #include "engine/data/Database.h"
@@ -15,7 +16,7 @@ constexpr int64_t kDay = 24 * 3600;
 
 class Player;
 
-inline constexpr int kMapSize = 500;  // tiles on each side
+inline constexpr int kMapSize = 1200;  // tiles on each side
 
 // Everything that the server remembers, and what happens in it by itself. It lives in a SQLite file.
 //
@@ -39,6 +40,18 @@ public:
     template <class T>
     bool Has(int64_t id) {
         return Load({&KindOf<T>(), id}).record != nullptr;
+    }
+    // The same only to be read, which costs less. Nothing when there is none.
+    template <class T>
+    const T* Peek(int64_t id) {
+        return static_cast<const T*>(Load({&KindOf<T>(), id}).record.get());
+    }
+    // The one object of a class that is neither stored nor taken back: it lasts as long as the server runs.
+    template <class T>
+    T& Unsaved() {
+        auto& object = unsaved_[typeid(T)];
+        if (!object) object = std::make_shared<T>();
+        return *static_cast<T*>(object.get());
     }
     template <class T>
     void Delete(int64_t id) {
@@ -98,6 +111,7 @@ private:
 
     Database file_;
     std::map<Key, Entry> entries_;
+    std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
     std::vector<Key> toShow_;  // mirrored records that have changed
     std::vector<Parcel> outbox_;

@@ -2,6 +2,7 @@
 #include "msg/alliance.h"
 #include "server/city/City.h"
 #include "server/host/Realms.h"
+#include "server/world/map/Homes.h"
 
 namespace server {
 
@@ -10,8 +11,6 @@ static constexpr int kHighestShipToMove = 5;  // larger players stay on their se
 static constexpr int kPortraits = 6;          // that everybody may use
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
-    // Neighbours, but not too close.
-    const auto place = static_cast<int32_t>(player.uid % (kMapSize * kMapSize / 100));
     first.uid = player.uid;
     first.name = fmt::format("Commander {}", player.uid);
     first.level = 1;
@@ -19,8 +18,8 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
     first.HeadId = static_cast<int32_t>(player.uid % kPortraits) + 1;
     first.originalServerId = 1;
     first.leftFreeMoveServerTimer = 1;
-    first.point = MakeRef<Msg::WPoint>(
-        Msg::WPoint{.serverId = 1, .x = place * 10 % kMapSize + 5, .y = place * 10 / kMapSize * 10 + 5});
+    first.point = MakeRef<Msg::WPoint>(Msg::WPoint{.serverId = 1});
+    FoundCity(player, first);
 });
 
 static const Mirror<Msg::PlayerBaseInfo> baseInfo([](Player& player, Msg::PlayerBaseInfo& first) {

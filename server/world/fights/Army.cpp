@@ -1,0 +1,126 @@
+#include "server/world/fights/Army.h"
+
+#include "gds/Army.h"
+#include "msg/titan.h"
+#include "rules/HeroValues.h"
+#include "rules/TroopPrice.h"
+#include "server/alliance/Alliance.h"
+#include "server/city/City.h"
+#include "server/city/Wall.h"
+#include "server/hero/Heroes.h"
+#include "server/world/fights/Fight.h"
+#include "server/world/marches/March.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kRadar = 5;                               // a type of buildings
+constexpr int kTitan = 23001;                           // his row among the heroes
+constexpr int kDefenceOfAll = 7202, kWholeWall = 2000;  // what soldiers behind an unharmed wall have more of it
+
+// From which level on scouts make something out.
+enum Insight { kTotals = 1, kKinds = 3, kCounts = 6, kHeroes = 8, kTheTitan = 11, kEffects = 19 };
+
+}  // namespace
+
+void AddTo(Troops& troops, int kind, int count) {
+    const int32_t* before = troops.Find(kind);
+    if (count > 0) troops.Set(kind, (before ? *before : 0) + count);
+}
+
+int SpyLevelOf(Player& player) { return 1 + City(player).HighestLevel(kRadar) * 3 / 2; }
+
+Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan, int showType) {
+    Army army{.owner = player.uid, .soldiers = std::move(soldiers)};
+    for (const auto& [effect, value] : player.Get<Msg::EffectList>().effects)
+        if (value != 0) MarchRules::AddEffect(army.effects, effect, value, showType);
+    for (const int id : heroes) {
+        army.heroes.push_back(Heroes(player).Get(id));
+        auto skills = HeroValues::SkillsOf(army.heroes.back());
+        if (!skills.empty()) skills.erase(skills.begin());  // the active one
+        MarchRules::AddSkills(army.effects, skills, showType);
+    }
+    if (withTitan) {
+        const auto& titan = player.Get<Msg::TitanInfo>();
+        army.titan = Msg::SpyTitan{.id = kTitan, .Level = titan.level, .FightScore = titan.power};
+    }
+    return army;
+}
+
+Army Army::Of(World& world, const March& march) {
+    Player owner(world, march.owner);
+    Army army = Raise(owner, march.Soldiers(), march.heroes, march.hasTitan, march.showType);
+    army.march = march.id;
+    return army;
+}
+
+Army Army::AtHome(Player& player) {
+    const Msg::BridgeInfo& wall = Wall(player);
+    Army army = Raise(player, player.Get<Msg::SoldierList>().soldiers, wall.DefenceHeroIds, wall.TitanId != 0,
+                      MarchRules::ShowTypeOf(Msg::MarchType::YuanSolider, MapRules::City, 0, false));
+    if (wall.MaxDefence > 0) army.AddEffect(kDefenceOfAll, kWholeWall * wall.CurDefence / wall.MaxDefence);
+    return army;
+}
+
+Army Army::OfHusks(int unitType, int rank, int64_t power) {
+    Army army;
+    for (const auto& [id, kind] : ArmyManager::Instance()->GetAllDataDict()) {
+        if (kind->GetIsPlayer() || kind->GetUnitType() != unitType || kind->GetUnitRank() != rank) continue;
+        static constexpr int kSample = 100;
+        const int64_t count = power * kSample / std::max<int64_t>(1, TroopPower({{id, kSample}}));
+        army.soldiers.Set(id, static_cast<int32_t>(std::clamp<int64_t>(count, 1, INT32_MAX)));
+        break;
+    }
+    return army;
+}
+
+int Army::Effect(int id) const {
+    const int32_t* value = effects.Find(id);
+    return value ? *value : 0;
+}
+
+int Army::Count() const {
+    int count = 0;
+    for (const auto& [kind, some] : soldiers) count += some;
+    return count;
+}
+
+int64_t Army::HeroPower() const {
+    int64_t power = 0;
+    for (const Msg::Hero& hero : heroes) power += HeroValues::CombatValueOf(hero);
+    return power;
+}
+
+int64_t Army::Power() const { return TroopPower(soldiers) + HeroPower() + (titan ? titan->FightScore : 0); }
+
+Ref<Msg::SpyFriendArmy> Army::SeenAt(World& world, int spyLevel) const {
+    const auto from = [spyLevel](Insight insight, int64_t value) {
+        return spyLevel >= insight ? std::to_string(value) : std::string();
+    };
+    auto seen = MakeRef<Msg::SpyFriendArmy>(Msg::SpyFriendArmy{.Uid = owner,
+                                                               .Name = NameOf(world, owner),
+                                                               .SoldierTotal = from(kTotals, Count()),
+                                                               .SoldierScoreTotal = from(kTotals, Power())});
+    if (spyLevel >= kKinds)
+        for (const auto& [kind, count] : soldiers)
+            seen->Soldiers.push_back(MakeRef<Msg::SpySoldier>(Msg::SpySoldier{
+                .Id = kind, .Count = from(kCounts, count), .Score = from(kCounts, TroopPower({{kind, count}}))}));
+    if (spyLevel >= kHeroes)
+        for (const Msg::Hero& hero : heroes)
+            seen->heros.push_back(MakeRef<Msg::SpyHero>(Msg::SpyHero{.Id = hero.heroId,
+                                                                     .Level = hero.level,
+                                                                     .Star = hero.star,
+                                                                     .Score = HeroValues::CombatValueOf(hero),
+                                                                     .qualityLevel = hero.qualityLevel}));
+    if (spyLevel >= kTheTitan && titan) seen->titan = MakeRef<Msg::SpyTitan>(*titan);
+    if (spyLevel >= kEffects)
+        for (const auto& [effect, value] : effects) {
+            if (!IsFightingEffect(effect)) continue;
+            seen->effects.Set(effect, value);
+            seen->totalEffectAdd += value;
+        }
+    return seen;
+}
+
+}  // namespace server

@@ -1,0 +1,45 @@
+#pragma once
+#include "msg/hero.h"
+#include "msg/mail.h"
+#include "rules/MarchRules.h"
+#include "server/city/Troops.h"
+
+namespace server {
+
+struct March;
+
+// The troops of one player, or of husks, as they go into a fight.
+struct Army {
+    static constexpr int kHusks = 1;  // a row of NpcId
+
+    int64_t owner = 0;  // 0: they are `npc`
+    int npc = kHusks;
+    int64_t march = 0;  // 0: they are at home
+    Troops soldiers;
+    std::vector<Msg::Hero> heroes;
+    std::optional<Msg::SpyTitan> titan;
+    MarchRules::Effects effects;
+
+    // With the player's and the heroes' effects that count for the purpose; see MarchRules::ShowTypeOf.
+    static Army Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan,
+                      int showType);
+    static Army Of(World& world, const March& march);
+    static Army AtHome(Player& player);  // with the guards of the wall
+    static Army OfHusks(int unitType, int rank, int64_t power);
+
+    int Effect(int id) const;
+    void AddEffect(int id, int value) { effects.Set(id, Effect(id) + value); }
+    int Count() const;
+    int64_t HeroPower() const;
+    int64_t Power() const;  // as the player is told before he sends it
+    int64_t Load() const { return MarchRules::Load(soldiers, Effect(MarchRules::kLoadEffect)); }
+
+    // As somebody makes it out who has a radar or scouts of this level. What he cannot is left empty.
+    static constexpr int kSeesAll = 100;
+    Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
+};
+
+int SpyLevelOf(Player& player);  // by his radar
+void AddTo(Troops& troops, int kind, int count);
+
+}  // namespace server

@@ -1,0 +1,76 @@
+// The places that a player has marked.
+#include "msg/world.h"
+#include "server/world/map/Atlas.h"
+
+namespace server {
+
+namespace {
+
+constexpr size_t kMostFavourites = 50, kLongestLabel = 200;  // bytes
+
+// The oldest first: that is the one which a client drops when there are too many.
+auto& Favourites(Player& player) { return player.Get<Msg::S2CWorldFavoriteGet>().favorite; }
+
+auto FindFavourite(Player& player, const Ref<Msg::WPoint>& point) {
+    return std::ranges::find(Favourites(player), MapTile::Of(point),
+                             [](const auto& favourite) { return MapTile::Of(favourite->point); });
+}
+
+void Label(Msg::WorldFavorite& favourite, const std::string& name, Msg::FavoriteType type) {
+    Require(name.size() <= kLongestLabel, "ErrorCode_WrongName");
+    Require(type >= Msg::FavoriteType::Favorite && type <= Msg::FavoriteType::Enemy, "ErrorCode_NoSuchThing");
+    favourite.name = name;
+    favourite.type = type;
+}
+
+void DropFavourite(Player& player, const Ref<Msg::WPoint>& point) {
+    if (const auto found = FindFavourite(player, point); found != Favourites(player).end())
+        Favourites(player).erase(found);
+}
+
+}  // namespace
+
+// A client keeps the order only of a list whose times do not rise, so they count down.
+static const Handler onWorldFavoriteGet(RouteName::WorldFavoriteGet,
+                                        [](Player& player, const Msg::C2SWorldFavoriteGet&) {
+                                            Msg::S2CWorldFavoriteGet answer;
+                                            for (const auto& favourite : Favourites(player))
+                                                answer.favorite.push_back(MakeRef<Msg::WorldFavorite>(*favourite));
+                                            for (auto left = std::ssize(answer.favorite); auto& each : answer.favorite)
+                                                each->time = left--;
+                                            return answer;
+                                        });
+
+static const Handler onWorldFavoriteAdd(RouteName::WorldFavoriteAdd,
+                                        [](Player& player, const Msg::WorldFavorite& request) {
+                                            DropFavourite(player, request.point);
+                                            auto& favourites = Favourites(player);
+                                            favourites.push_back(MakeRef<Msg::WorldFavorite>(
+                                                Msg::WorldFavorite{.point = MapTile::Of(request.point).For(player)}));
+                                            Label(*favourites.back(), request.name, request.type);
+                                            if (favourites.size() > kMostFavourites)
+                                                favourites.erase(favourites.begin());
+                                            return Msg::S2CWorldFavorite{};
+                                        });
+
+static const Handler onWorldFavoriteUpdate(RouteName::WorldFavoriteUpdate,
+                                           [](Player& player, const Msg::C2SWorldFavoriteUpdate& request) {
+                                               const auto found = FindFavourite(player, request.point);
+                                               Require(found != Favourites(player).end(), "ErrorCode_NoSuchThing");
+                                               Label(**found, request.name, request.type);
+                                               return Msg::S2CWorldFavorite{};
+                                           });
+
+static const Handler onWorldFavoriteDelete(RouteName::WorldFavoriteDelete,
+                                           [](Player& player, const Msg::C2SWorldFavoriteDelete& request) {
+                                               DropFavourite(player, request.point);
+                                               return Msg::S2CWorldFavoriteDelete{.point = request.point};
+                                           });
+
+static const Handler onWorldFavoriteDeleteMe(RouteName::WorldFavoriteDeleteMe,
+                                             [](Player& player, const Msg::C2SWorldFavoriteDeleteMe& request) {
+                                                 for (const auto& point : request.point) DropFavourite(player, point);
+                                                 return Msg::S2CWorldFavoriteDeleteMe{};
+                                             });
+
+}  // namespace server

@@ -1,0 +1,156 @@
+// Where cities are founded, and how they move.
+#include <numbers>
+
+#include "engine/Dice.h"
+#include "gds/ServerConfig.h"
+#include "msg/map.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/world/map/Homes.h"
+#include "server/world/map/Views.h"
+#include "server/world/marches/March.h"
+
+namespace server {
+
+namespace {
+
+constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};  // in the mildest area
+constexpr double kElbowRoom = 5;                                 // tiles
+constexpr int kSurroundings = 20;                                // tiles within which players know of each other
+constexpr int kMovesAnywhere = 1177, kMovesToAlliance = 1178;    // effects of items
+
+struct Settlers {
+    int32_t count = 0;
+    BOUND_RECORD(Settlers)
+};
+BIND(Settlers, count)
+
+// Like the seeds of a sunflower, and shuffled, so that strong and weak ones live side by side.
+MapTile PlaceOfSettler(int number) {
+    static constexpr int kShuffled = 128, kStride = 47;
+    const int seed = number / kShuffled * kShuffled + number * kStride % kShuffled;
+    const double radius = kElbowRoom * std::sqrt(seed), angle = seed * 2 * std::numbers::pi / std::numbers::phi;
+    const auto onTheMap = [](double place) { return std::clamp(std::abs(static_cast<int>(place)), 2, kMapSize - 2); };
+    return {onTheMap(kFirstHome.x + radius * std::cos(angle)), onTheMap(kFirstHome.y + radius * std::sin(angle))};
+}
+
+MapNode CityNodeOf(int64_t uid) {
+    MapNode city = MapNode::Make(MapRules::City, 0, 0);
+    city.owner = uid;
+    return city;
+}
+
+std::optional<MapNode> FindCity(Player& player) {
+    for (const MapNode& node : Atlas(player.world).BuiltIn(HomeOf(player.world, player.uid).Around(0)))
+        if (node.type == MapRules::City && node.owner == player.uid) return node;
+    return std::nullopt;
+}
+
+std::vector<int64_t> PlayersAround(Player& player) {
+    std::vector<int64_t> players;
+    for (const MapNode& node : Atlas(player.world).BuiltIn(HomeOf(player.world, player.uid).Around(kSurroundings)))
+        if (node.type == MapRules::City && node.owner != player.uid) players.push_back(node.owner);
+    return players;
+}
+
+Ref<Msg::PlayerBaseInfo> Introduce(Player& viewer, int64_t uid) {
+    auto info = MakeRef<Msg::PlayerBaseInfo>(viewer.world.Get<Msg::PlayerBaseInfo>(uid));
+    info->point = HomeOf(viewer.world, uid).For(viewer);
+    return info;
+}
+
+void ShowSurroundings(Player& player) {
+    Msg::AreaInfo area;
+    for (const int64_t other : PlayersAround(player)) area.players.Set(other, Introduce(player, other));
+    player.Push(area);
+}
+
+void Drift(Player& player, MapTile near) {
+    const MapTile tile = Atlas(player.world).FreeNear(near, CityNodeOf(player.uid).width);
+    MoveCity(player, tile);
+    player.Push(Msg::RandMoveCity{.point = tile.For(player)});
+}
+
+void PayForMove(Player& player) {
+    const auto config = ServerConfigManager::Instance();
+    Bag bag(player);
+    if (City(player).ShipLevel() < config->GetNoviceWarpjumpLevel() && bag.Count(config->GetNewMoveItem()) > 0)
+        return bag.Take(config->GetNewMoveItem(), 1);
+    bag.Count(config->GetMoveItem()) > 0 ? bag.Take(config->GetMoveItem(), 1) : bag.PayFor(config->GetMoveItem(), 1);
+}
+
+}  // namespace
+
+MapTile HomeOf(World& world, int64_t uid) {
+    const auto& point = world.Get<Msg::PlayerInfo>(uid).point;
+    return {point->x, point->y};
+}
+
+void FoundCity(Player& player, Msg::PlayerInfo& info) {
+    Atlas atlas(player.world);
+    MapNode city = CityNodeOf(player.uid);
+    city.tile = atlas.FreeNear(PlaceOfSettler(player.world.Get<Settlers>(0).count++), city.width);
+    info.point->x = city.tile.x;
+    info.point->y = city.tile.y;
+    atlas.Put(city);
+}
+
+void ShowCity(Player& player) {
+    if (const auto city = FindCity(player)) ShowNode(player.world, *city);
+}
+
+void MoveCity(Player& player, MapTile to) {
+    World& world = player.world;
+    BringAllHome(player);
+    if (const auto old = FindCity(player)) {
+        for (const int64_t guest : old->marches) GoHome(world, world.Get<March>(guest));
+        Atlas(world).Remove(*old);
+    }
+    for (const int64_t other : PlayersAround(player)) world.Push(other, Msg::PlayerLeaveArea{.playerUid = player.uid});
+
+    auto& point = player.Get<Msg::PlayerInfo>().point;
+    point->x = to.x;
+    point->y = to.y;
+    MapNode city = CityNodeOf(player.uid);
+    city.tile = to;
+    Atlas(world).Put(city, /*isCityMove=*/true);
+    OnCityMoved::Run(player);
+
+    for (const int64_t uid : PlayersAround(player))
+        if (Player other(world, uid); other.IsOnline())
+            other.Push(Msg::PlayerEnterArea{.playerBaseInfo = Introduce(other, player.uid)});
+    ShowSurroundings(player);
+}
+
+static const OnEnter surroundingsOnEnter(ShowSurroundings);
+static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);  // the neighbours may have come since
+
+static const Handler onWorldCityMove(RouteName::WorldCityMove, [](Player& player,
+                                                                  const Msg::C2SWorldCityMove& request) {
+    MapNode city = CityNodeOf(player.uid);
+    city.tile = MapTile::Of(request.point);
+    const MapTile home = HomeOf(player.world, player.uid);
+    Require(city.tile != home && Atlas(player.world).IsFree(city.Footprint(), home), "ErrorCode_PlaceTaken");
+    PayForMove(player);
+    MoveCity(player, city.tile);
+    return Msg::S2CWorldCityMove{};
+});
+
+static const ItemEffect movesAnywhere({kMovesAnywhere}, [](Player& player, const ItemUse&) {
+    const auto black = MapRules::BlackLand(kMapSize);
+    std::uniform_int_distribution<int> anywhere(1, kMapSize - 2);
+    MapTile tile;
+    do tile = {anywhere(Dice::Source()), anywhere(Dice::Source())};
+    while (black && black->Holds(tile.x, tile.y));
+    Drift(player, tile);
+});
+
+static const ItemEffect movesToAlliance({kMovesToAlliance}, [](Player& player, const ItemUse&) {
+    const int64_t leader = Alliance::Of(player).Leader();
+    Require(leader != player.uid, "ErrorCode_AlreadyThere");
+    Drift(player, HomeOf(player.world, leader));
+});
+
+}  // namespace server

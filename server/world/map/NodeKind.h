@@ -1,0 +1,45 @@
+#pragma once
+#include "msg/world.h"
+#include "server/world/fights/Army.h"
+#include "server/world/map/Atlas.h"
+
+namespace server {
+
+// What nodes of some types are like. Each kind has its file with one static object; what it does not override cannot
+// be done with its nodes.
+class NodeKind {
+public:
+    static const NodeKind& Of(const MapNode& node);
+    virtual ~NodeKind() = default;
+
+    // ---- Looks
+
+    virtual bool IsSeenFromAfar() const { return false; }
+    virtual int64_t HolderOf(World&, const MapNode&) const { return 0; }  // the player whose name it bears
+    virtual void Describe(Player& /*viewer*/, const MapNode&, Msg::WorldNodeData&) const {}
+    virtual void Detail(Player& /*viewer*/, const MapNode&, Msg::S2CWorldGetDetail&) const {}
+
+    // ---- War. The checks refuse; they are made when a march leaves, and again when it arrives.
+
+    virtual std::vector<Army> Defenders(World&, const MapNode&) const { return {}; }  // their leader first
+    virtual void CheckAttack(Player& attacker, const MapNode& node, bool isRally) const;
+    virtual int StaminaFor(const MapNode&) const { return 0; }
+    virtual void Attacked(World&, MapNode, const std::vector<March*>& /*the leader's first*/) const {}
+    virtual void CheckScouting(Player& scout, const MapNode& node) const;
+    virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {}  // adds what is not an army
+
+    // ---- Help
+
+    struct Garrison {
+        int marches = 0, soldiers = 0;  // at most
+    };
+    virtual Garrison GarrisonOf(World&, const MapNode&) const { return {}; }
+    virtual bool Welcomes(Player& guest, const MapNode& node) const;  // those of its holder's alliance
+
+protected:
+    explicit NodeKind(std::initializer_list<int> types);
+};
+
+Ref<Msg::WorldNodeData> DescribeNode(Player& viewer, const MapNode& node);
+
+}  // namespace server

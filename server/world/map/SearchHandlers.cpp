@@ -1,0 +1,79 @@
+// Finding the nearest monster or deposit of a level. Where none is within reach, one is called up.
+#include "gds/CollectPoint.h"
+#include "gds/Monster.h"
+#include "gds/ServerConfig.h"
+#include "msg/common.h"
+#include "msg/task.h"
+#include "server/world/map/Homes.h"
+#include "server/world/map/Views.h"
+#include "server/world/map/Wilds.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kSearchReach = 30, kGuidedReach = 8, kCalledAside = 4;  // tiles
+
+std::optional<MapNode> FindNearest(Player& player, const MapNode& sample, int reach) {
+    const MapTile home = HomeOf(player.world, player.uid);
+    auto nodes = Atlas(player.world).In(home.Around(reach));
+    std::erase_if(nodes, [&](const MapNode& node) {
+        return node.type != sample.type || node.cid != sample.cid || node.owner != sample.owner;
+    });
+    std::ranges::stable_sort(nodes, {}, [home](const MapNode& node) { return node.tile.DistanceTo(home); });
+    // A boss has enough for everybody.
+    const bool isShared = sample.type == MapRules::Boss || sample.type == MapRules::GroupBoss;
+    for (const MapNode& node : nodes)
+        if (isShared || !IsSoughtAfter(player.world, node)) return node;
+    return std::nullopt;
+}
+
+Ref<Msg::WPoint> FindOrCallUp(Player& player, const MapNode& sample, int reach) {
+    if (const auto found = FindNearest(player, sample, reach)) return found->tile.For(player);
+    Require(ServerConfigManager::Instance()->GetSearchGenerateNpc() != 0, "ErrorCode_NothingFound");
+    const MapTile home = HomeOf(player.world, player.uid);
+    return Atlas(player.world).CallUp(sample, {home.x + kCalledAside, home.y - kCalledAside}).tile.For(player);
+}
+
+bool IsLearningToGather(Player& player) {
+    const int task = ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
+    return std::ranges::any_of(player.Get<Msg::MainTasks>().Tasks,
+                               [task](const auto& running) { return running->TaskId == task; });
+}
+
+}  // namespace
+
+static const OnEnter highestLevels([](Player& player) {
+    const Wilds& wilds = player.world.Unsaved<Wilds>();
+    player.Push(Msg::MonsterLvInfo{.monsterMaxLv = wilds.HighestLevel(Wilds::Monster),
+                                   .bossMaxLv = wilds.HighestLevel(Wilds::Boss)});
+});
+
+static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, const Msg::QuicklyFind& request) {
+    const auto sample = player.world.Unsaved<Wilds>().Make(request.type, request.level);
+    Require(sample.has_value(), "ErrorCode_NothingFound");
+    return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};
+});
+
+// While the task that teaches it runs, he gets a small deposit of his own, which his troops reach at once.
+static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint, [](Player& player,
+                                                                              const Msg::GetGuidCollectPoint& request) {
+    const auto row = CollectPointManager::Instance()->GetDataByID(request.collectId);
+    Require(row && row->GetUserNum() == 1, "ErrorCode_NothingFound");
+    MapNode sample = MapNode::Make(MapRules::Deposit, request.collectId, row->GetLevel(), row->GetResNum());
+    if (IsLearningToGather(player)) {
+        sample.owner = player.uid;
+        sample.stock = std::min<int64_t>(sample.stock, ServerConfigManager::Instance()->GetGuideResourceReserves());
+    }
+    return Msg::GuidCollectPointResult{.point = FindOrCallUp(player, sample, kGuidedReach)};
+});
+
+static const Handler onGetGuidMonsterPoint(RouteName::GetGuidMonsterPoint, [](Player& player,
+                                                                              const Msg::GetGuidMonsterPoint&) {
+    const int id = ServerConfigManager::Instance()->GetInitialGuideMonsterId();
+    const int level = MonsterManager::Instance()->GetDataByID(id)->GetRank();
+    return Msg::GuidMonsterPointResult{
+        .point = FindOrCallUp(player, MapNode::Make(MapRules::Monster, id, level), kGuidedReach)};
+});
+
+}  // namespace server

@@ -1,0 +1,140 @@
+// What players see of the map.
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/world/map/Homes.h"
+#include "server/world/map/NodeKind.h"
+#include "server/world/map/Views.h"
+#include "server/world/marches/March.h"
+
+namespace server {
+
+namespace {
+
+struct MapViews {
+    std::map<int64_t, MapView> ofPlayers;
+};
+
+// How far a view reaches from the middle of the camera's block: to the rim of the screen from anywhere in the block.
+struct Zoom {
+    int blockScale, near, far;
+};
+
+Zoom ZoomOf(int viewLevel) {
+    switch (viewLevel) {
+        case 2: return {4, 42, 42};
+        case 3: return {9, 48, 180};
+        case 4: return {16, -1, 360};
+        default: return {1, 18, 18};
+    }
+}
+
+void Aim(MapView& view, MapTile tile, int viewLevel) {
+    const Zoom zoom = ZoomOf(viewLevel);
+    const int width = MapRules::kBlockWidth * zoom.blockScale, height = MapRules::kBlockHeight * zoom.blockScale;
+    const MapTile middle{tile.x / width * width + width / 2, tile.y / height * height + height / 2};
+    view.near = zoom.near < 0 ? MapTile{-kMapSize, -kMapSize}.Around(0) : middle.Around(zoom.near);
+    view.far = middle.Around(zoom.far);
+}
+
+enum Marker { kOwnCity = 1, kAlly = 2, kAlliesLeader = 3, kOwnTroops = 4 };  // on the mini map
+
+}  // namespace
+
+MapView* MapView::Of(Player& player) {
+    auto& views = player.world.Unsaved<MapViews>().ofPlayers;
+    const auto found = views.find(player.uid);
+    return found == views.end() || !player.IsOnline() ? nullptr : &found->second;
+}
+
+void MapView::ForEach(World& world, const std::function<void(Player&, const MapView&)>& action) {
+    for (const auto& [uid, view] : world.Unsaved<MapViews>().ofPlayers)
+        if (Player viewer(world, uid); viewer.IsOnline()) action(viewer, view);
+}
+
+bool MapView::Shows(const MapNode& node) const {
+    return (NodeKind::Of(node).IsSeenFromAfar() ? far : near).Meets(node.Footprint());
+}
+
+void ShowNode(World& world, const MapNode& node, bool isCityMove) {
+    MapView::ForEach(world, [&](Player& viewer, const MapView& view) {
+        if (view.Shows(node))
+            viewer.Push(Msg::PushWorldNodeUpdate{.node = DescribeNode(viewer, node), .isCityMove = isCityMove});
+    });
+}
+
+void HideNode(World& world, const MapNode& node, bool isDefeated) {
+    MapView::ForEach(world, [&](Player& viewer, const MapView& view) {
+        if (view.Shows(node))
+            viewer.Push(
+                Msg::WorldNodeDel{.point = node.tile.For(viewer),
+                                  .Reason = isDefeated ? Msg::WorldObjDelReason::Dead : Msg::WorldObjDelReason::Sys});
+    });
+}
+
+bool IsSoughtAfter(World& world, const MapNode& node) {
+    return std::ranges::any_of(March::All(world), [&](const March* march) {
+        return march->target.tile == node.tile && march->state != Msg::MarchState::Return;
+    });
+}
+
+static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Msg::C2SWorldGet& request) {
+    Require(bool(request.point), "ErrorCode_NoSuchThing");
+    if (!MapView::Of(player)) {
+        SettleNeighbours(player.world);
+        OnMapOpened::Run(player);
+    }
+    // The camera may look beyond the rim.
+    const MapTile tile{std::clamp(request.point->x, 0, kMapSize - 1), std::clamp(request.point->y, 0, kMapSize - 1)};
+    MapView& view = player.world.Unsaved<MapViews>().ofPlayers[player.uid];
+    Aim(view, tile, request.viewLv);
+
+    Msg::S2CWorldGet seen{.timeStamp = player.Now(), .point = MapTile{request.point->x, request.point->y}.For(player)};
+    Atlas atlas(player.world);
+    for (const MapNode& node : atlas.In(view.near))
+        if (!NodeKind::Of(node).IsSeenFromAfar()) seen.nodes.push_back(DescribeNode(player, node));
+    for (const MapNode& node : atlas.BuiltIn(view.far))
+        if (NodeKind::Of(node).IsSeenFromAfar()) seen.nodes.push_back(DescribeNode(player, node));
+    for (const auto& part : ViewPart::All()) part(player, view, seen);
+    return seen;
+});
+
+static void CloseMap(Player& player) { player.world.Unsaved<MapViews>().ofPlayers.erase(player.uid); }
+
+static const OnEnter beginsInTheCity(CloseMap);
+static const Handler onWorldLevel(RouteName::WorldLevel,
+                                  [](Player& player, const Msg::C2SWorldLevel&) { CloseMap(player); });
+
+static const Handler onWorldGetDetail(RouteName::WorldGetDetail,
+                                      [](Player& player, const Msg::C2SWorldGetDetail& request) {
+                                          const MapTile tile = MapTile::Of(request.point);
+                                          Msg::S2CWorldGetDetail detail{.point = tile.For(player)};
+                                          if (const auto node = Atlas(player.world).At(tile))
+                                              NodeKind::Of(*node).Detail(player, *node, detail);
+                                          return detail;
+                                      });
+
+static const Handler onC2SSmallMapGet(RouteName::C2SSmallMapGet, [](Player& player, const Msg::C2SSmallMapGet&) {
+    World& world = player.world;
+    const auto marches = March::All(world);
+    Msg::S2CSmallMapGet seen;
+    const auto mark = [&](Marker marker, MapTile tile) {
+        const bool isAttacked = std::ranges::any_of(marches, [&](const March* march) {
+            return march->type == Msg::MarchType::Battle && march->IsOutbound() && march->to == tile;
+        });
+        seen.node.push_back(MakeRef<Msg::SmallMapData>(
+            Msg::SmallMapData{.nodeType = marker, .point = tile.For(player), .isBattle = isAttacked}));
+    };
+    mark(kOwnCity, HomeOf(world, player.uid));
+    if (const int64_t id = AllianceIdOf(world, player.uid)) {
+        const Alliance alliance(world, id);
+        const int64_t leader = alliance.Leader();
+        for (const int64_t ally : alliance.Get().members)
+            if (ally != player.uid) mark(ally == leader ? kAlliesLeader : kAlly, HomeOf(world, ally));
+    }
+    for (const March* march : marches)
+        if (march->owner == player.uid && march->state == Msg::MarchState::Occupy) mark(kOwnTroops, march->to);
+    for (const auto& part : MiniMapPart::All()) part(player, seen);
+    return seen;
+});
+
+}  // namespace server

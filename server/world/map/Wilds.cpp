@@ -1,0 +1,99 @@
+#include "server/world/map/Wilds.h"
+
+#include "gds/Boss.h"
+#include "gds/CollectPoint.h"
+#include "gds/MapArea.h"
+#include "gds/Monster.h"
+
+namespace server {
+
+namespace {
+
+constexpr uint64_t kWorldSeed = 0x4B61726E76656C64;
+constexpr int kLoneBoss = 0;         // Boss.Type
+constexpr int kFirstDepositRow = 2;  // in MapBuildingType: metal, followed by the others in their order
+
+// Of a hundred patches; the rest stays empty.
+constexpr std::pair<Wilds::Kind, int> kShares[] = {{Wilds::Monster, 30}, {Wilds::Metal, 14}, {Wilds::Energy, 14},
+                                                   {Wilds::Velium, 6},   {Wilds::Aether, 4}, {Wilds::Crystals, 1},
+                                                   {Wilds::Boss, 2}};
+
+// Numbers that look random and are the same on every machine.
+class Lots {
+public:
+    explicit Lots(uint64_t number) : state_(kWorldSeed ^ number * 0xD1B54A32D192ED03) {}
+    int Below(int limit) {
+        uint64_t bits = state_ += 0x9E3779B97F4A7C15;
+        bits = (bits ^ bits >> 30) * 0xBF58476D1CE4E5B9;
+        bits = (bits ^ bits >> 27) * 0x94D049BB133111EB;
+        return static_cast<int>((bits ^ bits >> 31) % limit);
+    }
+
+private:
+    uint64_t state_;
+};
+
+std::optional<Wilds::Kind> KindOfPatch(int patch) {
+    int lot = Lots(patch).Below(100);
+    for (const auto& [kind, share] : kShares)
+        if ((lot -= share) < 0) return kind;
+    return std::nullopt;
+}
+
+}  // namespace
+
+Wilds::Wilds() {
+    for (const auto& [id, row] : MonsterManager::Instance()->GetAllDataDict())
+        samples_.try_emplace({Monster, row->GetRank()}, MapNode::Make(MapRules::Monster, id, row->GetRank()));
+    for (const auto& [id, row] : BossManager::Instance()->GetAllDataDict()) {
+        const bool isLone = row->GetType() == kLoneBoss;
+        samples_.try_emplace({isLone ? Boss : GroupBoss, row->GetRank()},
+                             MapNode::Make(isLone ? MapRules::Boss : MapRules::GroupBoss, id, row->GetRank(),
+                                           row->GetPower() * kHealthOfAPower));
+    }
+    for (const auto& [id, row] : CollectPointManager::Instance()->GetAllDataDict())
+        if (const int kind = Metal + row->GetType() - kFirstDepositRow; kind >= Metal && kind <= Crystals)
+            samples_.try_emplace({kind, row->GetLevel()},
+                                 MapNode::Make(MapRules::Deposit, id, row->GetLevel(), row->GetResNum()));
+    for (int number = MapRules::kKingsArea; const auto square = MapRules::SquareOf(kMapSize, number); ++number)
+        areas_.emplace_back(
+            *square, number == MapRules::kKingsArea ? 0 : MapRules::AreaOf(kMapSize, number)->GetDefaultSearchlevel());
+}
+
+MapRules::Square Wilds::SquareOf(MapTile tile) {
+    const int left = tile.x / kPatchSide * kPatchSide, bottom = tile.y / kPatchSide * kPatchSide;
+    return {left, bottom, left + kPatchSide - 1, bottom + kPatchSide - 1};
+}
+
+std::optional<MapNode> Wilds::Make(int kind, int level) const {
+    const auto sample = samples_.find({kind, level});
+    return sample == samples_.end() ? std::nullopt : std::optional(sample->second);
+}
+
+int Wilds::HighestLevel(int kind) const {
+    const auto after = samples_.lower_bound({kind + 1, 0});
+    return after != samples_.begin() && std::prev(after)->first.first == kind ? std::prev(after)->first.second : 1;
+}
+
+int Wilds::RichnessAt(MapTile tile) const {
+    for (const auto& [square, richness] : areas_)
+        if (square.Meets(SquareOf(tile))) return richness;
+    return 1;
+}
+
+std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
+    const auto kind = KindOfPatch(PatchOf(tile));
+    const int richness = kind ? RichnessAt(tile) : 0;
+    if (richness == 0) return std::nullopt;
+    Lots lots(PatchOf(tile) + (uint64_t{1} + generation) * kMapSize * kMapSize);
+    const int level = kind == Monster ? 3 * richness - 3 + lots.Below(6) : richness + lots.Below(3) / 2;
+    auto node = Make(*kind, std::clamp(level, 1, HighestLevel(*kind)));
+    if (!node) return std::nullopt;
+    // It stays inside its patch, and off the first row and column.
+    const MapRules::Square patch = SquareOf(tile);
+    node->tile = {patch.left + 1 + lots.Below(kPatchSide - 1), patch.bottom + 1 + lots.Below(kPatchSide - node->width)};
+    node->isWild = true;
+    return node;
+}
+
+}  // namespace server

@@ -1,0 +1,31 @@
+#pragma once
+#include "server/world/map/Atlas.h"
+
+namespace server {
+
+// What grows on the map by itself. The map is cut into patches, each with one node or none, which follows from the
+// patch's number alone. The nearer to the middle, the higher the levels.
+class Wilds {
+public:
+    static constexpr int kPatchSide = 4;         // tiles
+    static constexpr int kHealthOfAPower = 100;  // of bosses
+    static int PatchOf(MapTile tile) { return tile.x / kPatchSide * kMapSize + tile.y / kPatchSide; }
+    static MapRules::Square SquareOf(MapTile tile);  // of its patch
+
+    // What players can search for, by the numbers of their requests.
+    enum Kind { Monster = 1, Boss, Metal, Energy, Velium, Aether, Crystals, GroupBoss };
+
+    Wilds();
+    std::optional<MapNode> Make(int kind, int level) const;  // nothing when the tables have no such row
+    int HighestLevel(int kind) const;
+    // `generation` counts the nodes that have stood in the patch before. Each has its own place and level.
+    std::optional<MapNode> Grow(MapTile tile, int generation) const;
+
+private:
+    int RichnessAt(MapTile tile) const;  // 1 to 10; 0 in the king's area
+
+    std::map<std::pair<int, int>, MapNode> samples_;       // by kind and level
+    std::vector<std::pair<MapRules::Square, int>> areas_;  // with their richness, the innermost first
+};
+
+}  // namespace server

@@ -1,0 +1,172 @@
+// Sending marches out, speeding them up and calling them back.
+#include "gds/ServerConfig.h"
+#include "msg/titan.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/city/Skills.h"
+#include "server/events/Tasks.h"
+#include "server/hero/Heroes.h"
+#include "server/world/map/Homes.h"
+#include "server/world/map/NodeKind.h"
+#include "server/world/marches/MarchKind.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kMoreQueues = 3001, kHomecoming = 4605;      // effects
+constexpr int kHastensMarch = 1175, kRecallsMarch = 1176;  // effects of items
+constexpr size_t kHeroesOfAMarch = 3;
+
+// Scouts have a queue of their own.
+void RequireQueue(Player& player, Msg::MarchType type) {
+    const bool isScout = type == Msg::MarchType::Scout;
+    const auto config = ServerConfigManager::Instance();
+    const int queues =
+        isScout ? 1
+                : std::min(config->GetArmyQueueMax(), config->GetInitArmyQueue() + City(player).Effect(kMoreQueues));
+    const auto out = std::ranges::count_if(March::AllOf(player), [isScout](const March* march) {
+        return (march->type == Msg::MarchType::Scout) == isScout;
+    });
+    Require(out < queues, "ErrorCode_MarchIsFull");
+}
+
+void ChooseSoldiers(Player& player, const Msg::SoldierData& chosen, March& march) {
+    Troops atHome = player.Get<Msg::SoldierList>().soldiers, taken;
+    for (const auto& troop : chosen.troops) {
+        TakeTroops(atHome, troop->troopId, troop->count);
+        AddTo(taken, troop->troopId, troop->count);
+    }
+    Require(!taken.empty(), "ErrorCode_NotEnoughTroops");
+    for (const auto& [kind, count] : taken) march.soldiers.push_back({kind, count});
+}
+
+void ChooseHeroes(Player& player, const Msg::SoldierData& chosen, March& march) {
+    Require(chosen.heroId.size() <= kHeroesOfAMarch, "ErrorCode_TooMany");
+    for (const int id : chosen.heroId) {
+        Require(Heroes(player).Get(id).status == 0 && std::ranges::count(march.heroes, id) == 0,
+                "ErrorCode_HeroIsBusy");
+        march.heroes.push_back(id);
+    }
+}
+
+void RequireTitan(Player& player) {
+    const auto& titan = player.Get<Msg::TitanInfo>();
+    Require(titan.level > 0, "ErrorCode_NotOpen");
+    Require(std::ranges::none_of(March::AllOf(player), &March::hasTitan), "ErrorCode_HeroIsBusy");
+    Require(titan.energy >= ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp(), "ErrorCode_TitanIsTired");
+}
+
+void TakeTroopsAlong(Player& player, const Msg::C2SWorldMarch& request, March& march) {
+    Require(bool(request.soldiers), "ErrorCode_NotEnoughTroops");
+    ChooseSoldiers(player, *request.soldiers, march);
+    ChooseHeroes(player, *request.soldiers, march);
+    march.hasTitan = request.titanType == 1;
+    if (march.hasTitan) RequireTitan(player);
+
+    const Army army = Army::Of(player.world, march);
+    const int size = MarchRules::Size(army.Effect(MarchRules::kSizeEffect), army.Effect(MarchRules::kSizeBonusEffect));
+    Require(army.Count() <= size, "ErrorCode_TooMany");
+
+    const auto speedKind = MarchRules::SpeedKindOf(march.type, march.target.type);
+    int speedEffect = 0;
+    for (const int effect : MarchRules::SpeedEffectsOf(speedKind)) speedEffect += army.Effect(effect);
+    const int speed = MarchRules::SlowestSpeed(army.soldiers);
+    march.way = MarchRules::Seconds(MarchRules::PlainSeconds(kMapSize, march.from.Point(), march.to.Point(), speed),
+                                    speedEffect, speedKind, march.target.type == MapRules::GroupBoss);
+}
+
+void UseOnMarch(Player& player, const Ref<Msg::ItemData>& item, int effect, const std::string& march) {
+    Require(bool(item), "ErrorCode_NoItem");
+    Bag(player).Take(item->id, 1);
+    const auto [itsEffect, amount] = ItemEffect::Of(item->id);
+    Require(itsEffect == effect, "ErrorCode_NoSuchThing");
+    ItemEffect::Work(player, effect, {.item = item->id, .amount = amount, .target = march});
+}
+
+}  // namespace
+
+int SecondsWithoutTroops(Player& player, MapTile to, int speed) {
+    const MapTile from = HomeOf(player.world, player.uid);
+    return MarchRules::Seconds(MarchRules::PlainSeconds(kMapSize, from.Point(), to.Point(), speed),
+                               City(player).Effect(MarchRules::SpeedEffectsOf(MarchRules::Ordinary).front()),
+                               MarchRules::Ordinary);
+}
+
+March& Dispatch(Player& player, const Msg::C2SWorldMarch& request) {
+    World& world = player.world;
+    const auto target = Atlas(world).At(MapTile::Of(request.point));
+    Require(target.has_value(), "ErrorCode_TargetGone");
+    const MarchKind& kind = MarchKind::For(request, *target);
+    RequireQueue(player, request.type);
+
+    March march{.owner = player.uid,
+                .kind = kind.name,
+                .type = request.type,
+                .target = *target,
+                .warned = kind.warning == MarchKind::None ? 0 : NodeKind::Of(*target).HolderOf(world, *target),
+                .from = HomeOf(world, player.uid),
+                .to = target->tile,
+                .fromType = MapRules::City,
+                .toType = target->type,
+                .showType = MarchRules::ShowTypeOf(request.type, target->type, target->cid, request.rallyTime != 0),
+                .cargo = std::vector<int64_t>(March::kCargoKinds)};
+    march.target.marches.clear();
+    // Scouts and transports may bring what was left in the player's last draft. It stays at home.
+    if (const int speed = kind.SpeedWithoutTroops())
+        march.way = SecondsWithoutTroops(player, march.to, speed);
+    else
+        TakeTroopsAlong(player, request, march);
+    kind.Prepare(player, request, march);
+
+    if (march.hasTitan)
+        player.Get<Msg::TitanInfo>().energy -= ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp();
+    march.id = world.NewId();
+    March& stored = world.Get<March>(march.id) = march;
+    SetOut(world, stored);
+    return stored;
+}
+
+static const Handler onWorldMarch(RouteName::WorldMarch, [](Player& player, const Msg::C2SWorldMarch& request) {
+    Dispatch(player, request);
+    return Msg::S2CWorldMarch{};
+});
+
+static const Deed hurryingMarches(2402);
+
+static const ItemEffect hastensMarch({kHastensMarch}, [](Player& player, const ItemUse& use) {
+    March& march = March::Own(player, use.target);
+    Require(march.IsMoving() && march.end > player.Now(), "ErrorCode_NoMarch");
+    Hasten(player.world, march, static_cast<int>(std::min<int64_t>(use.amount, 100)));
+    hurryingMarches.Count(player);
+});
+
+static const ItemEffect recallsMarch({kRecallsMarch}, [](Player& player, const ItemUse& use) {
+    March& march = March::Own(player, use.target);
+    Require(march.state != Msg::MarchState::Return, "ErrorCode_NoMarch");
+    GoHome(player.world, march);
+});
+
+static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,
+                                    [](Player& player, const Msg::C2SWorldMarchSpeedUp& request) {
+                                        UseOnMarch(player, request.item, kHastensMarch, request.marchId);
+                                    });
+
+// Only troops that stand are called back for nothing.
+static const Handler onWorldMarchRetreat(RouteName::WorldMarchRetreat,
+                                         [](Player& player, const Msg::C2SWorldMarchRetreat& request) {
+                                             March& march = March::Own(player, request.marchId);
+                                             Require(march.state != Msg::MarchState::Return, "ErrorCode_NoMarch");
+                                             if (march.IsOutbound())
+                                                 UseOnMarch(player, request.item, kRecallsMarch, request.marchId);
+                                             else
+                                                 GoHome(player.world, march);
+                                             return Msg::S2CWorldMarch{};
+                                         });
+
+static const SkillEffect homecoming(kHomecoming, [](Player& player, int, SkillGifts&) {
+    Require(!March::AllOf(player).empty(), "ErrorCode_NoMarch");
+    BringAllHome(player);
+});
+
+}  // namespace server

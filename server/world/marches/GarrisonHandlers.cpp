@@ -1,0 +1,125 @@
+// Troops that stand guard in an ally's place until somebody sends them home.
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
+#include "server/world/map/NodeKind.h"
+#include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchNews.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kNeighboursGuard = 2 * 3600;  // seconds
+
+bool IsGuard(const March& march) {
+    return march.type == Msg::MarchType::YuanSolider && march.state != Msg::MarchState::Return;
+}
+
+// Those on their way have their places too.
+std::vector<const March*> GuardsOf(World& world, const MapNode& node) {
+    auto guards = March::All(world);
+    std::erase_if(guards, [&](const March* march) { return !IsGuard(*march) || !march->target.IsSameAs(node); });
+    return guards;
+}
+
+int CountSoldiers(const std::vector<const March*>& marches) {
+    int count = 0;
+    for (const March* march : marches)
+        for (const SoldierStack& stack : march->soldiers) count += stack.count;
+    return count;
+}
+
+class GuardMarch : public MarchKind {
+public:
+    GuardMarch() : MarchKind("Guard", Support) {}
+
+    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override {
+        return request.type == Msg::MarchType::YuanSolider;
+    }
+
+    void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
+        const MapNode target = Atlas(player.world).At(march.to).value();
+        const NodeKind& kind = NodeKind::Of(target);
+        Require(kind.Welcomes(player, target), "ErrorCode_NotInAlliance");
+        auto guards = GuardsOf(player.world, target);
+        Require(std::ranges::count(guards, player.uid, &March::owner) == 0, "ErrorCode_AlreadyThere");
+        guards.push_back(&march);
+        const NodeKind::Garrison most = kind.GarrisonOf(player.world, target);
+        Require(std::ssize(guards) <= most.marches && CountSoldiers(guards) <= most.soldiers,
+                "ErrorCode_GarrisonIsFull");
+    }
+
+    void Arrive(Player& owner, March& march, MapNode target) const override {
+        Require(NodeKind::Of(target).Welcomes(owner, target), "ErrorCode_NotInAlliance");
+        Stay(owner.world, march, IsNeighbour(owner.world, owner.uid) ? owner.Now() + kNeighboursGuard : 0);
+    }
+};
+
+const GuardMarch guardMarch;
+
+const March* NextAttackOn(World& world, const MapNode& node) {
+    const March* next = nullptr;
+    for (const March* march : March::All(world))
+        if (march->type == Msg::MarchType::Battle && march->IsOutbound() && march->target.IsSameAs(node) &&
+            (!next || march->end < next->end))
+            next = march;
+    return next;
+}
+
+}  // namespace
+
+// Leaving an alliance changes a player's effects, so this hears of it.
+static const OnBuilding strangersGoHome([](Player& player) {
+    World& world = player.world;
+    for (const March* march : March::All(world)) {
+        if (!IsGuard(*march) || (march->owner != player.uid && march->target.owner != player.uid)) continue;
+        Player guest(world, march->owner);
+        if (!NodeKind::Of(march->target).Welcomes(guest, march->target)) GoHome(world, world.Get<March>(march->id));
+    }
+});
+
+static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet, [](Player& player,
+                                                                          const Msg::GarrisonDetailGet& request) {
+    World& world = player.world;
+    const MapTile tile = MapTile::Of(request.point);
+    const auto head = MakeRef<Msg::RallyBaseInfo>(Msg::RallyBaseInfo{.toPoint = tile.For(player)});
+    Msg::S2CGarrisonDetail detail{.rallyInfo = head};
+    const auto node = Atlas(world).At(tile);
+    if (!node) return detail;
+
+    const NodeKind& kind = NodeKind::Of(*node);
+    const auto place = DescribeNode(player, *node);
+    head->allianceName = place->allianceShortName;
+    head->toName = head->captainName = place->name;
+    head->captainUid = place->userId;
+    head->captainPoint = place->point;
+    head->toCid = place->cid;
+    head->toType = place->type;
+    head->toLevel = place->level;
+    if (place->userId != player.uid && !kind.Welcomes(player, *node)) return detail;
+
+    const auto guards = GuardsOf(world, *node);
+    for (const March* guard : guards) detail.marchs.push_back(MemberInfoOf(world, *guard));
+    head->curCount = static_cast<int32_t>(guards.size());
+    head->curSoldier = CountSoldiers(guards);
+    head->totalCount = kind.GarrisonOf(world, *node).marches;
+    head->totalSolider = kind.GarrisonOf(world, *node).soldiers;
+    if (const March* attack = NextAttackOn(world, *node)) {
+        head->starTime = static_cast<int32_t>(attack->start);
+        head->endTime = static_cast<int32_t>(attack->end);
+        head->State = 1;
+    }
+    return detail;
+});
+
+static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison, [](Player& player,
+                                                                            const Msg::RepatriateGarrison& request) {
+    const March* guard = March::Find(player.world, request.id);
+    Require(guard && IsGuard(*guard), "ErrorCode_NoMarch");
+    const auto place = Atlas(player.world).Now(guard->target);
+    Require(place && NodeKind::Of(*place).HolderOf(player.world, *place) == player.uid, "ErrorCode_NoRight");
+    GoHome(player.world, player.world.Get<March>(guard->id));
+});
+
+}  // namespace server

@@ -1,0 +1,228 @@
+#include "server/world/marches/March.h"
+
+#include "rules/TroopPrice.h"
+#include "server/city/City.h"
+#include "server/hero/Heroes.h"
+#include "server/player/Power.h"
+#include "server/player/Strength.h"
+#include "server/world/fights/Army.h"
+#include "server/world/map/Homes.h"
+#include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchNews.h"
+
+namespace server {
+
+BIND(SoldierStack, kind, count)
+BIND(March, id, owner, kind, type, state, target, warned, isRally, from, to, fromType, toType, start, end, plannedEnd,
+     way, soldiers, heroes, hasTitan, hasLost, showType, stamina, cargo, gathersInHour, gatheredUntil)
+
+namespace {
+
+using State = Msg::MarchState;
+
+constexpr int kFightIsSeen = 10;  // seconds
+enum HeroStatus { kHeroIdle = 0, kHeroMarches = 1 };
+
+// The marches of a player by his uid, and under 0 those of everybody.
+struct MarchList {
+    std::vector<int64_t> ids;
+    BOUND_RECORD(MarchList)
+};
+BIND(MarchList, ids)
+
+std::vector<const March*> Listed(World& world, int64_t list) {
+    std::vector<const March*> marches;
+    if (const MarchList* listed = world.Peek<MarchList>(list))
+        for (const int64_t id : listed->ids) marches.push_back(world.Peek<March>(id));
+    return marches;
+}
+
+std::map<std::string, const MarchKind*>& MarchKinds() {
+    static std::map<std::string, const MarchKind*> kinds;
+    return kinds;
+}
+
+void SetHeroes(Player& player, const March& march, HeroStatus status) {
+    for (const int id : march.heroes) {
+        Msg::Hero& hero = Heroes(player).Get(id);
+        hero.status = status;
+        hero.statusUpdateTS = player.Now();
+    }
+}
+
+void Arrive(World& world, March& march) {
+    Player owner(world, march.owner);
+    EndWarning(world, march);
+    try {
+        if (const auto target = Atlas(world).Now(march.target)) march.Kind().Arrive(owner, march, *target);
+    } catch (const Refusal& refusal) {
+        LogInfo("march {} turns round: {}", march.id, refusal.what());
+    }
+    if (march.IsOutbound()) GoHome(world, march);
+}
+
+const Timer marchGoesOn("MarchGoesOn", [](World& world, int64_t id) {
+    March& march = world.Get<March>(id);
+    if (march.IsOutbound()) return Arrive(world, march);
+    march.state == State::Return ? ComeHome(world, march) : GoHome(world, march);
+});
+
+void Begin(World& world, March& march, State state, int64_t seconds) {
+    march.state = state;
+    march.start = world.Now();
+    march.end = march.plannedEnd = march.start + seconds;
+    marchGoesOn.Start(world, march.id, march.end);
+}
+
+void LeavePlace(World& world, March& march) {
+    if (march.state != State::Occupy) return;
+    Player owner(world, march.owner);
+    march.Kind().Leave(owner, march);
+    if (auto node = Atlas(world).At(march.to); node && std::erase(node->marches, march.id) > 0) Atlas(world).Put(*node);
+}
+
+// The time that speed-ups have saved counts as gone.
+double ShareCovered(World& world, const March& march) {
+    if (!march.IsOutbound() || march.plannedEnd == march.start) return 1;
+    const auto left = static_cast<double>(march.end - world.Now());
+    return std::clamp(1 - left / static_cast<double>(march.plannedEnd - march.start), 0.0, 1.0);
+}
+
+}  // namespace
+
+// ---- Kinds
+
+MarchKind::MarchKind(std::string name, Warning warning) : name(std::move(name)), warning(warning) {
+    if (!MarchKinds().emplace(this->name, this).second)
+        throw std::logic_error(fmt::format("two kinds of marches are named {}", this->name));
+}
+
+const MarchKind& MarchKind::Named(const std::string& name) { return *MarchKinds().at(name); }
+
+const MarchKind& MarchKind::For(const Msg::C2SWorldMarch& request, const MapNode& target) {
+    for (const auto& [name, kind] : MarchKinds())
+        if (kind->Fits(request, target)) return *kind;
+    throw Refusal("ErrorCode_NotOpen");
+}
+
+// ---- The record
+
+std::vector<const March*> March::All(World& world) { return Listed(world, 0); }
+std::vector<const March*> March::AllOf(Player& player) { return Listed(player.world, player.uid); }
+
+const March* March::Find(World& world, const std::string& name) {
+    const auto marches = All(world);
+    const auto found = std::ranges::find(marches, name, &March::Name);
+    return found == marches.end() ? nullptr : *found;
+}
+
+March& March::Own(Player& player, const std::string& name) {
+    const March* march = Find(player.world, name);
+    Require(march && march->owner == player.uid, "ErrorCode_NoMarch");
+    return player.world.Get<March>(march->id);
+}
+
+const MarchKind& March::Kind() const { return MarchKind::Named(kind); }
+
+Troops March::Soldiers() const {
+    Troops troops;
+    for (const SoldierStack& stack : soldiers) AddTo(troops, stack.kind, stack.count);
+    return troops;
+}
+
+int64_t March::Carried() const { return std::accumulate(cargo.begin(), cargo.end(), int64_t{0}); }
+
+void March::Lose(World& world, int soldierKind, int count) {
+    std::ranges::find(soldiers, soldierKind, &SoldierStack::kind)->count -= count;
+    std::erase_if(soldiers, [](const SoldierStack& stack) { return stack.count == 0; });
+    TakeTroops(world.Get<Msg::SoldierList>(owner).marchSoldiers, soldierKind, count);
+}
+
+static const PowerSource ofMarches(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
+    return TroopPower(player.Get<Msg::SoldierList>().marchSoldiers);
+});
+
+// ---- Steps
+
+void SetOut(World& world, March& march) {
+    Player owner(world, march.owner);
+    auto& soldiers = owner.Get<Msg::SoldierList>();
+    for (const SoldierStack& stack : march.soldiers) {
+        TakeTroops(soldiers.soldiers, stack.kind, stack.count);
+        AddTo(soldiers.marchSoldiers, stack.kind, stack.count);
+    }
+    SetHeroes(owner, march, kHeroMarches);
+    for (const int64_t list : {int64_t{0}, march.owner}) world.Get<MarchList>(list).ids.push_back(march.id);
+    Begin(world, march, State::March, march.way);
+    ShowMarch(world, march);
+}
+
+void BeginFight(World& world, March& march) {
+    ShowFight(world, march);
+    march.stamina = 0;
+    Begin(world, march, State::Battlle, kFightIsSeen);
+    ShowRecord(world, march);
+}
+
+void Stay(World& world, March& march, int64_t until) {
+    const bool isNew = march.state != State::Occupy;
+    if (isNew) Begin(world, march, State::Occupy, 0);
+    march.end = march.plannedEnd = std::max(until, march.start);
+    until == 0 ? marchGoesOn.Stop(world, march.id) : marchGoesOn.Start(world, march.id, until);
+    if (isNew) {
+        MapNode node = Atlas(world).At(march.to).value();
+        node.marches.push_back(march.id);
+        Atlas(world).Put(node);
+    }
+    ShowMarch(world, march);
+}
+
+void Hasten(World& world, March& march, int percent) {
+    march.end = world.Now() + (march.end - world.Now()) * (100 - std::clamp(percent, 0, 100)) / 100;
+    marchGoesOn.Start(world, march.id, march.end);
+    ShowMarch(world, march);
+}
+
+void GoHome(World& world, March& march) {
+    if (march.state == State::Return) return;
+    EndWarning(world, march);
+    LeavePlace(world, march);
+    const double share = ShareCovered(world, march);
+    const auto along = [share](int from, int to) { return from + static_cast<int>(std::lround((to - from) * share)); };
+    march.from = {along(march.from.x, march.to.x), along(march.from.y, march.to.y)};
+    march.fromType = share < 1 ? 0 : march.toType;
+    march.to = HomeOf(world, march.owner);
+    march.toType = MapRules::City;
+    Begin(world, march, State::Return, std::max<int64_t>(1, std::llround(march.way * share)));
+    ShowMarch(world, march);
+    if (march.hasLost) ShowLooks(world, march);
+}
+
+void ComeHome(World& world, March& record) {
+    EndWarning(world, record);
+    LeavePlace(world, record);
+    const March march = record;
+    marchGoesOn.Stop(world, march.id);
+    for (const int64_t list : {int64_t{0}, march.owner}) std::erase(world.Get<MarchList>(list).ids, march.id);
+    world.Delete<March>(march.id);
+    HideMarch(world, march);
+
+    Player owner(world, march.owner);
+    auto& soldiers = owner.Get<Msg::SoldierList>();
+    for (const SoldierStack& stack : march.soldiers) {
+        TakeTroops(soldiers.marchSoldiers, stack.kind, stack.count);
+        AddTo(soldiers.soldiers, stack.kind, stack.count);
+    }
+    SetHeroes(owner, march, kHeroIdle);
+    City(owner).Purse().money += static_cast<int32_t>(march.cargo[0]);
+    City(owner).Refund(march.cargo, 100);
+    if (march.stamina > 0) Strength(owner, Strength::Marches).Add(march.stamina);
+    march.Kind().Unload(owner, march);
+}
+
+void BringAllHome(Player& player) {
+    for (auto marches = March::AllOf(player); !marches.empty(); marches = March::AllOf(player))
+        ComeHome(player.world, player.world.Get<March>(marches.front()->id));
+}
+
+}  // namespace server

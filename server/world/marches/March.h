@@ -1,0 +1,72 @@
+#pragma once
+#include "msg/world.h"
+#include "server/city/Troops.h"
+#include "server/world/map/Atlas.h"
+
+namespace server {
+
+class MarchKind;
+
+struct SoldierStack {
+    int32_t kind = 0, count = 0;
+    BOUND_RECORD(SoldierStack)
+};
+
+// Troops, scouts or goods away from their city, by the march's id. It goes out, may fight or stay, and comes home.
+struct March {
+    static constexpr int kCargoKinds = 5;  // crystals, then the resources by their numbers
+
+    int64_t id = 0, owner = 0;
+    std::string kind;  // the name of its MarchKind
+    Msg::MarchType type{};
+    Msg::MarchState state{};
+    MapNode target;      // as it was when the march left
+    int64_t warned = 0;  // the player whose radar shows it
+    bool isRally = false;
+
+    // The leg that it is on; while it stays, the one by which it came, and the times of the stay.
+    MapTile from, to;
+    int32_t fromType = 0, toType = 0;
+    int64_t start = 0, end = 0, plannedEnd = 0;  // planned: without speed-ups
+    int32_t way = 0;                             // seconds between the city and the target
+
+    std::vector<SoldierStack> soldiers;
+    std::vector<int32_t> heroes;
+    bool hasTitan = false, hasLost = false;
+    int32_t showType = -1;  // which effects count; see MarchRules
+    int32_t stamina = 0;    // paid for a fight that has not happened yet
+    std::vector<int64_t> cargo;
+    int32_t gathersInHour = 0;
+    int64_t gatheredUntil = 0;  // the cargo holds what it had gathered by then
+    BOUND_RECORD(March)
+
+    // To be read. `Get<March>` gives one to change.
+    static std::vector<const March*> All(World& world);
+    static std::vector<const March*> AllOf(Player& player);
+    static const March* Find(World& world, const std::string& name);
+    static March& Own(Player& player, const std::string& name);  // refuses when he has no such march
+
+    std::string Name() const { return std::to_string(id); }  // its id in messages
+    const MarchKind& Kind() const;
+    bool IsOutbound() const { return state == Msg::MarchState::March; }
+    bool IsMoving() const { return IsOutbound() || state == Msg::MarchState::Return; }
+    Troops Soldiers() const;
+    int64_t Carried() const;
+    void Lose(World& world, int soldierKind, int count);  // they are the caller's to account for
+};
+
+// Sends it as the player asks. When it refuses it has changed nothing.
+March& Dispatch(Player& player, const Msg::C2SWorldMarch& request);
+int SecondsWithoutTroops(Player& player, MapTile to, int speed);
+
+// ---- The steps of a march. Each tells everybody whom it concerns.
+
+void SetOut(World& world, March& march);               // with what it holds, which leaves the city now
+void BeginFight(World& world, March& march);           // it is seen to fight for a while, and then goes home
+void Stay(World& world, March& march, int64_t until);  // at its target; 0: until it is called back
+void Hasten(World& world, March& march, int percent);  // of the time that is left
+void GoHome(World& world, March& march);               // from wherever it is
+void ComeHome(World& world, March& march);             // at once; the record is gone afterwards
+void BringAllHome(Player& player);
+
+}  // namespace server

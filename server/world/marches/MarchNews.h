@@ -1,0 +1,18 @@
+#pragma once
+#include "server/world/marches/March.h"
+
+namespace server {
+
+// What players hear of a march: its owner has its record, those who look at the map its road, and the one whom it is
+// aimed at a line on his radar.
+void ShowMarch(World& world, const March& march);  // all three
+void ShowRecord(World& world, const March& march);
+void ShowLooks(World& world, const March& march);
+void ShowFight(World& world, const March& march);
+void EndWarning(World& world, March& march);
+void HideMarch(World& world, const March& march);
+
+Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march);  // of strangers only what his radar makes out
+Ref<Msg::MarchBaseInfo> MemberInfoOf(World& world, const March& march);
+
+}  // namespace server

@@ -1,0 +1,254 @@
+// What players hear of marches, and what they can ask about them.
+#include "msg/rader.h"
+#include "msg/titan.h"
+#include "server/alliance/Alliance.h"
+#include "server/world/map/Homes.h"
+#include "server/world/map/NodeKind.h"
+#include "server/world/map/Views.h"
+#include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchNews.h"
+
+namespace server {
+
+namespace {
+
+int32_t Stamp(int64_t time) { return static_cast<int32_t>(time); }
+
+Ref<Msg::MarchRecord> RecordOf(Player& owner, const March& march) {
+    return MakeRef<Msg::MarchRecord>(Msg::MarchRecord{.id = march.Name(),
+                                                      .march_type = march.type,
+                                                      .march_state = march.state,
+                                                      .fromPoint = march.from.For(owner),
+                                                      .toPoint = march.to.For(owner),
+                                                      .startTime = Stamp(march.start),
+                                                      .endTime = Stamp(march.end),
+                                                      .cid = march.target.cid,
+                                                      .isRally = march.isRally,
+                                                      .originalEndTime = Stamp(march.plannedEnd),
+                                                      .titanType = march.hasTitan ? 1 : 0});
+}
+
+Msg::S2CWorldMarchRecords RecordsOf(Player& player) {
+    Msg::S2CWorldMarchRecords list;
+    for (const March* march : March::AllOf(player)) list.records.push_back(RecordOf(player, *march));
+    return list;
+}
+
+// ---- Roads
+
+Msg::MarchRoadType RelationTo(Player& viewer, const March& march) {
+    using enum Msg::MarchRoadType;
+    World& world = viewer.world;
+    if (march.owner == viewer.uid) return MarchSelf;
+    if (AreAllies(world, march.owner, viewer.uid)) return MarchAlliance;
+    if (AreAllies(world, march.warned, viewer.uid)) return MarchEnemy;
+    const int64_t ours = AllianceIdOf(world, viewer.uid), theirs = AllianceIdOf(world, march.owner);
+    const int relation = ours != 0 && theirs != 0 ? Alliance(world, ours).RelationTo(theirs) : Alliance::kNeutral;
+    return relation == Alliance::kEnemy ? MarchEnemy : relation == Alliance::kFriend ? MarchFriend : MarchDefault;
+}
+
+bool HasRoad(const March& march) { return march.IsMoving() || march.state == Msg::MarchState::Battlle; }
+
+// His own roads he always has, so that he can jump to them.
+bool SeesRoad(Player& viewer, const MapView& view, const March& march) {
+    return march.owner == viewer.uid || march.warned == viewer.uid || march.id == view.followed ||
+           view.far.Holds(march.from.x, march.from.y) || view.far.Holds(march.to.x, march.to.y) ||
+           MapRules::LengthIn(view.far, march.from.Point(), march.to.Point()) > 0;
+}
+
+Ref<Msg::MarchRoad> RoadOf(Player& viewer, const March& march) {
+    // Who comes to look during a fight finds the march at the end of its way.
+    const int64_t back = march.IsMoving() ? 0 : march.way, end = march.IsMoving() ? march.end : march.start;
+    return MakeRef<Msg::MarchRoad>(
+        Msg::MarchRoad{.marchId = march.Name(),
+                       .fromPoint = march.from.For(viewer),
+                       .toPoint = march.to.For(viewer),
+                       .startTime = Stamp(march.start - back),
+                       .endTime = Stamp(end),
+                       .roadType = RelationTo(viewer, march),
+                       .fromType = march.fromType,
+                       .toType = march.toType,
+                       .passViewBlockIds = MapRules::BlocksAlong(march.from.Point(), march.to.Point()),
+                       .marchType = march.type,
+                       .marchState = march.state,
+                       .originalEndTime = Stamp(march.IsMoving() ? march.plannedEnd : end)});
+}
+
+void TellOnlookers(World& world, const March& march, Msg::MessageView message) {
+    MapView::ForEach(world, [&](Player& viewer, const MapView& view) {
+        if (SeesRoad(viewer, view, march)) viewer.Push(message);
+    });
+}
+
+// Anybody on the map may still hold an earlier leg.
+void DropRoad(Player& viewer, const March& march) { viewer.Push(Msg::PushWorldMarchDel{.marchids = march.Name()}); }
+
+Ref<Msg::MarchExterior> LooksOf(World& world, const March& march) {
+    int64_t soldiers = 0;
+    for (const SoldierStack& stack : march.soldiers) soldiers += stack.count;
+    return MakeRef<Msg::MarchExterior>(
+        Msg::MarchExterior{.marchId = march.Name(),
+                           .userid = march.owner,
+                           .userName = NameOf(world, march.owner),
+                           .allianceShortName = TagOf(world, march.owner),
+                           .marchType = march.type,
+                           .rallyPlayerCount = march.isRally ? 1 : 0,
+                           .soldierCount = soldiers,
+                           .heros = march.heroes,
+                           .isBattleFail = march.hasLost,
+                           .fire = world.Get<Msg::PlayerInfo>(march.owner).marchFire,
+                           .titanType = march.hasTitan ? 1 : 0,
+                           .titanSkin = march.hasTitan ? world.Get<Msg::TitanInfo>(march.owner).curSkin : 0});
+}
+
+// ---- Radar
+
+Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
+    static constexpr std::string_view kTexts[] = {"", "Attack", "Scouting", "Transport", "Support", "Rally"};
+    const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
+    const MarchKind::Warning warning = march.Kind().warning;
+    return MakeRef<Msg::RaderInfo>(Msg::RaderInfo{.playerId = march.owner,
+                                                  .photo = owner.HeadId,
+                                                  .allianceName = TagOf(world, march.owner),
+                                                  .userName = owner.name,
+                                                  .x = march.from.x,
+                                                  .y = march.from.y,
+                                                  .mapType = march.target.type,
+                                                  .targetId = march.target.cid,
+                                                  .playLevel = owner.level,
+                                                  .raderType = warning,
+                                                  .raderDesc = fmt::format("Radar.Coming.{}", kTexts[warning]),
+                                                  .starTime = march.start,
+                                                  .needTime = Stamp(march.end - march.start),
+                                                  .marchId = march.Name()});
+}
+
+}  // namespace
+
+void ShowRecord(World& world, const March& march) {
+    if (Player owner(world, march.owner); owner.IsOnline()) owner.Push(*RecordOf(owner, march));
+}
+
+void ShowMarch(World& world, const March& march) {
+    ShowRecord(world, march);
+    MapView::ForEach(world, [&](Player& viewer, const MapView& view) {
+        if (HasRoad(march) && SeesRoad(viewer, view, march))
+            viewer.Push(Msg::PushWorldMarch{.road = RoadOf(viewer, march)});
+        else
+            DropRoad(viewer, march);
+    });
+    if (march.warned != 0) world.Push(march.warned, *WarningOf(world, march));
+}
+
+void ShowLooks(World& world, const March& march) { TellOnlookers(world, march, *LooksOf(world, march)); }
+
+void ShowFight(World& world, const March& march) {
+    TellOnlookers(world, march, Msg::PushWorldMarchBattleStart{.marchid = march.Name()});
+}
+
+void EndWarning(World& world, March& march) {
+    if (march.warned != 0) world.Push(std::exchange(march.warned, 0), Msg::RebarDel{.marchid = march.Name()});
+}
+
+void HideMarch(World& world, const March& march) {
+    world.Push(march.owner, Msg::DelMarchRecord{.id = march.Name()});
+    MapView::ForEach(world, [&](Player& viewer, const MapView&) { DropRoad(viewer, march); });
+}
+
+Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march) {
+    World& world = viewer.world;
+    const bool isFriend = AreAllies(world, viewer.uid, march.owner);
+    const auto army = Army::Of(world, march).SeenAt(world, isFriend ? Army::kSeesAll : SpyLevelOf(viewer));
+    const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
+    const auto target = DescribeNode(viewer, Atlas(world).Now(march.target).value_or(march.target));
+    auto detail = MakeRef<Msg::MarchDetail>(Msg::MarchDetail{
+        .id = march.Name(),
+        .userInfo = MakeRef<Msg::MarchDetailPlayerInfo>(
+            Msg::MarchDetailPlayerInfo{owner.HeadId, owner.level, march.owner, owner.name, TagOf(world, march.owner)}),
+        .desInfo =
+            MakeRef<Msg::MarchDesInfo>(Msg::MarchDesInfo{target->point, target->type, target->cid, target->userId,
+                                                         target->allianceId, target->name, target->allianceShortName}),
+        .marchType = march.type,
+        .marchState = march.state,
+        .pow = army->SoldierScoreTotal,
+        .SoldierCount = army->SoldierTotal,
+        .Heros = army->heros,
+        .Soldiers = army->Soldiers,
+        .effectTotal = army->totalEffectAdd,
+        .effects = army->effects,
+        .titan = army->titan});
+    if (isFriend)
+        for (const int64_t amount : march.cargo) detail->rss.push_back(Stamp(std::min<int64_t>(amount, INT32_MAX)));
+    return detail;
+}
+
+Ref<Msg::MarchBaseInfo> MemberInfoOf(World& world, const March& march) {
+    const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
+    return MakeRef<Msg::MarchBaseInfo>(Msg::MarchBaseInfo{.headId = owner.HeadId,
+                                                          .name = owner.name,
+                                                          .fightPower = Army::Of(world, march).Power(),
+                                                          .startTime = march.start,
+                                                          .endTime = march.IsOutbound() ? march.end : march.start,
+                                                          .uid = march.owner,
+                                                          .marchId = march.Name(),
+                                                          .state = march.IsOutbound() ? 1 : 0});
+}
+
+static const ViewPart roads([](Player& viewer, const MapView& view, Msg::S2CWorldGet& seen) {
+    for (const March* march : March::All(viewer.world))
+        if (HasRoad(*march) && SeesRoad(viewer, view, *march)) seen.roads.push_back(RoadOf(viewer, *march));
+});
+
+static const OnEnter marchesOnEnter([](Player& player) {
+    player.Push(RecordsOf(player));
+    Msg::RaderData radar;
+    for (const March* march : March::All(player.world))
+        if (march->warned == player.uid) radar.raderList.push_back(WarningOf(player.world, *march));
+    player.Push(radar);
+});
+
+// Whoever is on the way to his old place will find nobody.
+static const OnCityMoved warningsEnd([](Player& player) {
+    for (const March* march : March::All(player.world))
+        if (march->warned == player.uid) EndWarning(player.world, player.world.Get<March>(march->id));
+});
+
+static const Handler onWorldMarchRecords(RouteName::WorldMarchRecords,
+                                         [](Player& player, const Msg::C2SWorldMarchRecords&) {
+                                             return RecordsOf(player);
+                                         });
+
+static const Handler onWorldGetMarch(RouteName::WorldGetMarch, [](Player& player,
+                                                                  const Msg::C2SWorldGetMarch& request) {
+    const March* march = March::Find(player.world, request.marchId);
+    return Msg::S2CWorldGetMarch{.detail = march ? DetailOf(player, *march) : nullptr};
+});
+
+static const Handler onLookRebarArmyInfo(RouteName::LookRebarArmyInfo,
+                                         [](Player& player, const Msg::LookRebarArmyInfo& request) {
+                                             const March* march = March::Find(player.world, request.id);
+                                             Require(march && march->warned == player.uid, "ErrorCode_NoMarch");
+                                             return Msg::RebarArmyInfo{.army = DetailOf(player, *march)};
+                                         });
+
+static const Handler onMarchExteriorC2S(RouteName::MarchExteriorC2S,
+                                        [](Player& player, const Msg::MarchExteriorC2S& request) {
+                                            Msg::MarchExteriorS2C answer;
+                                            for (const March* march : March::All(player.world))
+                                                if (std::ranges::count(request.marchids, march->Name()) > 0)
+                                                    answer.marchs.push_back(LooksOf(player.world, *march));
+                                            return answer;
+                                        });
+
+static const Handler onMarchFollowStart(RouteName::MarchFollowStart,
+                                        [](Player& player, const Msg::MarchFollowStart& request) {
+                                            const March* march = March::Find(player.world, request.marchid);
+                                            if (MapView* view = MapView::Of(player))
+                                                view->followed = march ? march->id : 0;
+                                        });
+
+static const Handler onMarchFollowEnd(RouteName::MarchFollowEnd, [](Player& player, const Msg::MarchFollowEnd&) {
+    if (MapView* view = MapView::Of(player)) view->followed = 0;
+});
+
+}  // namespace server

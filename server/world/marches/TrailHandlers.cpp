@@ -1,0 +1,55 @@
+// The trail behind a player's marches: the plain one, the subscribers', and one that an item lends for a while.
+#include "gds/ResourceGroupConfig.h"
+#include "server/city/Bag.h"
+#include "server/world/marches/MarchNews.h"
+
+namespace server {
+
+namespace {
+
+enum Trail { kPlainTrail = 0, kSubscribersTrail = 1, kLentTrail = 2 };
+constexpr int kLendsTrail = 1166;  // an effect of items
+
+struct LentTrail {
+    int64_t until = 0;
+    BOUND_RECORD(LentTrail)
+};
+BIND(LentTrail, until)
+
+int64_t OwnedUntil(Player& player, int trail) {
+    const auto row = ResourceGroupConfigManager::Instance()->GetDataByID(trail);
+    if (row && row->GetIsDefaultUnlock()) return INT64_MAX;
+    if (trail == kSubscribersTrail) return player.Get<Msg::PlayerInfo>().subscribeExpire;
+    return trail == kLentTrail ? player.Get<LentTrail>().until : 0;
+}
+
+void Wear(Player& player, int trail);
+
+// It may have been prolonged.
+const Timer trailEnds("TrailEnds", [](Player& player, int64_t) {
+    const int trail = player.Get<Msg::PlayerInfo>().marchFire;
+    Wear(player, OwnedUntil(player, trail) > player.Now() ? trail : kPlainTrail);
+});
+
+void Wear(Player& player, int trail) {
+    player.Get<Msg::PlayerInfo>().marchFire = trail;
+    const int64_t until = OwnedUntil(player, trail);
+    until == INT64_MAX || until <= player.Now() ? trailEnds.Stop(player, 0) : trailEnds.Start(player, 0, until);
+    for (const March* march : March::AllOf(player)) ShowLooks(player.world, *march);
+}
+
+}  // namespace
+
+static const ItemEffect lendsTrail({kLendsTrail}, [](Player& player, const ItemUse& use) {
+    int64_t& until = player.Get<LentTrail>().until;
+    until = std::max(until, player.Now()) + use.amount;
+    Wear(player, kLentTrail);
+});
+
+static const Handler onChangeMarchFire(RouteName::ChangeMarchFire,
+                                       [](Player& player, const Msg::ChangeMarchFire& request) {
+                                           Require(OwnedUntil(player, request.id) > player.Now(), "ErrorCode_NotOpen");
+                                           Wear(player, request.id);
+                                       });
+
+}  // namespace server

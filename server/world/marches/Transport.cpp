@@ -1,0 +1,62 @@
+// Resources for an ally. The tax is what does not arrive.
+#include "gds/ServerConfig.h"
+#include "server/city/City.h"
+#include "server/world/map/NodeKind.h"
+#include "server/world/marches/MarchKind.h"
+
+namespace server {
+
+namespace {
+
+class TransportMarch : public MarchKind {
+public:
+    TransportMarch() : MarchKind("Transport", Transport) {}
+
+    bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const override {
+        return request.type == Msg::MarchType::Transport && target.type == MapRules::City;
+    }
+    int SpeedWithoutTroops() const override { return ServerConfigManager::Instance()->GetIntiTransSpeed(); }
+
+    void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const override {
+        RequireWelcome(player, march.target);
+        Require(request.resources.size() == March::kCargoKinds && request.resources[0] == 0, "ErrorCode_NoSuchThing");
+        City city(player);
+        const auto& held = city.Purse().resources;
+        for (size_t kind = 1; kind < request.resources.size(); ++kind)
+            Require(request.resources[kind] >= 0 && request.resources[kind] <= held.at(kind), "ErrorCode_NoResource");
+        march.cargo = request.resources;
+        Require(march.Carried() > 0, "ErrorCode_NoResource");
+        // The client rounds the most that may be loaded upwards.
+        const int capacity = city.Effect(kCapacity);
+        Require(capacity == 0 || AfterTax(player, march.Carried() - 1) <= capacity, "ErrorCode_TooMany");
+        city.Pay(march.cargo);
+    }
+
+    void Arrive(Player& owner, March& march, MapNode target) const override {
+        RequireWelcome(owner, target);
+        std::vector<int64_t> goods;
+        for (int64_t& amount : march.cargo) goods.push_back(AfterTax(owner, std::exchange(amount, 0)));
+        Player receiver(owner.world, target.owner);
+        City(receiver).Refund(goods, 100);
+        owner.Push(Msg::ShowTip{.type = kDelivered});
+    }
+
+private:
+    static constexpr int kCapacity = 2002, kLowerTax = 5005;  // effects
+    static constexpr int kWhole = 10000, kDelivered = 1;
+
+    static void RequireWelcome(Player& player, const MapNode& city) {
+        Require(NodeKind::Of(city).Welcomes(player, city), "ErrorCode_NotInAlliance");
+    }
+
+    static int64_t AfterTax(Player& sender, int64_t amount) {
+        const int tax = ServerConfigManager::Instance()->GetIntiTransRatio() * 100 - City(sender).Effect(kLowerTax);
+        return amount * (kWhole - std::clamp(tax, 0, kWhole)) / kWhole;
+    }
+};
+
+const TransportMarch transportMarch;
+
+}  // namespace
+
+}  // namespace server

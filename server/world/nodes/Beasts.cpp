@@ -1,0 +1,203 @@
+// Husks: monsters, which are beaten or not, and bosses, whose wounds stay until somebody has killed them.
+#include "gds/Boss.h"
+#include "gds/Monster.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/events/Tasks.h"
+#include "server/hero/Heroes.h"
+#include "server/player/Level.h"
+#include "server/player/Power.h"
+#include "server/world/fights/Battle.h"
+#include "server/world/map/NodeKind.h"
+#include "server/world/map/Wilds.h"
+#include "server/world/marches/March.h"
+
+namespace server {
+
+namespace {
+
+using Items = OrderedMap<int32_t, int32_t>;
+
+constexpr int kUnitTypes = 5, kHighestRank = 5, kFindsOfAHunt = 2;
+constexpr int64_t kWholeHealth = 10000;  // in reports
+
+const Deed beatingMonsters(1491), beatingBosses(1492);
+
+// Tasks ask for a level "or higher".
+void CountUpTo(const Deed& deed, Player& player, int level) {
+    for (int each = 1; each <= level; ++each) deed.Count(player, 1, each);
+}
+
+Items Find(int dropGroup) {
+    Items found;
+    for (int i = 0; i < kFindsOfAHunt; ++i) {
+        const Msg::ItemData thing = Bag::Draw(dropGroup);
+        AddTo(found, thing.id, thing.count);
+    }
+    return found;
+}
+
+void PresentAlliance(Player& hunter, int gift) {
+    const int64_t alliance = AllianceIdOf(hunter.world, hunter.uid);
+    if (alliance != 0 && gift != 0) Alliance(hunter.world, alliance).Give(gift, hunter.uid);
+}
+
+Msg::MonsterReport ReportHunt(World& world, const MapNode& beast, const Party& party) {
+    const auto troop = ReportParty(world, party, {});
+    return {.MonsterId = beast.cid,
+            .X = beast.tile.x,
+            .Y = beast.tile.y,
+            .LossScore = troop->lossScore,
+            .wounded = troop->wounded,
+            .total = troop->soldierTotal,
+            .alive = troop->alive};
+}
+
+class Monsters : public NodeKind {
+public:
+    Monsters() : NodeKind({MapRules::Monster}) {}
+
+    std::vector<Army> Defenders(World&, const MapNode& monster) const override {
+        const int rank = std::min(kHighestRank, 1 + (monster.level - 1) / 6);
+        return {Army::OfHusks((monster.level - 1) % kUnitTypes + 1, rank, Row(monster)->GetPower())};
+    }
+
+    void CheckAttack(Player& attacker, const MapNode& monster, bool isRally) const override {
+        Require(!isRally, "ErrorCode_NotOpen");
+        Require(monster.level <= attacker.Get<Msg::PlayerInfo>().monsterLv + 1, "ErrorCode_MonsterTooStrong");
+    }
+
+    int StaminaFor(const MapNode& monster) const override { return Row(monster)->GetCostPhysical(); }
+
+    void Attacked(World& world, MapNode monster, const std::vector<March*>& attackers) const override {
+        const March& march = *attackers.front();
+        const Battle battle(world, monster, attackers, {.isHunt = true});
+        const bool isWon = battle.Outcome().isWon;
+        Player hunter(world, march.owner);
+        Msg::MonsterReport report = ReportHunt(world, monster, battle.Outcome().attackers.front());
+        Report::Kind kind = Report::MonsterTooStrong;
+        if (isWon) {
+            Atlas(world).Remove(monster, /*isDefeated=*/true);
+            if (!IsNeighbour(world, hunter.uid)) kind = Reward(hunter, march, monster, report);
+        }
+        TellOutcome(world, hunter.uid, march, monster, /*isAttacker=*/true, isWon);
+        OnReport::Send(world, hunter.uid, {kind, NewReportId(world), monster, 0, report});
+    }
+
+private:
+    static Ref<Ovren::GDS::Monster> Row(const MapNode& monster) {
+        return MonsterManager::Instance()->GetDataByID(monster.cid);
+    }
+
+    static Report::Kind Reward(Player& hunter, const March& march, const MapNode& monster, Msg::MonsterReport& report) {
+        const auto row = Row(monster);
+        int32_t& beaten = hunter.Get<Msg::PlayerInfo>().monsterLv;
+        const bool isFirst = monster.level > beaten;
+        beaten = std::max(beaten, monster.level);
+        report.items = Find(row->GetDropGroup());
+        if (isFirst)
+            for (const auto& [item, count] : Bag::ContentsOf(row->GetFirstDrop())) AddTo(report.items, item, count);
+        report.exp = row->GetExp();
+
+        Bag(hunter).Give(report.items);
+        GainExperience(hunter, report.exp);
+        for (const int hero : march.heroes) Heroes(hunter).Learn(Heroes(hunter).Get(hero), report.exp);
+        SumPower(hunter);
+        for (const int gift : row->GetDropLeagueGiftID()) PresentAlliance(hunter, gift);
+        CountUpTo(beatingMonsters, hunter, monster.level);
+        CountForAlliance(hunter, AllianceDeed::Hunting, 1);
+        return isFirst ? Report::FirstMonsterBeaten : Report::MonsterBeaten;
+    }
+};
+
+class Bosses : public NodeKind {
+public:
+    Bosses() : NodeKind({MapRules::Boss, MapRules::GroupBoss}) {}
+
+    void Describe(Player&, const MapNode& boss, Msg::WorldNodeData& seen) const override {
+        seen.timeLeft = static_cast<int32_t>(boss.until);
+        seen.curHp = boss.stock;
+        seen.maxHp = HealthOf(boss);
+    }
+
+    void Detail(Player&, const MapNode& boss, Msg::S2CWorldGetDetail& detail) const override {
+        detail.monsterHpCur = boss.stock;
+        detail.monsterHpMax = HealthOf(boss);
+        detail.endTime = boss.until;
+    }
+
+    std::vector<Army> Defenders(World&, const MapNode& boss) const override {
+        const int rank = std::min(kHighestRank, 1 + boss.level / 2);
+        return {Army::OfHusks(kWalkers, rank, boss.stock / Wilds::kHealthOfAPower)};
+    }
+
+    void CheckAttack(Player& attacker, const MapNode& boss, bool isRally) const override {
+        Require(isRally || boss.type != MapRules::GroupBoss, "ErrorCode_NeedsRally");
+        Require(attacker.Get<Msg::PlayerInfo>().monsterLv >= Row(boss)->GetMonsterLv(), "ErrorCode_MonsterTooStrong");
+    }
+
+    int StaminaFor(const MapNode& boss) const override { return Row(boss)->GetCostPhysical(); }
+
+    void Attacked(World& world, MapNode boss, const std::vector<March*>& attackers) const override {
+        const Battle battle(world, boss, attackers, {.rules = kBossRules, .isHunt = true});
+        const Fight& fight = battle.Outcome();
+        const int64_t before = boss.stock;
+        boss.stock =
+            fight.isWon ? 0 : std::max<int64_t>(1, std::llround(static_cast<double>(before) * fight.defendersLeft));
+        fight.isWon ? Atlas(world).Remove(boss, /*isDefeated=*/true) : Atlas(world).Put(boss);
+        const int64_t taken = (before - boss.stock) * kWholeHealth / HealthOf(boss);
+
+        const Report ofAll = ReportTogether(world, boss, fight, taken);
+        for (const Party& party : fight.attackers) {
+            Player hunter(world, party.army.owner);
+            Msg::MonsterReport own = ReportHunt(world, boss, party);
+            own.leftHp = taken;
+            Reward(hunter, boss, own);
+            TellOutcome(world, hunter.uid, *attackers.front(), boss, /*isAttacker=*/true,
+                        /*hasWon=*/boss.stock < before);
+            const Report::Kind kind = fight.isWon ? Report::BossKilled : Report::BossHurt;
+            OnReport::Send(world, hunter.uid,
+                           boss.type == MapRules::GroupBoss ? ofAll : Report{kind, NewReportId(world), boss, 0, own});
+        }
+        Player leader(world, attackers.front()->owner);
+        if (fight.isWon) PresentAlliance(leader, Row(boss)->GetBossAllianceAward());
+    }
+
+private:
+    static constexpr int kWalkers = 4;
+    static constexpr Fight::Rules kBossRules{.rounds = 15, .attackersBreakAt = 0.7, .defendersBreakAt = 0.01};
+
+    static Ref<Ovren::GDS::Boss> Row(const MapNode& boss) { return BossManager::Instance()->GetDataByID(boss.cid); }
+    static int64_t HealthOf(const MapNode& boss) { return Row(boss)->GetPower() * Wilds::kHealthOfAPower; }
+
+    static void Reward(Player& hunter, const MapNode& boss, Msg::MonsterReport& report) {
+        report.items = Find(Row(boss)->GetDropGroup());
+        Bag(hunter).Give(report.items);
+        if (boss.stock > 0) return;
+        report.extraitems = Bag::ContentsOf(Row(boss)->GetKillDownDrop());
+        Bag(hunter).Give(report.extraitems);
+        if (boss.type == MapRules::Boss) CountUpTo(beatingBosses, hunter, boss.level);
+    }
+
+    static Report ReportTogether(World& world, const MapNode& boss, const Fight& fight, int64_t taken) {
+        Msg::BossReport report{.BossId = boss.cid, .X = boss.tile.x, .Y = boss.tile.y};
+        report.leftHp = (boss.stock * kWholeHealth + HealthOf(boss) - 1) / HealthOf(boss);
+        report.lossHp = taken;
+        for (const Party& party : fight.attackers) {
+            const auto& troop = report.troops.emplace_back(ReportParty(world, party, fight.attackers));
+            report.LossScore += troop->lossScore;
+            report.wounded += troop->wounded;
+            report.total += troop->soldierTotal;
+            report.alive += troop->alive;
+        }
+        return {fight.isWon ? Report::GroupBossKilled : Report::GroupBossHurt, NewReportId(world), boss, 0, report};
+    }
+};
+
+const Monsters monsters;
+const Bosses bosses;
+
+}  // namespace
+
+}  // namespace server

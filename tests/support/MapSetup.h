@@ -1,0 +1,24 @@
+#pragma once
+#include "server/world/marches/March.h"
+
+// Puts things on the server's map, inside a change of a player:
+//
+//     MapTile husk;
+//     Change([&](server::Player& player) { husk = MapSetup::PutWild(player, server::Wilds::Monster, 1); });
+namespace MapSetup {
+
+using server::MapTile;
+using server::Player;
+
+inline constexpr int kLancers = 11201;
+
+// A few tiles from his city. The kinds are those of server::Wilds.
+MapTile PutWild(Player& player, int kind, int level);
+// Another player next door, without a shield, with so many lancers and room for them in a march.
+int64_t PutStranger(Player& player, int lancers);
+int64_t PutAlly(Player& player, int lancers);  // the same in his alliance, which is founded if need be
+// Sends a march of anybody's.
+server::March& Send(Player sender, Msg::MarchType type, MapTile to, int lancers = 0, std::vector<int64_t> goods = {});
+Msg::C2SWorldMarch Order(Msg::MarchType type, MapTile to, int lancers = 0, std::vector<int64_t> goods = {});
+
+}  // namespace MapSetup

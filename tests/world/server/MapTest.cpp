@@ -1,0 +1,158 @@
+#include "rules/MarchRules.h"
+#include "tests/world/server/RealmTest.h"
+
+using ServerMapTest = RealmTest;
+
+TEST_F(ServerMapTest, AWayThroughTheBlackLandCountsMore) {
+    const MapRules::Square land{550, 550, 650, 650};
+    const auto length = [&](int x1, int y1, int x2, int y2) {
+        return MapRules::LengthIn(land, {.x = x1, .y = y1}, {.x = x2, .y = y2});
+    };
+    EXPECT_FLOAT_EQ(length(500, 600, 700, 600), 100);
+    EXPECT_NEAR(length(560, 560, 640, 640), 113.137, 0.01);
+    EXPECT_NEAR(length(500, 500, 600, 600), 70.71, 0.01);
+    EXPECT_EQ(length(500, 640, 560, 700), 0);
+    EXPECT_EQ(MarchRules::PlainSeconds(1200, {.x = 400, .y = 600}, {.x = 500, .y = 600}, 10), 1440);
+}
+
+TEST_F(ServerMapTest, NodesNeverOverlapAndGrowStrongerTowardsTheMiddle) {
+    const auto strongestAround = [&](MapTile tile) {
+        std::set<std::pair<int, int>> covered;
+        int strongest = 0;
+        for (const auto& node : Look(tile, 2).nodes) {
+            const auto square =
+                MapRules::Footprint(node->point->x, node->point->y, server::MapNode::Make(node->type, 0, 0).width);
+            for (int x = square.left; x <= square.right; ++x)
+                for (int y = square.bottom; y <= square.top; ++y) EXPECT_TRUE(covered.emplace(x, y).second);
+            if (node->type == MapRules::Monster) strongest = std::max(strongest, node->level);
+        }
+        EXPECT_GT(covered.size(), 100u);
+        return strongest;
+    };
+    EXPECT_LE(strongestAround({20, 420}), 5);
+    EXPECT_GE(strongestAround({520, 600}), 25);
+    strongestAround(Home(uid));
+    strongestAround({1199, 1199});
+    EXPECT_EQ(NodeAt({600, 600})->type, MapRules::KingsCity);
+    EXPECT_EQ(NodeAt(Home(uid))->userId, uid);
+    for (const auto& node : Look(Home(uid), 4).nodes) EXPECT_NE(node->type, MapRules::Monster);
+}
+
+TEST_F(ServerMapTest, ABeatenMonsterIsGoneAlsoAfterARestartAndAnotherComes) {
+    LookInPeace();
+    const auto found = Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = 1, .type = 1});
+    const MapTile tile = MapTile::Of(found.point);
+    ASSERT_EQ(Send(MarchType::Battle, tile, 100), "");
+    FinishLeg();
+    ASSERT_EQ(Heard<Msg::WorldNodeDel>().size(), 1u);
+    EXPECT_EQ(Heard<Msg::WorldNodeDel>()[0]->Reason, Msg::WorldObjDelReason::Dead);
+
+    KillServer();
+    StartServer();
+    Pass(30);
+    ASSERT_TRUE(IsInGame());
+    EXPECT_FALSE(NodeAt(tile));
+    Heard<Msg::PushWorldNodeUpdate>().clear();
+    Leap(600);
+    ASSERT_EQ(Heard<Msg::PushWorldNodeUpdate>().size(), 1u);
+    const auto next = Heard<Msg::PushWorldNodeUpdate>()[0]->node;
+    EXPECT_EQ(next->type, MapRules::Monster);
+    EXPECT_LT(MapTile::Of(next->point).DistanceTo(tile), 4);
+}
+
+TEST_F(ServerMapTest, OnlyWhoLooksAtAPlaceHearsOfIt) {
+    LookInPeace();
+    Look({900, 900});
+    Put(Wilds::Metal, 1);
+    Look(Home(uid));
+    Put(Wilds::Energy, 1);
+    Ask<Msg::Result>(RouteName::WorldLevel, Msg::C2SWorldLevel{});
+    Put(Wilds::Metal, 1);
+    EXPECT_EQ(Heard<Msg::PushWorldNodeUpdate>().size(), 1u);
+}
+
+TEST_F(ServerMapTest, TheSearchCallsUpOnceWhatIsNotThere) {
+    const auto find = [&](int type, int level) {
+        return Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = level, .type = type});
+    };
+    LookInPeace();
+    for (int type = Wilds::Monster; type <= Wilds::GroupBoss; ++type) {
+        const MapTile tile = MapTile::Of(find(type, 9).point);
+        EXPECT_EQ(NodeAt(tile)->level, 9);
+        EXPECT_EQ(MapTile::Of(find(type, 9).point), tile);
+    }
+    EXPECT_EQ(Refusal(find(Wilds::Monster, 31).errorCode), "ErrorCode_NothingFound");
+    const MapTile called = MapTile::Of(find(Wilds::Monster, 9).point);
+    Leap(3601);
+    EXPECT_FALSE(NodeAt(called));
+}
+
+TEST_F(ServerMapTest, FavouritesAreKeptByTileAndTheOldestMakesRoom) {
+    const auto add = [&](int x, Msg::FavoriteType type) {
+        const Msg::WorldFavorite favourite{.point = At({x, 7}), .name = "Here", .type = type};
+        return Ask<Msg::S2CWorldFavorite>(RouteName::WorldFavoriteAdd, favourite).state;
+    };
+    for (int x = 1; x <= 51; ++x) ASSERT_EQ(add(x, Msg::FavoriteType::Friend), 0);
+    EXPECT_NE(add(5000, Msg::FavoriteType::Friend), 0);
+    EXPECT_NE(add(2, Msg::FavoriteType::All), 0);
+    Ask<Msg::S2CWorldFavorite>(RouteName::WorldFavoriteUpdate,
+                               Msg::C2SWorldFavoriteUpdate{At({2, 7}), "Foe", Msg::FavoriteType::Enemy});
+    Ask<Msg::S2CWorldFavoriteDelete>(RouteName::WorldFavoriteDelete, Msg::C2SWorldFavoriteDelete{At({3, 7})});
+    const auto kept = Ask<Msg::S2CWorldFavoriteGet>(RouteName::WorldFavoriteGet, Msg::C2SWorldFavoriteGet{1}).favorite;
+    ASSERT_EQ(kept.size(), 49u);
+    EXPECT_EQ(kept[0]->name, "Foe");
+    EXPECT_EQ(kept[1]->point->x, 4);
+}
+
+TEST_F(ServerMapTest, AMovedCityTakesItsTroopsAlongAndLeavesAttackersNothing) {
+    const auto moveTo = [&](MapTile tile) {
+        return Refusal(Ask<Msg::S2CWorldCityMove>(RouteName::WorldCityMove, Msg::C2SWorldCityMove{At(tile)}).result);
+    };
+    const MapTile old = Home(uid), deposit = Put(Wilds::Metal, 1);
+    const MapTile free = With([](Player& player) { return server::Atlas(player.world).FreeNear({200, 200}, 2); });
+    With(server::DropShield);
+    const int64_t raider = Stranger(500);
+    SendAs(raider, MarchType::Battle, old, 500);
+    Send(MarchType::Collect, deposit, 100);
+
+    EXPECT_EQ(moveTo(free), "ErrorCode_NoMoney");
+    Give(5003026);
+    for (const MapTile taken : {deposit, MapTile{590, 590}, MapTile{0, 5}})
+        EXPECT_EQ(moveTo(taken), "ErrorCode_PlaceTaken");
+    EXPECT_EQ(moveTo(free), "");
+    EXPECT_EQ(AtHome(uid), 1000);
+    EXPECT_EQ(Heard<Msg::RebarDel>().size(), 1u);
+    LookInPeace();
+    EXPECT_FALSE(NodeAt(old));
+    EXPECT_EQ(NodeAt(free)->userId, uid);
+    Leap(600);
+    EXPECT_EQ(AtHome(raider), 500);
+
+    Give(5003027);
+    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = 5003027, .count = 1});
+    EXPECT_EQ(MapTile::Of(Heard<Msg::RandMoveCity>().at(0)->point), Home(uid));
+    EXPECT_NE(Home(uid), free);
+}
+
+TEST_F(ServerMapTest, TheMiniMapShowsAlliesAndWhoIsAttacked) {
+    const int64_t ally = Ally(10);
+    SendAs(Stranger(10), MarchType::Battle, Home(ally), 10);
+    const auto marks = Ask<Msg::S2CSmallMapGet>(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{}).node;
+    ASSERT_EQ(marks.size(), 2u);
+    EXPECT_EQ(marks[0]->nodeType, 1);
+    EXPECT_FALSE(marks[0]->isBattle);
+    EXPECT_TRUE(marks[1]->isBattle);
+}
+
+TEST_F(ServerMapTest, NeighboursWorkWhileHeLooksAndVisitHimLater) {
+    With(server::DropShield);
+    EXPECT_FALSE(Look(Home(uid)).roads.empty());
+    Ask<Msg::Result>(RouteName::WorldLevel, Msg::C2SWorldLevel{});
+    Leap(2 * 3600);
+    EXPECT_TRUE(Heard<Msg::RaderInfo>().empty());
+    Pass(12 * 3600, 3600);
+    ASSERT_EQ(reports[uid].size(), 2u);
+    EXPECT_EQ(reports[uid][0].kind, Report::WasScouted);
+    EXPECT_EQ(reports[uid][1].opponent, reports[uid][0].opponent);
+    EXPECT_TRUE(std::holds_alternative<Msg::BattleReportInfo>(reports[uid][1].content));
+}

@@ -1,0 +1,330 @@
+#include "engine/Dice.h"
+#include "msg/bag.h"
+#include "msg/buff.h"
+#include "msg/building.h"
+#include "server/alliance/Alliance.h"
+#include "server/hero/Heroes.h"
+#include "tests/world/server/RealmTest.h"
+
+using ServerMarchTest = RealmTest;
+
+TEST_F(ServerMarchTest, AHuntTakesItsTimeCostsStaminaAndBringsRewards) {
+    LookInPeace();
+    const MapTile husk = Put(Wilds::Monster, 1);
+    ASSERT_EQ(Send(MarchType::Battle, husk, 20), "");
+    const auto record = Marches().at(0);
+    EXPECT_EQ(record->endTime - record->startTime, static_cast<int>(Home(uid).DistanceTo(husk) / 11 * 100));
+    EXPECT_EQ(Heard<Msg::PushWorldMarch>().at(0)->road->roadType, Msg::MarchRoadType::MarchSelf);
+    EXPECT_EQ(Of<Msg::StrengthData>(uid).actionPower, 95);
+    EXPECT_EQ(AtHome(uid), 980);
+
+    FinishLeg();
+    EXPECT_EQ(Heard<Msg::PushWorldMarchBattleStart>().size(), 1u);
+    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().at(0)->result, 1);
+    const auto report = LastReport<Msg::MonsterReport>(uid, Report::FirstMonsterBeaten);
+    EXPECT_FALSE(report.items.empty());
+    EXPECT_EQ(report.alive + report.wounded, 20);
+    EXPECT_EQ(Of<Msg::PlayerInfo>(uid).monsterLv, 1);
+
+    FinishMarch();
+    EXPECT_EQ(Heard<Msg::DelMarchRecord>().size(), 1u);
+    EXPECT_EQ(AtHome(uid), 1000 - report.wounded);
+    EXPECT_EQ(Of<Msg::SoldierList>(uid).WoundedSoldiers[kLancers], report.wounded);
+}
+
+TEST_F(ServerMarchTest, WhatBreaksARuleIsRefusedAndCostsNothing) {
+    const MapTile husk = Put(Wilds::Monster, 1), metal = Put(Wilds::Metal, 1), stranger = Home(Stranger(1));
+    const MapTile ally = Home(Ally(1));
+    auto twice = MapSetup::Order(MarchType::Battle, husk, 600), withHero = MapSetup::Order(MarchType::Battle, husk, 1);
+    twice.soldiers->troops.push_back(twice.soldiers->troops[0]);
+    withHero.soldiers->heroId = {20999};
+    using MapSetup::Order;
+    const std::pair<Msg::C2SWorldMarch, std::string> cases[] = {
+        {Order(MarchType::Battle, husk, 0), "NotEnoughTroops"},
+        {Order(MarchType::Battle, husk, -5), "NotEnoughTroops"},
+        {twice, "NotEnoughTroops"},
+        {withHero, "NoHero"},
+        {Order(MarchType::Battle, {600, 590}, 1), "TargetGone"},
+        {Order(MarchType::Battle, Put(Wilds::Monster, 2), 1), "MonsterTooStrong"},
+        {Order(MarchType::Battle, Put(Wilds::GroupBoss, 1), 1), "NeedsRally"},
+        {Order(MarchType::Battle, Home(uid), 1), "TargetIsFriend"},
+        {Order(MarchType::Scout, ally), "TargetIsFriend"},
+        {Order(MarchType::Collect, husk, 1), "NotOpen"},
+        {Order(MarchType::Collect, Put(Wilds::Aether, 1), 1), "LevelTooLow"},
+        {Order(MarchType::YuanSolider, stranger, 1), "NotInAlliance"},
+        {Order(MarchType::YuanSolider, ally, 900), "GarrisonIsFull"},
+        {Order(MarchType::Transport, stranger, 0, {0, 1, 0, 0, 0}), "NotInAlliance"},
+        {Order(MarchType::Transport, ally, 0, {0, 5001, 0, 0, 0}), "NoResource"},
+        {Order(MarchType::Transport, ally, 0, {0, 9, -5, 0, 0}), "NoResource"},
+        {Order(MarchType::Transport, ally, 0, {9, 0, 0, 0, 0}), "NoSuchThing"},
+    };
+    for (const auto& [order, refusal] : cases) EXPECT_EQ(Send(order), "ErrorCode_" + refusal) << Msg::ToString(order);
+    EXPECT_EQ(AtHome(uid), 1000);
+    With([](Player& player) { server::AddTroops(player, kLancers, 9000); });
+    EXPECT_EQ(Send(MarchType::Collect, metal, 9000), "ErrorCode_TooMany");
+    EXPECT_EQ(Send(MarchType::Collect, metal, 10), "");
+    EXPECT_EQ(Send(MarchType::Battle, husk, 10), "ErrorCode_MarchIsFull");
+    EXPECT_EQ(Send(MarchType::Scout, stranger), "") << "scouts have their own queue";
+}
+
+TEST_F(ServerMarchTest, GatheringFollowsABuffAndARecallBringsWhatThereIs) {
+    const MapTile metal = Put(Wilds::Metal, 1);
+    Send(MarchType::Collect, metal, 1000);
+    FinishLeg();
+    const auto detail = Ask<Msg::S2CWorldGetDetail>(RouteName::WorldGetDetail, Msg::C2SWorldGetDetail{At(metal)});
+    EXPECT_EQ(detail.ownerUid, Of<Msg::PlayerInfo>(uid).name);
+    EXPECT_EQ(detail.canCollectResource, 12'000);
+    Leap(900);
+    Give(5003017);
+    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = 5003017, .count = 1});
+    Leap(360);
+    EXPECT_EQ(Recall(detail.marchId), "");
+    FinishMarch();
+    EXPECT_EQ(Metal(uid), 5000 + 5000 + 3000);
+    EXPECT_EQ(LastReport<Msg::CollectionReport>(uid, Report::Gathered).GainCount, 8000);
+
+    Send(MarchType::Collect, metal, 1000);
+    FinishMarch();
+    EXPECT_EQ(Metal(uid), 25'000);
+    EXPECT_FALSE(With([&](Player& player) { return server::Atlas(player.world).At(metal).has_value(); }));
+}
+
+TEST_F(ServerMarchTest, ItemsHastenAndRecallAMovingMarch) {
+    const auto use = [&](int list, int item, const std::string& march) {
+        Give(item);
+        const Msg::QuickUseItems request{.quickUseId = list, .items = {{item, 1}}, .targetId = march};
+        return Refusal(Ask<Msg::Result>(RouteName::QuickUseItem, request).errorCode);
+    };
+    const MapTile husk = Put(Wilds::Monster, 1);
+    Send(MarchType::Battle, husk, 20);
+    const auto out = Marches().at(0);
+    const int way = out->endTime - out->startTime;
+    EXPECT_EQ(use(1, 5003002, out->id), "");
+    EXPECT_EQ(Marches()[0]->endTime, out->startTime + way / 2);
+    EXPECT_EQ(Marches()[0]->originalEndTime, out->endTime);
+    EXPECT_EQ(use(1, 5003002, SendAs(Stranger(5), MarchType::Battle, husk, 5)), "ErrorCode_NoMarch");
+
+    EXPECT_EQ(Recall(out->id), "ErrorCode_NoItem");
+    EXPECT_EQ(use(8, 5003003, out->id), "");
+    EXPECT_EQ(Marches()[0]->march_state, MarchState::Return);
+    EXPECT_NEAR(Marches()[0]->endTime - out->startTime, way / 2, 1);
+    FinishMarch();
+    EXPECT_EQ(Of<Msg::StrengthData>(uid).actionPower, 100) << "there was no fight";
+}
+
+TEST_F(ServerMarchTest, ABossKeepsItsWoundsUntilItFalls) {
+    With([](Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 5; });
+    LookInPeace();
+    const MapTile boss = Put(Wilds::Boss, 1);
+    Send(MarchType::Battle, boss, 900);
+    FinishMarch();
+    const auto hurt = NodeAt(boss);
+    EXPECT_NEAR(LastReport<Msg::MonsterReport>(uid, Report::BossHurt).leftHp, 10000 - hurt->curHp * 10000 / hurt->maxHp,
+                1);
+    EXPECT_LT(hurt->curHp, hurt->maxHp);
+    for (int attempt = 0; attempt < 8 && NodeAt(boss); ++attempt) {
+        With([](Player& player) { server::AddTroops(player, kLancers, 2000); });
+        Send(MarchType::Battle, boss, 2000);
+        FinishMarch();
+    }
+    EXPECT_FALSE(LastReport<Msg::MonsterReport>(uid, Report::BossKilled).extraitems.empty());
+}
+
+TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
+    const int64_t victim = Stranger(100);
+    Send(MarchType::Scout, Home(victim));
+    FinishMarch();
+    const auto spied = LastReport<Msg::SpyReport>(uid, Report::Scouted);
+    EXPECT_EQ(spied.cityArmy->SoldierTotal, "100");
+    EXPECT_TRUE(spied.cityArmy->Soldiers.empty()) << "his radar is too small";
+    EXPECT_EQ(LastReport<Msg::SpyReport>(victim, Report::WasScouted).cityArmy->SoldierTotal, "");
+    EXPECT_TRUE(Of<Msg::BuffList>(uid).buffList.empty());
+
+    Send(MarchType::Battle, Home(victim), 500);
+    FinishMarch();
+    const auto report = LastReport<Msg::BattleReportInfo>(uid, Report::AttackWon);
+    const auto &ours = *report.attackerInfo->BattleTroops.at(0), &theirs = *report.defencerInfo->BattleTroops.at(0);
+    EXPECT_EQ(ours.kill, theirs.wounded + theirs.dead);
+    EXPECT_EQ(ours.alive, AtHome(uid) - 500);
+    EXPECT_EQ(theirs.alive, AtHome(victim));
+    EXPECT_EQ(theirs.wounded, 0) << "he has no hospital";
+    EXPECT_FALSE(report.battleProcess.empty());
+    EXPECT_NEAR(report.resources[1] + report.resources[2], ours.alive * 12, 2);
+    EXPECT_EQ(Metal(uid), 5000 + report.resources[1]);
+    EXPECT_EQ(Metal(victim), 5000 - report.resources[1]);
+    EXPECT_TRUE(Of<Msg::BridgeInfo>(victim).IsBurn);
+    LastReport<Msg::BattleReportInfo>(victim, Report::DefenceLost);
+}
+
+TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
+    const int64_t raider = Stranger(900);
+    With(server::DropShield);
+    const std::string march = SendAs(raider, MarchType::Battle, Home(uid), 900);
+    EXPECT_EQ(Heard<Msg::RaderInfo>().at(0)->raderType, 1);
+    EXPECT_EQ(Ask<Msg::RebarArmyInfo>(RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{march}).army->SoldierCount,
+              "900");
+    Give(5003010);
+    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = 5003010, .count = 1});
+    Leap(600);
+    EXPECT_EQ(Heard<Msg::RebarDel>().at(0)->marchid, march);
+    EXPECT_EQ(AtHome(raider), 900);
+    EXPECT_TRUE(reports.empty());
+}
+
+TEST_F(ServerMarchTest, AlliesBringGoodsAndStandGuardUntilTheyAreSentHome) {
+    const int64_t ally = Ally(200), raider = Stranger(1100);
+    Send(MarchType::Transport, Home(ally), 0, {0, 1000, 0, 0, 0});
+    FinishMarch();
+    EXPECT_EQ(Metal(uid), 4000);
+    EXPECT_EQ(Metal(ally), 5700);
+    EXPECT_EQ(Heard<Msg::ShowTip>().size(), 1u);
+
+    const std::string guard = SendAs(ally, MarchType::YuanSolider, Home(uid), 200);
+    EXPECT_EQ(Heard<Msg::RaderInfo>().at(0)->raderType, 4);
+    Leap(600);
+    With(server::DropShield);
+    SendAs(raider, MarchType::Battle, Home(uid), 1100);
+    const auto garrison =
+        Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{At(Home(uid))});
+    EXPECT_EQ(garrison.rallyInfo->curSoldier, 200);
+    EXPECT_GT(garrison.rallyInfo->endTime, Clock::UnixTime());
+    Leap(600);
+    const auto report = LastReport<Msg::BattleReportInfo>(ally, Report::DefenceWon);
+    ASSERT_EQ(report.defencerInfo->BattleTroops.size(), 2u);
+
+    Ask<Msg::Result>(RouteName::RepatriateGarrison, Msg::RepatriateGarrison{guard, ally});
+    Leap(600);
+    EXPECT_EQ(AtHome(ally), report.defencerInfo->BattleTroops[1]->alive);
+
+    SendAs(ally, MarchType::YuanSolider, Home(uid), AtHome(ally));
+    Leap(600);
+    With(ally, [](Player& player) { server::Alliance::Of(player).Part(player.uid); });
+    Leap(600);
+    EXPECT_TRUE(Of<Msg::SoldierList>(ally).marchSoldiers.empty());
+}
+
+TEST_F(ServerMarchTest, ADepositIsTakenOnlyByAnAttack) {
+    const MapTile metal = Put(Wilds::Metal, 1);
+    const int64_t other = Stranger(100);
+    SendAs(other, MarchType::Collect, metal, 100);
+    Leap(90);
+    EXPECT_EQ(Send(MarchType::Collect, metal, 500), "ErrorCode_PlaceTaken");
+    EXPECT_EQ(Send(MarchType::Battle, metal, 500), "");
+    FinishLeg();
+    EXPECT_EQ(Marches().at(0)->march_type, MarchType::Collect);
+    EXPECT_EQ(Marches()[0]->march_state, MarchState::Occupy);
+    Leap(120);
+    EXPECT_GT(LastReport<Msg::CollectionReport>(other, Report::Gathered).GainCount, 0);
+}
+
+TEST_F(ServerMarchTest, NumbersHeroesAndEffectsDecideAFight) {
+    using server::Army;
+    const Army plain{.soldiers = {{kLancers, 1000}}};
+    const auto wins = [&](const std::vector<Army>& attackers) { return server::Fight(attackers, {plain}, {}).isWon; };
+    const Msg::Hero hero = With([](Player& player) {
+        server::Heroes(player).Come(20001);
+        return server::Heroes(player).Get(20001);
+    });
+    EXPECT_FALSE(wins({plain}));
+    EXPECT_TRUE(wins({{.soldiers = {{kLancers, 600}}}, {.soldiers = {{kLancers, 600}}}}));
+    EXPECT_TRUE(wins({{.soldiers = plain.soldiers, .heroes = {hero}}}));
+    EXPECT_TRUE(wins({{.soldiers = plain.soldiers, .effects = {{7201, 2000}}}}));
+    EXPECT_FALSE(wins({{.soldiers = plain.soldiers, .effects = {{6602, 2000}}}})) << "that is for another type";
+}
+
+TEST_F(ServerMarchTest, ATrailMustBeOwnedAndALentOneEnds) {
+    const auto wear = [&](int id) {
+        return Ask<Msg::Result>(RouteName::ChangeMarchFire, Msg::ChangeMarchFire{id}).errorCode;
+    };
+    EXPECT_NE(wear(1), 0);
+    EXPECT_NE(wear(2), 0);
+    Give(5009101);
+    Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = 5009101, .count = 1});
+    EXPECT_EQ(wear(0), 0);
+    EXPECT_EQ(wear(2), 0);
+    Leap(7 * 24 * 3600 + 1);
+    EXPECT_EQ(Of<Msg::PlayerInfo>(uid).marchFire, 0);
+}
+
+// Six players do whatever they can to each other, while the server is stopped and started.
+TEST_F(ServerMarchTest, NoSoldierAndNoResourceIsMadeOrLost) {
+    Dice::Seed(7);
+    With(server::DropShield);
+    const std::vector players{uid, Ally(1500), Ally(800), Stranger(2000), Stranger(1200), Stranger(600)};
+    const std::vector deposits{Put(Wilds::Metal, 10), Put(Wilds::Metal, 10), Put(Wilds::Energy, 10)};
+    int64_t taxes = 0;
+    // Soldiers, also the dead; and resources, also in the ground.
+    const auto count = [&](server::World& world) {
+        int64_t soldiers = 0, resources = taxes, listedAsOut = 0, out = 0;
+        for (const int64_t who : players) {
+            const auto& list = world.Get<Msg::SoldierList>(who);
+            for (const auto& [kind, some] : list.soldiers) soldiers += some;
+            for (const auto& [kind, some] : list.WoundedSoldiers) soldiers += some;
+            for (const auto& [kind, some] : list.marchSoldiers) listedAsOut += some;
+            soldiers += world.Get<Msg::PlayerTgS2C>(who).TgDeadSoldier;
+            for (const int64_t amount : world.Get<Msg::ResourceInfo>(who).resources) resources += std::abs(amount);
+        }
+        for (const server::March* march : server::March::All(world)) {
+            for (const auto& stack : march->soldiers) out += stack.count;
+            resources += march->Carried();
+        }
+        for (const MapTile tile : deposits) resources += server::Atlas(world).At(tile).value().stock;
+        EXPECT_EQ(listedAsOut, out);
+        return std::pair(soldiers + out, resources);
+    };
+    std::pair<int64_t, int64_t> first;
+    server->Change([&](server::World& world) {
+        for (const MapTile tile : deposits) {
+            auto deposit = server::Atlas(world).At(tile).value();
+            deposit.until = 0;
+            server::Atlas(world).Put(deposit);
+        }
+        first = count(world);
+    });
+
+    const auto act = [&](Player& player) {
+        server::World& world = player.world;
+        const MapTile city = server::HomeOf(world, Dice::PickFrom(players));
+        const int lancers = Dice::Roll(1, 150);
+        const auto own = server::March::AllOf(player);
+        switch (Dice::Roll(0, 9)) {
+            case 0: MapSetup::Send(player, MarchType::Battle, city, lancers * 4); break;
+            case 1: MapSetup::Send(player, MarchType::Battle, Dice::PickFrom(deposits), lancers); break;
+            case 2: MapSetup::Send(player, MarchType::Collect, Dice::PickFrom(deposits), lancers); break;
+            case 3: MapSetup::Send(player, MarchType::YuanSolider, city, lancers); break;
+            case 4: MapSetup::Send(player, MarchType::Scout, city); break;
+            case 5: {
+                const auto& march = MapSetup::Send(player, MarchType::Transport, city, 0, {0, 100, 0, 0, 0});
+                const int64_t id = march.id;
+                server::Hasten(world, world.Get<server::March>(id), 100);  // so that the tax is certain
+                taxes += 30;
+                break;
+            }
+            case 6:
+                if (Dice::Roll(0, 5) == 0) server::MoveCity(player, server::Atlas(world).FreeNear(city, 2));
+                break;
+            case 7:
+                if (!own.empty() && own[0]->IsMoving()) server::Hasten(world, world.Get<server::March>(own[0]->id), 50);
+                break;
+            default:
+                if (!own.empty()) server::GoHome(world, world.Get<server::March>(own[0]->id));
+        }
+    };
+    for (int step = 1; step <= 1500; ++step) {
+        try {
+            server->Change(Dice::PickFrom(players), act);
+        } catch (const server::Refusal&) {
+        }
+        if (step % 300 == 0) KillServer();
+        engine.Frame(Dice::Roll(0, 20));
+        if (!server) StartServer();
+        server->Poll();
+        server->Change([&](server::World& world) { ASSERT_EQ(count(world), first) << "step " << step; });
+        if (HasFailure()) return;
+    }
+    std::set<Report::Kind> kinds;
+    for (const auto& [who, all] : reports)
+        for (const Report& report : all) kinds.insert(report.kind);
+    EXPECT_THAT(kinds,
+                testing::IsSupersetOf({Report::Gathered, Report::AttackWon, Report::AttackLost, Report::Scouted}));
+}
