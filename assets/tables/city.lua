@@ -72,6 +72,11 @@ for area in records [[
         UnlockID = area.id - 1, IncludeLand = area.plots, AppearShipLevel = area.appears,
     }
 end
+-- The free plots of the beginning. They are open, so they need no barrier.
+UnlockTable {
+    14, CostRSS = {0, 0, 0, 0, 0}, UnlockLevel = 1, Model = "city_locked_land", UnlockID = 13,
+    IncludeLand = {20, 21, 22, 23, 101, 102, 103, 104}, AppearShipLevel = 1,
+}
 
 -- ---- Buttons around a building ----
 
@@ -128,7 +133,7 @@ local buildings = {
     {
         id = 1, name = "Ship", model = "city_ship", scaffold = "city_scaffold_large", plots = {1, 1}, cost = 1, time = 1, power = 4,
         buttons = {1001, 1002, 1003, 1004, 1011, 1012, 1304, 1268}, shows = {{1501, 1501}},
-        gives = {[1501] = function(level) return 100 * level + 20 * level * level end}, isUnlockWindow = true,
+        gives = {[1501] = function(level) return 100 * level + 20 * level * level end},
     },
     {
         id = 2, name = "Rampart", model = "city_rampart", scaffold = "city_scaffold_wall", plots = {2, 3}, cost = 0.4, time = 0.4, power = 2, count = 2,
@@ -416,17 +421,20 @@ for step, gift in ipairs {
     items.drop(500 + step, gift)
 end
 
-for step, growth in ipairs {
-    {2, "speed_5m*3 metal_5k"}, {4, "building_15m*3 energy_5k*2"}, {6, "crystals*100 speed_1h"},
-    {8, "golden_ticket velium_10k"}, {10, "crystals*200 speed_3h"}, {12, "hero_exp_3*5 speed_8h"},
-    {14, "crystals*300 aether_10k*2"}, {16, "golden_ticket*3 speed_8h*2"}, {18, "crystals*500 ship_part*10"},
-    {20, "crystals*1000 speed_24h*3"},
-} do
-    local text = "ShipGrowth." .. growth[1]
+-- Each level has its step on the road; every second one has a story and a larger gift.
+local growth = {
+    [2] = "speed_5m*3 metal_5k", [4] = "building_15m*3 energy_5k*2", [6] = "crystals*100 speed_1h",
+    [8] = "golden_ticket velium_10k", [10] = "crystals*200 speed_3h", [12] = "hero_exp_3*5 speed_8h",
+    [14] = "crystals*300 aether_10k*2", [16] = "golden_ticket*3 speed_8h*2", [18] = "crystals*500 ship_part*10",
+    [20] = "crystals*1000 speed_24h*3",
+}
+for level = 1, shared.shipLevels do
+    local text = growth[level] and "ShipGrowth." .. level
     WarshipGrowthReward {
-        step, Level = growth[1], WarshipGrowthIcon = "ship_growth", WarshipGrowthTitle = text,
-        WarshipGrowthContentIcon = {"ship_growth_news"}, WarshipGrowthContentTitle = {text},
-        WarshipGrowthContentDescribe = {text .. ".Des"}, WarshipGrowthContentReward = items.pairs(growth[2]),
+        level, Level = level, WarshipGrowthIcon = text and "ship_growth" or "ship_growth_news",
+        WarshipGrowthTitle = text or "na", WarshipGrowthContentIcon = text and {"ship_growth_news"},
+        WarshipGrowthContentTitle = text and {text}, WarshipGrowthContentDescribe = text and {text .. ".Des"},
+        WarshipGrowthContentReward = items.pairs(growth[level] or "speed_5m"),
     }
 end
 

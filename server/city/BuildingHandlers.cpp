@@ -4,13 +4,15 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "gds/Shop.h"
+#include "rules/ShipLimit.h"
 
 namespace server {
 
 namespace {
 
 enum JobKind { kCreate = 1, kUpgrade = 2, kDestroy = 5 };
-constexpr int kBuildSpeed = 3101;
+constexpr int kBuildSpeed = 3101, kShipType = 1;
 
 auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobList; }
 
@@ -80,6 +82,35 @@ void EndJob(Player& player, int64_t block) {
     City(player).SetLevelId(job.blockId, job.jobType == kDestroy ? 0 : job.id);
 }
 
+// What is missing costs diamonds.
+void PayWithItem(Player& player, int item, int count) {
+    const int held = std::min(count, Bag(player).Count(item));
+    if (held > 0) Bag(player).Take(item, held);
+    if (held == count) return;
+    const auto offer = ShopManager::Instance()->GetDataByID(item);
+    Require(bool(offer), "ErrorCode_NoSuchThing");
+    City(player).PayMoney(offer->GetNormalPrice() * (count - held));
+}
+
+// What is being put up on the block; nothing when that is not so.
+City::Row BeingBuiltOn(Player& player, int block) {
+    for (const auto& job : Jobs(player))
+        if (job->blockId == block && job->jobType == kCreate) return BuildingLevelManager::Instance()->GetDataByID(job->id);
+    return nullptr;
+}
+
+int CountBeingBuilt(Player& player, int type) {
+    return static_cast<int>(std::ranges::count_if(Jobs(player), [&](const auto& job) {
+        const auto target = BeingBuiltOn(player, job->blockId);
+        return target && target->GetType() == type;
+    }));
+}
+
+void RequirePlotFor(const City::Row& building, int block) {
+    const auto& range = BuildingTypeManager::Instance()->GetDataByID(building->GetType())->GetBuildPos();
+    Require(range.size() > 1 && block >= range[0] && block <= range[1], "ErrorCode_WrongPlot");
+}
+
 // The rules for reaching a level, and its price. Returns the seconds that it takes.
 int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     City city(player);
@@ -88,14 +119,16 @@ int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     const auto &types = target->GetPreBuildingId(), &levels = target->GetPreBuildingLevel();
     for (size_t i = 0; i < std::min(types.size(), levels.size()); ++i)
         Require(types[i] <= 0 || city.HighestLevel(types[i]) >= levels[i], "ErrorCode_NeedsBuilding");
+    Require(target->GetType() != kShipType || MayShipGrow(player.Get<Msg::ShipLvLimitInfo>(), city.ShipLevel(), player.Now()), "ErrorCode_LimitReached");
     city.Pay(target->GetCostRSS());
+    if (target->GetItemDate() > 0) PayWithItem(player, target->GetItemDate(), target->GetItemCount());
     const int seconds = city.Shorten(target->GetCostTime_S(), kBuildSpeed);
     if (isInstant) city.PayMoney(PriceOfTime(seconds - city.FreeTime()));
     return seconds;
 }
 
 void Raise(Player& player, JobKind kind, int block, const City::Row& target, bool isInstant) {
-    if (!isInstant) RequireFreeQueue(player, block);
+    isInstant ? City(player).RequireIdle(block) : RequireFreeQueue(player, block);
     const int seconds = PayForLevel(player, target, isInstant);
     if (isInstant)
         City(player).SetLevelId(block, target->GetID());
@@ -122,6 +155,11 @@ static const Mirror<Msg::BuildingList> buildings([](Player&, Msg::BuildingList& 
 });
 
 static const Mirror<Msg::UpgradeBuildingList> jobs;
+
+// This kingdom holds no ship back before the tables end.
+static const Mirror<Msg::ShipLvLimitInfo> shipLimits([](Player&, Msg::ShipLvLimitInfo& first) {
+    first.limitLevel = BuildingTypeManager::Instance()->GetDataByID(kShipType)->GetMaxLevel();
+});
 
 static const EffectSource ofBuildings([](Player& player, EffectSums& sums) {
     std::set<int> counted;
@@ -166,10 +204,9 @@ static const Handler onCreateBuilding(RouteName::CreateBuilding, [](Player& play
     const auto type = BuildingTypeManager::Instance()->GetDataByID(target->GetType());
     const auto& limits = type->GetNumLimit();
     const auto level = static_cast<size_t>(city.ShipLevel());
-    Require(level >= 1 && level <= limits.size() && city.Count(target->GetType()) < limits[level - 1],
+    Require(level >= 1 && level <= limits.size() && city.Count(type->GetID()) + CountBeingBuilt(player, type->GetID()) < limits[level - 1],
             "ErrorCode_TooMany");
-    const auto& range = type->GetBuildPos();
-    Require(range.size() > 1 && request.blockId >= range[0] && request.blockId <= range[1], "ErrorCode_WrongPlot");
+    RequirePlotFor(target, request.blockId);
     Raise(player, kCreate, request.blockId, target, request.isInstant);
 });
 
@@ -177,7 +214,7 @@ static const Handler onUpgradeBuilding(RouteName::UpgradeBuilding, [](Player& pl
                                                                       const Msg::UpgradeBuilding& request) {
     const auto current = City(player).RowOn(request.blockId);
     Require(bool(current), "ErrorCode_NoSuchThing");
-    Raise(player, kUpgrade, request.blockId, BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1),
+    Raise(player, kUpgrade, City(player).BlocksOf(current->GetType(), request.blockId).front(), BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1),
           request.isInstant);
 });
 
@@ -234,6 +271,9 @@ static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding, [](Player
     };
     const int group = swapGroup(request.blockId1);
     Require(group > 0 && (other->buildLevelId == 0 || swapGroup(request.blockId2) == group), "ErrorCode_WrongPlot");
+    RequirePlotFor(city.RowOn(one->blockId), other->blockId);
+    if (const auto back = other->buildLevelId ? city.RowOn(other->blockId) : BeingBuiltOn(player, other->blockId))
+        RequirePlotFor(back, one->blockId);
     std::swap(one->buildLevelId, other->buildLevelId);
     for (const auto& move : OnSwap::All()) move(player, one->blockId, other->blockId);
 });

@@ -100,6 +100,13 @@ static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
                                           hero.status = kGuards;
                                       });
 
+static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan, [](Player& player, const Msg::SetDefenceTitan& request) {
+    constexpr int kHangar = 26;
+    Require(request.TitanId == 0 || request.TitanId == 1, "ErrorCode_NoSuchThing");
+    Require(request.TitanId == 0 || City(player).IsUnlocked(kHangar), "ErrorCode_TypeLocked");
+    Wall(player).TitanId = request.TitanId;
+});
+
 static const Handler onRemoveDefenceHero(RouteName::RemoveDefenceHero, [](Player& player,
                                                                           const Msg::RemoveDefenceHero& request) {
     Require(std::erase(Wall(player).DefenceHeroIds, request.HeroId) > 0, "ErrorCode_NoHero");

@@ -6,7 +6,7 @@
 #include "app/GDSUpdateManager.h"
 #include "app/OvrenHttpRequest.h"
 #include "app/SceneName.h"
-#include "city/scene/RandomEventManager.h"
+#include "city/scene/random/RandomEventManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppDownloadProgress.h"
 #include "content/AppPath.h"

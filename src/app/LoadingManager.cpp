@@ -12,7 +12,7 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/buildings/JobModel.h"
 #include "city/scene/BlockButtonModel.h"
-#include "city/scene/RandomEventModel.h"
+#include "city/scene/random/RandomEventModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/OnlineRewardModel.h"

@@ -23,3 +23,5 @@ void DataStatisticsManager::ChangeHeadEvent(int id) { Track("af_change_head", {{
 void DataStatisticsManager::LogServerEvent(const std::string& eventName, const std::string& time) {
     Track(eventName, {{"time", time}});
 }
+
+void DataStatisticsManager::LevelUpEvent(const std::string& /*level*/) {}

@@ -4,7 +4,6 @@
 #include <ctime>
 
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/BaseBuilding.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/device/Preferences.h"
@@ -13,7 +12,6 @@
 
 namespace {
 
-constexpr int kOrderOfBubble = 2;  // the daily sign-in comes first
 
 // Where the device keeps when a notice was read.
 std::string ReadMark(int64_t uid, const Msg::Notice& notice) { return fmt::format("{}:{}", uid, notice.id); }
@@ -32,11 +30,6 @@ void NoticeModel::InitAddServerMsgHandler() {
     OvrenEventManager::RegisterMessage(EventName::Notice_Force, this, &NoticeModel::ShowNotice);
     RegisterWebSocketHandler(&NoticeModel::StartLineUp);
     OvrenEventManager::RegisterMessage(EventName::Notice_Change, this, &NoticeModel::RefreshSquare);
-    const auto chooseBubble = [](int) {
-        const auto notices = Model<NoticeModel>();
-        return notices && notices->CheckRedPoint() ? BuildTipsStatus::Notice : BuildTipsStatus::None;
-    };
-    BaseBuilding::SetTipsOfType(BuildType::EventSquare, chooseBubble, kOrderOfBubble);
 }
 
 void NoticeModel::RefreshSquare() {

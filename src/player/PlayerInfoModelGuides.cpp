@@ -7,6 +7,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
+#include "city/scene/CityManager.h"
 
 using Ovren::GDS::GuideType;
 
@@ -66,13 +67,17 @@ void PlayerInfoModel::IsStartGuideByPlayerLevel(int curLevel) {
         IsStartGuide(GuidesWhere([=](const GuideType& guide) { return guide.Getlevel() == curLevel; }));
 }
 
+static auto GuidesOfBuilding(int buildType, int level) {
+    return GuidesWhere([=](const GuideType& guide) { return guide.GetBuildID() == buildType && guide.GetBuildLV() == level; });
+}
+
 void PlayerInfoModel::IsStartGuideByBuilding(int buildType, int level) {
-    IsStartGuide(GuidesWhere(
-        [=](const GuideType& guide) { return guide.GetBuildID() == buildType && guide.GetBuildLV() == level; }));
+    const CityManager* city = CityManager::GetInstance();
+    if (!city || !city->IsGoPreBuildState) IsStartGuide(GuidesOfBuilding(buildType, level));
 }
 
 void PlayerInfoModel::IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& row) {
-    IsStartGuideByBuilding(row.GetType(), row.GetLevel());
+    IsStartGuide(GuidesOfBuilding(row.GetType(), row.GetLevel()));
 }
 
 bool PlayerInfoModel::IsDue(const GuideType& guide, const std::string& window) const {

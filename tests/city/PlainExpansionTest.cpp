@@ -3,7 +3,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/CityManager.h"
-#include "city/scene/MainPlainExpandAni.h"
+#include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"

@@ -1,9 +1,8 @@
 #include "alliance/members/AllianceModel.h"
 
 #include "alliance/members/RecommendAllianceModel.h"
-#include "city/scene/BlockButtonModel.h"
 #include "city/scene/CityManager.h"
-#include "city/scene/CityScene.h"
+#include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -17,7 +16,6 @@
 
 namespace {
 
-constexpr int kAlliesButton = 1101;  // around the alliance hall
 
 }  // namespace
 
@@ -33,7 +31,6 @@ void AllianceModel::InitAddServerMsgHandler() {
     InitHelp();
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance, {this, &AllianceModel::GetRedPointCount});
-    BlockButtonModel::SetAction(kAlliesButton, [](int) { OpenFromMainScreen(); });
 }
 
 // ---- The record ----
@@ -42,7 +39,7 @@ void AllianceModel::InitGuildData(const Alliance& info) {
     allianceInfo = info;
     NotifyUI();
     if (IsInAlliance()) PlayerPreferenceData::RemoveFirstJoin(true);
-    if (CityScene::Current()) IsNeedHelpOther();
+    if (CityManager::GetInstance()) IsNeedHelpOther();
     if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
 }
 

@@ -100,6 +100,7 @@ public:
     // ---- Friends and enemies (AllianceModelRelations.cpp)
 
     void GeAllianceRelations(Answer<Alliances> arrived);
+    void GetSelfAllianceRelations();
     Alliances GetInfosByRelation(AllianceRelationType relation) const;
     void SetAllianceRelation(const Alliance& other, AllianceRelationType relation, Action done);
     static bool IsShowAllianceRelation();                                    // this kingdom has them
@@ -124,6 +125,7 @@ public:
     void HelpOher(const Help& request, Action done);
     void AllianceHelpAll(Action done);
     static std::string GetHelpDesc(const Msg::AllianceHelpInfo& request);
+    void IsNeedHelpOther();  // asks who needs it
     bool GetShowHelpOtherTips() const { return isShowHelpOtherTips; }
 
     // ---- Presents (AllianceModelGifts.cpp). EventName::AllianceGift_Update tells that they have changed.
@@ -210,7 +212,6 @@ private:
 
     void InitHelp();
     void InitHelps(const Msg::AllianceHelpListResult& list);
-    void IsNeedHelpOther();
     void ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push);
     void SetHelpTips(const Msg::AllianceHelpTip& tip);
     void HelpOther(bool isNeeded);

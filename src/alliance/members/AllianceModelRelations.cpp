@@ -14,6 +14,10 @@ void AllianceModel::GeAllianceRelations(Answer<Alliances> arrived) {
                                              }});
 }
 
+void AllianceModel::GetSelfAllianceRelations() {
+    if (IsInAlliance()) GeAllianceRelations({});
+}
+
 AllianceModel::Alliances AllianceModel::GetInfosByRelation(AllianceRelationType relation) const {
     Alliances found;
     for (const Alliance& alliance : Relattions)

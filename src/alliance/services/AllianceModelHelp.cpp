@@ -1,7 +1,6 @@
 // Members shorten each other's work.
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/BaseBuilding.h"
 #include "core/OvrenEventManager.h"
 #include "gds/LeagueHelpEvent.h"
 #include "net/AskServer.h"
@@ -34,13 +33,6 @@ std::string TextOfWork(JobType type) {
 void AllianceModel::InitHelp() {
     RegisterWebSocketHandler(&AllianceModel::ShowAllianceHelpOtherTips);
     RegisterWebSocketHandler(&AllianceModel::SetHelpTips);
-    OvrenEventManager::RegisterMessage(EventName::Load_FinishCity, this, &AllianceModel::IsNeedHelpOther);
-    const Handle self(this);
-    BaseBuilding::SetTipsOfType(BuildType::WarShip, [self](int) {
-        return self && self->isShowHelpOtherTips ? BuildTipsStatus::HelpOther : BuildTipsStatus::None;
-    });
-    BuildingTips::SetAction(BuildTipsStatus::HelpOther, [self](int) { self->AllianceHelpAll({}); });
-    BuildingTips::SetAction(BuildTipsStatus::NeedHelp, &AllianceModel::AddAllianceHelp);
 }
 
 // ---- Asking for it ----

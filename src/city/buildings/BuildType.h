@@ -34,4 +34,7 @@ enum : int32_t {
     AdventurerBase = 27,
     Bunker = 28,
 };
-}
+
+constexpr bool IsBarracks(int type) { return type >= Assault && type <= Auxiliary; }
+constexpr bool IsMine(int type) { return type >= Refined && type <= PowerPlant; }
+}  // namespace BuildType

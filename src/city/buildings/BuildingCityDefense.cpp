@@ -16,9 +16,10 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "city/scene/CityManager.h"
 
 BIND(BuildingCityDefense, DefenseProgressBar, ProgressBarImage, DefenseValue, DefenceValue, IsburnIcon, DefenseFullNode,
-     DefenseNotFullNode, OutFireNode, RepaireOnceBtn, RepaireAllBtn, RepaireCDInfo, RepairMoney, OutFireCost,
+     DefenseNotFullNode, OutFireNode, RepaireOnceBtn, RepaireAllBtn, RepaireCDInfo, RepaireAllInfo, RepairMoney, OutFireCost,
      ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment, OpenHelpDetail)
 TEMPLATES(BuildingCityDefense, "CityDefense")
 
@@ -54,13 +55,20 @@ void Send(std::string_view route, const Request& request) {
 
 }  // namespace
 
-void BuildingCityDefense::InitUIData(const Values&) {
+void BuildingCityDefense::InitUIData(const Values& parameters) {
+    if (const auto city = CityManager::GetInstance(); city && !parameters.empty()) city->SetFoucsBuilding(city->GetBuildingObj(parameters[0].As<int>()));
+    RepaireAllInfo->SetText(Word("UI.Expend"));
     AddEventHandler(EventName::BuildingDefenseUpdate, &BuildingCityDefense::FlushInfoPage);
     RegisterHandler();
     ShowPrice(ItemFireIcon, OutFireCost, Config()->GetOutfire(), Config()->GetStopBurnCost());
     ShowPrice(ItemRepairIcon, RepairMoney, Config()->GetRepair(), RepairPrice());
     FlushInfoPage();
     CallEvery(1, &BuildingCityDefense::FlushInfoPage, 1);
+}
+
+void BuildingCityDefense::OnDestroy() {
+    if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(nullptr);
+    BaseUI::OnDestroy();
 }
 
 // An item that the player has is used before his diamonds.
@@ -72,7 +80,7 @@ void BuildingCityDefense::ShowPrice(const Handle<Image>& icon, const Handle<Text
     }
     icon->SetSprite(ResourceModel::GetResourceSprite(static_cast<int>(ResourcesType::Money)));
     const std::string price = std::to_string(diamonds);
-    const bool isEnough = Model<ResourceModel>()->IsEnoughMoney(diamonds);
+    const bool isEnough = text == RepairMoney || Model<ResourceModel>()->IsEnoughMoney(diamonds);
     text->SetText(isEnough ? price : OvrenUtils::GetStringWithSpecialColor(price, "#FF6B5E"));
 }
 

@@ -12,7 +12,8 @@ class Text;
 // How strong the city's wall is. It is repaired here, and its fire put out.
 class BuildingCityDefense : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;
+    void InitUIData(const Values& parameters) override;  // [block]
+    void OnDestroy() override;
 
     void PartRecover();  // a little, for nothing, every now and then
     void AllRecover();
@@ -32,6 +33,6 @@ private:
     Handle<Text> DefenseValue, DefenceValue;  // points; how long it will burn
     Handle<SceneObject> IsburnIcon, DefenseFullNode, DefenseNotFullNode, OutFireNode;
     Handle<Button> RepaireOnceBtn, RepaireAllBtn;
-    Handle<Text> RepaireCDInfo, RepairMoney, OutFireCost;
+    Handle<Text> RepaireCDInfo, RepaireAllInfo, RepairMoney, OutFireCost;
     Handle<Image> ItemRepairIcon, ItemFireIcon;
 };

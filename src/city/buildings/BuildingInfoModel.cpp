@@ -1,7 +1,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 
 #include "app/App.h"
-#include "city/scene/CityScene.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/TopBar.h"
 #include "core/OvrenEventManager.h"
@@ -12,6 +12,11 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/EffectPairs.h"
+#include "city/scene/BaseBuilding.h"
+#include "city/scene/plain/PlainStage.h"
+#include "engine/device/Preferences.h"
+#include "platform/DataStatisticsManager.h"
+#include "player/PlayerInfoModel.h"
 
 namespace {
 
@@ -56,8 +61,10 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     OvrenEventManager::SendMessage(EventName::RefreshResourceButton);
     InitMainPlainExpandConfig();
     FixBuildingModels();
+    ReportShipLevel();
     CheckAllBuildingUpgradeStatus();
     NotifyUI();
+    for (const Action& action : std::exchange(afterNextList_, {})) action();
     if (!before) return;
 
     // Where a job has ended here before the server said so, the building still has its scaffold.
@@ -68,6 +75,19 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     // While the main ship has a job, the job's end takes care of the new level.
     const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
     if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
+}
+
+void BuildingInfoModel::WhenListed(int blockId, int levelId, Action action) {
+    const BuildingRow row = GetBuildingDataForBlockId(blockId);
+    if (row && row->GetID() == levelId) return action();
+    afterNextList_.push_back(std::move(action));
+}
+
+void BuildingInfoModel::ReportShipLevel() const {
+    const std::string key = "Adjust_ShipLev";
+    if (Preferences::GetInt(key) == GetShipLevel()) return;
+    Preferences::SetInt(key, GetShipLevel());
+    DataStatisticsManager::LevelUpEvent(std::to_string(GetShipLevel()));
 }
 
 void BuildingInfoModel::InitBuildingData(const Msg::BuildingList& list) {
@@ -106,35 +126,39 @@ void BuildingInfoModel::InitMainPlainExpandConfig() {
 }
 
 void BuildingInfoModel::FixBuildingModels() {
-    CityScene* city = CityScene::Current();
+    CityManager* city = CityManager::GetInstance();
     if (!city || App::GetGameMode() != GameMode::City) return;
     const auto first = MainPlainExpandManager::Instance()->GetDataByID(1);
     const int stage = PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand);
     if (stage < 1 || !first || GetShipLevel() < first->GetShipLevel()) return;
     const auto blocks = blockIdDatas;
     for (const auto& [block, row] : blocks) {
-        if (!row || !city->HasLand(block) || city->HasBuilding(block)) continue;
+        const auto land = city->GetMainPlainLandByBlockId(block);
+        if (!row || !land || land->baseBuilding) continue;
         const TypeRow type = GetBuildingTypeForId(row->GetType());
         if (!type || GetShipLevel() < type->GetAppearShipLevel()) continue;
-        city->CreateBuilding(
-            block, row, type->GetAppearShipLevel() > 0 ? CityScene::Look::JustFinished : CityScene::Look::Standing);
+        city->CreateBuilding(block, row, /*isCreate=*/false, /*isInstant=*/type->GetAppearShipLevel() > 0);
     }
 }
 
 void BuildingInfoModel::ReceiveServerBuildingTypeUnlock(const Msg::BuildingTypeUnlockList& list) {
     for (const int type : list.BuildTypes)
         if (!GetUnlockStateByBuildType(type)) buildUnlockList_.push_back(type);
-    CityScene* city = CityScene::Current();
+    CityManager* city = CityManager::GetInstance();
     if (blockIdUnlocking <= 0 || !city) return;
     DoSameBuildAction(blockIdUnlocking, [&](int block) {
-        if (block != blockIdUnlocking) city->ShowLockIcon(block);
+        const auto building = city->GetBaseBuildForBlockId(block);
+        if (building && block != blockIdUnlocking) building->ShowLockIcon();
     });
 }
 
 void BuildingInfoModel::ShipUpgrade() {
+    const auto player = Model<PlayerInfoModel>();
+    if (player && PlainStage::BeginsWith(GetShipLevel()))
+        player->AddGuideToStack(UpgradeBuildingTipsEntity{.data = 1, .buildingLevel = GetShipLevel(), .isBaseLevelUp = true});
     OvrenEventManager::SendMessage(EventName::ShipUpgradeFinish);
     OvrenEventManager::SendMessage(EventName::RefreshResourceButton);  // there may be new ones
-    if (CityScene* city = CityScene::Current()) city->UpdateLockBlockStatus();
+    if (CityManager* city = CityManager::GetInstance()) city->UpdateLockBlockStatus();
 }
 
 // ---- What stands where
@@ -219,13 +243,18 @@ BuildStatusType BuildingInfoModel::GetBuildStatuForBlockId(int blockId) const {
             default: return BuildStatusType::Normal;
         }
     }
-    const CityScene* city = CityScene::Current();
+    const CityManager* city = CityManager::GetInstance();
     const bool canCollect = city && App::GetGameMode() == GameMode::City && city->IsCollectByBlockId(blockId);
     return canCollect ? BuildStatusType::Collect : BuildStatusType::Normal;
 }
 
 int BuildingInfoModel::GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects) {
     return EffectIn(effects, effectId);
+}
+
+bool BuildingInfoModel::IsShowEffect(int type, int effectId) {
+    const TypeRow row = GetBuildingTypeForId(type);
+    return row && std::ranges::count(row->GetEffectShow(), effectId) > 0;
 }
 
 bool BuildingInfoModel::IsUpdateBuilding(int type) const {
@@ -300,13 +329,15 @@ void BuildingInfoModel::DoSameBuildAction(int blockId, const std::function<void(
 // ---- The scene
 
 void BuildingInfoModel::CheckAllBuildingUpgradeStatus() {
-    CityScene* city = CityScene::Current();
-    if (!city) return;
     for (const auto& [block, row] : blockIdDatas)
-        if (block > 0 && row) city->RefreshUpgradeMark(block);
+        if (block > 0 && row) CheckBuildingUpgradeStatusByBlockId(block);
+}
+
+void BuildingInfoModel::CheckBuildingUpgradeStatusByBlockId(int blockId) {
+    if (const auto land = CityManager::FindLand(blockId)) land->CheckBuildingUpgradeStatus();
 }
 
 bool BuildingInfoModel::IsCanUpgradeNow(int blockId) const {
-    const CityScene* city = CityScene::Current();
-    return city && city->IsCanUpgradeNow(blockId);
+    const auto land = CityManager::FindLand(blockId);
+    return land && land->IsCanUpgradeNow();
 }

@@ -34,7 +34,6 @@ struct BuildInfoDesc {
 };
 
 constexpr int kShipBlock = 1;
-constexpr int kTextEffect = 9201;  // its value is the number of a text
 
 // The player's city as the server tells it: which blocks are open, what stands on them, what is being built.
 //
@@ -45,6 +44,8 @@ public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
     using TypeRow = Ref<Ovren::GDS::BuildingType>;
     using Action = std::function<void()>;
+
+    static constexpr int LAN_Key = 9201;  // an effect whose value is the number of a text
 
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;
@@ -67,6 +68,7 @@ public:
     int GetShipLevel() const;  // 0 while there is no main ship
     BuildStatusType GetBuildStatuForBlockId(int blockId) const;
     static int GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects);
+    static bool IsShowEffect(int type, int effectId);
     bool IsUpdateBuilding(int type) const;  // higher than the player has been told
     bool IsUpgradePlot(int blockId) const;  // higher than it was last shown
     void RefreshLevelData(int blockId);
@@ -80,13 +82,17 @@ public:
     void DoSameBuildAction(int blockId, const std::function<void(int)>& action) const;
 
     void CheckAllBuildingUpgradeStatus();
+    static void CheckBuildingUpgradeStatusByBlockId(int blockId);
     bool IsCanUpgradeNow(int blockId) const;
+    // For what follows an answer that may have overtaken its list of buildings: runs now when the block has that level,
+    // and otherwise after the next list.
+    void WhenListed(int blockId, int levelId, Action action);
     void ShipUpgrade();
     void FixBuildingModels();  // shows what stands in the city but has no building in the scene yet
 
     // ---- Jobs and build queues (BuildingInfoModelJobs.cpp)
 
-    void NotifyBuildJobFinish(int blockId);
+    void NotifyBuildJobFinish(int blockId, int jobId);
     void NotifyDestoryJobFinish(int blockId);
     int GetSecondTeamStartTime() const { return startTime; }
     int GetSecondTeamTime() const { return SecondTeamTime; }  // until then the bought second queue is open
@@ -104,7 +110,7 @@ public:
     void InstantBuilding(int blockId, Action action);
     void SwapBlockBuilding(int blockId0, int blockId1, Action action);
     void UnlockBuilding(int blockId, int type);
-    int TakeBlockIdUnlocking() { return std::exchange(blockIdUnlocking, -1); }
+    int BlockIdUnlocking() { return std::exchange(blockIdUnlocking, -1); }  // tells it once
 
     static std::vector<int> GetPreConditionsForLevelId(int buildLevelId);
     bool CanUpgradeForCondition(const std::vector<int>& conditions, const std::vector<int64_t>& costs) const;
@@ -139,6 +145,7 @@ public:
 private:
     void ReceiveServerBuildingData(const Ref<Msg::BuildingList>& list);
     void InitBuildingData(const Msg::BuildingList& list);
+    void ReportShipLevel() const;
     void InitSameBuild();
     void InitMainPlainExpandConfig();
     void ReceiveServerBuildingTypeUnlock(const Msg::BuildingTypeUnlockList& list);
@@ -153,6 +160,7 @@ private:
     OrderedMap<int, BuildingRow> blockIdDatas;
     std::map<int, std::vector<BuildingRow>> buildingTypeDatas;
     Ref<Msg::BuildingList> buildList;
+    std::vector<Action> afterNextList_;
     std::vector<int> buildUnlockList_;
     std::vector<std::pair<int, std::vector<int>>> SameBuild;  // types that cover several blocks, with those blocks
     std::map<int, int> BuildDetailDic;                        // the level at which a block was last shown

@@ -1,8 +1,9 @@
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/CityScene.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/OvrenEventManager.h"
 #include "net/ModelManager.h"
+#include "city/screen/City.h"
 
 namespace {
 
@@ -26,7 +27,8 @@ void BuildingInfoModel::ReceiveUpgradeBuildingJobs(const Msg::UpgradeBuildingLis
         startTime = job->queue_buy_time;
     }
     OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-    if (CityScene* city = CityScene::Current()) city->RefreshPopHint();
+    CityManager* city = CityManager::GetInstance();
+    if (const auto screen = city ? city->GetCityObject() : nullptr) screen->RefreshPopHint();
 }
 
 // Brings the known jobs up to date and returns those that are new.
@@ -68,28 +70,27 @@ void BuildingInfoModel::AddJobOperation(const Msg::Job& from) {
 
     const BuildingRow target = BuildingLevelManager::Instance()->GetDataByID(job->id);
     DoSameBuildAction(job->blockId, [&](int block) {
-        CityScene* city = CityScene::Current();
-        if (city && target && !GetBuildingDataForBlockId(block)) city->CreateBuilding(block, target);
+        CityManager* city = CityManager::GetInstance();
+        if (city && target && !GetBuildingDataForBlockId(block)) city->CreateBuilding(block, target, /*isCreate=*/true);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
     });
 }
 
 void BuildingInfoModel::OnBuildJobDue(const Ref<JobOperation>& job) {
     job->needTime = 0;
-    NotifyBuildJobFinish(job->blockId);
+    NotifyBuildJobFinish(job->blockId, job->id);
     if (const auto hints = LocalPopHintManager::Instance()) hints->DelayShowArmyUpgradeUI(job->blockId);
 }
 
-void BuildingInfoModel::NotifyBuildJobFinish(int blockId) {
+void BuildingInfoModel::NotifyBuildJobFinish(int blockId, int jobId) {
     const auto jobs = Model<JobModel>();
     DoSameBuildAction(blockId, [&](int block) {
-        const auto job = jobs->GetJobOperationByBlockId(block);
         const BuildingRow row = GetBuildingDataForBlockId(block);
         jobs->RemoveJobOperationByBlockId(block);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
         // The ship's new level may have come before its job's end; otherwise the level's push sees to the rest.
-        if (job && row && row->GetType() == BuildType::Ship && row->GetID() == job->id) ShipUpgrade();
+        if (row && row->GetType() == BuildType::Ship && row->GetID() == jobId) ShipUpgrade();
     });
 }
 
@@ -135,7 +136,7 @@ void BuildingInfoModel::SwapBuildingNow(int blockId) {
     }
     NotifyDestoryJobFinish(blockId);
 
-    CityScene* city = CityScene::Current();
+    CityManager* city = CityManager::GetInstance();
     if (const BuildingRow row = GetBuildingDataForBlockId(blockId)) {
         BuildDetailDic.emplace(blockId, row->GetLevel());
         if (city) city->CreateBuilding(blockId, row);
@@ -143,7 +144,7 @@ void BuildingInfoModel::SwapBuildingNow(int blockId) {
         BuildDetailDic.erase(blockId);
         const auto job = jobs->GetJobOperationByBlockId(blockId);
         const BuildingRow target = job ? BuildingLevelManager::Instance()->GetDataByID(job->id) : nullptr;
-        if (city && target) city->CreateBuilding(blockId, target);
+        if (city && target) city->CreateBuilding(blockId, target, /*isCreate=*/true);
     }
     OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId);
 }

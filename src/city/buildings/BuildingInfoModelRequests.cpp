@@ -1,15 +1,17 @@
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/CityScene.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "city/scene/ResourceBuild.h"
+#include "core/OvrenDebug.h"
+#include "ui/windows/VisibleButtonManager.h"
 
 namespace {
 
@@ -34,18 +36,28 @@ bool CanStandOn(const Ovren::GDS::BuildingType& type, int blockId) {
 
 void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
     // What the building has produced would go with it.
-    if (Model<ResourceModel>()->GetProductionByBlockId(blockId) > 0) Model<ResourceModel>()->ClickCollect(blockId);
-    AskServer(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), {},
-              /*isBlockNow=*/true);
+    if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(blockId))) mine->ClickCollect(/*isFromTips=*/false);
+    AskServer(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, [action = std::move(action)] {
+        if (action) action();
+    }, {}, /*isBlockNow=*/true);
 }
 
+// The job goes first: a list without it would be taken for its end, and the building torn down.
 void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
     AskServer(RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
               [blockId, action = std::move(action)] {
-                  Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
                   OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
                   OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
                   if (action) action();
+              },
+              [job] {
+                  if (!job) return;
+                  // It may have been refused because the building has just gone.
+                  if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) return Model<JobModel>()->FinishJob(job);
+                  Model<JobModel>()->AddJobOperation(job);
+                  OvrenEventManager::SendMessage(EventName::RefreshBuildTips, job->blockId);
               });
 }
 
@@ -64,7 +76,7 @@ void BuildingInfoModel::InstantBuilding(int blockId, Action action) {
     AskServer(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{.blockId = GetDefultSameBuildId(blockId)},
               [blockId, action = std::move(action)] {
                   if (action) action();
-                  Model<BuildingInfoModel>()->NotifyBuildJobFinish(blockId);
+                  Model<BuildingInfoModel>()->NotifyBuildJobFinish(blockId, /*jobId=*/0);
               });
 }
 
@@ -86,12 +98,14 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
             const auto model = Model<BuildingInfoModel>();
             if (!model->GetUnlockStateByBuildType(type)) model->buildUnlockList_.push_back(type);
             OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the laboratory has a crew of its own
-            CityScene* city = CityScene::Current();
-            if (!city) return;
-            model->DoSameBuildAction(model->blockIdUnlocking, [&](int block) { city->RemoveLockIcon(block); });
+            model->DoSameBuildAction(model->blockIdUnlocking, [&](int block) {
+                const auto building = CityManager::FindBuilding(block);
+                if (building && block != model->blockIdUnlocking) building->UnlockBuild();
+            });
+            if (type == BuildType::Bunker) VisibleButtonManager::Instance()->Notify(ActivityButtonType::BT_Milestone);
         },
         [blockId] {
-            if (CityScene* city = CityScene::Current()) city->ShowLockIcon(blockId);  // it went when it was tapped
+            if (const auto building = CityManager::FindBuilding(blockId)) building->ShowLockIcon();  // it went when it was tapped
         });
 }
 
@@ -192,7 +206,10 @@ int BuildingInfoModel::ChooseFreeBuildBlock() const {
 int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
     static constexpr int kNoBlock = -1, kAlreadyTold = 0;
     const TypeRow type = GetBuildingTypeForId(buildType);
-    if (!type) return kNoBlock;
+    if (!type) {
+        OvrenDebug::LogError(fmt::format("there is no type of buildings {}", buildType));
+        return kNoBlock;
+    }
     const int limit = NumLimitAt(*type, GetShipLevel());
     if (limit <= 0) {
         if (const int level = FirstShipLevel(*type); level > 0)
@@ -205,7 +222,7 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
     }
     if (GetBuildCountForBuildType(buildType) >= limit) return kNoBlock;
 
-    std::vector<int> candidates = ServerConfigManager::Instance()->GetOriginalLand();
+    std::vector<int> candidates;
     for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
         if (area->GetUnlockLevel() <= GetShipLevel())
             candidates.insert(candidates.end(), area->GetIncludeLand().begin(), area->GetIncludeLand().end());
@@ -215,15 +232,14 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
     if (isCandidate(type->GetGuidingPlot()) && !GetBuildingDataForBlockId(type->GetGuidingPlot()))
         return type->GetGuidingPlot();
 
-    const CityScene* city = CityScene::Current();
-    if (!city) return kNoBlock;
     std::set<int> reserved;  // for the types that guides will place there
     for (const auto& [id, other] : BuildingTypeManager::Instance()->GetAllDataDict())
         reserved.insert(other->GetGuidingPlot());
-    for (const int block : candidates)
-        if (CanStandOn(*type, block) && !GetBuildingDataForBlockId(block) && city->HasLand(block) &&
-            !city->IsLandLocked(block) && !reserved.contains(block))
+    for (const int block : candidates) {
+        const auto land = CityManager::FindLand(block);
+        if (CanStandOn(*type, block) && !GetBuildingDataForBlockId(block) && land && !land->isLock && !reserved.contains(block))
             return block;
+    }
     return kNoBlock;
 }
 

@@ -40,10 +40,11 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
         if (!row) continue;
         BuildInfoDesc desc{current->GetLevel(), {std::to_string(row->GetLevel()), std::to_string(row->GetPower())}};
         for (size_t i = 0; i < shown.size(); ++i) {
+            if (shown[i] < 1) continue;  // the table has 0 for "none"
             int value = GetEffectValue(shown[i], row->GetEffect());
             if (buildType == BuildType::Warehouse)
                 value += static_cast<int>(static_cast<float>(effects->Get(EffectModel::DepotAddition)) / 10000 * value);
-            if (shown[i] == kTextEffect) {
+            if (shown[i] == LAN_Key) {
                 desc.infoList.push_back(value < 1 ? "" : LocalizationMgr::GetTextForKey(std::to_string(value)));
                 continue;
             }

@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "rules/ShipLimit.h"
 
 void BuildingInfoModel::ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info) {
     const bool wasShown = IsShowBridgeFire();
@@ -47,15 +48,7 @@ void BuildingInfoModel::ReceiveShipLimit(const Ref<Msg::ShipLvLimitInfo>& limit)
 bool BuildingInfoModel::CheckLimitTime() const { return OvrenUtils::GetCurrentSeverTime() >= shipLimit->openTime; }
 
 bool BuildingInfoModel::CheckShipCanUpdrade() const {
-    if (!shipLimit || GetShipLevel() < shipLimit->limitLevel) return true;
-    switch (shipLimit->limitType) {
-        case 1: return CheckLimitTime() && CheckLimitCount();
-        case 2:  // either is enough; a condition of 0 does not count
-            if (shipLimit->openTime == 0) return CheckLimitCount();
-            return CheckLimitTime() || (shipLimit->needCount != 0 && CheckLimitCount());
-        case 4: return false;
-        default: return true;
-    }
+    return !shipLimit || MayShipGrow(*shipLimit, GetShipLevel(), OvrenUtils::GetCurrentSeverTime());
 }
 
 // ---- Who defends the wall

@@ -21,11 +21,9 @@
 
 BIND(BuildingInfoUI, icon, buildName, buildDesc, btnName, titles, scrollView, cancelUpgradeGo, moveGo, CannelBuild,
      MoveBuilding)
-TEMPLATES(BuildingInfoUI, "BuildingDetail_win")
+TEMPLATES(BuildingInfoUI, "BuildingDetail_win", "SpecialBuildingDetail_win")
 
 namespace {
-
-constexpr int kLevelsAbove = 2;  // the current one, in the table
 
 // What can be done about a kind of work, and the question before it.
 struct Offer {
@@ -76,18 +74,18 @@ void BuildingInfoUI::InitUIData(const Values& parameters) {
     buildDesc->SetText(LocalizationMgr::GetTextForKey(buildType->GetDes()));
     moveGo->SetActive(Model<BuildingInfoModel>()->CanSwapBuilding(blockId));
     InitJobData();
-    ShowLevels(row->GetLevel());
+    ShowLevels();
 }
 
-void BuildingInfoUI::ShowLevels(int currentLevel) {
+void BuildingInfoUI::ShowLevels() {
     const auto& effects = buildType->GetEffectShow();
     for (size_t i = 0; i < titles.size(); ++i) {
-        const auto effect = i < effects.size() ? EffectManager::Instance()->GetDataByID(effects[i]) : nullptr;
+        const auto effect = i < effects.size() && effects[i] > 0 ? EffectManager::Instance()->GetDataByID(effects[i]) : nullptr;
         titles[i]->Owner().SetActive(bool(effect));
         if (effect) titles[i]->SetText(LocalizationMgr::GetTextForKey(effect->GetName()));
     }
     scrollView->SetItemData(Model<BuildingInfoModel>()->GetMoreBuildInfo(buildType->GetID(), blockId));
-    scrollView->RefillCells(std::max(0, currentLevel - 1 - kLevelsAbove));
+    scrollView->RefillCells();
 }
 
 // ---- The button that ends something
@@ -132,8 +130,8 @@ void BuildingInfoUI::DismantleBuilding() {
 
 void BuildingInfoUI::CloseCancle() {
     CloseImmediate(false);
-    const auto city = CityManager::GetInstance();
-    if (const auto land = city ? city->GetMainPlainLandByBlockId(blockId) : nullptr) land->ClickBlockBuild();
+    const auto land = CityManager::FindLand(blockId);
+    if (land) land->GuideClickBlock(land->GetObjectPosition(), [land] { land->ShowFanPopButton(); }, 1);
 }
 
 void BuildingInfoUI::MoveBuilding() {

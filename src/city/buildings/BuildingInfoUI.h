@@ -21,7 +21,7 @@ public:
 private:
     BOUND(BuildingInfoUI)
     void InitJobData();
-    void ShowLevels(int currentLevel);
+    void ShowLevels();
     void DismantleBuilding();
     void CloseCancle();  // back to the ring of the building
 

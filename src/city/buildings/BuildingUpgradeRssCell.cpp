@@ -11,21 +11,26 @@
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
+#include "ui/text/LocalizationMgr.h"
 
-BIND(BuildingUpgradeRssCell, icon, needCount, notEnoughGo, notEnoughBtn, ClickNotEnough)
+BIND(BuildingUpgradeRssCell, resourceNode, jobListNode, enoughNode, jobBuildingName, jobTimeTxt, icon, needCount,
+     notEnoughGo, notEnoughBtn, ClickNotEnough, ClickSpeedUp)
 
-namespace {
+// ---- A cost
 
-constexpr const char* kMissing = "#FF6B5E";
-
-int PriceOfItem(int id) {
+int UpgradeCost::PriceOfItem(int id) {
     const auto offer = ShopManager::Instance()->GetDataByID(id);
     return offer ? offer->GetNormalPrice() : 0;
 }
 
-}  // namespace
+std::string UpgradeCost::AsMissing(const std::string& text) { return OvrenUtils::GetStringWithSpecialColor(text, "#FF6B5E"); }
 
-// ---- A cost
+Ref<Sprite> UpgradeCost::GetSprite() const {
+    if (!IsItem()) return ResourceModel::GetResourceSprite(resType);
+    return AssetManager::Instance()->LoadSpriteFromAtlas(ItemNewManager::Instance()->GetDataByID(resType)->GetIcon(), AssetManager::Atlas_Item);
+}
 
 std::vector<UpgradeCost> UpgradeCost::Of(const std::vector<int64_t>& resources) {
     std::vector<UpgradeCost> costs;
@@ -57,24 +62,44 @@ int UpgradeCost::GetPriceOfRest() const {
 
 void BuildingUpgradeRssCell::ChangeData(int index, const Value& item) {
     mIndex = index;
-    cost_ = item.As<UpgradeCost>();
-    if (cost_.IsItem()) {
-        const auto row = ItemNewManager::Instance()->GetDataByID(cost_.resType);
-        icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Item));
-    } else {
-        icon->SetSprite(ResourceModel::GetResourceSprite(cost_.resType));
+    CancelAllCalls();
+    const bool isCost = item.Is<UpgradeCost>();
+    if (resourceNode) resourceNode->SetActive(isCost);
+    if (jobListNode) jobListNode->SetActive(!isCost);
+    if (isCost) {
+        cost_ = item.As<UpgradeCost>();
+        return ShowCost();
     }
-    const bool isEnough = cost_.IsEnough();
-    std::string text = OvrenUtils::GetSymbolForNumber(cost_.needResCount);
-    if (cost_.IsItem() && !isEnough) text = fmt::format("{} / {}", cost_.GetHeld(), cost_.needResCount);
-    needCount->SetText(isEnough ? text : OvrenUtils::GetStringWithSpecialColor(text, kMissing));
-    notEnoughGo->SetActive(!isEnough);
-    notEnoughBtn->SetInteractable(!isEnough);
+    job = item.As<Ref<JobOperation>>();
+    ShowJob();
 }
 
-void BuildingUpgradeRssCell::ClickNotEnough() {
-    if (cost_.IsItem())
-        UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {cost_.resType, PriceOfItem(cost_.resType), 1});
-    else
-        UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {cost_.resType, cost_.needResCount});
+void BuildingUpgradeRssCell::ShowCost() {
+    icon->SetSprite(cost_.GetSprite());
+    const bool isEnough = cost_.IsEnough(), leadsToMore = !isEnough && !cost_.IsItem();
+    const std::string text = cost_.IsItem() ? fmt::format("{} / {}", cost_.GetHeld(), cost_.needResCount)
+                                            : OvrenUtils::GetSymbolForNumber(cost_.needResCount);
+    needCount->SetText(isEnough ? text : UpgradeCost::AsMissing(text));
+    if (enoughNode) enoughNode->SetActive(isEnough);
+    notEnoughGo->SetActive(leadsToMore);
+    notEnoughBtn->SetInteractable(leadsToMore);
 }
+
+void BuildingUpgradeRssCell::ShowJob() {
+    const auto row = BuildingLevelManager::Instance()->GetDataByID(job->id);
+    if (const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr) {
+        jobBuildingName->SetText(Word(type->GetName()) + " " + Word("UI.Level", {row->GetLevel()}));
+        icon->SetSprite(BuildingPicture(*type));
+    }
+    CallEvery(1, &BuildingUpgradeRssCell::CalTime);
+}
+
+void BuildingUpgradeRssCell::CalTime() {
+    const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
+    if (left >= 1) return jobTimeTxt->SetText(Word("UI.ResidualUpgradeTime", {OvrenUtils::GetHoursString(static_cast<int>(left))}));
+    CancelAllCalls();
+    handlerItemData(this);
+}
+
+void BuildingUpgradeRssCell::ClickNotEnough() { UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {cost_.resType, cost_.needResCount}); }
+void BuildingUpgradeRssCell::ClickSpeedUp() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job->blockId}); }

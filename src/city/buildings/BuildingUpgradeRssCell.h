@@ -2,7 +2,9 @@
 #include "gds/BuildingLevel.h"
 #include "ui/widgets/BaseItemData.h"
 
+struct JobOperation;
 namespace engine {
+class Sprite;
 class Button;
 class Image;
 class Text;
@@ -17,19 +19,32 @@ struct UpgradeCost {
     int64_t GetHeld() const;
     bool IsEnough() const { return GetHeld() >= needResCount; }
     int GetPriceOfRest() const;  // in diamonds, of what is missing
+    Ref<Sprite> GetSprite() const;
 
+    static int PriceOfItem(int id);
+    static std::string AsMissing(const std::string& text);  // red
     static std::vector<UpgradeCost> Of(const std::vector<int64_t>& resources);
     static std::vector<UpgradeCost> Of(const Ovren::GDS::BuildingLevel& row);
 };
 
-// Shows such a part, red when the player has too little; a tap then leads to more of it.
+// Shows such a part, red when the player has too little; a tap then leads to more of it. Or it shows the work of
+// builders, and tells its list when that is over. A template may have only one of these two faces.
 class BuildingUpgradeRssCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an UpgradeCost
+    void ChangeData(int index, const Value& item) override;  // an UpgradeCost or a JobOperation
     void ClickNotEnough();
+    void ClickSpeedUp();
+    void OnDisable() override { CancelAllCalls(); }
 
 private:
     BOUND(BuildingUpgradeRssCell)
+    void ShowCost();
+    void ShowJob();
+    void CalTime();
+
+    Handle<SceneObject> resourceNode, jobListNode, enoughNode;
+    Handle<Text> jobBuildingName, jobTimeTxt;
+    Ref<JobOperation> job;
     Handle<Image> icon;
     Handle<Text> needCount;
     Handle<SceneObject> notEnoughGo;

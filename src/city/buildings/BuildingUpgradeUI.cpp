@@ -20,13 +20,27 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
+#include "city/buildings/PreBuildingCell.h"
 
 BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, li_result, noneBuildGo, TitleText, preBuildingRoot,
-     levelUpGo, li_preBuilding, li_cost, li_job, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon,
-     upgradeNowTxt, UpgradeDesc, Upgrade)
+     levelUpGo, li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView, unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon,
+     upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob, GotoPreBuilding0, GotoPreBuilding1)
 TEMPLATES(BuildingUpgradeUI, "BuildingLevelUp")
 
 namespace {
+
+constexpr double kHudStays = 0.5;  // seconds
+
+// The plus on a price leads to more of what is missing.
+void ShowCost(Button& slot, Text& amount, const std::string& text, bool isEnough) {
+    amount.SetText(isEnough ? text : UpgradeCost::AsMissing(text));
+    slot.SetInteractable(!isEnough);
+    slot.Owner().FindChild("more")->SetActive(!isEnough);
+}
+
+int FirstEffectOf(const Ref<Ovren::GDS::BuildingLevel>& row) {
+    return row && !row->GetEffect().empty() && !row->GetEffect()[0].empty() ? row->GetEffect()[0][0] : 0;
+}
 
 // How far ships may grow in this kingdom, and what lets them grow further.
 std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
@@ -44,7 +58,7 @@ std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
             return text + "\n" + Word("UI.MaxShipOneOfCondition") + time + players;
         case kMilestone:
             if (const auto milestone = MilepostManager::Instance()->GetDataByID(limit.needLevel))
-                text += "\n" + Word("UI.MaxShipMilepostCondition", {Word(milestone->GetShowTitle())});
+                text += "\n" + Word("UI.MaxShipMilepostCondition") + "\n" + Word(milestone->GetShowTitle());
             return text;
         default: return text;
     }
@@ -60,11 +74,13 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     OvrenEventManager::SendMessage(EventName::Open_BuildingUpgrade_UI);
     AddEventHandler(EventName::UpdateShipLimit, &BuildingUpgradeUI::RefreshShipLimit);
     RegisterHandler();
-    if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(blockID, CityManager::Beside::RightWindow);
-    UIManager::GetHUDRoot()->SetActive(false);
+    if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(city->GetBuildingObj(blockID));
+    for (const auto& row : {normalJob, vipJob}) row->handlerItemData = {this, &BuildingUpgradeUI::RefreshConditionItem};
+    CallAfter(kHudStays, &BuildingUpgradeUI::HideHudRoot);
     InitData();
-    CallEvery(1, &BuildingUpgradeUI::RefreshQueues, 1);
 }
+
+void BuildingUpgradeUI::HideHudRoot() { UIManager::GetHUDRoot()->SetActive(false); }
 
 void BuildingUpgradeUI::InitData() {
     currentLevelData = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockID);
@@ -85,10 +101,14 @@ void BuildingUpgradeUI::OnResume() {
 }
 
 void BuildingUpgradeUI::OnExit() {
-    BaseUI::OnExit();
+    CancelCall(&BuildingUpgradeUI::HideHudRoot);
     UIManager::GetHUDRoot()->SetActive(true);
-    if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(0);
+    if (const auto city = CityManager::GetInstance()) {
+        city->InitBuildTip(true);
+        city->SetFoucsBuilding(nullptr);
+    }
     HidePreview();
+    BaseUI::OnExit();
 }
 
 // ---- The building that is not there yet
@@ -99,8 +119,8 @@ void BuildingUpgradeUI::ShowPreview() {
     const auto type = BuildingInfoModel::GetBuildingTypeForId(nextLevelData->GetType());
     const auto model = AssetManager::Instance()->LoadPrefab(type->GetModel(), AssetManager::BuildingModle_path);
     if (!land || !model || buildModelGo) return;
-    buildModelGo = model->Instantiate(&land->Owner());
-    buildModelGo->GetOrAddComponent<BaseBuilding>()->Init(blockID, nextLevelData);
+    buildModelGo = model->Instantiate(land->BuildingNode);
+    buildModelGo->GetComponent<BaseBuilding>()->ShowStagesOf(*nextLevelData);
 }
 
 void BuildingUpgradeUI::HidePreview() {
@@ -117,15 +137,13 @@ void BuildingUpgradeUI::RefreshPanel() {
     ResultName->SetText(Word("UI.BuildingNameLevel", {shown->GetLevel(), Word(type->GetName())}));
     InitResultScollViewData();
 
-    const std::vector<int> missing = GetMissingBuildings();
-    const bool isPossible = missing.empty();
-    FillCells(li_preBuilding, missing);
+    if (const auto city = CityManager::GetInstance()) city->InitBuildTip(false);
+    const bool isPossible = !ShowMissingBuildings();
     preBuildingRoot->SetActive(!isPossible);
     levelUpGo->SetActive(isPossible);
     finishNowBtn->Owner().SetActive(isPossible);
     startFinishBtn->Owner().SetActive(isPossible);
     if (isPossible) InitConditionData();
-    RefreshQueues();
     RefreshShipLimit();
 }
 
@@ -133,42 +151,86 @@ void BuildingUpgradeUI::InitResultScollViewData() {
     const auto results =
         currentLevelData ? ResultsOfUpgrade(*currentLevelData, *nextLevelData) : ResultsOfBuilding(*nextLevelData);
     FillCells(li_result, results);
-    noneBuildGo->Owner().SetActive(results.empty());
+    const int first = FirstEffectOf(currentLevelData) != 0 ? FirstEffectOf(currentLevelData) : FirstEffectOf(nextLevelData);
+    const bool isUnlocking = first == BuildingInfoModel::LAN_Key;
+    noneBuildGo->Owner().SetActive(first < 1);
+    resultScrollView->SetActive(first >= 1 && !isUnlocking);
+    unlockGo->SetActive(isUnlocking);
+    if (isUnlocking && !results.empty()) {
+        unlockName->SetText(Word(results.back().effectName));
+        unlockVal->SetText(results.back().upgradeVal);
+    }
     noneBuildGo->SetText(Word(BuildingInfoModel::GetBuildingTypeForId(nextLevelData->GetType())->GetDes()));
 }
 
-std::vector<int> BuildingUpgradeUI::GetMissingBuildings() const {
-    auto missing = BuildingInfoModel::GetPreConditionsForLevelId(nextLevelData->GetID());
-    std::erase_if(missing, [](int id) {
-        const auto needed = BuildingLevelManager::Instance()->GetDataByID(id);
-        const auto highest = Model<BuildingInfoModel>()->GetBuildingDataForType(needed->GetType());
-        return highest && highest->GetLevel() >= needed->GetLevel();
-    });
-    return missing;
+// False when there are none.
+bool BuildingUpgradeUI::ShowMissingBuildings() {
+    preConditions = BuildingInfoModel::GetPreConditionsForLevelId(nextLevelData->GetID());
+    const auto buildings = Model<BuildingInfoModel>();
+    for (size_t i = 0; i < li_preBuilding.size(); ++i) {
+        const bool isMissing = i < preConditions.size() && !buildings->CanUpgradeForCondition({preConditions[i]}, {});
+        li_preBuilding[i]->Owner().SetActive(isMissing);
+        if (isMissing) li_preBuilding[i]->Show(preConditions[i]);
+    }
+    return !buildings->CanUpgradeForCondition(preConditions, {});
 }
 
-void BuildingUpgradeUI::InitConditionData() {
+// Returns the diamonds for what is missing.
+int BuildingUpgradeUI::InitConditionData() {
     nt = Model<EffectModel>()->GetBuildTime(nextLevelData->GetCostTime_S());
     const std::string time = OvrenUtils::GetHoursString(nt, true);
     timeTxt->SetText(FindBuildQueue(nt) == BuildQueue::Free ? time
                                                             : OvrenUtils::GetStringWithSpecialColor(time, "#FF6B5E"));
 
-    const auto costs = UpgradeCost::Of(*nextLevelData);
-    FillCells(li_cost, costs);
-    moneyNum = ConfigModel::TransformMoneyForTime(nt, true);
-    for (const UpgradeCost& cost : costs) moneyNum += cost.GetPriceOfRest();
+    ShowQueues();
+    for (const auto& slot : resBtns) slot->Owner().SetActive(false);
+    specialBtn->Owner().SetActive(false);
+    int needMoney = 0;
+    for (const UpgradeCost& cost : UpgradeCost::Of(*nextLevelData)) {
+        needMoney += cost.GetPriceOfRest();
+        const auto& slot = cost.IsItem() ? specialBtn : resBtns.at(cost.resType - 1);
+        slot->Owner().SetActive(true);
+        if (!cost.IsItem()) {
+            ShowCost(*slot, *resNums.at(cost.resType - 1), OvrenUtils::GetSymbolForNumber(cost.needResCount), cost.IsEnough());
+            continue;
+        }
+        specialIcon->SetSprite(cost.GetSprite());
+        const std::string held = cost.IsEnough() ? "" : fmt::format("{} / ", cost.GetHeld());
+        ShowCost(*slot, *specialTxt, held + std::to_string(cost.needResCount), cost.IsEnough());
+    }
+    moneyNum = ConfigModel::TransformMoneyForTime(nt, true) + needMoney;
     moneyIcon->Owner().SetActive(moneyNum > 0);
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
+    return needMoney;
 }
 
-void BuildingUpgradeUI::RefreshQueues() {
-    const auto jobs = Model<JobModel>()->GetBuildJobOperations();
-    FillCells(li_job, jobs);
-    // Builders that have become free change what is possible.
-    if (std::exchange(jobCount_, jobs.size()) != jobs.size() && levelUpGo->IsActive()) InitConditionData();
+void BuildingUpgradeUI::ShowQueues() {
+    for (const auto& row : {normalJob, vipJob}) row->Owner().SetActive(false);
+    for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) {
+        if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) continue;
+        const auto& row = job->isVip ? vipJob : normalJob;
+        row->Owner().SetActive(true);
+        row->ChangeData(job->isVip, job);
+    }
+}
+
+// Builders have become free.
+void BuildingUpgradeUI::RefreshConditionItem(Handle<BaseItemData>) { InitConditionData(); }
+
+void BuildingUpgradeUI::ClickWorkJob() { normalJob->ClickSpeedUp(); }
+void BuildingUpgradeUI::ClickVipJob() { vipJob->ClickSpeedUp(); }
+
+void BuildingUpgradeUI::ClickNotEnoughRes(int resType) {
+    UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {resType, nextLevelData->GetCostRSS().at(resType)});
+}
+
+void BuildingUpgradeUI::ClickNotEnoughItem() {
+    const int item = nextLevelData->GetItemDate();
+    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {item, UpgradeCost::PriceOfItem(item), 1});
 }
 
 void BuildingUpgradeUI::RefreshShipLimit() {
+    CancelCall(&BuildingUpgradeUI::RefreshShipLimit);
     const auto limit = Model<BuildingInfoModel>()->GetShipLimit();
     const bool isLimited = blockID == kShipBlock && limit;
     serverLimit->Owner().SetActive(isLimited);

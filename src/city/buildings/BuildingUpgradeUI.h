@@ -2,7 +2,9 @@
 #include "gds/BuildingLevel.h"
 #include "ui/windows/BaseUI.h"
 
+class BuildingUpgradeRssCell;
 class OvrenButton;
+class PreBuildingCell;
 namespace Msg {
 struct Result;
 }
@@ -21,6 +23,12 @@ public:
     void OnExit() override;
 
     void Upgrade(bool isInstant);
+    void ClickNotEnoughRes(int resType);
+    void ClickNotEnoughItem();
+    void ClickWorkJob();
+    void ClickVipJob();
+    void GotoPreBuilding0() { GoToPreBuild(preConditions.at(0)); }
+    void GotoPreBuilding1() { GoToPreBuild(preConditions.at(1)); }
 
 private:
     BOUND(BuildingUpgradeUI)
@@ -30,9 +38,11 @@ private:
     void InitData();
     void RefreshPanel();
     void InitResultScollViewData();
-    std::vector<int> GetMissingBuildings() const;
-    void InitConditionData();
-    void RefreshQueues();
+    bool ShowMissingBuildings();
+    int InitConditionData();
+    void ShowQueues();
+    void RefreshConditionItem(Handle<BaseItemData> cell);
+    void HideHudRoot();
     void RefreshShipLimit();
     void ShowPreview();
     void HidePreview();
@@ -43,19 +53,33 @@ private:
     void OfferSecondQueue(const char* question);
     void CheckCreat(bool isInstant);
     const char* GetWarning() const;
+    bool IsCreate() const;
+    void UpgradeBuild(bool isInstant);
+    void SureToUpgradeBuild(bool isInstant);
     template <class Request>
-    void Send(std::string_view route, const Request& request, void (BuildingUpgradeUI::*answered)(bool));
-    void OnCreated(bool isInstant);
-    void OnUpgraded(bool isInstant);
+    void Send(std::string_view route, const Request& request, bool isBlockNow, std::function<void()> done);
+    // These also run when the window has gone.
+    static void OnCreated(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& built, bool isInstant);
+    static void OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& reached);
+    void GoToPreBuild(int buildLevelId);
 
     Handle<Image> buildingIcon;
     Handle<Text> buildingName, ResultName;
     std::vector<Handle<BaseItemData>> li_result;
     Handle<Text> noneBuildGo;  // what the building is for, when no numbers tell it
 
+    Handle<SceneObject> resultScrollView, unlockGo;  // the numbers, or what a level opens
+    Handle<Text> unlockName, unlockVal;
+
     Handle<Text> TitleText;
     Handle<SceneObject> preBuildingRoot, levelUpGo;
-    std::vector<Handle<BaseItemData>> li_preBuilding, li_cost, li_job;
+    std::vector<Handle<PreBuildingCell>> li_preBuilding;
+    std::vector<Handle<Button>> resBtns;  // one for each resource
+    std::vector<Handle<Text>> resNums;
+    Handle<Button> specialBtn;
+    Handle<Image> specialIcon;
+    Handle<Text> specialTxt;
+    Handle<BuildingUpgradeRssCell> normalJob, vipJob;
     Handle<Text> timeTxt, serverLimit;
 
     Handle<Button> finishNowBtn;
@@ -68,7 +92,7 @@ private:
     BuildingRow nextLevelData;
     int nt = 0;        // seconds that it takes
     int moneyNum = 0;  // what it costs to have it now
-    size_t jobCount_ = 0;
+    std::vector<int> preConditions;
     Handle<SceneObject> buildModelGo;
 
     bool isWaiting_ = false;  // for an answer

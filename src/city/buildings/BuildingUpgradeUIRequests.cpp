@@ -4,18 +4,21 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/buildings/BuildingUpgradeUI.h"
-#include "city/scene/CityScene.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
-#include "gds/MainPlainExpand.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
+#include "city/scene/BaseBuilding.h"
+#include "city/scene/plain/PlainStage.h"
+#include "city/screen/EffectModel.h"
+#include "net/AskServer.h"
 
 namespace {
 
@@ -23,6 +26,23 @@ constexpr int kPioneersPeace = 99;      // a buff
 constexpr int kPioneersMove = 5003030;  // an item that only works while the ship is small
 constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip
 constexpr double kSeeItBegin = 3;       // seconds
+
+const char* QuestionAbout(JobType job) {
+    switch (job) {
+        case JobType::Training_Troop: return "Tips.BarracksSpeedUp";
+        case JobType::Upgrading_Tech: return "Tips.ResearchSpeedUp";
+        case JobType::Treatment: return "Tips.HospitalSpeedUp";
+        default: return "Tips.BuildingSpeedup";
+    }
+}
+
+void OfferSpeedUp(const JobOperation& job) {
+    if (job.EndTime() <= OvrenUtils::GetCurrentSeverTime())
+        return UIManager::ShowNoticeByLangueKey("Tips.BuildingTroopCollect");
+    UIManager::OpenConfirmPopupUI(
+        {LocalizationMgr::GetTextForKey(QuestionAbout(job.jobType)), 0, LocalizationMgr::GetTextForKey("Btn.SpeedUp")},
+        [block = job.blockId] { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {block}); });
+}
 
 }  // namespace
 
@@ -50,9 +70,7 @@ void BuildingUpgradeUI::UpgradeNow() {
 
 // What is missing can be paid for.
 void BuildingUpgradeUI::UpgradeBtn() {
-    InitConditionData();
-    int price = 0;
-    for (const UpgradeCost& cost : UpgradeCost::Of(*nextLevelData)) price += cost.GetPriceOfRest();
+    const int price = InitConditionData();
     const auto upgrade = [this] { CheckCreat(/*isInstant=*/false); };
     if (price < 1) return upgrade();
     OvrenUtils::OpenPurchaseUiNotWithPaymentTips(price, {this, upgrade},
@@ -67,19 +85,30 @@ void BuildingUpgradeUI::OfferSecondQueue(const char* question) {
 
 // ---- The request
 
+bool BuildingUpgradeUI::IsCreate() const { return !Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockID); }
+
 void BuildingUpgradeUI::CheckCreat(bool isInstant) {
+    if (!IsCreate()) return UpgradeBuild(isInstant);
     const int block = Model<BuildingInfoModel>()->GetDefultSameBuildId(blockID);
-    if (!currentLevelData)
-        return Send(RouteName::CreateBuilding,
-                    Msg::CreateBuilding{.blockId = block, .buildId = buildingLevelId, .isInstant = isInstant},
-                    &BuildingUpgradeUI::OnCreated);
-    const auto send = [this, block, isInstant] {
-        Send(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = block, .isInstant = isInstant},
-             &BuildingUpgradeUI::OnUpgraded);
-    };
+    Send(RouteName::CreateBuilding, Msg::CreateBuilding{.blockId = block, .buildId = buildingLevelId, .isInstant = isInstant},
+         /*isBlockNow=*/false, std::bind_front(&OnCreated, Handle(this), blockID, nextLevelData, isInstant));
+}
+
+void BuildingUpgradeUI::UpgradeBuild(bool isInstant) {
     const char* warning = GetWarning();
-    if (!warning) return send();
-    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey(warning)}, {this, send});
+    if (!warning) return SureToUpgradeBuild(isInstant);
+    UIManager::OpenConfirmPopupUI({Word(warning)}, {this, [this, isInstant] { SureToUpgradeBuild(isInstant); }});
+}
+
+void BuildingUpgradeUI::SureToUpgradeBuild(bool isInstant) {
+    const auto buildings = Model<BuildingInfoModel>();
+    nt = Model<EffectModel>()->GetBuildTime(nextLevelData->GetCostTime_S());
+    Send(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = buildings->GetDefultSameBuildId(blockID), .isInstant = isInstant},
+         /*isBlockNow=*/buildings->GetFreeSpeedUpTime() >= nt,
+         [self = Handle(this), block = blockID, reached = nextLevelData, isInstant] {
+             if (isInstant) return OnUpgradedNow(self, block, reached);
+             if (self && !self->IsLeaving()) self->CloseImmediate(false);
+         });
 }
 
 // What a new player loses when his main ship grows.
@@ -93,49 +122,58 @@ const char* BuildingUpgradeUI::GetWarning() const {
     return endsMove ? "Tips.NoviceWarpjump" : nullptr;
 }
 
+// A second tap would pay for a level whose price nobody has seen, so the window waits until it shows the next one.
 template <class Request>
-void BuildingUpgradeUI::Send(std::string_view route, const Request& request,
-                             void (BuildingUpgradeUI::*answered)(bool)) {
-    // A second tap would pay for a level whose price nobody has seen.
+void BuildingUpgradeUI::Send(std::string_view route, const Request& request, bool isBlockNow, std::function<void()> done) {
     if (std::exchange(isWaiting_, true)) return;
-    const bool isShort = Model<BuildingInfoModel>()->GetFreeSpeedUpTime() >= nt;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        route, request,
-        [self = Handle(this), isInstant = request.isInstant, answered](const Msg::Result& answer) {
-            if (self) self->isWaiting_ = false;
-            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-            AudioManager::PlaySfx(AudioManager::WallUpgrade);
-            if (self) (self.Get()->*answered)(isInstant);
-        },
-        /*isBlock=*/true, isShort);
+    const auto agreed = [done = std::move(done), isInstant = request.isInstant, block = blockID, level = nextLevelData->GetID()] {
+        AudioManager::PlaySfx(AudioManager::WallUpgrade);
+        isInstant ? Model<BuildingInfoModel>()->WhenListed(block, level, done) : done();
+    };
+    AskServer(route, request, agreed, {this, [this] { isWaiting_ = false; }}, isBlockNow);
 }
 
 // ---- The answer
 
-void BuildingUpgradeUI::OnCreated(bool isInstant) {
-    HidePreview();
+void BuildingUpgradeUI::OnCreated(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& built, bool isInstant) {
+    if (self) self->HidePreview();
+    if (const auto city = CityManager::GetInstance(); city && isInstant)
+        city->CreateBuilding(block, built, /*isCreate=*/true, /*isInstant=*/true);
+    OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+    if (!self || self->IsLeaving()) return;
     if (isInstant) {
-        const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockID);
-        if (CityScene* city = CityScene::Current(); city && row)
-            city->CreateBuilding(blockID, row, CityScene::Look::JustFinished);
-        return InitData();
+        self->isWaiting_ = false;
+        return self->InitData();
     }
-    OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockID);
-    finishNowBtn->SetInteractable(false);
-    startFinishBtn->SetInteractable(false);
-    CallAfter(kSeeItBegin, [this] { CloseImmediate(false); });
+    self->finishNowBtn->SetInteractable(false);
+    self->startFinishBtn->SetInteractable(false);
+    self->CallAfter(kSeeItBegin, [self] {
+        if (!self->IsLeaving()) self->CloseImmediate(false);
+    });
 }
 
-void BuildingUpgradeUI::OnUpgraded(bool isInstant) {
-    if (!isInstant) return CloseImmediate(false);
+void BuildingUpgradeUI::OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& reached) {
     const auto buildings = Model<BuildingInfoModel>();
-    buildings->DoSameBuildAction(blockID,
-                                 [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
-    if (const auto hints = LocalPopHintManager::Instance()) hints->ShowArmyUpgradeUI(blockID);
-    if (blockID == kShipBlock) {
-        buildings->ShipUpgrade();
-        for (const auto& [id, land] : MainPlainExpandManager::Instance()->GetAllDataDict())
-            if (land->GetIsOpen() && land->GetShipLevel() == buildings->GetShipLevel()) return CloseImmediate(false);
-    }
-    InitData();
+    buildings->DoSameBuildAction(block, [&](int part) {
+        if (const auto building = CityManager::FindBuilding(part)) building->PlayWallInstantAnimation(reached->GetType());
+    });
+    const bool isShip = reached->GetType() == BuildType::Ship;
+    if (isShip) buildings->ShipUpgrade();
+    if (const auto hints = LocalPopHintManager::Instance()) hints->ShowArmyUpgradeUI(block);
+    if (!self || self->IsLeaving()) return;
+    self->isWaiting_ = false;
+    isShip && PlainStage::BeginsWith(reached->GetLevel()) ? self->CloseImmediate(false) : self->InitData();
+}
+
+// ---- A building that has to be higher first
+
+void BuildingUpgradeUI::GoToPreBuild(int buildLevelId) {
+    const int type = BuildingLevelManager::Instance()->GetDataByID(buildLevelId)->GetType();
+    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(type);
+    if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(block)) return OfferSpeedUp(*job);
+    UIManager::CloseAllUi();
+    const auto city = CityManager::GetInstance();
+    if (!city) return;
+    OvrenUtils::SetTouchAnything(false);
+    city->GoToPreBuild(buildLevelId);
 }

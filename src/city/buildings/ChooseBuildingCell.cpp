@@ -6,14 +6,17 @@
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "core/OvrenDebug.h"
 
-BIND(ChooseBuildingCell, icon, Name, Desc, Number, LockText, buttonGo)
+BIND(ChooseBuildingCell, icon, Name, Desc, Number, LockText, buttonGo, ClickBuild)
 TEMPLATES(ChooseBuildingCell, "ChooseBuilding_cell")
 
 void ChooseBuildingCell::ChangeData(int index, const Value& item) {
     mIndex = index;
+    if (item.IsNothing()) return OvrenDebug::LogError("--createEntity is null");
     const auto entry = item.As<CreateBuildingEntity>();
-    const auto& type = *entry.buildingType;
+    buildingType = entry.buildingType;
+    const auto& type = *buildingType;
     icon->SetSprite(BuildingPicture(type));
     Name->SetText(LocalizationMgr::GetTextForKey(type.GetName()));
     Desc->SetText(LocalizationMgr::GetTextForKey(type.GetDes()));

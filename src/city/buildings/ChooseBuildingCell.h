@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
+#include "gds/BuildingType.h"
 
 namespace engine {
 class Image;
@@ -10,6 +11,8 @@ class Text;
 class ChooseBuildingCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a CreateBuildingEntity
+    void ClickBuild() { OnClick(); }
+    Ref<Ovren::GDS::BuildingType> GetBuildingData() const { return buildingType; }
 
 private:
     BOUND(ChooseBuildingCell)
@@ -18,4 +21,5 @@ private:
     Handle<Text> Number;    // how many of them there are
     Handle<Text> LockText;  // or when the first can be built
     Handle<SceneObject> buttonGo;
+    Ref<Ovren::GDS::BuildingType> buildingType;
 };

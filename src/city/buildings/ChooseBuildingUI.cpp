@@ -1,7 +1,7 @@
 #include "city/buildings/ChooseBuildingUI.h"
 
 #include "city/buildings/ChooseBuildingCell.h"
-#include "city/scene/CityManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/GuideManager.h"
 #include "net/ModelManager.h"
@@ -12,38 +12,68 @@ BIND(ChooseBuildingUI, scrollView)
 TEMPLATES(ChooseBuildingUI, "ChooseBuilding_win")
 
 namespace {
-constexpr double kListSettles = 0.7;
-}
+constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kPointAgain = 0.1;  // seconds
+constexpr int kMostAsks = 11, kPointerMoves = 10;
+}  // namespace
 
 void ChooseBuildingUI::InitUIData(const Values& parameters) {
     const auto entity = parameters[0].As<Ref<CreateBuildingUIEntity>>();
     blockId = entity->blockId;
+    createPosition = entity->createPosition;
     canBuildList = Model<BuildingInfoModel>()->GetCreateBuildList(blockId, entity->creatBuildType);
     scrollView->RegisterHandler({this, &ChooseBuildingUI::CreateBuild});
     FillCells(scrollView, canBuildList);
-    if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(blockId, CityManager::Beside::LowerWindow);
-    if (const int wanted = entity->creatBuildType; wanted > 0) CallAfter(kListSettles, [=, this] { PointAt(wanted); });
+    if (entity->creatBuildType > 0) StartRoutine(SelectScrollIndex(entity->creatBuildType));
 }
 
-// Until the player moves the list.
-void ChooseBuildingUI::PointAt(int type) {
-    const auto cell = GetCellObject(type);
-    const auto button = cell ? cell->Owner().FindInside("Build_btn") : nullptr;
-    if (!button || !button->IsActiveInScene()) return;
-    GuideManager::PointAt(button);
+// The window's own entrance would give them back too early.
+Routine ChooseBuildingUI::KeepTouchesOff() {
+    while (isInScroll) {
+        OvrenUtils::SetTouchAnything(false);
+        co_await EndOfFrame();
+    }
+}
+
+Routine ChooseBuildingUI::SelectScrollIndex(int type) {
+    if (std::exchange(isInScroll, true)) co_return;
+    StartRoutine(KeepTouchesOff());
+    co_await NextFrame();
+    if (!UIManager::GetCurrentUI()) co_await RealSeconds(kAskAgain);
+    if (UIManager::GetCurrentUIName() == UIName::UI_HeroList) co_await RealSeconds(kHeroListLeaves);
+    Handle<BaseItemData> cell;
+    for (int asks = 0; asks < kMostAsks && !cell; ++asks) {
+        if (asks > 0) co_await RealSeconds(kAskAgain);
+        if (const auto top = UIManager::GetCurrentUI()) cell = top->GetCellObject(type);
+    }
+    const auto button = cell ? cell->Owner().FindInside("Build_btn", /*inactiveToo=*/false) : nullptr;
+    if (cell && !button) OvrenDebug::LogError(cell->Name() + "not find : Build_btn");
+    if (button)
+        co_await InitEffectForPos(button);
+    else
+        OvrenDebug::LogError(fmt::format("{}not find :{}", Name(), type));
+    isInScroll = false;
+    OvrenUtils::SetTouchAnything(true);
+}
+
+// The finger follows the button while the list settles, and goes when the player moves the list.
+Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
+    for (int moves = 0; moves < kPointerMoves && target && !IsLeaving(); ++moves) {
+        GuideManager::PointAt(target);
+        co_await Seconds(kPointAgain);
+    }
     scrollView->onChange.Add({this, [](Vector2) { GuideManager::HidePoint(); }});
 }
 
 void ChooseBuildingUI::OnExit() {
-    BaseUI::OnExit();
+    if (std::exchange(isInScroll, false)) OvrenUtils::SetTouchAnything(true);
     GuideManager::HidePoint();
-    if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(0);
+    BaseUI::OnExit();
 }
 
 void ChooseBuildingUI::CreateBuild(Handle<BaseItemData> cell) {
     const int type = canBuildList.at(cell->GetMyIndex()).buildingType->GetID();
     CloseImmediate(false);
-    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, OvrenUtils::GetBuldingLevelIdForBuildType(type, 1)});
+    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, OvrenUtils::GetBuldingLevelIdForBuildType(type, 1), createPosition});
 }
 
 int ChooseBuildingUI::GetIndex(const Value& type) const {

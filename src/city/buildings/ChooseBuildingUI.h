@@ -7,8 +7,10 @@ class LoopScrollRect;
 
 // What the menu of an empty block is opened with.
 struct CreateBuildingUIEntity : UIEntity {
-    explicit CreateBuildingUIEntity(int block, int wantedType = 0) : blockId(block), creatBuildType(wantedType) {}
+    explicit CreateBuildingUIEntity(int block, int wantedType = 0, Vector3 position = Vector3(0)) : blockId(block), createPosition(position), creatBuildType(wantedType) {}
     int blockId = 0;
+    Vector3 createPosition;
+    int showFirstId = 0;
     int creatBuildType = 0;  // the type that the player is led to, which comes first; 0: none
 };
 
@@ -25,10 +27,14 @@ public:
 private:
     BOUND(ChooseBuildingUI)
     void CreateBuild(Handle<BaseItemData> cell);
-    void PointAt(int type);
+    Routine SelectScrollIndex(int type);
+    Routine InitEffectForPos(Handle<SceneObject> target);
+    Routine KeepTouchesOff();
     int GetIndex(const Value& type) const;
 
     Handle<LoopScrollRect> scrollView;
     int blockId = 0;
+    Vector3 createPosition{0};
+    bool isInScroll = false;  // the way to a type is being shown
     std::vector<CreateBuildingEntity> canBuildList;
 };

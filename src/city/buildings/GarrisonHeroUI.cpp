@@ -5,7 +5,6 @@
 #include "city/troops/TroopUnit.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
-#include "gds/Effect.h"
 #include "gds/HeroCombo.h"
 #include "hero/offices/DefenseHeroCell.h"
 #include "hero/roster/HeroModel.h"
@@ -13,15 +12,22 @@
 #include "rules/TroopPrice.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "ui/widgets/Tiptip.h"
+#include "city/bag/ShowItemTipsEntity.h"
+#include "city/screen/EffectModel.h"
+#include "hero/campaign/ChapterModel.h"
+#include "engine/canvas/UIRect.h"
+#include "ui/windows/UIManager.h"
 
-BIND(GarrisonHeroUI, DefenseHeros, EffectScrollView, Noitem, comboName, comboHint, UnitScrollView, UnitPower, UnitCount)
+BIND(GarrisonHeroUI, DefenseHeros, EffectScrollView, Noitem, comboImage, comboEff, li_comboPiece, UnitScrollView, UnitPower, UnitCount, OnClickCombo)
 TEMPLATES(GarrisonHeroUI, "HeroGarrison")
 
 void GarrisonHeroUI::InitUIData(const Values&) {
     AddEventHandler(EventName::MarchHero_Select, &GarrisonHeroUI::OnUpdateHeroSelect);
     AddEventHandler(EventName::BuildingDefenseUpdate, &GarrisonHeroUI::RefreshHeroes);
+    AddEventHandler(EventName::Titan_Select, &GarrisonHeroUI::OnSelectTitan);
+    AddEventHandler(EventName::EffectChange, &GarrisonHeroUI::RefreshAddition);
     RegisterHandler();
+    Model<ChapterModel>()->ClearAllSelectedDatas();
     RefreshHeroes();
     RefreshSoldiers();
 }
@@ -30,46 +36,58 @@ void GarrisonHeroUI::OnUpdateHeroSelect(const Value& hero) {
     if (hero) Model<BuildingInfoModel>()->ChangeDefenseHero(hero.As<Ref<HeroData>>()->heroId, /*add=*/true, nullptr);
 }
 
+void GarrisonHeroUI::OnSelectTitan() {
+    const auto buildings = Model<BuildingInfoModel>();
+    if (const auto wall = buildings->GetBridgeInfo()) buildings->ChangeDefenseTitan(wall->TitanId == 0 ? 1 : 0, nullptr);
+}
+
+void GarrisonHeroUI::GarrisonheroData() {
+    RefreshSoldiers();
+    RefreshAddition();
+}
+
 void GarrisonHeroUI::RefreshHeroes() {
     const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
     const std::vector<int32_t> heroIds = wall ? wall->DefenceHeroIds : std::vector<int32_t>();
-    for (size_t place = 0; place < DefenseHeros.size(); ++place)
-        DefenseHeros[place]->SetHero(place < heroIds.size() ? Model<HeroModel>()->GetOwnHeroDataForId(heroIds[place])
-                                                            : nullptr);
-    RefreshAddition(heroIds);
-    RefreshCombo(heroIds);
-}
-
-void GarrisonHeroUI::RefreshAddition(const std::vector<int32_t>& heroIds) {
-    const std::map<int, int> effects = Model<HeroModel>()->GetGarrisonEffects(heroIds);
-    Noitem->SetActive(effects.empty());
-    auto effect = effects.begin();
-    for (const auto& line : EffectScrollView) {
-        line->Owner().SetActive(effect != effects.end());
-        if (effect == effects.end()) continue;
-        const auto row = EffectManager::Instance()->GetDataByID(effect->first);
-        if (row)
-            line->SetValue(
-                LocalizationMgr::GetTextForKey(row->GetName()),
-                "+" + OvrenUtils::GetEffectDataForType(effect->second, static_cast<EffectDataType>(row->GetType())));
-        ++effect;
+    HeroEffectList.clear();
+    for (size_t place = 0; place < DefenseHeros.size(); ++place) {
+        const auto hero = place < heroIds.size() ? Model<HeroModel>()->GetOwnHeroDataForId(heroIds[place]) : nullptr;
+        DefenseHeros[place]->SetHero(hero);
+        if (hero) HeroEffectList.push_back(heroIds[place]);
     }
+    RefreshAddition();
 }
 
-// The team that they form, or one that they could still become.
-void GarrisonHeroUI::RefreshCombo(const std::vector<int32_t>& heroIds) {
-    const auto combos = HeroModel::GetHerosPerhapsCombo(heroIds);
-    const bool isWhole = bool(HeroModel::GetHerosCombo(heroIds));
-    comboName->Owner().SetActive(!combos.empty());
-    if (!combos.empty()) comboName->SetText(LocalizationMgr::GetTextForKey(combos.front()->GetComboName()));
-    std::string missing;
-    if (!combos.empty())
-        for (const int id : combos.front()->GetHeroList())
-            if (std::ranges::find(heroIds, id) == heroIds.end())
-                missing += (missing.empty() ? "" : ", ") + Model<HeroModel>()->GetHeroDataForId(id)->GetHeroName();
-    comboHint->SetText(combos.empty() ? LocalizationMgr::GetTextForKey("UI.NoHeroCombo")
-                       : isWhole      ? HeroModel::DescribeCombo(*combos.front())
-                                      : LocalizationMgr::GetTextForKey("UI.ComboNeeds", {missing}));
+// What the defenders add to comes first.
+void GarrisonHeroUI::RefreshAddition() {
+    const auto effects = Model<EffectModel>();
+    std::vector<int> shown;
+    for (const auto& [id, value] : Model<HeroModel>()->GetGarrisonEffects(HeroEffectList)) shown.push_back(id);
+    const std::vector<int> displayed = effects->GetEffectDisplay();
+    for (const auto& [id, value] : effects->GetEffectMap())
+        if (value != 0 && std::ranges::count(displayed, id) > 0 && std::ranges::count(shown, id) == 0) shown.push_back(id);
+    Noitem->SetActive(shown.empty());
+    FillCells(EffectScrollView, shown);
+    RefreshCombo();
+}
+
+// A piece for each of them, as long as they are a team or can still become one.
+void GarrisonHeroUI::RefreshCombo() {
+    const bool isWhole = bool(HeroModel::GetHerosCombo(HeroEffectList));
+    const size_t pieces = isWhole ? li_comboPiece.size() : HeroModel::GetHerosPerhapsCombo(HeroEffectList).empty() ? 0 : HeroEffectList.size();
+    for (size_t i = 0; i < li_comboPiece.size(); ++i) li_comboPiece[i]->SetActive(i < pieces);
+    comboEff->SetActive(isWhole);
+    UIManager::SetButtonInteractable(comboImage, isWhole);
+}
+
+void GarrisonHeroUI::OnClickCombo(Handle<SceneObject> button) {
+    constexpr int kFromDefence = 2;
+    if (HeroModel::GetHerosCombo(HeroEffectList)) return void(UIManager::OpenMenuUI(UIName::UI_HeroCombo, {Value(HeroEffectList)}));
+    if (HeroModel::GetHerosPerhapsCombo(HeroEffectList).empty()) return UIManager::ShowNoticeByLangueKey("UI.NoHeroCombo");
+    const auto place = MakeRef<ShowItemTipsEntity>();
+    place->element = button->Rect();
+    place->clickEvent = MaskClickEvent;
+    UIManager::OpenMenuUI(UIName::UI_HeroCombo_tips, {place, HeroEffectList, kFromDefence});
 }
 
 void GarrisonHeroUI::RefreshSoldiers() {

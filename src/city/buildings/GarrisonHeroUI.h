@@ -1,9 +1,9 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/UIMaskManager.h"
 
 class DefenseHeroCell;
 class LoopScrollRect;
-class Tiptip;
 namespace engine {
 class Text;
 }
@@ -12,19 +12,25 @@ class Text;
 class GarrisonHeroUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void OnClickCombo(Handle<SceneObject> button);
+    void GarrisonheroData();  // the soldiers have changed
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips of the combos
 
 private:
     BOUND(GarrisonHeroUI)
     void OnUpdateHeroSelect(const Value& hero);
+    void OnSelectTitan();
     void RefreshHeroes();
-    void RefreshAddition(const std::vector<int32_t>& heroIds);
-    void RefreshCombo(const std::vector<int32_t>& heroIds);
+    void RefreshAddition();
+    void RefreshCombo();
     void RefreshSoldiers();
 
+    std::vector<int> HeroEffectList;  // the defenders
     std::vector<Handle<DefenseHeroCell>> DefenseHeros;
-    std::vector<Handle<Tiptip>> EffectScrollView;
+    Handle<LoopScrollRect> EffectScrollView;
     Handle<SceneObject> Noitem;  // nobody brings anything
-    Handle<Text> comboName, comboHint;
+    Handle<SceneObject> comboImage, comboEff;
+    std::vector<Handle<SceneObject>> li_comboPiece;
     Handle<LoopScrollRect> UnitScrollView;
     Handle<Text> UnitPower, UnitCount;
 };

@@ -5,6 +5,8 @@
 #include "core/OvrenTimer.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
 
 namespace {
 
@@ -24,6 +26,11 @@ std::vector<JobModel::Job> JobsWith(const OrderedMap<int, JobModel::Job>& jobs, 
 }
 
 }  // namespace
+
+void JobModel::HideFanPopup(int blockId) {
+    const CityManager* city = CityManager::GetInstance();
+    if (const auto ring = city ? city->GetFanPopup() : nullptr) ring->HidePopUPByBlockId(blockId);
+}
 
 void JobModel::ArmTimer(const JobOperation& job) {
     const auto timer = OvrenTimer::Instance();
@@ -47,7 +54,7 @@ void JobModel::AddJobOperation(Job job) {
 }
 
 void JobModel::RemoveJobOperationByBlockId(int blockId) {
-    onBlockChanged(blockId);
+    HideFanPopup(blockId);
     jobs_.Remove(blockId);
 }
 
@@ -94,6 +101,6 @@ void JobModel::UpdateJobStatus() {
 }
 
 void JobModel::FinishJob(const Job& job) {
-    onBlockChanged(job->blockId);
+    HideFanPopup(job->blockId);
     if (const auto found = finishers_.find(job->jobType); found != finishers_.end()) found->second(job);
 }

@@ -30,10 +30,8 @@ struct JobOperation {
     SubJobType subType = SubJobType::Idle;
 
     int64_t EndTime() const { return starTime + needTime; }
-    bool IsBuild() const {
-        return jobType == JobType::Create_Build || jobType == JobType::Upgrading_Build ||
-               jobType == JobType::Destory_Build;
-    }
+    bool IsGrowth() const { return jobType == JobType::Create_Build || jobType == JobType::Upgrading_Build; }
+    bool IsBuild() const { return IsGrowth() || jobType == JobType::Destory_Build; }
 };
 
 // The jobs of the city, one for each block, and the clock that finishes them.
@@ -62,7 +60,7 @@ public:
     void FinishJob(const Job& job);
     void UpdateJobStatus();  // finishes what is due
 
-    Signal<int> onBlockChanged;  // what could be done on the block no longer fits: its menu closes
+    static void HideFanPopup(int blockId);  // what could be done on the block no longer fits
 
     void InitAddServerMsgHandler() override {}
 

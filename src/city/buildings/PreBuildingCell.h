@@ -1,20 +1,17 @@
 #pragma once
-#include "ui/widgets/BaseItemData.h"
 
 namespace engine {
 class Image;
 class Text;
 }  // namespace engine
 
-// A building that has to reach a level first. A tap leads there.
-class PreBuildingCell : public BaseItemData {
+// A building that has to reach a level first.
+class PreBuildingCell : public Component {
 public:
-    void ChangeData(int index, const Value& item) override;  // the number of the needed level's row
-    void GotoPreBuilding();
+    void Show(int buildLevelId);
 
 private:
     BOUND(PreBuildingCell)
     Handle<Image> preBuildingImage;
     Handle<Text> preBuildingName, preBuildingLevel;
-    int buildLevelId_ = 0;
 };

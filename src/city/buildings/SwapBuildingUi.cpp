@@ -6,6 +6,7 @@
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
 #include "net/ModelManager.h"
+#include "core/OvrenUtils.h"
 
 BIND(SwapBuildingUi)
 TEMPLATES(SwapBuildingUi, "BuildingMove_Tips")
@@ -18,49 +19,54 @@ void SwapBuildingUi::InitUIData(const Values& parameters) {
     mainScreen = SceneObject::FindComponent<City>();
     if (mainScreen) mainScreen->Owner().SetActive(false);  // it would cover plots
     const auto buildings = Model<BuildingInfoModel>();
-    const CityManager* city = CityManager::GetInstance();
-    for (const int block : buildings->GetSwapBuildingBlockIds(blockId))
-        if (const auto land = city->GetMainPlainLandByBlockId(block)) lands.push_back(land);
-    for (const auto& land : lands) land->ShowSwapMark(MainPlainLand::SwapMark::Target);
-    city->GetMainPlainLandByBlockId(blockId)->ShowSwapMark(MainPlainLand::SwapMark::Moving);
+    ShowCanMove(buildings->GetSwapBuildingBlockIds(blockId));
     buildings->IsSwapBuildingState = true;
+    buildings->SwapBuildingType = BuildingInfoModel::GetBuildingTypeForId(buildings->GetBuildingDataForBlockId(blockId)->GetType())->GetChangeType();
     // What is finished meanwhile could no longer be moved as it was.
-    if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) CallEvery(1, &SwapBuildingUi::CallJobTime, 1);
+    if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) CallEvery(1, &SwapBuildingUi::CallJobTime);
+}
+
+void SwapBuildingUi::ShowCanMove(const std::vector<int>& blockIds) {
+    CityManager::FindLand(blockId)->ShowCanNotMySelfMoveGo();
+    lands.clear();
+    for (const int block : blockIds)
+        if (const auto land = CityManager::FindLand(block)) lands.emplace_back(land)->ShowCanMoveGo();
 }
 
 void SwapBuildingUi::CallJobTime() {
-    if (!Model<JobModel>()->GetJobOperationByBlockId(blockId)) CloseImmediate(false);
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    if (!job || job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) CloseImmediate(false);
 }
 
 void SwapBuildingUi::SwapBlockBuilding(const Value& block) {
-    const bool isTarget =
-        std::any_of(lands.begin(), lands.end(), [&](const auto& land) { return land->blockId == block.As<int>(); });
-    if (!isTarget || newBlockId > 0) return;
+    if (newBlockId != -1 || block.As<int>() < 1 || IsLeaving()) return;
     newBlockId = block.As<int>();
     const auto buildings = Model<BuildingInfoModel>();
+    const int moved = buildings->GetBuildingDataForBlockId(blockId)->GetID();
     buildings->CheckJobOnBuild(blockId);
     buildings->CheckJobOnBuild(newBlockId);
-    buildings->SwapBlockBuilding(blockId, newBlockId, [self = Handle(this)] {
-        if (self) self->SwapSuccess();
+    buildings->SwapBlockBuilding(blockId, newBlockId, [self = Handle(this), from = blockId, to = newBlockId, moved] {
+        Model<BuildingInfoModel>()->WhenListed(to, moved, [=] { SwapSuccess(self, from, to); });
     });
 }
 
-void SwapBuildingUi::SwapSuccess() {
-    CloseImmediate(false);
-    const auto buildings = Model<BuildingInfoModel>();
-    buildings->SwapBuildingNow(blockId);
-    buildings->SwapBuildingNow(newBlockId);
+void SwapBuildingUi::SwapSuccess(Handle<SwapBuildingUi> self, int from, int to) {
+    for (const int block : {from, to}) Model<BuildingInfoModel>()->SwapBuildingNow(block);
     const auto camera = ZNRtsCameraController::Instance();
-    const auto land = CityManager::GetInstance()->GetMainPlainLandByBlockId(newBlockId);
-    if (camera && land) camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera());
+    if (const auto land = CityManager::FindLand(to)) camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera());
+    if (self && !self->IsLeaving()) self->CloseImmediate(false);
 }
 
 void SwapBuildingUi::OnExit() {
-    BaseUI::OnExit();
+    CancelCall(&SwapBuildingUi::CallJobTime);
     if (mainScreen) mainScreen->Owner().SetActive(true);
+    ClearSwapState();
+    BaseUI::OnExit();
+}
+
+void SwapBuildingUi::ClearSwapState() {
+    lands.push_back(CityManager::FindLand(blockId));
+    for (const auto& land : std::exchange(lands, {}))
+        if (land) land->HideCanMoveGo();
     Model<BuildingInfoModel>()->IsSwapBuildingState = false;
-    for (const auto& land : lands)
-        if (land) land->ShowSwapMark(MainPlainLand::SwapMark::None);
-    if (const auto city = CityManager::GetInstance())
-        city->GetMainPlainLandByBlockId(blockId)->ShowSwapMark(MainPlainLand::SwapMark::None);
 }

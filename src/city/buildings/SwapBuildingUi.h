@@ -13,7 +13,9 @@ public:
 private:
     BOUND(SwapBuildingUi)
     void SwapBlockBuilding(const Value& block);
-    void SwapSuccess();
+    void ShowCanMove(const std::vector<int>& blockIds);
+    static void SwapSuccess(Handle<SwapBuildingUi> self, int from, int to);  // also when the window has gone
+    void ClearSwapState();
     void CallJobTime();
 
     int blockId = 0, newBlockId = -1;

@@ -11,7 +11,7 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 
-BIND(UnlockBlockUI, plotCount, li_cost, ClickButton)
+BIND(UnlockBlockUI, plotCount, resGos, resNums, ClickButton)
 TEMPLATES(UnlockBlockUI, "UnlockBlock_win")
 
 void UnlockBlockUI::InitUIData(const Values& parameters) {
@@ -26,21 +26,27 @@ void UnlockBlockUI::OnResume() {
 }
 
 void UnlockBlockUI::InitData() {
-    const auto costs = UpgradeCost::Of(unlockTable->GetCostRSS());
-    FillCells(li_cost, costs);
-    missingType_ = 0;
-    for (const UpgradeCost& cost : costs)
-        if (!cost.IsEnough()) missingType_ = cost.resType;
+    const auto& costs = unlockTable->GetCostRSS();
+    for (const auto& slot : resGos) slot->SetActive(false);
+    isEnough = true;
+    for (int type = 0; type < std::ssize(costs); ++type) {
+        const bool isCovered = Model<ResourceModel>()->IsEnoughResource(type, costs[type]);
+        isEnough = isEnough && isCovered;
+        if (type == 0 || costs[type] < 1) continue;  // coins count, but are not shown
+        const std::string amount = std::to_string(costs[type]);
+        resGos.at(type - 1)->SetActive(true);
+        resNums.at(type - 1)->SetText(isCovered ? amount : UpgradeCost::AsMissing(amount));
+        if (!isCovered) Type = type;
+    }
 }
 
 void UnlockBlockUI::ClickButton() {
-    if (missingType_ > 0)
-        return void(UIManager::OpenMenuUI(UIName::UI_UseResItem_win,
-                                          {ResourceModel::TransforQuickUseIdForResource(missingType_)}));
+    if (!isEnough)
+        return void(UIManager::OpenMenuUI(UIName::UI_UseResItem_win, Type > 0 ? Values{ResourceModel::TransforQuickUseIdForResource(Type)} : Values()));
     AskServer(RouteName::UnclockBlock, Msg::UnclockBlock{.Id = unlockTable->GetId()},
               [self = Handle(this), area = unlockTable] {
                   if (self) self->CloseImmediate(false);
                   UIManager::ShowNoticeByLangueKey("Tips.UnlockedPlot");
-                  if (const auto city = CityManager::GetInstance()) city->OpenArea(*area);
+                  if (const auto city = CityManager::GetInstance()) city->CityBuildPedestal(area->GetId(), area->GetIncludeLand());
               });
 }

@@ -18,7 +18,9 @@ private:
     void InitData();
 
     Handle<Text> plotCount;
-    std::vector<Handle<BaseItemData>> li_cost;
+    std::vector<Handle<SceneObject>> resGos;  // one for each resource
+    std::vector<Handle<Text>> resNums;
     Ref<Ovren::GDS::UnlockTable> unlockTable;
-    int missingType_ = 0;  // a resource of which there is too little; 0: none
+    bool isEnough = true;
+    int Type = 0;  // the last resource of which there was too little
 };

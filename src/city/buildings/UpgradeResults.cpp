@@ -11,18 +11,16 @@ namespace {
 
 // The row of an effect that the building's type shows; nothing for others.
 Ref<Ovren::GDS::Effect> ShownEffect(const Ovren::GDS::BuildingType& type, int effectId) {
-    const auto& shown = type.GetEffectShow();
-    const bool isShown = std::find(shown.begin(), shown.end(), effectId) != shown.end();
-    return isShown ? EffectManager::Instance()->GetDataByID(effectId) : nullptr;
+    return BuildingInfoModel::IsShowEffect(type.GetID(), effectId) ? EffectManager::Instance()->GetDataByID(effectId) : nullptr;
 }
 
 std::string TextOf(int effectId, int value) {
-    return effectId == kTextEffect ? LocalizationMgr::GetTextForKey(std::to_string(value))
+    return effectId == BuildingInfoModel::LAN_Key ? LocalizationMgr::GetTextForKey(std::to_string(value))
                                    : Model<EffectModel>()->GetEffectValueForType(effectId, value);
 }
 
 std::string GainOf(int effectId, int value) {
-    return effectId == kTextEffect ? TextOf(effectId, value) : "+" + TextOf(effectId, value);
+    return effectId == BuildingInfoModel::LAN_Key ? TextOf(effectId, value) : "+" + TextOf(effectId, value);
 }
 
 }  // namespace
@@ -32,7 +30,7 @@ std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLev
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row.GetType());
     for (const auto& effect : row.GetEffect())
         if (const auto shown = effect.size() > 1 ? ShownEffect(*type, effect[0]) : nullptr)
-            results.push_back({shown->GetName(), "", GainOf(effect[0], effect[1])});
+            results.push_back({shown->GetName(), std::to_string(effect[1]), GainOf(effect[0], effect[1])});
     return results;
 }
 
@@ -47,12 +45,14 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         if (!shown) continue;
         const int now = BuildingInfoModel::GetEffectValue(id, current.GetEffect());
         const int then = BuildingInfoModel::GetEffectValue(id, next.GetEffect());
+        const bool isText = id == BuildingInfoModel::LAN_Key;
+        const std::string name = isUnlocking ? "UI.NextLevelUnlock" : shown->GetName();
         if (i >= current.GetEffect().size())
-            results.push_back({shown->GetName(), "", GainOf(id, then)});
-        else if (id == kTextEffect)
-            results.push_back({shown->GetName(), TextOf(id, now), TextOf(id, then)});
+            results.push_back({shown->GetName(), "", isText ? TextOf(id, then) : "+" + OvrenUtils::GetSymbolForNumber(int64_t{then})});
+        else if (isText)
+            results.push_back({name, TextOf(id, now), TextOf(id, then)});
         else
-            results.push_back({isUnlocking ? "UI.NextLevelUnlock" : shown->GetName(), TextOf(id, now),
+            results.push_back({name, TextOf(id, now),
                                then > now || isUnlocking ? GainOf(id, then - now) : ""});
     }
     return results;

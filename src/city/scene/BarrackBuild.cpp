@@ -1,18 +1,20 @@
 #include "city/scene/BarrackBuild.h"
 
-#include "city/scene/AirPlaneAnimation.h"
-#include "city/scene/TrainTroopAnimation.h"
-#include "city/scene/TransportTroopShip.h"
-#include "city/scene/TroopHarbour.h"
+#include "city/scene/props/AirPlaneAnimation.h"
+#include "city/scene/props/TrainTroopAnimation.h"
+#include "city/scene/props/TransportTroopShip.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tweener.h"
+#include "app/App.h"
+#include "city/scene/CityManager.h"
+#include "city/troops/TroopModel.h"
+#include "net/ModelManager.h"
 
-BIND(BarrackBuild)
+BIND(BarrackBuild, animationPosition)
 
 namespace {
 
-constexpr Vector3 kParade{0, 0, -4.4f};  // the place before the gate
 constexpr float kFlightTime = 3, kTurnTime = 0.5f;
 
 template <class T>
@@ -26,13 +28,15 @@ Handle<T> Place(std::string_view name, std::string_view folder, Vector3 position
 
 }  // namespace
 
-void BarrackBuild::OnTipsClicked(BuildTipsStatus tips) {
-    if (tips == BuildTipsStatus::FinishTrain) ShowNewTroops();
+void BarrackBuild::GetNewTroops(bool isFromTips) {
+    if (!isFromTips) PlayClickPopSFX();
+    ShowNewTroops();
+    Model<TroopModel>()->GetNewTroops(blockId);
 }
 
 void BarrackBuild::ShowNewTroops() {
     RemoveTransport();
-    const Vector3 parade = Owner().PointToWorld(kParade);
+    const Vector3 parade = animationPosition->Position();
     airplane = Place<AirPlaneAnimation>("Troop_transport", AssetManager::BuildingModle_path, parade);
     tta = Place<TrainTroopAnimation>("Transportation_troops", AssetManager::Spine_Soldier_Path, parade);
     tta->ShowTroopByType(GetBuildType());
@@ -41,14 +45,13 @@ void BarrackBuild::ShowNewTroops() {
 
 void BarrackBuild::MoveAirPlane() {
     tta->Owner().Destroy();
-    const auto harbour = TroopHarbour::Instance();
-    const auto ship = harbour ? harbour->GetLastTransportTroopShip() : nullptr;
-    if (!ship) return airplane->PlayDownAnimator();  // the first soldiers have no fleet yet
+    if (App::GetGameMode() != GameMode::City) return;
+    const auto ship = CityManager::GetInstance()->GetLastTransportTroopShip();
+    if (!airplane || !ship) return;
     const Handle<SceneObject> plane(&airplane->Owner());
-    const Vector3 goal = ship->Owner().Position(), way = goal - plane->Position();
+    const Vector3 goal = ship->airplanePosition->Position(), way = goal - plane->Position();
     Tweener::Rotate(plane, LookRotation({way.x, 0, way.z}), kTurnTime);
     Tweener::Move(plane, goal, kFlightTime)
-        .SetEase(Ease::InOutSine)
         .OnComplete(airplane, &AirPlaneAnimation::PlayDownAnimator);
 }
 

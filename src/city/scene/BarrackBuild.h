@@ -7,7 +7,7 @@ class TrainTroopAnimation;
 // A barracks. Soldiers who have finished their training march out, and a transport flies them to the fleet.
 class BarrackBuild : public BaseBuilding {
 public:
-    void OnTipsClicked(BuildTipsStatus tips) override;
+    void GetNewTroops(bool isFromTips);
     void OnDestroy() override;
 
 private:
@@ -16,6 +16,7 @@ private:
     void MoveAirPlane();
     void RemoveTransport();
 
+    Handle<SceneObject> animationPosition;  // before the gate
     Handle<AirPlaneAnimation> airplane;
     Handle<TrainTroopAnimation> tta;
 };

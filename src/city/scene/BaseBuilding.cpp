@@ -1,228 +1,263 @@
 #include "city/scene/BaseBuilding.h"
 
-#include "alliance/members/AllianceModel.h"
+#include "battle/field/looks/StateBehaviours.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BuildingLockIcon.h"
-#include "city/screen/ResourceModel.h"
+#include "city/scene/props/BuildWall.h"
+#include "city/scene/CityManager.h"
+#include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenObjectPool.h"
+#include "core/OvrenConstant.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
-#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Animator.h"
+#include "engine/text/Unicode.h"
 #include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BaseBuilding)
+BIND(BaseBuilding, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation)
 
 namespace {
 
-constexpr float kTipsHeight = 6.5f, kSpinSpeed = 40;  // degrees a second
-constexpr double kSettleTime = 0.5, kDustTime = 2, kScaffoldFalls = 1, kUnlocking = 2.5;
-
-using Choosers = std::map<int, BaseBuilding::Chooser>;  // by their order
-std::map<int, Choosers>& ChoosersOfTypes() {
-    static std::map<int, Choosers> choosers = [] {
-        std::map<int, Choosers> first;
-        for (int type = BuildType::Refined; type <= BuildType::PowerPlant; ++type)
-            first[type][0] = [](int block) {
-                const auto resources = Model<ResourceModel>();
-                if (!resources->IsWorthCollecting(block)) return BuildTipsStatus::None;
-                const bool isFull =
-                    resources->GetProductionByBlockId(block) >= static_cast<float>(resources->GetMaxProduction(block));
-                return isFull ? BuildTipsStatus::FullCollectResource : BuildTipsStatus::CollectResource;
-            };
-        first[BuildType::Bridge][0] = [](int) {
-            return Model<BuildingInfoModel>()->IsShowBridgeFire() ? BuildTipsStatus::Burning : BuildTipsStatus::None;
-        };
-        return first;
-    }();
-    return choosers;
-}
-
-bool IsBarracks(int type) { return type >= BuildType::Assault && type <= BuildType::Auxiliary; }
-
-bool IsGrowing(const Ref<JobOperation>& job) {
-    return job && (job->jobType == JobType::Create_Build || job->jobType == JobType::Upgrading_Build) &&
-           job->EndTime() > OvrenUtils::GetCurrentSeverTime();
-}
+constexpr double kWallGoes = 1, kUpgradeEffectTime = 1;
+// The animator's parameter for each BuildStateName.
+constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant", "train",
+                                            "tech", "enough", "idle", "unlocking", "idle02"};
+constexpr std::string_view kUnlocking = "unlocking";
 
 }  // namespace
 
-void BaseBuilding::SetTipsOfType(int buildType, Chooser chooser, int order) {
-    ChoosersOfTypes()[buildType][order] = std::move(chooser);
+void BaseBuilding::OnCreate() {
+    parts_.Find(Owner());
+    OvrenEventManager::RegisterMessage(EventName::Load_FinishCity, this, &BaseBuilding::ReceiveFinishCityNotify);
 }
 
-void BaseBuilding::Init(int blockId, const Row& row) {
-    blockId_ = blockId;
-    row_ = row;
-    workTime_ = static_cast<float>(blockId);  // not all move alike
-    for (const auto& transform : Owner().GetComponentsInChildren<Component>(true)) {
-        SceneObject& part = transform->Owner();
-        const std::string& name = part.Name();
-        auto* parts = name == "spin" ? &spinning_ : name == "hover" ? &hovering_ : name == "sway" ? &swaying_ : nullptr;
-        if (parts) parts->push_back({&part, part.LocalPosition()});
+void BaseBuilding::InitBuildData() {
+    if (blockId < 1) return;
+    if (blockId <= OvrenConstant::INSIDE_CITY_MAX_BlOCKID) {
+        OvrenEventManager::RegisterMessage(EventName::StartDragScreen, this, &BaseBuilding::ShowBuildName);
+        OvrenEventManager::RegisterMessage(EventName::EndDragScreen, this, &BaseBuilding::HideBuildName);
     }
-    const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
-    ShowStages(row->GetLevel(), type ? type->GetMaxLevel() : 1);
-    InitBuildTipsData();
-}
-
-// A third of the way to the highest level brings the next stage.
-void BaseBuilding::ShowStages(int level, int maxLevel) {
-    for (const int stage : {2, 3})
-        if (const auto part = Owner().FindChild("stage" + std::to_string(stage)))
-            part->SetActive(maxLevel <= 1 || level * 3 > maxLevel * (stage - 1));
-}
-
-// ---- While it is being built
-
-void BaseBuilding::ShowScaffold() {
-    const bool isShown = IsGrowing(Model<JobModel>()->GetJobOperationByBlockId(blockId_));
-    if (isShown == bool(scaffold_)) return;
-    if (isShown) {
-        scaffold_ = PlaceScaffold("up");
-        return;
-    }
-    scaffold_->Destroy();
-    scaffold_ = nullptr;
-    if (const auto falling = PlaceScaffold("fall")) falling->DestroyAfter(kScaffoldFalls);
-}
-
-Handle<SceneObject> BaseBuilding::PlaceScaffold(const char* clip) {
-    const auto type = BuildingInfoModel::GetBuildingTypeForId(row_->GetType());
-    const std::string name = type ? type->GetUpgrade() : "";
-    if (name.empty() || name == "na") return nullptr;
-    const auto model = AssetManager::Instance()->LoadPrefab(name, AssetManager::BuildingModle_path);
-    const auto scaffold = model ? model->Instantiate(&Owner()) : nullptr;
-    if (const auto clips = scaffold ? scaffold->GetComponentInChildren<ClipPlayer>() : nullptr) clips->Play(clip);
-    return scaffold;
-}
-
-// Its scaffold went with the building that stood here before.
-void BaseBuilding::InstantBuild() {
-    Settle();
-    if (const auto falling = PlaceScaffold("fall")) falling->DestroyAfter(kScaffoldFalls);
-    const auto dust = AssetManager::Instance()->LoadPrefab("ef_BuildingFinished", AssetManager::Art_ModelEffect_Path);
-    if (dust) dust->Instantiate(&Owner())->DestroyAfter(kDustTime);
-}
-
-bool BaseBuilding::IsLockedState() const {
-    return row_ && !Model<BuildingInfoModel>()->GetUnlockStateByBuildType(row_->GetType());
+    ShowLevelNum();
 }
 
 void BaseBuilding::OnFrame() {
-    if (works_) workTime_ += Clock::DeltaTime();
-    const float time = workTime_;
-    for (const MovingPart& part : spinning_) part.object->SetLocalAngles({0, time * kSpinSpeed, 0});
-    for (const MovingPart& part : hovering_)
-        part.object->SetLocalPosition(part.rest + Vector3(0, 0.25f * std::sin(time * 1.7f), 0));
-    for (const MovingPart& part : swaying_) part.object->SetLocalAngles({0, 0, 3 * std::sin(time)});
-    if (grown_ < 0) return;
-    const double part = (Clock::GameTime() - grown_) / kSettleTime;
-    const float stretch =
-        part >= 1 ? 1 : 1 + 0.25f * std::sin(static_cast<float>(part) * 9.42f) * static_cast<float>(1 - part);
-    Owner().SetLocalScale({1, stretch, 1});
-    if (part >= 1) grown_ = -1;
+    if (!isHalted_) parts_.Move(Clock::DeltaTime());
 }
 
-// ---- The bubble
-
-// Allies can shorten some work, once.
-static BuildTipsStatus WorkTips(const JobOperation& job) {
-    const auto alliance = Model<AllianceModel>();
-    const bool canHelp = alliance && alliance->IsInAlliance() && JobModel::IsJobCanCallHelp(job);
-    return canHelp && BuildingTips::HasAction(BuildTipsStatus::NeedHelp) ? BuildTipsStatus::NeedHelp
-                                                                         : BuildTipsStatus::TimeProgress;
-}
-
-BuildTipsStatus BaseBuilding::ChooseTips() const {
-    const auto buildings = Model<BuildingInfoModel>();
-    if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId_)) {
-        const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
-        const bool isFree = left <= buildings->GetFreeSpeedUpTime();
-        switch (job->jobType) {
-            case JobType::Create_Build:
-            case JobType::Upgrading_Build:
-                if (left < 1) return BuildTipsStatus::None;
-                return isFree ? BuildTipsStatus::FreeTime : WorkTips(*job);
-            case JobType::Upgrading_Tech:
-                if (left < 1) return BuildTipsStatus::None;
-                return isFree ? BuildTipsStatus::FreeResearch : WorkTips(*job);
-            case JobType::Training_Troop:
-                if (left < 1 && IsBarracks(row_->GetType())) return BuildTipsStatus::FinishTrain;
-                return BuildTipsStatus::TimeProgress;
-            case JobType::Treatment: return left < 1 ? BuildTipsStatus::FinishHealing : WorkTips(*job);
-            default: return BuildTipsStatus::TimeProgress;
-        }
-    }
-    for (const auto& [order, choose] : ChoosersOfTypes()[row_->GetType()])
-        if (const BuildTipsStatus status = choose(blockId_); status != BuildTipsStatus::None) return status;
-    return BuildTipsStatus::None;
-}
-
-void BaseBuilding::InitBuildTipsData() {
-    if (tips_ && tips_->IsShowingAmount()) return;  // until all of it has arrived
-    // Of a building on several blocks, the lowest speaks for all.
-    const auto buildings = Model<BuildingInfoModel>();
-    const bool speaks = buildings->GetDefultSameBuildId(blockId_) == blockId_;
-    ShowLock(speaks && IsLockedState());
-    ShowScaffold();
-    const BuildTipsStatus status = !speaks || IsLockedState() ? BuildTipsStatus::None : ChooseTips();
-    ShowMarks(status);
-    if (status == BuildTipsStatus::None) return RecycleTips();
-    if (!tips_) {
-        tips_ = OvrenObjectPool::Spawn<BuildingTips>("BuildingBubble", "Prefab2/", UIManager::GetHUDRoot());
-        if (!tips_) return;
-        tips_->Init(blockId_, Owner().Position() + Vector3(0, kTipsHeight, 0));
-    }
-    tips_->Show(status);
-}
-
-// A mine whose store is full has come to a halt, and barracks without recruits are asleep.
-void BaseBuilding::ShowMarks(BuildTipsStatus tips) {
-    const bool isBusy = tips == BuildTipsStatus::TimeProgress || tips == BuildTipsStatus::FreeTime;
-    const bool isBarracks = IsBarracks(row_->GetType());
-    const bool isStanding = bool(Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId_));
-    const bool isStopped = isBusy || tips == BuildTipsStatus::NeedHelp || tips == BuildTipsStatus::FullCollectResource;
-    works_ = isBarracks || !isStopped;
-    if (const auto active = Owner().FindChild("active")) active->SetActive(isBarracks ? isBusy : works_);
-    if (const auto idle = Owner().FindChild("idle"))
-        idle->SetActive(isBarracks && isStanding && tips == BuildTipsStatus::None);
-}
-
-void BaseBuilding::RecycleTips() {
-    if (tips_) OvrenObjectPool::Recycle(tips_);
-    tips_ = nullptr;
-}
-
-void BaseBuilding::ShowLock(bool isShown) {
-    if (!isShown) {
-        if (!lock_) return;
-        lock_->Owner().Destroy();
-        lock_ = nullptr;
-        ShowUnlocking();
-    } else if (!lock_) {
-        const auto icon = AssetManager::Instance()->LoadPrefab("CityLock_tips")->Instantiate(UIManager::GetHUDRoot());
-        lock_ = icon->GetComponent<BuildingLockIcon>();
-        lock_->InitData(blockId_, Owner().Position() + Vector3(0, kTipsHeight, 0));
-    }
-}
-
-// The player has opened the type. It is worth a look.
-void BaseBuilding::ShowUnlocking() {
-    const auto show = IsLockedState() ? nullptr : Owner().FindChild("UnlockAnimation");
-    if (!show) return;
-    show->SetActive(true);
-    CallAfter(kUnlocking, [show] {
-        if (show) show->SetActive(false);
-    });
-}
-
-void BaseBuilding::TapLock() {
-    if (lock_) lock_->ClickLockIcon();
-}
-
+// The bubble belongs to the block, and must not go on speaking for what is gone.
 void BaseBuilding::OnDestroy() {
-    RecycleTips();
-    if (lock_) lock_->Owner().Destroy();
+    DestoryLockIconGo();
+    if (buildingTips) buildingTips->Recycle();
 }
+
+int BaseBuilding::GetBuildType() const {
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    return row ? row->GetType() : 0;
+}
+
+void BaseBuilding::ShowLevelNum() {
+    const auto land = CityManager::FindLand(blockId);
+    if (!land) return;
+    land->ShowLevelNum(true);
+    if (const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) ShowStagesOf(*row);
+}
+
+void BaseBuilding::HideLevelNum() const {
+    if (const auto land = CityManager::FindLand(blockId)) land->ShowLevelNum(false);
+}
+
+void BaseBuilding::ShowStagesOf(const Ovren::GDS::BuildingLevel& row) {
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(row.GetType());
+    if (!type) return;
+    parts_.ShowStages(row.GetLevel(), type->GetMaxLevel());
+    buildName = Word(type->GetName());
+}
+
+// ---- The animator
+
+void BaseBuilding::SetAnimatorState(BuildStateName state, Delegate<void()> start, Delegate<void()> end) {
+    const bool isUnlocking = state == BuildStateName::Unlocking;
+    if (!animator || !animator->controller) return isUnlocking ? end() : void();
+    const auto index = static_cast<size_t>(state);
+    if (index >= std::size(kStateFlags)) return;
+    if (isUnlocking) BindUnlocking(std::move(start), std::move(end));
+    animator->SetBool(kStateFlags[index], true);
+    if (isUnlocking && !animator->GetBool(kUnlocking)) EndUnlocking();
+}
+
+void BaseBuilding::BindUnlocking(Delegate<void()> start, Delegate<void()> end) {
+    unlockStarts_ = std::move(start);
+    unlockEnds_ = std::move(end);
+    if (UnlockAnimation) UnlockAnimation->SetActive(true);
+    for (const auto& behaviour : animator->GetBehaviours<PlayEffectWhenAnimation>()) {
+        behaviour->stateEnter = {this, [this](PlayEffectWhenAnimation& entered) {
+                                     if (entered.State.name != kUnlocking) return;
+                                     animator->SetBool(kUnlocking, false);  // it plays once
+                                     SetAnimationEnter(entered);
+                                     std::exchange(unlockStarts_, {})();
+                                 }};
+        behaviour->stateExit = {this, [this](PlayEffectWhenAnimation& left) {
+                                    if (left.State.name != kUnlocking) return;
+                                    SetAnimationExit();
+                                    EndUnlocking();
+                                }};
+    }
+}
+
+void BaseBuilding::EndUnlocking() {
+    std::exchange(unlockEnds_, {})();
+    if (UnlockAnimation) UnlockAnimation->SetActive(false);
+}
+
+void BaseBuilding::ClearAllState() {
+    if (!animator) return;
+    for (const char* flag : {"idle", "enough", "create", "upgrade", "instant", "train", "tech"}) animator->SetBool(flag, false);
+}
+
+void BaseBuilding::SetAnimationEnter(const PlayEffectWhenAnimation& behaviour) {
+    for (size_t i = 0; i < behaviour.prefabNames.size(); ++i) {
+        const std::string& path = behaviour.rootNames.at(i);
+        const auto root = animator->Owner().FindChild(path);
+        if (!root) OvrenDebug::LogError(path + ":cannot find");
+        const auto effect = AssetManager::Instance()->LoadPrefab(behaviour.prefabNames[i], AssetManager::Art_ModelEffect_Path);
+        if (effect) effects.emplace_back(effect->Instantiate(root))->SetActive(true);
+    }
+}
+
+void BaseBuilding::SetAnimationExit() {
+    for (const auto& effect : std::exchange(effects, {}))
+        if (effect) effect->Destroy();
+}
+
+// ---- The scaffold
+
+// False when the type has none.
+bool BaseBuilding::PlaceWall(int buildType) {
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
+    const auto land = CityManager::FindLand(blockId);
+    if (!type || !land || type->GetUpgrade().empty() || ToLower(type->GetUpgrade()) == "na") return false;
+    if (!buildWall)
+        if (const auto wall = land->Place(type->GetUpgrade(), AssetManager::BuildingModle_path))
+            buildWall = wall->GetComponent<BuildWall>();
+    return bool(buildWall);
+}
+
+void BaseBuilding::InitUpgradeBuildAnimation(int jobId) {
+    const auto target = BuildingLevelManager::Instance()->GetDataByID(jobId);
+    if (!target) return;
+    ClearAllState();
+    if (target->GetLevel() == 1) SetAnimatorState(BuildStateName::Create);
+    if (!PlaceWall(target->GetType())) return;
+    CancelCall(&BaseBuilding::DestoryWall);  // that of the work before
+    buildWall->SetAnimatorUp();
+    ShowLevelNum();
+}
+
+void BaseBuilding::InstantBuild(int buildType) {
+    SetAnimatorState(BuildStateName::Instant);
+    PlayWallInstantAnimation(buildType);
+    InitBuildTipsData();
+}
+
+void BaseBuilding::PlayWallInstantAnimation(int buildType) {
+    if (!PlaceWall(buildType)) return ShowLevelNum();
+    buildWall->SetAnimatorInstant();
+    DestoryWallImmdate();
+}
+
+void BaseBuilding::PlayWallAnimatorFall() {
+    if (!buildWall || IsCallPending(&BaseBuilding::DestoryWall)) return;
+    buildWall->SetAnimatorFall();
+    DestoryWallImmdate();
+}
+
+void BaseBuilding::DestoryWallImmdate() {
+    CancelCall(&BaseBuilding::DestoryWall);
+    if (IsCallPending(&BaseBuilding::CloseUpgradeEffect)) {
+        CancelCall(&BaseBuilding::CloseUpgradeEffect);
+        ShowEffectGo(false);
+    }
+    CallAfter(kWallGoes, &BaseBuilding::DestoryWall);
+}
+
+void BaseBuilding::DestoryWall() {
+    if (const auto wall = std::exchange(buildWall, nullptr)) wall->Owner().Destroy();
+    if (Model<BuildingInfoModel>()->IsUpgradePlot(blockId)) {
+        ShowEffectGo(true);
+        CallAfter(kUpgradeEffectTime, &BaseBuilding::CloseUpgradeEffect);
+    }
+    ShowLevelNum();
+}
+
+void BaseBuilding::CloseUpgradeEffect() {
+    ShowEffectGo(false);
+    Model<BuildingInfoModel>()->RefreshLevelData(blockId);
+}
+
+void BaseBuilding::ShowEffectGo(bool isShown) {
+    if (upgradeEffectGo) upgradeEffectGo->SetActive(isShown);
+}
+
+void BaseBuilding::ShowUpgradeEffectGo() {
+    ShowEffectGo(false);
+    ShowEffectGo(true);
+}
+
+// ---- The lock
+
+void BaseBuilding::ShowLockIcon() {
+    const int typeId = GetBuildType();
+    if (typeId == 0) return UnlockBuild();
+    if (Model<BuildingInfoModel>()->GetUnlockStateByBuildType(typeId)) {
+        SetAnimatorState(BuildStateName::Unlocked);
+        return UnlockBuild();
+    }
+    if (lockIconGo) return;
+    ClearLockAnchor();
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(typeId);
+    if (!type || type->GetLockState() <= 0 || !lockUIPosition) return;
+    const auto icon = AssetManager::Instance()->LoadPrefab("CityLock_tips")->Instantiate(UIManager::GetHUDRoot());
+    lockIconGo = icon->GetComponent<BuildingLockIcon>();
+    lockIconGo->InitData(blockId, lockUIPosition->Position());
+    SetAnimatorState(BuildStateName::Locked);
+}
+
+void BaseBuilding::UnlockBuild() {
+    DestoryLockIconGo();
+    ClearLockAnchor();
+}
+
+void BaseBuilding::ClearLockAnchor() {
+    if (!lockUIPosition) lockUIPosition = Owner().FindChild("lockUIPosition");
+    while (lockUIPosition && lockUIPosition->Child(0)) lockUIPosition->Child(0)->DestroyNow();
+}
+
+void BaseBuilding::DestoryLockIconGo() {
+    if (const auto lock = std::exchange(lockIconGo, nullptr)) lock->Owner().Destroy();
+}
+
+bool BaseBuilding::IsLocked() {
+    if (!lockIconGo) return false;
+    lockIconGo->ClickLockIcon();
+    return true;
+}
+
+// ---- Its work
+
+void BaseBuilding::GainWoundedSoldiers(bool isFromTips) {
+    if (!isFromTips) PlayClickPopSFX();
+    Model<TroopModel>()->GainWoundedSoldiers(blockId);  // takes the job away, and gives it back when it is refused
+}
+
+void BaseBuilding::HealCancel() {
+    const auto jobs = Model<JobModel>();
+    if (jobs->GetJobOperationByBlockId(blockId)) jobs->RemoveJobOperationByBlockId(blockId);
+    RecycleTips();
+}
+
+void BaseBuilding::UpgradeBuildForFreeTime() { Model<BuildingInfoModel>()->InstantBuilding(blockId, nullptr); }
+void BaseBuilding::PlayClickPopSFX() const { OvrenUtils::PlayClickPopSfx(blockId); }

@@ -1,63 +1,107 @@
 #pragma once
+#include "city/scene/props/BuildingParts.h"
 #include "city/scene/BuildingTips.h"
 #include "gds/BuildingLevel.h"
 
 class BuildingLockIcon;
+class BuildWall;
+class PlayEffectWhenAnimation;
+struct JobOperation;
+namespace engine {
+class Animator;
+}
 
-// A building in the city. Its model may have parts that appear as it grows ("stage2", "stage3"), parts that move
-// ("spin", "hover", "sway"), what is seen while work goes on ("active") or while nobody has anything to do ("idle"),
-// and what is shown when its type has just been opened ("UnlockAnimation"). While builders are there, a scaffold stands
-// around it.
+// A building in the city, with all that is drawn on and over it: its bubble, its lock, and the scaffold while it grows.
+// It keeps nothing of the game; it asks the models each time.
 class BaseBuilding : public Component {
 public:
-    using Row = Ref<Ovren::GDS::BuildingLevel>;
+    int blockId = 0;                    // 0: it is only on show
+    Handle<BuildingTips> buildingTips;  // nothing while it has nothing to say
 
-    void Init(int blockId, const Row& row);
-    void InstantBuild();       // it has been finished this moment
-    void InitBuildTipsData();  // looks again at what its bubble should say
+    // ---- Its states (BaseBuilding.cpp)
+
+    enum class BuildStateName : int32_t { Idle, Create, Upgrade, Instant, Train, Tech, Enough, Locked, Unlocking, Unlocked };
+    // Only Unlocking tells when it starts and ends. A building that cannot play it ends at once.
+    void SetAnimatorState(BuildStateName state, Delegate<void()> start = {}, Delegate<void()> end = {});
+    void ClearAllState();
+    void SetAnimationEnter(const PlayEffectWhenAnimation& behaviour);
+    void SetAnimationExit();
+
+    void InitUpgradeBuildAnimation(int jobId);
+    void InstantBuild(int buildType);  // it has been finished this moment
+    void PlayWallInstantAnimation(int buildType);
+    void PlayWallAnimatorFall();
+    void ShowEffectGo(bool isShown);
+    void ShowUpgradeEffectGo();
+    void ShowLevelNum();
+    void ShowStagesOf(const Ovren::GDS::BuildingLevel& row);
+
+    void ShowLockIcon();  // or takes it away, when its type is open
+    void UnlockBuild();
+    bool IsLocked();  // also taps the lock
+    bool IsLockedState() const { return bool(lockIconGo); }
+
+    void GainWoundedSoldiers(bool isFromTips);
+    void HealCancel();
+    void UpgradeBuildForFreeTime();
+    void PlayClickPopSFX() const;
+
+    // ---- Its bubble and its markers (BaseBuildingTips.cpp)
+
+    void InitBuildTipsData();  // looks again at what they should say
+    void InitTimeProgress();
+    void InitBuildingTips();
     void RecycleTips();
-    BuildTipsStatus GetTipsStatus() const { return tips_ ? tips_->TipsStatus() : BuildTipsStatus::None; }
-    Handle<BuildingTips> GetTips() const { return tips_; }
-    bool IsLockedState() const;  // its type must be unlocked first
-    void TapLock();              // does that, or tells what is missing
+    void RecycleTipsImage();
+    BuildTipsStatus GetTipsStatus() const { return buildingTips ? buildingTips->TipsStatus : BuildTipsStatus::None; }
+    void ShowActiveStatus() { ShowMarkers(true, false); }
+    void ShowDeactiveStatus() { ShowMarkers(false, true); }
+    void ShowNoneStatus() { ShowMarkers(false, false); }
+    void ShowBuildName() { ShowName(true); }
+    void HideBuildName() { ShowName(false); }
 
-    // What the bubble of a building without a job says, for a type of buildings. The part of the game that knows
-    // sets it. Where several have something to say, as at the event square, the lowest order comes first.
-    using Chooser = std::function<BuildTipsStatus(int blockId)>;
-    static void SetTipsOfType(int buildType, Chooser chooser, int order = 0);
-
-    // The player has tapped its bubble. Some kinds of buildings then have something to show.
-    virtual void OnTipsClicked(BuildTipsStatus /*tips*/) {}
-
+    void OnCreate() override;
+    void OnStart() override { InitBuildData(); }
     void OnFrame() override;
     void OnDestroy() override;
 
 protected:
-    int BlockId() const { return blockId_; }
-    int GetBuildType() const { return row_->GetType(); }
-    void Settle() { grown_ = Clock::GameTime(); }  // shakes a little
+    // What the kinds of buildings draw themselves.
+    virtual void InitResTips() {}
+    virtual BuildTipsStatus InitEventTips() { return BuildTipsStatus::None; }
+    virtual BuildTipsStatus InitOnlineRewardTips() { return BuildTipsStatus::None; }
+    virtual void ForgetTips() {}  // and it is no longer seen
+
+    int GetBuildType() const;  // 0 until it is finished
+    void HideLevelNum() const;
 
 private:
     BOUND(BaseBuilding)
-    struct MovingPart {
-        Handle<SceneObject> object;
-        Vector3 rest;
-    };
-    void ShowStages(int level, int maxLevel);
-    BuildTipsStatus ChooseTips() const;
-    void ShowScaffold();
-    Handle<SceneObject> PlaceScaffold(const char* clip);
-    void ShowMarks(BuildTipsStatus tips);
-    void ShowLock(bool isShown);
-    void ShowUnlocking();
+    void InitBuildData();
+    void ReceiveFinishCityNotify() { InitBuildTipsData(); }
+    void BindUnlocking(Delegate<void()> start, Delegate<void()> end);
+    void EndUnlocking();
+    bool PlaceWall(int buildType);
+    void DestoryWallImmdate();
+    void DestoryWall();
+    void CloseUpgradeEffect();
+    void ClearLockAnchor();
+    void DestoryLockIconGo();
 
-    int blockId_ = 0;
-    Row row_;
-    std::vector<MovingPart> spinning_, hovering_, swaying_;
-    float workTime_ = 0;  // moving parts stand still while nothing is done
-    bool works_ = true;
-    Handle<SceneObject> scaffold_;
-    Handle<BuildingTips> tips_;
-    Handle<BuildingLockIcon> lock_;
-    double grown_ = -1;  // when it began to settle
+    BuildTipsStatus ChooseForJob(const JobOperation& job, int type);
+    BuildTipsStatus ChooseWithoutJob(int type);
+    void DrawTips(BuildTipsStatus status);
+    void ShowMarkers(bool isWorking, bool isIdle);
+    void ShowName(bool isShown);
+
+    Handle<Animator> animator;
+    Handle<SceneObject> upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation;
+
+    Handle<BuildWall> buildWall;
+    Handle<BuildingLockIcon> lockIconGo;
+    std::string buildName;
+    std::vector<Handle<SceneObject>> effects;
+    Delegate<void()> unlockStarts_, unlockEnds_;
+    BuildingParts parts_;
+    bool isHalted_ = false;  // its parts stand still
 };

@@ -11,6 +11,7 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "player/PlayerInfoModel.h"
 
 BIND(BuildingLockIcon, icon, ClickLockIcon)
 
@@ -32,13 +33,13 @@ void BuildingLockIcon::OnCreate() {
 void BuildingLockIcon::InitData(int blockId, Vector3 place) {
     bid = blockId;
     tarPosition = place;
-    InitLockIcon();
     OnLateFrame();
+    InitLockIcon();
 }
 
 void BuildingLockIcon::InitLockIcon() {
     const auto type = TypeOn(bid);
-    if (!type || Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type->GetID())) return Owner().Destroy();
+    if (!type || Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type->GetID())) return Owner().DestroyNow();
     isLock = Model<BuildingInfoModel>()->GetShipLevel() < type->GetUnlockLV();
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(isLock ? "ballontips_lock" : "ballontips_unlock",
                                                                   AssetManager::Atlas_CityTips));
@@ -52,16 +53,19 @@ void BuildingLockIcon::ClickLockIcon() {
     OvrenUtils::PlayClickPopSfx(bid);
     if (isLock && type->GetUnlockLV() == kNeverOpens) return UIManager::ShowNoticeByLangueKey("BuildingNotOpen");
     if (isLock) return UIManager::ShowNoticeByLangueKey("Tips.UnlockLV", {type->GetUnlockLV()});
-    if (!ShowWhatComesFirst(type->GetUnlockPreBuild())) Model<BuildingInfoModel>()->UnlockBuilding(bid, type->GetID());
+    if (ShowWhatComesFirst(type->GetUnlockPreBuild())) return;
+    Model<BuildingInfoModel>()->UnlockBuilding(bid, type->GetID());
+    Model<PlayerInfoModel>()->IsStartGuideByUnlockBuild(type->GetID(), &OvrenUtils::SetTouchAnything);
+    Owner().DestroyNow();
 }
 
 bool BuildingLockIcon::ShowWhatComesFirst(int buildType) {
-    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
-    if (!type || Model<BuildingInfoModel>()->GetUnlockStateByBuildType(buildType)) return false;
-    UIManager::ShowNoticeByLangueKey("Tips.UnlockPrepareBuildFirst", {LocalizationMgr::GetTextForKey(type->GetName())});
     const int block = Model<BuildingInfoModel>()->GetBlockIdByType(buildType);
     const auto land = CityManager::GetInstance()->GetMainPlainLandByBlockId(block);
+    if (!land || !land->IsLockedState()) return false;
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
+    UIManager::ShowNoticeByLangueKey("Tips.UnlockPrepareBuildFirst", {Word(type->GetName())});
     const auto camera = ZNRtsCameraController::Instance();
-    if (camera && land) camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera());
+    camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera(), 1, /*interruptCurrentTween=*/true, /*clamped=*/false, {}, true);
     return true;
 }

@@ -8,14 +8,15 @@ class Image;
 class BuildingLockIcon : public Component {
 public:
     void InitData(int blockId, Vector3 place);
+    void InitLockIcon();  // looks again at whether it can be opened
     void ClickLockIcon();
+    bool IsLock() const { return isLock; }
 
     void OnCreate() override;
     void OnLateFrame() override;
 
 private:
     BOUND(BuildingLockIcon)
-    void InitLockIcon();
     bool ShowWhatComesFirst(int buildType);
 
     Handle<Image> icon;

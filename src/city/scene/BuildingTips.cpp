@@ -1,98 +1,36 @@
 #include "city/scene/BuildingTips.h"
 
+#include "alliance/members/AllianceModel.h"
+#include "app/AppConfig.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/BaseBuilding.h"
+#include "city/scene/BarrackBuild.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/OverScene.h"
+#include "city/scene/ResourceBuild.h"
 #include "city/screen/OnlineRewardModel.h"
-#include "city/screen/ResourceModel.h"
+#include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BuildingTips, iconGo, processGo, tipsImage, timeProgress, timerIcon, timeText, resourceNum, ClickTips)
+BIND(BuildingTips, buildName, buildMiniIcon, nameGo, processGo, timeProgress, timerIcon, timerTxt, tips, resourceNum,
+     overBuilding, beforeBuilding, ClickTips)
 
 namespace {
 
-constexpr const char* kAtlas = "city_tips";
-
-std::function<void(int)> Opens(std::string_view window) {
-    return [window](int block) { UIManager::OpenMenuUI(window, {block}); };
+int BuildTypeOn(int blockId) {
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    return row ? row->GetType() : 0;
 }
 
-using BubbleActions = std::map<BuildTipsStatus, std::function<void(int)>>;
-BubbleActions& ActionsOfBubbles() {
-    static BubbleActions actions = {
-        {BuildTipsStatus::FreeTime, [](int block) { Model<BuildingInfoModel>()->InstantBuilding(block, nullptr); }},
-        {BuildTipsStatus::CollectResource, [](int block) { Model<ResourceModel>()->ClickCollect(block); }},
-        {BuildTipsStatus::FullCollectResource, [](int block) { Model<ResourceModel>()->ClickCollect(block); }},
-        {BuildTipsStatus::Burning,
-         [](int block) {
-             Model<BuildingInfoModel>()->ShowBridgeFire();
-             UIManager::OpenMenuUI(UIName::UI_BuildingDefense, {block});
-         }},
-        {BuildTipsStatus::CheckIn, Opens(UIName::UI_SignIn7Days_win)},
-        {BuildTipsStatus::MonthlyCard, Opens(UIName::UI_MonthlyCard_win)},
-        {BuildTipsStatus::Notice, Opens(UIName::UI_NoticeInGame_win)},
-        {BuildTipsStatus::WoundedSolider, Opens(UIName::UI_BuildingTreatmentUI)},
-        {BuildTipsStatus::HeroArchaeology, Opens(UIName::UI_HeroExplore)},
-        {BuildTipsStatus::HeroOfficial, Opens(UIName::UI_HeroAppointment)},
-        {BuildTipsStatus::HeroRecall, Opens(UIName::UI_Gacha)},
-        {BuildTipsStatus::AidEventHelp, Opens(UIName::UI_AllianceEvent_win)},
-    };
-    return actions;
-}
-
-// The picture of a bubble; some kinds have one for each type of building.
-int PictureOf(BuildTipsStatus status, int buildType) {
-    const auto ofMine = [&](int energy, int metal, int adamantium, int psychic) {
-        const int pictures[] = {energy, metal, adamantium, psychic};
-        return buildType >= BuildType::Refined && buildType <= BuildType::PowerPlant
-                   ? pictures[buildType - BuildType::Refined]
-                   : energy;
-    };
-    switch (status) {
-        case BuildTipsStatus::FreeTime:
-        case BuildTipsStatus::FreeResearch: return 4;
-        case BuildTipsStatus::FinishTrain: return buildType == BuildType::Auxiliary ? 19 : buildType + 2;
-        case BuildTipsStatus::CollectResource: return ofMine(6, 5, 7, 8);
-        case BuildTipsStatus::FullCollectResource: return ofMine(10, 9, 11, 12);
-        case BuildTipsStatus::FinishHealing: return 1;
-        case BuildTipsStatus::HelpOther: return 2;
-        case BuildTipsStatus::NeedHelp: return 3;
-        case BuildTipsStatus::CheckIn:
-        case BuildTipsStatus::Notice: return 21;
-        case BuildTipsStatus::MonthlyCard: return 24;
-        case BuildTipsStatus::EventAct: return 26;
-        case BuildTipsStatus::WoundedSolider: return 38;
-        case BuildTipsStatus::HeroArchaeology: return 39;
-        case BuildTipsStatus::HeroOfficial: return 40;
-        case BuildTipsStatus::AidEventHelp: return 41;
-        case BuildTipsStatus::HeroRecall: return 42;
-        case BuildTipsStatus::Burning: return 43;
-        case BuildTipsStatus::OnlineRewardGain: return 34;
-        default: return 0;
-    }
-}
-
-const char* IconOf(JobType job) {
-    switch (job) {
-        case JobType::Training_Troop:
-        case JobType::Treatment: return "Small_queuerecruit";
-        case JobType::Upgrading_Tech: return "Small_queueResearch";
-        default: return "Small_queueupgrade";
-    }
-}
-
-// These look again at their bubble themselves, when their answer has come.
+// These look again at their bubble themselves.
 bool RefreshesLater(BuildTipsStatus status) {
     return status == BuildTipsStatus::CollectResource || status == BuildTipsStatus::FullCollectResource ||
            status == BuildTipsStatus::HelpOther || status == BuildTipsStatus::NeedHelp;
@@ -100,82 +38,219 @@ bool RefreshesLater(BuildTipsStatus status) {
 
 }  // namespace
 
-void BuildingTips::SetAction(BuildTipsStatus status, std::function<void(int)> action) {
-    ActionsOfBubbles()[status] = std::move(action);
+void BuildingTips::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::Open_BuildingUpgrade_UI, this, &BuildingTips::OpenUpgradeUI);
+    OvrenEventManager::RegisterMessage(EventName::ShowCityUI, this, &BuildingTips::CloseUpgradeUI);
 }
 
-bool BuildingTips::HasAction(BuildTipsStatus status) { return ActionsOfBubbles().contains(status); }
+void BuildingTips::OpenUpgradeUI() {
+    if (updatePositionFlag) Owner().SetActive(false);
+}
 
-void BuildingTips::Init(int blockId, Vector3 place) {
-    blockId_ = blockId;
-    place_ = place;
+void BuildingTips::CloseUpgradeUI() {
+    if (updatePositionFlag) Owner().SetActive(true);
+}
+
+void BuildingTips::Recycle() {
+    TipsStatus = BuildTipsStatus::None;
+    updatePositionFlag = false;
+    CancelAllCalls();
+    HideProcessGo();
+    HideTipsImage();
     resourceNum->Owner().SetActive(false);
+    if (nameGo) nameGo->SetActive(false);
+    Owner().SetActive(false);
 }
 
-void BuildingTips::Show(BuildTipsStatus status) {
-    status_ = status;
-    Owner().SetActive(status != BuildTipsStatus::None);
-    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId_);
-    const int picture = PictureOf(status, row ? row->GetType() : 0);
-    iconGo->SetActive(picture > 0);
-    if (picture > 0)
-        tipsImage->SetSprite(
-            AssetManager::Instance()->LoadSpriteFromAtlas("ballontips_" + std::to_string(picture), kAtlas));
-    RefreshProgress();
+// ---- Its place
+
+void BuildingTips::Follow(Vector3 position) {
+    targetPosition = position;
+    updatePositionFlag = true;
+    CalPos();
 }
 
-void BuildingTips::ClickTips() {
-    if (Model<BuildingInfoModel>()->IsSwapBuildingState) return;
-    const BuildTipsStatus clicked = status_;
-    const int block = blockId_;
-    if (clicked == BuildTipsStatus::FreeTime)
-        AudioManager::PlaySfx(AudioManager::BtnNormalSound);
+void BuildingTips::OnLateFrame() {
+    if (updatePositionFlag) CalPos();
+}
+
+// It makes room for the ring of buttons, and comes along with it.
+void BuildingTips::CalPos() {
+    const CityManager* city = CityManager::GetInstance();
+    const auto ring = city ? city->GetFanPopup() : nullptr;
+    if (ring && blockId > 0 && ring->IsShownAround(blockId))
+        Owner().SetPosition(ring->Owner().Position());
     else
-        OvrenUtils::PlayClickPopSfx(block);
-    if (const auto building = CityManager::GetInstance()->GetBaseBuildForBlockId(block))
-        building->OnTipsClicked(clicked);
-    const auto action = ActionsOfBubbles().find(clicked);
-    if (action != ActionsOfBubbles().end()) action->second(block);
-    if (!RefreshesLater(clicked)) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+        PlaceOverScene(Owner(), targetPosition + overBuilding);
+    if (nameGo && nameGo->IsActive()) PlaceOverScene(*nameGo, targetPosition + beforeBuilding);
+}
+
+// ---- The icon
+
+void BuildingTips::SetIcon(const std::string& name) {
+    tips->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_CityTips));
+    tips->Owner().SetActive(true);
+}
+
+void BuildingTips::HideTipsImage() { tips->Owner().SetActive(false); }
+
+void BuildingTips::AddIcon(int block, Vector3 position, int picture) {
+    blockId = block;
+    SetIcon(fmt::format("ballontips_{}", picture));
+    Follow(position);
+}
+
+void BuildingTips::ShowIcon(int block, Vector3 position, int picture) {
+    HideProcessGo();
+    AddIcon(block, position, picture);
+}
+
+void BuildingTips::ShowMineIcon(int block, Vector3 position, const std::array<int, 4>& pictures) {
+    const int type = BuildTypeOn(blockId = block);
+    if (BuildType::IsMine(type)) ShowIcon(block, position, pictures[type - BuildType::Refined]);
+}
+
+void BuildingTips::ShowFreeUpTips() { SetIcon("ballontips_4"); }
+
+void BuildingTips::ShowFinishTraining(int block, Vector3 position) {
+    static constexpr int kPictures[] = {14, 15, 16, 17, 19};
+    const int type = BuildTypeOn(block);
+    ShowIcon(block, position, kPictures[BuildType::IsBarracks(type) ? type - BuildType::Assault : 0]);
+}
+
+void BuildingTips::ShowEventSquareTips(const std::string& icon, Vector3 position, int activity) {
+    activityId = activity;
+    SetIcon(icon);
+    Follow(position);
+}
+
+void BuildingTips::ShowOnlineRewardGainTips(Vector3 position) {
+    TipsStatus = BuildTipsStatus::OnlineRewardGain;
+    ShowIcon(blockId, position, 34);
 }
 
 void BuildingTips::ShowAmount(int amount) {
-    iconGo->SetActive(false);
-    resourceNum->SetText(fmt::format("+{}", amount));
+    HideTipsImage();
+    resourceNum->SetText(std::to_string(amount));
     resourceNum->Owner().SetActive(true);
 }
 
 bool BuildingTips::IsShowingAmount() const { return resourceNum->Owner().IsActive(); }
-Vector3 BuildingTips::IconPosition() const { return iconGo->Position(); }
 
-// What goes on in the building, or the way of the next gift.
-BuildingTips::Work BuildingTips::FindWork() const {
-    if (status_ == BuildTipsStatus::OnlineRewardGain) {
-        const auto gifts = Model<OnlineRewardModel>();
-        return {gifts->GetTimeLeft(), gifts->GetDuringTime(), "Small_queueOnlineReward"};
+// ---- The progress
+
+void BuildingTips::InitProgressData(int block, Vector3 position, const std::string& icon, int64_t /*start*/, int seconds) {
+    blockId = block;
+    needTime = seconds;
+    StartProgress(position, icon, &BuildingTips::CalTime);
+}
+
+void BuildingTips::ShowOnlineRewardTime(Vector3 position, const std::string& icon) {
+    StartProgress(position, icon, &BuildingTips::CalOnlineTime);
+}
+
+void BuildingTips::StartProgress(Vector3 position, const std::string& icon, void (BuildingTips::*tick)()) {
+    timerIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon, AssetManager::Atlas_UI));
+    HideTipsImage();
+    processGo->SetActive(true);
+    Follow(position);
+    CancelCall(tick);
+    CallEvery(1, tick, 1);
+    (this->*tick)();
+}
+
+void BuildingTips::CalTime() {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    if (!ShowTimeLeft(job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0, needTime)) CancelCall(&BuildingTips::CalTime);
+}
+
+void BuildingTips::CalOnlineTime() {
+    const auto gifts = Model<OnlineRewardModel>();
+    if (!ShowTimeLeft(gifts ? gifts->GetTimeLeft() : 0, gifts ? gifts->GetDuringTime() : 0)) CancelCall(&BuildingTips::CalOnlineTime);
+}
+
+// False when there is none.
+bool BuildingTips::ShowTimeLeft(int64_t left, int whole) {
+    if (left < 1) {
+        HideProcessGo();
+        return false;
     }
-    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId_);
-    if (!job) return {};
-    return {job->EndTime() - OvrenUtils::GetCurrentSeverTime(), job->preNeedTime > 0 ? job->preNeedTime : job->needTime,
-            IconOf(job->jobType)};
+    const auto shown = static_cast<int>(std::min<int64_t>(left, whole));
+    timeProgress->SetFillAmount(static_cast<float>(1 - static_cast<double>(shown) / std::max(1, whole)));
+    timerTxt->SetText(OvrenUtils::GetHoursString(shown));
+    return true;
 }
 
-void BuildingTips::RefreshProgress() {
-    const Work work = FindWork();
-    processGo->SetActive(work.left > 0);
-    if (status_ == BuildTipsStatus::OnlineRewardGain) iconGo->SetActive(work.left <= 0);
-    if (work.left <= 0) return;
-    timeProgress->SetFillAmount(1 - static_cast<float>(work.left) / static_cast<float>(std::max(1, work.whole)));
-    timeText->SetText(OvrenUtils::GetHoursString(static_cast<int>(work.left), true));
-    if (std::exchange(shownIcon_, work.icon) != work.icon)
-        timerIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(work.icon, AssetManager::Atlas_UI));
+// ---- The name
+
+void BuildingTips::ShowBuildName(bool isShown, const std::string& /*name*/, int block, Vector3 position) {
+    blockId = block;
+    targetPosition = position;
+    if (!nameGo || nameGo->IsActive() == isShown) return;
+    nameGo->SetActive(isShown);
+    if (!isShown) {
+        updatePositionFlag = tips->Owner().IsActive() || processGo->IsActive();
+        return;
+    }
+    Follow(position);
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
+    const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
+    if (!type) return buildName->SetText("");
+    // The most important ones also tell how large they are.
+    const int id = type->GetID();
+    const bool hasLevel = id == BuildType::Ship || id == BuildType::Bridge || id == BuildType::Monastery;
+    buildName->SetText((hasLevel ? Word("UI.Level", {row->GetLevel()}) + " " : "") + Word(type->GetName()));
+    FanPopup::ShowMiniIcon(*buildMiniIcon, type->GetSmallIcon());
 }
 
-// It makes room for the ring of buttons, and comes along with it.
-void BuildingTips::OnLateFrame() {
-    if (const auto ring = FanPopup::ShownAround(blockId_))
-        Owner().SetPosition(ring->Owner().Position());
+// ---- The tap
+
+void BuildingTips::ClickTips() {
+    if (Model<BuildingInfoModel>()->IsSwapBuildingState) return;
+    if (TipsStatus == BuildTipsStatus::FreeTime)
+        AudioManager::PlaySfx(AudioManager::BtnNormalSound);
     else
-        PlaceOverScene(Owner(), place_);
-    RefreshProgress();
+        OvrenUtils::PlayClickPopSfx(blockId);
+    RunAction();
+    if (!RefreshesLater(TipsStatus)) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId);
+}
+
+void BuildingTips::RunAction() {
+    using enum BuildTipsStatus;
+    const auto building = CityManager::GetInstance()->GetBaseBuildForBlockId(blockId);
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    const auto open = [](std::string_view window, const Values& parameters = {}) { UIManager::OpenMenuUI(window, parameters); };
+    switch (TipsStatus) {
+        case FreeTime: return Model<BuildingInfoModel>()->InstantBuilding(blockId, nullptr);
+        case FinishTrain: return Cast<BarrackBuild>(building)->GetNewTroops(/*isFromTips=*/true);
+        case CollectResource:
+        case FullCollectResource: return Cast<ResourceBuild>(building)->ClickCollect(/*isFromTips=*/true);
+        case FinishHealing: return building->GainWoundedSoldiers(/*isFromTips=*/true);
+        case FreeResearch:
+            if (job) TechModel::InstantUpgradingTech();
+            return;
+        case HelpOther: return Model<AllianceModel>()->AllianceHelpAll({});
+        case NeedHelp:
+            if (job && job->HelpId.empty()) AllianceModel::AddAllianceHelp(blockId);
+            return;
+        case CheckIn: return open(UIName::UI_SignIn7Days_win, {blockId});
+        case MonthlyCard:
+            if (AppConfig::Instance()->OpenMonthCard) open(UIName::UI_MonthlyCard_win);
+            return;
+        case EventAct: return open(UIName::UI_Activity, {0, activityId});
+        case WoundedSolider:
+            AudioManager::PlaySfx(AudioManager::TREATMENT_SFX);
+            return open(UIName::UI_BuildingTreatmentUI, {blockId});
+        case Notice: return open(UIName::UI_NoticeInGame_win);
+        case HeroArchaeology: open(UIName::UI_HeroExplore); return Recycle();
+        case HeroOfficial: open(UIName::UI_HeroAppointment); return Recycle();
+        case HeroRecall: open(UIName::UI_Gacha); return Recycle();
+        case OnlineRewardGain: return open(UIName::UI_OnlineReward_fulltips);
+        case AidEventHelp: return open(UIName::UI_AllianceEvent_win);
+        case Burning:
+            Model<BuildingInfoModel>()->ShowBridgeFire();
+            open(UIName::UI_BuildingDefense, {blockId});
+            return Recycle();
+        default: return;
+    }
 }

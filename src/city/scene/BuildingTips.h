@@ -34,41 +34,69 @@ enum class BuildTipsStatus : int32_t {
     Burning = 21,
 };
 
-// The bubble that floats over a building: an icon to tap, the progress of its work, or both.
+// The bubble that floats over a building: an icon to tap, the progress of its work, and its name, each on its own.
+// `position` is always that of the building.
 class BuildingTips : public Component {
 public:
-    // Follows this building of the city, `height` above its ground.
-    void Init(int blockId, Vector3 place);
-    void Show(BuildTipsStatus status);
-    BuildTipsStatus TipsStatus() const { return status_; }
-    void ClickTips();
+    int blockId = 0;
+    BuildTipsStatus TipsStatus = BuildTipsStatus::None;
+    Handle<Image> tips;  // the icon; guides point at its first child
+    Handle<Text> resourceNum;
 
+    void ShowFreeUpTips();
+    void ShowFinishTraining(int block, Vector3 position);
+    void ShowFinishHealing(int block, Vector3 position) { ShowIcon(block, position, 1); }
+    void ShowWoundSolider(int block, Vector3 position) { ShowIcon(block, position, 38); }
+    void ShowHeroArchaeology(int block, Vector3 position) { ShowIcon(block, position, 39); }
+    void ShowHeroOfficial(int block, Vector3 position) { ShowIcon(block, position, 40); }
+    void ShowDrawCard(int block, Vector3 position) { ShowIcon(block, position, 42); }
+    void ShowBurning(int block, Vector3 position) { ShowIcon(block, position, 43); }
+    void ShowCollectTips(int block, Vector3 position) { ShowMineIcon(block, position, {6, 5, 7, 8}); }
+    void ShowFullResTips(int block, Vector3 position) { ShowMineIcon(block, position, {10, 9, 11, 12}); }
+    // These leave the progress where it is.
+    void ShowAllianceHelpOtherTips(int block, Vector3 position) { AddIcon(block, position, 2); }
+    void ShowAllianceNeedHelpTips(int block, Vector3 position) { AddIcon(block, position, 3); }
+    void ShowAllianceEventHelpTips(int block, Vector3 position) { AddIcon(block, position, 41); }
+    void ShowEventSquareTips(const std::string& icon, Vector3 position, int activity);
+    void ShowOnlineRewardGainTips(Vector3 position);
+
+    void InitProgressData(int block, Vector3 position, const std::string& icon, int64_t start, int seconds);
+    void ShowOnlineRewardTime(Vector3 position, const std::string& icon);
+    void ShowBuildName(bool isShown, const std::string& name, int block, Vector3 position);
     void ShowAmount(int amount);  // that is being taken, in place of the icon
     bool IsShowingAmount() const;
-    Vector3 IconPosition() const;  // on the canvas
 
-    // What a tap on a bubble of that kind does, told the block. Each part of the game says it for its own kinds.
-    static void SetAction(BuildTipsStatus status, std::function<void(int blockId)> action);
-    static bool HasAction(BuildTipsStatus status);
+    void HideTipsImage();
+    void HideProcessGo() { processGo->SetActive(false); }
+    void Recycle();
+    void ShowCityUI(bool isShown) { Owner().SetActive(isShown); }
+    void ClickTips();
 
+    void OnCreate() override;
     void OnLateFrame() override;
 
 private:
     BOUND(BuildingTips)
-    struct Work {
-        int64_t left = 0;  // seconds
-        int whole = 1;
-        const char* icon = nullptr;
-    };
-    Work FindWork() const;
-    void RefreshProgress();
+    void ShowIcon(int block, Vector3 position, int picture);
+    void ShowMineIcon(int block, Vector3 position, const std::array<int, 4>& pictures);
+    void AddIcon(int block, Vector3 position, int picture);
+    void SetIcon(const std::string& name);
+    void StartProgress(Vector3 position, const std::string& icon, void (BuildingTips::*tick)());
+    void CalTime();
+    void CalOnlineTime();
+    bool ShowTimeLeft(int64_t left, int whole);
+    void Follow(Vector3 position);
+    void CalPos();
+    void OpenUpgradeUI();
+    void CloseUpgradeUI();
+    void RunAction();
 
-    Handle<SceneObject> iconGo, processGo;
-    Handle<Image> tipsImage, timeProgress, timerIcon;
-    Handle<Text> timeText, resourceNum;
+    Handle<Text> buildName, timerTxt;
+    Handle<Image> buildMiniIcon, timeProgress, timerIcon;
+    Handle<SceneObject> nameGo, processGo;
+    Vector3 overBuilding{0}, beforeBuilding{0};  // where it floats, and where the name stands
 
-    int blockId_ = 0;
-    Vector3 place_{0};
-    BuildTipsStatus status_ = BuildTipsStatus::None;
-    const char* shownIcon_ = nullptr;
+    int activityId = 0, needTime = 0;
+    Vector3 targetPosition{0};
+    bool updatePositionFlag = false;
 };

@@ -1,30 +1,44 @@
 #include "city/scene/CityManager.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/BaseBuilding.h"
 #include "city/scene/BlockButtonModel.h"
-#include "city/scene/ResourceBuild.h"
+#include "city/scene/BlockStatus.h"
+#include "city/scene/props/CellphoneVibrate.h"
+#include "city/scene/FanPopup.h"
 #include "city/scene/ZNRtsCameraController.h"
-#include "city/screen/ResourceModel.h"
+#include "city/screen/City.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
-#include "engine/motion/ClipPlayer.h"
 #include "gds/MainPlainExpand.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
-#include "ui/windows/BaseUI.h"
+#include "ui/windows/ModelViewer.h"
+#include "city/screen/TopBar.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
+#include "core/InputSystem.h"
 
-BIND(CityManager, BoardGroup)
+BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, troopShips, MoveRtsCameraWaitTime)
 
 namespace {
 
-constexpr double kCalm = 1;  // seconds after the last block, until the rest of the game hears that the city stands
-constexpr int kFirstFreeBlock = 20, kFirstMineBlock = 100;
-constexpr double kBarrierGoes = 2;  // seconds
+constexpr double kCalm = 1;  // seconds after the last stage, until the rest of the game hears that the city stands
+constexpr double kBetweenRequests = 0.2;
+
+// A guided task switches touches itself.
+bool IsGuidanceRunning() {
+    const auto tutorial = UIManager::Instance()->GetTutorial();
+    return tutorial && tutorial->IsInGuide();
+}
+
+void EnableInputSystem(bool isOn) {
+    if (const auto& input = InputSystem::Instance()) input->Owner().SetActive(isOn);
+}
 
 // Where the player wanted to go when he left his battle.
 void GoOnAfterBattle() {
@@ -42,249 +56,207 @@ void GoOnAfterBattle() {
 
 }  // namespace
 
-// ---- Filling the city
-
 void CityManager::OnCreate() {
-    instance_ = this;
-    BecomeCurrent();
+    EnableInputSystem(false);
     App::SetGameMode(GameMode::City);
+    mInstance = this;
     const auto listen = [this](EventName name, auto operation) {
         OvrenEventManager::RegisterMessage(name, this, operation);
     };
-    listen(EventName::RefreshBuildTips, &CityManager::InitBuildTipsForBlockId);
     listen(EventName::RecycleTips, &CityManager::RecycleBuildingTips);
+    listen(EventName::RefreshBuildTips, &CityManager::InitBuildTipsForBlockId);
+    listen(EventName::ReConnect_Login, &CityManager::OnReconnect);
     listen(EventName::RecycleBuilding, &CityManager::DestroyBuilding);
-    listen(EventName::MainPlainExpandFinish, &CityManager::ShowLocks);
-    listen(EventName::MainPlainExpandHideObjs, &CityManager::HideLocks);
+    listen(EventName::MainPlainExpandFinish, &CityManager::ShowLockModel);
+    listen(EventName::MainPlainExpandFinish, &CityManager::ChangeCameraSpaceLimit);
+    listen(EventName::MainPlainExpandHideObjs, &CityManager::HideLockModel);
     listen(EventName::ShipUpgradeFinish, &CityManager::CelebrateShip);
     listen(EventName::RefreshLanguageData, &CityManager::RenewMainScreen);
-    lands_ = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
+}
+
+void CityManager::OnStart() {
     OvrenLocalEventLogManager::RecordEvent("100220");
+    CineTransfer->SetActive(false);
 }
 
 void CityManager::OnDestroy() {
-    for (const auto& land : lands_)
-        if (land && land->baseBuilding) land->baseBuilding->RecycleTips();
+    if (mInstance.Get() == this) mInstance = nullptr;
+    EnableInputSystem(true);
+    if (isUnderModel_ && UIManager::Instance()) UIManager::GetHUDRoot()->SetActive(true);
 }
+
+// ---- Loading
 
 void CityManager::OnFrame() {
-    if (isFinished_) return;
-    if (nextLand_ < lands_.size()) return FillNext();
-    Finish();
-}
-
-// The blocks in view first fill in one frame each; the eye follows them.
-void CityManager::FillNext() {
-    const Handle<MainPlainLand> land = lands_[nextLand_++];
-    landOfBlock_[land->blockId] = land;
-    Guarded(*this, "a block of the city", [&] { PlaceFirst(land); });
-}
-
-void CityManager::PlaceFirst(const Handle<MainPlainLand>& land) {
-    const auto buildings = Model<BuildingInfoModel>();
-    const int block = land->blockId;
-    land->isLock = !buildings->IsUnLockBlockId(block);
-    if (const auto row = buildings->GetBuildingDataForBlockId(block)) {
-        const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
-        const bool isVisible = type && buildings->GetShipLevel() >= type->GetAppearShipLevel();
-        if (isVisible) CreateBuilding(block, row);
-        buildings->RefreshLevelData(block);
-    } else if (const auto job = Model<JobModel>()->GetJobOperationByBlockId(block)) {
-        if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id)) CreateBuilding(block, target);
-    } else {
-        CreateTileBlock(block);
+    HideHudUnderModel();
+    const Stage stage = loadSceneDataIndex;
+    if (stage == Stage::Done) return;
+    if (stage == Stage::Blocks && PlaceNextBlock()) return;
+    if (stage == Stage::Locks && PlaceNextLock()) return;
+    // First, so that a stage that fails is not tried for ever.
+    loadSceneDataIndex = static_cast<Stage>(static_cast<int>(stage) + 1);
+    switch (stage) {
+        case Stage::Bars: return OpenBars();
+        case Stage::MainScreen: SetCityObject(); return GoOnAfterBattle();
+        case Stage::Touch: return ShowScreens();
+        case Stage::Blocks: return FinishBlocks();
+        case Stage::Ships: return CalTroopShipCount();
+        case Stage::Announce:
+            StartRoutine(ShowTips());
+            StartRoutine(DoneLoad());
+            return;
+        default: return;
     }
 }
 
-void CityManager::Finish() {
-    isFinished_ = isHudReady_ = true;
-    Model<BuildingInfoModel>()->CheckAllBuildingUpgradeStatus();
-    ShowLocks();
-    OpenMainScreen();
-    GoOnAfterBattle();
-    NpcPatrolTeam();
-    CallAfter(kCalm, [] { OvrenEventManager::SendMessage(EventName::Load_FinishCity); });
+void CityManager::OpenBars() {
+    if (!IsGuidanceRunning()) OvrenUtils::SetTouchAnything(false);
+    UIManager::GetModelObject();
+    plainLands = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
+    topBar = Cast<TopBar>(UIManager::OpenMenuUI(UIName::UI_TopBar));
+    topBar->Owner().SetActive(false);
+    fanPopup = Cast<FanPopup>(UIManager::OpenMenuUI(UIName::UI_FanPopup));
+    fanPopup->Hide(/*instant=*/true);
+    UIManager::Instance()->onOpening.Add({this, [this] {
+                                              if (fanPopup) fanPopup->Hide(/*instant=*/false);
+                                          }});
 }
 
-void CityManager::OpenMainScreen() {
-    if (!UIManager::Instance()) return;
-    UIManager::OpenMenuUI(UIName::UI_TopBar);
-    UIManager::OpenMenuUI(UIName::UI_City);
+void CityManager::ShowScreens() {
+    isLoadCityFinish = true;
+    topBar->Owner().SetActive(true);
+    topBar->InitTopPosition();
+    if (!IsGuidanceRunning()) OvrenUtils::SetTouchAnything(true);
 }
 
-// The people and carts on the streets.
-void CityManager::NpcPatrolTeam() {
-    const auto team =
-        AssetManager::Instance()->LoadPrefab("Cha_npc_01_loading6", AssetManager::ArtResDelayLoading_Path);
-    if (team) team->Instantiate();
+bool CityManager::PlaceNextBlock() {
+    if (cityDataIndex >= plainLands.size()) return false;
+    const Handle<MainPlainLand> land = plainLands[cityDataIndex++];
+    const int block = land->blockId;
+    buildGoDict[block] = land;
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto row = buildings->GetBuildingDataForBlockId(block);
+    const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
+    if (!row) CreateTileBlock(block);
+    if (type && buildings->GetShipLevel() >= type->GetAppearShipLevel()) CreateBuilding(block, row);
+    buildings->RefreshLevelData(block);
+    return true;
+}
+
+void CityManager::FinishBlocks() {
+    const auto buildings = Model<BuildingInfoModel>();
+    for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) {
+        const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id);
+        if (target && !buildings->GetBuildingDataForBlockId(job->blockId))
+            CreateBuilding(job->blockId, target, /*isCreate=*/true);
+    }
+    buildings->CheckAllBuildingUpgradeStatus();
+    blockStatusDict.clear();
+    for (const auto& land : plainLands) {
+        if (buildings->IsUnLockBlockId(land->blockId) || !land->IsEmpty()) continue;
+        land->isLock = true;
+        const Area area = BlockButtonModel::GetUnlockTableDataForBlockId(land->blockId);
+        if (area && blockStatusDict.try_emplace(area->GetId()).second) lockTables.push_back(area);
+    }
+}
+
+bool CityManager::PlaceNextLock() {
+    if (lockModelIndex >= lockTables.size()) return false;
+    const Area area = lockTables[lockModelIndex++];
+    const auto anchor = AnchorOf(area);
+    if (!anchor) return true;
+    if (const auto model = AssetManager::Instance()->LoadPrefab(area->GetModel(), AssetManager::BuildingModle_path)) {
+        const auto barrier = model->Instantiate(anchor)->GetComponent<BlockStatus>();
+        barrier->Init(area);
+        blockStatusDict[area->GetId()] = barrier;
+    }
+    anchor->SetActive(Model<BuildingInfoModel>()->GetShipLevel() >= area->GetAppearShipLevel());
+    return true;
+}
+
+Routine CityManager::ShowTips() {
+    co_await RealSeconds(kCalm);
+    OvrenEventManager::SendMessage(EventName::Load_FinishCity);
+}
+
+Routine CityManager::DoneLoad() {
+    ChangeCameraSpaceLimit(true);
+    co_await EndOfFrame();
+    if (const auto alliance = Model<AllianceModel>()) alliance->IsNeedHelpOther();
+    co_await EndOfFrame();
+    Owner().AddComponent<CellphoneVibrate>();
+    co_await EndOfFrame();
+    if (const auto team = NpcPatrolTeam()) team->SetActive(true);
+    co_await EndOfFrame();
+    if (IsGuidanceRunning()) OvrenUtils::SetTouchAnything(true);
+}
+
+void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
+
+// One request after the other, so that the new line is not flooded.
+Routine CityManager::RefreshAfterReconnect() {
+    co_await EndOfFrame();
+    co_await Seconds(kBetweenRequests);
+    Model<AllianceModel>()->IsNeedHelpOther();
+    co_await Seconds(kBetweenRequests);
+    Model<AllianceModel>()->GetSelfAllianceRelations();
+}
+
+// ---- The screens
+
+bool CityManager::IsShowMenu() {
+    const auto campaign = Model<ChapterModel>();
+    return campaign && (campaign->StarBattleFlag || campaign->IsRecruteHero || campaign->IsHeroLevelUp);
+}
+
+Handle<City> CityManager::GetCityObject(bool isSetNull) {
+    if (isSetNull) cityUIObject = nullptr;
+    return cityUIObject;
+}
+
+Handle<City> CityManager::SetCityObject() { return cityUIObject = Cast<City>(UIManager::OpenMenuUI(UIName::UI_City)); }
+
+// The list of jobs may have come before that of the buildings, and then found nothing to tell.
+void CityManager::CelebrateShip() {
+    CallAfter(kCalm, [this] {
+        if (cityUIObject && UIManager::CurrentUI()) cityUIObject->RefreshPopHint();
+    });
 }
 
 // In another language.
 void CityManager::RenewMainScreen() {
+    if (!cityUIObject) return;
     UIManager::CloseAllUi(/*closeNow=*/true);
-    if (const auto screen = UIManager::GetCurrentUI()) screen->Owner().DestroyNow();
-    OpenMainScreen();
+    cityUIObject->Owner().DestroyNow();
+    SetCityObject();
+}
+
+// Bubbles and locks stand on the canvas, so they would lie over a model that fills the screen.
+void CityManager::HideHudUnderModel() {
+    const auto viewer = UIManager::GetDisplayModel();
+    const bool isCovered = viewer && viewer->GetModelObject();
+    if (std::exchange(isUnderModel_, isCovered) != isCovered) UIManager::GetHUDRoot()->SetActive(!isCovered);
 }
 
 // A larger plain lets the camera go further.
-void CityManager::ChangeCameraSpaceLimit() {
+void CityManager::ChangeCameraSpaceLimit(const Value& needChange) {
     const auto camera = ZNRtsCameraController::Instance();
     const auto first = MainPlainExpandManager::Instance()->GetDataByID(1);
-    if (!camera || !first) return;
+    if (!needChange.As<bool>() || !camera || !first) return;
     if (Model<BuildingInfoModel>()->GetShipLevel() >= first->GetShipLevel())
         camera->SetSpaceLimit({-35, -27, 0}, {35, 38, 0});
     else
         camera->SetSpaceLimit({-20, -17, 0}, {15, 25, 0});
 }
 
-// ---- Blocks
+// ---- People in the streets
 
-Handle<MainPlainLand> CityManager::GetMainPlainLandByBlockId(int blockId) const {
-    const auto found = landOfBlock_.find(blockId);
-    return found == landOfBlock_.end() ? nullptr : found->second;
-}
+Handle<SceneObject> CityManager::NpcPatrolTeam() { return NpcParol ? NpcParol : NpcParol = LoadTeam("Cha_npc_01_loading6"); }
+Handle<SceneObject> CityManager::NpcCombatTeam() { return NpcCombat ? NpcCombat : NpcCombat = LoadTeam("Cha_npc_01_loading5"); }
 
-Handle<BaseBuilding> CityManager::GetBaseBuildForBlockId(int blockId) const {
-    const auto land = GetMainPlainLandByBlockId(blockId);
-    return land ? land->baseBuilding : nullptr;
-}
-
-void CityManager::CreateBuilding(int blockId, const BuildingRow& row, Look look) {
-    const auto land = GetMainPlainLandByBlockId(blockId);
-    const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
-    if (!land || !type) return;
-    const auto model = land->Place(type->GetModel(), AssetManager::BuildingModle_path);
-    if (!model) return;
-    land->isLock = false;
-    land->baseBuilding = model->GetOrAddComponent<BaseBuilding>();
-    land->baseBuilding->Init(blockId, row);
-    if (look == Look::JustFinished) land->baseBuilding->InstantBuild();
-    land->ShowLevelNum(true);
-    land->CheckBuildingUpgradeStatus();
-}
-
-// An open block without a building shows that something can be built there.
-void CityManager::CreateTileBlock(int blockId) {
-    const auto land = GetMainPlainLandByBlockId(blockId);
-    if (!land || !Model<BuildingInfoModel>()->IsUnLockBlockId(blockId) || blockId < kFirstFreeBlock) return;
-    land->Place(blockId < kFirstMineBlock ? "MainMap_mod_base_board_01" : "MainMap_mod_base_board_02",
-                AssetManager::BuildingTileModle_path);
-}
-
-void CityManager::DestroyBuilding(const Value& blockId) {
-    const auto land = GetMainPlainLandByBlockId(blockId.As<int>());
-    if (!land) return;
-    land->Clear();
-    land->ShowLevelNum(false);
-    land->SetUpgradeModelStatus(false);
-    CreateTileBlock(land->blockId);
-}
-
-// ---- Areas that are not open yet
-
-bool CityManager::IsLandLocked(int blockId) const {
-    const auto land = GetMainPlainLandByBlockId(blockId);
-    return land && land->isLock;
-}
-
-void CityManager::UpdateLockBlockStatus() {
-    ShowLocks();
-    Model<BuildingInfoModel>()->FixBuildingModels();
-}
-
-// Nothing stands in the way of the flight over new land.
-void CityManager::HideLocks() {
-    for (const auto& land : lands_)
-        if (land->isLock) land->Clear();
-}
-
-// Of each area one block carries the lock, and only when the main ship can soon open it.
-void CityManager::ShowLocks() {
-    ChangeCameraSpaceLimit();
-    std::set<int> shown;
-    for (const auto& land : lands_) {
-        if (!land->isLock) continue;
-        const auto area = BlockButtonModel::GetUnlockTableDataForBlockId(land->blockId);
-        const bool isNear = area && Model<BuildingInfoModel>()->GetShipLevel() >= area->GetAppearShipLevel();
-        if (!isNear || !shown.insert(area->GetId()).second) {
-            land->Clear();
-            continue;
-        }
-        if (land->IsEmpty()) land->Place(area->GetModel(), AssetManager::BuildingModle_path);
-        const bool isReady = Model<BuildingInfoModel>()->GetShipLevel() >= area->GetUnlockLevel();
-        for (const auto& [part, isShown] : {std::pair("ready", isReady), {"closed", !isReady}})
-            if (const auto lights = land->Owner().FindInside(part)) lights->SetActive(isShown);
-    }
-}
-
-void CityManager::OnLockedLand(int blockId) {
-    const auto area = BlockButtonModel::GetUnlockTableDataForBlockId(blockId);
-    if (!area) return;
-    if (Model<BuildingInfoModel>()->GetShipLevel() < area->GetUnlockLevel())
-        UIManager::ShowNoticeByLangueKey("Tips.BuildingLock", {area->GetUnlockLevel()});
-    else
-        UIManager::OpenMenuUI(UIName::UI_UnlockBlock, {blockId});
-}
-
-void CityManager::OpenArea(const Ovren::GDS::UnlockTable& area) {
-    for (const int block : area.GetIncludeLand()) {
-        const auto land = GetMainPlainLandByBlockId(block);
-        if (!land) continue;
-        land->isLock = false;
-        if (const auto barrier = land->Release()) OpenBarrier(barrier);
-        CreateTileBlock(block);
-    }
-}
-
-// It goes while the new plot is there already.
-void CityManager::OpenBarrier(const Handle<SceneObject>& barrier) {
-    if (const auto effect = barrier->FindChild("unlockEffect")) effect->SetActive(true);
-    if (const auto clips = barrier->GetComponent<ClipPlayer>()) clips->Play("open");
-    barrier->DestroyAfter(kBarrierGoes);
-}
-
-// ---- Bubbles and marks
-
-void CityManager::InitBuildTipsForBlockId(const Value& blockId) {
-    const auto land = GetMainPlainLandByBlockId(blockId.As<int>());
-    if (!land || !land->baseBuilding) return;
-    // A job that has ended may have raised the building.
-    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(land->blockId);
-    const bool isBusy = bool(Model<JobModel>()->GetJobOperationByBlockId(land->blockId));
-    if (row && !isBusy && Model<BuildingInfoModel>()->IsUpgradePlot(land->blockId)) {
-        Model<BuildingInfoModel>()->RefreshLevelData(land->blockId);
-        return CreateBuilding(land->blockId, row, Look::JustFinished);
-    }
-    land->baseBuilding->InitBuildTipsData();
-    land->CheckBuildingUpgradeStatus();
-}
-
-void CityManager::RecycleBuildingTips(const Value& blockId) {
-    Model<BuildingInfoModel>()->DoSameBuildAction(blockId.As<int>(), [this](int block) {
-        if (const auto building = GetBaseBuildForBlockId(block)) building->RecycleTips();
-    });
-}
-
-void CityManager::RefreshAllBuildTips() {
-    for (const auto& land : lands_) InitBuildTipsForBlockId(land->blockId);
-}
-
-bool CityManager::IsCanUpgradeNow(int blockId) const {
-    const auto land = GetMainPlainLandByBlockId(blockId);
-    return land && land->IsCanUpgradeNow();
-}
-
-void CityManager::RefreshUpgradeMark(int blockId) {
-    if (const auto land = GetMainPlainLandByBlockId(blockId)) land->CheckBuildingUpgradeStatus();
-}
-
-bool CityManager::IsCollectByBlockId(int blockId) const {
-    const auto building = GetBaseBuildForBlockId(blockId);
-    const BuildTipsStatus status = building ? building->GetTipsStatus() : BuildTipsStatus::None;
-    return status == BuildTipsStatus::CollectResource || status == BuildTipsStatus::FullCollectResource;
-}
-
-void CityManager::PlayResourceCollectAnimation(int blockId, int amount) {
-    if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) return;
-    if (const auto mine = Cast<ResourceBuild>(GetBaseBuildForBlockId(blockId))) mine->PlayAnimation(amount);
+Handle<SceneObject> CityManager::LoadTeam(const char* name) {
+    const auto model = AssetManager::Instance()->LoadPrefab(name, AssetManager::ArtResDelayLoading_Path);
+    const auto team = model ? model->Instantiate(ArtResourceRoot) : nullptr;
+    if (team) team->SetName(name);
+    return team;
 }

@@ -1,76 +1,140 @@
 #pragma once
-#include "city/scene/CityScene.h"
+#include "city/scene/BuildingTips.h"
 #include "city/scene/MainPlainLand.h"
+#include "gds/BuildingType.h"
 #include "gds/UnlockTable.h"
 
-// The city as a scene: its blocks with what stands on them. It fills itself block by block, one in each frame, so that
-// the game goes on while it grows.
-class CityManager : public Component, public CityScene {
+class BlockStatus;
+class City;
+class FanPopup;
+class TopBar;
+class TransportTroopShip;
+namespace Msg {
+struct WPoint;
+}
+
+// The city as a scene: its blocks with what stands on them. It loads in stages: first the screens over it, then a block
+// in each frame, then the barriers before closed land, then the fleet.
+class CityManager : public Component {
 public:
-    static CityManager* GetInstance() { return instance_.Get(); }
+    using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
+    static CityManager* GetInstance() { return mInstance.Get(); }  // nothing while the player is elsewhere
+
+    // ---- Loading, and the screens (CityManager.cpp)
+
+    bool IsLoadCityFinish() const { return isLoadCityFinish; }  // the screens are up; blocks may still be coming
+    static bool IsShowMenu();                                   // a window is to follow the last battle
+    Handle<FanPopup> GetFanPopup() const { return fanPopup; }
+    Handle<TopBar> GetTopBarObject() const { return topBar; }
+    Handle<City> GetCityObject(bool isSetNull = false);
+    Handle<City> SetCityObject();  // opens the main screen anew
+    void ChangeCameraSpaceLimit(const Value& needChange);
+    Handle<SceneObject> NpcPatrolTeam();
+    Handle<SceneObject> NpcCombatTeam();
+
+    // ---- Blocks and buildings (CityManagerBlocks.cpp)
 
     Handle<MainPlainLand> GetMainPlainLandByBlockId(int blockId) const;
     Handle<BaseBuilding> GetBaseBuildForBlockId(int blockId) const;
-    bool IsLoadCityFinish() const { return isHudReady_; }
-    bool PlayCameraFlag = false;  // the camera shows something, and taps wait
+    // The same for who does not know whether the player is in his city.
+    static Handle<MainPlainLand> FindLand(int blockId);
+    static Handle<BaseBuilding> FindBuilding(int blockId);
+    Handle<SceneObject> GetBuildingObj(int blockId) const;
+    void CreateBuilding(int blockId, const BuildingRow& row, bool isCreate = false, bool isInstant = false);
+    void CreateTileBlock(int blockId);
+    void DestroyBuilding(const Value& blockId);
+    static void CheckExpandVisible(const Ovren::GDS::BuildingType& type, SceneObject& object);
+    void HealCancel(int blockId);
+    bool IsCollectByBlockId(int blockId) const;
+    void PlayResourceCollectAnimation(int blockId, int amount);
 
-    void OnLockedLand(int blockId);
-    void OpenArea(const Ovren::GDS::UnlockTable& area);  // it has been unlocked
+    Handle<BlockStatus> GetBlockStatus(int blockId) const;
+    void CityBuildPedestal(int unlockId, const std::vector<int32_t>& blockIds);  // an area has been opened
+    void UpdateLockBlockStatus();
+    void ShowLockModel();
+    void HideLockModel();
 
+    Handle<BuildingTips> GetBlockTips(int blockId);  // made when the block has none
+    BuildTipsStatus GetBuildTipsStatusByBlockId(int blockId) const;
+    void InitBuildTipsForBlockId(const Value& blockId);
+    void InitBuildingTips(int buildType);
+    void InitEventSquareTips();
     void RefreshAllBuildTips();
+    void RecycleBuildingTips(const Value& blockId);
+    void InitBuildTip(bool showCityUI);  // shows or hides all bubbles
 
-    // Shows a block beside an open window; 0 ends it. Taps on the city wait meanwhile. (CityManagerRoutes.cpp)
-    enum class Beside { RightWindow, LowerWindow };
-    void SetFoucsBuilding(int blockId, Beside window = Beside::RightWindow);
+    void CalTroopShipCount();  // ships come or leave until their number fits the soldiers at home
+    void InitTroopShipModel();
+    std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;  // the last one first
+    Handle<TransportTroopShip> GetLastTransportTroopShip() const;
+
+    // ---- Where the view goes (CityManagerRoutes.cpp)
+
+    void SetFoucsBuilding(const Handle<SceneObject>& block);  // shows it beside an open window; nothing ends that
+    void SetBlendControllerActive(bool isActive);
+    void CineTransferOnAlive();
+    bool PlayCameraFlag = false;  // meanwhile taps on the city are ignored
+
     // Leads the player to where this level of a building can be reached, and opens the window for it.
     void GoToPreBuild(int buildLevelId);
+    void InvokeHandler(float delay, int buildLevelId);
     void GoToPlot(int blockId, int buildType);  // and shows how that type is built there
-
-    // What the models ask of the scene.
-    void CreateBuilding(int blockId, const BuildingRow& row, Look look = Look::Standing) override;
-    bool HasLand(int blockId) const override { return bool(GetMainPlainLandByBlockId(blockId)); }
-    bool HasBuilding(int blockId) const override { return bool(GetBaseBuildForBlockId(blockId)); }
-    bool IsLandLocked(int blockId) const override;
-    bool IsCanUpgradeNow(int blockId) const override;
-    void RefreshUpgradeMark(int blockId) override;
-    bool IsCollectByBlockId(int blockId) const override;
-    void PlayResourceCollectAnimation(int blockId, int amount) override;
-    void UpdateLockBlockStatus() override;
-    void ShowLockIcon(int blockId) override { InitBuildTipsForBlockId(blockId); }
-    void RemoveLockIcon(int blockId) override { InitBuildTipsForBlockId(blockId); }
-    void RefreshPopHint() override;
+    bool IsGoPreBuildState = false;             // the guides of buildings wait meanwhile
 
     void OnCreate() override;
+    void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override;
 
 private:
     BOUND(CityManager)
-    void FillNext();
-    void Finish();
-    static void OpenMainScreen();
-    void PlaceFirst(const Handle<MainPlainLand>& land);
-    void CreateTileBlock(int blockId);
-    void DestroyBuilding(const Value& blockId);
-    void InitBuildTipsForBlockId(const Value& blockId);
-    void RecycleBuildingTips(const Value& blockId);
-    void ShowLocks();
-    void HideLocks();
-    static void OpenBarrier(const Handle<SceneObject>& barrier);
-    static void NpcPatrolTeam();
-    void ChangeCameraSpaceLimit();
-    void SetPlayCameraFlag() { PlayCameraFlag = focused_ > 0; }
-    void CelebrateShip();
+    enum class Stage { Bars, MainScreen, Touch, Blocks, Locks, Ships, Announce, Done };
+    using Area = Ref<Ovren::GDS::UnlockTable>;
+
+    void OpenBars();
+    void ShowScreens();
+    bool PlaceNextBlock();
+    void FinishBlocks();
+    bool PlaceNextLock();
+    Handle<SceneObject> AnchorOf(const Area& area) const;
+    Routine ShowTips();
+    Routine DoneLoad();
+    void OnReconnect();
+    Routine RefreshAfterReconnect();
+    Handle<SceneObject> LoadTeam(const char* name);
     void RenewMainScreen();
-    void OpenBlockUpgradeUI(int buildLevelId);
-    void FlyTo(int blockId, std::function<void()> arrived);
+    void CelebrateShip();
+    void HideHudUnderModel();
 
-    Handle<SceneObject> BoardGroup;  // holds the blocks
+    Routine PlayCameraAction(bool isStart);
+    void SetPlayCameraFlag() { PlayCameraFlag = false; }
+    void OpenBlockUpgradeUI();
+    Routine OpenBuildingUpgradeUI(int blockId);
+    Routine OpenBuildingCreateUI(int blockId, Handle<MainPlainLand> land, int buildType);
+    void GiveUpRoute();
 
-    static inline Handle<CityManager> instance_;
-    std::vector<Handle<MainPlainLand>> lands_;
-    std::unordered_map<int, Handle<MainPlainLand>> landOfBlock_;
-    size_t nextLand_ = 0;
-    int focused_ = 0;  // the block that is shown beside a window
-    bool isHudReady_ = false, isFinished_ = false;
+    static inline Handle<CityManager> mInstance;
+
+    Handle<SceneObject> BoardGroup, CineTransfer, ArtResourceRoot;
+    std::vector<Handle<SceneObject>> lockBlockPosition;  // by the areas' UnlockID
+    std::vector<Handle<TransportTroopShip>> troopShips;  // filled from the first one on
+    float MoveRtsCameraWaitTime = 0.6f;
+
+    Stage loadSceneDataIndex = Stage::Bars;
+    bool isLoadCityFinish = false, isUnderModel_ = false;
+    size_t cityDataIndex = 0, lockModelIndex = 0, troopShipIndex = 0, totalTroopShipCount = 0;
+    std::vector<Handle<MainPlainLand>> plainLands;
+    std::unordered_map<int, Handle<MainPlainLand>> buildGoDict;
+    std::vector<Area> lockTables;
+    std::map<int, Handle<BlockStatus>> blockStatusDict;
+    std::map<int, Handle<BuildingTips>> blockTips;
+
+    Handle<TopBar> topBar;
+    Handle<FanPopup> fanPopup;
+    Handle<City> cityUIObject;
+    Handle<SceneObject> NpcParol, NpcCombat;
+
+    Handle<SceneObject> _curFoucsBuilding;
+    int cameraAction_ = 0;  // its routine
+    int preBuildLevel = 0;
 };

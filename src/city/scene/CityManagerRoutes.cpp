@@ -1,92 +1,117 @@
-#include <glm/geometric.hpp>
-
+#include "city/scene/CityManager.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/ChooseBuildingUI.h"
-#include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/physics/Collider.h"
+#include "engine/motion/VirtualCamera.h"
+#include "engine/render/Camera.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
-
-constexpr float kCloseUp = 24, kRouteDistance = 26, kRouteSpeed = 3;
-// How far the view moves to leave room for a window, as a part of its distance.
-constexpr float kBesideRight = 0.22f, kAboveLower = 0.17f;
-constexpr double kFocusEnds = 0.6, kWindowLeaves = 1, kShipSettles = 1;
-constexpr float kUsualPlot = 6.4f;
-
-// Touches come back with the window, or now when it does not open.
-void OpenOnArrival(std::string_view window, const Values& parameters) {
-    if (!UIManager::OpenMenuUI(window, parameters)) OvrenUtils::SetTouchAnything(true);
-}
-
+constexpr float kRouteSpeed = 3, kWindowLeaves = 1;
+constexpr double kFocusEnds = 0.6;
 }  // namespace
 
-void CityManager::SetFoucsBuilding(int blockId, Beside window) {
+// ---- A block beside a window
+
+void CityManager::SetFoucsBuilding(const Handle<SceneObject>& block) {
     const auto camera = ZNRtsCameraController::Instance();
-    const auto land = GetMainPlainLandByBlockId(blockId > 0 ? blockId : focused_);
-    focused_ = blockId;
-    if (!camera || !land) return;
-    if (blockId > 0) {
-        PlayCameraFlag = true;
-        const Vector3 down = glm::normalize(Vector3(1, 0, 1) * -camera->Owner().Forward());  // on the screen
-        const Vector3 aside =
-            window == Beside::RightWindow ? camera->Owner().Right() * kBesideRight : down * kAboveLower;
-        const auto touched = land->GetComponent<BoxCollider>();
-        const float distance = kCloseUp * (touched ? std::max(1.f, touched->size.x / kUsualPlot * 0.75f) : 1);
-        camera->FocusAtLocation(land->GetObjectPosition() + aside * distance, distance);
-    } else {
-        camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera());
-        CallAfter(kFocusEnds, &CityManager::SetPlayCameraFlag);
+    if (!camera || (!block && !_curFoucsBuilding)) return;
+    // What the focus before had still to do would undo this one.
+    StopRoutine(cameraAction_);
+    CancelCall(&CityManager::SetPlayCameraFlag);
+    if (block) {
+        if (_curFoucsBuilding) _curFoucsBuilding->GetComponent<MainPlainLand>()->FoucsBuilding(false);
+        if (!CineTransfer->IsActive()) {  // it keeps the view to which the player returns
+            CineTransfer->SetPosition(camera->getTransformPosition());
+            CineTransfer->SetRotation(camera->getTransformRotation());
+            CineTransfer->GetComponent<VirtualCamera>()->fieldOfView = camera->GetComponent<Camera>()->fieldOfView;
+            CineTransfer->SetActive(true);
+        }
+        SetBlendControllerActive(true);
+        _curFoucsBuilding = block;
     }
+    cameraAction_ = StartRoutine(PlayCameraAction(/*isStart=*/bool(block)));
 }
 
-void CityManager::RefreshPopHint() {
-    if (const auto screen = Cast<City>(UIManager::GetCityUI())) screen->RefreshPopHint();
+Routine CityManager::PlayCameraAction(bool isStart) {
+    PlayCameraFlag = true;
+    co_await EndOfFrame();
+    _curFoucsBuilding->GetComponent<MainPlainLand>()->FoucsBuilding(isStart);
+    if (isStart) co_return;
+    _curFoucsBuilding = nullptr;
+    CallAfter(kFocusEnds, &CityManager::SetPlayCameraFlag);
+    co_await Seconds(MoveRtsCameraWaitTime);
+    SetBlendControllerActive(false);
+    CineTransfer->SetActive(false);
 }
 
-// The ship may be upgraded in a window that wants to show its next level first.
-void CityManager::CelebrateShip() { CallAfter(kShipSettles, &CityManager::RefreshPopHint); }
+void CityManager::SetBlendControllerActive(bool isActive) {
+    ZNRtsCameraController::Instance()->GetComponent<CameraBlender>()->SetEnabled(isActive);
+    OvrenDebug::Log(fmt::format("camera blending: {}", isActive));
+}
+
+void CityManager::CineTransferOnAlive() {
+    if (_curFoucsBuilding) _curFoucsBuilding->GetComponent<MainPlainLand>()->FoucsBuilding(true);
+}
 
 // ---- To a building that another one needs
 
 void CityManager::GoToPreBuild(int buildLevelId) {
-    OvrenUtils::SetTouchAnything(false);
-    CallAfter(kWindowLeaves, [this, buildLevelId] { OpenBlockUpgradeUI(buildLevelId); });
+    IsGoPreBuildState = true;
+    InvokeHandler(kWindowLeaves, buildLevelId);
 }
 
-void CityManager::OpenBlockUpgradeUI(int buildLevelId) {
-    const auto wanted = BuildingLevelManager::Instance()->GetDataByID(buildLevelId);
-    if (!wanted) return OvrenUtils::SetTouchAnything(true);
+void CityManager::InvokeHandler(float delay, int buildLevelId) {
+    preBuildLevel = buildLevelId;
+    CallAfter(delay, &CityManager::OpenBlockUpgradeUI);
+}
+
+void CityManager::OpenBlockUpgradeUI() {
+    const auto wanted = BuildingLevelManager::Instance()->GetDataByID(preBuildLevel);
+    if (!wanted) return GiveUpRoute();
     const auto buildings = Model<BuildingInfoModel>();
     const int type = wanted->GetType();
-    if (const int built = buildings->GetBlockIdByType(type); built > 0)
-        return FlyTo(built, [built, type] {
-            const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(built);
-            if (!row || !Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type))
-                return OvrenUtils::SetTouchAnything(true);
-            OpenOnArrival(UIName::UI_BuildingLevelUp,
-                          {built, OvrenUtils::GetBuldingLevelIdForBuildType(type, row->GetLevel() + 1)});
-        });
-
+    if (const auto land = GetMainPlainLandByBlockId(buildings->GetBlockIdByType(type))) {
+        const auto arrived = [this, type, block = land->blockId] {
+            if (!Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type)) return GiveUpRoute();
+            StartRoutine(OpenBuildingUpgradeUI(block));
+        };
+        return land->GuideClickBlock(land->GetObjectPosition(), arrived, kRouteSpeed);
+    }
     const int free = buildings->GetUnlockBlockIdForBuildType(type);
     if (free > 0) return GoToPlot(free, type);
     if (free < 0) UIManager::ShowNoticeByLangueKey("Tips.BuildingNotBuild");
-    OvrenUtils::SetTouchAnything(true);
+    GiveUpRoute();
 }
 
 void CityManager::GoToPlot(int blockId, int buildType) {
-    FlyTo(blockId,
-          [=] { OpenOnArrival(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(blockId, buildType)}); });
+    const auto land = GetMainPlainLandByBlockId(blockId);
+    if (!land) return GiveUpRoute();
+    land->GuideClickBlock(
+        land->GetObjectPosition(), [=, this] { StartRoutine(OpenBuildingCreateUI(blockId, land, buildType)); }, kRouteSpeed);
 }
 
-void CityManager::FlyTo(int blockId, std::function<void()> arrived) {
-    const auto land = GetMainPlainLandByBlockId(blockId);
-    const auto camera = ZNRtsCameraController::Instance();
-    if (!land || !camera) return arrived();
-    camera->FocusAtLocation(land->GetObjectPosition(), kRouteDistance, std::move(arrived),
-                            ZNRtsCameraController::Callback::OnArrival, kRouteSpeed);
+// Touches come back with the window.
+Routine CityManager::OpenBuildingUpgradeUI(int blockId) {
+    co_await EndOfFrame();
+    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    const int next = row ? OvrenUtils::GetBuldingLevelIdForBuildType(row->GetType(), row->GetLevel() + 1) : 0;
+    if (!row || !UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, next})) GiveUpRoute();
+    IsGoPreBuildState = false;
+}
+
+Routine CityManager::OpenBuildingCreateUI(int blockId, Handle<MainPlainLand> land, int buildType) {
+    co_await EndOfFrame();
+    const auto plot = MakeRef<CreateBuildingUIEntity>(blockId, buildType, land->Owner().Position());
+    if (!UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {plot})) GiveUpRoute();
+    IsGoPreBuildState = false;
+}
+
+void CityManager::GiveUpRoute() {
+    IsGoPreBuildState = false;
+    OvrenUtils::SetTouchAnything(true);
 }

@@ -12,6 +12,7 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "engine/text/Unicode.h"
 
 BIND(FanButton, btn, contentTF, btnIcon, moneyIcon, btnText, moneyTxt, moneyGo, OnClick)
 
@@ -29,6 +30,7 @@ bool IsFreeForAll() {
 void FanButton::Init(const Info& info, int blockId) {
     StopAsking();
     info_ = info;
+    btnStr = info.text;
     blockId_ = blockId;
     btnIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(info.icon, AssetManager::Atlas_CityButton));
     btnText->SetText(LocalizationMgr::GetTextForKey(info.text));
@@ -41,9 +43,13 @@ void FanButton::SetLocalEulerAngles(float degrees) {
     contentTF->SetLocalAngles({0, 0, -degrees});
 }
 
-void FanButton::OnClick() {
+void FanButton::PlaySFX() {
     const auto row = BuildingStatusManager::Instance()->GetDataByID(info_.id);
-    if (row && row->GetAudio() != "na") AudioManager::PlaySfx(row->GetAudio());
+    if (row && ToLower(row->GetAudio()) != "na") AudioManager::PlaySfx(row->GetAudio());
+}
+
+void FanButton::OnClick() {
+    PlaySFX();
     if (info_.id == kFinishNow)
         MoneySpeedup();
     else if (info_.action)

@@ -17,10 +17,11 @@ public:
     void Init(const Info& info, int blockId);
     void SetLocalEulerAngles(float degrees);  // turns its place on the ring; what is seen stays upright
 
-    const std::string& GetLabelKey() const { return info_.text; }  // guides find it by this
+    std::string btnStr;  // the key of its label; guides find it by this
     Handle<Button> btn;
     Handle<SceneObject> contentTF;  // all that is seen
 
+    void PlaySFX();
     void OnClick();
     void OnFrame() override;
 

@@ -7,7 +7,7 @@
 #include "city/scene/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
-#include "engine/content/Template.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
@@ -18,43 +18,34 @@
 
 BIND(FanPopup, fanBtns, BuildingName, BuildingMiniIcon, uiTween, degree, FollowMinScale, FollowMaxScale,
      ScalarPerDistance)
-
-Handle<FanPopup> FanPopup::Instance() {
-    if (!instance_)
-        instance_ = AssetManager::Instance()
-                        ->LoadPrefab(UIName::UI_FanPopup)
-                        ->Instantiate(UIManager::GetSceneRoot())
-                        ->GetComponent<FanPopup>();
-    return instance_;
-}
-
-Handle<FanPopup> FanPopup::ShownAround(int blockId) {
-    return instance_ && instance_->IsShow() && instance_->targetBlockId_ == blockId ? instance_ : nullptr;
-}
+TEMPLATES(FanPopup, "FanPopup")
 
 void FanPopup::OnCreate() {
+    BaseUI::OnCreate();
     for (const auto& button : fanBtns) button->btn->onClick.Add(this, &FanPopup::DeactivateInCode);
-    UIManager::Instance()->onOpening.Add(this, &FanPopup::Hide);
-    Model<JobModel>()->onBlockChanged.Add(this, &FanPopup::HidePopUPByBlockId);
-    Owner().SetActive(false);
 }
 
 // ---- Filling it
 
 void FanPopup::Init(const InitInfo& info) {
     if (IsShow()) ShowSigns(true);
-    if (!Model<BuildingInfoModel>()->IsSwapBuildingState) targetBlockId_ = info.blockId;
-    const bool hasIcon =
-        info.buildingMiniIcon.find_first_not_of(' ') != std::string::npos && info.buildingMiniIcon != "na";
-    BuildingMiniIcon->Owner().SetActive(hasIcon);
-    if (hasIcon)
-        BuildingMiniIcon->SetSprite(
-            AssetManager::Instance()->LoadSpriteFromAtlas(info.buildingMiniIcon, AssetManager::Atlas_CityButton));
+    if (!Model<BuildingInfoModel>()->IsSwapBuildingState) TargetBlockId = info.blockId;
+    ShowMiniIcon(*BuildingMiniIcon, info.buildingMiniIcon);
     BuildingName->SetText(LocalizationMgr::GetTextForKey(info.buildingName));
-    fanCount = static_cast<int>(std::min(info.buttons.size(), fanBtns.size()));
-    for (int i = 0; i < fanCount; ++i) fanBtns[i]->Init(info.buttons[i], info.blockId);
+    if (info.buttons.size() <= fanBtns.size()) {
+        fanCount = static_cast<int>(info.buttons.size());
+        for (int i = 0; i < fanCount; ++i) fanBtns[i]->Init(info.buttons[i], info.blockId);
+    }
     ApplySettings();
     Owner().SetActive(false);
+    OnShowAction = {};
+    std::exchange(OnHideAction, {})();
+}
+
+void FanPopup::ShowMiniIcon(Image& icon, const std::string& name) {
+    const bool hasIcon = name.find_first_not_of(" \t\r\n") != std::string::npos && name != "na";
+    icon.Owner().SetActive(hasIcon);
+    if (hasIcon) icon.SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_CityButton));
 }
 
 // Spreads the buttons evenly to both sides of the middle.
@@ -74,10 +65,12 @@ void FanPopup::Show() {
     OnLateFrame();
     isLeaving_ = false;
     uiTween->OnEnter();
+    OnShowAction();
 }
 
-void FanPopup::Hide() {
+void FanPopup::Hide(bool instant) {
     if (!IsShow()) return;
+    if (instant) return DeactivateInCode();
     isLeaving_ = true;
     uiTween->RewindHandle = {this, &FanPopup::Deactivate};
     uiTween->OnLeave();
@@ -91,20 +84,21 @@ void FanPopup::Deactivate() {
 void FanPopup::DeactivateInCode() {
     if (IsShow()) ShowSigns(true);
     Owner().SetActive(false);
+    std::exchange(OnHideAction, {})();
     MainChooseState::ClearChooseState();
 }
 
 // What stands in front of the building would lie under the buttons.
 void FanPopup::ShowSigns(bool isShown) {
     const auto city = CityManager::GetInstance();
-    const auto land = city ? city->GetMainPlainLandByBlockId(targetBlockId_) : nullptr;
+    const auto land = city ? city->GetMainPlainLandByBlockId(TargetBlockId) : nullptr;
     if (!land) return;
     land->ShowLevelNum(isShown);
     land->SetUpgradeModelStatus(isShown && land->IsCanUpgradeNow());
 }
 
 void FanPopup::HidePopUPByBlockId(int blockId) {
-    if (IsShow() && targetBlockId_ == blockId) DeactivateInCode();
+    if (IsShownAround(blockId)) DeactivateInCode();
 }
 
 // ---- Following the building
@@ -113,6 +107,8 @@ void FanPopup::RegisterFollowTarget(Handle<SceneObject> target, Vector3 offset) 
     _targetTransform = std::move(target);
     _targetOffset = offset;
 }
+
+void FanPopup::SetRectAnchoredPosition(Vector2 position) { Owner().Rect()->SetAnchoredPosition(position); }
 
 void FanPopup::OnLateFrame() {
     if (!_targetTransform || !Camera::Main()) return;
@@ -126,6 +122,6 @@ float FanPopup::FollowScale() const {
     const auto city = ZNRtsCameraController::Instance();
     const bool isFlat = camera->isOrthographic || !city;
     const float size = camera->orthographicSize == 0 ? 1 : camera->orthographicSize;
-    const float scale = isFlat ? 100 / size : FollowMinScale + ScalarPerDistance * city->GetNearness();
+    const float scale = isFlat ? 100 / size : FollowMinScale + ScalarPerDistance * city->GetScalar(city->GetPerspectiveDistance());
     return std::clamp(scale, FollowMinScale, FollowMaxScale);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "city/scene/FanButton.h"
+#include "ui/windows/BaseUI.h"
 
 class Tween;
 
@@ -9,11 +10,11 @@ class Tween;
 //     ring->RegisterFollowTarget(land, {0, 2, 0});
 //     ring->Init({.blockId = 21, .buildingName = "Building.Reactor", .buttons = buttons});
 //     ring->Show();
-class FanPopup : public Component {
+class FanPopup : public BaseUI {
 public:
-    // Makes it when there is none yet.
-    static Handle<FanPopup> Instance();
-    static Handle<FanPopup> ShownAround(int blockId);  // nothing when it is not
+    // It is filled by Init, and never comes back by itself.
+    void InitUIData(const Values&) override {}
+    void OnResume() override {}
 
     struct InitInfo {
         int blockId = 0;
@@ -24,12 +25,20 @@ public:
     // It stands where the camera sees the target's place, `offset` away.
     void RegisterFollowTarget(Handle<SceneObject> target, Vector3 offset);
 
+    static void ShowMiniIcon(Image& icon, const std::string& name);  // of a building, which may have none
+
     void Show();
-    void Hide();              // with its leave animation
-    void DeactivateInCode();  // at once
+    void Hide(bool instant);  // or with its leave animation
+    void DeactivateInCode();
     bool IsShow() const { return Owner().IsActive(); }
-    int TargetBlockId() const { return targetBlockId_; }
+    bool IsShownAround(int blockId) const { return IsShow() && TargetBlockId == blockId; }
+    void SetLocalPosition(Vector3 position) { Owner().SetPosition(position); }
+    void SetRectAnchoredPosition(Vector2 position);
     void HidePopUPByBlockId(int blockId);  // what it offers no longer fits the block
+
+    int TargetBlockId = 0;
+    Delegate<void()> OnShowAction;  // at each showing, until it is filled anew
+    Delegate<void()> OnHideAction;  // once
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -41,8 +50,6 @@ private:
     void ShowSigns(bool isShown);
     float FollowScale() const;
 
-    static inline Handle<FanPopup> instance_;
-
     std::vector<Handle<FanButton>> fanBtns;
     Handle<Text> BuildingName;
     Handle<Image> BuildingMiniIcon;
@@ -51,7 +58,6 @@ private:
     float FollowMinScale = 0.5f, FollowMaxScale = 3, ScalarPerDistance = 0.5f;
 
     int fanCount = 0;
-    int targetBlockId_ = 0;
     bool isLeaving_ = false;
     Handle<SceneObject> _targetTransform;
     Vector3 _targetOffset{0};

@@ -5,6 +5,7 @@
 class MainGround : public OvrenEntityRep {
 public:
     bool OnTouch(const ZNGestureEvent& gesture) override;
+    void HandleTap();
 
 private:
     BOUND(MainGround)

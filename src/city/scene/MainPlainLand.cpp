@@ -1,85 +1,48 @@
 #include "city/scene/MainPlainLand.h"
 
-#include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
-#include "city/scene/PlainMap.h"
+#include "city/scene/plain/PlainMap.h"
+#include "city/scene/props/ShowBuildLevel.h"
 #include "city/scene/ZNRtsCameraController.h"
-#include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
-#include "core/ZNGestureEvent.h"
 #include "engine/content/Template.h"
-#include "engine/render/TextMesh.h"
+#include "engine/motion/VirtualCamera.h"
+#include "engine/physics/Collider.h"
 #include "net/ModelManager.h"
-#include "ui/windows/UIManager.h"
 
-BIND(MainPlainLand, blockId, BuildingNode, levelLabel, upgradeModelGo)
+BIND(MainPlainLand, blockId, BuildingNode, CineCamera, showBuildLevel, upgradeModelGo)
 
 namespace {
 constexpr float kFocusDistance = 26;
+constexpr int kFirstSmallBlock = 101;
 }  // namespace
 
-void MainPlainLand::OnStart() { ShowLevelNum(bool(baseBuilding)); }
+// ---- The view
 
-Vector3 MainPlainLand::GetObjectPosition() const { return Owner().Position(); }
+Vector3 MainPlainLand::GetObjectPosition() const { return Owner().Position() + GetComponent<BoxCollider>()->center; }
 
-// ---- Touch
-
-bool MainPlainLand::OnTouch(const ZNGestureEvent& gesture) {
-    OvrenEntityRep::OnTouch(gesture);
-    if (!gesture.Is<ZNTapEvent>()) return false;
-    if (Model<BuildingInfoModel>()->IsSwapBuildingState) {
-        OvrenEventManager::SendMessage(EventName::SwapBlockBuilding, blockId);
-        return false;
-    }
-    HandleTap();
-    return true;
-}
-
-void MainPlainLand::HandleTap() {
-    const CityManager* city = CityManager::GetInstance();
-    if (city && !city->PlayCameraFlag && App::GetGameMode() == GameMode::City) OnClickBlock();
-}
-
-void MainPlainLand::OnClickBlock() {
-    if (isLock) {
-        CityManager::GetInstance()->OnLockedLand(blockId);
-    } else if (baseBuilding && baseBuilding->IsLockedState()) {
-        baseBuilding->TapLock();
-    } else if (!CollectOrFinish()) {
-        ClickBlockBuild();
-    }
-    if (const auto event = std::exchange(clickBlockEvent_, nullptr)) event();
-}
-
-// What waits to be taken comes first, and work that can be finished for nothing. Other news are told by the bubble
-// alone, or the building's menu could not be reached as long as there are any.
-bool MainPlainLand::CollectOrFinish() {
-    if (!baseBuilding) return false;
-    switch (baseBuilding->GetTipsStatus()) {
-        case BuildTipsStatus::FreeTime:
-        case BuildTipsStatus::FreeResearch:
-        case BuildTipsStatus::FinishTrain:
-        case BuildTipsStatus::FinishHealing:
-        case BuildTipsStatus::CollectResource:
-        case BuildTipsStatus::FullCollectResource: baseBuilding->GetTips()->ClickTips(); return true;
-        default: return false;
-    }
+void MainPlainLand::GuideClickBlock(Vector3 position, std::function<void()> arrived, float speed) {
+    ZNRtsCameraController::Instance()->FocusAtLocation(position, kFocusDistance, std::move(arrived), /*delayCallback=*/true, speed);
 }
 
 void MainPlainLand::ClickBlockBuild() {
-    if (const auto camera = ZNRtsCameraController::Instance())
-        camera->FocusAtLocation(GetObjectPosition(), kFocusDistance, {});
-    TapBuilding();
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto row = buildings->GetBuildingDataForBlockId(blockId);
+    if (row && !buildings->GetUnlockStateByBuildType(row->GetType())) return;
+    ZNRtsCameraController::Instance()->FocusAtLocation(GetObjectPosition(), kFocusDistance, [this] { TapBuilding(); }, /*delayCallback=*/false);
 }
 
-// ---- Looks
+void MainPlainLand::FoucsBuilding(bool isOn) { CineCamera->GetComponent<VirtualCamera>()->SetEnabled(isOn); }
+
+// ---- What stands there
+
+bool MainPlainLand::IsLockedState() const { return baseBuilding && baseBuilding->IsLockedState(); }
 
 Handle<SceneObject> MainPlainLand::Place(const std::string& name, std::string_view folder) {
-    Clear();
     const auto model = AssetManager::Instance()->LoadPrefab(name, folder);
     const auto placed = model ? model->Instantiate(BuildingNode) : nullptr;
     if (const auto map = PlainMap::Instance()) map->Refresh(*this);
@@ -93,20 +56,14 @@ void MainPlainLand::Clear() {
     if (const auto map = PlainMap::Instance()) map->Refresh(*this);
 }
 
-Handle<SceneObject> MainPlainLand::Release() {
-    baseBuilding = nullptr;
-    const auto model = BuildingNode->Child(0);
-    if (model) model->SetParent(&Owner());
-    return model;
-}
-
 void MainPlainLand::ShowLevelNum(bool isShown) {
-    const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    if (!showBuildLevel) return;
+    const auto row = isShown && baseBuilding ? Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId) : nullptr;
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
-    isShown = isShown && baseBuilding && type && type->GetShowBuildingLv();
-    if (!levelLabel) return;
-    levelLabel->Owner().SetActive(isShown);
-    if (isShown) levelLabel->text = std::to_string(row->GetLevel());
+    if (row && (!type || type->GetShowBuildingLv()))
+        showBuildLevel->ShowLevel(row->GetLevel());
+    else
+        showBuildLevel->Owner().SetActive(false);
 }
 
 void MainPlainLand::SetUpgradeModelStatus(bool isShown) {
@@ -117,6 +74,45 @@ bool MainPlainLand::IsCanUpgradeNow() const {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     return type && baseBuilding && row->GetLevel() < type->GetMaxLevel() &&
-           !Model<JobModel>()->GetJobOperationByBlockId(blockId) &&
            Model<BuildingInfoModel>()->CanUpgrade(row->GetID() + 1);
+}
+
+// ---- While a building is being moved
+
+void MainPlainLand::ShowSwapMark(Handle<SceneObject>& mark, const char* color) {
+    if (!mark) {
+        mark = Place(fmt::format("ef_Mod_BuildingMovement_{}_{}", color, blockId < kFirstSmallBlock ? 'L' : 'S'),
+                     AssetManager::Art_ModelEffect_Path);
+        mark->SetLocalPosition({0, 0.2f, 0});
+    }
+    mark->SetActive(true);
+    ShowLevelNum(false);
+}
+
+void MainPlainLand::ShowCanMoveGo() { ShowSwapMark(canMoveGo, "Green"); }
+
+void MainPlainLand::ShowCanNotMySelfMoveGo() {
+    ShowSwapMark(canNotMoveGo, "Red");
+    if (baseBuilding) baseBuilding->Owner().SetActive(false);
+}
+
+void MainPlainLand::HideCanMoveGo() {
+    for (const auto& mark : {canMoveGo, canNotMoveGo})
+        if (mark) mark->SetActive(false);
+    if (baseBuilding) {
+        const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+        if (Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) {
+            baseBuilding->Owner().SetActive(true);
+        } else if (job && job->jobType == JobType::Create_Build) {
+            if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id))
+                CityManager::GetInstance()->CreateBuilding(blockId, target, /*isCreate=*/true);
+            else
+                OvrenDebug::LogError(fmt::format("{} id is not in BuildingLevel", job->id));
+            OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId);
+            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+        } else {
+            baseBuilding->Owner().DestroyNow();
+        }
+    }
+    ShowLevelNum(true);
 }

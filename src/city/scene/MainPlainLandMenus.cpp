@@ -1,14 +1,21 @@
+#include "city/scene/MainPlainLand.h"
+#include "app/App.h"
+#include "app/AppConfig.h"
 #include "city/buildings/ChooseBuildingUI.h"
-#include "city/scene/BaseBuilding.h"
+#include "city/scene/BarrackBuild.h"
 #include "city/scene/BlockButtonModel.h"
+#include "city/scene/BlockStatus.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainChooseState.h"
-#include "city/scene/MainPlainLand.h"
+#include "city/scene/ResourceBuild.h"
 #include "city/scene/ZNRtsCameraController.h"
-#include "content/AssetManager.h"
+#include "city/tech/TechModel.h"
 #include "core/AudioManager.h"
-#include "engine/content/Template.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/ZNGestureEvent.h"
+#include "engine/physics/Collider.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/windows/UIManager.h"
@@ -16,61 +23,132 @@
 namespace {
 
 constexpr double kSecondTap = 0.5;  // sooner, it is the same tap
-constexpr Vector3 kMiddle{0, 1.5f, 0};
-constexpr int kFirstSmallBlock = 101;
+constexpr int kMonthCardButton = 1253;
 
-void OfferBuildings(int blockId) {
-    if (Model<BuildingInfoModel>()->GetCreateBuildList(blockId).empty())
+void OfferBuildings(const MainPlainLand& land) {
+    if (Model<BuildingInfoModel>()->GetCreateBuildList(land.blockId).empty())
         return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
-    UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(blockId)});
+    UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(land.blockId, 0, land.Owner().Position())});
+}
+
+int64_t TimeLeftOn(int blockId) {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    return job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
 }
 
 }  // namespace
 
-void MainPlainLand::TapBuilding() {
-    if (blockId == kShipBlock) StartRoutine(OvrenLocalEventLogManager::RecordFPS("cityFPS"));
-    if (!baseBuilding && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) return OfferBuildings(blockId);
-    if (lastClickTime_ > 0 && Clock::RealTime() - lastClickTime_ < kSecondTap) return;
+bool MainPlainLand::OnTouch(const ZNGestureEvent& gesture) {
+    OvrenEntityRep::OnTouch(gesture);
+    if (!gesture.Is<ZNTapEvent>()) return false;
+    if (!Model<BuildingInfoModel>()->IsSwapBuildingState) {
+        HandleTap();
+        return true;
+    }
+    const bool isTarget = canMoveGo && canMoveGo->IsActive() && !(canNotMoveGo && canNotMoveGo->IsActive());
+    if (isTarget) OvrenEventManager::SendMessage(EventName::SwapBlockBuilding, blockId);
+    return false;
+}
 
-    const auto ring = FanPopup::Instance();
-    const auto camera = ZNRtsCameraController::Instance();
-    if (ring->IsShow() && ring->TargetBlockId() == blockId) {
-        lastClickTime_ = 0;
-        ring->Hide();
-        if (camera) camera->FocusAtLocation(GetObjectPosition(), camera->GetDistanceForCamera());
+void MainPlainLand::HandleTap() {
+    const CityManager* city = CityManager::GetInstance();
+    if (city && !city->PlayCameraFlag && !UIManager::CheckGuiRaycastObjects() && App::GetGameMode() == GameMode::City)
+        OnClickBlock();
+}
+
+void MainPlainLand::OnClickBlock() {
+    if (isLock) {
+        if (const auto barrier = CityManager::GetInstance()->GetBlockStatus(blockId)) barrier->OnTouch(ZNTapEvent());
+    } else if (!GetBuildResForBuildStatus() && !(baseBuilding && baseBuilding->IsLocked())) {
+        ClickBlockBuild();
+    }
+    CheckBlockEvent();
+}
+
+void MainPlainLand::CheckBlockEvent() {
+    if (const auto event = std::exchange(ClickBlockEvent, nullptr)) event();
+}
+
+// ---- What waits to be taken
+
+bool MainPlainLand::GetBuildResForBuildStatus() {
+    if (!baseBuilding) return false;
+    if (Model<JobModel>()->IsFreeJob(blockId)) {
+        baseBuilding->InitBuildTipsData();  // the bubble may not know yet that the rest is free
+        if (baseBuilding->buildingTips) baseBuilding->buildingTips->ClickTips();
+        return true;
+    }
+    const BuildStatusType status = Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId);
+    if (status == BuildStatusType::Healing && TimeLeftOn(blockId) < 1)
+        baseBuilding->GainWoundedSoldiers(/*isFromTips=*/false);
+    else if (status == BuildStatusType::Collect)
+        Cast<ResourceBuild>(baseBuilding)->ClickCollect(/*isFromTips=*/false);
+    else if (IsGetNewTroops(status))
+        Cast<BarrackBuild>(baseBuilding)->GetNewTroops(/*isFromTips=*/false);
+    else
+        return false;
+    return true;
+}
+
+bool MainPlainLand::IsGetNewTroops(BuildStatusType status) const {
+    return status == BuildStatusType::Recruiting && TimeLeftOn(blockId) <= 0;
+}
+
+bool MainPlainLand::IsGetResource(int blockId, int buildType) {
+    const auto mine = Cast<ResourceBuild>(CityManager::GetInstance()->GetBaseBuildForBlockId(blockId));
+    return BuildType::IsMine(buildType) && mine && mine->IsCollect();
+}
+
+bool MainPlainLand::FinishFreeJob() {
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    if (!job || TimeLeftOn(blockId) > buildings->GetFreeSpeedUpTime()) return false;
+    if (job->IsGrowth())
+        buildings->InstantBuilding(blockId, nullptr);
+    else if (job->jobType == JobType::Upgrading_Tech)
+        TechModel::InstantUpgradingTech();
+    else
+        return false;
+    return true;
+}
+
+// ---- The menus
+
+void MainPlainLand::TapBuilding() {
+    if (FinishFreeJob()) return;
+    if (blockId == kShipBlock) StartRoutine(OvrenLocalEventLogManager::RecordFPS("cityFPS"));
+    const bool isBuilt = baseBuilding && Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
+    if (!isBuilt && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) return OfferBuildings(*this);
+    if (lastClickTime > 0 && Clock::RealTime() - lastClickTime < kSecondTap) return;
+
+    if (CityManager::GetInstance()->GetFanPopup()->IsShownAround(blockId)) {
+        const auto camera = ZNRtsCameraController::Instance();
+        camera->FocusAtLocation(GetObjectPosition(), camera->GetDistanceForCamera(), [this] { HideFanPopup(); },
+                                /*delayCallback=*/true, 1, /*isRecord=*/false);
+        lastClickTime = 0;
         return;
     }
     ShowFanPopButton();
-    lastClickTime_ = Clock::RealTime();
+    lastClickTime = Clock::RealTime();
 }
 
-void MainPlainLand::ShowSwapMark(SwapMark mark) {
-    if (swapMark_) swapMark_->DestroyNow();
-    swapMark_ = nullptr;
-    if (baseBuilding) baseBuilding->Owner().SetActive(mark != SwapMark::Moving);
-    ShowLevelNum(mark == SwapMark::None);
-    if (mark == SwapMark::None) return;
-    const auto model = AssetManager::Instance()->LoadPrefab(
-        fmt::format("ef_Mod_BuildingMovement_{}_{}", mark == SwapMark::Target ? "Green" : "Red",
-                    blockId < kFirstSmallBlock ? 'L' : 'S'),
-        AssetManager::Art_ModelEffect_Path);
-    if (model) swapMark_ = model->Instantiate(&Owner());
-}
+void MainPlainLand::HideFanPopup() { CityManager::GetInstance()->GetFanPopup()->Hide(/*instant=*/false); }
 
 void MainPlainLand::ShowFanPopButton() {
     const auto row = BlockButtonModel::GetBuildingOn(blockId);
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     if (!type) return;
     const auto model = Model<BlockButtonModel>();
+    const auto buttons = model->GetBuildButtonForType(type->GetID(), Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId), blockId);
+    if (buttons.empty()) return;
     FanPopup::InitInfo info{blockId, type->GetName(), type->GetSmallIcon(), {}};
-    const BuildStatusType status = Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId);
-    for (const auto& button : model->GetBuildButtonForType(type->GetID(), status, blockId))
-        info.buttons.push_back({button->GetID(), button->GetName(), button->GetIcon(),
-                                model->GetClickBuildButtonList(button->GetID(), blockId)});
-    if (info.buttons.empty()) return;
+    for (const auto& button : buttons)
+        if (button->GetID() != kMonthCardButton || AppConfig::Instance()->OpenMonthCard)
+            info.buttons.push_back({button->GetID(), button->GetName(), button->GetIcon(),
+                                    model->GetClickBuildButtonList(button->GetID(), blockId)});
 
-    const auto ring = FanPopup::Instance();
-    ring->RegisterFollowTarget(&Owner(), kMiddle);
+    const auto ring = CityManager::GetInstance()->GetFanPopup();
+    ring->RegisterFollowTarget(&Owner(), GetComponent<BoxCollider>()->center);
     ring->Init(info);
     AudioManager::PlaySfx(type->GetClickMedia());
     ring->Show();

@@ -1,11 +1,13 @@
 #include "city/scene/ResourceBuild.h"
 
-#include "city/buildings/BuildType.h"
-#include "city/scene/GainRes.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/props/GainRes.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
 
 BIND(ResourceBuild)
 
@@ -20,28 +22,62 @@ int IconsFor(int percent) { return percent <= 10 ? 1 : std::min(kMostIcons, perc
 
 }  // namespace
 
+void ResourceBuild::TipsCollect() {
+    const auto buildings = Model<BuildingInfoModel>();
+    if (GetBuildType() == 0 || buildings->GetBuildStatuForBlockId(blockId) != BuildStatusType::Normal) return;
+    if (count > 0) return;  // what it held is in the air
+    const float output = Model<ResourceModel>()->GetProductionByBlockId(blockId);
+    if (output < 1) return RecycleTips();
+    if (!buildingTips) InitBuildingTips();
+    if (!buildingTips) return;
+    isFull = output >= static_cast<float>(Model<ResourceModel>()->GetMaxProduction(blockId));
+    if (isFull)
+        buildingTips->ShowFullResTips(blockId, Owner().Position());
+    else
+        buildingTips->ShowCollectTips(blockId, Owner().Position());
+    isCollect = true;
+}
+
+void ResourceBuild::ClickCollect(bool isFromTips) {
+    if (Model<ResourceModel>()->GetProductionByBlockId(blockId) < 1) return RecycleTips();
+    isCollect = false;
+    if (!isFromTips) PlayClickPopSFX();
+    Model<ResourceModel>()->ClickCollect(blockId);
+}
+
+std::string ResourceBuild::GetMatName() const {
+    static constexpr const char* kMaterials[] = {"ef_Mat_UI_SR_Fuel_B", "ef_Mat_UI_SR_Metal_B", "ef_Mat_UI_SR_RefinedGold_B", "ef_Mat_UI_SR_Plasma_B"};
+    return BuildType::IsMine(GetBuildType()) ? kMaterials[GetBuildType() - BuildType::Refined] : "";
+}
+
 void ResourceBuild::PlayAnimation(int amount) {
-    const auto tips = GetTips();
-    if (!tips || flying_ > 0) return;
-    Settle();
-    tips->ShowAmount(amount);
+    isFull = false;
+    if (!buildingTips) return;
+    isCollect = false;
+    buildingTips->ShowAmount(amount);
 
     const int type = GetBuildType();
     const auto sprite = ResourceModel::GetResourceSprite(OvrenUtils::BuildTypeToResourcesType(type));
-    const int count = IconsFor(Model<ResourceModel>()->GetPercentProduction(BlockId(), amount));
-    GainRes::Flight flight{.from = tips->IconPosition(),
+    const int icons = IconsFor(Model<ResourceModel>()->GetPercentProduction(blockId, amount));
+    GainRes::Flight flight{.from = buildingTips->tips->Owner().Position(),
                            .to = OvrenUtils::GetTipRewardTargetPosition(kFlightOfEnergy + type - BuildType::Refined),
                            .burstTime = 0.7f,
                            .homeTime = 0.3f,
                            .shortestBurst = 10,
-                           .ease = Ease::OutQuart};
-    flying_ = count;
-    for (int i = 0; i < count; ++i) {
+                           .ease = Ease::OutQuart,
+ .material = GetMatName()};
+    count += icons;
+    for (int i = 0; i < icons; ++i) {
         GainRes::Launch(sprite, UIManager::GetHUDRoot(), flight, {this, &ResourceBuild::Arrive});
-        flight.delay += kLaunchTime / static_cast<float>(count);
+        flight.delay += kLaunchTime / static_cast<float>(icons);
     }
 }
 
 void ResourceBuild::Arrive() {
-    if (--flying_ == 0) RecycleTips();
+    if (--count == 0) CheckTips();
+}
+
+void ResourceBuild::CheckTips() {
+    if (buildingTips) buildingTips->resourceNum->Owner().SetActive(false);
+    RecycleTips();
 }

@@ -4,11 +4,19 @@
 // A mine. What is taken out of it flies to where the player's resources are counted.
 class ResourceBuild : public BaseBuilding {
 public:
+    bool IsCollect() const { return isCollect; }  // its bubble offers it
+    void ClickCollect(bool isFromTips);
     void PlayAnimation(int amount);  // which has just been collected
+    void TipsCollect();
+    std::string GetMatName() const;  // of the flying icons
+    void CheckTips();                // they have arrived
 
 private:
     BOUND(ResourceBuild)
+    void InitResTips() override { TipsCollect(); }
+    void ForgetTips() override { isCollect = isFull = false; }
     void Arrive();
 
-    int flying_ = 0;  // icons that are on their way
+    bool isCollect = false, isFull = false;
+    int count = 0;  // icons that are on their way
 };

@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "core/InputSystem.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
 #include "core/ZNTouchManager.h"
@@ -15,37 +16,30 @@
 #include "ui/windows/SceneCover.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ZNRtsCameraController, minDistance, maxDistance, fieldOfViewNear, fieldOfViewFar, focusTime, glideTime)
+BIND(ZNRtsCameraController, cameraDeccelerationTime, DragScrollCoefficient, focusSmoothDampTime, cameraFOVatMaxDist,
+     cameraFOVatMinDist, smoothZoom, ZoomSpeed, maxOrthographicSize, minOrthographicSize, maxPerspectiveDistancePhone,
+     minPerspectiveDistancePhone, clampType, SpaceLimitMax, SpaceLimitMin, downBoundsMaxPhone, downBoundsMinPhone,
+     upBoundsMaxPhone, upBoundsMinPhone, leftBoundsMaxPhone, leftBoundsMinPhone, rightBoundsMaxPhone,
+     rightBoundsMinPhone)
 
 namespace {
 
-constexpr float kEdge = 0.035f;        // drags that begin so near to the screen's edge belong to the device
-constexpr float kArrived = 0.5f;       // squared distance, from which nobody has to wait any longer
-constexpr float kAtRest = 0.0004f;     // squared distance or speed
-constexpr float kLongestFrame = 0.1f;  // a stutter must not throw the camera
-constexpr double kLostFingers = 1;     // a gesture ends by itself when nothing more is heard of it
-constexpr float kGroundGives = 7, kHeightGives = 8;  // how far fingers can pull beyond the limits
-constexpr float kMemory = 0.05f;                     // seconds of a drag that count for how fast it was
-constexpr float kBrake = 0.05f, kReturn = 0.12f;     // seconds in which it slows down beyond the limits, and is back
-constexpr float kWheelStep = 0.86f, kWheelTime = 0.09f;
+constexpr float edgeOfScreenOffset = 0.035f;  // drags that begin so near to the screen's edge belong to the device
+constexpr float kArrived = 0.5f;              // squared distance
+constexpr float kLongestFrame = 0.1f;         // a stutter must not throw the camera
+constexpr double kLostFinger = 1;             // a drag ends by itself when nothing more is heard of it
+constexpr float kMostZoom = 0.15f, kZoomRelaxes = 10, kWheelStep = 0.15f;
 
-// Beyond a limit the view follows the fingers less and less.
-float Yield(float wanted, float min, float max, float most) {
-    const float inside = std::clamp(wanted, min, max), beyond = wanted - inside;
-    return inside + beyond * most / (most + std::abs(beyond));
-}
-
-// What they want when this is seen.
-float Unyield(float seen, float min, float max, float most) {
-    const float inside = std::clamp(seen, min, max), beyond = seen - inside;
-    return inside + beyond * most / std::max(most - std::abs(beyond), 0.1f);
-}
-
-Vector3 GroundAt(Vector2 point) { return ZNTouchManager::GroundPositionFromScreenAndYOffGround(point); }
+Vector2 MiddleOfScreen() { return glm::floor(Screen::Size() / 2.f); }
 
 bool IsNearEdge(Vector2 point) {
-    const Vector2 edge = Screen::Size() * kEdge, far = Screen::Size() - edge;
+    const Vector2 edge = glm::floor(Screen::Size() * edgeOfScreenOffset), far = Screen::Size() - edge;
     return point.x <= edge.x || point.y <= edge.y || point.x >= far.x || point.y >= far.y;
+}
+
+Handle<ZNRtsCameraController> OfMainCamera() {
+    const auto camera = Camera::Main();
+    return camera ? camera->GetComponent<ZNRtsCameraController>() : nullptr;
 }
 
 // Then the camera is not the player's.
@@ -66,219 +60,253 @@ bool IsSceneTouched() {
 
 }  // namespace
 
+void ZNRtsCameraController::OnCreate() { camera_ = GetComponent<Camera>(); }
+
 void ZNRtsCameraController::OnStart() {
-    camera_ = GetComponent<Camera>();
+    if (instance_) {
+        OvrenDebug::LogError("Destroying duplicate camera instances when loading multiple scenes... " + Name());
+        return Owner().Destroy();
+    }
+    instance_ = this;
     SceneCover::SetCityCamera(camera_);
-    slope_ = 1 / std::max(0.01f, std::abs(Owner().Forward().y));
-    usualHeight_ = Owner().Position().y;
+    minPerspectiveDistance = minPerspectiveDistancePhone;
+    maxPerspectiveDistance = maxPerspectiveDistancePhone;
+    angularScale = 1 / std::max(0.01f, std::abs(Owner().Forward().y));
+    originCameraPosition = Owner().Position();
+    SetSceneTouch(true);
 }
 
-Vector3 ZNRtsCameraController::GetCameraFocus() const {
-    return Owner().Position() + Owner().Forward() * GetPerspectiveDistance();
+// Another scene comes, and the flight will never end.
+void ZNRtsCameraController::OnDestroy() {
+    if (focusTweener.Active) SetSceneTouch(true);
 }
 
-void ZNRtsCameraController::Show(Vector3 focus, float distance) {
-    Owner().SetPosition(focus - Owner().Forward() * distance);
-    if (camera_) camera_->fieldOfView = Lerp(fieldOfViewNear, fieldOfViewFar, 1 - GetNearness());
+// ---- Where it stands
+
+float ZNRtsCameraController::GetNormalizedDistance() {
+    const auto view = OfMainCamera();
+    return view ? InverseLerp(view->minPerspectiveDistance, view->maxPerspectiveDistance, view->GetPerspectiveDistance())
+                : 0;
+}
+
+float ZNRtsCameraController::GetNonNormalizedDistance(float t) {
+    const auto view = OfMainCamera();
+    return view ? Lerp(view->minPerspectiveDistance, view->maxPerspectiveDistance, std::clamp(t, 0.f, 1.f)) : 0;
+}
+
+float ZNRtsCameraController::GetScalar(float distance) const {
+    return 1 - (distance - minPerspectiveDistance) / (maxPerspectiveDistance - minPerspectiveDistance);
+}
+
+Vector3 ZNRtsCameraController::GetCameraFocus(Vector3 screenOffset) const {
+    return ZNTouchManager::GroundPositionFromScreenAndYOffGround(MiddleOfScreen() + Vector2(screenOffset));
+}
+
+void ZNRtsCameraController::setTransformPosition(Vector3 position) {
+    _dragVelocity = Vector3(0);
+    Owner().SetPosition(position);
 }
 
 void ZNRtsCameraController::SetSpaceLimit(Vector3 min, Vector3 max) {
-    limitMin_ = {min.x, 0, min.y};
-    limitMax_ = {max.x, 0, max.y};
+    SpaceLimitMin = min;
+    SpaceLimitMax = max;
 }
 
-Vector3 ZNRtsCameraController::Inside(Vector3 focus) const { return glm::clamp(focus, limitMin_, limitMax_); }
+Vector3 ZNRtsCameraController::SetPosition(Vector3 position) {
+    if (clampType == ClampType::Manual) position = InsideDiamond(position);
+    if (clampType == ClampType::IsoWorld) {
+        const Vector3 view = Owner().Forward() * (position.y * angularScale);
+        position.x = std::clamp(position.x, SpaceLimitMin.x - view.x, SpaceLimitMax.x - view.x);
+        position.z = std::clamp(position.z, SpaceLimitMin.y - view.z, SpaceLimitMax.y - view.z);
+    }
+    Owner().SetPosition(position);
+    return position;
+}
+
+Vector3 ZNRtsCameraController::InsideDiamond(Vector3 position) const {
+    const float nearness = InverseLerp(maxPerspectiveDistance, minPerspectiveDistance, position.y * angularScale);
+    const Vector3 flat(1, 0, 1);
+    const Vector3 right = glm::normalize(Owner().Right() * flat), ahead = glm::normalize(Owner().Forward() * flat);
+    const float p = glm::dot(position, right), q = glm::dot(position, ahead);
+    const float a = std::clamp(p - q, Lerp(leftBoundsMaxPhone, leftBoundsMinPhone, nearness),
+                               Lerp(rightBoundsMaxPhone, rightBoundsMinPhone, nearness));
+    const float b = std::clamp(p + q, Lerp(downBoundsMaxPhone, downBoundsMinPhone, nearness),
+                               Lerp(upBoundsMaxPhone, upBoundsMinPhone, nearness));
+    return Vector3(0, position.y, 0) + right * ((a + b) / 2) + ahead * ((b - a) / 2);
+}
 
 // ---- Fingers
 
 bool ZNRtsCameraController::HandleGesture(const ZNGestureEvent& gesture) {
     const auto* drag = gesture.As<ZNDragEvent>();
-    const auto* pinch = gesture.As<ZNPinchEvent>();
     if (gesture.Phase == GesturePhase::End) {
-        if (pinch) glide_ = Vector3(0);
-        LetGo();
-        return drag != nullptr;
+        ResetDragScreen();
+        if (!drag) return false;
+        _dragVelocity.x = _dragScrollDistance.x * DragScrollCoefficient;
+        _dragVelocity.z = _dragScrollDistance.z * DragScrollCoefficient;
+        return true;
     }
-    if (gesture.Is<ZNFingerDownEvent>()) {  // stops whatever moves
-        glide_ = Vector3(0);
-        isWheelTurning_ = false;
-        StopMove();
+    focusTweener.Kill();
+    if (const auto* pinch = gesture.As<ZNPinchEvent>()) {
+        const float gap = pinch->CurrentDistance;
+        if (gap > 0) zoomTarget = std::clamp((gap - ZoomSpeed * pinch->DistanceDelta) / gap, 1 - kMostZoom, 1 + kMostZoom);
+        return true;
     }
-    if (drag || pinch) StopMove();
-    if (drag) Drag(*drag);
-    if (pinch) Pinch(*pinch);
-    return drag || pinch;
+    if (!drag) return false;
+    OvrenEventManager::SendMessage(EventName::StartDragScreen);
+    CancelCall(&ZNRtsCameraController::ResetDragScreen);
+    CallAfter(kLostFinger, &ZNRtsCameraController::ResetDragScreen);
+    Drag(*drag);
+    return true;
 }
 
 void ZNRtsCameraController::Drag(const ZNDragEvent& drag) {
-    OvrenEventManager::SendMessage(EventName::StartDragScreen);
-    CancelCall(&ZNRtsCameraController::LetGo);
-    CallAfter(kLostFingers, &ZNRtsCameraController::LetGo);
-    if (isDragIgnored_ || IsTutorialOn()) return;
-    if (isHeld_) return PullTo(drag.Position, wantedDistance_);
-    isDragIgnored_ = IsNearEdge(drag.Position);
-    if (!isDragIgnored_) TakeHold(drag.Position);
-}
-
-void ZNRtsCameraController::Pinch(const ZNPinchEvent& pinch) {
-    if (pinch.CurrentDistance <= 0 || IsTutorialOn()) return;
-    CancelCall(&ZNRtsCameraController::LetGo);
-    CallAfter(kLostFingers, &ZNRtsCameraController::LetGo);
-    if (!isHeld_ || pinch.Phase == GesturePhase::Begin) TakeHold(pinch.Position);
-    const float before = pinch.CurrentDistance - pinch.DistanceDelta;
-    const float change = std::clamp(before / pinch.CurrentDistance, 0.85f, 1.15f);
-    PullTo(pinch.Position, std::max(wantedDistance_ * change, 1.f));
-    usualHeight_ = std::clamp(GetPerspectiveDistance(), minDistance, maxDistance) / slope_;
-}
-
-void ZNRtsCameraController::TakeHold(Vector2 point) {
-    isHeld_ = true;
-    isLed_ = mayReturn_ = isWheelTurning_ = false;
-    const Vector3 focus = lastFocus_ = GetCameraFocus();
-    glide_ = Vector3(0);
-    wantedDistance_ = Unyield(GetPerspectiveDistance(), minDistance, maxDistance, kHeightGives);
-    const Vector3 wanted(Unyield(focus.x, limitMin_.x, limitMax_.x, kGroundGives), 0,
-                         Unyield(focus.z, limitMin_.z, limitMax_.z, kGroundGives));
-    held_ = GroundAt(point) + wanted - focus;
-}
-
-// Moves the view until the held ground lies under this point of the screen.
-void ZNRtsCameraController::PullTo(Vector2 point, float distance) {
-    wantedDistance_ = distance;
-    const float seen = Yield(distance, minDistance, maxDistance, kHeightGives);
-    const Vector3 focus = GetCameraFocus();
-    Show(focus, seen);
-    const Vector3 wanted = held_ - (GroundAt(point) - focus);
-    Show({Yield(wanted.x, limitMin_.x, limitMax_.x, kGroundGives), 0,
-          Yield(wanted.z, limitMin_.z, limitMax_.z, kGroundGives)},
-         seen);
-}
-
-void ZNRtsCameraController::LetGo() {
-    CancelCall(&ZNRtsCameraController::LetGo);
-    if (isHeld_ || isDragIgnored_) OvrenEventManager::SendMessage(EventName::EndDragScreen);
-    isHeld_ = isDragIgnored_ = false;
-}
-
-// A mouse has no second finger, but a wheel.
-void ZNRtsCameraController::TurnWheel(float time) {
-    const Input& input = Input::Current();
-    if (input.Wheel() != 0 && !isHeld_ && IsSceneTouched() && !IsTutorialOn()) {
-        const float from = isWheelTurning_ ? wheelDistance_ : GetPerspectiveDistance();
-        StopMove();
-        TakeHold(input.PointerPosition());
-        isHeld_ = false;
-        isWheelTurning_ = true;
-        wheelPoint_ = input.PointerPosition();
-        wheelDistance_ = std::clamp(from * std::pow(kWheelStep, input.Wheel()), minDistance, maxDistance);
-        usualHeight_ = wheelDistance_ / slope_;
+    if (isDragging) {
+        _dragVelocity = GetCameraFocus() - GetCameraFocus(Vector3(drag.Delta, 0));
+        if (_dragVelocity != Vector3(0)) _dragScrollDistance = _dragVelocity;
+        UpdatePosition(_dragVelocity);
+    } else if (!isDragCancelled && !IsTutorialOn()) {
+        isDragCancelled = IsNearEdge(drag.Position);
+        isDragging = !isDragCancelled;
+        if (isDragging) _dragVelocity = Vector3(0);
     }
-    if (!isWheelTurning_) return;
-    PullTo(wheelPoint_, SmoothDamp(GetPerspectiveDistance(), wheelDistance_, wheelVelocity_, kWheelTime, time));
-    isWheelTurning_ = std::abs(GetPerspectiveDistance() - wheelDistance_) > 0.02f;
+}
+
+void ZNRtsCameraController::ResetDragScreen() {
+    OvrenEventManager::SendMessage(EventName::EndDragScreen);
+    isDragCancelled = isDragging = false;
+}
+
+void ZNRtsCameraController::CancleResetDragScreen() {
+    CancelCall(&ZNRtsCameraController::ResetDragScreen);
+    ResetDragScreen();
+}
+
+// A mouse has no second finger, but a wheel. The ratio counts in every frame until it has relaxed.
+void ZNRtsCameraController::TurnWheel(float time) {
+    const float turn = Input::Current().Wheel();
+    if (turn == 0 || !IsSceneTouched()) return;
+    focusTweener.Kill();
+    zoomTarget = std::clamp(zoomTarget - turn * kWheelStep * time * kZoomRelaxes, 1 - kMostZoom, 1 + kMostZoom);
 }
 
 // ---- Flights
 
-void ZNRtsCameraController::FocusAtLocation(Vector3 position, float distance, std::function<void()> callback,
-                                            Callback when, float speed) {
-    StopMove();
-    LetGo();
-    Vector3 end = position - Owner().Forward() * ((Owner().Position().y - position.y) * slope_);
-    returnPosition_ = end + Owner().Forward() * (GetPerspectiveDistance() - GetDistanceForCamera());
-    if (distance > 0)
-        end += Owner().Forward() * (GetPerspectiveDistance() - std::clamp(distance, minDistance, maxDistance));
-    const bool isLater = when == Callback::OnArrival;
-    mayReturn_ = true;
-    StartMove(end, focusTime / speed, isLater ? callback : nullptr);
-    if (!isLater && callback) callback();
+void ZNRtsCameraController::FocusAtLocation(Vector3 position, float distance, Action callback, bool delayCallback,
+                                            float speedMultiplier, bool isRecord) {
+    recordLastPos = isRecord;
+    FocusAtLocation(position, distance, speedMultiplier, /*interruptCurrentTween=*/true, /*clamped=*/false,
+                    std::move(callback), delayCallback);
+}
+
+void ZNRtsCameraController::FocusAtLocation(Vector3 position, float distance, float speedMultiplier,
+                                            bool interruptCurrentTween, bool clamped, Action callback,
+                                            bool delayCallback) {
+    SetSceneTouch(false);
+    if (focusTweener.Active && !interruptCurrentTween) return;
+    focusTweener.Kill();
+    isClickBuild = true;
+    _preFocusPos = ZNTouchManager::GroundPositionFromScreenAndYOffGround(MiddleOfScreen(), position.y);
+    _preFocusSpeed = speedMultiplier;
+    _preFocusZoom = GetPerspectiveDistance();
+    Vector3 end = cameraPosition = Owner().Position() + (position - _preFocusPos);
+    if (distance > 0 && !camera_->isOrthographic && _preFocusZoom > 0)
+        end += Owner().Forward() * (_preFocusZoom - std::clamp(distance, minPerspectiveDistance, maxPerspectiveDistance));
+    focusTweener.Setup(Owner(), end, focusSmoothDampTime / speedMultiplier, std::move(callback), delayCallback);
+    focusTweener.Clamped = clamped;
+}
+
+void ZNRtsCameraController::FocusCameraAt(Vector3 position, float distance, Action callback, bool delayCallback,
+                                          float speedMultiplier) {
+    if (const auto view = OfMainCamera())
+        view->FocusAtLocation(position, distance, std::move(callback), delayCallback, speedMultiplier);
+}
+
+void ZNRtsCameraController::FocusAtClampedLocation(Vector3 position, float distance) {
+    FocusAtLocation(position, distance, 1, /*interruptCurrentTween=*/true, /*clamped=*/true, {}, true);
+}
+
+void ZNRtsCameraController::RestorePreFocus() {
+    FocusAtLocation(_preFocusPos, _preFocusZoom, _preFocusSpeed, /*interruptCurrentTween=*/true, /*clamped=*/false, {},
+                    true);
 }
 
 void ZNRtsCameraController::ResetOriginFocus() {
-    if (!std::exchange(mayReturn_, false)) return;
-    StopMove();
-    StartMove(returnPosition_, focusTime, nullptr);
+    if (!isClickBuild) return;
+    SetSceneTouch(false);
+    focusTweener.Kill();
+    isClickBuild = true;
+    focusTweener.Setup(
+        Owner(), recordLastPos ? cameraPosition : Owner().Position(), focusSmoothDampTime,
+        [this] { isClickBuild = false; }, /*delayCallback=*/true);
+    focusTweener.Clamped = false;
 }
 
-void ZNRtsCameraController::StartMove(Vector3 end, float time, std::function<void()> callback) {
-    if (callback) SetSceneTouch(false);
-    glide_ = Vector3(0);
-    isWheelTurning_ = false;
-    isMoving_ = isLed_ = true;
-    moveEnd_ = end;
-    moveTime_ = time;
-    moveCallback_ = std::move(callback);
+void ZNRtsCameraController::ZoomTweener::Setup(SceneObject& moved, Vector3 end, float smoothTime, Action callback,
+                                               bool delayCallback) {
+    moved_ = &moved;
+    end_ = end;
+    smoothTime_ = smoothTime;
+    callback_ = std::move(callback);
+    Active = true;
+    if (callback_ && !delayCallback) std::exchange(callback_, nullptr)();
 }
 
-void ZNRtsCameraController::StopMove() {
-    if (!std::exchange(isMoving_, false)) return;
-    moveVelocity_ = Vector3(0);
-    Arrive();
+void ZNRtsCameraController::ZoomTweener::Step() {
+    moved_->SetPosition(SmoothDamp(moved_->Position(), end_, velocity_, smoothTime_, Clock::DeltaTime()));
+    const Vector3 rest = end_ - moved_->Position();
+    if (glm::dot(rest, rest) < kArrived) Kill();
 }
 
-void ZNRtsCameraController::Arrive() {
-    const auto callback = std::exchange(moveCallback_, nullptr);
-    if (!callback) return;
+void ZNRtsCameraController::ZoomTweener::Kill() {
+    if (!std::exchange(Active, false)) return;
+    if (callback_) std::exchange(callback_, nullptr)();
     SetSceneTouch(true);
-    callback();
-}
-
-// Another scene comes, and nobody arrives any more.
-void ZNRtsCameraController::OnDestroy() {
-    if (moveCallback_) SetSceneTouch(true);
-}
-
-void ZNRtsCameraController::Move() {
-    const Vector3 position = SmoothDamp(Owner().Position(), moveEnd_, moveVelocity_, moveTime_, Clock::DeltaTime());
-    Owner().SetPosition(position);
-    const Vector3 rest = moveEnd_ - position;
-    const float distance = glm::dot(rest, rest);
-    if (distance < kAtRest) isMoving_ = false;
-    if (distance < kArrived) Arrive();
 }
 
 // ---- Every frame
 
 void ZNRtsCameraController::OnLateFrame() {
+    if (instance_.Get() != this) return;
     TellMoves();
     const float time = std::min(Clock::DeltaTime(), kLongestFrame);
     if (time <= 0) return;
-    if (isMoving_)
-        Move();
-    else if (isHeld_)
-        FollowFingers(time);
-    else
-        Glide(time);
+    if (focusTweener.Active) {
+        focusTweener.Step();
+        if (focusTweener.Clamped) UpdatePosition(Vector3(0));
+    }
     TurnWheel(time);
-    if (camera_) camera_->fieldOfView = Lerp(fieldOfViewNear, fieldOfViewFar, 1 - GetNearness());
+    Zoom(time);
+    camera_->fieldOfView = Lerp(cameraFOVatMinDist, cameraFOVatMaxDist, GetNormalizedDistance());
+    if (_dragVelocity == Vector3(0) || isDragging) return;
+    _dragVelocity = SmoothDamp(_dragVelocity, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
+    if (glm::length(_dragVelocity) < 0.00001f) _dragVelocity = Vector3(0);
+    UpdatePosition(_dragVelocity);
 }
 
 void ZNRtsCameraController::TellMoves() {
-    const bool moves = isMoving_ || isHeld_;
-    if (moves == isMoveTold_) return;
-    isMoveTold_ = moves;
-    OvrenEventManager::SendMessage(moves ? EventName::StartCameraMove : EventName::EndCameraMove, moves);
-}
-
-// A finger that has come to rest before it lifts leaves the view at rest.
-void ZNRtsCameraController::FollowFingers(float time) {
-    const Vector3 focus = GetCameraFocus();
-    glide_ = Lerp(glide_, (focus - lastFocus_) / time, 1 - std::exp(-time / kMemory));
-    lastFocus_ = focus;
-}
-
-void ZNRtsCameraController::Glide(float time) {
-    const Vector3 before = GetCameraFocus();
-    const float distance = GetPerspectiveDistance();
-    Vector3 focus = before + glide_ * time;
-    const bool isOutside = !isLed_ && Inside(focus) != focus;
-    glide_ *= std::exp(-time / (isOutside ? kBrake : glideTime));
-    if (glm::dot(glide_, glide_) < kAtRest) glide_ = Vector3(0);
-    float end = distance;
-    if (!isLed_) {
-        const float part = 1 - std::exp(-time / kReturn);
-        focus = Lerp(focus, Inside(focus), part);
-        end = Lerp(distance, std::clamp(distance, minDistance, maxDistance), part);
+    const bool isBoth = focusTweener.Active && isDragging;
+    if ((focusTweener.Active || isDragging) && !isStartDragging) {
+        isStartDragging = true;
+        if (isBoth) OvrenEventManager::SendMessage(EventName::StartCameraMove, true);
+    } else if (isStartDragging && !isBoth) {
+        isStartDragging = false;
+        OvrenEventManager::SendMessage(EventName::EndCameraMove);
     }
-    if (focus != before || end != distance) Show(focus, end);
+}
+
+// The target relaxes, so a pinch has to keep moving to keep zooming.
+void ZNRtsCameraController::Zoom(float time) {
+    zoomRatio = SmoothDamp(zoomRatio, zoomTarget, zoomVelocity, smoothZoom, time);
+    if (std::abs(1 - zoomRatio) <= 0.001f) {
+        zoomVelocity = 0;
+    } else if (camera_->isOrthographic) {
+        camera_->orthographicSize =
+            std::clamp(camera_->orthographicSize * zoomRatio, minOrthographicSize, maxOrthographicSize);
+    } else {
+        const float distance = GetPerspectiveDistance();
+        const float wanted = std::clamp(distance * zoomRatio, minPerspectiveDistance, maxPerspectiveDistance);
+        originCameraPosition = UpdatePosition(Owner().Forward() * (distance - wanted));
+    }
+    zoomTarget += (1 - zoomTarget) * std::min(time * kZoomRelaxes, 1.f);
 }

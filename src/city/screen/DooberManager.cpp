@@ -1,6 +1,6 @@
 #include "city/screen/DooberManager.h"
 
-#include "city/scene/GainRes.h"
+#include "city/scene/props/GainRes.h"
 #include "content/AssetManager.h"
 #include "ui/windows/UIManager.h"
 

@@ -2,7 +2,6 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/BaseBuilding.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/OnlineRewards.h"
@@ -12,12 +11,6 @@
 
 void OnlineRewardModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&OnlineRewardModel::ReceiveReward);
-    const Handle self(this);
-    BaseBuilding::SetTipsOfType(BuildType::OnlineReward, [self](int) {
-        return self && self->CheckOpen() ? BuildTipsStatus::OnlineRewardGain : BuildTipsStatus::None;
-    });
-    BuildingTips::SetAction(BuildTipsStatus::OnlineRewardGain,
-                            [](int) { UIManager::OpenMenuUI(UIName::UI_OnlineReward_fulltips); });
 }
 
 void OnlineRewardModel::ReceiveReward(const Msg::OnlineRewardInfo& info) {

@@ -1,6 +1,6 @@
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/CityScene.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
@@ -111,7 +111,7 @@ void ResourceModel::ClickCollect(int blockId) {
     for (const auto& [block, output] : resProducts) {
         if (ResourceOf(block) != resource) continue;
         fullest = std::max(fullest, GetPercentProduction(block, static_cast<int>(output)));
-        if (CityScene* city = CityScene::Current())
+        if (CityManager* city = CityManager::GetInstance())
             city->PlayResourceCollectAnimation(block, static_cast<int>(std::ceil(output)));
     }
     const int icons = (fullest + 19) / 20;

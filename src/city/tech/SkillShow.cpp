@@ -17,6 +17,7 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "city/scene/BarrackBuild.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ void ShowVolunteers(const Msg::ItemData& soldiers) {
                                      {soldiers.count, LocalizationMgr::GetTextForKey(unit->GetUnitName())});
     // They march out like those who have been trained.
     ShowAt(Model<BuildingInfoModel>()->GetBlockIdByType(unit->GetBuildId()),
-           [](BaseBuilding& barracks) { barracks.OnTipsClicked(BuildTipsStatus::FinishTrain); });
+           [](BaseBuilding& barracks) { barracks.GetComponent<BarrackBuild>()->GetNewTroops(/*isFromTips=*/true); });
 }
 
 // From the middle of the screen.

@@ -1,8 +1,6 @@
 #include "city/tech/TechModel.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "city/scene/BlockButtonModel.h"
-#include "city/scene/BuildingTips.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
@@ -26,8 +24,6 @@ void TechModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TechModel::ReceiveTalentInfo);
     RegisterWebSocketHandler(&TechModel::ReceiveActiveSkillCdInfo);
     Model<JobModel>()->SetFinisher(JobType::Upgrading_Tech, {this, &TechModel::NotifyFinishUpgradingTech});
-    BlockButtonModel::SetInstantFinish(JobType::Upgrading_Tech, [](int) { InstantUpgradingTech(); });
-    BuildingTips::SetAction(BuildTipsStatus::FreeResearch, [](int) { InstantUpgradingTech(); });
 }
 
 // ---- The running research is a job of the laboratory

@@ -2,7 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/BaseBuilding.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -79,10 +78,6 @@ bool HasFamousHero(const GachaModel::Results& results) {
 
 void GachaModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&GachaModel::ReceiveRecuitInfoMsg);
-    BaseBuilding::SetTipsOfType(BuildType::AdventurerBase, [](int) {
-        const auto calls = Model<GachaModel>();
-        return calls && calls->IsCanDrawCardTips() ? BuildTipsStatus::HeroRecall : BuildTipsStatus::None;
-    });
 }
 
 void GachaModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {

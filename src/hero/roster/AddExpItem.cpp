@@ -28,7 +28,7 @@ void AddExpItem::ChangeData(int index, const Value& item) {
     itemCount->Owner().SetActive(notes.AddExpNeedCount > 0);
 }
 
-void AddExpItem::OnClick() { BlockButtonModel::OpenOrigionUi(itemId); }
+void AddExpItem::OnClick() { BlockButtonModel::OpenOrigionUi({itemId}); }
 
 Handle<SceneObject> AddExpItem::LiftIcon() const {
     const auto icon = itemIcon->Owner().Clone(UIManager::GetGuideRoot());

@@ -91,7 +91,7 @@ void HeroEquipmentComposeLogic::ShowButton() {
 
 void HeroEquipmentComposeLogic::ShowOrigion() {
     const auto part = HeroColourItemManager::Instance()->GetDataByID(itemCompose->GetNeedItemId()[0]);
-    BlockButtonModel::OpenOrigionUi(part->GetToItemID());
+    BlockButtonModel::OpenOrigionUi({part->GetToItemID()});
 }
 
 void HeroEquipmentComposeLogic::OnEquip() {

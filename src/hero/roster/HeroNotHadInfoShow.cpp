@@ -41,7 +41,7 @@ void HeroNotHadInfoShow::CallHero() {
     Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
 }
 
-void HeroNotHadInfoShow::ShowOrigin() { BlockButtonModel::OpenOrigionUi(mHeroData->gdsHero->GetHeroFragment()); }
+void HeroNotHadInfoShow::ShowOrigin() { BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()}); }
 
 void HeroNotHadInfoShow::ClickSkillInfo(int slot) {
     const Handle<UIRect> element = Skills.at(slot)->Owner().Rect();

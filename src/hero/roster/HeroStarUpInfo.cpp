@@ -49,7 +49,7 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     UpRedTip->SetActive(count0 >= need);
 }
 
-void HeroStarUpInfo::ShowOrigin() { BlockButtonModel::OpenOrigionUi(mHeroData->gdsHero->GetHeroFragment()); }
+void HeroStarUpInfo::ShowOrigin() { BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()}); }
 
 void HeroStarUpInfo::UpgradeStar() {
     if (Missing() == 0) return UpNow();

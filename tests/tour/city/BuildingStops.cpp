@@ -1,4 +1,4 @@
-#include "city/buildings/ShiplevelUpUnlockUI.h"
+#include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "core/PlayerPreferenceData.h"

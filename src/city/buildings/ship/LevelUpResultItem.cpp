@@ -1,0 +1,17 @@
+#include "city/buildings/ship/LevelUpResultItem.h"
+
+#include "city/buildings/ship/ShipUpgradeServices.h"
+#include "ui/text/LocalizationMgr.h"
+#include "engine/text/Text.h"
+
+BIND(LevelUpResultItem, levelName, name, isNew)
+TEMPLATES(LevelUpResultItem, "LevelUpResult_cell")
+
+void LevelUpResultItem::ChangeData(int index, const Value&) {
+    mIndex = index;
+    const auto result = ShipUpgradeServices::GetInstance()->GetResultDataForIndex(index);
+    if (!result) return;
+    levelName->SetText(result->level >= 1 ? Word("UI.MaxLevel", {result->level}) : result->number);
+    if (!result->name.empty()) name->SetText(result->name);
+    isNew->SetActive(result->isNew);
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "gds/WarshipGrowthReward.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// One of the things that a level of the main ship brings.
+class ShipGrowthDetailItem : public Component {
+public:
+    void Init(const Ovren::GDS::WarshipGrowthReward& step, size_t line);
+
+private:
+    BOUND(ShipGrowthDetailItem)
+    Handle<Image> icon;
+    Handle<Text> title, desc;
+};

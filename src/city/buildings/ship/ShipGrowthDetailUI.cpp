@@ -1,0 +1,65 @@
+#include "city/buildings/ship/ShipGrowthDetailUI.h"
+
+#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/ship/ShipGrowthDetailItem.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/UIManager.h"
+#include "content/AssetManager.h"
+#include "ui/widgets/OvrenButton.h"
+
+BIND(ShipGrowthDetailUI, shipDetailTitle, noUnlock, details, rewards, getBtn, hasGet, OnClickClaim)
+TEMPLATES(ShipGrowthDetailUI, "ShipGrowthDetail_win")
+
+namespace {
+
+std::vector<Ref<ItemInfoEntity>> GiftOf(const Ovren::GDS::WarshipGrowthReward& step) {
+    std::vector<Ref<ItemInfoEntity>> gift;
+    for (const auto& item : step.GetWarshipGrowthContentReward())
+        if (item.size() > 1) gift.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item[0], .count = item[1]}));
+    return gift;
+}
+
+const char* TitleFor(int level) {
+    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    return level < ship ? "UI.ShipGrowthHasDone" : level == ship ? "UI.ShipGrowthCurLevel" : "UI.ShipGrowthUnlock";
+}
+
+}  // namespace
+
+void ShipGrowthDetailUI::InitUIData(const Values& parameters) {
+    shipGrowth = parameters[0].As<GrowthRoad::Step>();
+    AddEventHandler(EventName::ShipGrowthGetReward, &ShipGrowthDetailUI::PlayRewardTween);
+    RegisterHandler();
+    shipDetailTitle->SetText(
+        LocalizationMgr::GetTextForKey(TitleFor(shipGrowth->GetLevel()), {shipGrowth->GetLevel()}));
+    const auto& titles = shipGrowth->GetWarshipGrowthContentTitle();
+    for (size_t i = 0; i < details.size(); ++i) {
+        const bool isUsed = i < titles.size() && !titles[i].empty();
+        details[i]->Owner().SetActive(isUsed);
+        if (isUsed) details[i]->Init(*shipGrowth, i);
+    }
+    noUnlock->SetActive(titles.empty() || titles.front().empty());
+    FillCells(rewards, GiftOf(*shipGrowth));
+    RefreshState();
+}
+
+void ShipGrowthDetailUI::RefreshState() {
+    const GrowthRoad::State state = GrowthRoad::StateOf(*shipGrowth);
+    getBtn->Owner().SetActive(state != GrowthRoad::State::Taken);
+    getBtn->SetButtonGray(state == GrowthRoad::State::ToCome, AssetManager::Instance()->LoadMaterial("ImageGray", AssetManager::Material_Path));
+    hasGet->SetActive(state == GrowthRoad::State::Taken);
+}
+
+void ShipGrowthDetailUI::OnClickClaim() {
+    if (GrowthRoad::StateOf(*shipGrowth) != GrowthRoad::State::ToCome) GrowthRoad::GetShipGrowthReward(shipGrowth->GetId());
+}
+
+void ShipGrowthDetailUI::PlayRewardTween() {
+    if (const auto gift = GiftOf(*shipGrowth); !gift.empty()) UIManager::OpenRewardsTips(gift);
+    RefreshState();
+}

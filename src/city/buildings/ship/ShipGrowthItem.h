@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "gds/WarshipGrowthReward.h"
+
+namespace engine {
+class Graphic;
+class Image;
+class Text;
+}  // namespace engine
+
+// A step on the road of the main ship's levels, with a picture of what it opens. The road winds: every second step
+// stands below.
+class ShipGrowthItem : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;  // a row of the table
+    void OnClick() override;
+    void CheckRedPoint();
+    void OnCreate() override;
+
+private:
+    BOUND(ShipGrowthItem)
+    Handle<SceneObject> uiPoint;  // all that belongs to the step
+    Handle<Image> titleIcon;
+    Handle<Text> levelTxt, titleTxt;
+    Handle<SceneObject> normalState, lockState, lockStateSelect, redPoint, hasGet;
+    Handle<Graphic> line;  // to the next one
+    Ref<Ovren::GDS::WarshipGrowthReward> shipGrowth;
+    float height = 110;    // of a step above the middle
+    float slope = -40;     // of the line from there, in degrees
+    float titleDistance = 105;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+
+class LoopScrollRect;
+
+// The road of the main ship's levels: what each of them brings, and where a gift waits.
+class ShipGrowthUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void RefreshArrow();  // the road has been moved
+
+private:
+    BOUND(ShipGrowthUI)
+    void ClickItem(Handle<BaseItemData> cell);
+
+    Handle<LoopScrollRect> scrollView;
+    Handle<SceneObject> left, right;  // there is more on that side
+    Handle<BaseItemDataCanSelect> lastItem;
+};

@@ -1,0 +1,30 @@
+#include "city/buildings/ship/ShipLevelUpUnlockCell.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
+#include "city/buildings/ship/ShiplevelUpUnlockUI.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "gds/UnlockTable.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(ShipLevelUpUnlockCell, Icon, Title, Desc)
+TEMPLATES(ShipLevelUpUnlockCell, "ShipLevelUpUnlock_cell")
+
+void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto opened = item.As<UnclockType>();
+    if (opened.Type == UnclockType::Building || opened.Type == UnclockType::Mine) {
+        const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID);
+        Icon->SetSprite(BuildingPicture(*type));
+        Title->SetText(LocalizationMgr::GetTextForKey(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding" : "Tips.UnlockBuilding"));
+        Desc->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
+    } else if (opened.Type == UnclockType::Land) {
+        const auto area = UnlockTableManager::Instance()->GetDataByID(opened.ShipID);
+        Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ServerConfigManager::Instance()->GetBlankIcon(),
+                                                                      AssetManager::Atlas_Building));
+        for (const auto& text : {Title, Desc}) text->SetText(LocalizationMgr::GetTextForKey("Tips.UnlockNewBlock", {area->GetIncludeLand().size()}));
+    }
+}

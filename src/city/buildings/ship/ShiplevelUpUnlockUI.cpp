@@ -1,0 +1,97 @@
+#include "city/buildings/ship/ShiplevelUpUnlockUI.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "gds/UnlockTable.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/UIManager.h"
+#include "city/screen/LocalPopHintManager.h"
+
+BIND(ShiplevelUpUnlockUI, levelText, Upgrade, DestroyGame)
+TEMPLATES(ShiplevelUpUnlockUI, "ShipLevelUp_fulltips")
+
+namespace {
+
+constexpr float kFlight = 0.5f;  // seconds
+constexpr int kFirstMinePlot = 100;
+
+bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
+    const auto& limits = type.GetNumLimit();
+    const auto limitAt = [&](int ship) {
+        return ship >= 1 && ship <= static_cast<int>(limits.size()) ? limits[ship - 1] : 0;
+    };
+    return type.GetUnlockLV() == level || limitAt(level) != limitAt(level - 1);
+}
+
+}  // namespace
+
+std::vector<UnclockType> ShiplevelUpUnlockUI::OpenedBy(int level) {
+    std::vector<UnclockType> opened;
+    for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict())
+        if (IsOpenedBy(*type, level))
+            opened.push_back({.Type = type->GetBuildPos().at(0) >= kFirstMinePlot ? UnclockType::Mine : UnclockType::Building, .BuildID = id});
+    for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
+        if (area->GetUnlockLevel() == level) opened.push_back({.Type = UnclockType::Land, .ShipID = id});
+    return opened;
+}
+
+void ShiplevelUpUnlockUI::MarkSeen(int level) {
+    PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SaveBuildingLevel + std::to_string(BuildType::Ship),
+                                        level);
+}
+
+void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
+    level = parameters[0].As<int>();
+    levelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {level}));
+    CityUpgradeShow(level);
+}
+
+void ShiplevelUpUnlockUI::CityUpgradeShow(int shipLevel) {
+    const auto cell = AssetManager::Instance()->LoadPrefab("ShipLevelUpUnlock_cell");
+    for (int index = 0; const UnclockType& opened : OpenedBy(shipLevel))
+        cell->Instantiate(Upgrade)->GetComponent<BaseItemData>()->ChangeData(index++, opened);
+    if (Upgrade->Children().empty()) CloseImmediate(false);
+}
+
+void ShiplevelUpUnlockUI::DestroyGame() {
+    FlyToNewResource();
+    CloseGame();
+}
+
+void ShiplevelUpUnlockUI::CloseGame() {
+    Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, level);
+    CloseImmediate(false);
+    if (const auto hints = LocalPopHintManager::Instance()) hints->RefreshTips();
+}
+
+// Also by the back key, or it would come again at once.
+void ShiplevelUpUnlockUI::OnExit() {
+    if (!Upgrade->Children().empty()) MarkSeen(level);
+    BaseUI::OnExit();
+}
+
+// A trail of light leads to the resource that the player meets with this level.
+void ShiplevelUpUnlockUI::FlyToNewResource() const {
+    const auto& opens = ServerConfigManager::Instance()->GetResOpenLevel();
+    const UIManager& places = *UIManager::Instance();
+    const std::pair<ResourcesType, Vector3> laterOnes[] = {{ResourcesType::Adamantium, places.AdamantiumPosition},
+                                                           {ResourcesType::Psychic, places.PsychicPosition}};
+    for (const auto& [type, place] : laterOnes) {
+        if (opens.at(static_cast<int>(type)) != level) continue;
+        const auto effect = AssetManager::Instance()->LoadPrefab("ef_UI_Trail_Spots", AssetManager::Art_UIEffect_Path);
+        if (!effect) return;
+        const auto trail = effect->Instantiate(UIManager::GetGuideRoot());
+        trail->SetPosition(Owner().Position());
+        Tweener::Move(trail, place, kFlight);
+        return trail->DestroyAfter(kFlight);
+    }
+}

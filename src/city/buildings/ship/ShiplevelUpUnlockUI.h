@@ -1,0 +1,34 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// Something that a level of the main ship opens.
+struct UnclockType {
+    enum Kind : int32_t { Building = 1, Land = 2, Mine = 3 };
+    Kind Type = Building;
+    int BuildID = 0;  // a type of buildings: the first, or one more of them
+    int ShipID = 0;   // or an area of the plain
+};
+
+// Celebrates a new level of the main ship, with all that it opens.
+class ShiplevelUpUnlockUI : public BaseUI {
+public:
+    static std::vector<UnclockType> OpenedBy(int level);
+    static void MarkSeen(int level);  // the player need not be told of it any more
+
+    void InitUIData(const Values& parameters) override;  // [level]
+    void CityUpgradeShow(int shipLevel);
+    void DestroyGame();  // a tap closes it
+    void CloseGame();
+    void OnExit() override;
+
+private:
+    BOUND(ShiplevelUpUnlockUI)
+    void FlyToNewResource() const;
+    Handle<Text> levelText;
+    Handle<SceneObject> Upgrade;  // gets the cells
+    int level = 0;
+};

@@ -1,0 +1,168 @@
+#include "city/scene/BaseBuilding.h"
+#include "alliance/members/AllianceModel.h"
+#include "app/App.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
+#include "city/screen/ResourceModel.h"
+#include "city/troops/TroopModel.h"
+#include "core/OvrenUtils.h"
+#include "hero/recruit/GachaModel.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+
+namespace {
+
+using Tips = BuildTipsStatus;
+
+bool IsNeedAllianceHelp(const JobOperation& job) {
+    const auto alliance = Model<AllianceModel>();
+    return alliance && alliance->IsInAlliance() && JobModel::IsJobCanCallHelp(job);
+}
+
+const char* TimerIconOf(JobType job) {
+    if (job == JobType::Training_Troop || job == JobType::Treatment) return "Small_queuerecruit";
+    return job == JobType::Upgrading_Tech ? "Small_queueResearch" : "Small_queueupgrade";
+}
+
+Tips TipsOfJob(const JobOperation& job, int type) {
+    const int64_t left = job.EndTime() - OvrenUtils::GetCurrentSeverTime();
+    if (job.IsGrowth() || job.jobType == JobType::Upgrading_Tech) {
+        if (left < 1) return Tips::None;
+        if (left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime()) return job.IsGrowth() ? Tips::FreeTime : Tips::FreeResearch;
+    } else if (left < 1) {
+        if (BuildType::IsBarracks(type)) return Tips::FinishTrain;
+        if (type == BuildType::Hospital) return Tips::FinishHealing;
+    }
+    return IsNeedAllianceHelp(job) ? Tips::NeedHelp : Tips::TimeProgress;
+}
+
+bool IsInFirstSteps() {
+    const auto player = Model<PlayerInfoModel>();
+    return player && player->GetPlayerInfo() && player->GetFTE();
+}
+
+}  // namespace
+
+void BaseBuilding::InitBuildTipsData() {
+    if (blockId < 1) return;
+    const int type = GetBuildType();
+    if (type != 0) {
+        ShowLockIcon();
+        if (!Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type)) return;
+    }
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    const Tips status = job ? ChooseForJob(*job, type) : ChooseWithoutJob(type);
+    if (status == Tips::None)
+        RecycleTips();
+    else if (status == Tips::TimeProgress)
+        RecycleTipsImage();
+    else
+        DrawTips(status);
+    if (!job || !job->IsGrowth()) PlayWallAnimatorFall();  // also when another bubble follows that of the work
+
+    const bool isBusy = status == Tips::TimeProgress || status == Tips::FreeTime;
+    const bool isBarracks = BuildType::IsBarracks(type);
+    isHalted_ = !isBarracks && (type == 0 || isBusy || status == Tips::NeedHelp || status == Tips::FullCollectResource);
+    if (isBarracks)
+        ShowMarkers(isBusy, status == Tips::None);
+    else
+        isHalted_ ? ShowNoneStatus() : ShowActiveStatus();
+}
+
+BuildTipsStatus BaseBuilding::ChooseForJob(const JobOperation& job, int type) {
+    const Tips status = TipsOfJob(job, type);
+    if (status == Tips::FinishTrain || status == Tips::FinishHealing) return status;
+    if (buildingTips && buildingTips->TipsStatus == status) return status;
+    InitTimeProgress();
+    if (buildingTips) buildingTips->TipsStatus = status;
+    return status;
+}
+
+BuildTipsStatus BaseBuilding::ChooseWithoutJob(int type) {
+    const auto when = [](bool isSo, Tips status) { return isSo ? status : Tips::None; };
+    if (BuildType::IsMine(type)) return when(Model<ResourceModel>()->IsWorthCollecting(blockId), Tips::CollectResource);
+    switch (type) {
+        case BuildType::Bridge: return when(Model<BuildingInfoModel>()->IsShowBridgeFire(), Tips::Burning);
+        case BuildType::Library:
+        case BuildType::EventSquare: return InitEventTips();
+        case BuildType::OnlineReward: return InitOnlineRewardTips();
+        case BuildType::WarShip: return when(Model<AllianceModel>()->GetShowHelpOtherTips(), Tips::HelpOther);
+        case BuildType::Hospital: return when(Model<TroopModel>()->IsHaveWoundedTroop(), Tips::WoundedSolider);
+        case BuildType::AdventurerBase:
+            return when(!IsInFirstSteps() && Model<GachaModel>()->IsCanDrawCardTips(), Tips::HeroRecall);
+        default: return Tips::None;
+    }
+}
+
+void BaseBuilding::DrawTips(BuildTipsStatus status) {
+    InitBuildingTips();
+    if (!buildingTips) return;
+    BuildingTips& tips = *buildingTips;
+    const Vector3 position = Owner().Position();
+    tips.TipsStatus = status;
+    switch (status) {
+        case Tips::FreeTime:
+        case Tips::FreeResearch: return tips.ShowFreeUpTips();
+        case Tips::FinishTrain: return tips.ShowFinishTraining(blockId, position);
+        case Tips::CollectResource:
+        case Tips::FullCollectResource: return InitResTips();
+        case Tips::FinishHealing: return tips.ShowFinishHealing(blockId, position);
+        case Tips::HelpOther: return tips.ShowAllianceHelpOtherTips(blockId, position);
+        case Tips::NeedHelp: return tips.ShowAllianceNeedHelpTips(blockId, position);
+        case Tips::WoundedSolider: return tips.ShowWoundSolider(blockId, position);
+        case Tips::HeroArchaeology: return tips.ShowHeroArchaeology(blockId, position);
+        case Tips::HeroOfficial: return tips.ShowHeroOfficial(blockId, position);
+        case Tips::HeroRecall: return tips.ShowDrawCard(blockId, position);
+        case Tips::AidEventHelp: return tips.ShowAllianceEventHelpTips(blockId, position);
+        case Tips::Burning: return tips.ShowBurning(blockId, position);
+        default: return;  // the kind of building has drawn it
+    }
+}
+
+void BaseBuilding::InitTimeProgress() {
+    const Tips shown = GetTipsStatus();
+    if (shown == Tips::FreeTime || shown == Tips::FreeResearch || shown == Tips::TimeProgress) return;
+    InitBuildingTips();
+    ForgetTips();
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    if (!job) return;
+    if (job->IsGrowth()) InitUpgradeBuildAnimation(job->id);
+    if (buildingTips)
+        buildingTips->InitProgressData(blockId, Owner().Position(), TimerIconOf(job->jobType), job->starTime, job->needTime);
+}
+
+void BaseBuilding::InitBuildingTips() {
+    CityManager* city = CityManager::GetInstance();
+    if (!city || App::GetGameMode() != GameMode::City) return;
+    buildingTips = city->GetBlockTips(blockId);
+    if (buildingTips) buildingTips->Owner().SetActive(true);
+}
+
+void BaseBuilding::RecycleTips() {
+    if (buildingTips && buildingTips->IsShowingAmount()) return;  // until all of it has arrived
+    isHalted_ = false;
+    ShowDeactiveStatus();
+    ShowLevelNum();
+    if (const auto tips = std::exchange(buildingTips, nullptr)) tips->Recycle();
+    ForgetTips();
+    PlayWallAnimatorFall();
+}
+
+void BaseBuilding::RecycleTipsImage() {
+    if (buildingTips) buildingTips->HideTipsImage();
+}
+
+void BaseBuilding::ShowMarkers(bool isWorking, bool isIdle) {
+    if (activeGo) activeGo->SetActive(isWorking);
+    if (deactiveGo) deactiveGo->SetActive(isIdle);
+}
+
+// The ring around a building has its name already.
+void BaseBuilding::ShowName(bool isShown) {
+    const CityManager* city = CityManager::GetInstance();
+    if (!city || buildName.empty() || (isShown && city->GetFanPopup()->IsShownAround(blockId))) return;
+    if (!isShown && !buildingTips) return;
+    InitBuildingTips();
+    if (buildingTips) buildingTips->ShowBuildName(isShown, buildName, blockId, Owner().Position());
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "core/OvrenEntityRep.h"
+#include "gds/UnlockTable.h"
+
+// The barrier before an area of the plain that the player has not opened yet.
+class BlockStatus : public OvrenEntityRep {
+public:
+    void Init(const Ref<Ovren::GDS::UnlockTable>& area);
+    void UpdateStatus();  // by the main ship's level
+    bool OnTouch(const ZNGestureEvent& gesture) override;
+    void ShowUnlockAnimation();  // and then it is gone
+
+private:
+    BOUND(BlockStatus)
+    Handle<SceneObject> lockGo, unlockGo, unlockEffect;
+    Ref<Ovren::GDS::UnlockTable> unlockTableData;
+    bool canUnlock = false, isLockingNow = false;
+};

@@ -1,0 +1,147 @@
+#include "city/scene/plain/MainPlainExpandAni.h"
+
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/plain/PlainStage.h"
+#include "city/scene/ZNRtsCameraController.h"
+#include "city/screen/City.h"
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Tweener.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+
+BIND(MainPlainExpandAni, ExpandAnimations, FogDenistyAni, FogDenistyObj)
+
+namespace {
+
+constexpr const char* kParted = "idle03";
+
+// Nothing but the city may be on the screen, or the notice that leads here.
+bool IsCityInView(bool playExpand) {
+    const std::string window = UIManager::GetCurrentUIName();
+    if (window.empty()) return !playExpand;
+    return window == UIName::UI_City || window == UIName::UI_BaseLevelUp_fulltips;
+}
+
+}  // namespace
+
+void MainPlainExpandAni::OnStart() {
+    defaultFogDenisty = Environment::Current().fogDensity;
+    OvrenEventManager::RegisterMessage(EventName::MainPlainExpandPlay, this, &MainPlainExpandAni::PlayExpandAnimation);
+    PlayExpandAnimation(false);
+}
+
+// ---- Which land is open
+
+void MainPlainExpandAni::ShowExpandUI() { UIManager::OpenMenuUI(UIName::UI_BaseLevelUp_fulltips); }
+
+void MainPlainExpandAni::PlayExpandAnimation(const Value& playExpand) {
+    const bool isPlayed = playExpand.As<bool>();
+    if (Model<PlayerInfoModel>()->GetFTE() || !IsCityInView(isPlayed)) return;
+    const int reached = PlainStage::Reached();
+    for (int stage = 1; stage < reached; ++stage) SetAnimatorExpandFinish(stage - 1);
+    if (reached > 0 && isPlayed && PlainStage::Row(reached)->GetIsOpen()) {
+        if (reached == 2) OvrenEventManager::SendMessage(EventName::MainPlainExpandHideObjs);
+        return PlayAnimation(reached - 1);
+    }
+    // The last stage does not wait for its flight.
+    if (reached == PlainStage::kCount && PlainStage::Seen() < PlainStage::kCount)
+        PlainStage::SaveSeen(PlainStage::kCount);
+    if (reached > 0 && PlainStage::Seen() >= reached) SetAnimatorExpandFinish(reached - 1);
+    if (expandState < 0) OvrenEventManager::SendMessage(EventName::MainPlainExpandFinish, false);
+}
+
+void MainPlainExpandAni::SetAnimatorExpandFinish(int index) {
+    ExpandAnimations.at(index)->SetBool("expand", true);
+    ExpandAnimations.at(index)->Play(kParted);
+}
+
+// ---- The flight over new land
+
+void MainPlainExpandAni::PlayAnimation(int index) {
+    const auto stage = PlainStage::Row(index + 1);
+    CreateCameraTimeline(*stage);
+    CreateEffect(*stage);
+    expandState = index;
+    ExpandAnimations.at(index)->SetBool("expand", true);
+    FogDenistyAni->Play();
+    PlainStage::SaveSeen(index + 1);
+}
+
+void MainPlainExpandAni::CreateEffect(const Ovren::GDS::MainPlainExpand& stage) {
+    const auto effect = AssetManager::Instance()->LoadPrefab(stage.GetEffect(), AssetManager::Art_ModelEffect_Path);
+    if (effect) effectObject = effect->Instantiate(&Owner());
+}
+
+void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand& stage) {
+    const Handle<SceneObject> camera(&Camera::Main()->Owner());
+    const auto& track = stage.GetCameraTrack();
+    const auto& times = stage.GetCameraTimeline();
+    const size_t count = std::min(track.size(), times.size());
+    TweenSequence flight;
+    for (size_t i = 0; i < count; ++i) {
+        const Vector3 place(track[i].at(0), track[i].at(1), track[i].at(2));
+        const Ease ease = i == 0 ? Ease::OutQuint : i + 1 == count ? Ease::InQuad : Ease::InOutCubic;
+        flight.Then(Tweener::MoveLocal(camera, place, times[i]).SetEase(ease));
+        if (i == 0) flight.ThenCall(this, &MainPlainExpandAni::ShowBuildings);
+    }
+    flight.ThenCall(this, &MainPlainExpandAni::EndFlight);
+    isFlying_ = true;
+    OvrenUtils::SetTouchAnything(false);
+    UIManager::GetHUDRoot()->SetActive(false);
+    if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
+    // It may be on its way to where the player was; it goes on after the flight.
+    if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(false);
+}
+
+void MainPlainExpandAni::ShowBuildings() {
+    Model<BuildingInfoModel>()->FixBuildingModels();
+    OvrenEventManager::SendMessage(EventName::MainPlainExpandShowBuilding, true);
+}
+
+void MainPlainExpandAni::EndFlight() {
+    OvrenDebug::Log("camera timeline end");
+    if (effectObject) effectObject->Destroy();
+    const int story = PlainStage::Row(PlainStage::Seen())->GetGroupId();
+    const auto told =
+        story < 1
+            ? nullptr
+            : Cast<ExpeditionPlotUI>(UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {story, /*isStar=*/false, 0}));
+    if (!told) return FinishFlight();
+    told->DialogFinishHandler = {this, &MainPlainExpandAni::FinishFlight};
+}
+
+void MainPlainExpandAni::FinishFlight() {
+    GiveControlBack();
+    OvrenEventManager::SendMessage(EventName::MainPlainExpandCloseUI);
+    OvrenEventManager::SendMessage(EventName::MainPlainExpandFinish, true);
+}
+
+void MainPlainExpandAni::GiveControlBack() {
+    isFlying_ = false;
+    if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(true);
+    OvrenUtils::SetTouchAnything(true);
+    if (const auto hud = UIManager::GetHUDRoot()) hud->SetActive(true);
+    if (const auto screen = SceneObject::FindComponent<City>()) screen->ShowCanvasGroup();
+}
+
+void MainPlainExpandAni::OnFrame() {
+    if (expandState < 0) return;
+    const AnimatorStateInfo state = ExpandAnimations.at(expandState)->State();
+    if (state.name == kParted && state.normalisedTime >= 1) expandState = -1;
+    Environment::Current().fogDensity = expandState < 0 ? defaultFogDenisty : FogDenistyObj->LocalScale().x;
+}
+
+// Whatever ends the scene, the player can go on.
+void MainPlainExpandAni::OnDestroy() {
+    if (std::exchange(isFlying_, false) && UIManager::Instance()) GiveControlBack();
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Animator;
+}
+
+// Tells the player that there is new land around the city. It goes by itself, and then the land is shown.
+class MainPlainExpandUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void DelayCloseUI();
+    void OnClose();
+    void OnFrame() override { playedTime += Clock::DeltaTime(); }
+
+private:
+    BOUND(MainPlainExpandUI)
+    Handle<Animator> CloseAnimator;
+    float ShowTime = 3;  // seconds, at least
+    float playedTime = 0;
+};

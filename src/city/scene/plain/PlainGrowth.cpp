@@ -1,0 +1,58 @@
+#include "city/scene/plain/PlainGrowth.h"
+
+#include "city/scene/plain/PlainMap.h"
+#include "engine/render/MeshRenderer.h"
+
+BIND(PlainGrowth, groups, each, spread, distance, center, area, sizes, seed)
+
+namespace {
+
+constexpr float kTile = 22;  // copies that stand in the same tile are drawn together
+
+void Append(Mesh& all, const Mesh& one, const Matrix& place, const Quaternion& turn) {
+    const auto first = static_cast<uint32_t>(all.positions.size());
+    for (const Vector3& position : one.positions) all.positions.emplace_back(place * Vector4(position, 1));
+    for (const Vector3& normal : one.normals) all.normals.push_back(turn * normal);
+    for (const uint32_t index : one.indices) all.indices.push_back(first + index);
+    const auto add = [](auto& to, const auto& from) { to.insert(to.end(), from.begin(), from.end()); };
+    add(all.colors, one.colors);
+    add(all.uv, one.uv);
+    add(all.glow, one.glow);
+    add(all.patterns, one.patterns);
+}
+
+}  // namespace
+
+void PlainGrowth::OnStart() {
+    random_.seed(static_cast<uint32_t>(seed));
+    const auto map = SceneObject::FindComponent<PlainMap>();
+    const auto samples = Owner().GetComponentsInChildren<MeshRenderer>();
+    if (!map || samples.empty()) return;
+
+    std::map<std::pair<int, int>, Ref<Mesh>> tiles;
+    for (int group = 0; group < groups; ++group) {
+        const Vector2 middle = ChooseMiddle();
+        for (int i = 0; i < each; ++i) {
+            const Vector2 at = middle + Vector2(Chance(-1, 1), Chance(-1, 1)) * spread;
+            const auto& sample = samples[random_() % samples.size()];
+            const float size = Chance(sizes.x, sizes.y), angle = Chance(0, 360);
+            if (!map->IsFree(at, distance * size)) continue;
+            Ref<Mesh>& tile = tiles[{static_cast<int>(std::floor(at.x / kTile)), static_cast<int>(at.y / kTile)}];
+            if (!tile) tile = MakeRef<Mesh>();
+            sample->Owner().SetLocalPosition({at.x, 0, at.y});
+            sample->Owner().SetLocalAngles({0, angle, 0});
+            sample->Owner().SetLocalScale(Vector3(size));
+            Append(*tile, *sample->GetMesh(), sample->Owner().ToWorld(), sample->Owner().Rotation());
+        }
+    }
+    const bool castsShadow = samples.front()->castsShadow;
+    for (const auto& sample : samples) sample->Owner().Destroy();
+    for (const auto& [place, mesh] : tiles) {
+        mesh->Apply();
+        const auto tile = SceneObject::Create("Tile", &Owner())->AddComponent<MeshRenderer>();
+        tile->SetMesh(mesh);
+        tile->castsShadow = castsShadow;
+    }
+}
+
+Vector2 PlainGrowth::ChooseMiddle() { return center + Vector2(Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f)) * area; }

@@ -1,0 +1,56 @@
+#include "city/scene/props/GainRes.h"
+
+#include "core/OvrenObjectPool.h"
+#include "engine/canvas/Image.h"
+#include "engine/motion/Tweener.h"
+#include "engine/render/ParticleSystem.h"
+#include "content/AssetManager.h"
+
+BIND(GainRes, image)
+
+namespace {
+
+constexpr float kBurst = 180;  // how much further than the shortest one it may go
+
+// Evenly spread over a ring.
+Vector3 PickBurst(float shortest) {
+    const float turn = Spread(0, 360).Pick() * kDegrees;
+    const float length = shortest + kBurst * std::sqrt(Spread(0, 1).Pick());
+    return {std::cos(turn) * length, std::sin(turn) * length, 0};
+}
+
+}  // namespace
+
+void GainRes::Launch(const Ref<Sprite>& sprite, const Handle<SceneObject>& parent, const Flight& flight,
+                     const Delegate<void()>& arrived) {
+    const auto icon = OvrenObjectPool::Spawn<GainRes>("ResourcesCollecton_Cell", "Prefab2/", parent);
+    if (!icon) return arrived();
+    icon->arrived_ = arrived;
+    icon->image->SetSprite(sprite);
+    icon->InitImage(flight.material);
+    SceneObject& object = icon->Owner();
+    object.SetPosition(flight.from);
+    object.SetActive(true);
+    const Vector3 burst = flight.from + PickBurst(flight.shortestBurst) * object.WorldScale().x;
+    TweenSequence()
+        .ThenWait(flight.delay)
+        .Then(Tweener::Move(&object, burst, flight.burstTime).SetEase(flight.ease))
+        .Then(Tweener::Move(&object, flight.to, flight.homeTime).SetEase(flight.ease))
+        .ThenCall(icon, &GainRes::Arrive);
+}
+
+void GainRes::InitImage(const std::string& material) {
+    image->SetMaterial(material.empty() ? nullptr : AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path));
+}
+
+void GainRes::InitImageSource(const std::string& sprite, const std::string& atlas) {
+    image->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(sprite, atlas));
+    image->SetMaterial(nullptr);
+}
+
+void GainRes::Recycle() { OvrenObjectPool::Recycle(this); }
+
+void GainRes::Arrive() {
+    Recycle();
+    std::exchange(arrived_, {})();
+}

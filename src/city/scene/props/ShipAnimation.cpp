@@ -1,0 +1,31 @@
+#include "city/scene/props/ShipAnimation.h"
+
+#include "gds/GuideType.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+
+BIND(ShipAnimation)
+
+namespace {
+
+constexpr int kFirstGuide = 1, kShipComesDown = 61;
+constexpr Vector3 kInTheAir{0, 0, -40};
+
+// The step of the tutorial that follows the one that the player has reached; 0 after the last.
+int NextStep(int reached) {
+    const auto guide = GuideTypeManager::Instance()->GetDataByID(kFirstGuide);
+    if (!guide || guide->GetStepGroup().empty()) return 0;
+    const auto& steps = guide->GetStepGroup();
+    const auto place = std::ranges::find(steps, reached);
+    if (place == steps.end()) return steps.front();
+    return place + 1 == steps.end() ? 0 : *(place + 1);
+}
+
+}  // namespace
+
+void ShipAnimation::OnCreate() {
+    const auto player = Model<PlayerInfoModel>();
+    const bool isToCome = player && player->GetPlayerInfo() && player->GetFTE() &&
+                          NextStep(player->GetPlayerInfo()->fteStep) == kShipComesDown;
+    if (isToCome) Owner().SetLocalPosition(kInTheAir);
+}

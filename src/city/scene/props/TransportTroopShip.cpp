@@ -1,0 +1,22 @@
+#include "city/scene/props/TransportTroopShip.h"
+
+#include "city/scene/props/TroopShipAnimator.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+
+BIND(TransportTroopShip, airplanePosition)
+
+static constexpr double kGoneAfter = 3;  // seconds after it has left
+
+void TransportTroopShip::InitTroopShipModel() {
+    if (HasShip()) return;
+    const auto model = AssetManager::Instance()->LoadPrefab("MainMap_Solders_01", AssetManager::Art_ShipModel_Path);
+    if (model) shipAnimator = model->Instantiate(&Owner())->GetComponent<TroopShipAnimator>();
+}
+
+void TransportTroopShip::DestoryShip() {
+    if (!HasShip()) return;
+    shipAnimator->PlayOut();
+    shipAnimator->Owner().DestroyAfter(kGoneAfter);
+    shipAnimator = nullptr;
+}

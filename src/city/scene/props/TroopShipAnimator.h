@@ -1,0 +1,15 @@
+#pragma once
+
+namespace engine {
+class Animator;
+}
+
+// A ship that carries troops. It comes by itself when it is made.
+class TroopShipAnimator : public Component {
+public:
+    void PlayOut();  // it leaves
+
+private:
+    BOUND(TroopShipAnimator)
+    Handle<Animator> animator, animator2, animator3;  // each may be missing
+};

@@ -1,0 +1,67 @@
+#include "city/scene/random/RandomEventFollowTarget.h"
+
+#include "city/scene/random/RandomEventTips.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+#include "engine/render/Camera.h"
+#include "gds/HeroNew.h"
+#include "ui/windows/UIManager.h"
+
+BIND(RandomEventFollowTarget)
+
+void RandomEventFollowTarget::SetPatrolNpc(int heroId) {
+    Fill(HeroNewManager::Instance()->GetDataByID(heroId)->GetPatrolModel(), AssetManager::ArtResNpc_Path);
+}
+
+void RandomEventFollowTarget::SetRewardNpc(const std::string& model) { Fill(model, AssetManager::ArtResMapEvent_Path); }
+
+void RandomEventFollowTarget::Fill(const std::string& model, std::string_view folder) {
+    if (patrolNpc) patrolNpc->DestroyNow();
+    const auto look = AssetManager::Instance()->LoadPrefab(model, folder);
+    patrolNpc = look ? look->Instantiate(&Owner()) : nullptr;
+    Owner().SetActive(bool(patrolNpc));
+}
+
+void RandomEventFollowTarget::SetQuestionId(int id, Vector2 place) {
+    eventId = id;
+    offset = place;
+    InitTips(EventMark::Question);
+}
+
+void RandomEventFollowTarget::SetRewardId(int id, Vector2 place) { SetQuestionId(id, place); }
+
+void RandomEventFollowTarget::SetStoryId(int id, Vector2 place) {
+    eventId = id;
+    offset = place;
+    InitTips(EventMark::Story);
+}
+
+void RandomEventFollowTarget::InitTips(EventMark mark) {
+    if (!recTransform) {
+        const auto tips = AssetManager::Instance()->LoadPrefab("RandomEvent_tips");
+        if (!tips) return;
+        recTransform = tips->Instantiate(UIManager::GetHUDRoot());
+    }
+    recTransform->GetComponent<RandomEventTips>()->Init(mark);
+}
+
+void RandomEventFollowTarget::ResetTips() {
+    if (recTransform) recTransform->DestroyNow();
+    recTransform = nullptr;
+    eventId = -1;
+    offset = Vector2(0);
+}
+
+void RandomEventFollowTarget::OnLateFrame() {
+    const auto camera = Camera::Main();
+    if (!recTransform || !camera) return;
+    recTransform->SetActive(true);
+    const Vector3 screen = camera->WorldToScreen(Owner().Position());
+    // A world unit of the HUD's canvas is a pixel; the offset is in the canvas's own units.
+    recTransform->SetPosition({screen.x, screen.y, 0});
+    recTransform->SetLocalPosition(recTransform->LocalPosition() + Vector3(offset, 0));
+}
+
+void RandomEventFollowTarget::OnDisable() {
+    if (recTransform) recTransform->SetActive(false);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "city/scene/random/RandomEventWindow.h"
+#include "gds/EventQA.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+struct QuestionItem {
+    std::string answer;  // the key of its text
+    bool judge = false;  // it is the right one
+};
+
+// Somebody in the city asks the player a question.
+class RandomEventQAUI : public RandomEventWindow {
+public:
+    void InitUIData(const Values& parameters) override;  // [row of EventQA]
+    void CheckAnswer(int index);
+
+private:
+    BOUND(RandomEventQAUI)
+    static std::vector<QuestionItem> RandomSortList(std::vector<QuestionItem> items);
+    static std::vector<QuestionItem> ChooseAnswers(const Ovren::GDS::EventQA& question);
+
+    std::vector<Handle<Text>> answerText;
+    std::vector<Handle<Button>> answerBtn;
+    Handle<Text> questionText;
+    Handle<SceneObject> knowBtn, questionPnl, rewardPnl;
+    Handle<SceneObject> npcNode;  // holds the figure of who asks
+
+    Ref<Ovren::GDS::EventQA> eventQa;
+    std::vector<QuestionItem> randomAnswer;  // as they are shown
+};

@@ -1,0 +1,26 @@
+#include "hero/roster/EffectAddtionUnitCell.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/Effect.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "engine/text/Text.h"
+
+BIND(EffectAddtionUnitCell, EffectName, EffectValue)
+TEMPLATES(EffectAddtionUnitCell, "EffectAddtionUnit_cell")
+
+void EffectAddtionUnitCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const int id = item.As<int>();
+    const auto effect = EffectManager::Instance()->GetDataByID(id);
+    const auto effects = Model<EffectModel>();
+    const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
+    const int addition = wall ? Model<HeroModel>()->GetGarrisonEffects(wall->DefenceHeroIds)[id] : 0;
+    std::string text = effects->GetEffectValueForType(id, effects->Get(id));
+    if (addition > 0) text += OvrenUtils::GetStringWithSpecialColor("+" + effects->GetEffectValueForType(id, addition), "#00FF00");
+    EffectName->SetText(effect ? Word(effect->GetName()) : "");
+    EffectValue->SetText(text);
+}

@@ -1,0 +1,13 @@
+#include "rules/ShipLimit.h"
+
+bool MayShipGrow(const Msg::ShipLvLimitInfo& limit, int shipLevel, int64_t now) {
+    if (shipLevel < limit.limitLevel) return true;
+    const bool isTime = now >= limit.openTime, areEnough = limit.curCount >= limit.needCount;
+    switch (limit.limitType) {
+        case 1: return isTime && areEnough;
+        case 2:  // either is enough; a condition of 0 does not count
+            return limit.openTime == 0 ? areEnough : isTime || (limit.needCount != 0 && areEnough);
+        case 4: return false;  // until a milestone lifts it
+        default: return true;
+    }
+}

@@ -1,0 +1,5 @@
+#pragma once
+#include "msg/common.h"
+
+// Whether the kingdom's limit lets a main ship of this level grow.
+bool MayShipGrow(const Msg::ShipLvLimitInfo& limit, int shipLevel, int64_t now);
