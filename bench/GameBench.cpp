@@ -28,7 +28,7 @@ public:
 
 private:
     static bool IsCityFinished() {
-        return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish();
+        return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled();
     }
     void PlayUntil(bool (*isReached)()) {
         for (int frames = 0; frames < 20'000 && !isReached(); ++frames) Frame();

@@ -290,24 +290,4 @@ TEST_F(CityTest, ARefusalCostsNoWork) {
     EXPECT_TRUE(jobs->GetJobOperationByBlockId(kTornDown));
 }
 
-TEST_F(CityTest, TheSceneShowsWhatStandsAndWhatIsBuilt) {
-    SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
-    AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
-    Scenes::Current().Load("MainPlain");
-    Pass(10, 0.1);
-    const CityManager* scene = CityManager::GetInstance();
-    ASSERT_TRUE(scene && scene->IsLoadCityFinish());
-    EXPECT_TRUE(scene->HasBuilding(1));
-
-    const int block = city->ChooseFreeBuildBlock();
-    ASSERT_EQ(Create(block, Offered(block)), 0);
-    const auto building = scene->GetBaseBuildForBlockId(block);
-    ASSERT_TRUE(building);
-    EXPECT_EQ(building->GetTipsStatus(), BuildTipsStatus::FreeTime);
-    building->GetTips()->ClickTips();
-    ASSERT_TRUE(Wait([&] { return bool(city->GetBuildingDataForBlockId(block)); }));
-    Pass(1, 0.1);
-    EXPECT_NE(scene->GetBaseBuildForBlockId(block), building) << "the finished building has taken its place";
-}
-
 }  // namespace

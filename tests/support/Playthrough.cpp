@@ -45,7 +45,7 @@ struct FrameWatch : Module {
     }
 };
 
-bool IsCityFilled() { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); }
+bool IsCityFilled() { return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled(); }
 
 // A device on which the ship has grown has celebrated that, and the new land that came with it.
 void RememberGrowth() {

@@ -2,7 +2,6 @@
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
-#include "city/scene/CityManager.h"
 #include "server/city/City.h"
 #include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"
@@ -27,6 +26,5 @@ inline void Build(int block, int type, int level) {
         if (!city.IsUnlocked(type)) player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(type);
         city.SetLevelId(block, type * 100 + level);
     });
-    CityManager::GetInstance()->CreateBuilding(block, BuildingLevelManager::Instance()->GetDataByID(type * 100 + level),
-                                         CityScene::Look::Standing);
+    CityManager::GetInstance()->CreateBuilding(block, BuildingLevelManager::Instance()->GetDataByID(type * 100 + level));
 }

@@ -13,6 +13,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
+#include "city/buildings/BuildingInfoModel.h"
 
 namespace {
 

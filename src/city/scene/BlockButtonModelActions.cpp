@@ -108,7 +108,7 @@ ButtonAction BlockButtonModel::MoneySpeedup(int blockId) {
 ButtonAction BlockButtonModel::GuardTroop() {
     return [] {
         if (const auto player = Model<PlayerInfoModel>()->GetPlayerInfo())
-            Model<WorldItemModel>()->GetGarrisonDetail(player->Pos, /*joint=*/false, /*jUpdate=*/false);
+            Model<WorldItemModel>()->GetGarrisonDetail(player->point, /*joint=*/false, /*jUpdate=*/false);
     };
 }
 

@@ -176,6 +176,7 @@ bool CityManager::PlaceNextLock() {
 
 Routine CityManager::ShowTips() {
     co_await RealSeconds(kCalm);
+    isFilled_ = true;
     OvrenEventManager::SendMessage(EventName::Load_FinishCity);
 }
 

@@ -23,6 +23,7 @@ public:
     // ---- Loading, and the screens (CityManager.cpp)
 
     bool IsLoadCityFinish() const { return isLoadCityFinish; }  // the screens are up; blocks may still be coming
+    bool IsFilled() const { return isFilled_; }  // all stands, with its bubbles and locks
     static bool IsShowMenu();                                   // a window is to follow the last battle
     Handle<FanPopup> GetFanPopup() const { return fanPopup; }
     Handle<TopBar> GetTopBarObject() const { return topBar; }
@@ -121,7 +122,7 @@ private:
     float MoveRtsCameraWaitTime = 0.6f;
 
     Stage loadSceneDataIndex = Stage::Bars;
-    bool isLoadCityFinish = false, isUnderModel_ = false;
+    bool isLoadCityFinish = false, isFilled_ = false, isUnderModel_ = false;
     size_t cityDataIndex = 0, lockModelIndex = 0, troopShipIndex = 0, totalTroopShipCount = 0;
     std::vector<Handle<MainPlainLand>> plainLands;
     std::unordered_map<int, Handle<MainPlainLand>> buildGoDict;

@@ -36,12 +36,12 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnCreate() override;
     void OnDestroy() override;
+    void InitTopPosition();  // tells where its icons are
 
 private:
     BOUND(TopBar)
     static void SetActive(const Handle<Button>& button, bool isActive);
     void IsShow();  // what the player has met by now
-    void InitTopPosition();
     void ShowAmounts();
     void ChangeLanguage();
     void StartPlayResIcon(const Value& flight);

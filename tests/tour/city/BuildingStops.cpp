@@ -16,7 +16,7 @@ TOUR_STOP(FullCity) {
     tour.Wait(1);
     Scenes::Current().Load("MainPlain");
     tour.Wait(0.5);
-    tour.WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsLoadCityFinish(); },
+    tour.WaitUntil([] { return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled(); },
                    "the full city");
     tour.Wait(2);
     tour.TakePicture("the full city");

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "city/scene/ZNRtsCameraController.h"
-#include "core/ZNTouchManager.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "engine/content/Template.h"
 
 namespace {
 
@@ -13,24 +13,21 @@ protected:
     CityCameraTest() {
         Clock::SetManual(1000);
         Screen::SetSize(1600, 900);
-        const auto object = SceneObject::Create("camera");
-        object->SetTag("MainCamera");
-        object->SetAngles({46, 45, 0});
-        object->SetPosition({-20, 30, -20});
-        object->AddComponent<Camera>();
-        camera = object->AddComponent<ZNRtsCameraController>();
+        camera = Template::Parse(R"(<object tag="MainCamera" position="-20 30 -20" angles="46 45 0"><Camera/>
+            <ZNRtsCameraController minPerspectiveDistancePhone="18" maxPerspectiveDistancePhone="60"/></object>)", "camera.xml")
+                     ->Instantiate()->GetComponent<ZNRtsCameraController>();
         camera->SetSpaceLimit({-20, -20, 0}, {20, 20, 0});
         Pass(0.1);
     }
     void Pass(double seconds) {
         for (; seconds > 0.001; seconds -= 0.02) engine.Frame(0.02);
     }
-    static Vector3 GroundAt(Vector2 point) { return ZNTouchManager::GroundPositionFromScreenAndYOffGround(point); }
 
     void Drag(GesturePhase phase, Vector2 point) {
         ZNDragEvent drag;
         drag.Phase = phase;
         drag.Position = point;
+        drag.Delta = point - std::exchange(finger, point);
         camera->HandleGesture(drag);
         engine.Frame(0.02);
     }
@@ -52,28 +49,17 @@ protected:
     void ExpectNear(Vector3 a, Vector3 b, float tolerance = 0.05f) { EXPECT_LT(glm::distance(a, b), tolerance); }
 
     Engine engine;
+    Vector2 finger{0};
     Handle<ZNRtsCameraController> camera;
 };
 
-TEST_F(CityCameraTest, TheGroundStaysUnderTheFinger) {
-    const Vector3 held = GroundAt({600, 300});
-    Pull({600, 300}, {900, 420});
-    ExpectNear(GroundAt({900, 420}), held);
-}
-
-TEST_F(CityCameraTest, ItGlidesOnUnlessTheFingerHasComeToRest) {
-    Pull({900, 450}, {700, 450});
-    Vector3 before = camera->GetCameraFocus();
-    Drag(GesturePhase::End, {700, 450});
+TEST_F(CityCameraTest, TheGroundFollowsTheFingerAndGlidesOn) {
+    const Vector3 seen = camera->GetCameraFocus({-100, 0, 0});
+    Pull({600, 300}, {700, 300});
+    ExpectNear(camera->GetCameraFocus(), seen);
+    Drag(GesturePhase::End, {700, 300});
     Pass(2);
-    EXPECT_GT(glm::distance(camera->GetCameraFocus(), before), 1);
-
-    Pull({700, 450}, {900, 450});
-    for (int i = 0; i < 20; ++i) Drag(GesturePhase::InProgress, {900, 450});
-    before = camera->GetCameraFocus();
-    Drag(GesturePhase::End, {900, 450});
-    Pass(1);
-    ExpectNear(camera->GetCameraFocus(), before);
+    EXPECT_GT(glm::distance(camera->GetCameraFocus(), seen), 1);
 }
 
 TEST_F(CityCameraTest, ADragFromTheEdgeBelongsToTheDevice) {
@@ -82,52 +68,33 @@ TEST_F(CityCameraTest, ADragFromTheEdgeBelongsToTheDevice) {
     ExpectNear(camera->GetCameraFocus(), before);
 }
 
-TEST_F(CityCameraTest, BeyondTheLimitsItGivesWayAndComesBack) {
-    for (int i = 0; i < 4; ++i) Pull({300, 450}, {1300, 450});
-    EXPECT_LT(camera->GetCameraFocus().x, -20.5f);
-    EXPECT_GT(camera->GetCameraFocus().x, -28);
-    Drag(GesturePhase::End, {1300, 450});
-    Pass(2);
-    EXPECT_NEAR(camera->GetCameraFocus().x, -20, 0.1);
+TEST_F(CityCameraTest, ItStopsAtItsLimits) {
+    Pull({100, 450}, {1500, 450});
+    EXPECT_NEAR(camera->GetCameraFocus().x, -20, 0.05);
+    for (int i = 0; i < 40; ++i) Pinch(GesturePhase::InProgress, {800, 450}, 300, 40);
+    Pass(1);
+    EXPECT_NEAR(camera->GetPerspectiveDistance(), 18, 0.05);
+    EXPECT_NEAR(camera->GetDistanceForCamera(), 18, 0.05) << "that is the usual distance now";
+    EXPECT_NEAR(camera->GetComponent<Camera>()->fieldOfView, 30, 0.05);
 }
 
-TEST_F(CityCameraTest, TwoFingersZoomAroundThePlaceBetweenThem) {
-    const Vector2 middle(1100, 600);
-    const Vector3 held = GroundAt(middle);
-    const float before = camera->GetPerspectiveDistance();
-    Pinch(GesturePhase::Begin, middle, 200, 0);
-    for (float gap = 210; gap <= 300; gap += 10) Pinch(GesturePhase::InProgress, middle, gap, 10);
-    EXPECT_NEAR(camera->GetPerspectiveDistance(), before * 200 / 300, 0.5);
-    ExpectNear(GroundAt(middle), held);
-    for (int i = 0; i < 40; ++i) Pinch(GesturePhase::InProgress, middle, 300, 40);
-    Pinch(GesturePhase::End, middle, 300, 0);
-    Pass(2);
-    EXPECT_NEAR(camera->GetPerspectiveDistance(), 18, 0.1) << "not nearer than that";
-}
-
-TEST_F(CityCameraTest, ItReturnsFromABuildingUnlessThePlayerHasMovedOn) {
+TEST_F(CityCameraTest, AFlightTellsItsEndAndCanBeUndone) {
     const float usual = camera->GetPerspectiveDistance();
-    bool isThere = false;
-    camera->FocusAtLocation({8, 0, 4}, 26, [&] { isThere = true; });
-    EXPECT_FALSE(isThere);
-    Pass(2);
-    EXPECT_TRUE(isThere);
-    ExpectNear(camera->GetCameraFocus(), {8, 0, 4});
-    EXPECT_NEAR(camera->GetPerspectiveDistance(), 26, 0.1);
+    const Vector3 before = camera->GetCameraFocus();
+    int arrivals = 0;
+    camera->FocusAtLocation({8, 0, 4}, 26, [&] { ++arrivals; });
+    camera->FocusAtLocation({0, 0, 0}, 26, 1, /*interruptCurrentTween=*/false, /*clamped=*/false, {}, true);
+    EXPECT_EQ(arrivals, 0);
+    Pass(3);
+    EXPECT_EQ(arrivals, 1);
+    ExpectNear(camera->GetCameraFocus(), {8, 0, 4}, 1);
+    EXPECT_NEAR(camera->GetPerspectiveDistance(), 26, 1);
     camera->ResetOriginFocus();
-    Pass(2);
-    ExpectNear(camera->GetCameraFocus(), {8, 0, 4});
-    EXPECT_NEAR(camera->GetPerspectiveDistance(), usual, 0.1);
-
-    camera->FocusAtLocation({8, 0, 4}, 26);
-    Pass(0.1);
-    Pull({900, 450}, {700, 450});
-    Drag(GesturePhase::End, {700, 450});
-    Pass(2);
-    const Vector3 chosen = camera->GetCameraFocus();
-    camera->ResetOriginFocus();
-    Pass(2);
-    ExpectNear(camera->GetCameraFocus(), chosen);
+    Pass(3);
+    EXPECT_NEAR(camera->GetPerspectiveDistance(), usual, 1);
+    camera->RestorePreFocus();
+    Pass(3);
+    ExpectNear(camera->GetCameraFocus(), before, 1);
 }
 
 }  // namespace

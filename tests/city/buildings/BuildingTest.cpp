@@ -1,0 +1,232 @@
+#include "tests/city/CityGame.h"
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildQueue.h"
+#include "city/buildings/BuildingUpgradeUI.h"
+#include "city/buildings/GrowthRoad.h"
+#include "city/buildings/ship/ShipUpgradeServices.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenEventManager.h"
+#include "events/tutorial/GuideManager.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kShipPart = 5003070;
+
+// Whether what a request changes comes after its answer.
+class BuildingOrderTest : public CityGame, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(Pushes, BuildingOrderTest, testing::Bool());
+
+TEST_P(BuildingOrderTest, APlayerBuildsCancelsSwapsAndDemolishes) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 12);
+    GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    Start();
+    PushAfterAnswers(GetParam());
+
+    TapPlot(kPlot);
+    Tap("Build_btn");
+    Tap("finishNowBtn");
+    WaitUntil([] { return bool(On(kPlot)); }, "the new building");
+    BackToMainScreen();
+    ExpectSameAsServer();
+    EXPECT_EQ(LevelOn(kPlot) % 100, 1);
+
+    Choose(kMine, "Upgrade");
+    Tap("startFinishBtn");
+    ExpectSameAsServer();
+    ASSERT_TRUE(JobOn(kMine));
+    Choose(kMine, "Details");
+    Tap("cancelUpgradeGo");
+    Agree();
+    ExpectSameAsServer();
+    EXPECT_FALSE(JobOn(kMine));
+    EXPECT_FALSE(CityManager::FindLand(kMine)->Owner().FindInside("poles")) << "the scaffold has fallen";
+
+    Choose(kMine, "Details");
+    Tap("moveGo");
+    Wait(1);
+    TapPlot(kNextMine);
+    ExpectSameAsServer();
+    EXPECT_EQ(LevelOn(kNextMine), 2109);
+    EXPECT_FALSE(Model<BuildingInfoModel>()->IsSwapBuildingState);
+
+    for (const char* what : {"tear it down", "keep it after all", "tear it down"}) {
+        SCOPED_TRACE(what);
+        Choose(kNextMine, "Details");
+        Tap("cancelUpgradeGo");
+        Agree();
+        ExpectSameAsServer();
+        EXPECT_TRUE(On(kNextMine));
+    }
+    Pass(60);
+    ExpectSameAsServer();
+    EXPECT_FALSE(On(kNextMine));
+}
+
+TEST_P(BuildingOrderTest, TwoFastTapsRaiseABuildingOnce) {
+    GiveRiches();
+    Start();
+    PushAfterAnswers(GetParam());
+    Choose(kShip, "Upgrade");
+    const auto window = Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI());
+    window->Upgrade(/*isInstant=*/true);
+    window->Upgrade(/*isInstant=*/true);
+    Wait(2);
+    EXPECT_EQ(CountSent("UpgradeBuilding"), 1);
+    EXPECT_TRUE(Sees("preBuildingRoot")) << "it goes on with the next level, which needs other buildings";
+}
+
+using BuildingTest = CityGame;
+
+TEST_F(BuildingTest, AnAnswerAfterTheWindowStillPlacesTheBuilding) {
+    Start();
+    TapPlot(kPlot);
+    Tap("Build_btn");
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    DelayServer(2);
+    Tap("finishNowBtn");
+    UIManager::CloseAllUi(/*closeNow=*/true);
+    Wait(3);
+    EXPECT_TRUE(On(kPlot));
+}
+
+TEST_F(BuildingTest, AStoppedConstructionLeavesAnEmptyPlot) {
+    Start();
+    Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1701});
+    EXPECT_TRUE(On(kPlot));
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kPlot});
+    Tap("cancelUpgradeGo");
+    Agree();
+    EXPECT_FALSE(On(kPlot));
+}
+
+TEST_F(BuildingTest, TheShipsLevelIsFollowedUpWhenItsListComesBeforeItsJobsEnd) {
+    GiveRiches();
+    Start();
+    StartUpgrade(kShip);
+    Msg::BuildingList list;
+    for (int block : {kShip, kLaboratory})
+        list.buildings.push_back(MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = block, .buildLevelId = block == kShip ? 102 : 401}));
+    Push(list);
+    Settle();
+    const auto told = std::make_shared<int>(0);
+    OvrenEventManager::RegisterMessage(EventName::ShipUpgradeFinish, OvrenEventHandle(&Scene(), [told](const Value&) { ++*told; }));
+    JobOn(kShip)->needTime = 0;
+    Model<JobModel>()->UpdateJobStatus();
+    EXPECT_EQ(*told, 1);
+}
+
+TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    Choose(kShip, "Upgrade");
+    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding1();
+    EXPECT_TRUE(Scene().IsGoPreBuildState);
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+    EXPECT_TRUE(GuideManager::IsHaveFingerGuide());
+    EXPECT_FALSE(Scene().IsGoPreBuildState);
+    Wait(1.5);
+    Tap("Build_btn");
+    Tap("startFinishBtn");
+    WaitUntil([] { return bool(JobOn(101)); }, "the mine to be begun");
+}
+
+TEST_F(BuildingTest, WhatIsMissingOrWouldBeLostIsAskedAbout) {
+    GiveRiches(0, 50'000);
+    GiveBuilding(25, BuildType::Medical, 2);
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{11201, 10}}; });
+    Start();
+    Choose(kShip, "Upgrade");
+    Tap("startFinishBtn");
+    Tap("costGroup");
+    WaitUntil([] { return bool(JobOn(kShip)); }, "the work to begin");
+    EXPECT_LT(Model<ResourceModel>()->GameMoney, 50'000);
+    EXPECT_EQ(FindBuildQueue(100), BuildQueue::SecondNeverHired);
+
+    BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {25});
+    Tap("cancelUpgradeGo");
+    WaitFor(Word("Tips.WoundedBattalion"));
+}
+
+TEST_F(BuildingTest, TheKingdomsLimitHoldsTheShipBack) {
+    GiveRiches();
+    Change([](server::Player& player) {
+        player.Get<Msg::ShipLvLimitInfo>() = {.limitLevel = 1, .limitType = 2, .openTime = static_cast<int32_t>(player.Now() + 600)};
+    });
+    Start();
+    Choose(kShip, "Upgrade");
+    Tap("startFinishBtn");
+    WaitFor(Word("Warm.PlayerShipLevelIsServerLimit"));
+    EXPECT_GT(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kShip}).errorCode, 0);
+    Pass(600);
+    Tap("startFinishBtn");
+    WaitUntil([] { return bool(JobOn(kShip)); }, "the work to begin");
+}
+
+TEST_F(BuildingTest, TheServerKeepsToTheRules) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 10);
+    GiveBuilding(kRampart, BuildType::Bridge, 10);
+    GiveBuilding(kLaboratory, BuildType::Library, 10);
+    GiveBuilding(kMine, BuildType::MineralFactory, 1);
+    GiveItem(kShipPart, 3);
+    Start();
+    EXPECT_GT(Ask("SwapBlockBuilding", Msg::SwapBlockBuilding{.blockId1 = kMine, .blockId2 = 20}).errorCode, 0);
+    ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = 20, .buildId = 1201}).errorCode, 0);
+    EXPECT_GT(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1201, .isInstant = true}).errorCode, 0) << "there may be one, and that is being built";
+    Pass(10);
+
+    const auto diamonds = OnServer<Msg::ResourceInfo>().money;
+    StartUpgrade(kShip);
+    EXPECT_EQ(Model<BagModel>()->GetBagInfoForId(kShipPart)->count, 0);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, diamonds - 2 * 80) << "two parts were missing";
+    EXPECT_GT(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kShip, .isInstant = true}).errorCode, 0);
+}
+
+TEST_F(BuildingTest, EachLevelOfTheShipHasOneGift) {
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    EXPECT_GT(Ask("GetGrowthRoadReward", Msg::GetGrowthRoadReward{.Id = 3}).errorCode, 0);
+    Choose(kShip, "Growth");
+    Tap(Word("ShipGrowth.2"));
+    Tap("getBtn");
+    const auto step = WarshipGrowthRewardManager::Instance()->GetDataByID(2);
+    WaitUntil([&] { return GrowthRoad::StateOf(*step) == GrowthRoad::State::Taken; }, "the gift");
+}
+
+TEST_F(BuildingTest, AFireEatsTheWallUntilItIsPutOut) {
+    GiveRiches();
+    Start();
+    const auto city = Model<BuildingInfoModel>();
+    const int strength = city->GetBridgeInfo()->MaxDefence;
+    Change([](server::Player& player) {
+        auto& wall = player.Get<Msg::BridgeInfo>();
+        wall.IsBurn = true;
+        wall.StartBurnTime = wall.UpdateTime = static_cast<int32_t>(player.Now());
+        wall.EndBurnTime = wall.StartBurnTime + 36'000;
+    });
+    Pass(1);
+    EXPECT_TRUE(city->IsShowBridgeFire());
+    city->ShowBridgeFire();
+    EXPECT_FALSE(city->IsShowBridgeFire());
+    EXPECT_TRUE(city->GetBridgeInfo()->IsBurn) << "though the player has seen it";
+    Pass(7200);
+    EXPECT_EQ(Ask("OutFire", Msg::OutFire{}).errorCode, 0);
+    const int burnt = city->GetBridgeInfo()->CurDefence;
+    EXPECT_NEAR(strength - burnt, 120, 2) << "60 points an hour";
+    EXPECT_EQ(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0);
+    EXPECT_GT(city->GetBridgeInfo()->CurDefence, burnt);
+    EXPECT_GT(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0) << "too soon";
+}
+
+TEST(ShipUpgradeResultTest, HalvesGoToTheEvenNeighbour) {
+    ShipUpgradeResult result;
+    result.AppendNumberString(100, 112.5, "%");
+    EXPECT_EQ(result.number, "100%<color=\"#00FF0F\">+12%</color>");
+    result.AppendNumberString(100, 100, "%");
+    EXPECT_EQ(result.number, "100%");
+}
+
+}  // namespace

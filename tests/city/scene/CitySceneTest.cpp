@@ -1,0 +1,186 @@
+#include "tests/city/CityGame.h"
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "city/scene/BlockStatus.h"
+#include "city/scene/props/AirPlaneAnimation.h"
+#include "city/scene/props/GainRes.h"
+#include "city/scene/props/TransportTroopShip.h"
+#include "city/scene/ZNRtsCameraController.h"
+#include "city/screen/ResourceModel.h"
+#include "city/troops/TroopModel.h"
+#include "core/OvrenEventManager.h"
+#include "engine/device/Device.h"
+#include "engine/physics/Collider.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+using CitySceneTest = CityGame;
+constexpr int kLancer = 11201;
+
+TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
+    Start();
+    UIManager::LoadSceneForName("MainPlain");
+    WaitUntil([] { return CityManager::GetInstance() && !Scene().IsLoadCityFinish(); }, "a new city");
+    WaitUntil([] { return Scene().IsLoadCityFinish(); }, "the screens");
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+    EXPECT_FALSE(On(kShip));
+    Step();
+    EXPECT_TRUE(On(kShip));
+    EXPECT_FALSE(CityManager::FindLand(22)) << "one in each frame";
+}
+
+TEST_F(CitySceneTest, AWindowBorrowsTheViewAndGivesItBack) {
+    Start();
+    const auto camera = ZNRtsCameraController::Instance();
+    const Vector3 before = camera->getTransformPosition();
+    Scene().SetFoucsBuilding(Scene().GetBuildingObj(kRampart));
+    Wait(1);
+    EXPECT_LT(glm::distance(camera->getTransformPosition(), Scene().GetBuildingObj(kRampart)->FindChild("CineCamera")->Position()), 0.01);
+    Scene().SetFoucsBuilding(nullptr);
+    Wait(0.5);
+    EXPECT_TRUE(Scene().PlayCameraFlag);
+    Wait(0.3);
+    EXPECT_FALSE(Scene().PlayCameraFlag);
+    EXPECT_LT(glm::distance(camera->getTransformPosition(), before), 0.01);
+}
+
+TEST_F(CitySceneTest, EitherHalfOfTheRampartAndTheQueueButtonFinishFreeWork) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    StartUpgrade(kRampart);
+    EXPECT_EQ(On(kRampart + 1)->GetTipsStatus(), BuildTipsStatus::FreeTime);
+    CityManager::FindLand(kRampart + 1)->HandleTap();
+    Wait(0.5);
+    EXPECT_EQ(LevelOn(kRampart), 202);
+
+    Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1701});
+    Tap("freeBuild");
+    Wait(0.5);
+    EXPECT_EQ(LevelOn(kPlot), 1701);
+}
+
+TEST_F(CitySceneTest, TheRingGoesWithTheJobThatItIsAbout) {
+    GiveRiches();
+    Start();
+    TapPlot(kShip);
+    EXPECT_TRUE(Sees("Upgrade"));
+    StartUpgrade(kShip);
+    CityManager::FindLand(kShip)->ShowFanPopButton();
+    WaitFor("Finish");
+    Pass(20);
+    EXPECT_FALSE(Scene().GetFanPopup()->IsShow());
+}
+
+TEST_F(CitySceneTest, ALockedBuildingHasNoRingUntilItIsOpened) {
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    ASSERT_TRUE(On(kLaboratory)->IsLockedState());
+    CityManager::FindLand(kLaboratory)->ClickBlockBuild();
+    EXPECT_FALSE(Scene().GetFanPopup()->IsShow());
+    ExpectError("error code");
+    RefuseNext("BuildingTypeUnlock", 1);
+    TapPlot(kLaboratory);
+    EXPECT_TRUE(On(kLaboratory)->IsLockedState());
+    TapPlot(kLaboratory);
+    EXPECT_FALSE(On(kLaboratory)->IsLockedState());
+
+    std::string heard;
+    On(kLaboratory)->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, [&] { heard += "start "; }, [&] { heard += "end"; });
+    Wait(1);
+    EXPECT_EQ(heard, "start ");
+    Wait(5);
+    EXPECT_EQ(heard, "start end");
+}
+
+TEST_F(CitySceneTest, ClosedLandOpensWhenTheShipIsLargeEnough) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 2);
+    Start();
+    TapPlot(105);
+    WaitFor(Word("Tips.UnLockShipLevel", {3}));
+    const auto barrier = Scene().GetBlockStatus(25);
+    TapPlot(25);
+    Tap(Word("Btn.Open"));
+    Wait(2.5);
+    EXPECT_FALSE(barrier);
+    TapPlot(24);
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+}
+
+TEST_F(CitySceneTest, NamesAreShownWhileTheCityIsDraggedAlsoInTheTutorial) {
+    Start();
+    const auto camera = ZNRtsCameraController::Instance();
+    const auto name = [] { return On(kShip)->buildingTips->Owner().FindChild("nameGo")->IsActive(); };
+    Model<PlayerInfoModel>()->InOpeningFtue = true;
+    ZNDragEvent drag;
+    drag.Phase = GesturePhase::InProgress;
+    camera->HandleGesture(drag);
+    EXPECT_TRUE(name());
+    drag.Phase = GesturePhase::End;
+    camera->HandleGesture(drag);
+    EXPECT_FALSE(name());
+}
+
+TEST_F(CitySceneTest, WhatIsCollectedFliesAwayAndTheBubbleFollows) {
+    GiveBuilding(kMine, BuildType::MineralFactory, 5);
+    Start();
+    Pass(3600);
+    Scene().RefreshAllBuildTips();
+    const auto mine = On(kMine);
+    const int64_t before = Model<ResourceModel>()->GetResourceForType(1);
+    for (const auto& [shake, isEnough] : {std::pair(2.f, false), {0.f, false}, {2.1f, true}}) {
+        Device::Current().ownAcceleration.x = shake;
+        Step();
+        EXPECT_EQ(mine->buildingTips->IsShowingAmount(), isEnough) << shake;
+    }
+    Wait(0.8);
+    EXPECT_TRUE(mine->buildingTips) << "the amount stays until all of it has arrived";
+    Wait(0.6);
+    EXPECT_TRUE(SceneObject::FindComponents<GainRes>().empty());
+    EXPECT_FALSE(mine->buildingTips);
+    EXPECT_GT(Model<ResourceModel>()->GetResourceForType(1), before);
+}
+
+TEST_F(CitySceneTest, NewSoldiersAreFlownToAFleetThatFitsTheArmy) {
+    GiveRiches();
+    GiveBuilding(kPlot, BuildType::Assault, 1);
+    Start();
+    const std::pair<int, size_t> armies[] = {{0, 0}, {50, 2}, {40'000, 6}, {1'000'000, 6}, {1, 1}};
+    for (const auto& [soldiers, ships] : armies) {
+        Change([count = soldiers](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kLancer, count}}; });
+        Wait(0.2);
+        EXPECT_EQ(Scene().GetTransportTroopShips().size(), ships) << soldiers;
+    }
+    const auto training = Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = kPlot, .troopId = kLancer, .count = 5});
+    EXPECT_EQ(On(kPlot)->GetTipsStatus(), BuildTipsStatus::TimeProgress);
+    Pass(training.time + 2);
+    ASSERT_EQ(On(kPlot)->GetTipsStatus(), BuildTipsStatus::FinishTrain);
+    CityManager::FindLand(kPlot)->HandleTap();
+    const auto plane = SceneObject::FindComponent<AirPlaneAnimation>();
+    const Vector3 goal = Scene().GetLastTransportTroopShip()->airplanePosition->Position();
+    WaitUntil([&] { return glm::distance(plane->Owner().Position(), goal) < 1; }, "the transport to arrive");
+    WaitUntil([&] { return !plane; }, "it to land");
+    EXPECT_EQ(Model<TroopModel>()->GetAllTroops(), 6);
+}
+
+TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
+    constexpr int kHeroesHall = 11, kMonument = 14;  // on the land of the first stage, and of the second
+    Start();
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    WaitForWindow(UIName::UI_ExpeditionPlot);
+    EXPECT_FALSE(UIManager::GetHUDRoot()->IsActive());
+    const auto story = Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI());
+    for (int line = 0; line < 2; ++line) story->ClickGoOn();
+    WaitFor(Word("Tips.UnlockBuilding"));
+    Tap("levelText");
+    WaitForWindow(UIName::UI_City);
+    EXPECT_TRUE(UIManager::GetHUDRoot()->IsActive());
+    EXPECT_TRUE(On(kHeroesHall));
+    EXPECT_FALSE(CityManager::FindLand(kMonument)->GetComponent<BoxCollider>()->IsEnabled());
+    EXPECT_FALSE(Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship));
+}
+
+}  // namespace

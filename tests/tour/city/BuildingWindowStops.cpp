@@ -1,0 +1,45 @@
+#include "city/buildings/BuildType.h"
+#include "tests/tour/Tour.h"
+
+// The windows of the buildings, each through the ring around one.
+TOUR_STOP(BuildingWindows) {
+    tour.GiveRiches(100'000);
+    tour.GiveShipLevel(10);
+    tour.GiveBuilding(2, BuildType::Bridge, 10);
+    tour.GiveBuilding(4, BuildType::Library, 10);
+    tour.GiveBuilding(21, BuildType::Warehouse, 7);
+    tour.Start();
+    const auto look = [&](const char* picture) {
+        tour.Wait(1.2);
+        tour.TakePicture(picture);
+        tour.BackToMainScreen();
+        tour.Wait(1.5);
+    };
+    const auto choose = [&](int block, const char* button) {
+        tour.TapPlot(block);
+        tour.Tap(button);
+    };
+    choose(21, "Upgrade");
+    tour.Tap("startFinishBtn");
+    tour.Wait(2);
+    tour.TapPlot(21);
+    tour.TakePicture("the ring around work");
+    tour.Tap("Details");
+    tour.Tap("moveGo");
+    look("moving");
+    choose(1, "Upgrade");
+    look("the ship's next level");
+    choose(1, "Growth");
+    tour.Wait(1);
+    tour.TakePicture("the road");
+    tour.Tap("uiPoint");
+    look("a step of the road");
+    choose(2, "Defence");
+    look("the wall");
+    choose(2, "Garrison");
+    look("the garrison");
+    tour.TapPlot(24);
+    look("closed land");
+    tour.TapPlot(22);
+    look("an empty plot");
+}
