@@ -15,12 +15,11 @@ void ItemOriginLogicCell::ChangeData(int index, const Value& item) {
     const auto source = ItemSourceManager::Instance()->GetDataByID(item.As<int>());
     if (!source) return OvrenDebug::LogError(fmt::format("{}不存在于 ItemSource 中", item.As<int>()));
     OrigionText->SetText(LocalizationMgr::GetTextForKey(source->GetDes()));
-    const BlockButtonModel::ItemLink link = BlockButtonModel::OpenItemSource(*source);
-    action = link.open;
+    const bool isUsable = BlockButtonModel::OpenItemSource(*source, action);
     const bool hasWay = source->GetType() != 0;
     ButtonObj->Owner().SetActive(hasWay);
     LockObj->SetActive(!hasWay);
-    UIManager::SetButtonInteractable(ButtonObj, link.isUsable);
+    UIManager::SetButtonInteractable(ButtonObj, isUsable);
 }
 
 void ItemOriginLogicCell::GoToOrigion() {

@@ -170,7 +170,7 @@ bool BuildingUpgradeUI::ShowMissingBuildings() {
     for (size_t i = 0; i < li_preBuilding.size(); ++i) {
         const bool isMissing = i < preConditions.size() && !buildings->CanUpgradeForCondition({preConditions[i]}, {});
         li_preBuilding[i]->Owner().SetActive(isMissing);
-        if (isMissing) li_preBuilding[i]->Show(preConditions[i]);
+        if (isMissing) li_preBuilding[i]->ChangeData(static_cast<int>(i), preConditions[i]);
     }
     return !buildings->CanUpgradeForCondition(preConditions, {});
 }

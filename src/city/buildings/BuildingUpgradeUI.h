@@ -27,6 +27,7 @@ public:
     void ClickNotEnoughItem();
     void ClickWorkJob();
     void ClickVipJob();
+    static void GoToPreBuild(int buildLevelId);  // or offers to speed up what goes on there
     void GotoPreBuilding0() { GoToPreBuild(preConditions.at(0)); }
     void GotoPreBuilding1() { GoToPreBuild(preConditions.at(1)); }
 
@@ -61,7 +62,6 @@ private:
     // These also run when the window has gone.
     static void OnCreated(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& built, bool isInstant);
     static void OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& reached);
-    void GoToPreBuild(int buildLevelId);
 
     Handle<Image> buildingIcon;
     Handle<Text> buildingName, ResultName;

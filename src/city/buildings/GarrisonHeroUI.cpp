@@ -84,8 +84,8 @@ void GarrisonHeroUI::OnClickCombo(Handle<SceneObject> button) {
     constexpr int kFromDefence = 2;
     if (HeroModel::GetHerosCombo(HeroEffectList)) return void(UIManager::OpenMenuUI(UIName::UI_HeroCombo, {Value(HeroEffectList)}));
     if (HeroModel::GetHerosPerhapsCombo(HeroEffectList).empty()) return UIManager::ShowNoticeByLangueKey("UI.NoHeroCombo");
-    const auto place = MakeRef<ShowItemTipsEntity>();
-    place->element = button->Rect();
+    const auto place = ShowItemTipsEntity::At(*button->Rect(), {});
+    place->ShowType = ShowType::NoItemIcon;
     place->clickEvent = MaskClickEvent;
     UIManager::OpenMenuUI(UIName::UI_HeroCombo_tips, {place, HeroEffectList, kFromDefence});
 }

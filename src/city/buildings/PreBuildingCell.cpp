@@ -5,11 +5,16 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
+#include "city/buildings/BuildingUpgradeUI.h"
 
-BIND(PreBuildingCell, preBuildingImage, preBuildingName, preBuildingLevel)
+BIND(PreBuildingCell, preBuildingImage, preBuildingName, preBuildingLevel, GotoPreBuilding)
 
-void PreBuildingCell::Show(int buildLevelId) {
-    const auto row = BuildingLevelManager::Instance()->GetDataByID(buildLevelId);
+void PreBuildingCell::GotoPreBuilding() { BuildingUpgradeUI::GoToPreBuild(buildLevelId_); }
+
+void PreBuildingCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    buildLevelId_ = item.As<int>();
+    const auto row = BuildingLevelManager::Instance()->GetDataByID(buildLevelId_);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
     preBuildingImage->SetSprite(BuildingPicture(*type));
     preBuildingName->SetText(LocalizationMgr::GetTextForKey(type->GetName()));

@@ -1,17 +1,20 @@
 #pragma once
+#include "ui/widgets/BaseItemData.h"
 
 namespace engine {
 class Image;
 class Text;
 }  // namespace engine
 
-// A building that has to reach a level first.
-class PreBuildingCell : public Component {
+// A building that has to reach a level first. A tap leads there.
+class PreBuildingCell : public BaseItemData {
 public:
-    void Show(int buildLevelId);
+    void ChangeData(int index, const Value& item) override;  // the number of the needed level's row
+    void GotoPreBuilding();
 
 private:
     BOUND(PreBuildingCell)
     Handle<Image> preBuildingImage;
     Handle<Text> preBuildingName, preBuildingLevel;
+    int buildLevelId_ = 0;
 };

@@ -11,6 +11,7 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
+#include "world/map/WorldMapManager.h"
 
 namespace {
 
@@ -169,7 +170,9 @@ ButtonAction BlockButtonModel::OpenQuickFindUi() {
     static constexpr int kFindMonsters = 0;
     return [] {
         if (App::GetGameMode() == GameMode::World) return OpensAlone(UIName::UI_QuickFind, kFindMonsters)();
-        UIManager::LoadSceneForName(SceneName::StarMap, [] { UIManager::OpenMenuUI(UIName::UI_QuickFind, {kFindMonsters}); });
+        UIManager::LoadSceneForName(SceneName::StarMap, [] {
+ WorldMapManager::Instance()->EnterWorld([] { UIManager::OpenMenuUI(UIName::UI_QuickFind, {kFindMonsters}); });
+ });
     };
 }
 

@@ -1,7 +1,7 @@
 #include "city/troops/TroopModel.h"
 
-#include "city/scene/BaseBuilding.h"
-#include "city/scene/BlockButtonModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "msg/troop.h"
 #include "net/AskServer.h"
@@ -56,16 +56,6 @@ void TroopModel::InitAddServerMsgHandler() {
     const auto jobs = Model<JobModel>();
     jobs->SetFinisher(JobType::Training_Troop, [](const Ref<JobOperation>& job) { TrainFinishTroop(job->blockId); });
     jobs->SetFinisher(JobType::Treatment, [](const Ref<JobOperation>& job) { FinishHealing(job->blockId); });
-    BlockButtonModel::SetInstantFinish(JobType::Training_Troop, [](int block) { InstantTraining(block); });
-    BlockButtonModel::SetInstantFinish(JobType::Treatment, [](int) { ImmediatelyFinishCure(); });
-    const Handle self(this);
-    BaseBuilding::SetTipsOfType(BuildType::Hospital, [self](int) {
-        return self && self->IsHaveWoundedTroop() ? BuildTipsStatus::WoundedSolider : BuildTipsStatus::None;
-    });
-    BuildingTips::SetAction(BuildTipsStatus::FinishTrain, [self](int block) { self->GetNewTroops(block); });
-    BuildingTips::SetAction(BuildTipsStatus::FinishHealing, [self](int block) { self->GainWoundedSoldiers(block); });
-    BuildingTips::SetAction(BuildTipsStatus::WoundedSolider,
-                            [](int block) { UIManager::OpenMenuUI(UIName::UI_BuildingTreatmentUI, {block}); });
 }
 
 // ---- How many there are
@@ -95,6 +85,7 @@ void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
     marchTroopDic = list.marchSoldiers;
     OvrenEventManager::SendMessage(EventName::RefreshSoldierInfo, IsHaveWoundedTroop());
     RefreshHospitalTips();
+    if (const auto city = CityManager::GetInstance()) city->CalTroopShipCount();
     NotifyUI();
 }
 
