@@ -126,7 +126,10 @@ TEST_F(CitySceneTest, NamesAreShownWhileTheCityIsDraggedAlsoInTheTutorial) {
 TEST_F(CitySceneTest, WhatIsCollectedFliesAwayAndTheBubbleFollows) {
     GiveBuilding(kMine, BuildType::MineralFactory, 5);
     Start();
-    Pass(3600);
+    Change([](server::Player& player) {
+        for (const auto& mine : player.Get<Msg::ResourceBuildingInfoList>().infos) mine->count = 100000;
+    });
+    Settle();
     Scene().RefreshAllBuildTips();
     const auto mine = On(kMine);
     const int64_t before = Model<ResourceModel>()->GetResourceForType(1);
