@@ -212,7 +212,7 @@ local buildings = {
     {
         id = 18, name = "Clinic", model = "city_clinic", plots = {20, 35}, cost = 0.25, time = 0.25, power = 1,
         swaps = 1,
-        counts = {[6] = 1, [15] = 2}, buttons = {1001, 1002, 1003, 1004}, shows = {{1401, 1401}},
+        isRemovable = true, counts = {[6] = 1, [15] = 2}, buttons = {1001, 1002, 1003, 1004}, shows = {{1401, 1401}},
         gives = {[1401] = function(level) return 150 * level end},
     },
     {

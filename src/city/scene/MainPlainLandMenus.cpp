@@ -75,7 +75,10 @@ bool MainPlainLand::GetBuildResForBuildStatus() {
     if (!baseBuilding) return false;
     if (Model<JobModel>()->IsFreeJob(blockId)) {
         baseBuilding->InitBuildTipsData();  // the bubble may not know yet that the rest is free
-        if (baseBuilding->buildingTips) baseBuilding->buildingTips->ClickTips();
+        // The last seconds of other work cost nothing either, but only the ring can finish that.
+        const BuildTipsStatus offered = baseBuilding->GetTipsStatus();
+        if (offered != BuildTipsStatus::FreeTime && offered != BuildTipsStatus::FreeResearch) return false;
+        baseBuilding->buildingTips->ClickTips();
         return true;
     }
     const BuildStatusType status = Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId);

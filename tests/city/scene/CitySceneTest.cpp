@@ -80,7 +80,7 @@ TEST_F(CitySceneTest, ALockedBuildingHasNoRingUntilItIsOpened) {
     CityManager::FindLand(kLaboratory)->ClickBlockBuild();
     EXPECT_FALSE(Scene().GetFanPopup()->IsShow());
     ExpectError("error code");
-    RefuseNext("BuildingTypeUnlock", 1);
+    RefuseNext("BuildingTypeUnlock", 1002);
     TapPlot(kLaboratory);
     EXPECT_TRUE(On(kLaboratory)->IsLockedState());
     TapPlot(kLaboratory);

@@ -2,7 +2,7 @@
 #include "tests/tour/Tour.h"
 
 // The windows of the buildings, each through the ring around one.
-TOUR_STOP(BuildingWindows) {
+TOUR_STOP(BuildingRing) {
     tour.GiveRiches(100'000);
     tour.GiveShipLevel(10);
     tour.GiveBuilding(2, BuildType::Bridge, 10);
