@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "city/scene/props/BuildingAnimationLogic.h"
+#include "engine/Engine.h"
 #include "engine/content/Template.h"
 
 TEST(BuildingAnimationTest, EachEffectHasItsMoment) {

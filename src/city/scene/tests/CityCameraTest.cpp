@@ -3,6 +3,7 @@
 #include "city/scene/ZNRtsCameraController.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "engine/Engine.h"
 #include "engine/content/Template.h"
 
 namespace {
