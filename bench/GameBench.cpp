@@ -27,9 +27,7 @@ public:
     void Frame(double seconds = 1.0 / 30) { engine.Frame(seconds); }
 
 private:
-    static bool IsCityFinished() {
-        return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled();
-    }
+    static bool IsCityFinished() { return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled(); }
     void PlayUntil(bool (*isReached)()) {
         for (int frames = 0; frames < 20'000 && !isReached(); ++frames) Frame();
     }

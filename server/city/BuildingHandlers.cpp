@@ -1,11 +1,11 @@
 #include "gds/ServerConfig.h"
+#include "gds/Shop.h"
 #include "gds/UnlockTable.h"
 #include "rules/Prices.h"
+#include "rules/ShipLimit.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
-#include "gds/Shop.h"
-#include "rules/ShipLimit.h"
 
 namespace server {
 
@@ -95,7 +95,8 @@ void PayWithItem(Player& player, int item, int count) {
 // What is being put up on the block; nothing when that is not so.
 City::Row BeingBuiltOn(Player& player, int block) {
     for (const auto& job : Jobs(player))
-        if (job->blockId == block && job->jobType == kCreate) return BuildingLevelManager::Instance()->GetDataByID(job->id);
+        if (job->blockId == block && job->jobType == kCreate)
+            return BuildingLevelManager::Instance()->GetDataByID(job->id);
     return nullptr;
 }
 
@@ -119,7 +120,9 @@ int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     const auto &types = target->GetPreBuildingId(), &levels = target->GetPreBuildingLevel();
     for (size_t i = 0; i < std::min(types.size(), levels.size()); ++i)
         Require(types[i] <= 0 || city.HighestLevel(types[i]) >= levels[i], "ErrorCode_NeedsBuilding");
-    Require(target->GetType() != kShipType || MayShipGrow(player.Get<Msg::ShipLvLimitInfo>(), city.ShipLevel(), player.Now()), "ErrorCode_LimitReached");
+    Require(target->GetType() != kShipType ||
+                MayShipGrow(player.Get<Msg::ShipLvLimitInfo>(), city.ShipLevel(), player.Now()),
+            "ErrorCode_LimitReached");
     city.Pay(target->GetCostRSS());
     if (target->GetItemDate() > 0) PayWithItem(player, target->GetItemDate(), target->GetItemCount());
     const int seconds = city.Shorten(target->GetCostTime_S(), kBuildSpeed);
@@ -204,7 +207,8 @@ static const Handler onCreateBuilding(RouteName::CreateBuilding, [](Player& play
     const auto type = BuildingTypeManager::Instance()->GetDataByID(target->GetType());
     const auto& limits = type->GetNumLimit();
     const auto level = static_cast<size_t>(city.ShipLevel());
-    Require(level >= 1 && level <= limits.size() && city.Count(type->GetID()) + CountBeingBuilt(player, type->GetID()) < limits[level - 1],
+    Require(level >= 1 && level <= limits.size() &&
+                city.Count(type->GetID()) + CountBeingBuilt(player, type->GetID()) < limits[level - 1],
             "ErrorCode_TooMany");
     RequirePlotFor(target, request.blockId);
     Raise(player, kCreate, request.blockId, target, request.isInstant);
@@ -214,8 +218,8 @@ static const Handler onUpgradeBuilding(RouteName::UpgradeBuilding, [](Player& pl
                                                                       const Msg::UpgradeBuilding& request) {
     const auto current = City(player).RowOn(request.blockId);
     Require(bool(current), "ErrorCode_NoSuchThing");
-    Raise(player, kUpgrade, City(player).BlocksOf(current->GetType(), request.blockId).front(), BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1),
-          request.isInstant);
+    Raise(player, kUpgrade, City(player).BlocksOf(current->GetType(), request.blockId).front(),
+          BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1), request.isInstant);
 });
 
 static const Handler onCancelUpgradeBuilding(

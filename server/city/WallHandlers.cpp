@@ -100,7 +100,8 @@ static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
                                           hero.status = kGuards;
                                       });
 
-static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan, [](Player& player, const Msg::SetDefenceTitan& request) {
+static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan, [](Player& player,
+                                                                      const Msg::SetDefenceTitan& request) {
     constexpr int kHangar = 26;
     Require(request.TitanId == 0 || request.TitanId == 1, "ErrorCode_NoSuchThing");
     Require(request.TitanId == 0 || City(player).IsUnlocked(kHangar), "ErrorCode_TypeLocked");

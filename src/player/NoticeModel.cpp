@@ -12,7 +12,6 @@
 
 namespace {
 
-
 // Where the device keeps when a notice was read.
 std::string ReadMark(int64_t uid, const Msg::Notice& notice) { return fmt::format("{}:{}", uid, notice.id); }
 

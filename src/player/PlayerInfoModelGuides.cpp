@@ -1,5 +1,6 @@
 // Which guides are due, and what waits for a quiet moment.
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
 #include "net/ModelManager.h"
@@ -7,7 +8,6 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
-#include "city/scene/CityManager.h"
 
 using Ovren::GDS::GuideType;
 
@@ -68,7 +68,8 @@ void PlayerInfoModel::IsStartGuideByPlayerLevel(int curLevel) {
 }
 
 static auto GuidesOfBuilding(int buildType, int level) {
-    return GuidesWhere([=](const GuideType& guide) { return guide.GetBuildID() == buildType && guide.GetBuildLV() == level; });
+    return GuidesWhere(
+        [=](const GuideType& guide) { return guide.GetBuildID() == buildType && guide.GetBuildLV() == level; });
 }
 
 void PlayerInfoModel::IsStartGuideByBuilding(int buildType, int level) {

@@ -187,7 +187,12 @@ TEST_F(MainScreenTest, WhatCanBeTakenIsTheFirstTaskOfAStory) {
 TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
     constexpr int kAllianceShop = 7, kEvents = 8;
     const auto wayTo = [](int source) {
-        return BlockButtonModel::OpenItemSource(*ItemSourceManager::Instance()->GetDataByID(source));
+        struct {
+            bool isUsable;
+            BlockButtonModel::Action open;
+        } way;
+        way.isUsable = BlockButtonModel::OpenItemSource(*ItemSourceManager::Instance()->GetDataByID(source), way.open);
+        return way;
     };
     EXPECT_FALSE(wayTo(kEvents).open);
     EXPECT_FALSE(wayTo(kAllianceShop).isUsable) << "he is in no alliance";

@@ -26,5 +26,6 @@ inline void Build(int block, int type, int level) {
         if (!city.IsUnlocked(type)) player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(type);
         city.SetLevelId(block, type * 100 + level);
     });
-    CityManager::GetInstance()->CreateBuilding(block, BuildingLevelManager::Instance()->GetDataByID(type * 100 + level));
+    CityManager::GetInstance()->CreateBuilding(block,
+                                               BuildingLevelManager::Instance()->GetDataByID(type * 100 + level));
 }

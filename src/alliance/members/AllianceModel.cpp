@@ -1,7 +1,7 @@
 #include "alliance/members/AllianceModel.h"
 
 #include "alliance/members/RecommendAllianceModel.h"
-#include "city/scene/CityManager.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -13,12 +13,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
-#include "city/buildings/BuildingInfoModel.h"
 
-namespace {
-
-
-}  // namespace
+namespace {}  // namespace
 
 void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceRedPoint);

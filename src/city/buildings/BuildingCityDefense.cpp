@@ -2,6 +2,7 @@
 
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -16,11 +17,10 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "city/scene/CityManager.h"
 
 BIND(BuildingCityDefense, DefenseProgressBar, ProgressBarImage, DefenseValue, DefenceValue, IsburnIcon, DefenseFullNode,
-     DefenseNotFullNode, OutFireNode, RepaireOnceBtn, RepaireAllBtn, RepaireCDInfo, RepaireAllInfo, RepairMoney, OutFireCost,
-     ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment, OpenHelpDetail)
+     DefenseNotFullNode, OutFireNode, RepaireOnceBtn, RepaireAllBtn, RepaireCDInfo, RepaireAllInfo, RepairMoney,
+     OutFireCost, ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment, OpenHelpDetail)
 TEMPLATES(BuildingCityDefense, "CityDefense")
 
 namespace {
@@ -56,7 +56,8 @@ void Send(std::string_view route, const Request& request) {
 }  // namespace
 
 void BuildingCityDefense::InitUIData(const Values& parameters) {
-    if (const auto city = CityManager::GetInstance(); city && !parameters.empty()) city->SetFoucsBuilding(city->GetBuildingObj(parameters[0].As<int>()));
+    if (const auto city = CityManager::GetInstance(); city && !parameters.empty())
+        city->SetFoucsBuilding(city->GetBuildingObj(parameters[0].As<int>()));
     RepaireAllInfo->SetText(Word("UI.Expend"));
     AddEventHandler(EventName::BuildingDefenseUpdate, &BuildingCityDefense::FlushInfoPage);
     RegisterHandler();

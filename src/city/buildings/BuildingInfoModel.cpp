@@ -1,22 +1,22 @@
 #include "city/buildings/BuildingInfoModel.h"
 
 #include "app/App.h"
+#include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/plain/PlainStage.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/TopBar.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/device/Preferences.h"
 #include "gds/MainPlainExpand.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
-#include "rules/EffectPairs.h"
-#include "city/scene/BaseBuilding.h"
-#include "city/scene/plain/PlainStage.h"
-#include "engine/device/Preferences.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/EffectPairs.h"
 
 namespace {
 
@@ -155,7 +155,8 @@ void BuildingInfoModel::ReceiveServerBuildingTypeUnlock(const Msg::BuildingTypeU
 void BuildingInfoModel::ShipUpgrade() {
     const auto player = Model<PlayerInfoModel>();
     if (player && PlainStage::BeginsWith(GetShipLevel()))
-        player->AddGuideToStack(UpgradeBuildingTipsEntity{.data = 1, .buildingLevel = GetShipLevel(), .isBaseLevelUp = true});
+        player->AddGuideToStack(
+            UpgradeBuildingTipsEntity{.data = 1, .buildingLevel = GetShipLevel(), .isBaseLevelUp = true});
     OvrenEventManager::SendMessage(EventName::ShipUpgradeFinish);
     OvrenEventManager::SendMessage(EventName::RefreshResourceButton);  // there may be new ones
     if (CityManager* city = CityManager::GetInstance()) city->UpdateLockBlockStatus();

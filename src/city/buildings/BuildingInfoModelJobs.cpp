@@ -1,9 +1,9 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
+#include "city/screen/City.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/OvrenEventManager.h"
 #include "net/ModelManager.h"
-#include "city/screen/City.h"
 
 namespace {
 

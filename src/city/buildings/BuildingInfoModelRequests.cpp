@@ -1,6 +1,8 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/ResourceBuild.h"
 #include "city/screen/ResourceModel.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/UnlockTable.h"
@@ -9,8 +11,6 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "city/scene/ResourceBuild.h"
-#include "core/OvrenDebug.h"
 #include "ui/windows/VisibleButtonManager.h"
 
 namespace {
@@ -36,29 +36,34 @@ bool CanStandOn(const Ovren::GDS::BuildingType& type, int blockId) {
 
 void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
     // What the building has produced would go with it.
-    if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(blockId))) mine->ClickCollect(/*isFromTips=*/false);
-    AskServer(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, [action = std::move(action)] {
-        if (action) action();
-    }, {}, /*isBlockNow=*/true);
+    if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(blockId)))
+        mine->ClickCollect(/*isFromTips=*/false);
+    AskServer(
+        RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId},
+        [action = std::move(action)] {
+            if (action) action();
+        },
+        {}, /*isBlockNow=*/true);
 }
 
 // The job goes first: a list without it would be taken for its end, and the building torn down.
 void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
-    AskServer(RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
-              [blockId, action = std::move(action)] {
-                  OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
-                  OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-                  if (action) action();
-              },
-              [job] {
-                  if (!job) return;
-                  // It may have been refused because the building has just gone.
-                  if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) return Model<JobModel>()->FinishJob(job);
-                  Model<JobModel>()->AddJobOperation(job);
-                  OvrenEventManager::SendMessage(EventName::RefreshBuildTips, job->blockId);
-              });
+    AskServer(
+        RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
+        [blockId, action = std::move(action)] {
+            OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
+            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+            if (action) action();
+        },
+        [job] {
+            if (!job) return;
+            // It may have been refused because the building has just gone.
+            if (job->EndTime() <= OvrenUtils::GetCurrentSeverTime()) return Model<JobModel>()->FinishJob(job);
+            Model<JobModel>()->AddJobOperation(job);
+            OvrenEventManager::SendMessage(EventName::RefreshBuildTips, job->blockId);
+        });
 }
 
 void BuildingInfoModel::InstantDestoryBuild(int blockId) {
@@ -105,7 +110,8 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
             if (type == BuildType::Bunker) VisibleButtonManager::Instance()->Notify(ActivityButtonType::BT_Milestone);
         },
         [blockId] {
-            if (const auto building = CityManager::FindBuilding(blockId)) building->ShowLockIcon();  // it went when it was tapped
+            if (const auto building = CityManager::FindBuilding(blockId))
+                building->ShowLockIcon();  // it went when it was tapped
         });
 }
 
@@ -237,7 +243,8 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
         reserved.insert(other->GetGuidingPlot());
     for (const int block : candidates) {
         const auto land = CityManager::FindLand(block);
-        if (CanStandOn(*type, block) && !GetBuildingDataForBlockId(block) && land && !land->isLock && !reserved.contains(block))
+        if (CanStandOn(*type, block) && !GetBuildingDataForBlockId(block) && land && !land->isLock &&
+            !reserved.contains(block))
             return block;
     }
     return kNoBlock;

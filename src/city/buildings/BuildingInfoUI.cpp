@@ -80,7 +80,8 @@ void BuildingInfoUI::InitUIData(const Values& parameters) {
 void BuildingInfoUI::ShowLevels() {
     const auto& effects = buildType->GetEffectShow();
     for (size_t i = 0; i < titles.size(); ++i) {
-        const auto effect = i < effects.size() && effects[i] > 0 ? EffectManager::Instance()->GetDataByID(effects[i]) : nullptr;
+        const auto effect =
+            i < effects.size() && effects[i] > 0 ? EffectManager::Instance()->GetDataByID(effects[i]) : nullptr;
         titles[i]->Owner().SetActive(bool(effect));
         if (effect) titles[i]->SetText(LocalizationMgr::GetTextForKey(effect->GetName()));
     }
@@ -131,7 +132,9 @@ void BuildingInfoUI::DismantleBuilding() {
 void BuildingInfoUI::CloseCancle() {
     CloseImmediate(false);
     const auto land = CityManager::FindLand(blockId);
-    if (land) land->GuideClickBlock(land->GetObjectPosition(), [land] { land->ShowFanPopButton(); }, 1);
+    if (land)
+        land->GuideClickBlock(
+            land->GetObjectPosition(), [land] { land->ShowFanPopButton(); }, 1);
 }
 
 void BuildingInfoUI::MoveBuilding() {

@@ -1,6 +1,8 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 
 #include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -10,10 +12,8 @@
 #include "gds/ItemNew.h"
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
-#include "ui/windows/UIManager.h"
-#include "city/buildings/BuildingInfoModel.h"
-#include "city/buildings/BuildingPicture.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(BuildingUpgradeRssCell, resourceNode, jobListNode, enoughNode, jobBuildingName, jobTimeTxt, icon, needCount,
      notEnoughGo, notEnoughBtn, ClickNotEnough, ClickSpeedUp)
@@ -25,11 +25,14 @@ int UpgradeCost::PriceOfItem(int id) {
     return offer ? offer->GetNormalPrice() : 0;
 }
 
-std::string UpgradeCost::AsMissing(const std::string& text) { return OvrenUtils::GetStringWithSpecialColor(text, "#FF6B5E"); }
+std::string UpgradeCost::AsMissing(const std::string& text) {
+    return OvrenUtils::GetStringWithSpecialColor(text, "#FF6B5E");
+}
 
 Ref<Sprite> UpgradeCost::GetSprite() const {
     if (!IsItem()) return ResourceModel::GetResourceSprite(resType);
-    return AssetManager::Instance()->LoadSpriteFromAtlas(ItemNewManager::Instance()->GetDataByID(resType)->GetIcon(), AssetManager::Atlas_Item);
+    return AssetManager::Instance()->LoadSpriteFromAtlas(ItemNewManager::Instance()->GetDataByID(resType)->GetIcon(),
+                                                         AssetManager::Atlas_Item);
 }
 
 std::vector<UpgradeCost> UpgradeCost::Of(const std::vector<int64_t>& resources) {
@@ -96,10 +99,14 @@ void BuildingUpgradeRssCell::ShowJob() {
 
 void BuildingUpgradeRssCell::CalTime() {
     const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
-    if (left >= 1) return jobTimeTxt->SetText(Word("UI.ResidualUpgradeTime", {OvrenUtils::GetHoursString(static_cast<int>(left))}));
+    if (left >= 1)
+        return jobTimeTxt->SetText(
+            Word("UI.ResidualUpgradeTime", {OvrenUtils::GetHoursString(static_cast<int>(left))}));
     CancelAllCalls();
     handlerItemData(this);
 }
 
-void BuildingUpgradeRssCell::ClickNotEnough() { UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {cost_.resType, cost_.needResCount}); }
+void BuildingUpgradeRssCell::ClickNotEnough() {
+    UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {cost_.resType, cost_.needResCount});
+}
 void BuildingUpgradeRssCell::ClickSpeedUp() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job->blockId}); }

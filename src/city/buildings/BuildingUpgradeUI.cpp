@@ -5,6 +5,7 @@
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/buildings/ConfigModel.h"
+#include "city/buildings/PreBuildingCell.h"
 #include "city/buildings/UpgradeResults.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
@@ -20,11 +21,12 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
-#include "city/buildings/PreBuildingCell.h"
 
 BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, li_result, noneBuildGo, TitleText, preBuildingRoot,
-     levelUpGo, li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView, unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon,
-     upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob, GotoPreBuilding0, GotoPreBuilding1)
+     levelUpGo, li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob,
+     resultScrollView, unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon,
+     upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
+     GotoPreBuilding0, GotoPreBuilding1)
 TEMPLATES(BuildingUpgradeUI, "BuildingLevelUp")
 
 namespace {
@@ -151,7 +153,8 @@ void BuildingUpgradeUI::InitResultScollViewData() {
     const auto results =
         currentLevelData ? ResultsOfUpgrade(*currentLevelData, *nextLevelData) : ResultsOfBuilding(*nextLevelData);
     FillCells(li_result, results);
-    const int first = FirstEffectOf(currentLevelData) != 0 ? FirstEffectOf(currentLevelData) : FirstEffectOf(nextLevelData);
+    const int first =
+        FirstEffectOf(currentLevelData) != 0 ? FirstEffectOf(currentLevelData) : FirstEffectOf(nextLevelData);
     const bool isUnlocking = first == BuildingInfoModel::LAN_Key;
     noneBuildGo->Owner().SetActive(first < 1);
     resultScrollView->SetActive(first >= 1 && !isUnlocking);
@@ -191,7 +194,8 @@ int BuildingUpgradeUI::InitConditionData() {
         const auto& slot = cost.IsItem() ? specialBtn : resBtns.at(cost.resType - 1);
         slot->Owner().SetActive(true);
         if (!cost.IsItem()) {
-            ShowCost(*slot, *resNums.at(cost.resType - 1), OvrenUtils::GetSymbolForNumber(cost.needResCount), cost.IsEnough());
+            ShowCost(*slot, *resNums.at(cost.resType - 1), OvrenUtils::GetSymbolForNumber(cost.needResCount),
+                     cost.IsEnough());
             continue;
         }
         specialIcon->SetSprite(cost.GetSprite());

@@ -4,21 +4,21 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/buildings/BuildingUpgradeUI.h"
+#include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/plain/PlainStage.h"
+#include "city/screen/EffectModel.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
-#include "city/scene/BaseBuilding.h"
-#include "city/scene/plain/PlainStage.h"
-#include "city/screen/EffectModel.h"
-#include "net/AskServer.h"
 
 namespace {
 
@@ -90,7 +90,8 @@ bool BuildingUpgradeUI::IsCreate() const { return !Model<BuildingInfoModel>()->G
 void BuildingUpgradeUI::CheckCreat(bool isInstant) {
     if (!IsCreate()) return UpgradeBuild(isInstant);
     const int block = Model<BuildingInfoModel>()->GetDefultSameBuildId(blockID);
-    Send(RouteName::CreateBuilding, Msg::CreateBuilding{.blockId = block, .buildId = buildingLevelId, .isInstant = isInstant},
+    Send(RouteName::CreateBuilding,
+         Msg::CreateBuilding{.blockId = block, .buildId = buildingLevelId, .isInstant = isInstant},
          /*isBlockNow=*/false, std::bind_front(&OnCreated, Handle(this), blockID, nextLevelData, isInstant));
 }
 
@@ -103,7 +104,8 @@ void BuildingUpgradeUI::UpgradeBuild(bool isInstant) {
 void BuildingUpgradeUI::SureToUpgradeBuild(bool isInstant) {
     const auto buildings = Model<BuildingInfoModel>();
     nt = Model<EffectModel>()->GetBuildTime(nextLevelData->GetCostTime_S());
-    Send(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = buildings->GetDefultSameBuildId(blockID), .isInstant = isInstant},
+    Send(RouteName::UpgradeBuilding,
+         Msg::UpgradeBuilding{.blockId = buildings->GetDefultSameBuildId(blockID), .isInstant = isInstant},
          /*isBlockNow=*/buildings->GetFreeSpeedUpTime() >= nt,
          [self = Handle(this), block = blockID, reached = nextLevelData, isInstant] {
              if (isInstant) return OnUpgradedNow(self, block, reached);
@@ -124,9 +126,11 @@ const char* BuildingUpgradeUI::GetWarning() const {
 
 // A second tap would pay for a level whose price nobody has seen, so the window waits until it shows the next one.
 template <class Request>
-void BuildingUpgradeUI::Send(std::string_view route, const Request& request, bool isBlockNow, std::function<void()> done) {
+void BuildingUpgradeUI::Send(std::string_view route, const Request& request, bool isBlockNow,
+                             std::function<void()> done) {
     if (std::exchange(isWaiting_, true)) return;
-    const auto agreed = [done = std::move(done), isInstant = request.isInstant, block = blockID, level = nextLevelData->GetID()] {
+    const auto agreed = [done = std::move(done), isInstant = request.isInstant, block = blockID,
+                         level = nextLevelData->GetID()] {
         AudioManager::PlaySfx(AudioManager::WallUpgrade);
         isInstant ? Model<BuildingInfoModel>()->WhenListed(block, level, done) : done();
     };
@@ -155,14 +159,15 @@ void BuildingUpgradeUI::OnCreated(Handle<BuildingUpgradeUI> self, int block, con
 void BuildingUpgradeUI::OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& reached) {
     const auto buildings = Model<BuildingInfoModel>();
     buildings->DoSameBuildAction(block, [&](int part) {
-        if (const auto building = CityManager::FindBuilding(part)) building->PlayWallInstantAnimation(reached->GetType());
+        if (const auto building = CityManager::FindBuilding(part))
+            building->PlayWallInstantAnimation(reached->GetType());
     });
     const bool isShip = reached->GetType() == BuildType::Ship;
     if (isShip) buildings->ShipUpgrade();
     if (const auto hints = LocalPopHintManager::Instance()) hints->ShowArmyUpgradeUI(block);
     if (!self || self->IsLeaving()) return;
     self->isWaiting_ = false;
-    isShip && PlainStage::BeginsWith(reached->GetLevel()) ? self->CloseImmediate(false) : self->InitData();
+    isShip&& PlainStage::BeginsWith(reached->GetLevel()) ? self->CloseImmediate(false) : self->InitData();
 }
 
 // ---- A building that has to be higher first

@@ -2,11 +2,11 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
+#include "core/OvrenDebug.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "core/OvrenDebug.h"
 
 BIND(ChooseBuildingCell, icon, Name, Desc, Number, LockText, buttonGo, ClickBuild)
 TEMPLATES(ChooseBuildingCell, "ChooseBuilding_cell")

@@ -1,6 +1,6 @@
 #pragma once
-#include "ui/widgets/BaseItemData.h"
 #include "gds/BuildingType.h"
+#include "ui/widgets/BaseItemData.h"
 
 namespace engine {
 class Image;

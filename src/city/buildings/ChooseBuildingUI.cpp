@@ -73,7 +73,8 @@ void ChooseBuildingUI::OnExit() {
 void ChooseBuildingUI::CreateBuild(Handle<BaseItemData> cell) {
     const int type = canBuildList.at(cell->GetMyIndex()).buildingType->GetID();
     CloseImmediate(false);
-    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, OvrenUtils::GetBuldingLevelIdForBuildType(type, 1), createPosition});
+    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp,
+                          {blockId, OvrenUtils::GetBuldingLevelIdForBuildType(type, 1), createPosition});
 }
 
 int ChooseBuildingUI::GetIndex(const Value& type) const {

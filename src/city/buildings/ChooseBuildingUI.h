@@ -7,7 +7,8 @@ class LoopScrollRect;
 
 // What the menu of an empty block is opened with.
 struct CreateBuildingUIEntity : UIEntity {
-    explicit CreateBuildingUIEntity(int block, int wantedType = 0, Vector3 position = Vector3(0)) : blockId(block), createPosition(position), creatBuildType(wantedType) {}
+    explicit CreateBuildingUIEntity(int block, int wantedType = 0, Vector3 position = Vector3(0))
+        : blockId(block), createPosition(position), creatBuildType(wantedType) {}
     int blockId = 0;
     Vector3 createPosition;
     int showFirstId = 0;

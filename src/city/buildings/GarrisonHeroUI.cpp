@@ -1,24 +1,25 @@
 #include "city/buildings/GarrisonHeroUI.h"
 
+#include "city/bag/ShowItemTipsEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
 #include "city/troops/TroopModel.h"
 #include "city/troops/TroopUnit.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "gds/HeroCombo.h"
+#include "hero/campaign/ChapterModel.h"
 #include "hero/offices/DefenseHeroCell.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "rules/TroopPrice.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "city/bag/ShowItemTipsEntity.h"
-#include "city/screen/EffectModel.h"
-#include "hero/campaign/ChapterModel.h"
-#include "engine/canvas/UIRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(GarrisonHeroUI, DefenseHeros, EffectScrollView, Noitem, comboImage, comboEff, li_comboPiece, UnitScrollView, UnitPower, UnitCount, OnClickCombo)
+BIND(GarrisonHeroUI, DefenseHeros, EffectScrollView, Noitem, comboImage, comboEff, li_comboPiece, UnitScrollView,
+     UnitPower, UnitCount, OnClickCombo)
 TEMPLATES(GarrisonHeroUI, "HeroGarrison")
 
 void GarrisonHeroUI::InitUIData(const Values&) {
@@ -38,7 +39,8 @@ void GarrisonHeroUI::OnUpdateHeroSelect(const Value& hero) {
 
 void GarrisonHeroUI::OnSelectTitan() {
     const auto buildings = Model<BuildingInfoModel>();
-    if (const auto wall = buildings->GetBridgeInfo()) buildings->ChangeDefenseTitan(wall->TitanId == 0 ? 1 : 0, nullptr);
+    if (const auto wall = buildings->GetBridgeInfo())
+        buildings->ChangeDefenseTitan(wall->TitanId == 0 ? 1 : 0, nullptr);
 }
 
 void GarrisonHeroUI::GarrisonheroData() {
@@ -65,7 +67,8 @@ void GarrisonHeroUI::RefreshAddition() {
     for (const auto& [id, value] : Model<HeroModel>()->GetGarrisonEffects(HeroEffectList)) shown.push_back(id);
     const std::vector<int> displayed = effects->GetEffectDisplay();
     for (const auto& [id, value] : effects->GetEffectMap())
-        if (value != 0 && std::ranges::count(displayed, id) > 0 && std::ranges::count(shown, id) == 0) shown.push_back(id);
+        if (value != 0 && std::ranges::count(displayed, id) > 0 && std::ranges::count(shown, id) == 0)
+            shown.push_back(id);
     Noitem->SetActive(shown.empty());
     FillCells(EffectScrollView, shown);
     RefreshCombo();
@@ -74,7 +77,9 @@ void GarrisonHeroUI::RefreshAddition() {
 // A piece for each of them, as long as they are a team or can still become one.
 void GarrisonHeroUI::RefreshCombo() {
     const bool isWhole = bool(HeroModel::GetHerosCombo(HeroEffectList));
-    const size_t pieces = isWhole ? li_comboPiece.size() : HeroModel::GetHerosPerhapsCombo(HeroEffectList).empty() ? 0 : HeroEffectList.size();
+    const size_t pieces = isWhole                                                   ? li_comboPiece.size()
+                          : HeroModel::GetHerosPerhapsCombo(HeroEffectList).empty() ? 0
+                                                                                    : HeroEffectList.size();
     for (size_t i = 0; i < li_comboPiece.size(); ++i) li_comboPiece[i]->SetActive(i < pieces);
     comboEff->SetActive(isWhole);
     UIManager::SetButtonInteractable(comboImage, isWhole);
@@ -82,8 +87,10 @@ void GarrisonHeroUI::RefreshCombo() {
 
 void GarrisonHeroUI::OnClickCombo(Handle<SceneObject> button) {
     constexpr int kFromDefence = 2;
-    if (HeroModel::GetHerosCombo(HeroEffectList)) return void(UIManager::OpenMenuUI(UIName::UI_HeroCombo, {Value(HeroEffectList)}));
-    if (HeroModel::GetHerosPerhapsCombo(HeroEffectList).empty()) return UIManager::ShowNoticeByLangueKey("UI.NoHeroCombo");
+    if (HeroModel::GetHerosCombo(HeroEffectList))
+        return void(UIManager::OpenMenuUI(UIName::UI_HeroCombo, {Value(HeroEffectList)}));
+    if (HeroModel::GetHerosPerhapsCombo(HeroEffectList).empty())
+        return UIManager::ShowNoticeByLangueKey("UI.NoHeroCombo");
     const auto place = ShowItemTipsEntity::At(*button->Rect(), {});
     place->ShowType = ShowType::NoItemIcon;
     place->clickEvent = MaskClickEvent;

@@ -13,7 +13,7 @@ class GarrisonHeroUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnClickCombo(Handle<SceneObject> button);
-    void GarrisonheroData();  // the soldiers have changed
+    void GarrisonheroData();                          // the soldiers have changed
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips of the combos
 
 private:

@@ -2,11 +2,11 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/ConfigModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
 #include "core/OvrenTimer.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
-#include "city/scene/CityManager.h"
-#include "city/scene/FanPopup.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
+#include "city/buildings/BuildingUpgradeUI.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
-#include "city/buildings/BuildingUpgradeUI.h"
 
 BIND(PreBuildingCell, preBuildingImage, preBuildingName, preBuildingLevel, GotoPreBuilding)
 

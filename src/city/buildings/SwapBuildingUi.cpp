@@ -5,8 +5,8 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
-#include "net/ModelManager.h"
 #include "core/OvrenUtils.h"
+#include "net/ModelManager.h"
 
 BIND(SwapBuildingUi)
 TEMPLATES(SwapBuildingUi, "BuildingMove_Tips")
@@ -21,7 +21,9 @@ void SwapBuildingUi::InitUIData(const Values& parameters) {
     const auto buildings = Model<BuildingInfoModel>();
     ShowCanMove(buildings->GetSwapBuildingBlockIds(blockId));
     buildings->IsSwapBuildingState = true;
-    buildings->SwapBuildingType = BuildingInfoModel::GetBuildingTypeForId(buildings->GetBuildingDataForBlockId(blockId)->GetType())->GetChangeType();
+    buildings->SwapBuildingType =
+        BuildingInfoModel::GetBuildingTypeForId(buildings->GetBuildingDataForBlockId(blockId)->GetType())
+            ->GetChangeType();
     // What is finished meanwhile could no longer be moved as it was.
     if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) CallEvery(1, &SwapBuildingUi::CallJobTime);
 }
@@ -53,7 +55,8 @@ void SwapBuildingUi::SwapBlockBuilding(const Value& block) {
 void SwapBuildingUi::SwapSuccess(Handle<SwapBuildingUi> self, int from, int to) {
     for (const int block : {from, to}) Model<BuildingInfoModel>()->SwapBuildingNow(block);
     const auto camera = ZNRtsCameraController::Instance();
-    if (const auto land = CityManager::FindLand(to)) camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera());
+    if (const auto land = CityManager::FindLand(to))
+        camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera());
     if (self && !self->IsLeaving()) self->CloseImmediate(false);
 }
 

@@ -42,11 +42,14 @@ void UnlockBlockUI::InitData() {
 
 void UnlockBlockUI::ClickButton() {
     if (!isEnough)
-        return void(UIManager::OpenMenuUI(UIName::UI_UseResItem_win, Type > 0 ? Values{ResourceModel::TransforQuickUseIdForResource(Type)} : Values()));
+        return void(
+            UIManager::OpenMenuUI(UIName::UI_UseResItem_win,
+                                  Type > 0 ? Values{ResourceModel::TransforQuickUseIdForResource(Type)} : Values()));
     AskServer(RouteName::UnclockBlock, Msg::UnclockBlock{.Id = unlockTable->GetId()},
               [self = Handle(this), area = unlockTable] {
                   if (self) self->CloseImmediate(false);
                   UIManager::ShowNoticeByLangueKey("Tips.UnlockedPlot");
-                  if (const auto city = CityManager::GetInstance()) city->CityBuildPedestal(area->GetId(), area->GetIncludeLand());
+                  if (const auto city = CityManager::GetInstance())
+                      city->CityBuildPedestal(area->GetId(), area->GetIncludeLand());
               });
 }

@@ -11,9 +11,11 @@ struct LockCondition {
 
 struct UnlockCondition {
     // One record for each name that has a value; all of them still to be met.
-    static std::vector<LockCondition> GetUnlockConditionName(const std::vector<std::string>& conditions, const std::vector<int>& conditionValue) {
+    static std::vector<LockCondition> GetUnlockConditionName(const std::vector<std::string>& conditions,
+                                                             const std::vector<int>& conditionValue) {
         std::vector<LockCondition> records;
-        for (size_t i = 0; i < std::min(conditions.size(), conditionValue.size()); ++i) records.push_back({conditions[i], conditionValue[i], true});
+        for (size_t i = 0; i < std::min(conditions.size(), conditionValue.size()); ++i)
+            records.push_back({conditions[i], conditionValue[i], true});
         return records;
     }
 };

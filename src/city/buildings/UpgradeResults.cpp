@@ -11,12 +11,13 @@ namespace {
 
 // The row of an effect that the building's type shows; nothing for others.
 Ref<Ovren::GDS::Effect> ShownEffect(const Ovren::GDS::BuildingType& type, int effectId) {
-    return BuildingInfoModel::IsShowEffect(type.GetID(), effectId) ? EffectManager::Instance()->GetDataByID(effectId) : nullptr;
+    return BuildingInfoModel::IsShowEffect(type.GetID(), effectId) ? EffectManager::Instance()->GetDataByID(effectId)
+                                                                   : nullptr;
 }
 
 std::string TextOf(int effectId, int value) {
     return effectId == BuildingInfoModel::LAN_Key ? LocalizationMgr::GetTextForKey(std::to_string(value))
-                                   : Model<EffectModel>()->GetEffectValueForType(effectId, value);
+                                                  : Model<EffectModel>()->GetEffectValueForType(effectId, value);
 }
 
 std::string GainOf(int effectId, int value) {
@@ -48,12 +49,12 @@ std::vector<UpgradeResultEntity> ResultsOfUpgrade(const Ovren::GDS::BuildingLeve
         const bool isText = id == BuildingInfoModel::LAN_Key;
         const std::string name = isUnlocking ? "UI.NextLevelUnlock" : shown->GetName();
         if (i >= current.GetEffect().size())
-            results.push_back({shown->GetName(), "", isText ? TextOf(id, then) : "+" + OvrenUtils::GetSymbolForNumber(int64_t{then})});
+            results.push_back({shown->GetName(), "",
+                               isText ? TextOf(id, then) : "+" + OvrenUtils::GetSymbolForNumber(int64_t{then})});
         else if (isText)
             results.push_back({name, TextOf(id, now), TextOf(id, then)});
         else
-            results.push_back({name, TextOf(id, now),
-                               then > now || isUnlocking ? GainOf(id, then - now) : ""});
+            results.push_back({name, TextOf(id, now), then > now || isUnlocking ? GainOf(id, then - now) : ""});
     }
     return results;
 }

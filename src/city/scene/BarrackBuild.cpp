@@ -1,14 +1,14 @@
 #include "city/scene/BarrackBuild.h"
 
+#include "app/App.h"
+#include "city/scene/CityManager.h"
 #include "city/scene/props/AirPlaneAnimation.h"
 #include "city/scene/props/TrainTroopAnimation.h"
 #include "city/scene/props/TransportTroopShip.h"
+#include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tweener.h"
-#include "app/App.h"
-#include "city/scene/CityManager.h"
-#include "city/troops/TroopModel.h"
 #include "net/ModelManager.h"
 
 BIND(BarrackBuild, animationPosition)
@@ -51,8 +51,7 @@ void BarrackBuild::MoveAirPlane() {
     const Handle<SceneObject> plane(&airplane->Owner());
     const Vector3 goal = ship->airplanePosition->Position(), way = goal - plane->Position();
     Tweener::Rotate(plane, LookRotation({way.x, 0, way.z}), kTurnTime);
-    Tweener::Move(plane, goal, kFlightTime)
-        .OnComplete(airplane, &AirPlaneAnimation::PlayDownAnimator);
+    Tweener::Move(plane, goal, kFlightTime).OnComplete(airplane, &AirPlaneAnimation::PlayDownAnimator);
 }
 
 void BarrackBuild::RemoveTransport() {

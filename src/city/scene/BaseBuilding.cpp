@@ -3,8 +3,8 @@
 #include "battle/field/looks/StateBehaviours.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BuildingLockIcon.h"
-#include "city/scene/props/BuildWall.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/props/BuildWall.h"
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenConstant.h"
@@ -24,8 +24,8 @@ namespace {
 
 constexpr double kWallGoes = 1, kUpgradeEffectTime = 1;
 // The animator's parameter for each BuildStateName.
-constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant", "train",
-                                            "tech", "enough", "idle", "unlocking", "idle02"};
+constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
+                                            "tech", "enough", "idle",    "unlocking", "idle02"};
 constexpr std::string_view kUnlocking = "unlocking";
 
 }  // namespace
@@ -115,7 +115,8 @@ void BaseBuilding::EndUnlocking() {
 
 void BaseBuilding::ClearAllState() {
     if (!animator) return;
-    for (const char* flag : {"idle", "enough", "create", "upgrade", "instant", "train", "tech"}) animator->SetBool(flag, false);
+    for (const char* flag : {"idle", "enough", "create", "upgrade", "instant", "train", "tech"})
+        animator->SetBool(flag, false);
 }
 
 void BaseBuilding::SetAnimationEnter(const PlayEffectWhenAnimation& behaviour) {
@@ -123,7 +124,8 @@ void BaseBuilding::SetAnimationEnter(const PlayEffectWhenAnimation& behaviour) {
         const std::string& path = behaviour.rootNames.at(i);
         const auto root = animator->Owner().FindChild(path);
         if (!root) OvrenDebug::LogError(path + ":cannot find");
-        const auto effect = AssetManager::Instance()->LoadPrefab(behaviour.prefabNames[i], AssetManager::Art_ModelEffect_Path);
+        const auto effect =
+            AssetManager::Instance()->LoadPrefab(behaviour.prefabNames[i], AssetManager::Art_ModelEffect_Path);
         if (effect) effects.emplace_back(effect->Instantiate(root))->SetActive(true);
     }
 }

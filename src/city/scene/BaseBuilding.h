@@ -1,6 +1,6 @@
 #pragma once
-#include "city/scene/props/BuildingParts.h"
 #include "city/scene/BuildingTips.h"
+#include "city/scene/props/BuildingParts.h"
 #include "gds/BuildingLevel.h"
 
 class BuildingLockIcon;
@@ -20,7 +20,18 @@ public:
 
     // ---- Its states (BaseBuilding.cpp)
 
-    enum class BuildStateName : int32_t { Idle, Create, Upgrade, Instant, Train, Tech, Enough, Locked, Unlocking, Unlocked };
+    enum class BuildStateName : int32_t {
+        Idle,
+        Create,
+        Upgrade,
+        Instant,
+        Train,
+        Tech,
+        Enough,
+        Locked,
+        Unlocking,
+        Unlocked
+    };
     // Only Unlocking tells when it starts and ends. A building that cannot play it ends at once.
     void SetAnimatorState(BuildStateName state, Delegate<void()> start = {}, Delegate<void()> end = {});
     void ClearAllState();

@@ -1,7 +1,7 @@
-#include "city/scene/BaseBuilding.h"
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/screen/ResourceModel.h"
@@ -29,7 +29,8 @@ Tips TipsOfJob(const JobOperation& job, int type) {
     const int64_t left = job.EndTime() - OvrenUtils::GetCurrentSeverTime();
     if (job.IsGrowth() || job.jobType == JobType::Upgrading_Tech) {
         if (left < 1) return Tips::None;
-        if (left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime()) return job.IsGrowth() ? Tips::FreeTime : Tips::FreeResearch;
+        if (left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime())
+            return job.IsGrowth() ? Tips::FreeTime : Tips::FreeResearch;
     } else if (left < 1) {
         if (BuildType::IsBarracks(type)) return Tips::FinishTrain;
         if (type == BuildType::Hospital) return Tips::FinishHealing;
@@ -129,7 +130,8 @@ void BaseBuilding::InitTimeProgress() {
     if (!job) return;
     if (job->IsGrowth()) InitUpgradeBuildAnimation(job->id);
     if (buildingTips)
-        buildingTips->InitProgressData(blockId, Owner().Position(), TimerIconOf(job->jobType), job->starTime, job->needTime);
+        buildingTips->InitProgressData(blockId, Owner().Position(), TimerIconOf(job->jobType), job->starTime,
+                                       job->needTime);
 }
 
 void BaseBuilding::InitBuildingTips() {

@@ -64,7 +64,7 @@ public:
     using Area = Ref<Ovren::GDS::UnlockTable>;
     static Area GetUnlockTableDataForBlockId(int blockId);
     static Area GetLandBlockCondition(int shipLevel);  // the last one that this level opens
-    int GetLockedLandBlockIdBy(int shipLevel) const;  // a block of the next one that may be opened; -1: none
+    int GetLockedLandBlockIdBy(int shipLevel) const;   // a block of the next one that may be opened; -1: none
 
     void InitAddServerMsgHandler() override {}
 };

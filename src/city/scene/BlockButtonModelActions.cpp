@@ -1,7 +1,7 @@
-#include "city/scene/BlockButtonModel.h"
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "app/SceneName.h"
+#include "city/scene/BlockButtonModel.h"
 #include "city/tech/TechModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenDebug.h"
@@ -10,8 +10,8 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
-#include "world/model/WorldItemModel.h"
 #include "world/map/WorldMapManager.h"
+#include "world/model/WorldItemModel.h"
 
 namespace {
 
@@ -43,7 +43,8 @@ void FinishJobNow(int block) {
         case JobType::Destory_Build: return Model<BuildingInfoModel>()->InstantDestoryBuild(block);
         case JobType::Treatment: return TroopModel::ImmediatelyFinishCure();
         default:
-            OvrenDebug::LogError(std::string("Unknown JobType ：") + (job->jobType == JobType::Idle ? "Idle" : "AidEvent"));
+            OvrenDebug::LogError(std::string("Unknown JobType ：") +
+                                 (job->jobType == JobType::Idle ? "Idle" : "AidEvent"));
     }
 }
 
@@ -73,7 +74,9 @@ ButtonAction BlockButtonModel::GetClickBuildButtonList(int buttonId, int blockId
         case 1254: return OpenNoticeUI();
         case 1261: return OpenHeroRecruitUI();
         case 1262: return OpenHeroAppointUI();
-        case 1263: case 1264: case 1265: return OpenHeroExploreUI();
+        case 1263:
+        case 1264:
+        case 1265: return OpenHeroExploreUI();
         case 1266: return OpenTroopAllUI();
         case 1267: return OpenActivityUI_Weal();
         case 1268: return OpenPaintingUI();
@@ -81,7 +84,9 @@ ButtonAction BlockButtonModel::GetClickBuildButtonList(int buttonId, int blockId
         case 1270: return OpenTitanEquipment();
         case 1304: return OpenShipGrowthtUI();
         case 1305: return OpenServerMilestone();
-        case 1081: case 1091: case 1092:
+        case 1081:
+        case 1091:
+        case 1092:
         case 1201: return [] {};  // they only close the ring
         default: return nullptr;
     }
@@ -89,13 +94,16 @@ ButtonAction BlockButtonModel::GetClickBuildButtonList(int buttonId, int blockId
 
 ButtonAction BlockButtonModel::OpenDetailUI(int blockId) {
     return [blockId] {
-        const bool isSpecial = BuildingInfoModel::GetBuildingTypeForId(GetBuildingOn(blockId)->GetType())->GetSpecialUI() == 1;
+        const bool isSpecial =
+            BuildingInfoModel::GetBuildingTypeForId(GetBuildingOn(blockId)->GetType())->GetSpecialUI() == 1;
         UIManager::OpenMenuUI(isSpecial ? UIName::UI_SpecialBuildingDetail_win : UIName::UI_BuildingDetail, {blockId});
     };
 }
 
 ButtonAction BlockButtonModel::OpenUpgradeUI(int blockId) {
-    return [blockId] { UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, GetBuildingOn(blockId)->GetID() + 1}); };
+    return [blockId] {
+        UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {blockId, GetBuildingOn(blockId)->GetID() + 1});
+    };
 }
 
 ButtonAction BlockButtonModel::OpenRecruitUI(int blockId) {
@@ -145,7 +153,9 @@ ButtonAction BlockButtonModel::OpenServerMilestone() { return Opens(UIName::UI_M
 
 // ---- Where items come from
 
-void BlockButtonModel::OpenOrigionUi(const Values& parameters) { UIManager::OpenPopupByName(UIName::UI_ItemOriginLogic_win, parameters); }
+void BlockButtonModel::OpenOrigionUi(const Values& parameters) {
+    UIManager::OpenPopupByName(UIName::UI_ItemOriginLogic_win, parameters);
+}
 
 bool BlockButtonModel::OpenItemSource(const Ovren::GDS::ItemSource& source, Action& action) {
     enum { kMonsters = 1, kCampaign, kMission, kTasks, kRecruiting, kShop, kAllianceShop };
@@ -171,8 +181,9 @@ ButtonAction BlockButtonModel::OpenQuickFindUi() {
     return [] {
         if (App::GetGameMode() == GameMode::World) return OpensAlone(UIName::UI_QuickFind, kFindMonsters)();
         UIManager::LoadSceneForName(SceneName::StarMap, [] {
- WorldMapManager::Instance()->EnterWorld([] { UIManager::OpenMenuUI(UIName::UI_QuickFind, {kFindMonsters}); });
- });
+            WorldMapManager::Instance()->EnterWorld(
+                [] { UIManager::OpenMenuUI(UIName::UI_QuickFind, {kFindMonsters}); });
+        });
     };
 }
 

@@ -9,9 +9,9 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "player/PlayerInfoModel.h"
 
 BIND(BuildingLockIcon, icon, ClickLockIcon)
 
@@ -66,6 +66,7 @@ bool BuildingLockIcon::ShowWhatComesFirst(int buildType) {
     const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
     UIManager::ShowNoticeByLangueKey("Tips.UnlockPrepareBuildFirst", {Word(type->GetName())});
     const auto camera = ZNRtsCameraController::Instance();
-    camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera(), 1, /*interruptCurrentTween=*/true, /*clamped=*/false, {}, true);
+    camera->FocusAtLocation(land->GetObjectPosition(), camera->GetDistanceForCamera(), 1,
+                            /*interruptCurrentTween=*/true, /*clamped=*/false, {}, true);
     return true;
 }

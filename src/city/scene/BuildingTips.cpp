@@ -139,7 +139,8 @@ bool BuildingTips::IsShowingAmount() const { return resourceNum->Owner().IsActiv
 
 // ---- The progress
 
-void BuildingTips::InitProgressData(int block, Vector3 position, const std::string& icon, int64_t /*start*/, int seconds) {
+void BuildingTips::InitProgressData(int block, Vector3 position, const std::string& icon, int64_t /*start*/,
+                                    int seconds) {
     blockId = block;
     needTime = seconds;
     StartProgress(position, icon, &BuildingTips::CalTime);
@@ -161,12 +162,14 @@ void BuildingTips::StartProgress(Vector3 position, const std::string& icon, void
 
 void BuildingTips::CalTime() {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    if (!ShowTimeLeft(job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0, needTime)) CancelCall(&BuildingTips::CalTime);
+    if (!ShowTimeLeft(job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0, needTime))
+        CancelCall(&BuildingTips::CalTime);
 }
 
 void BuildingTips::CalOnlineTime() {
     const auto gifts = Model<OnlineRewardModel>();
-    if (!ShowTimeLeft(gifts ? gifts->GetTimeLeft() : 0, gifts ? gifts->GetDuringTime() : 0)) CancelCall(&BuildingTips::CalOnlineTime);
+    if (!ShowTimeLeft(gifts ? gifts->GetTimeLeft() : 0, gifts ? gifts->GetDuringTime() : 0))
+        CancelCall(&BuildingTips::CalOnlineTime);
 }
 
 // False when there is none.
@@ -219,7 +222,9 @@ void BuildingTips::RunAction() {
     using enum BuildTipsStatus;
     const auto building = CityManager::GetInstance()->GetBaseBuildForBlockId(blockId);
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    const auto open = [](std::string_view window, const Values& parameters = {}) { UIManager::OpenMenuUI(window, parameters); };
+    const auto open = [](std::string_view window, const Values& parameters = {}) {
+        UIManager::OpenMenuUI(window, parameters);
+    };
     switch (TipsStatus) {
         case FreeTime: return Model<BuildingInfoModel>()->InstantBuilding(blockId, nullptr);
         case FinishTrain: return Cast<BarrackBuild>(building)->GetNewTroops(/*isFromTips=*/true);

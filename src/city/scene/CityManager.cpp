@@ -5,11 +5,13 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/BlockStatus.h"
-#include "city/scene/props/CellphoneVibrate.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/ZNRtsCameraController.h"
+#include "city/scene/props/CellphoneVibrate.h"
 #include "city/screen/City.h"
+#include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
+#include "core/InputSystem.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
@@ -18,10 +20,8 @@
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/windows/ModelViewer.h"
-#include "city/screen/TopBar.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
-#include "core/InputSystem.h"
 
 BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, troopShips, MoveRtsCameraWaitTime)
 
@@ -252,8 +252,12 @@ void CityManager::ChangeCameraSpaceLimit(const Value& needChange) {
 
 // ---- People in the streets
 
-Handle<SceneObject> CityManager::NpcPatrolTeam() { return NpcParol ? NpcParol : NpcParol = LoadTeam("Cha_npc_01_loading6"); }
-Handle<SceneObject> CityManager::NpcCombatTeam() { return NpcCombat ? NpcCombat : NpcCombat = LoadTeam("Cha_npc_01_loading5"); }
+Handle<SceneObject> CityManager::NpcPatrolTeam() {
+    return NpcParol ? NpcParol : NpcParol = LoadTeam("Cha_npc_01_loading6");
+}
+Handle<SceneObject> CityManager::NpcCombatTeam() {
+    return NpcCombat ? NpcCombat : NpcCombat = LoadTeam("Cha_npc_01_loading5");
+}
 
 Handle<SceneObject> CityManager::LoadTeam(const char* name) {
     const auto model = AssetManager::Instance()->LoadPrefab(name, AssetManager::ArtResDelayLoading_Path);

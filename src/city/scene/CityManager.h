@@ -23,7 +23,7 @@ public:
     // ---- Loading, and the screens (CityManager.cpp)
 
     bool IsLoadCityFinish() const { return isLoadCityFinish; }  // the screens are up; blocks may still be coming
-    bool IsFilled() const { return isFilled_; }  // all stands, with its bubbles and locks
+    bool IsFilled() const { return isFilled_; }                 // all stands, with its bubbles and locks
     static bool IsShowMenu();                                   // a window is to follow the last battle
     Handle<FanPopup> GetFanPopup() const { return fanPopup; }
     Handle<TopBar> GetTopBarObject() const { return topBar; }

@@ -1,7 +1,7 @@
-#include "city/scene/CityManager.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/BlockStatus.h"
+#include "city/scene/CityManager.h"
 #include "city/scene/ResourceBuild.h"
 #include "city/scene/props/TransportTroopShip.h"
 #include "city/troops/TroopModel.h"
@@ -41,8 +41,12 @@ Handle<BaseBuilding> CityManager::GetBaseBuildForBlockId(int blockId) const {
     return land ? land->baseBuilding : nullptr;
 }
 
-Handle<MainPlainLand> CityManager::FindLand(int blockId) { return mInstance ? mInstance->GetMainPlainLandByBlockId(blockId) : nullptr; }
-Handle<BaseBuilding> CityManager::FindBuilding(int blockId) { return mInstance ? mInstance->GetBaseBuildForBlockId(blockId) : nullptr; }
+Handle<MainPlainLand> CityManager::FindLand(int blockId) {
+    return mInstance ? mInstance->GetMainPlainLandByBlockId(blockId) : nullptr;
+}
+Handle<BaseBuilding> CityManager::FindBuilding(int blockId) {
+    return mInstance ? mInstance->GetBaseBuildForBlockId(blockId) : nullptr;
+}
 
 Handle<SceneObject> CityManager::GetBuildingObj(int blockId) const {
     const auto land = GetMainPlainLandByBlockId(blockId);
@@ -181,7 +185,8 @@ void CityManager::RecycleBuildingTips(const Value& blockId) {
 
 void CityManager::InitBuildTip(bool showCityUI) {
     for (const auto& land : plainLands)
-        if (land->baseBuilding && land->baseBuilding->buildingTips) land->baseBuilding->buildingTips->ShowCityUI(showCityUI);
+        if (land->baseBuilding && land->baseBuilding->buildingTips)
+            land->baseBuilding->buildingTips->ShowCityUI(showCityUI);
 }
 
 // ---- The fleet
@@ -195,7 +200,8 @@ void CityManager::CalTroopShipCount() {
 }
 
 void CityManager::InitTroopShipModel() {
-    if (troopShipIndex < std::min(totalTroopShipCount, troopShips.size())) troopShips[troopShipIndex++]->InitTroopShipModel();
+    if (troopShipIndex < std::min(totalTroopShipCount, troopShips.size()))
+        troopShips[troopShipIndex++]->InitTroopShipModel();
 }
 
 std::vector<Handle<TransportTroopShip>> CityManager::GetTransportTroopShips() const {

@@ -1,6 +1,6 @@
-#include "city/scene/CityManager.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/ChooseBuildingUI.h"
+#include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/City.h"
 #include "core/OvrenDebug.h"
@@ -92,7 +92,8 @@ void CityManager::GoToPlot(int blockId, int buildType) {
     const auto land = GetMainPlainLandByBlockId(blockId);
     if (!land) return GiveUpRoute();
     land->GuideClickBlock(
-        land->GetObjectPosition(), [=, this] { StartRoutine(OpenBuildingCreateUI(blockId, land, buildType)); }, kRouteSpeed);
+        land->GetObjectPosition(), [=, this] { StartRoutine(OpenBuildingCreateUI(blockId, land, buildType)); },
+        kRouteSpeed);
 }
 
 // Touches come back with the window.

@@ -7,12 +7,12 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 #include "gds/BuildingStatus.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "engine/text/Unicode.h"
 
 BIND(FanButton, btn, contentTF, btnIcon, moneyIcon, btnText, moneyTxt, moneyGo, OnClick)
 

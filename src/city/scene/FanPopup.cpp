@@ -122,6 +122,7 @@ float FanPopup::FollowScale() const {
     const auto city = ZNRtsCameraController::Instance();
     const bool isFlat = camera->isOrthographic || !city;
     const float size = camera->orthographicSize == 0 ? 1 : camera->orthographicSize;
-    const float scale = isFlat ? 100 / size : FollowMinScale + ScalarPerDistance * city->GetScalar(city->GetPerspectiveDistance());
+    const float scale =
+        isFlat ? 100 / size : FollowMinScale + ScalarPerDistance * city->GetScalar(city->GetPerspectiveDistance());
     return std::clamp(scale, FollowMinScale, FollowMaxScale);
 }

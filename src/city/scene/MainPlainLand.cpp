@@ -3,9 +3,9 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/plain/PlainMap.h"
 #include "city/scene/props/ShowBuildLevel.h"
-#include "city/scene/ZNRtsCameraController.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -26,14 +26,16 @@ constexpr int kFirstSmallBlock = 101;
 Vector3 MainPlainLand::GetObjectPosition() const { return Owner().Position() + GetComponent<BoxCollider>()->center; }
 
 void MainPlainLand::GuideClickBlock(Vector3 position, std::function<void()> arrived, float speed) {
-    ZNRtsCameraController::Instance()->FocusAtLocation(position, kFocusDistance, std::move(arrived), /*delayCallback=*/true, speed);
+    ZNRtsCameraController::Instance()->FocusAtLocation(position, kFocusDistance, std::move(arrived),
+                                                       /*delayCallback=*/true, speed);
 }
 
 void MainPlainLand::ClickBlockBuild() {
     const auto buildings = Model<BuildingInfoModel>();
     const auto row = buildings->GetBuildingDataForBlockId(blockId);
     if (row && !buildings->GetUnlockStateByBuildType(row->GetType())) return;
-    ZNRtsCameraController::Instance()->FocusAtLocation(GetObjectPosition(), kFocusDistance, [this] { TapBuilding(); }, /*delayCallback=*/false);
+    ZNRtsCameraController::Instance()->FocusAtLocation(
+        GetObjectPosition(), kFocusDistance, [this] { TapBuilding(); }, /*delayCallback=*/false);
 }
 
 void MainPlainLand::FoucsBuilding(bool isOn) { CineCamera->GetComponent<VirtualCamera>()->SetEnabled(isOn); }

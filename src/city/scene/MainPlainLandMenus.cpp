@@ -1,4 +1,3 @@
-#include "city/scene/MainPlainLand.h"
 #include "app/App.h"
 #include "app/AppConfig.h"
 #include "city/buildings/ChooseBuildingUI.h"
@@ -8,6 +7,7 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainChooseState.h"
+#include "city/scene/MainPlainLand.h"
 #include "city/scene/ResourceBuild.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/tech/TechModel.h"
@@ -28,7 +28,8 @@ constexpr int kMonthCardButton = 1253;
 void OfferBuildings(const MainPlainLand& land) {
     if (Model<BuildingInfoModel>()->GetCreateBuildList(land.blockId).empty())
         return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
-    UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {MakeRef<CreateBuildingUIEntity>(land.blockId, 0, land.Owner().Position())});
+    UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win,
+                          {MakeRef<CreateBuildingUIEntity>(land.blockId, 0, land.Owner().Position())});
 }
 
 int64_t TimeLeftOn(int blockId) {
@@ -126,8 +127,9 @@ void MainPlainLand::TapBuilding() {
 
     if (CityManager::GetInstance()->GetFanPopup()->IsShownAround(blockId)) {
         const auto camera = ZNRtsCameraController::Instance();
-        camera->FocusAtLocation(GetObjectPosition(), camera->GetDistanceForCamera(), [this] { HideFanPopup(); },
-                                /*delayCallback=*/true, 1, /*isRecord=*/false);
+        camera->FocusAtLocation(
+            GetObjectPosition(), camera->GetDistanceForCamera(), [this] { HideFanPopup(); },
+            /*delayCallback=*/true, 1, /*isRecord=*/false);
         lastClickTime = 0;
         return;
     }
@@ -142,7 +144,8 @@ void MainPlainLand::ShowFanPopButton() {
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     if (!type) return;
     const auto model = Model<BlockButtonModel>();
-    const auto buttons = model->GetBuildButtonForType(type->GetID(), Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId), blockId);
+    const auto buttons = model->GetBuildButtonForType(
+        type->GetID(), Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId), blockId);
     if (buttons.empty()) return;
     FanPopup::InitInfo info{blockId, type->GetName(), type->GetSmallIcon(), {}};
     for (const auto& button : buttons)

@@ -4,10 +4,10 @@
 #include "city/scene/props/GainRes.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
-#include "net/ModelManager.h"
-#include "ui/windows/UIManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/windows/UIManager.h"
 
 BIND(ResourceBuild)
 
@@ -46,7 +46,8 @@ void ResourceBuild::ClickCollect(bool isFromTips) {
 }
 
 std::string ResourceBuild::GetMatName() const {
-    static constexpr const char* kMaterials[] = {"ef_Mat_UI_SR_Fuel_B", "ef_Mat_UI_SR_Metal_B", "ef_Mat_UI_SR_RefinedGold_B", "ef_Mat_UI_SR_Plasma_B"};
+    static constexpr const char* kMaterials[] = {"ef_Mat_UI_SR_Fuel_B", "ef_Mat_UI_SR_Metal_B",
+                                                 "ef_Mat_UI_SR_RefinedGold_B", "ef_Mat_UI_SR_Plasma_B"};
     return BuildType::IsMine(GetBuildType()) ? kMaterials[GetBuildType() - BuildType::Refined] : "";
 }
 
@@ -65,7 +66,7 @@ void ResourceBuild::PlayAnimation(int amount) {
                            .homeTime = 0.3f,
                            .shortestBurst = 10,
                            .ease = Ease::OutQuart,
- .material = GetMatName()};
+                           .material = GetMatName()};
     count += icons;
     for (int i = 0; i < icons; ++i) {
         GainRes::Launch(sprite, UIManager::GetHUDRoot(), flight, {this, &ResourceBuild::Arrive});

@@ -85,8 +85,9 @@ void ZNRtsCameraController::OnDestroy() {
 
 float ZNRtsCameraController::GetNormalizedDistance() {
     const auto view = OfMainCamera();
-    return view ? InverseLerp(view->minPerspectiveDistance, view->maxPerspectiveDistance, view->GetPerspectiveDistance())
-                : 0;
+    return view
+               ? InverseLerp(view->minPerspectiveDistance, view->maxPerspectiveDistance, view->GetPerspectiveDistance())
+               : 0;
 }
 
 float ZNRtsCameraController::GetNonNormalizedDistance(float t) {
@@ -149,7 +150,8 @@ bool ZNRtsCameraController::HandleGesture(const ZNGestureEvent& gesture) {
     focusTweener.Kill();
     if (const auto* pinch = gesture.As<ZNPinchEvent>()) {
         const float gap = pinch->CurrentDistance;
-        if (gap > 0) zoomTarget = std::clamp((gap - ZoomSpeed * pinch->DistanceDelta) / gap, 1 - kMostZoom, 1 + kMostZoom);
+        if (gap > 0)
+            zoomTarget = std::clamp((gap - ZoomSpeed * pinch->DistanceDelta) / gap, 1 - kMostZoom, 1 + kMostZoom);
         return true;
     }
     if (!drag) return false;
@@ -211,7 +213,8 @@ void ZNRtsCameraController::FocusAtLocation(Vector3 position, float distance, fl
     _preFocusZoom = GetPerspectiveDistance();
     Vector3 end = cameraPosition = Owner().Position() + (position - _preFocusPos);
     if (distance > 0 && !camera_->isOrthographic && _preFocusZoom > 0)
-        end += Owner().Forward() * (_preFocusZoom - std::clamp(distance, minPerspectiveDistance, maxPerspectiveDistance));
+        end +=
+            Owner().Forward() * (_preFocusZoom - std::clamp(distance, minPerspectiveDistance, maxPerspectiveDistance));
     focusTweener.Setup(Owner(), end, focusSmoothDampTime / speedMultiplier, std::move(callback), delayCallback);
     focusTweener.Clamped = clamped;
 }

@@ -35,7 +35,7 @@ public:
     float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }  // as the player last chose it
     static float GetNormalizedDistance();  // 0 as near as it goes, 1 as far
     static float GetNonNormalizedDistance(float t);
-    float GetScalar(float distance) const;                      // 1 at the nearest, 0 at the farthest
+    float GetScalar(float distance) const;                            // 1 at the nearest, 0 at the farthest
     Vector3 GetCameraFocus(Vector3 screenOffset = Vector3(0)) const;  // the ground in the middle of the view
     float minPerspectiveDistance = 0, maxPerspectiveDistance = 1;
 

@@ -86,6 +86,7 @@ void City::CheckBuildCanUpgrade() {
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
     if (block < 1) return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
     const auto city = CityManager::GetInstance();
-    if (city && !city->GetMainPlainLandByBlockId(block)) OvrenDebug::LogError(fmt::format("{}is not a mainpland", block));
+    if (city && !city->GetMainPlainLandByBlockId(block))
+        OvrenDebug::LogError(fmt::format("{}is not a mainpland", block));
     ClickJobBuildJobs(block);
 }

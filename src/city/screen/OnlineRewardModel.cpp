@@ -9,9 +9,7 @@
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-void OnlineRewardModel::InitAddServerMsgHandler() {
-    RegisterWebSocketHandler(&OnlineRewardModel::ReceiveReward);
-}
+void OnlineRewardModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&OnlineRewardModel::ReceiveReward); }
 
 void OnlineRewardModel::ReceiveReward(const Msg::OnlineRewardInfo& info) {
     haveOnlineReward = true;

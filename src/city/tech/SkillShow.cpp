@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BarrackBuild.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/MainPlainLand.h"
@@ -17,7 +18,6 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "city/scene/BarrackBuild.h"
 
 namespace {
 

@@ -76,9 +76,7 @@ bool HasFamousHero(const GachaModel::Results& results) {
 
 }  // namespace
 
-void GachaModel::InitAddServerMsgHandler() {
-    RegisterWebSocketHandler(&GachaModel::ReceiveRecuitInfoMsg);
-}
+void GachaModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&GachaModel::ReceiveRecuitInfoMsg); }
 
 void GachaModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {
     const int64_t now = OvrenUtils::GetCurrentSeverTime();

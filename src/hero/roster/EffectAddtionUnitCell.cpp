@@ -3,11 +3,11 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/text/Text.h"
 
 BIND(EffectAddtionUnitCell, EffectName, EffectValue)
 TEMPLATES(EffectAddtionUnitCell, "EffectAddtionUnit_cell")
@@ -20,7 +20,8 @@ void EffectAddtionUnitCell::ChangeData(int index, const Value& item) {
     const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
     const int addition = wall ? Model<HeroModel>()->GetGarrisonEffects(wall->DefenceHeroIds)[id] : 0;
     std::string text = effects->GetEffectValueForType(id, effects->Get(id));
-    if (addition > 0) text += OvrenUtils::GetStringWithSpecialColor("+" + effects->GetEffectValueForType(id, addition), "#00FF00");
+    if (addition > 0)
+        text += OvrenUtils::GetStringWithSpecialColor("+" + effects->GetEffectValueForType(id, addition), "#00FF00");
     EffectName->SetText(effect ? Word(effect->GetName()) : "");
     EffectValue->SetText(text);
 }

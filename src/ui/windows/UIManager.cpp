@@ -27,7 +27,8 @@ constexpr double kTimeBetweenCloses = 0.5;  // so that a double tap closes one w
 
 // What a scene shows by itself lies under all other windows, also under those that were opened while it was loading.
 bool IsGroundWindow(std::string_view uiName) {
-    return uiName == UIName::UI_TopBar || uiName == UIName::UI_FanPopup || uiName == UIName::UI_City || uiName == UIName::UI_Battle;
+    return uiName == UIName::UI_TopBar || uiName == UIName::UI_FanPopup || uiName == UIName::UI_City ||
+           uiName == UIName::UI_Battle;
 }
 
 }  // namespace

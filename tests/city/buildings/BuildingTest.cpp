@@ -1,4 +1,3 @@
-#include "tests/city/CityGame.h"
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildQueue.h"
 #include "city/buildings/BuildingUpgradeUI.h"
@@ -7,6 +6,7 @@
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/GuideManager.h"
+#include "tests/city/CityGame.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -107,11 +107,13 @@ TEST_F(BuildingTest, TheShipsLevelIsFollowedUpWhenItsListComesBeforeItsJobsEnd) 
     StartUpgrade(kShip);
     Msg::BuildingList list;
     for (int block : {kShip, kLaboratory})
-        list.buildings.push_back(MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = block, .buildLevelId = block == kShip ? 102 : 401}));
+        list.buildings.push_back(MakeRef<Msg::BuildingInfo>(
+            Msg::BuildingInfo{.blockId = block, .buildLevelId = block == kShip ? 102 : 401}));
     Push(list);
     Settle();
     const auto told = std::make_shared<int>(0);
-    OvrenEventManager::RegisterMessage(EventName::ShipUpgradeFinish, OvrenEventHandle(&Scene(), [told](const Value&) { ++*told; }));
+    OvrenEventManager::RegisterMessage(EventName::ShipUpgradeFinish,
+                                       OvrenEventHandle(&Scene(), [told](const Value&) { ++*told; }));
     JobOn(kShip)->needTime = 0;
     Model<JobModel>()->UpdateJobStatus();
     EXPECT_EQ(*told, 1);
@@ -153,7 +155,8 @@ TEST_F(BuildingTest, WhatIsMissingOrWouldBeLostIsAskedAbout) {
 TEST_F(BuildingTest, TheKingdomsLimitHoldsTheShipBack) {
     GiveRiches();
     Change([](server::Player& player) {
-        player.Get<Msg::ShipLvLimitInfo>() = {.limitLevel = 1, .limitType = 2, .openTime = static_cast<int32_t>(player.Now() + 600)};
+        player.Get<Msg::ShipLvLimitInfo>() = {
+            .limitLevel = 1, .limitType = 2, .openTime = static_cast<int32_t>(player.Now() + 600)};
     });
     Start();
     Choose(kShip, "Upgrade");
@@ -175,7 +178,9 @@ TEST_F(BuildingTest, TheServerKeepsToTheRules) {
     Start();
     EXPECT_GT(Ask("SwapBlockBuilding", Msg::SwapBlockBuilding{.blockId1 = kMine, .blockId2 = 20}).errorCode, 0);
     ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = 20, .buildId = 1201}).errorCode, 0);
-    EXPECT_GT(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1201, .isInstant = true}).errorCode, 0) << "there may be one, and that is being built";
+    EXPECT_GT(
+        Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1201, .isInstant = true}).errorCode, 0)
+        << "there may be one, and that is being built";
     Pass(10);
 
     const auto diamonds = OnServer<Msg::ResourceInfo>().money;

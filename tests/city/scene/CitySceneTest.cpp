@@ -1,16 +1,16 @@
-#include "tests/city/CityGame.h"
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/scene/BlockStatus.h"
+#include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/props/AirPlaneAnimation.h"
 #include "city/scene/props/GainRes.h"
 #include "city/scene/props/TransportTroopShip.h"
-#include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenEventManager.h"
 #include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
 #include "player/PlayerInfoModel.h"
+#include "tests/city/CityGame.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -36,7 +36,9 @@ TEST_F(CitySceneTest, AWindowBorrowsTheViewAndGivesItBack) {
     const Vector3 before = camera->getTransformPosition();
     Scene().SetFoucsBuilding(Scene().GetBuildingObj(kRampart));
     Wait(1);
-    EXPECT_LT(glm::distance(camera->getTransformPosition(), Scene().GetBuildingObj(kRampart)->FindChild("CineCamera")->Position()), 0.01);
+    EXPECT_LT(glm::distance(camera->getTransformPosition(),
+                            Scene().GetBuildingObj(kRampart)->FindChild("CineCamera")->Position()),
+              0.01);
     Scene().SetFoucsBuilding(nullptr);
     Wait(0.5);
     EXPECT_TRUE(Scene().PlayCameraFlag);
@@ -87,7 +89,9 @@ TEST_F(CitySceneTest, ALockedBuildingHasNoRingUntilItIsOpened) {
     EXPECT_FALSE(On(kLaboratory)->IsLockedState());
 
     std::string heard;
-    On(kLaboratory)->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, [&] { heard += "start "; }, [&] { heard += "end"; });
+    On(kLaboratory)
+        ->SetAnimatorState(
+            BaseBuilding::BuildStateName::Unlocking, [&] { heard += "start "; }, [&] { heard += "end"; });
     Wait(1);
     EXPECT_EQ(heard, "start ");
     Wait(5);
@@ -152,11 +156,14 @@ TEST_F(CitySceneTest, NewSoldiersAreFlownToAFleetThatFitsTheArmy) {
     Start();
     const std::pair<int, size_t> armies[] = {{0, 0}, {50, 2}, {40'000, 6}, {1'000'000, 6}, {1, 1}};
     for (const auto& [soldiers, ships] : armies) {
-        Change([count = soldiers](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kLancer, count}}; });
+        Change([count = soldiers](server::Player& player) {
+            player.Get<Msg::SoldierList>().soldiers = {{kLancer, count}};
+        });
         Wait(0.2);
         EXPECT_EQ(Scene().GetTransportTroopShips().size(), ships) << soldiers;
     }
-    const auto training = Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = kPlot, .troopId = kLancer, .count = 5});
+    const auto training =
+        Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = kPlot, .troopId = kLancer, .count = 5});
     EXPECT_EQ(On(kPlot)->GetTipsStatus(), BuildTipsStatus::TimeProgress);
     Pass(training.time + 2);
     ASSERT_EQ(On(kPlot)->GetTipsStatus(), BuildTipsStatus::FinishTrain);

@@ -1,8 +1,8 @@
 #include "city/buildings/ship/LevelUpResultItem.h"
 
 #include "city/buildings/ship/ShipUpgradeServices.h"
-#include "ui/text/LocalizationMgr.h"
 #include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(LevelUpResultItem, levelName, name, isNew)
 TEMPLATES(LevelUpResultItem, "LevelUpResult_cell")

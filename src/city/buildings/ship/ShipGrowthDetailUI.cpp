@@ -4,13 +4,13 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/ship/ShipGrowthDetailItem.h"
+#include "content/AssetManager.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
-#include "ui/windows/UIManager.h"
-#include "content/AssetManager.h"
 #include "ui/widgets/OvrenButton.h"
+#include "ui/windows/UIManager.h"
 
 BIND(ShipGrowthDetailUI, shipDetailTitle, noUnlock, details, rewards, getBtn, hasGet, OnClickClaim)
 TEMPLATES(ShipGrowthDetailUI, "ShipGrowthDetail_win")
@@ -38,12 +38,12 @@ void ShipGrowthDetailUI::InitUIData(const Values& parameters) {
     shipDetailTitle->SetText(
         LocalizationMgr::GetTextForKey(TitleFor(shipGrowth->GetLevel()), {shipGrowth->GetLevel()}));
     const auto& titles = shipGrowth->GetWarshipGrowthContentTitle();
+    const auto hasLine = [&](size_t i) { return i < titles.size() && !titles[i].empty() && titles[i] != "na"; };
     for (size_t i = 0; i < details.size(); ++i) {
-        const bool isUsed = i < titles.size() && !titles[i].empty();
-        details[i]->Owner().SetActive(isUsed);
-        if (isUsed) details[i]->Init(*shipGrowth, i);
+        details[i]->Owner().SetActive(hasLine(i));
+        if (hasLine(i)) details[i]->Init(*shipGrowth, i);
     }
-    noUnlock->SetActive(titles.empty() || titles.front().empty());
+    noUnlock->SetActive(!hasLine(0));
     FillCells(rewards, GiftOf(*shipGrowth));
     RefreshState();
 }
@@ -51,12 +51,14 @@ void ShipGrowthDetailUI::InitUIData(const Values& parameters) {
 void ShipGrowthDetailUI::RefreshState() {
     const GrowthRoad::State state = GrowthRoad::StateOf(*shipGrowth);
     getBtn->Owner().SetActive(state != GrowthRoad::State::Taken);
-    getBtn->SetButtonGray(state == GrowthRoad::State::ToCome, AssetManager::Instance()->LoadMaterial("ImageGray", AssetManager::Material_Path));
+    getBtn->SetButtonGray(state == GrowthRoad::State::ToCome,
+                          AssetManager::Instance()->LoadMaterial("ImageGray", AssetManager::Material_Path));
     hasGet->SetActive(state == GrowthRoad::State::Taken);
 }
 
 void ShipGrowthDetailUI::OnClickClaim() {
-    if (GrowthRoad::StateOf(*shipGrowth) != GrowthRoad::State::ToCome) GrowthRoad::GetShipGrowthReward(shipGrowth->GetId());
+    if (GrowthRoad::StateOf(*shipGrowth) != GrowthRoad::State::ToCome)
+        GrowthRoad::GetShipGrowthReward(shipGrowth->GetId());
 }
 
 void ShipGrowthDetailUI::PlayRewardTween() {

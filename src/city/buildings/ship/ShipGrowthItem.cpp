@@ -3,15 +3,15 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/GrowthRoad.h"
 #include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "core/OvrenEventManager.h"
-#include "net/ModelManager.h"
 
-BIND(ShipGrowthItem, uiPoint, titleIcon, levelTxt, titleTxt, normalState, lockState, lockStateSelect, redPoint, hasGet, line, height,
-     slope, titleDistance)
+BIND(ShipGrowthItem, uiPoint, titleIcon, levelTxt, titleTxt, normalState, lockState, lockStateSelect, redPoint, hasGet,
+     line, height, slope, titleDistance)
 TEMPLATES(ShipGrowthItem, "ShipGrowth_cell")
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
-#include "ui/widgets/BaseItemDataCanSelect.h"
 #include "gds/WarshipGrowthReward.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
 
 namespace engine {
 class Graphic;
@@ -25,7 +25,7 @@ private:
     Handle<SceneObject> normalState, lockState, lockStateSelect, redPoint, hasGet;
     Handle<Graphic> line;  // to the next one
     Ref<Ovren::GDS::WarshipGrowthReward> shipGrowth;
-    float height = 110;    // of a step above the middle
-    float slope = -40;     // of the line from there, in degrees
+    float height = 110;  // of a step above the middle
+    float slope = -40;   // of the line from there, in degrees
     float titleDistance = 105;
 };

@@ -19,12 +19,14 @@ void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
     if (opened.Type == UnclockType::Building || opened.Type == UnclockType::Mine) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID);
         Icon->SetSprite(BuildingPicture(*type));
-        Title->SetText(LocalizationMgr::GetTextForKey(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding" : "Tips.UnlockBuilding"));
+        Title->SetText(LocalizationMgr::GetTextForKey(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding"
+                                                                                       : "Tips.UnlockBuilding"));
         Desc->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     } else if (opened.Type == UnclockType::Land) {
         const auto area = UnlockTableManager::Instance()->GetDataByID(opened.ShipID);
         Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ServerConfigManager::Instance()->GetBlankIcon(),
                                                                       AssetManager::Atlas_Building));
-        for (const auto& text : {Title, Desc}) text->SetText(LocalizationMgr::GetTextForKey("Tips.UnlockNewBlock", {area->GetIncludeLand().size()}));
+        for (const auto& text : {Title, Desc})
+            text->SetText(LocalizationMgr::GetTextForKey("Tips.UnlockNewBlock", {area->GetIncludeLand().size()}));
     }
 }

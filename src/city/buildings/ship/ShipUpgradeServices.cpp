@@ -3,7 +3,8 @@
 void ShipUpgradeResult::AppendNumberString(double baseValue, double endValue, const std::string& unit) {
     number = fmt::format("{}{}", baseValue, unit);
     // Halves go to the even neighbour.
-    if (endValue > baseValue) number += fmt::format("<color=\"#00FF0F\">+{}{}</color>", std::nearbyint(endValue - baseValue), unit);
+    if (endValue > baseValue)
+        number += fmt::format("<color=\"#00FF0F\">+{}{}</color>", std::nearbyint(endValue - baseValue), unit);
 }
 
 void ShipUpgradeServices::ClearListData() {
@@ -11,5 +12,9 @@ void ShipUpgradeServices::ClearListData() {
     resultList.clear();
 }
 
-Ref<ShipUpgradeCondition> ShipUpgradeServices::GetDataForIndex(size_t index) const { return index < conditionList.size() ? conditionList[index] : nullptr; }
-Ref<ShipUpgradeResult> ShipUpgradeServices::GetResultDataForIndex(size_t index) const { return index < resultList.size() ? resultList[index] : nullptr; }
+Ref<ShipUpgradeCondition> ShipUpgradeServices::GetDataForIndex(size_t index) const {
+    return index < conditionList.size() ? conditionList[index] : nullptr;
+}
+Ref<ShipUpgradeResult> ShipUpgradeServices::GetResultDataForIndex(size_t index) const {
+    return index < resultList.size() ? resultList[index] : nullptr;
+}

@@ -1,6 +1,7 @@
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
@@ -14,7 +15,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
-#include "city/screen/LocalPopHintManager.h"
 
 BIND(ShiplevelUpUnlockUI, levelText, Upgrade, DestroyGame)
 TEMPLATES(ShiplevelUpUnlockUI, "ShipLevelUp_fulltips")
@@ -38,7 +38,9 @@ std::vector<UnclockType> ShiplevelUpUnlockUI::OpenedBy(int level) {
     std::vector<UnclockType> opened;
     for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict())
         if (IsOpenedBy(*type, level))
-            opened.push_back({.Type = type->GetBuildPos().at(0) >= kFirstMinePlot ? UnclockType::Mine : UnclockType::Building, .BuildID = id});
+            opened.push_back(
+                {.Type = type->GetBuildPos().at(0) >= kFirstMinePlot ? UnclockType::Mine : UnclockType::Building,
+                 .BuildID = id});
     for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
         if (area->GetUnlockLevel() == level) opened.push_back({.Type = UnclockType::Land, .ShipID = id});
     return opened;

@@ -2,8 +2,8 @@
 
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/plain/PlainStage.h"
 #include "city/scene/ZNRtsCameraController.h"
+#include "city/scene/plain/PlainStage.h"
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"

@@ -1,10 +1,10 @@
 #include "city/scene/plain/MainPlainExpandControll.h"
 
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
 #include "city/scene/plain/PlainStage.h"
 #include "core/OvrenEventManager.h"
 #include "engine/motion/Animator.h"
-#include "city/scene/BaseBuilding.h"
-#include "city/buildings/BuildingInfoModel.h"
 #include "net/ModelManager.h"
 
 BIND(MainPlainExpandControll, ExpandAnimator)

@@ -24,6 +24,7 @@ void BuildingParts::ShowStages(int level, int maxLevel) {
 void BuildingParts::Move(float seconds) {
     time_ += seconds;
     for (const Part& part : spinning_) part.object->SetLocalAngles({0, time_ * kSpinSpeed, 0});
-    for (const Part& part : hovering_) part.object->SetLocalPosition(part.rest + Vector3(0, 0.25f * std::sin(time_ * 1.7f), 0));
+    for (const Part& part : hovering_)
+        part.object->SetLocalPosition(part.rest + Vector3(0, 0.25f * std::sin(time_ * 1.7f), 0));
     for (const Part& part : swaying_) part.object->SetLocalAngles({0, 0, 3 * std::sin(time_)});
 }

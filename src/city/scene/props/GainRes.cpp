@@ -1,10 +1,10 @@
 #include "city/scene/props/GainRes.h"
 
+#include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/canvas/Image.h"
 #include "engine/motion/Tweener.h"
 #include "engine/render/ParticleSystem.h"
-#include "content/AssetManager.h"
 
 BIND(GainRes, image)
 
@@ -40,7 +40,9 @@ void GainRes::Launch(const Ref<Sprite>& sprite, const Handle<SceneObject>& paren
 }
 
 void GainRes::InitImage(const std::string& material) {
-    image->SetMaterial(material.empty() ? nullptr : AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path));
+    image->SetMaterial(material.empty()
+                           ? nullptr
+                           : AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path));
 }
 
 void GainRes::InitImageSource(const std::string& sprite, const std::string& atlas) {

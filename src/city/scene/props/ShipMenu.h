@@ -3,7 +3,7 @@
 namespace engine {
 class Image;
 class Text;
-}
+}  // namespace engine
 
 // A button that stands for a type of buildings.
 class ShipMenu : public Component {

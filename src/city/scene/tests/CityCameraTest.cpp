@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "city/scene/ZNRtsCameraController.h"
-#include "engine/device/Screen.h"
-#include "engine/render/Camera.h"
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
 
 namespace {
 
@@ -15,8 +15,10 @@ protected:
         Clock::SetManual(1000);
         Screen::SetSize(1600, 900);
         camera = Template::Parse(R"(<object tag="MainCamera" position="-20 30 -20" angles="46 45 0"><Camera/>
-            <ZNRtsCameraController minPerspectiveDistancePhone="18" maxPerspectiveDistancePhone="60"/></object>)", "camera.xml")
-                     ->Instantiate()->GetComponent<ZNRtsCameraController>();
+            <ZNRtsCameraController minPerspectiveDistancePhone="18" maxPerspectiveDistancePhone="60"/></object>)",
+                                 "camera.xml")
+                     ->Instantiate()
+                     ->GetComponent<ZNRtsCameraController>();
         camera->SetSpaceLimit({-20, -20, 0}, {20, 20, 0});
         Pass(0.1);
     }
