@@ -68,12 +68,14 @@ void Settle(Player neighbour, const std::string& name, double strength, bool isS
 void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
     static constexpr int positions[] = {4, 3, 3, 2, 2, 2, 1, 1, 1, 1};
     static constexpr size_t kLargest = 15;
+    static constexpr int kEnglish = 1;
     const auto names = Names(3);
     for (size_t number = 0; number < names.size(); ++number) {
         AllianceRecord record{
             .name = names[number],
             .tag = names[number].substr(0, 3),
             .flag = fmt::format("{}_{}_{}_{}", 101 + number, number % 8 + 1, number % 8 + 1, 101 + number * 3 % 7),
+            .language = kEnglish,
             .isOpen = number % 3 != 2};
         for (char& letter : record.tag) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
         Alliance alliance = Alliance::Found(world, record, neighbours[number]);

@@ -64,7 +64,7 @@ void* World::Get(const RecordKind& kind, int64_t id) {
 void World::Delete(const RecordKind& kind, int64_t id) { Use({&kind, id}).record = nullptr; }
 
 std::vector<int64_t> World::Ids(const RecordKind& kind) {
-    Save();  // the new ones count
+    Save(&kind);  // the new ones count
     std::vector<int64_t> ids;
     for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? ORDER BY id", {kind.name}))
         ids.push_back(row["id"].As<int64_t>());
@@ -96,9 +96,10 @@ void World::Together(const std::function<void()>& step) {
     Deliver();
 }
 
-void World::Save() {
+void World::Save(const RecordKind* only) {
     for (const Key& key : inUse_) {
         const auto& [kind, id] = key;
+        if (only && kind != only) continue;
         Entry& entry = entries_.at(key);
         if (!entry.record) {
             if (!entry.saved) continue;

@@ -104,7 +104,7 @@ private:
     Entry& Load(const Key& key);
     Entry& Use(const Key& key);
 
-    void Save();
+    void Save(const RecordKind* only = nullptr);
     void Forget();
     void Deliver();
     void FindNextTimer();

@@ -36,8 +36,8 @@ void PlayWith(uint32_t seed) {
     });
     std::ranges::copy(game.Complaints(), std::back_inserter(faults));
     if (faults.empty()) return;
-    ADD_FAILURE() << fmt::format("{}\nRANDOM_SEED={} plays it again. At last he\n{}", fmt::join(faults, "\n"), seed,
-                                 player.LastDeeds());
+    ADD_FAILURE() << fmt::format("{}\nRANDOM_SEED={} plays it again. At last he\n{}The end of the log:\n{}",
+                                 fmt::join(faults, "\n"), seed, player.LastDeeds(), game.LastLog());
 }
 
 TEST(RandomPlayTest, Briefly) {

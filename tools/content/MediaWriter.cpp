@@ -66,6 +66,7 @@ struct MediaWriter::State {
 };
 
 MediaWriter::MediaWriter(const char* format) : state_(std::make_unique<State>()) {
+    av_log_set_level(AV_LOG_QUIET);  // what fails is thrown
     Check(avformat_alloc_output_context2(&state_->file, nullptr, format, nullptr));
     state_->file->flags |= AVFMT_FLAG_BITEXACT;
     state_->file->max_interleave_delta = 0;  // sound and pictures may come one after the other

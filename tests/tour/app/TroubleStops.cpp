@@ -14,7 +14,7 @@ TOUR_STOP(LostConnection) {
     tour.Start();
     tour.StopServer();
     tour.patience = 120;
-    tour.WaitFor("ReconnectUI");
+    tour.WaitFor("The connection is gone.");
     tour.Wait(0.5);
     tour.TakePicture("the server is gone");
 }

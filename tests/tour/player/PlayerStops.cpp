@@ -1,5 +1,4 @@
 #include "gds/PlayerLevel.h"
-#include "gds/ServerConfig.h"
 #include "server/city/Bag.h"
 #include "server/player/Level.h"
 #include "server/player/Strength.h"
@@ -25,12 +24,8 @@ static void OpenProfile(Tour& tour) {
 }
 
 TOUR_STOP(Profile) {
+    tour.GiveRiches();  // a new name costs crystals
     tour.Start();
-    tour.Change([](server::Player& player) {  // a new name costs crystals, and he has them
-        const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
-        server::Bag(player).Take(item, server::Bag(player).Count(item));
-        player.Get<Msg::ResourceInfo>().money += 300;
-    });
     OpenProfile(tour);
     tour.TakePicture("the player's profile");
 
@@ -107,11 +102,8 @@ TOUR_STOP(Rankings) {
 }
 
 TOUR_STOP(NoticeBoard) {
-    constexpr int kPlaza = 9;
-    tour.GiveFullCity();
     tour.Start();
-    tour.TapPlot(kPlaza);
-    Press(tour, "Notices", "notices in the game");
+    Press(tour, "News", "notices in the game");
 }
 
 TOUR_STOP(LevelUp) {

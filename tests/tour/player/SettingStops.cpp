@@ -31,6 +31,7 @@ TOUR_STOP(Settings) {
 
 TOUR_STOP(Language) {
     const auto said = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
+    tour.GiveShipLevel(6);
     OpenSettings(tour);
     tour.Tap("Language");
     tour.Tap("العربية");
@@ -39,7 +40,7 @@ TOUR_STOP(Language) {
     tour.Wait(1);
     tour.BackToMainScreen();
     Look(tour, "the city in Arabic");
-    for (const char* button : {"vipGo", "boosts", "bagGo"}) {
+    for (const char* button : {"vipGo", "boosts", "bag button"}) {
         tour.Tap(button);
         Look(tour, tour.TopWindow() + " in Arabic");
         tour.BackToMainScreen();

@@ -1,29 +1,24 @@
 #include <gmock/gmock.h>
 
-#include "engine/content/Assets.h"
-#include "engine/content/Template.h"
-#include "engine/device/Screen.h"
+#include "app/App.h"
 #include "engine/text/Text.h"
 #include "player/ChangeServerItem.h"
 #include "player/ChangeServerUI.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
 
-class ChangeServerTest : public OnlineTest {
+class ChangeServerTest : public GameTest {
 protected:
     ChangeServerTest() {
-        Screen::SetSize(1920, 1080);
-        Assets::Current().Get<Template>("Prefab2/UIManager")->Instantiate();
-        LogIn();
+        Start();
         App::ServerId = "2";
-        App::CenterServerUrl = LocalizedString::ServerURL({server->Address()});
-        Pass(1, 0.1);
         window = Cast<ChangeServerUI>(UIManager::OpenMenuUI(UIName::UI_ChangeServer));
-        Wait([&] { return !Cells().empty(); });
-        Pass(1, 0.1);
+        WaitUntil([&] { return !Cells().empty(); }, "the servers");
+        Wait(1);
     }
     std::vector<Handle<ChangeServerItem>> Cells() {
         return window->Owner().GetComponentsInChildren<ChangeServerItem>();
@@ -31,24 +26,20 @@ protected:
     // Presses the button of the transfer and confirms until there is nothing left to confirm.
     void Transfer() {
         window->ClickChangeServer();
-        Pass(1, 0.1);
+        Wait(1);
         UIManager::GetCurrentUI()->Owner().Call("OnConfirm");
-        Pass(1, 0.1);
+        Wait(1);
     }
-    template <class Change>
-    void ChangePlayer(const Change& change) {
-        server->Change(uid, [&](server::Player& player) { change(player.Get<Msg::PlayerBaseInfo>()); });
-        Pass(1, 0.1);
+    template <class Edit>
+    void ChangePlayer(const Edit& change) {
+        Change([&](server::Player& player) { change(player.Get<Msg::PlayerBaseInfo>()); });
+        Wait(1);
     }
     std::string Question() {
         const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
         return popup ? popup->Owner().FindInside("content")->GetComponent<Text>()->GetText() : "";
     }
-    int ServerOfPlayer() {
-        int id = 0;
-        server->Change(uid, [&](server::Player& player) { id = player.Get<Msg::PlayerInfo>().point->serverId; });
-        return id;
-    }
+    static std::string Said(const char* key) { return LocalizationMgr::GetTextForKey(key); }
     Handle<ChangeServerUI> window;
 };
 
@@ -63,10 +54,10 @@ TEST_F(ChangeServerTest, TheChosenServerIsTheOneThatIsMovedTo) {
     // The list is scrolled, and the cell shows another server.
     Cells()[1]->ChangeData(0, Cells()[0]->GetServer());
     Transfer();
-    EXPECT_EQ(Question(), "Tips.ServerTransfer");
+    EXPECT_EQ(Question(), Said("Tips.ServerTransfer"));
     Cast<ConfirmPopup>(UIManager::GetCurrentUI())->ClickConfirmBtn();
-    Pass(1, 0.1);
-    EXPECT_EQ(ServerOfPlayer(), 3);
+    Wait(1);
+    EXPECT_EQ(OnServer<Msg::PlayerInfo>().point->serverId, 3);
 }
 
 TEST_F(ChangeServerTest, WhoeverCannotMoveLearnsWhy) {
@@ -77,16 +68,16 @@ TEST_F(ChangeServerTest, WhoeverCannotMoveLearnsWhy) {
         Transfer();
         const std::string question = Question();
         UIManager::CloseWithOutTime(true);
-        Pass(1, 0.1);
+        Wait(1);
         return question;
     };
-    EXPECT_EQ(obstacle(), "Tips.ServerMaintenance");
+    EXPECT_EQ(obstacle(), Said("Tips.ServerMaintenance"));
     ChangePlayer([](Msg::PlayerBaseInfo& player) { player.allianceId = 7, player.alliancePosition = 4; });
-    EXPECT_EQ(obstacle(), "Tips.TransferAllianceLimit");
+    EXPECT_EQ(obstacle(), Said("Tips.TransferAllianceLimit"));
     ChangePlayer([](Msg::PlayerBaseInfo& player) { player.shipLv = 6; });
-    EXPECT_EQ(obstacle(), "Tips.TransferLevelExceed");
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::PlayerInfo>().leftFreeMoveServerTimer = 0; });
-    EXPECT_EQ(obstacle(), "Tips.TransferTimeLow");
+    EXPECT_EQ(obstacle(), Said("Tips.TransferLevelExceed"));
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().leftFreeMoveServerTimer = 0; });
+    EXPECT_EQ(obstacle(), Said("Tips.TransferTimeLow"));
 }
 
 }  // namespace
