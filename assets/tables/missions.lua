@@ -154,7 +154,7 @@ for mission in records [[
         EnemyEnterTime = levels(#husks, function(wave) return 3 + 15 * (wave - 1) end),
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
-        BOSSLevel = mission.boss > 0 and 10 * chapter or 0,
+        BOSSLevel = mission.boss > 0 and ({10, 12, 26, 40, 50})[chapter] or 0,
         WinType = 1,
         -- The first fights are for winning; then a chapter begins easily and ends hard.
         AttRatio = step < 4 and 0.6 or 0.8 + 0.03 * part,

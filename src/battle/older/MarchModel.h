@@ -44,6 +44,8 @@ public:
 
     Ref<BattleData> mBattleData;
     std::deque<int> defenderPlayerTeamIndex, defenderNpcTeamIndex;  // waves that are still to come
+    const std::deque<int>& GetUnUseNpcTeams() const { return defenderNpcTeamIndex; }
+    BattleFithterType LastFIghtType = BattleFithterType::None;
     Stacks GetMyTroopsData() const { return mBattleData ? mBattleData->attackTroop : Stacks(); }
     Stacks GetSelfTroopDataByTeamIndex(int index) const;
     Stacks GetDefenderPlayerTroopDataForTeamIndex(int index) const { return FindDefenders(index, false); }

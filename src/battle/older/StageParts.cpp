@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "engine/canvas/Image.h"
 
 // Gives the ground another look.
 class TerrainMatReplace : public Component {
@@ -71,6 +72,26 @@ private:
     BOUND(GetHeroEvent)
 };
 
+// Marks where the enemies of a stage file stand.
+class EnemyPosition : public Component {
+    BOUND(EnemyPosition)
+    std::string fileName;
+};
+
+namespace RTS {
+
+// The portrait of a team's hero, with a bar for his health.
+class Hero : public Component {
+    BOUND(Hero)
+    int group = 0, team = 0;
+    Handle<Image> healthbar, heroImage;
+};
+
+BIND(Hero, group, team, healthbar, heroImage)
+
+}  // namespace RTS
+
+BIND(EnemyPosition, fileName)
 BIND(TerrainMatReplace, mat)
 BIND(ClosePlacementPlane, planeName, isRed, red, yellow)
 BIND(HeroPlayable, index, playable)

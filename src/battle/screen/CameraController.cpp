@@ -80,6 +80,11 @@ Vector3 CameraController::Grid2Point(int GridX, int GridY) const {
     return {place.x, 0, place.y};
 }
 
+void CameraController::TestRay(const Ray& ray, Vector3 hit) {
+    const Vector3 level = ray.MeetPlane(Vector3(0), {0, 1, 0}).value_or(Vector3(0));
+    LogError("the ray hits at {} {} {}, and is level at {} {}", hit.x, hit.y, hit.z, level.x, level.z);
+}
+
 // ---- By itself ----
 
 void CameraController::MoveCameraDirect(Vector3 place) {

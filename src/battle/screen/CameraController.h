@@ -54,6 +54,8 @@ public:
     Msg::WPoint Point2Grid(Vector3 point) const;
     Vector3 Grid2Point(int GridX, int GridY) const;
 
+    static void TestRay(const Ray& ray, Vector3 hit);  // logs where it has hit, and where it meets the height 0
+
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;

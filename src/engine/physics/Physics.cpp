@@ -140,6 +140,24 @@ bool Collider::Body::FindPlace() {
 struct Physics::Space {
     btDbvt tree;
 
+    // All bodies side by side, the oldest first, as of this step. Where many balls each hold many bodies, as in a
+    // battle, going through them is several times faster than searching the tree and sorting what it finds.
+    struct Rough {
+        Vector3 middle;
+        float extent;  // nothing of it is farther from there
+        const Body* body;
+    };
+    std::vector<Rough> rough;
+
+    void FindInBall(const Solid& ball, std::vector<int64_t>& numbers) const {
+        for (const auto& [middle, extent, body] : rough) {
+            const Vector3 way = middle - ball.position;
+            const float squared = way.x * way.x + way.y * way.y + way.z * way.z, farthest = ball.radius + extent;
+            if (squared > farthest * farthest) continue;
+            if (squared <= ball.radius * ball.radius || Touch(ball, body->solid)) numbers.push_back(body->number);
+        }
+    }
+
     std::vector<Handle<Collider>> Overlap(const Solid& shape, uint32_t layers) {
         std::vector<const Body*> found;
         Search(shape.Bounds(), [&](const Body& body) {
@@ -256,6 +274,11 @@ struct Physics::TriggerEvent {
 void Physics::OnPhase(Phase phase) {
     if (phase != Phase::FixedStep) return;
     Follow();
+    if (std::ranges::none_of(bodies_, [](const Body* body) { return body->collider->isTrigger; })) return;
+    space_->rough.clear();
+    for (const Body* body : bodies_)
+        if (body->leaf)
+            space_->rough.push_back({body->solid.position, glm::length(body->solid.half) + body->solid.radius, body});
     std::vector<TriggerEvent> events;
     for (Body* body : bodies_)
         if (body->collider->isTrigger) FindChanges(*body, events);
@@ -271,10 +294,14 @@ Physics::Body* Physics::Find(int64_t number) const {
 void Physics::FindChanges(Body& volume, std::vector<TriggerEvent>& events) {
     std::vector<int64_t> now;
     now.reserve(volume.inside.size() + 8);
-    space_->Search(volume.solid.Bounds(), [&](const Body& body) {
-        if (Touch(volume.solid, body.solid)) now.push_back(body.number);
-    });
-    std::sort(now.begin(), now.end());
+    if (volume.solid.IsBall()) {
+        space_->FindInBall(volume.solid, now);
+    } else {
+        space_->Search(volume.solid.Bounds(), [&](const Body& body) {
+            if (Touch(volume.solid, body.solid)) now.push_back(body.number);
+        });
+        std::sort(now.begin(), now.end());
+    }
 
     const auto components = volume.collider->Owner().Components();
     const bool mindsStay = std::any_of(components.begin(), components.end(), [](const Component* component) {

@@ -12,6 +12,8 @@
 #include "gds/ModelShowParameter.h"
 #include "gds/ServerConfig.h"
 #include "ui/windows/UIManager.h"
+#include "battle/field/looks/EffectParts.h"
+#include "battle/field/looks/StateBehaviours.h"
 
 BIND(DisplayModel, RootObject, DisplayCamera, stage, Platform, HeroEffects)
 
@@ -99,6 +101,9 @@ void DisplayModel::LoadModel() {
     StartRatotion();
     const auto animators = modelGo->GetComponentsInChildren<Animator>();
     animator = animators.empty() ? nullptr : animators.front();
+    if (const auto effects = animator ? animator->GetComponent<EffectConfigOnPosePLay>() : nullptr)
+        for (const auto& pose : animator->GetBehaviours<EffectConfigOnPose>())
+            pose->EffectAction = {effects, &EffectConfigOnPosePLay::Play};
     RaiseFlag("jump");
 }
 

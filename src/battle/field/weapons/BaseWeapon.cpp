@@ -131,8 +131,8 @@ void BaseWeapon::PlayPrepareEffect(BaseUnitController& target, const Strike& str
     for (const std::string& name : strike->GetPrepareEffect()) {
         const auto effect = OvrenObjectPool::Spawn<BaseWeaponEffect>(name, strike->GetPrepareEffectPath());
         if (!effect) continue;
-        effect->Init({&unit, &target, strike, 0, attackType}, delay);
-        if (strike->GetFireSFX() != "na") effect->PlayPrepareMusic(soundDelay);
+        const BaseWeaponEffect::Strike coming{&unit, &target, strike, 0, attackType};
+        strike->GetFireSFX() == "na" ? effect->Init(coming, delay) : effect->InitPrepareMusic(coming, delay, soundDelay);
     }
 }
 

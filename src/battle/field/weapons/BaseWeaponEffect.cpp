@@ -13,28 +13,28 @@ void BaseWeaponEffect::Init(Strike strike, float delay) {
     CallAfter(delay, &BaseWeaponEffect::StartShowEffect);
 }
 
-void BaseWeaponEffect::StartShowEffect() {
-    const auto &[attacker, target, config, damage, attackType] = strike_;
-    if (attacker && attacker->IsLive() && target && target->IsLive())
-        HandleShow();
-    else
-        RecycleEffect();
+void BaseWeaponEffect::InitPrepareMusic(Strike strike, float delay, float soundDelay) {
+    Init(std::move(strike), delay);
+    CallAfter(soundDelay, &BaseWeaponEffect::PlayPrepareMusic);
 }
 
-void BaseWeaponEffect::PlayPrepareMusic(float delay) {
-    CallAfter(delay, [this] {
-        if (strike_.attacker && strike_.attacker->IsLive() && strike_.target && strike_.target->IsLive())
-            AudioManager::PlayPVEFXSound(strike_.config->GetFireSFX(), strike_.attacker->Owner().Position());
-    });
+bool BaseWeaponEffect::AreBothLive() const {
+    return strike_.SelfUnit && strike_.SelfUnit->IsLive() && strike_.TargetUnit && strike_.TargetUnit->IsLive();
+}
+
+void BaseWeaponEffect::StartShowEffect() { AreBothLive() ? HandleShow() : RecycleEffect(); }
+
+void BaseWeaponEffect::PlayPrepareMusic() {
+    if (AreBothLive()) AudioManager::PlayPVEFXSound(strike_.AttackConfig->GetFireSFX(), strike_.SelfUnit->Owner().Position());
 }
 
 void BaseWeaponEffect::PlayAttackMusic() const {
-    AudioManager::PlayPVEFXSound(strike_.config->GetFlightSFX(), strike_.attacker->Owner().Position());
+    AudioManager::PlayPVEFXSound(strike_.AttackConfig->GetFlightSFX(), strike_.SelfUnit->Owner().Position());
 }
 
 SceneObject &BaseWeaponEffect::AttackPoint() const {
-    const auto point = strike_.attacker->GetAttackPointGoForName(strike_.config->GetAttackPoint());
-    return point ? *point : strike_.attacker->Owner();
+    const auto point = strike_.SelfUnit->GetAttackPointGoForName(strike_.AttackConfig->GetAttackPoint());
+    return point ? *point : strike_.SelfUnit->Owner();
 }
 
 // Both may have gone while it was on its way.

@@ -10,13 +10,13 @@ class UnitAttackConfig;
 class BaseWeaponEffect : public Component {
 public:
     struct Strike {
-        Handle<BaseUnitController> attacker, target;
-        Ref<Ovren::GDS::UnitAttackConfig> config;
-        float damage = 0;
-        int attackType = 0;
+        Handle<BaseUnitController> SelfUnit, TargetUnit;
+        Ref<Ovren::GDS::UnitAttackConfig> AttackConfig;
+        float DamageValue = 0;
+        int AttackType = 0;
     };
     void Init(Strike strike, float delay);
-    void PlayPrepareMusic(float delay);  // the sound of the weapon
+    void InitPrepareMusic(Strike strike, float delay, float soundDelay);  // with the sound of the weapon
 
 protected:
     virtual void HandleShow() { RecycleEffect(); }
@@ -31,5 +31,7 @@ protected:
 
 private:
     BOUND(BaseWeaponEffect)
+    bool AreBothLive() const;
     void StartShowEffect();
+    void PlayPrepareMusic();
 };

@@ -27,9 +27,9 @@ protected:
     void HandleShow() override {
         for (const auto& beam : psArray) beam->Owner().SetActive(false);
         Owner().SetActive(true);
-        const Vector3 end = strike_.target->GetDamagePoint().Position();
+        const Vector3 end = strike_.TargetUnit->GetDamagePoint().Position();
         for (size_t i = 0; i < std::min(rootNames.size(), psArray.size()); ++i)
-            if (const auto point = strike_.attacker->GetAttackPointGoForName(rootNames[i]))
+            if (const auto point = strike_.SelfUnit->GetAttackPointGoForName(rootNames[i]))
                 ShowBeam(*psArray[i], point->Position(), point->Rotation(), angle,
                          glm::distance(point->Position(), end));
         NotifyCalDamage();
@@ -74,9 +74,9 @@ private:
 class BulletEffect : public BaseWeaponEffect {
 protected:
     void HandleShow() override {
-        const Vector3 from = strike_.attacker->Owner().Position(), to = strike_.target->Owner().Position();
-        const Vector3 end = strike_.target->GetDamagePoint().Position();
-        if (!strike_.config->GetIsOnBody()) Owner().SetPosition(AttackPoint().Position());
+        const Vector3 from = strike_.SelfUnit->Owner().Position(), to = strike_.TargetUnit->Owner().Position();
+        const Vector3 end = strike_.TargetUnit->GetDamagePoint().Position();
+        if (!strike_.AttackConfig->GetIsOnBody()) Owner().SetPosition(AttackPoint().Position());
         Owner().LookAt(end);
         Owner().SetActive(true);
         PlayAttackMusic();
@@ -98,10 +98,10 @@ class WeaponPrepareEffect : public BaseWeaponEffect {
 protected:
     void HandleShow() override {
         SceneObject& point = AttackPoint();
-        if (!strike_.config->GetCoexist())
+        if (!strike_.AttackConfig->GetCoexist())
             for (SceneObject* former : point.Children())
                 if (former->Name() == Owner().Name()) former->Destroy();
-        if (strike_.config->GetIsFollow())
+        if (strike_.AttackConfig->GetIsFollow())
             Owner().SetParent(&point);
         else
             Owner().SetPosition(point.Position());
@@ -109,7 +109,7 @@ protected:
             late->Init();
         else
             Owner().SetActive(true);
-        if (isLookATTarget) Owner().LookAt(strike_.target->GetDamagePoint().Position());
+        if (isLookATTarget) Owner().LookAt(strike_.TargetUnit->GetDamagePoint().Position());
         CallAfter(showEffectTime, &WeaponPrepareEffect::RecycleEffect);
     }
 

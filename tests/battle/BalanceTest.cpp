@@ -1,0 +1,73 @@
+#include "battle/screen/UseSkill.h"
+#include "gds/ExpeditionMission.h"
+#include "gds/HeroColour.h"
+#include "hero/campaign/ChapterModel.h"
+#include "protocol/RouteName.h"
+#include "tests/support/BattlePlayer.h"
+#include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+class BalanceTest : public GameTest, public testing::WithParamInterface<int> {
+protected:
+    // As far grown as it takes to have that power together, and no further.
+    static Msg::HeroInfo TeamOf(int count, int power) {
+        constexpr int kHeroes[] = {20001, 20007, 20003, 20012, 20005};
+        for (int level = 1, quality = 1;; ++level) {
+            while (HeroColourManager::Instance()->GetDataByID(kHeroes[0] * 100 + quality)->GetHeroLevelMax() < level) ++quality;
+            Msg::HeroInfo team;
+            int together = 0;
+            for (const int id : std::span(kHeroes, count)) {
+                team.heros.push_back(MakeRef<Msg::Hero>(
+                    Msg::Hero{.heroId = id, .level = level, .star = 1 + level / 12, .qualityLevel = quality}));
+                together += HeroData(team.heros.back()).GetCombateValue();
+            }
+            if (together >= power) return team;
+        }
+    }
+
+    // He lands and casts whatever he has energy for, without aiming.
+    static void Spend(const Battle& screen) {
+        for (const auto& card : screen.SoliderLanders())
+            if (card->Candown->IsActive()) card->JoinBattle();
+        for (const auto& card : screen.HeroBattleLanders()) {
+            const auto& slot = card->Skill;
+            if (slot->useSkill->IsEnoughEnergy && slot->CurController()->targetController) slot->ClickUseSkill();
+        }
+    }
+};
+
+TEST_P(BalanceTest, ATeamOfTheRecommendedPowerWins) {
+    Start();
+    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(GetParam());
+    const Msg::HeroInfo team = TeamOf(mission->GetHeroLimit(), mission->GetNeedPower());
+    Push(team);
+    Settle();
+    for (const auto& hero : team.heros) Model<ChapterModel>()->AddSelectHeroId(hero->heroId);
+    Model<ChapterModel>()->InitBattleData(mission);
+    UIManager::LoadSceneForName(mission->GetScene());
+    WaitForWindow(UIName::UI_Battle);
+    if (mission->GetPlot() > 0) Tap("Skip");
+
+    const auto screen = SceneObject::FindComponent<Battle>();
+    for (int second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; ++second) {
+        Spend(*screen);
+        Wait(1);
+    }
+    const auto report = Sent<Msg::EndPve>(RouteName::EndPve).at(0);
+    EXPECT_EQ(report->result, 1);
+}
+
+std::vector<int> AllMissions() {
+    std::vector<int> missions;
+    for (int chapter = 1; chapter <= 5; ++chapter)
+        for (int part = 1; part <= 10; ++part) missions.push_back(chapter * 100 + part);
+    return missions;
+}
+
+// The hardest of each chapter. All of them take minutes: --gtest_also_run_disabled_tests plays them, too.
+INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 308, 409, 510), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(DISABLED_All, BalanceTest, testing::ValuesIn(AllMissions()), testing::PrintToStringParamName());
+
+}  // namespace
