@@ -77,7 +77,7 @@ for mission in records [[
     410  W6,D8              104      L12,M10,D8,S8  4     4101  4102
     501  L10,W4,S6          104      L12,M8,D6,W4   0     5011  0
     502  D10,M10,W4         104,104  L12,M8,D6,W4   0     0     0
-    503  W6,S8,L10          104,104  L12,M10,D6,W4  0     0     0
+    503  W6,S8,L10          104,104  L12,M10,D6,W4,S6 0   0     0
     504  S10,D10,W6         105      L12,M10,S6,W4  0     0     0
     505  W8,L12,M10         105      L12,M10,S6,W6  0     5051  0
     506  D12,W8,S10         104,105  L12,M10,S8,W6  0     0     0
@@ -119,7 +119,7 @@ for mission in records [[
         Challengelimit = isHard and 3 or 0,
         NeedPower = power,
         HeroLimit = math.min(2 + chapter, 5),
-        HeroInField = true,
+        HeroInField = chapter == 1 or part ~= 3,  -- otherwise they are landed like troops
         TitanInBattle = chapter > 1,
         StartPoint = 5,
         HeroReliveCD = 20,

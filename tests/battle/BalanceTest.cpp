@@ -1,11 +1,9 @@
 #include "battle/screen/UseSkill.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroColour.h"
-#include "hero/campaign/ChapterModel.h"
 #include "protocol/RouteName.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
-#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -15,7 +13,8 @@ protected:
     static Msg::HeroInfo TeamOf(int count, int power) {
         constexpr int kHeroes[] = {20001, 20007, 20003, 20012, 20005};
         for (int level = 1, quality = 1;; ++level) {
-            while (HeroColourManager::Instance()->GetDataByID(kHeroes[0] * 100 + quality)->GetHeroLevelMax() < level) ++quality;
+            while (HeroColourManager::Instance()->GetDataByID(kHeroes[0] * 100 + quality)->GetHeroLevelMax() < level)
+                ++quality;
             Msg::HeroInfo team;
             int together = 0;
             for (const int id : std::span(kHeroes, count)) {
@@ -29,8 +28,9 @@ protected:
 
     // He lands and casts whatever he has energy for, without aiming.
     static void Spend(const Battle& screen) {
-        for (const auto& card : screen.SoliderLanders())
-            if (card->Candown->IsActive()) card->JoinBattle();
+        for (const auto* cards : {&screen.HeroBattleLanders(), &screen.SoliderLanders()})
+            for (const auto& card : *cards)
+                if (card->Candown->IsActive()) card->JoinBattle();
         for (const auto& card : screen.HeroBattleLanders()) {
             const auto& slot = card->Skill;
             if (slot->useSkill->IsEnoughEnergy && slot->CurController()->targetController) slot->ClickUseSkill();
@@ -44,15 +44,12 @@ TEST_P(BalanceTest, ATeamOfTheRecommendedPowerWins) {
     const Msg::HeroInfo team = TeamOf(mission->GetHeroLimit(), mission->GetNeedPower());
     Push(team);
     Settle();
-    for (const auto& hero : team.heros) Model<ChapterModel>()->AddSelectHeroId(hero->heroId);
-    Model<ChapterModel>()->InitBattleData(mission);
-    UIManager::LoadSceneForName(mission->GetScene());
-    WaitForWindow(UIName::UI_Battle);
-    if (mission->GetPlot() > 0) Tap("Skip");
-
-    const auto screen = SceneObject::FindComponent<Battle>();
+    std::vector<int> heroes;
+    for (const auto& hero : team.heros) heroes.push_back(hero->heroId);
+    BattlePlayer battle{*this};
+    battle.Load(GetParam(), heroes);
     for (int second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; ++second) {
-        Spend(*screen);
+        Spend(*battle.screen);
         Wait(1);
     }
     const auto report = Sent<Msg::EndPve>(RouteName::EndPve).at(0);
@@ -67,7 +64,9 @@ std::vector<int> AllMissions() {
 }
 
 // The hardest of each chapter. All of them take minutes: --gtest_also_run_disabled_tests plays them, too.
-INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 308, 409, 510), testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(DISABLED_All, BalanceTest, testing::ValuesIn(AllMissions()), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 308, 409, 510),
+                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(DISABLED_All, BalanceTest, testing::ValuesIn(AllMissions()),
+                         testing::PrintToStringParamName());
 
 }  // namespace

@@ -159,6 +159,37 @@ TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
     EXPECT_EQ(battle.screen->GetCurrentEnergyNum(), 4);
 }
 
+TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
+    GiveHero(kIlka, 10);
+    Start();
+    Model<ChapterModel>()->titanInBattle = true;
+    battle.Load(503, {kIlka});
+    const auto heroCard = battle.screen->HeroBattleLanders()[0], troops = battle.screen->SoliderLanders()[0];
+    const auto titan = battle.screen->Owner().FindInside("titanParent")->GetComponentInChildren<BattleLander>();
+    Tap(battle.MiddleOf(*titan));
+    Tap(battle.MiddleOf(*heroCard));
+    Wait(5.5);
+    EXPECT_TRUE(heroCard->Skill->IsActive());
+    const int first = troops->BattleUnit()->id;
+    Tap(battle.MiddleOf(*troops));
+    Wait(1.5);
+    EXPECT_NE(troops->BattleUnit()->id, first) << "those who have waited take the card";
+
+    patience = 30;
+    WaitUntil([&] { return titan->Candown->IsActive(); }, "the titan");
+    EXPECT_EQ(TextOf("battleTime"), "02:30");
+    Tap(battle.MiddleOf(*titan));
+    Wait(3);
+    Tap(battle.MiddleOf(*titan));
+    Wait(2);
+    for (int shot = 0; shot < 2; ++shot) battle.field->GetHeroControllerForId(23001)->Damage({.damage = 1e9f});
+    battle.field->BattleTimeOut();
+    using enum Msg::PveActionType;
+    std::vector<Msg::PveActionType> told;
+    for (const auto& action : Report()->actions) told.push_back(action->actionType);
+    EXPECT_EQ(told, (std::vector{CallHero, CallSoldier, CallTitan, TitanDie}));
+}
+
 // ---- Aiming ----
 
 struct Shape {

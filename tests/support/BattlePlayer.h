@@ -8,8 +8,11 @@
 #include "battle/screen/SkillItem.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "gds/ExpeditionMission.h"
+#include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "tests/support/Playthrough.h"
+#include "ui/windows/UIManager.h"
 
 // What a player does in a battle, for tests and for the tour.
 struct BattlePlayer {
@@ -25,6 +28,21 @@ struct BattlePlayer {
         for (const int hero : heroes) game.Tap(Model<HeroModel>()->GetHeroDataForId(hero)->GetHeroName());
         game.Tap("Into battle");
         game.Tap("Skip");  // what they say before
+        WaitForFight();
+    }
+
+    // From the city into any mission, without asking the server.
+    void Load(int missionId, const std::vector<int>& heroes) {
+        const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(missionId);
+        for (const int hero : heroes) Model<ChapterModel>()->AddSelectHeroId(hero);
+        Model<ChapterModel>()->InitBattleData(mission);
+        UIManager::LoadSceneForName(mission->GetScene());
+        game.WaitForWindow(UIName::UI_Battle);
+        if (mission->GetPlot() > 0) game.Tap("Skip");
+        WaitForFight();
+    }
+
+    void WaitForFight() {
         field = SceneObject::FindComponent<OvrenRTSManager>();
         screen = SceneObject::FindComponent<Battle>();
         game.WaitUntil([&] { return screen->GetStartBattleFlag(); }, "the fight");

@@ -1,5 +1,6 @@
 #include "battle/older/MarchModel.h"
 
+#include "city/troops/LanderModel.h"
 #include "hero/roster/HeroData.h"
 #include "net/ModelManager.h"
 
@@ -46,7 +47,7 @@ std::vector<int32_t> MarchModel::GetDefenceTeamData() const {
     return ids;
 }
 
-void MarchModel::InitIdeleDatas() { idleTeamDatas = {}; }
+void MarchModel::InitIdeleDatas() { idleTeamDatas = Model<LanderModel>()->GetIdleTeams(); }
 
 // ---- The battle ----
 

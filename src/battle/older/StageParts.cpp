@@ -1,11 +1,11 @@
 // Small things that the scenes of battles can hold. Only their files name them.
 #include "battle/older/RTSManager.h"
 #include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "engine/canvas/Image.h"
 
 // Gives the ground another look.
 class TerrainMatReplace : public Component {

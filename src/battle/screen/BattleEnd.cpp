@@ -3,7 +3,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/screen/Battle.h"
 #include "battle/screen/EndBattleHeroItem.h"
-#include "city/bag/ItemInfoEntity.h"
+#include "city/bag/ItemCells.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
@@ -18,7 +18,6 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
@@ -102,11 +101,15 @@ void Battle::InitHeroDatas() {
 }
 
 void Battle::InitRewardsData() {
-    std::vector<Ref<ItemInfoEntity>> rewards;
+    std::vector<Ref<Msg::BagInfo>> rewards;
     for (const auto& [item, count] : pveResult->rewards)
-        rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item, .count = count}));
+        rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
     OvrenUtils::AddItems(rewards, rewardContent, ItemManagers, "BattleReward_cell");
-    for (const auto& [index, cell] : ItemManagers) maskManager->AddClickArea(cell->Owner().Rect());
+    for (const auto& [index, cell] : ItemManagers)
+        if (const auto reward = Cast<DropItem>(cell)) {
+            reward->MaskClickEvent = maskManager->GetClickEvent();
+            maskManager->AddClickArea(reward->Owner().Rect());
+        }
 }
 
 // ---- The ways out ----

@@ -1,10 +1,10 @@
 #include "battle/screen/EndBattleUnitTab.h"
 
+#include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
-#include "hero/roster/HeroModel.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(EndBattleUnitItem, unitImg, unitQulity, unitName, unitCount)
@@ -14,7 +14,7 @@ void EndBattleUnitItem::InitData(int troopId, int count) {
     const auto row = ArmyManager::Instance()->GetDataByID(troopId);
     unitImg->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Unit));
     unitName->SetText(LocalizationMgr::GetTextForKey(row->GetUnitName()));
-    unitQulity->SetSprite(HeroModel::GetHeroQulityIcon(row->GetQuality()));
+    unitQulity->SetSprite(TroopModel::GetTroopQuality(row->GetQuality()));
     StartRoutine(CountUp(count));
 }
 

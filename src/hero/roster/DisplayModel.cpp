@@ -1,5 +1,7 @@
 #include "hero/roster/DisplayModel.h"
 
+#include "battle/field/looks/EffectParts.h"
+#include "battle/field/looks/StateBehaviours.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
@@ -12,8 +14,6 @@
 #include "gds/ModelShowParameter.h"
 #include "gds/ServerConfig.h"
 #include "ui/windows/UIManager.h"
-#include "battle/field/looks/EffectParts.h"
-#include "battle/field/looks/StateBehaviours.h"
 
 BIND(DisplayModel, RootObject, DisplayCamera, stage, Platform, HeroEffects)
 

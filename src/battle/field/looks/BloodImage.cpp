@@ -1,10 +1,10 @@
 #include "battle/field/looks/BloodImage.h"
 
 #include "content/AssetManager.h"
+#include "engine/Engine.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
 #include "engine/render/Sprite.h"
-#include "engine/Engine.h"
 
 BIND(BloodImage, pattern)
 BIND(GridEffectController, ratio)

@@ -132,7 +132,8 @@ void BaseWeapon::PlayPrepareEffect(BaseUnitController& target, const Strike& str
         const auto effect = OvrenObjectPool::Spawn<BaseWeaponEffect>(name, strike->GetPrepareEffectPath());
         if (!effect) continue;
         const BaseWeaponEffect::Strike coming{&unit, &target, strike, 0, attackType};
-        strike->GetFireSFX() == "na" ? effect->Init(coming, delay) : effect->InitPrepareMusic(coming, delay, soundDelay);
+        strike->GetFireSFX() == "na" ? effect->Init(coming, delay)
+                                     : effect->InitPrepareMusic(coming, delay, soundDelay);
     }
 }
 

@@ -25,7 +25,8 @@ bool BaseWeaponEffect::AreBothLive() const {
 void BaseWeaponEffect::StartShowEffect() { AreBothLive() ? HandleShow() : RecycleEffect(); }
 
 void BaseWeaponEffect::PlayPrepareMusic() {
-    if (AreBothLive()) AudioManager::PlayPVEFXSound(strike_.AttackConfig->GetFireSFX(), strike_.SelfUnit->Owner().Position());
+    if (AreBothLive())
+        AudioManager::PlayPVEFXSound(strike_.AttackConfig->GetFireSFX(), strike_.SelfUnit->Owner().Position());
 }
 
 void BaseWeaponEffect::PlayAttackMusic() const {
