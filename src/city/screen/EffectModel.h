@@ -111,6 +111,7 @@ public:
     std::string GetShowEffectAddVal(int baseEffectId, int addEffectId, int baseVal) const;
     Effects GetEffectsByShowType(int marchType) const;
     std::vector<int> GetEffectDisplay() const;
+    void ShowTroopStatisti(const Effects& effects) const;  // opens the window that lists them
 
 private:
     void ReceiveEffects(const Msg::EffectList& list);

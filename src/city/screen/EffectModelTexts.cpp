@@ -2,7 +2,9 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/Effect.h"
+#include "player/StatisticeEffect.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -71,4 +73,18 @@ std::vector<int> EffectModel::GetEffectDisplay() const {
     for (const auto& [id, row] : EffectManager::Instance()->GetAllDataDict())
         if (IsShownIn(*row, kGarrisonEffects)) ids.push_back(id);
     return ids;
+}
+
+void EffectModel::ShowTroopStatisti(const Effects& effects) const {
+    Values lines;
+    for (const int group : {1, 2}) {
+        for (const auto& [id, value] : effects) {
+            const auto effect = EffectManager::Instance()->GetDataByID(id);
+            if (!effect || effect->GetEffectShowType() != group) continue;
+            lines.push_back(StatisticeEffect{
+                .Name = LocalizationMgr::GetTextForKey(effect->GetName()),
+                .Value = OvrenUtils::GetEffectDataForType(value, static_cast<EffectDataType>(effect->GetType()))});
+        }
+    }
+    UIManager::OpenMenuUI(UIName::UI_TroopStatisticalInfo, lines);
 }

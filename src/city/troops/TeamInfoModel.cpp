@@ -4,7 +4,6 @@
 #include "msg/team.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -36,19 +35,22 @@ void TeamInfoModel::SetTeamInfo(int index, const std::vector<int32_t>& heroId, c
     Msg::SetTeam team{.teamId = index, .heroId = heroId};
     for (const auto& [kind, count] : soldiers)
         if (count > 0) team.troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = kind, .count = count}));
-    if (const auto saved = GetTeamById(index); saved && IsSame(*saved, team)) return;
+    const auto before = GetTeamById(index);
+    if (before && IsSame(*before, team)) return;
 
-    SetTeam(team);
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::SetTeam, team, [](const Msg::Result& answer) {
-        if (answer.errorCode > 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-        UIManager::ShowNotice(LocalizationMgr::GetTextForKey("Tips.StorageSuccess"));
-    });
+    SetTeam(index, team);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::SetTeam, team, [this, before, hoped = GetTeamById(index)](const Msg::Result& answer) {
+            if (answer.errorCode <= 0) return UIManager::ShowNoticeByLangueKey("Tips.StorageSuccess");
+            // Kept, it would count as saved, and could not be saved again. Unless something newer has taken its place.
+            if (std::erase(TeamDataInfo->teams, hoped) > 0 && before) TeamDataInfo->teams.push_back(before);
+            OvrenUtils::ErrorCodeShow(answer.errorCode);
+        });
 }
 
-void TeamInfoModel::SetTeam(const Msg::SetTeam& team) {
+void TeamInfoModel::SetTeam(int index, const Msg::SetTeam& setTeam) {
     if (!TeamDataInfo) TeamDataInfo = MakeRef<Msg::TeamInfo>();
-    const auto saved = MakeRef<Msg::Team>(Msg::Team{.teamId = team.teamId, .hero = team.heroId, .troops = team.troops});
     auto& teams = TeamDataInfo->teams;
-    std::erase_if(teams, [&](const auto& other) { return other->teamId == team.teamId; });
-    teams.push_back(saved);
+    std::erase_if(teams, [index](const auto& other) { return other->teamId == index; });
+    teams.push_back(MakeRef<Msg::Team>(Msg::Team{.teamId = index, .hero = setTeam.heroId, .troops = setTeam.troops}));
 }

@@ -22,7 +22,7 @@ public:
 
 private:
     void UpdateTeamInfo(const Ref<Msg::TeamInfo>& info) { TeamDataInfo = info; }
-    void SetTeam(const Msg::SetTeam& team);
+    void SetTeam(int index, const Msg::SetTeam& setTeam);
 
     Ref<Msg::TeamInfo> TeamDataInfo;
 };

@@ -17,7 +17,7 @@ struct UnitCellData {
 // Shows them.
 class TroopUnit : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // UnitCellData
+    void ChangeData(int index, const Value& item) override;  // UnitCellData, or a stack of a report or of scouts
 
 private:
     BOUND(TroopUnit)

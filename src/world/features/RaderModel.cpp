@@ -1,7 +1,19 @@
 #include "world/features/RaderModel.h"
 
+#include "city/buildings/BuildType.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "gds/CastleDefense.h"
+#include "gds/CollectPoint.h"
+#include "gds/LeagueBuilding.h"
+#include "gds/MapBuildingType.h"
 #include "msg/rader.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "rules/MapRules.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/map/WorldDataManager.h"
 
 static bool IsAttack(const Msg::RaderInfo& march) { return march.raderType == static_cast<int>(RaderType::Attack); }
 
@@ -57,3 +69,41 @@ bool RaderModel::IsHostile(const Msg::RaderInfo& march) {
 }
 
 int64_t RaderModel::ArrivalOf(const Msg::RaderInfo& march) { return march.starTime + march.needTime; }
+
+int RaderModel::GetRadarLevel() {
+    const auto radar = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(BuildType::Radar);
+    return radar ? radar->GetLevel() : 0;
+}
+
+// Its row in MapBuildingType.
+static int KindOfTarget(const Msg::RaderInfo& record) {
+    constexpr int kOwnCity = 13;
+    if (record.mapType == MapRules::City) return kOwnCity;
+    if (record.mapType == MapRules::Deposit || record.mapType == MapRules::SuperDeposit) {
+        const auto deposit = CollectPointManager::Instance()->GetDataByID(record.targetId);
+        return deposit ? deposit->GetType() : -1;
+    }
+    if (OvrenUtils::IsAllianceGameDataType(record.mapType)) {
+        const auto building = LeagueBuildingManager::Instance()->GetDataByID(record.targetId);
+        return building ? building->GetMapBuidlingType() : -1;
+    }
+    const bool isCastle = record.mapType == MapRules::Capital || record.mapType == MapRules::KingsCity ||
+                          record.mapType == MapRules::Barrack;
+    const auto castle = isCastle ? WorldDataManager::Instance()->GetCastleDefense(record.targetId) : nullptr;
+    return castle ? castle->GetMapBuidlingType() : -1;
+}
+
+std::string RaderModel::AttackType(const Msg::RaderInfo& record) {
+    const auto kind = MapBuildingTypeManager::Instance()->GetDataByID(KindOfTarget(record));
+    return kind ? LocalizationMgr::GetTextForKey(kind->GetKey()) : "";
+}
+
+void RaderModel::LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{.id = marchId},
+        [callback](const Msg::RebarArmyInfo& answer) {
+            if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
+            callback(answer);
+        },
+        /*isBlock=*/true);
+}

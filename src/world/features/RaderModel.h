@@ -5,6 +5,10 @@
 #include "engine/OrderedMap.h"
 #include "net/BaseModel.h"
 
+namespace Msg {
+struct RebarArmyInfo;
+}
+
 // What a march that comes to the player is about to do.
 enum class RaderType : int32_t { Attack = 1, Detect = 2, Transport = 3, Support = 4, Mass = 5 };
 
@@ -16,7 +20,11 @@ public:
     const Marches& GetRadarModelData() const { return raderList; }
     bool IsPlayerAttack() const;
     static bool IsHostile(const Msg::RaderInfo& march);
-    static int64_t ArrivalOf(const Msg::RaderInfo& march);  // server time
+    static int64_t ArrivalOf(const Msg::RaderInfo& march);        // server time
+    static std::string AttackType(const Msg::RaderInfo& record);  // what it is heading for, in words
+    static int GetRadarLevel();                                   // 0 without one
+    // Asks for the army of that march. The screen waits, and a refusal is shown instead.
+    void LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback);
 
     // The player wants no more warnings, until another march comes. Whoever shows the warnings takes that back then:
     // Change_RaderData says so.

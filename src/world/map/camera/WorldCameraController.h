@@ -54,6 +54,7 @@ public:
     void SetFollowTarget(const Handle<SceneObject>& target);           // nothing ends it
     void SetFollowTargetWithFocus(const Handle<SceneObject>& target);  // from afar it glides down first
     bool IsFollowTarget() const { return bool(FollowTarget); }
+    const Handle<SceneObject>& GetFollowTarget() const { return FollowTarget; }
     Vector3 FollowedTargetDis() const { return followedTargetDis + followOffset; }
     void ResetFollowTargetDis();
     Vector3 followOffset{0};  // makes room for a window

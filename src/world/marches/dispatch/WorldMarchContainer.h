@@ -1,10 +1,15 @@
 #pragma once
 #include "core/Singleton.h"
 #include "msg/world.h"
+#include "rules/MarchRules.h"
 
-// The march that the player is putting together.
+// The march that the player is putting together: its target, heroes, troops or goods, and the limits that follow from
+// his effects. The windows that fit out a march all work on this one draft, and it sends the request.
 class WorldMarchContainer : public Single<WorldMarchContainer> {
 public:
+    using Effects = MarchRules::Effects;
+    static constexpr int kHeroSlots = 3;
+
     // ---- Whether he may begin (WorldMarchContainerChecks.cpp); if not, he is told why
 
     // Opens the dispatch window: [Battle, node], [Battle, node, number of the rally's waiting time], [Collect, node],
@@ -15,4 +20,89 @@ public:
     static bool IsGarrison(bool showTips);
     // True when he may join: none of these is his.
     static bool IsAlreadyInMarchs(const std::vector<Ref<Msg::MarchBaseInfo>>& marchs, bool showTips);
+
+    // ---- Beginning and sending. A beginning leaves heroes and troops as they are.
+
+    void InitMarch(const Msg::WPoint& point, Msg::MarchType type);
+    void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CRallyDetail& rally);
+    void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CGarrisonDetail& garrison);
+    void OnWorldMarch();         // and the draft is empty again
+    void SaveGround(int index);  // as a formation
+    void Clear();
+    void Init() override;
+
+    void SetCurMarchPoint(int x, int y);
+    void SetMarchType(Msg::MarchType type) { WorldMarch.type = type; }
+    Msg::MarchType GetMarchType() const { return WorldMarch.type; }
+    void SetIsUseTitan(bool isUsed) { WorldMarch.titanType = isUsed ? 1 : 0; }
+    bool IsUseTitan() const { return WorldMarch.titanType == 1; }
+    void SetRally(int time) { WorldMarch.rallyTime = time; }
+    int GetRally() const { return WorldMarch.rallyTime; }
+    void SetUnion(std::string rallyId) { WorldMarch.rallyId = std::move(rallyId); }
+    void SetOwnerFlag(int flag) { WorldMarch.ownerFlag = flag; }
+
+    // ---- Troops (WorldMarchContainerTroops.cpp)
+
+    int SelfMaxSoldierNum = 0;
+    int CurSoldierNum = 0;                               // as CalcSoldier counted them last
+    int MaxUnionSoldierNum = 0, CurUnionSoldierNum = 0;  // of the whole rally or garrison, without this march
+    int CurTotalUnionSoldierNum() const { return CurUnionSoldierNum + CurSoldierNum; }
+    int LessSoldierNum() const { return SelfMaxSoldierNum - CurSoldierNum; }  // the room that is left
+    std::vector<int> SoldierList() const;
+
+    int GetSoldierCount(int id) const;
+    void SetSoldierCount(int id, int count);
+    void ClearSoldier() { Soldiers = {}; }
+    bool SetMarchSolider(int& cur, int id, int count);  // as many as fit beside the `cur` that are placed
+    void CalcSoldier(int& minSpeed, int64_t& power, int& weight);
+    void CheckSoldierCount();  // no more than are at home
+    void QuickChooseSoldier();
+    static bool compareSoldier(int a, int b);   // the highest rank first
+    static bool compareSoldier2(int a, int b);  // who carries most first
+
+    // ---- Heroes; 0 stands for an empty slot
+
+    void SetHeroId(int slot, int id) { Heros.at(slot) = id; }
+    int GetHeroId(int slot) const { return Heros.at(slot); }
+    std::vector<int> GetMarchHeros() const;
+    int GetHeroIndexById(int id) const;  // -1: in no slot
+    int GetFirstEmptyHeroIndex() const;  // the first slot when all are taken
+    void QuickSelectHero();
+
+    // ---- Effects that count for this kind of march
+
+    void ClearAllAttr();
+    void InitPlayerMarchEffect(const Effects& effects) { attributePlayer = effects; }
+    void InitHeroMarchEffect(const std::vector<int32_t>& passiveSkills, int effectMarchType);
+    void InitTitanEffect(const Effects& allEffect, int effectMarchType);
+    int GetMarchTypeEffectValue(const std::vector<int32_t>& effectIds) const;
+    void CalTroopCarryEffect();
+    bool CalMarchSoldierCount();  // true when the most stays what it was
+    void ShowTroopStatisti() const;
+
+    // ---- Transport. Index 0 is the resource of type 1.
+
+    float curTax = 1;                                      // the share that arrives
+    int CurResource = 0, ResourceTotal = 0;                // loaded, and the most
+    int CurResourceWithTax = 0, ResourceTotalWithTax = 0;  // what arrives of each
+    int RemainResource() const { return ResourceTotal - CurResource; }
+    static constexpr int kMostResources = 2'000'000'000;
+
+    void InitResouce(const Msg::WPoint& point);
+    void SetResouce(int index, int64_t count) { resouceCount.at(index + 1) = count; }
+    int64_t GetResource(int index, bool tax) const;
+    void SetCurResource();
+
+private:
+    void JoinGroup(const Msg::WPoint& point, Msg::MarchType type, const Msg::RallyBaseInfo& group);
+    void Send(const Ref<Msg::C2SWorldMarch>& request, int attempt);
+    void ChooseGatherers();
+
+    Msg::C2SWorldMarch WorldMarch;
+    MarchRules::Soldiers Soldiers;  // a kind that was chosen once stays, also with none
+    std::array<int, kHeroSlots> Heros{};
+    std::array<int64_t, 5> resouceCount{};
+    Effects attributePlayer, attributeHero, attributeTitan;
+    double TroopWeightEffect = 1;
+    std::optional<int> roomInGroup_;
 };

@@ -1,0 +1,90 @@
+#include "world/marches/detail/TroopDetailUIDataInfo.h"
+
+#include "city/bag/BuffModel.h"
+#include "city/screen/EffectModel.h"
+#include "engine/text/Text.h"
+#include "gds/Effect.h"
+#include "hero/roster/CommonHeroItem.h"
+#include "msg/rader.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/features/RaderModel.h"
+
+BIND(RaderBuffCell, Desc, Data)
+TEMPLATES(RaderBuffCell, "RaderBuffDetail_cell")
+BIND(TroopDetailUIDataInfo, heroItems, titanCell, titanText, powerText, soldierCountText, buffDesc, soldierContent,
+     buffContent)
+TEMPLATES(TroopDetailUIDataInfo, "TroopDetail2_win")
+
+namespace {
+
+constexpr int kRadarSeesTitan = 15, kRadarSeesBuffs = 40;
+constexpr int kUndisclosedLevel = -1;
+
+}  // namespace
+
+void RaderBuffCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto buff = item.As<buffdetailInfo>();
+    const auto effect = EffectManager::Instance()->GetDataByID(buff.EffectID);
+    Desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");
+    Data->SetText(effect ? Model<EffectModel>()->GetEffectValueForType(buff.EffectID, buff.EffectValue) : "");
+}
+
+void TroopDetailUIDataInfo::InitUIData(const Values& parameters) {
+    RadarMarchWindow::InitUIData(parameters);
+    descText->SetText(Describe());
+    Ask("Main_prs_Red", {this, &TroopDetailUIDataInfo::RedarArmyDetils});
+}
+
+std::string TroopDetailUIDataInfo::Describe() const {
+    const auto against = [this](std::string_view key) {
+        return LocalizationMgr::GetTextForKey(key, {RaderModel::AttackType(*raderInfo)});
+    };
+    switch (static_cast<RaderType>(raderInfo->raderType)) {
+        case RaderType::Attack: return against("UI.AttackRaid");
+        case RaderType::Detect: return against("UI.SpyRaid");
+        case RaderType::Mass: return against("UI.MassAttackRaid");
+        case RaderType::Transport: return LocalizationMgr::GetTextForKey("UI.TransportRaid");
+        case RaderType::Support: return LocalizationMgr::GetTextForKey("UI.EntrustRaid");
+    }
+    return "";
+}
+
+void TroopDetailUIDataInfo::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
+    const Msg::MarchDetail& army = *answer.army;
+    for (size_t slot = 0; slot < heroItems.size(); ++slot) {
+        heroItems[slot]->Owner().SetActive(slot < army.Heros.size());
+        if (slot < army.Heros.size()) heroItems[slot]->InitData2(*army.Heros[slot]);
+    }
+    ShowTitan(army);
+    powerText->SetText(army.pow);
+    soldierCountText->SetText(army.SoldierCount);
+    soldierContent->SetActive(!army.Soldiers.empty());
+    OvrenUtils::AddItems(army.Soldiers, soldierContent, soldierCells_, "TroopUnit2_cell");
+    ShowBuffs(army);
+    StartCountdown();
+}
+
+void TroopDetailUIDataInfo::ShowTitan(const Msg::MarchDetail& army) {
+    auto titan = army.titan;
+    if (titan) {
+        titanText->SetText(LocalizationMgr::GetTextForKey("UI.TitanFightingCapacity", {titan->FightScore}));
+    } else if (RaderModel::GetRadarLevel() < kRadarSeesTitan) {
+        titan = MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = kUndisclosedLevel});
+        titanText->SetText(LocalizationMgr::GetTextForKey("UI.TitanMailTips02"));
+    } else {
+        titanText->SetText(LocalizationMgr::GetTextForKey("UI.TitanRadarTips01"));
+    }
+    if (titanCell) titanCell->ChangeData(0, titan);
+}
+
+void TroopDetailUIDataInfo::ShowBuffs(const Msg::MarchDetail& army) {
+    if (RaderModel::GetRadarLevel() < kRadarSeesBuffs)
+        return buffDesc->SetText(LocalizationMgr::GetTextForKey("UI.RaderLevelInsufficient"));
+    if (army.effects.empty()) return buffDesc->SetText(LocalizationMgr::GetTextForKey("UI.UnitNoneBuff"));
+    buffDesc->Owner().SetActive(false);
+    Values buffs;
+    for (const auto& [id, value] : army.effects) buffs.push_back(buffdetailInfo{id, value});
+    OvrenUtils::AddItems(buffs, buffContent, buffCells_, "RaderBuffDetail_cell");
+}

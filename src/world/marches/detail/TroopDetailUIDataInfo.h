@@ -1,0 +1,38 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "ui/widgets/BaseItemData.h"
+#include "world/marches/detail/RadarMarchWindow.h"
+
+class CommonHeroItem;
+namespace Msg {
+struct MarchDetail;
+}
+
+// One bonus of an army that the radar has seen.
+class RaderBuffCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // buffdetailInfo
+
+private:
+    BOUND(RaderBuffCell)
+    Handle<Text> Desc, Data;
+};
+
+// An army that is on its way to the player, as far as his radar can tell.
+class TroopDetailUIDataInfo : public RadarMarchWindow {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(TroopDetailUIDataInfo)
+    std::string Describe() const;
+    void RedarArmyDetils(const Msg::RebarArmyInfo& answer);
+    void ShowTitan(const Msg::MarchDetail& army);
+    void ShowBuffs(const Msg::MarchDetail& army);
+
+    std::vector<Handle<CommonHeroItem>> heroItems;
+    Handle<BaseItemData> titanCell;  // may be left out
+    Handle<Text> titanText, powerText, soldierCountText, buffDesc;
+    Handle<SceneObject> soldierContent, buffContent;
+    OvrenUtils::Cells soldierCells_, buffCells_;
+};

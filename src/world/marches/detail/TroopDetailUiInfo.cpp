@@ -1,0 +1,94 @@
+#include "world/marches/detail/TroopDetailUiInfo.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "engine/text/Text.h"
+#include "gds/Army.h"
+#include "hero/roster/CommonHeroItem.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "world/features/RaderModel.h"
+
+BIND(TroopDetailUiInfo, soldierScroll, heroItems, titanCell, titanText, powerText, soldierCountText, emptyGo)
+TEMPLATES(TroopDetailUiInfo, "TroopDetail_win")
+
+namespace {
+
+constexpr int kRadarSeesStrangersTitans = 22;
+constexpr const char* kHiddenNumber = "???";
+
+bool IsOwn(const Msg::MarchDetail& march) {
+    return march.userInfo && march.userInfo->userid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+}
+
+// Whether the player would know of a titan in it.
+bool SeesTitanOf(const Msg::MarchDetail& march) {
+    const auto alliance = Model<AllianceModel>();
+    return IsOwn(march) || RaderModel::GetRadarLevel() >= kRadarSeesStrangersTitans ||
+           (march.userInfo && alliance->IsInAlliance() &&
+            alliance->GetAllianceInfo()->shortName == march.userInfo->allianceShortName);
+}
+
+// The lowest rank first; kinds that the tables lack are left out.
+std::vector<Ref<Msg::BattleReportSoldier>> ByRank(std::vector<Ref<Msg::BattleReportSoldier>> soldiers) {
+    const auto kindOf = [](const auto& stack) { return ArmyManager::Instance()->GetDataByID(stack->soldierId); };
+    std::erase_if(soldiers, [&](const auto& stack) { return !kindOf(stack); });
+    std::ranges::stable_sort(
+        soldiers, {}, [&](const auto& stack) { return std::pair(kindOf(stack)->GetUnitRank(), stack->soldierId); });
+    return soldiers;
+}
+
+}  // namespace
+
+void TroopDetailUiInfo::InitUIData(const Values& parameters) {
+    if (parameters[0].Is<Ref<Msg::S2CWorldGetMarch>>())
+        UpdateDataSelfSoldier(*parameters[0].As<Ref<Msg::S2CWorldGetMarch>>()->detail, parameters[1].Or(true));
+    else if (parameters[0].Is<Ref<Msg::BattleReportTroop>>())
+        UpdateDataSoldiers(*parameters[0].As<Ref<Msg::BattleReportTroop>>());
+}
+
+void TroopDetailUiInfo::UpdateDataSelfSoldier(const Msg::MarchDetail& march, bool showDetail) {
+    if (!showDetail)
+        for (const auto& stack : march.Soldiers) stack->Count = kHiddenNumber;
+    FillCells(soldierScroll, march.Soldiers);
+    for (size_t slot = 0; slot < heroItems.size(); ++slot)
+        slot < march.Heros.size() ? heroItems[slot]->InitData2(*march.Heros[slot])
+                                  : heroItems[slot]->InitDataWithEmpty();
+
+    if (march.titan)
+        titanText->SetText(LocalizationMgr::GetTextForKey("UI.TitanFightingCapacity", {march.titan->FightScore}));
+    else
+        titanText->SetText(
+            LocalizationMgr::GetTextForKey(SeesTitanOf(march) ? "UI.TitanRadarTips01" : "UI.TitanMailTips02"));
+    ShowTitan(march.titan);
+
+    powerText->SetText(showDetail ? march.pow : kHiddenNumber);
+    soldierCountText->SetText(showDetail ? march.SoldierCount : kHiddenNumber);
+    emptyGo->SetActive(showDetail && IsOwn(march) && march.Soldiers.empty() &&
+                       std::atoll(march.SoldierCount.c_str()) == 0);
+}
+
+void TroopDetailUiInfo::UpdateDataSoldiers(const Msg::BattleReportTroop& troop) {
+    FillCells(soldierScroll, ByRank(troop.soldier));
+    for (size_t slot = 0; slot < heroItems.size(); ++slot) {
+        heroItems[slot]->Owner().SetActive(slot < troop.heros.size());
+        if (slot >= troop.heros.size()) continue;
+        const Msg::BattleReportHero& hero = *troop.heros[slot];
+        heroItems[slot]->InitData2(
+            {.Id = hero.heroId, .Level = hero.level, .Star = hero.star, .qualityLevel = hero.qualityLevel});
+    }
+    const auto& titan = troop.titan;
+    ShowTitan(titan ? MakeRef<Msg::SpyTitan>(Msg::SpyTitan{titan->id, titan->level, titan->FightScore}) : nullptr);
+    powerText->SetText(std::to_string(troop.heroFightScore + troop.totalFightScore));
+    soldierCountText->SetText(std::to_string(troop.soldierTotal));
+}
+
+void TroopDetailUiInfo::ShowTitan(const Ref<Msg::SpyTitan>& titan) {
+    if (!titanCell) return;
+    const bool isThere = titan && titan->id != 0;
+    titanCell->Owner().SetActive(isThere);
+    if (isThere) titanCell->ChangeData(0, titan);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "world/marches/detail/RadarMarchWindow.h"
+
+// How much of one resource a transport brings.
+class RadarSupportInfo : public Component {
+public:
+    void InitData(int count);
+
+private:
+    BOUND(RadarSupportInfo)
+    Handle<Text> amount;
+};
+
+// A transport that is on its way to the player.
+class TroopSupportInfoUI : public RadarMarchWindow {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(TroopSupportInfoUI)
+    void RedarSupportDetails(const Msg::RebarArmyInfo& answer);
+
+    std::vector<Handle<RadarSupportInfo>> resources;  // by their types, from 0
+};

@@ -1,0 +1,58 @@
+#include "world/marches/dispatch/CountRow.h"
+
+#include <charconv>
+
+#include "core/OvrenUtils.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Slider.h"
+
+BIND(CountRow, numInput, numSlider, groupsDigits, OnAdd, OnPlus, OnSliderValueChange, OnValueChange)
+
+void CountRow::ShowCount(int64_t owned) {
+    owned_ = owned;
+    MoveControls(true);
+}
+
+void CountRow::MoveControls(bool rewritesField) {
+    isMovingControls_ = true;
+    numSlider->SetWholeNumbers(true);
+    numSlider->SetRange(0, static_cast<double>(std::max<int64_t>(owned_, 1)));  // a range needs two ends
+    numSlider->SetValue(static_cast<double>(Count()));
+    if (rewritesField) numInput->SetText(groupsDigits ? OvrenUtils::GetStrForNumber(Count()) : std::to_string(Count()));
+    isMovingControls_ = false;
+}
+
+void CountRow::Choose(int64_t wanted) {
+    const int64_t allowed = Offer(std::clamp<int64_t>(wanted, 0, owned_));
+    if (allowed != kTaken) Store(allowed);
+}
+
+void CountRow::OnAdd() {
+    if (Count() < owned_ && Offer(Count() + 1) == kTaken) MoveControls(true);
+}
+
+void CountRow::OnPlus() {
+    if (Count() > 0) Store(Count() - 1);
+    MoveControls(true);
+}
+
+void CountRow::OnSliderValueChange(double value) {
+    if (isMovingControls_) return;
+    Choose(static_cast<int64_t>(value));
+    MoveControls(true);
+}
+
+// What the player has typed stays as he typed it, unless it has to be put right.
+void CountRow::OnValueChange(const std::string& text) {
+    if (isMovingControls_) return;
+    std::string digits = text;
+    if (groupsDigits) std::erase(digits, ',');
+    int64_t typed = 0;
+    const char* end = digits.data() + digits.size();
+    const auto read = std::from_chars(digits.data(), end, typed);
+    const bool isNumber = read.ec == std::errc() && read.ptr == end;
+    Choose(isNumber ? typed : 0);
+    const bool isCorrected = !isNumber || Count() != typed;
+    MoveControls(isCorrected);
+    if (isCorrected) numInput->MoveCaretToEnd();
+}

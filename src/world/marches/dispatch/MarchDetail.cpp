@@ -1,0 +1,210 @@
+#include "world/marches/dispatch/MarchDetail.h"
+
+#include "app/ServerRecords.h"
+#include "city/screen/EffectModel.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/Boss.h"
+#include "gds/CollectPoint.h"
+#include "gds/LeagueBuilding.h"
+#include "gds/MapBuildingType.h"
+#include "gds/Monster.h"
+#include "gds/ServerConfig.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/titan.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
+#include "world/map/WorldDataManager.h"
+#include "world/marches/dispatch/WorldMarchContainer.h"
+#include "world/model/WorldItemModel.h"
+
+BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, timeGo, fightGo, quickChooseBtn,
+     quickChooseText, rallyGo, garrisonTimerGo, rallyPlayerLabel, rallyPlayerText, rallySoldierLabel, rallySoldierText,
+     garrisonTimeText, powerTipGo, powerTips)
+
+namespace {
+
+constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};  // shares of the monster's power at which the odds get better
+
+std::string OutOf(int64_t count, int64_t most) {
+    return OvrenUtils::GetStrForNumber(count) + "/" + OvrenUtils::GetStrForNumber(most);
+}
+
+bool IsGuidedGathering() {
+    const auto tutorial = UIManager::Instance()->GetTutorial();
+    return tutorial && tutorial->GetTaskId() == ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
+}
+
+}  // namespace
+
+// ---- The target ----
+
+const Msg::WPoint& MarchDetail::PlaceOfGarrison(const Msg::RallyBaseInfo& garrison) {
+    return OvrenUtils::IsAllianceGameDataType(garrison.toType) ? *garrison.toPoint : *garrison.captainPoint;
+}
+
+void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::S2CRallyDetail& rally) {
+    const Msg::RallyBaseInfo& info = *rally.rallyInfo;
+    marchType = type;
+    curPoint = *info.captainPoint;
+    ShowName(info.toType, info.toCid, 1, info.allianceName, info.toName, 1);
+    if (type == Msg::MarchType::Union)
+        ShowGroup("UI.RallyTotalPeopleCount", "UI.RallyPeopleColon", info.curCount, info.totalCount);
+}
+
+void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::S2CGarrisonDetail& garrison) {
+    const Msg::RallyBaseInfo& info = *garrison.rallyInfo;
+    marchType = type;
+    curPoint = PlaceOfGarrison(info);
+    ShowName(info.toType, info.toCid, 1, info.allianceName, info.toName, 1);
+    if (type != Msg::MarchType::YuanSolider) return;
+    ShowGroup("UI.GarrisonArmy", "UI.GarrisonPeopleColon", info.curCount, info.totalCount);
+    fightGo->SetActive(false);
+    garrisonTimerGo->SetActive(info.endTime != 0);
+    const int untilAttack = static_cast<int>(info.endTime - OvrenUtils::GetCurrentSeverTime());
+    garrisonTimeText->SetText(info.endTime != 0 ? OvrenUtils::GetHoursString(untilAttack)
+                                                : LocalizationMgr::GetTextForKey("YuanSoldier.NoAttacker"));
+    speedType = MarchRules::Reinforcing;
+}
+
+void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, bool isRally) {
+    marchType = type;
+    curPoint = *node.point;
+    ShowName(node.type, node.cid, node.userId, node.allianceShortName, node.name, node.level);
+    if (type == Msg::MarchType::Battle && isRally)
+        ShowGroup("UI.RallyTotalPeopleCount", "UI.RallyPeopleColon", 1, Model<EffectModel>()->GetRallyPlayerCount());
+}
+
+void MarchDetail::ShowGroup(std::string_view soldiersLabel, std::string_view playersLabel, int players,
+                            int mostPlayers) {
+    rallyGo->SetActive(true);
+    rallySoldierLabel->SetText(LocalizationMgr::GetTextForKey(soldiersLabel));
+    rallyPlayerLabel->SetText(LocalizationMgr::GetTextForKey(playersLabel));
+    rallyPlayerText->SetText(OutOf(players, mostPlayers));
+}
+
+void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::string& allianceShortName,
+                           const std::string& name, int level) {
+    gameDataType = OvrenUtils::GetGameDataTypeById(nodeType);
+    speedType = MarchRules::SpeedKindOf(marchType, nodeType);
+    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster);
+    const auto show = [this](std::string_view key) { titleText->SetText(LocalizationMgr::GetTextForKey(key)); };
+    const auto showWithLevel = [this, level](const auto& row) {
+        if (!row) return;
+        titleText->SetText(LocalizationMgr::GetTextForKey("UI.MonsterAndGatherNameShow",
+                                                          {level, LocalizationMgr::GetTextForKey(row->GetName())}));
+    };
+    switch (gameDataType) {
+        using enum GameDataType;
+        case Resource:
+            if (userId == 0) return showWithLevel(CollectPointManager::Instance()->GetDataByID(cid));
+            [[fallthrough]];
+        case Chapter_Main_City:
+            return titleText->SetText(allianceShortName.empty() ? name
+                                                                : fmt::format("({}){}", allianceShortName, name));
+        case World_Monster: {
+            const auto monster = MonsterManager::Instance()->GetDataByID(cid);
+            if (monster) monsterPower = monster->GetPower();
+            return showWithLevel(monster);
+        }
+        case World_Monster_Boss: return showWithLevel(BossManager::Instance()->GetDataByID(cid));
+        case World_Alliance_1:
+        case World_Alliance_2:
+        case World_Alliance_3:
+            if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(cid))
+                show(building->GetLeagueBuildingName());
+            return;
+        case World_SuperResource: return showWithLevel(CollectPointManager::Instance()->GetDataByID(cid));
+        case World_State:
+        case World_King:
+        case World_Barrack:
+            if (const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(nodeType))
+                show(kind->GetKey());
+            return;
+        case World_GroupBoss_Smaller:
+        case World_GroupBoss:
+            if (const auto boss = BossManager::Instance()->GetDataByID(cid)) show(boss->GetName());
+            return;
+        default: return titleText->SetText(name);
+    }
+}
+
+// ---- The figures ----
+
+void MarchDetail::UpdateCount(bool isQuickSelect) {
+    UpdateSoldier();
+    const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
+    const auto world = Model<WorldItemModel>();
+    const bool hasTakenAll = isQuickSelect || draft.CurSoldierNum >= world->TotalSoldierCount;
+    quickChooseState = draft.LessSoldierNum() < 1 || (draft.CurSoldierNum >= 1 && hasTakenAll);
+    quickChooseText->SetText(
+        LocalizationMgr::GetTextForKey(quickChooseState ? "WarInterface.remove" : "Btn.QuickSelect"));
+    timeGo->SetActive(draft.CurSoldierNum != 0);
+    UIManager::SetButtonInteractable(quickChooseBtn, !world->solierList.empty());
+    UpdateMarchSoldierCount();
+    UpdateMarchTime(lastMinSpeed);
+    UpdateRallyInfo();
+}
+
+void MarchDetail::UpdateMarchAttribute() {
+    UpdateSoldier();
+    UpdateMarchSoldierCount();
+    if (lastMinSpeed != 0) UpdateMarchTime(lastMinSpeed);
+}
+
+void MarchDetail::UpdateSoldier() {
+    WorldMarchContainer& draft = *WorldMarchContainer::Instance();
+    lastMinSpeed = INT32_MAX;
+    int64_t power = 0;
+    int weight = 0;
+    draft.CalcSoldier(lastMinSpeed, power, weight);
+    for (const int id : draft.GetMarchHeros())
+        if (const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id)) power += hero->GetCombateValue();
+    if (const auto& titan = Model<TitanModel>()->Get<Msg::TitanInfo>(); titan && draft.IsUseTitan())
+        power += titan->power;
+    weightText->SetText(OvrenUtils::GetStrForNumber(int64_t{weight}));
+    powerText->SetText(OvrenUtils::GetStrForNumber(power));
+    UpdatePowerTips(power);
+}
+
+void MarchDetail::UpdateMarchSoldierCount() {
+    const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
+    soldierCountText->SetText(OutOf(draft.CurSoldierNum, draft.SelfMaxSoldierNum));
+}
+
+void MarchDetail::UpdateRallyInfo() {
+    const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
+    if (rallyGo->IsActive())
+        rallySoldierText->SetText(OutOf(draft.CurTotalUnionSoldierNum(), draft.MaxUnionSoldierNum));
+}
+
+void MarchDetail::UpdateMarchTime(int speed) {
+    const auto& player = Model<PlayerInfoModel>()->GetPlayerInfo();
+    if (!player || !player->point) return;
+    const bool isGroupBoss =
+        gameDataType == GameDataType::World_GroupBoss || gameDataType == GameDataType::World_GroupBoss_Smaller;
+    needTime = MarchRules::Seconds(OvrenUtils::GetDefaultTimeInTwoPoint(*player->point, curPoint, speed),
+                                   GetMarchTimeEffectValue(), speedType, isGroupBoss);
+    if (gameDataType == GameDataType::Resource && IsGuidedGathering())
+        needTime = ServerConfigManager::Instance()->GetGuideMarchingTime();
+    timeText->SetText(OvrenUtils::GetHoursString(needTime, true));
+}
+
+int MarchDetail::GetMarchTimeEffectValue() {
+    if (!lastSpeedEffect)
+        lastSpeedEffect =
+            WorldMarchContainer::Instance()->GetMarchTypeEffectValue(MarchRules::SpeedEffectsOf(speedType));
+    return *lastSpeedEffect;
+}
+
+void MarchDetail::UpdatePowerTips(int64_t power) {
+    if (!powerTipGo->IsActive() || monsterPower == 0) return;
+    const float share = static_cast<float>(power) / static_cast<float>(monsterPower);
+    const auto step = std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin();
+    for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step);
+}
+
+bool MarchDetail::IsShowLowPowerTips() const { return powerTipGo->IsActive() && powerTips.front()->IsActive(); }

@@ -1,0 +1,55 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "msg/world.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// What the march that is being put together comes to: its target, power, load, size and time, and its odds against a
+// monster. A part of the dispatch window.
+class MarchDetail : public Component {
+public:
+    void ShowGoal(Msg::MarchType type, const Msg::S2CRallyDetail& rally);
+    void ShowGoal(Msg::MarchType type, const Msg::S2CGarrisonDetail& garrison);
+    void ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, bool isRally);
+    static const Msg::WPoint& PlaceOfGarrison(const Msg::RallyBaseInfo& garrison);
+
+    void UpdateCount(bool isQuickSelect);  // all of it
+    void UpdateMarchAttribute();           // what heroes and titan change
+    void ResetMarchAttribute() { lastSpeedEffect.reset(); }
+    int GetMarchTimeEffectValue();
+    bool IsShowLowPowerTips() const;  // the fight is hopeless
+
+    int needTime = 0;               // seconds
+    bool quickChooseState = false;  // the button empties the march rather than filling it
+
+private:
+    BOUND(MarchDetail)
+    void ShowName(int nodeType, int cid, int64_t userId, const std::string& allianceShortName, const std::string& name,
+                  int level);
+    void ShowGroup(std::string_view soldiersLabel, std::string_view playersLabel, int players, int mostPlayers);
+    void UpdateSoldier();
+    void UpdateMarchSoldierCount();
+    void UpdateMarchTime(int speed);
+    void UpdateRallyInfo();
+    void UpdatePowerTips(int64_t power);
+
+    Handle<Text> titleText, powerText, weightText, soldierCountText, timeText;
+    Handle<SceneObject> timeGo, fightGo;
+    Handle<Button> quickChooseBtn;
+    Handle<Text> quickChooseText;
+    Handle<SceneObject> rallyGo, garrisonTimerGo;
+    Handle<Text> rallyPlayerLabel, rallyPlayerText, rallySoldierLabel, rallySoldierText, garrisonTimeText;
+    Handle<SceneObject> powerTipGo;
+    std::vector<Handle<SceneObject>> powerTips;  // from hopeless to safe
+
+    Msg::WPoint curPoint;
+    GameDataType gameDataType = GameDataType::None;
+    Msg::MarchType marchType = Msg::MarchType::Battle;
+    int speedType = 0;
+    int64_t monsterPower = 0;
+    int lastMinSpeed = 0;
+    std::optional<int> lastSpeedEffect;
+};

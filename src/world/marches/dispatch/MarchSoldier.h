@@ -1,0 +1,28 @@
+#pragma once
+#include "world/marches/dispatch/CountRow.h"
+
+class TroopPortrait;
+namespace engine {
+class Text;
+}
+
+// A kind of soldiers at home, and how many of them march. Its index is its place in WorldItemModel::solierList.
+class MarchSoldier : public CountRow {
+public:
+    void ChangeData(int index, const Value& item) override;  // the item is not read
+    int SetSoliderCount(int count);                          // -1, or the most that there is room for
+    int SoldierCount() const { return soldierCount; }
+
+private:
+    BOUND(MarchSoldier)
+    int64_t Offer(int64_t count) override { return SetSoliderCount(static_cast<int>(count)); }
+    void Store(int64_t count) override;
+    int64_t Count() const override { return soldierCount; }
+    void UpdateSoldier(int index);
+    void OnSoldierChange();
+
+    Handle<TroopPortrait> icon;
+    Handle<Text> nameText, levelText, atHomeText;
+    int kind_ = 0;
+    int soldierCount = 0;
+};

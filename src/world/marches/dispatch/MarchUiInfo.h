@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/input/PointerEvent.h"
+#include "msg/enum.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIMaskManager.h"
+
+class InfoUiBase;
+class LoopScrollRect;
+class MarchDetail;
+class MarchHero;
+class MarchToggle;
+class MarchTroopEditor;
+namespace Msg {
+struct Team;
+}
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// The dispatch window: the player fits out a march with heroes and troops, and sends it. What he chooses is kept by
+// WorldMarchContainer, which also opens the window and says what its parameters are.
+class MarchUiInfo : public BaseUI, public PointerHandler {
+public:
+    void InitUIData(const Values& parameters) override;
+
+    void OnClickBattle();
+    void ConfirmInstantUpgrade();  // the march leaves
+    void OnClickQuickChoose();
+    void OnClickTips();
+    void OnClickCombo(const Handle<SceneObject>& button);
+    void OpenHelpDetail();
+    void OnUiBack();
+
+    void ClerHeros();
+    void QuickChooseHero();
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent() const;
+
+    // ---- Formations (MarchUiInfoFormations.cpp)
+
+    void OnSelectGroud(int index);
+    void OnShowGroudSave();
+    void OnHideGroudSave();
+
+    void OnCreate() override;
+    bool HandlesPress() const override { return true; }
+    void OnPointerClick(const PointerEvent& event) override;
+
+private:
+    BOUND(MarchUiInfo)
+    bool StartDraft(const Values& parameters);
+    int GetEffectType() const;
+    void SortSoldier();
+    void InitSoldiers();
+    void ShowHero(int slot, int heroId);
+    void ChooseSoldiersAnew();
+    void CollectPlayerAttribute();
+    void CollectHeroAttribute(bool isNeedUpdate);
+    void CollectTitanAttribute(bool isSelect);
+    bool RecalculateLimits();
+    void RefreshCombo();
+
+    void OnUpdateHeroSelect(const Value& hero);
+    void OnUpdateHero();
+    void OnUpdateSoldier();
+    void OnSelectTitan(const Value& isSelected);
+    void OnSoldierCount(Handle<BaseItemData> cell);
+
+    void UpdateGroudToggle();
+    Values LoadHeroes(const Msg::Team& team);  // these two return what is missing
+    Values LoadTroops(const Msg::Team& team);
+
+    Handle<Text> titleText;
+    Handle<LoopScrollRect> soldierScroll;
+    Handle<SceneObject> soldierFlag;  // nobody is at home
+    std::vector<Handle<MarchHero>> marchHeros;
+    Handle<SceneObject> titanMarch;  // may be left out
+    Handle<MarchDetail> marchDetail;
+    Handle<SceneObject> detailGo;
+    Handle<MarchTroopEditor> groundItem;
+    std::vector<Handle<MarchToggle>> groundToggles;
+    Handle<InfoUiBase> marchDefault;         // what is missing of a formation…
+    Handle<SceneObject> marchDefaultParent;  // …stands at the child of that number
+    Handle<InfoUiBase> heroAttribute;        // may be left out
+    Handle<Button> comboImage;
+    Handle<SceneObject> comboEff;
+    std::vector<Handle<Image>> li_comboPiece;
+    Handle<UIMaskManager> mask;
+
+    Msg::MarchType marchType = Msg::MarchType::Battle;
+    int nodeCid = -1, nodeType = -1;
+    int selectGround = -1;
+};

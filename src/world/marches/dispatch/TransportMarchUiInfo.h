@@ -1,0 +1,49 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+#include "world/marches/dispatch/CountRow.h"
+
+namespace Msg {
+struct WorldNodeData;
+}
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// How much of one resource is loaded. Its index is the resource's type less one.
+class TransMaterialCell : public CountRow {
+public:
+    void ChangeData(int index, const Value& item) override;  // the item is not read
+    int64_t SetResourceCount(int64_t count);                 // -1, or the most that there is room for
+    int64_t ResourceCount() const { return resourceCount; }
+
+private:
+    BOUND(TransMaterialCell)
+    int64_t Offer(int64_t count) override { return SetResourceCount(count); }
+    void Store(int64_t count) override;
+    int64_t Count() const override { return resourceCount; }
+
+    Handle<Image> icon;
+    Handle<Text> nameText;
+    int64_t resourceCount = 0;
+};
+
+// Sends resources to another player's city: [Ref<Msg::WorldNodeData>].
+class TransportMarchUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnTransport();
+
+private:
+    BOUND(TransportMarchUiInfo)
+    void UpdateResouceDetail(Handle<BaseItemData> cell);
+    void UpdateTime();
+    void updateOwner();
+
+    std::vector<Handle<TransMaterialCell>> transMaterials;
+    std::vector<Handle<Text>> resource, ownResource;  // what arrives of each, and what the player keeps
+    Handle<Text> taxText, nameText, receiverText, timeText, loadText;
+    Handle<Button> marchBtn;
+    Ref<Msg::WorldNodeData> NodeData;
+};

@@ -1,0 +1,168 @@
+#include "world/marches/dispatch/WorldMarchContainer.h"
+
+#include "city/screen/EffectModel.h"
+#include "city/troops/TeamInfoModel.h"
+#include "core/OvrenTimeManager.h"
+#include "core/OvrenUtils.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "world/model/WorldItemModel.h"
+#include "world/model/WorldRequests.h"
+
+namespace {
+
+// The tutorial can't go on without its march, so one that is refused is tried again.
+constexpr int kTutorialAttempts = 4, kBetweenAttempts = 2;
+constexpr const char* kRepeatMarchAlarm = "RepeatWorldMarch";
+
+int AmountOf(float amount) { return static_cast<int>(std::clamp<double>(amount, 0, INT32_MAX)); }
+
+}  // namespace
+
+void WorldMarchContainer::Init() {
+    Clear();
+    ClearAllAttr();
+    TroopWeightEffect = 1;
+    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveAlarm(kRepeatMarchAlarm);
+}
+
+void WorldMarchContainer::Clear() {
+    WorldMarch = {};
+    ClearSoldier();
+    Heros = {};
+    CurSoldierNum = SelfMaxSoldierNum = MaxUnionSoldierNum = CurUnionSoldierNum = 0;
+    roomInGroup_.reset();
+}
+
+void WorldMarchContainer::SetCurMarchPoint(int x, int y) { WorldMarch.point = TileAt(x, y); }
+
+void WorldMarchContainer::InitMarch(const Msg::WPoint& point, Msg::MarchType type) {
+    SetCurMarchPoint(point.x, point.y);
+    SetMarchType(type);
+    SetIsUseTitan(false);
+    CalMarchSoldierCount();
+}
+
+void WorldMarchContainer::InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CRallyDetail& rally) {
+    JoinGroup(point, type, *rally.rallyInfo);
+}
+
+void WorldMarchContainer::InitMarch(const Msg::WPoint& point, Msg::MarchType type,
+                                    const Msg::S2CGarrisonDetail& garrison) {
+    JoinGroup(point, type, *garrison.rallyInfo);
+}
+
+void WorldMarchContainer::JoinGroup(const Msg::WPoint& point, Msg::MarchType type, const Msg::RallyBaseInfo& group) {
+    roomInGroup_ = group.totalSolider - group.curSoldier;
+    InitMarch(point, type);
+    MaxUnionSoldierNum = group.totalSolider;
+    CurUnionSoldierNum = group.curSoldier;
+}
+
+// ---- Effects ----
+
+void WorldMarchContainer::ClearAllAttr() { attributePlayer = attributeHero = attributeTitan = {}; }
+
+void WorldMarchContainer::InitHeroMarchEffect(const std::vector<int32_t>& passiveSkills, int effectMarchType) {
+    attributeHero = {};
+    MarchRules::AddSkills(attributeHero, passiveSkills, effectMarchType);
+}
+
+void WorldMarchContainer::InitTitanEffect(const Effects& allEffect, int effectMarchType) {
+    attributeTitan = {};
+    for (const auto& [id, value] : allEffect) MarchRules::AddEffect(attributeTitan, id, value, effectMarchType);
+}
+
+int WorldMarchContainer::GetMarchTypeEffectValue(const std::vector<int32_t>& effectIds) const {
+    int sum = 0;
+    for (const int id : effectIds)
+        for (const Effects* source : {&attributePlayer, &attributeHero, &attributeTitan})
+            if (const int* value = source->Find(id)) sum += *value;
+    return sum;
+}
+
+void WorldMarchContainer::CalTroopCarryEffect() {
+    TroopWeightEffect =
+        GetMarchTypeEffectValue({MarchRules::kLoadEffect}) / static_cast<double>(EffectModel::MaxPercent) + 1;
+}
+
+bool WorldMarchContainer::CalMarchSoldierCount() {
+    const auto effects = Model<EffectModel>();
+    const int before = SelfMaxSoldierNum;
+    SelfMaxSoldierNum = effects->GetMarchSoldierNum(GetMarchTypeEffectValue({MarchRules::kSizeEffect}),
+                                                    GetMarchTypeEffectValue({MarchRules::kSizeBonusEffect}));
+    if (roomInGroup_) SelfMaxSoldierNum = std::min(SelfMaxSoldierNum, *roomInGroup_);
+    if (GetMarchType() != Msg::MarchType::Union && GetMarchType() != Msg::MarchType::YuanSolider)
+        MaxUnionSoldierNum = effects->GetRallySoldierScore() + SelfMaxSoldierNum;
+    return SelfMaxSoldierNum == before;
+}
+
+void WorldMarchContainer::ShowTroopStatisti() const {
+    Effects total;
+    for (const Effects* source : {&attributePlayer, &attributeHero, &attributeTitan})
+        for (const auto& [id, value] : *source) total.Set(id, GetMarchTypeEffectValue({id}));
+    Model<EffectModel>()->ShowTroopStatisti(total);
+}
+
+// ---- Transport ----
+
+void WorldMarchContainer::InitResouce(const Msg::WPoint& point) {
+    SetCurMarchPoint(point.x, point.y);
+    SetMarchType(Msg::MarchType::Transport);
+    SetIsUseTitan(false);
+    resouceCount = {};
+    CurResource = CurResourceWithTax = 0;
+    const auto effects = Model<EffectModel>();
+    curTax = 1 - effects->GetTransportTax();
+    ResourceTotalWithTax = effects->GetMaxTransportResource();
+    if (curTax <= 0) {
+        ResourceTotal = ResourceTotalWithTax = 0;  // nothing would arrive
+    } else if (ResourceTotalWithTax != 0) {
+        ResourceTotal = AmountOf(std::ceil(static_cast<float>(ResourceTotalWithTax) / curTax));
+    } else {
+        ResourceTotal = kMostResources;
+        ResourceTotalWithTax = AmountOf(std::ceil(curTax * static_cast<float>(kMostResources)));
+    }
+}
+
+int64_t WorldMarchContainer::GetResource(int index, bool tax) const {
+    const int64_t count = resouceCount.at(index + 1);
+    return tax ? AmountOf(static_cast<float>(count) * curTax) : count;
+}
+
+void WorldMarchContainer::SetCurResource() {
+    CurResourceWithTax = std::min(AmountOf(std::ceil(curTax * static_cast<float>(CurResource))), ResourceTotalWithTax);
+}
+
+// ---- Saving and sending ----
+
+void WorldMarchContainer::SaveGround(int index) {
+    if (index != -1) Model<TeamInfoModel>()->SetTeamInfo(index, {Heros.begin(), Heros.end()}, Soldiers);
+}
+
+void WorldMarchContainer::OnWorldMarch() {
+    WorldMarch.soldiers = MakeRef<Msg::SoldierData>(Msg::SoldierData{.heroId = GetMarchHeros()});
+    for (const auto& [id, count] : Soldiers)
+        if (count != 0)
+            WorldMarch.soldiers->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = id, .count = count}));
+    WorldMarch.resources.clear();
+    if (GetMarchType() == Msg::MarchType::Transport)
+        WorldMarch.resources.assign(resouceCount.begin(), resouceCount.end());
+    Send(Msg::Clone(WorldMarch), 1);
+    Clear();
+}
+
+void WorldMarchContainer::Send(const Ref<Msg::C2SWorldMarch>& request, int attempt) {
+    // WIRE tutorial: while GetFTE(), request->point is the tile of NewPlayerGuide's GetPointResult
+    AskWorld(RouteName::WorldMarch, *request, [this, request, attempt](const Msg::S2CWorldMarch& answer) {
+        if (answer.errorCode == 0) {
+            // WIRE tutorial: while GetFTE(), NewPlayerGuide's StopCheckMonster()
+            return Model<WorldItemModel>()->OnRequestMarchRecord();
+        }
+        if (!Model<PlayerInfoModel>()->GetFTE() || attempt == kTutorialAttempts)
+            return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        OvrenTimeManager::Instance()->AddAlarm(kRepeatMarchAlarm, OvrenUtils::GetCurrentSeverTime() + kBetweenAttempts,
+                                               [this, request, attempt] { Send(request, attempt + 1); });
+    });
+}

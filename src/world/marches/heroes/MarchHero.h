@@ -1,0 +1,25 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+class HeroData;
+class HeroItemBaseInfoShow;
+
+// One of the places for a hero in the dispatch window. Its index is the slot of the draft.
+class MarchHero : public BaseItemData {
+public:
+    void ChangeData(int index, const Value&) override { mIndex = index; }
+    void SetHero(const Ref<HeroData>& heroData);
+    void OnClickAdd();
+    void OnClickCancle();
+
+    Ref<HeroData> HeroDataInfo;  // nothing while the place is free
+    bool IsCanOperate = true;
+
+private:
+    BOUND(MarchHero)
+    void AddHero();
+    void CancleHero();
+
+    Handle<SceneObject> heroGo;
+    Handle<HeroItemBaseInfoShow> face;
+};

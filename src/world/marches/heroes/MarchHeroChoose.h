@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+class MarchHeroChooseDetail;
+class MarchHeroChooseItem;
+
+// Chooses the hero for one slot of the march that is being put together: [slot].
+class MarchHeroChoose : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnClickSelect();
+    void CloseUI() override;
+
+private:
+    BOUND(MarchHeroChoose)
+    void OnDefaultSelect();
+    void ShowItemData(Handle<BaseItemData> cell);
+    void OnSelectHero(const Handle<MarchHeroChooseItem>& row);
+    void ShowEmptyGo(bool show);
+
+    Handle<LoopScrollRect> heroScroll;
+    Handle<SceneObject> emptyGO;
+    Handle<MarchHeroChooseDetail> marchChooseDetail;
+    Handle<MarchHeroChooseItem> preHeroChooseItem;
+    int selectIndex = 0;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "hero/roster/HeroItemBaseInfoShow.h"
+
+// A hero who is offered for a march.
+struct MarchHeroChooseEntity {
+    Ref<HeroData> heroData;
+    int maxSelectCount = 3;
+};
+
+// Shows him. One who guards the rampart is taken off it first, if the player agrees.
+class MarchHeroChooseItem : public HeroItemBaseInfoShow {
+public:
+    void ChangeData(int index, const Value& item) override;  // Ref<MarchHeroChooseEntity>
+    void ShowHeroInfo(const Ref<HeroData>& heroData);
+    void Select(bool on);
+    void OnClick() override;
+
+private:
+    BOUND(MarchHeroChooseItem)
+    void AutoChoose(bool isAuto);
+    void ReleaseFromGuard();
+    void UpdateHeroData();
+    void SetSelect();
+    void SetHeroStatus();
+
+    Handle<SceneObject> selectImage, defense;  // may be left out
+    Ref<MarchHeroChooseEntity> entity;
+    bool isSelected = false;
+};

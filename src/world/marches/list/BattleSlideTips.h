@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/widgets/SlideTipControl.h"
+
+namespace Msg {
+struct PushWorldMarchBattle;
+}
+
+// Tells how a fight with another player has ended, and leads to its report.
+class BattleSlideTips : public SlideTipControl {
+public:
+    void InitData(const Values& parameters) override;  // [Ref<Msg::PushWorldMarchBattle>]
+    void SlideClick() override;
+
+private:
+    std::string Describe() const;
+
+    Ref<Msg::PushWorldMarchBattle> battle;
+};
+
+// The place of a screen where the notices about marches slide in.
+class MarchBattleResult : public Component {
+public:
+    void OnCreate() override;
+
+private:
+    BOUND(MarchBattleResult)
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "ui/windows/BaseUI.h"
+#include "world/marches/MarchSpeedUpData.h"
+
+class QuickItemCell;
+namespace engine {
+class Slider;
+class Text;
+}  // namespace engine
+
+// Spends an item on one of the player's marches, to speed it up, recall it or disband it: [MarchSpeed_Item, march id].
+// WorldDataManager opens it and keeps the march's times; it closes by itself when there is nothing more to do.
+class MarchSpeedUpUiInfo : public BaseUI, public IOvrenTimeListener {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OvrenUpdate(float delta) override;
+    void OnDestroy() override;
+
+private:
+    BOUND(MarchSpeedUpUiInfo)
+    void ShowItem(MarchSpeed_Item quickId);
+    void UpdateTitle();
+    void RefreshUIData();
+    void RefreshRecord();
+    void UpdateTroopData();
+    bool ShowTime() const;
+    void UpdateProcess();
+    void Leave();
+    void CameraTowards();
+
+    void OnItemUse(Handle<BaseItemData> baseItem);
+    bool CheckWithShowTips(bool show) const;
+    void OnSureToUse();
+
+    Handle<Text> titleText, timeText;
+    Handle<Slider> numSlider;
+    Handle<SceneObject> backGo;
+    Handle<QuickItemCell> item1, item2;
+    Handle<QuickItemCell> quick;  // the one that was used last
+
+    MarchSpeed_Item quickItemId = MarchSpeed_Item_Marching;
+    float maxTime = 0, startTime = 0;  // seconds that the way was to take, and how many of them count as done
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include "ui/widgets/BaseItemDataCanSelect.h"
+
+namespace Msg {
+struct MarchRecord;
+}
+namespace Ovren::GDS {
+class MarchingState;
+}
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// One of the player's marches in the list on the world map: what it does, how long it still takes, and a button that
+// recalls it, speeds it up or shows its group.
+class MarchTroopItem : public BaseItemDataCanSelect {
+public:
+    void ChangeData(const Ref<Msg::MarchRecord>& record);
+    void ChangeData(int index, const Value& item) override;  // only shows its state anew
+    void Redress();                                          // takes the time from the server's clock
+    void GetMarchTroopGrid(int& x, int& y) const;            // the tile that it has reached
+    void Follow(Delegate<void()> then = {}) const;           // the camera goes there
+
+    void OnDefault();
+    void OnTroopItemSelect();
+
+    Ref<Msg::MarchRecord> SelfMarchRecord;  // nothing while the row is hidden
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFrame() override;
+
+private:
+    BOUND(MarchTroopItem)
+    static constexpr int kNoState = -1;
+    Ref<Ovren::GDS::MarchingState> StateRow() const;
+    void UpdateMarchItemState();
+    void ShowIcon(const Ovren::GDS::MarchingState& state);
+    void InitTitanImage();
+    void UpdateProgress();
+    void Recall();
+
+    Handle<Image> iconImage, operaImage, timerImage, titanImage;
+    Handle<Text> desText, timerText;
+
+    int preState = kNoState;              // that is shown
+    float maxTime = 0, totalMaxTime = 0;  // seconds that the way takes, and would take without speed-ups
+    float startTime = 0;                  // how many of the latter count as done
+};

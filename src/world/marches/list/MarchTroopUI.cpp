@@ -1,0 +1,53 @@
+#include "world/marches/list/MarchTroopUI.h"
+
+#include "core/OvrenEventManager.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "world/marches/list/MarchTroopItem.h"
+#include "world/model/WorldItemModel.h"
+
+BIND(MarchTroopUI, marchTroop)
+
+static void ShowMarch(MarchTroopItem& row, const Ref<Msg::MarchRecord>& record) {
+    row.Owner().SetActive(record != nullptr);
+    row.ChangeData(record);
+}
+
+void MarchTroopUI::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::MarchTroop_Update, this, &MarchTroopUI::MarchTroopUpdate);
+    OvrenEventManager::RegisterMessage(EventName::MarchTroop_Init, this, &MarchTroopUI::InitMarchTroop);
+    OvrenEventManager::RegisterMessage(EventName::Time_Redress, this, &MarchTroopUI::RedressTime);
+    // Not in its first frame: the list may come before that, while the panel is still out of sight.
+    for (const auto& row : marchTroop) {
+        row->handlerItemData = {this, &MarchTroopUI::OnClickItem};
+        row->Owner().SetActive(false);
+    }
+}
+
+void MarchTroopUI::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::MarchTroop_Update, this, &MarchTroopUI::MarchTroopUpdate);
+    OvrenEventManager::UnRegisterMessage(EventName::MarchTroop_Init, this, &MarchTroopUI::InitMarchTroop);
+    OvrenEventManager::UnRegisterMessage(EventName::Time_Redress, this, &MarchTroopUI::RedressTime);
+}
+
+void MarchTroopUI::InitMarchTroop() {
+    const auto& records = Model<WorldItemModel>()->GetRecords();
+    for (size_t index = 0; index < marchTroop.size(); ++index)
+        ShowMarch(*marchTroop[index], index < records.size() ? records[index] : nullptr);
+}
+
+void MarchTroopUI::MarchTroopUpdate(const Value& marchId) {
+    const auto id = marchId.As<std::string>();
+    const auto record = Model<WorldItemModel>()->GetSelfWorldMarchRecord(id);
+    auto row = std::ranges::find_if(
+        marchTroop, [&](const auto& shown) { return shown->SelfMarchRecord && shown->SelfMarchRecord->id == id; });
+    if (row == marchTroop.end() && record)
+        row = std::ranges::find_if(marchTroop, [](const auto& free) { return !free->SelfMarchRecord; });
+    if (row != marchTroop.end()) ShowMarch(**row, record);
+}
+
+void MarchTroopUI::RedressTime() {
+    for (const auto& row : marchTroop) row->Redress();
+}
+
+void MarchTroopUI::OnClickItem(Handle<BaseItemData> row) { row->Owner().GetComponent<MarchTroopItem>()->Follow(); }

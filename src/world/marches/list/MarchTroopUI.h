@@ -1,0 +1,20 @@
+#pragma once
+
+class BaseItemData;
+class MarchTroopItem;
+
+// The list of the player's marches on the world map. A march keeps its row until it is home.
+class MarchTroopUI : public Component {
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(MarchTroopUI)
+    void InitMarchTroop();
+    void MarchTroopUpdate(const Value& marchId);
+    void RedressTime();
+    void OnClickItem(Handle<BaseItemData> row);
+
+    std::vector<Handle<MarchTroopItem>> marchTroop;
+};

@@ -1,0 +1,138 @@
+#include "world/marches/skin/PaintingUiInfo.h"
+
+#include "app/AppConfig.h"
+#include "content/AssetManager.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
+#include "gds/ResourceGroupConfig.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "player/DataBaseService.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/effects/MapEffectManager.h"
+#include "world/marches/skin/PaintingItemCell.h"
+
+BIND(PaintingUiInfo, skinScroll, nameText, desText, timeText, changeText, changeBtn, OnChangeSkin)
+TEMPLATES(PaintingUiInfo, "ChangeSkin_win")
+
+namespace {
+
+constexpr int kPreviewSize = 2;
+constexpr int kSubscriptionActivity = 42;
+
+int64_t SubscriptionLeft() { return Model<ShopModel>()->GetSubscribeExpire() - OvrenUtils::GetCurrentSeverTime(); }
+
+}  // namespace
+
+void PaintingUiInfo::InitUIData(const Values&) {
+    InitShipModel();
+    InitScroll();
+}
+
+void PaintingUiInfo::OnDestroy() {
+    DestoryEffect();
+    BaseUI::OnDestroy();
+    if (UIManager::Instance()) UIManager::DestroyWorldModel();
+    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
+}
+
+// ---- The preview ----
+
+void PaintingUiInfo::InitShipModel() {
+    UIManager::ShowWorldModel("Fleet_mod_Vorrigal", AssetManager::Art_ShipModel_Path, kPreviewSize);
+    shipGo = UIManager::GetWorldModelObject();
+    if (!shipGo) return;
+    shipGo->SetLocalPosition({0, 20, 10});
+    shipGo->SetLocalScale(Vector3(1.25f));
+    UIManager::ResetModelCamera(2.9f, 18.6f, -48, 15);
+}
+
+void PaintingUiInfo::OnShowEffect(const Skin& row) {
+    DestoryEffect();
+    if (shipGo) effectGo = MapEffectManager::Instance()->LoadMapGameObject(row->GetResourceGroup());
+    if (!effectGo) return;
+    lastEffectName = row->GetResourceGroup();
+    effectGo->SetParent(shipGo);
+    effectGo->SetLocalPosition({0, -1, 0});
+    effectGo->SetLocalAngles({0, -180, 0});
+    effectGo->SetLocalScale(Vector3(1));
+}
+
+void PaintingUiInfo::DestoryEffect() {
+    if (effectGo) MapEffectManager::Instance()->UnLoadMapGameObject(effectGo, lastEffectName);
+    effectGo = nullptr;
+}
+
+// ---- The list ----
+
+void PaintingUiInfo::InitScroll() {
+    std::vector<Skin> skins;
+    for (const auto& [id, row] : ResourceGroupConfigManager::Instance()->GetAllDataDict()) skins.push_back(row);
+    RemoveSub(skins);
+    const auto current = std::ranges::find(skins, Model<PlayerInfoModel>()->GetPlayerInfo()->marchFire,
+                                           [](const Skin& skin) { return skin->GetId(); });
+    skinScroll->RegisterHandler({this, &PaintingUiInfo::OnClickItem});
+    skinScroll->SetCurrentSelectIndex(current == skins.end() ? 0 : static_cast<int>(current - skins.begin()));
+    FillCells(skinScroll, skins);
+}
+
+void PaintingUiInfo::RemoveSub(std::vector<Skin>& rows) {
+    if (AppConfig::Instance()->OpenSub) return;
+    std::erase_if(rows, [](const Skin& skin) { return skin->GetId() == PaintingItemCell::kSubscriptionSkin; });
+}
+
+void PaintingUiInfo::OnClickItem(Handle<BaseItemData> cell) {
+    if (preItem && preItem->IsSelected) preItem->CancleSelectItem();
+    preItem = cell->Owner().GetComponent<PaintingItemCell>();
+    OnShowEffect(preItem->config);
+    ShowDes(preItem->config);
+    UpdateChangeButtonState();
+    preItem->SelectItem();
+}
+
+void PaintingUiInfo::ShowDes(const Skin& row) {
+    nameText->SetText(row->GetName() == "na" ? "" : LocalizationMgr::GetTextForKey(row->GetName()));
+    desText->SetText(LocalizationMgr::GetTextForKey(
+        row->GetId() == PaintingItemCell::kDefaultSkin ? "UI.HeadDefaultUnlock" : "UI.HandSubscribeGet"));
+}
+
+// ---- Changing ----
+
+void PaintingUiInfo::UpdateChangeButtonState() {
+    OvrenTimeManager::Instance()->RemoveListener(this);
+    timeText->SetText("");
+    const bool isLocked = preItem->IsLocked(), isUsable = isLocked || !preItem->IsCurrent();
+    changeText->SetText(LocalizationMgr::GetTextForKey(isLocked ? "Btn.GoSubscribe" : "Btn.Change"));
+    changeBtn->SetInteractable(isUsable);
+    UIManager::SetButtonInteractable(changeBtn, isUsable);
+    if (!isLocked && preItem->config->GetId() == PaintingItemCell::kSubscriptionSkin)
+        OvrenTimeManager::Instance()->AddListener(this);
+}
+
+void PaintingUiInfo::OvrenUpdate(float) {
+    const int64_t left = SubscriptionLeft();
+    if (left < 0) OvrenTimeManager::Instance()->RemoveListener(this);
+    timeText->SetText(left < 0 ? "" : LocalizationMgr::GetTextForKey("UI.ExpiryDate", {left}));
+}
+
+void PaintingUiInfo::OnChangeSkin() {
+    if (!preItem) return;
+    const int id = preItem->config->GetId();
+    if (id == PaintingItemCell::kSubscriptionSkin && SubscriptionLeft() < 0) {
+        UIManager::CloseAllUi();
+        UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal, kSubscriptionActivity});
+        return;
+    }
+    AskServer(RouteName::ChangeMarchFire, Msg::ChangeMarchFire{.id = id}, {this, &PaintingUiInfo::OnSkinChanged});
+}
+
+void PaintingUiInfo::OnSkinChanged() {
+    OvrenEventManager::SendMessage(EventName::RefreshPainting);
+    UpdateChangeButtonState();
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+class PaintingItemCell;
+namespace Ovren::GDS {
+class ResourceGroupConfig;
+}
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// Chooses the trail that the player's marches leave, and shows it on a craft.
+class PaintingUiInfo : public BaseUI, public IOvrenTimeListener {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnChangeSkin();
+    void OvrenUpdate(float delta) override;
+    void OnDestroy() override;
+
+private:
+    BOUND(PaintingUiInfo)
+    using Skin = Ref<Ovren::GDS::ResourceGroupConfig>;
+    void InitShipModel();
+    void InitScroll();
+    static void RemoveSub(std::vector<Skin>& rows);
+    void OnClickItem(Handle<BaseItemData> cell);
+    void OnShowEffect(const Skin& row);
+    void DestoryEffect();
+    void ShowDes(const Skin& row);
+    void UpdateChangeButtonState();
+    void OnSkinChanged();
+
+    Handle<LoopScrollRect> skinScroll;
+    Handle<Text> nameText, desText, timeText, changeText;
+    Handle<Button> changeBtn;
+
+    Handle<PaintingItemCell> preItem;  // the selected one
+    Handle<SceneObject> shipGo, effectGo;
+    std::string lastEffectName;
+};

@@ -1,0 +1,222 @@
+#include "city/screen/EffectModel.h"
+#include "city/troops/TeamInfoModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/Army.h"
+#include "gds/Monster.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/effect.h"
+#include "msg/team.h"
+#include "msg/troop.h"
+#include "server/city/City.h"
+#include "tests/world/marches/MarchTest.h"
+
+using testing::ElementsAre;
+using testing::Pair;
+
+class DispatchTest : public MarchTest {
+protected:
+    // A hundred of each of three kinds are at home, and they march twice as fast.
+    void StartWithRoomFor(int soldiers) {
+        marches.GiveArmy();
+        Start();
+        Push(Msg::EffectList{
+            .effects = {{EffectModel::MarchSoldierScore, soldiers}, {EffectModel::MarchTimeAddition, 10000}}});
+    }
+    void OpenAttack() { marches.Open({Msg::MarchType::Battle, MarchPlayer::CityAt(30)}); }
+    static Ref<Msg::RallyBaseInfo> GroupWithRoomFor(int soldiers) {
+        return MakeRef<Msg::RallyBaseInfo>(
+            Msg::RallyBaseInfo{.toPoint = MarchPlayer::EastOfHome(50),
+                               .toName = "Orla",
+                               .captainPoint = MarchPlayer::EastOfHome(20),
+                               .curCount = 2,
+                               .totalCount = 5,
+                               .curSoldier = 1000 - soldiers,
+                               .totalSolider = 1000,
+                               .endTime = static_cast<int>(OvrenUtils::GetCurrentSeverTime()) + 5,
+                               .toType = MapRules::City});
+    }
+};
+
+TEST_F(DispatchTest, TheWindowOpensWithTheBestTroopsAndHeroesAndSendsThem) {
+    StartWithRoomFor(150);
+    OpenAttack();
+    WaitFor("(ASH)Orla");
+    const int most = Draft().SelfMaxSoldierNum;  // heroes may add to it
+    ASSERT_TRUE(most >= 150 && most < 200) << most;
+
+    const auto request = RequestOf("march");
+    EXPECT_EQ(*request->point, *MarchPlayer::EastOfHome(30));
+    EXPECT_EQ(request->type, Msg::MarchType::Battle);
+    EXPECT_THAT(TroopsOf(request->soldiers->troops), ElementsAre(Pair(kLineLancer, 100), Pair(kRecruit, most - 100)));
+    EXPECT_EQ(request->soldiers->heroId.size(), 3u);
+    EXPECT_NE(TopWindow(), UIName::UI_March);
+    Wait(20);
+    EXPECT_EQ(CountSent(RouteName::WorldMarch), 1);
+}
+
+TEST_F(DispatchTest, ARowTakesNoMoreThanIsAtHomeAndHasRoom) {
+    StartWithRoomFor(150);
+    OpenAttack();
+    Tap("Remove all");
+    EXPECT_TRUE(Draft().GetMarchHeros().empty());
+    EXPECT_FALSE(Sees("timeText"));
+    Tap("march");
+    WaitFor("Choose some troops first.");
+
+    const std::pair<const char*, int> typed[] = {{"4,2", 42}, {"abc", 0}, {"5000", 100}};
+    for (const auto& [text, count] : typed) {
+        Type("numInput#1", text);
+        EXPECT_EQ(Draft().GetSoldierCount(kLineLancer), count) << text;
+    }
+    const float speed = static_cast<float>(ArmyManager::Instance()->GetDataByID(kLineLancer)->GetWorldMove());
+    EXPECT_EQ(TextOf("timeText"), OvrenUtils::GetHoursString((static_cast<int>(30 / speed * 100) + 1) / 2, true));
+    Tap("more#1");
+    EXPECT_EQ(Draft().GetSoldierCount(kLineLancer), 100);
+    Swipe("handle#2", {900, 0}, 0.5);
+    EXPECT_EQ(Draft().GetSoldierCount(kRecruit), 50);
+    Tap("more#3");
+    Tap("less#1");
+    EXPECT_EQ(TextOf("soldierCountText"), "149/150");
+
+    // Soldiers who leave meanwhile leave the draft, too.
+    Push(Msg::SoldierList{.soldiers = {{kLineLancer, 7}}});
+    EXPECT_THAT(TroopsOf(RequestOf("march")->soldiers->troops), ElementsAre(Pair(kLineLancer, 7)));
+}
+
+TEST_F(DispatchTest, AHeroIsExchangedForOneWhoIsNotInTheMarch) {
+    StartWithRoomFor(150);
+    OpenAttack();
+    const auto first = Draft().GetMarchHeros();
+    Tap("removeHero1");
+    EXPECT_THAT(Draft().GetMarchHeros(), ElementsAre(first[0], first[2]));
+    Tap("Add a hero#2");
+    WaitForWindow(UIName::UI_MarchHeroChoose);
+    const auto nameOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetHeroName(); };
+    int other = MarchPlayer::kFirstHero;
+    while (std::ranges::count(first, other) > 0) ++other;
+    EXPECT_FALSE(Sees("heroScroll/" + nameOf(first[0])));
+    Tap("heroScroll/" + nameOf(other));
+    Tap("chooseHero");
+    WaitForWindow(UIName::UI_March);
+    EXPECT_THAT(RequestOf("march")->soldiers->heroId, ElementsAre(first[0], other, first[2]));
+}
+
+TEST_F(DispatchTest, ARefusedFormationIsSavedAgainAndLoadedWithWhatIsLeft) {
+    StartWithRoomFor(1000);
+    OpenAttack();
+    ExpectError("error code");
+    RefuseNext(RouteName::SetTeam, kRefusal);
+    Tap("savePlan");
+    Tap("saveAs2");
+    Settle();
+    EXPECT_FALSE(Model<TeamInfoModel>()->GetTeamById(1));
+    Tap("savePlan");
+    Tap("saveAs2");
+    WaitFor("Saved.");
+    EXPECT_EQ(OnServer<Msg::TeamInfo>().teams.at(0)->troops.size(), 3u);
+
+    Tap("Remove all");
+    Tap("plan1");
+    WaitFor("Nothing has been saved here yet.");
+    Tap("plan2");
+    WaitFor("Plan 2 is ready.");
+    EXPECT_EQ(Draft().CurSoldierNum, 300);
+    EXPECT_EQ(Draft().GetMarchHeros().size(), 3u);
+
+    Push(Msg::SoldierList{.soldiers = {{kLineLancer, 30}, {kRecruit, 100}}});
+    Tap("plan2");
+    WaitFor("Some troops of this plan are missing.");
+    EXPECT_EQ(Draft().CurSoldierNum, 130);
+    EXPECT_TRUE(Sees("marchDefault"));
+    Tap("(ASH)Orla");
+    EXPECT_FALSE(Sees("marchDefault"));
+}
+
+TEST_F(DispatchTest, ARallyLimitsTheMarchAndWarnsOfComingLate) {
+    StartWithRoomFor(1000);
+    const auto rally = MakeRef<Msg::S2CRallyDetail>(Msg::S2CRallyDetail{.rallyInfo = GroupWithRoomFor(40)});
+    Model<WorldItemModel>()->RallyDetail = rally;
+    marches.Open({Msg::MarchType::Union, rally, "r7"});
+    EXPECT_EQ(TextOf("soldierCountText"), "40/40");
+    EXPECT_EQ(TextOf("rallySoldierText"), "1,000/1,000");
+    Tap("march");
+    WaitFor("Your troops will arrive too late. Send them all the same?");
+    const auto request = RequestOf("normalGroup");
+    EXPECT_EQ(request->type, Msg::MarchType::Union);
+    EXPECT_EQ(request->rallyId, "r7");
+    EXPECT_EQ(*request->point, *rally->rallyInfo->captainPoint);
+
+    marches.Open({Msg::MarchType::Battle, MarchPlayer::CityAt(30), 2});
+    EXPECT_EQ(Draft().CurSoldierNum, 300);
+    const auto launch = RequestOf("march");
+    EXPECT_EQ(launch->rallyTime, 2);
+    EXPECT_EQ(launch->rallyId, "");
+}
+
+TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
+    StartWithRoomFor(150);
+    const auto monster = MarchPlayer::CityAt(30);
+    monster->type = MapRules::Monster;
+    for (const auto& [id, row] : MonsterManager::Instance()->GetAllDataDict())
+        if (row->GetPower() > 1000 && monster->cid == 0) monster->cid = id;
+    marches.Open({Msg::MarchType::Battle, monster});
+    EXPECT_FALSE(Sees("There is no hope of victory"));
+    Tap("Remove all");
+    Tap("more#1");
+    WaitFor("There is no hope of victory");
+    Tap("march");
+    Tap("Cancel");
+    WaitForWindow(UIName::UI_March);
+    EXPECT_EQ(CountSent(RouteName::WorldMarch), 0);
+    Tap("march");
+    EXPECT_THAT(TroopsOf(RequestOf("Confirm")->soldiers->troops), ElementsAre(Pair(kLineLancer, 1)));
+}
+
+TEST_F(DispatchTest, AnAllyIsReinforcedByWayOfHisGarrisonButOnlyOnce) {
+    marches.GiveArmy(20);
+    Start();
+    Ref<Msg::WPoint> ally;
+    Change([&](server::Player& player) {
+        server::Player host(player.world, MapSetup::PutAlly(player, 0));
+        server::City(host).SetLevelId(6, 609);  // the building that takes guests
+        ally = MakeRef<Msg::WPoint>(server::HomeOf(player.world, host.uid).Point());
+    });
+    Model<WorldItemModel>()->GetGarrisonDetail(ally, true, false);
+    WaitForWindow(UIName::UI_March);
+    WaitFor("Nobody attacks at the moment.");
+    const std::string told = TextOf("timeText");
+    marches.Send();
+    const auto march = Model<WorldItemModel>()->GetRecords().at(0);
+    EXPECT_EQ(march->march_type, Msg::MarchType::YuanSolider);
+    EXPECT_EQ(OvrenUtils::GetHoursString(march->endTime - march->startTime, true), told);
+    Model<WorldItemModel>()->GetGarrisonDetail(ally, true, false);
+    WaitFor("You have joined this rally already.");
+}
+
+TEST_F(DispatchTest, TheTutorialRepeatsARefusedMarchAFewTimesAsItWas) {
+    StartWithRoomFor(150);
+    OpenAttack();  // the server knows of no city there
+    Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep = 1;
+    ExpectError("error code");
+    marches.Send();
+    Wait(30);
+    const auto requests = Sent<Msg::C2SWorldMarch>(RouteName::WorldMarch);
+    ASSERT_EQ(requests.size(), 4u);
+    EXPECT_EQ(*requests.back(), *requests.front());
+}
+
+TEST_F(DispatchTest, ATransportIsLimitedByWhatMayArrive) {
+    StartWithRoomFor(0);
+    Push(Msg::EffectList{
+        .effects = {{EffectModel::MaxTransportResournce, 800}, {EffectModel::TransportAddition, 1000}}});
+    UIManager::OpenMenuUI(UIName::UI_Transport, {MarchPlayer::CityAt(30)});
+    WaitForWindow(UIName::UI_Transport);
+    EXPECT_EQ(TextOf("taxText"), "20%");
+    EXPECT_EQ(TextOf("loadText"), "0/800");
+    Type("numInput#1", "600");
+    Type("numInput#2", "9000");
+    EXPECT_EQ(TextOf("loadText"), "800/800");
+    const auto request = RequestOf("marchBtn");
+    EXPECT_EQ(request->type, Msg::MarchType::Transport);
+    EXPECT_THAT(request->resources, ElementsAre(0, 600, 401, 0, 0));  // the room is rounded up
+}

@@ -1,0 +1,112 @@
+#include "city/bag/BagModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/Army.h"
+#include "msg/bag.h"
+#include "tests/world/marches/MarchTest.h"
+#include "world/map/WorldDataManager.h"
+
+class MarchListTest : public MarchTest {
+protected:
+    MarchListTest() {
+        marches.GiveArmy();
+        GiveItem(MarchPlayer::kHaste);
+        marches.GoToMap();
+    }
+    static Ref<Msg::MarchRecord> OnlyMarch() { return Model<WorldItemModel>()->GetRecords().at(0); }
+    static int SecondsLeft() { return static_cast<int>(OnlyMarch()->endTime - OvrenUtils::GetCurrentSeverTime()); }
+    void OpenItems(MarchSpeed_Item kind) {
+        WorldDataManager::Instance()->InitMarchSpeedUp(OnlyMarch()->id, kind);
+        WaitForWindow(UIName::UI_MarchSpeedUp);
+    }
+    static Msg::MarchRecord Record(std::string id, Msg::MarchType type) {
+        const int now = static_cast<int>(OvrenUtils::GetCurrentSeverTime());
+        return {.id = std::move(id),
+                .march_type = type,
+                .march_state = Msg::MarchState::March,
+                .fromPoint = MarchPlayer::EastOfHome(0),
+                .toPoint = MarchPlayer::EastOfHome(30),
+                .startTime = now - 100,
+                .endTime = now + 300,
+                .originalEndTime = now + 500};
+    }
+};
+
+TEST_F(MarchListTest, AMarchTakesTheTimeThatWasToldIsSpedUpAndRecalled) {
+    const auto monster = marches.Find(MarchPlayer::kFindMonster);
+    marches.Open({Msg::MarchType::Battle, monster});
+    const std::string told = TextOf("timeText");
+    marches.Send();
+    WaitFor("Marching to attack");
+    EXPECT_EQ(OvrenUtils::GetHoursString(OnlyMarch()->endTime - OnlyMarch()->startTime, true), told);
+
+    OpenItems(MarchSpeed_Item_Marching);
+    Tap("item1/useBtn");
+    WaitFor("item1/buyBtn");
+    EXPECT_LT(OnlyMarch()->endTime, OnlyMarch()->originalEndTime);
+    EXPECT_FALSE(Sent<Msg::QuickUseItems>(RouteName::QuickUseItem).at(0)->IsBuy);
+    Back();
+
+    OpenItems(MarchSpeed_Item_Retreat);
+    EXPECT_FALSE(Sees("item2"));
+    Tap("item1/buyBtn");
+    Tap("costGroup");
+    WaitFor("Returning");
+    WaitUntilGone("item1");
+    Pass(SecondsLeft() + 1);
+    WaitUntilGone("Returning");
+    EXPECT_EQ(Model<WorldItemModel>()->TotalSoldierCount, 300);
+}
+
+TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
+    const auto deposit = marches.Find(MarchPlayer::kFindMetal);
+    Model<WorldItemModel>()->SetGetWorldDetail(deposit->point->x, deposit->point->y);
+    Settle();
+    Model<WorldItemModel>()->WorldGetDetail->remainResource = 500;
+    marches.Open({Msg::MarchType::Collect, deposit});
+    const int strongest = Model<WorldItemModel>()->solierList.front();
+    const int carry = ArmyManager::Instance()->GetDataByID(strongest)->GetCarry();
+    EXPECT_EQ(Draft().CurSoldierNum, Draft().GetSoldierCount(strongest));
+    EXPECT_GE(std::stoi(TextOf("weightText")), 500);
+    EXPECT_LT(std::stoi(TextOf("weightText")), 500 + 2 * carry);
+    marches.Send();
+    Pass(SecondsLeft() + 1);
+    WaitFor("Gathering");
+
+    WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Battle, MarchPlayer::CityAt(30)});
+    WaitForWindow(UIName::UI_QueueNotEnoughConfirm_Win);
+    Back();
+    Tap("marchAction0");
+    Tap("Confirm");
+    WaitFor("Returning");
+}
+
+TEST_F(MarchListTest, RowsFollowThePushesAndKeepTheirPlaces) {
+    Push(Record("a", Msg::MarchType::Battle));
+    Push(Record("b", Msg::MarchType::Scout));
+    WaitFor("Scouting");
+    EXPECT_THAT(TextOf("timerText"), testing::AnyOf("00:05:00", "00:04:59"));
+    EXPECT_TRUE(Model<WorldItemModel>()->IsScoutFull());
+    EXPECT_EQ(Model<WorldItemModel>()->GetMarchTroopCount(), 1);
+
+    Push(Msg::DelMarchRecord{.id = "a"});
+    WaitFor("Your troops are home.");
+    EXPECT_FALSE(Sees("marchAction0"));
+    EXPECT_TRUE(Sees("marchAction1"));
+
+    // What a push leaves out stays, and a seventh march is not taken.
+    Push(Msg::MarchRecord{.id = "b", .march_state = Msg::MarchState::Return});
+    EXPECT_EQ(OnlyMarch()->march_type, Msg::MarchType::Scout);
+    for (const char* id : {"c", "d", "e", "f", "g", "h"}) Push(Record(id, Msg::MarchType::Battle));
+    EXPECT_TRUE(Model<WorldItemModel>()->IsSelfMarchTroop("g"));
+    EXPECT_FALSE(Model<WorldItemModel>()->IsSelfMarchTroop("h"));
+}
+
+TEST_F(MarchListTest, AMarchThatIsAlmostThereIsNotSpedUpAndItsWindowCloses) {
+    Push(Record("a", Msg::MarchType::Battle));
+    OpenItems(MarchSpeed_Item_Marching);
+    Pass(SecondsLeft() - 4);
+    Tap("item1/useBtn");
+    WaitFor("This march cannot get any faster.");
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 0);
+    WaitUntilGone("item1");
+}

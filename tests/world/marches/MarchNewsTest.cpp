@@ -1,0 +1,80 @@
+#include "core/OvrenUtils.h"
+#include "tests/world/marches/MarchTest.h"
+
+using MarchNewsTest = MarchTest;
+
+TEST_F(MarchNewsTest, AFightIsToldFromThePlayersSide) {
+    Start();
+    const auto tile = MakeRef<Msg::WPoint>(Msg::WPoint{.x = 3, .y = 4});
+    const std::tuple<Msg::PushWorldMarchBattle, const char*, const char*> fights[] = {
+        {{.result = 1, .desName = "Orla", .desAllianceShortName = "ASH", .attackType = 1}, "Victory", "[ASH]Orla"},
+        {{.attackType = 1, .desAllianceName = "Ashen"}, "The attack has failed", "You attacked Ashen"},
+        {{.result = 1, .attackType = 2, .attackName = "Bram"}, "The attack was beaten off", "Bram attacked you"},
+        {{.attackType = 1}, "The attack has failed", "You attacked:"},
+    };
+    for (auto [fight, title, text] : fights) {
+        fight.point = tile;
+        fight.desType = MapRules::City;
+        Push(fight);
+        Wait(1);
+        EXPECT_TRUE(Sees(title)) << title;
+        EXPECT_THAT(TextOf("battle news/desText"),
+                    testing::AllOf(testing::HasSubstr(text), testing::EndsWith("(3,4)")));
+    }
+}
+
+TEST_F(MarchNewsTest, AStrangersMarchHidesItsNumbers) {
+    Start();
+    const auto march = MakeRef<Msg::MarchDetail>(
+        Msg::MarchDetail{.userInfo = MakeRef<Msg::MarchDetailPlayerInfo>(Msg::MarchDetailPlayerInfo{.userid = 77}),
+                         .pow = "900",
+                         .SoldierCount = "50",
+                         .Soldiers = {MakeRef<Msg::SpySoldier>(Msg::SpySoldier{.Id = kRecruit, .Count = "50"})}});
+    UIManager::OpenMenuUI(UIName::UI_WorldGetMarch,
+                          {MakeRef<Msg::S2CWorldGetMarch>(Msg::S2CWorldGetMarch{march}), false});
+    WaitFor("Nothing is known about a titan.");
+    for (const char* number : {"powerText", "soldierCountText", "soldierScroll/count"})
+        EXPECT_EQ(TextOf(number), "???");
+}
+
+TEST_F(MarchNewsTest, ARadarWindowKeepsItsHeadWhenRefusedAndGoesWithItsMarch) {
+    Start();
+    const Msg::RaderInfo seen{.userName = "Bram", .mapType = MapRules::City, .raderType = 1, .marchId = "m"};
+    Push(seen);
+    ExpectError("error code");
+    RefuseNext(RouteName::LookRebarArmyInfo, kRefusal);
+    UIManager::OpenMenuUI(UIName::UI_TroopDetail2_win, {MakeRef<Msg::RaderInfo>(seen)});
+    WaitFor("Place: (?\?,?\?)");
+    EXPECT_THAT(TextOf("descText"), testing::StartsWith("Attack on "));
+    Push(Msg::RebarDel{.marchid = "m"});
+    WaitUntilGone("Bram");
+}
+
+TEST_F(MarchNewsTest, AnAttackIsCountedDownUntilItHasArrived) {
+    GiveFullCity();
+    Start();
+    marches.WatchIncoming(Msg::MarchType::Battle, UIName::UI_TroopDetail2_win);
+    WaitFor("A better radar would show more.");
+    const int64_t arrival = RaderModel::ArrivalOf(*Model<RaderModel>()->GetRadarModelData().begin()->second);
+    Pass(static_cast<double>(arrival - OvrenUtils::GetCurrentSeverTime() - 5));
+    WaitFor("00:00:03");
+    WaitUntilGone("buffDesc");
+}
+
+TEST_F(MarchNewsTest, ALentTrailIsExchangedForThePlainOne) {
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().marchFire = 2; });
+    Start();
+    TapPlot(1);
+    Tap("Looks");
+    WaitForWindow(UIName::UI_PaitingUI);
+    WaitFor("For subscribers");
+    Tap("changeBtn");  // it is worn already
+    EXPECT_EQ(CountSent(RouteName::ChangeMarchFire), 0);
+    Tap("skinScroll/icon#2");
+    WaitFor("Subscribe");
+    Tap("skinScroll/icon#1");
+    Tap("changeBtn");
+    Settle();
+    EXPECT_EQ(OnServer<Msg::PlayerInfo>().marchFire, 0);
+    EXPECT_TRUE(Find("currentGo")->IsInside(*Find("skinScroll/icon#1")->Parent()));
+}
