@@ -40,6 +40,8 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "core/EntityTouchController.h"
+#include "core/OvrenObjectPool.h"
 
 BIND(App)
 
@@ -92,9 +94,11 @@ void App::BuildGameRoot() {
     Assets::Current().Get<Template>("System/InputSystem")->Instantiate(root)->SetName("InputSystem");
     const auto touches = root->AddComponent<ZNTouchManager>();
     touches->IntoInputSystem();
+    root->AddComponent<EntityTouchController>();
     touches->playState = root->AddComponent<ZNGameState>();
     root->AddComponent<OvrenTimeManager>();
     root->AddComponent<OvrenUpdateManager>();
+    OvrenObjectPool::Init();
 }
 
 void App::StartGame() {
@@ -189,7 +193,7 @@ void App::OnApplicationPause(bool paused) {
     }
     const bool isBack = now < _pauseTimestamp;  // somebody has set the device's clock
     if (isBack || now - _pauseTimestamp > kLongPause) AskServerTime();
-    ZNGameState::SetGameQuality();
+    ZNGameState::SetGameQuality(/*applyAll=*/false);
 }
 
 void App::AskServerTime() {

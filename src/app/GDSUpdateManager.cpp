@@ -6,6 +6,7 @@
 #include "engine/content/Assets.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
+#include "core/OvrenUtils.h"
 
 static std::optional<std::string> ReadOwnTable(const std::string& name) {
     const auto file = Assets::Current().Open("gds/" + name + ".txt");
@@ -34,7 +35,7 @@ void GDSUpdateManager::InitData(const Json& gdsData, Action handle) {
 
 std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
     const auto text = ReadOwnTable(fileName);
-    return text ? ToHex(Md5(AsBytes(*text))) : "";
+    return text ? OvrenUtils::EncryptString(*text) : "";
 }
 
 // Both sides must play by the same rules, so there is no way on without the table.

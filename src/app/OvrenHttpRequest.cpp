@@ -5,6 +5,7 @@
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
 #include "engine/web/HttpRequest.h"
+#include "core/OvrenUtils.h"
 
 BIND(OvrenHttpRequest)
 
@@ -21,11 +22,6 @@ std::string UnfinishedFile(const std::string& id) {
 
 }  // namespace
 
-std::string ShortMd5(std::span<const uint8_t> content) {
-    std::string text;
-    for (const uint8_t byte : Md5(content)) text += fmt::format("{:x}", byte);
-    return text;
-}
 
 void OvrenHttpRequest::AddRequestTask(OvrenRequestEntity entity) {
     downloadStack.push_back(std::move(entity));
@@ -97,7 +93,7 @@ void OvrenHttpRequest::CompleteStreaming() {
     const std::string file = UnfinishedFile(currentDownloadEntity->id);
     OvrenDownload download{.id = currentDownloadEntity->id, .isFinished = true};
     if (Files::Exists(file)) download.content = Files::Read(file);
-    download.md5 = ShortMd5(download.content);
+    download.md5 = OvrenUtils::ShortMd5(download.content);
     Files::Delete(file);
     Report(std::move(download));
 }

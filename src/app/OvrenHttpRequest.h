@@ -10,9 +10,6 @@ namespace engine {
 class HttpRequest;
 }
 
-// A checksum as the lists of films have it: small bytes have one digit only.
-std::string ShortMd5(std::span<const uint8_t> content);
-
 // What became of a download.
 struct OvrenDownload {
     std::string id;

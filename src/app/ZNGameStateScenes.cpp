@@ -4,11 +4,12 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 
-void ZNGameState::Init() { CallAfter(0.1, &ZNGameState::AnnounceFirstCity); }
+void ZNGameState::Init() { CallAfter(0.1, &ZNGameState::InitGameState); }
 
-void ZNGameState::AnnounceFirstCity() {
+void ZNGameState::InitGameState() {
     const auto player = Model<PlayerInfoModel>();
-    if (!isFirstCity_ || App::GetGameMode() != GameMode::City || !player || player->GetFTE()) return;
+    if (!isFirstCity_ || App::GetGameMode() != GameMode::City || !player || player->GetFTE())
+        return CallAfter(0.4, &ZNGameState::ActiveTouch);
     isFirstCity_ = false;
     for (const EventName name : {EventName::Notice_Force, EventName::FirstChangeScene, EventName::ChangeScenes})
         OvrenEventManager::SendMessage(name);

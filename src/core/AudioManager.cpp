@@ -21,18 +21,12 @@ bool IsSound(std::string_view name) { return !name.empty() && name != "na" && na
 
 }  // namespace
 
-struct AudioManager::AudioEntity {
-    std::string_view soundName, soundPath;
-    std::optional<Vector3> position;  // nothing: equally loud everywhere
-    bool isLoop = false;
-};
-
 void AudioManager::OnCreate() {
     Singleton::OnCreate();
     if (IsInstance()) Animations::Current().onSound.Add(this, &AudioManager::PlayClipSound);
 }
 
-Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity) {
+Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind kind) {
     const auto clip = AssetManager::Instance()->LoadAudioClip(entity.soundName, entity.soundPath);
     if (!clip) {
         OvrenDebug::LogError("sound not find by name " + std::string(entity.soundName));
@@ -40,14 +34,15 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity) {
     }
     const auto source = OvrenObjectPool::Spawn<AudioSource>(entity.position ? "SurroundSound" : "NormalSound",
                                                             AssetManager::NewPrefab_Path, &Owner());
+    source->Owner().GetOrAddComponent<PooledSound>();
     source->clip = clip;
     source->loop = entity.isLoop;
-    const bool isMusic = entity.soundPath == AssetManager::BGM_Sound_Path;
+    const bool isMusic = kind == Kind::Music;
     source->volume = isMusic ? musicVolume() : fxVolume();
     source->mute = isMusic && isMusicSilent_;
     source->Owner().SetPosition(entity.position.value_or(Vector3(0)));
     const auto sound = source->Owner().AddComponent<SoundPlayLogic>();
-    sound->Begin(std::string(entity.soundName));
+    sound->Play(std::string(entity.soundName));
     return sound;
 }
 
@@ -55,18 +50,23 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity) {
 
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!IsSound(entity.soundName) || !isPlayFxVolume()) return nullptr;
-    const auto sound = PlaySound(entity);
-    std::erase(soundPlayList, nullptr);
-    if (sound) soundPlayList.push_back(sound);
+    const auto sound = Current().PlaySound(entity, Kind::Effect);
+    AddSoundPlayList(sound);
     return sound;
 }
 
+void AudioManager::AddSoundPlayList(const Handle<SoundPlayLogic>& logic) {
+    auto& sounds = Current().soundPlayList;
+    std::erase(sounds, nullptr);  // those that have ended
+    if (logic && std::ranges::find(sounds, logic) == sounds.end()) sounds.push_back(logic);
+}
+
 Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop) {
-    return Current().PlayFXSound({name, AssetManager::SFX_Sound_Path, std::nullopt, isLoop});
+    return PlayFXSound({name, AssetManager::SFX_Sound_Path, std::nullopt, isLoop});
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
-    return Current().PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop});
+    return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop});
 }
 
 void AudioManager::PlaySfx(std::string_view name, float time, bool isLoop) {
@@ -94,30 +94,32 @@ Handle<SoundPlayLogic> AudioManager::GetSoundPlayLogicByName(std::string_view so
     return found == sounds.end() ? nullptr : *found;
 }
 
-void AudioManager::ClearAllSound() {
+void AudioManager::ClearAllSFXSound() {
     for (const auto& sound : std::exchange(Current().soundPlayList, {}))
-        if (sound) sound->RecycleSound();
+        if (sound) sound->ClearSound();
 }
 
 // ---- Music ----
 
-Handle<SoundPlayLogic> AudioManager::PlayMusic(std::string_view name, bool isLoop) {
+Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     if (!isPlayMusicVolume()) return nullptr;
-    if (defaultBgm && defaultBgm->GetAudioName() == name) return defaultBgm;
-    CancelCall(&AudioManager::PlayCityTrack);
-    if (defaultBgm) defaultBgm->StopNow();
-    defaultBgm = PlaySound({name, AssetManager::BGM_Sound_Path, std::nullopt, isLoop});
-    if (defaultBgm && higherBgm) defaultBgm->SetVolume(0);
-    return defaultBgm;
+    AudioManager& manager = Current();
+    auto& layer = manager.defaultBgm;
+    if (layer && layer->GetAudioName() == entity.soundName) return layer;
+    manager.CancelCall(&AudioManager::PlayCityTrack);
+    if (layer) layer->StopNow();
+    layer = manager.PlaySound(entity, Kind::Music);
+    if (layer && manager.higherBgm) layer->SetVolume(0);
+    return layer;
 }
 
-Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) { return Current().PlayMusic(name, true); }
+Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) { return PlayMusic({name, AssetManager::BGM_Sound_Path, std::nullopt, true}); }
 void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
 
 void AudioManager::PlayCityTrack() {
     const GameMode mode = AppState::GetGameMode();
     if (mode != GameMode::City && mode != GameMode::StartLoading) return;
-    const auto track = PlayMusic(Dice::Roll(0, 1) ? CityOneBGM : CityTwoBgm, false);
+    const auto track = PlayMusic({Dice::Roll(0, 1) ? CityOneBGM : CityTwoBgm, AssetManager::BGM_Sound_Path});
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
 }
 
@@ -128,7 +130,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     auto& layer = manager.higherBgm;
     if (layer && layer->GetAudioName() == highBgm) return;
     if (layer) layer->StopNow();
-    if (isPlayMusicVolume()) layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true});
+    if (isPlayMusicVolume()) layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::Music);
     if (!layer) return ClearHigherBgm();
     manager.StopAllRoutines();
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm));

@@ -6,6 +6,13 @@
 #include "core/Singleton.h"
 #include "core/SoundPlayLogic.h"
 
+// A sound that is asked for, from any folder.
+struct AudioEntity {
+    std::string_view soundName, soundPath;
+    std::optional<Vector3> position;  // nothing: equally loud everywhere
+    bool isLoop = false;
+};
+
 // All sounds of the game, called by their names:
 //
 //     AudioManager::PlaySfx(AudioManager::BtnMoneySound);
@@ -20,11 +27,15 @@ public:
     // As it sounds from there. These are the sounds of battles.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
     static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);  // one that plays; also music
-    static void ClearAllSound();  // Music goes on until other music takes its place.
+    static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
+    static void AddSoundPlayList(const Handle<SoundPlayLogic>& logic);  // from now on it follows the settings
+    static void ClearAllSFXSound();
+    static void ClearAllSound() { ClearAllSFXSound(); }  // Music goes on until other music takes its place.
 
     // ---- Music, on two layers: the default one goes on unheard while there is a higher one
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
+    static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
     static void StartPlayCityBGM();  // one track after the other, with pauses, as long as the game is in the city
     static void SetHigherBgm(std::string_view highBgm);  // fades over to it
     static void ClearHigherBgm();                        // and back. Both drop the effects that wait for their time.
@@ -39,6 +50,8 @@ public:
     static void UpdateMusicVolume(float volume);
     static bool isPlayFxVolume();
     static bool isPlayMusicVolume();
+    static bool GetFxAudioMute() { return !isPlayFxVolume(); }  // for sources that others own
+    static bool GetMusicAudioResourseMute() { return !isPlayMusicVolume(); }
     static void IsPlayFxVolume(bool isPlay);
     static void IsPlayMusicVolume(bool isPlay);
 
@@ -62,12 +75,10 @@ public:
 
 private:
     BOUND(AudioManager)
-    struct AudioEntity;
     using Layer = Handle<SoundPlayLogic> AudioManager::*;
 
-    Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity);
-    Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
-    Handle<SoundPlayLogic> PlayMusic(std::string_view name, bool isLoop);
+    enum class Kind { Effect, Music };
+    Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
     void PlayCityTrack();

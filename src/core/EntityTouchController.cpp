@@ -5,27 +5,43 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 
-static std::vector<RayHit> HitsOf(const ZNGestureEvent& gesture) {
+BIND(EntityTouchController, layers)
+
+void EntityTouchController::OnCreate() {
+    instance_ = this;
+    _interactibleMask = Layers::Mask("Entities");
+    for (const std::string& layer : layers) _interactibleMask |= Layers::Mask(layer);
+}
+
+std::vector<RayHit> EntityTouchController::HitsOf(const ZNGestureEvent& gesture) const {
     const auto camera = Camera::Main();
     if (!camera) return {};
-    return Physics::RayCastAll(camera->ScreenRay(gesture.Position), Physics::kUnlimited, Layers::Mask("Entities"));
+    return Physics::RayCastAll(camera->ScreenRay(gesture.Position), Physics::kUnlimited, _interactibleMask);
 }
 
 bool EntityTouchController::HandleGesture(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>()) return false;
-    for (const RayHit& hit : HitsOf(gesture)) {
-        if (!hit) continue;  // the one before it has taken it away
-        const auto thing = hit.Object().GetComponent<OvrenEntityRep>();
-        if (thing && thing->IsActive() && thing->OnTouch(gesture)) return true;
-    }
-    return false;
+    // A thing may take away one that lies behind it.
+    return std::ranges::any_of(HitsOf(gesture),
+                               [&](const RayHit& hit) { return hit && HandleGestureOnObject(gesture, hit.Object()); });
+}
+
+bool EntityTouchController::HandleGestureOnObject(const ZNGestureEvent& gesture, const SceneObject& object) {
+    if (const auto delegate = object.GetComponent<ZNTouchDelegate>()) return delegate->OnTouch(gesture);
+    // A thing with a single behaviour needs nobody to choose.
+    const auto thing = object.GetComponent<OvrenEntityRep>();
+    return thing && thing->IsActive() && thing->OnTouch(gesture);
+}
+
+std::vector<RayHit> EntityTouchController::HitsOfFinger(const ZNGestureEvent& gesture) {
+    if (gesture.Phase == GesturePhase::End || gesture.Is<ZNPinchEvent>() || gesture.Is<ZNFingerHoverEvent>()) return {};
+    return Instance()->HitsOf(gesture);
 }
 
 bool EntityTouchController::GestureHitsAnyObject(const ZNGestureEvent& gesture) {
-    return gesture.Phase != GesturePhase::End && !gesture.Is<ZNPinchEvent>() && !HitsOf(gesture).empty();
+    return !HitsOfFinger(gesture).empty();
 }
 
 bool EntityTouchController::GestureHitsObject(const ZNGestureEvent& gesture, const SceneObject& object) {
-    if (gesture.Phase == GesturePhase::End || gesture.Is<ZNPinchEvent>()) return false;
-    return std::ranges::any_of(HitsOf(gesture), [&](const RayHit& hit) { return &hit.Object() == &object; });
+    return std::ranges::any_of(HitsOfFinger(gesture), [&](const RayHit& hit) { return &hit.Object() == &object; });
 }

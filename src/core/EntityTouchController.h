@@ -1,15 +1,30 @@
 #pragma once
+#include "core/ZNGestureEvent.h"
 
-struct ZNGestureEvent;
-
-// Finds the things of the scene that lie under a finger: those on the layer "Entities", as the main camera sees them.
-class EntityTouchController {
+// Finds the things of the scene that lie under a finger, as the main camera sees them: those on the layer "Entities",
+// and on others that its template names.
+class EntityTouchController : public Component, public IGestureListener {
 public:
-    // Offers a touch to each OvrenEntityRep there, the nearest first, until one has taken it. Drags and pinches are
-    // not for things.
-    static bool HandleGesture(const ZNGestureEvent& gesture);
+    static const Handle<EntityTouchController>& Instance() { return instance_; }
+
+    // Offers a touch to each thing there, the nearest first, until one has taken it. Drags and pinches are not for
+    // things.
+    bool HandleGesture(const ZNGestureEvent& gesture) override;
+    eTouchType TouchType() const override { return eTouchType::Entity; }
+    static bool HandleGestureOnObject(const ZNGestureEvent& gesture, const SceneObject& object);
 
     // Whether a finger is on anything, or on this; not when a drag has just ended there.
     static bool GestureHitsAnyObject(const ZNGestureEvent& gesture);
     static bool GestureHitsObject(const ZNGestureEvent& gesture, const SceneObject& object);
+
+    void OnCreate() override;
+
+private:
+    BOUND(EntityTouchController)
+    std::vector<RayHit> HitsOf(const ZNGestureEvent& gesture) const;
+    static std::vector<RayHit> HitsOfFinger(const ZNGestureEvent& gesture);
+
+    static inline Handle<EntityTouchController> instance_;
+    std::vector<std::string> layers;
+    uint32_t _interactibleMask = 0;
 };

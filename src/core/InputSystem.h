@@ -1,49 +1,117 @@
 #pragma once
+#include <list>
 #include <vector>
 
 #include "engine/input/Gesture.h"
-
-// Somebody who wants the player's gestures, wherever on the screen. An operation that returns true has taken the
-// gesture; otherwise it goes on to the next state.
-class InputState {
-public:
-    virtual ~InputState() = default;
-
-    virtual bool OnFingerDown(const Touch&) { return false; }
-    virtual bool OnFingerUp(const Touch&) { return false; }
-    virtual bool OnHold(const LongPressGesture&) { return false; }
-    virtual bool OnDrag(const DragGesture&) { return false; }
-    virtual bool OnPinch(const PinchGesture&) { return false; }
-    virtual bool OnTap(const TapGesture&) { return false; }
-};
 
 // Finds out what the player's fingers do, and offers it to a stack of states, the topmost first. Its template says
 // what counts as a tap or a drag. While its object is switched off, no gesture is seen.
 class InputSystem : public Component {
 public:
+    enum class InputType : int32_t { DOWN = 0, STATIONAY = 1, MOVE = 2, UP = 3 };
+    // For states to speak of.
+    enum class Priority : int32_t { LEVEL1 = 1, LEVEL2, LEVEL3, LEVEL4, CAMERA = 1, DEPLOY = 2, UNIT_CTRL = 3 };
+    enum class GestureType : int32_t { TAP = 0, DRAG = 1, PINCH = 2, TWIST = 3, DOUBLETAP = 4 };
+    enum class GestureStage : int32_t { Started = 1, Updated = 2, Ended = 3 };
+
+    class InputState;
+    struct StateStack {
+        StateStack();                      // with a state at its bottom that swallows everything
+        std::list<Ref<InputState>> value;  // the first one is on top
+    };
+
+    // Somebody who wants gestures, wherever on the screen. Each answer says where the gesture goes from here: nowhere
+    // (kTaken), on to the next state (PassOn), or through another stack.
+    class InputState {
+    public:
+        static constexpr StateStack* kTaken = nullptr;
+        virtual ~InputState() = default;
+
+        virtual StateStack* OnTap(const TapGesture&) { return PassOn(); }
+        virtual StateStack* OnDoubleTap(const TapGesture&) { return PassOn(); }
+        virtual StateStack* OnDrag(const DragGesture&) { return PassOn(); }
+        virtual StateStack* OnPinch(const PinchGesture&) { return PassOn(); }
+        virtual StateStack* OnTwist(const TwistGesture&) { return PassOn(); }
+        virtual StateStack* OnSwipe(const SwipeGesture&) { return PassOn(); }
+        virtual StateStack* OnHold(const LongPressGesture&) { return PassOn(); }
+        virtual StateStack* OnRawInput(InputType, const Touch&) { return PassOn(); }
+
+        virtual void Update() {}                        // in every frame while it is the last that took a gesture
+        virtual bool capture() const { return false; }  // it alone hears how a gesture that it has taken goes on
+
+        void Deprecate() { deprecated = true; }  // it hears nothing any more, and leaves its stack
+        bool IsDeprecated() const { return deprecated; }
+
+    protected:
+        static StateStack* PassOn();
+
+    private:
+        bool deprecated = false;
+    };
+
+    // Swallows everything.
+    class DummyState : public InputState {
+    public:
+        StateStack* OnTap(const TapGesture&) override { return kTaken; }
+        StateStack* OnDoubleTap(const TapGesture&) override { return kTaken; }
+        StateStack* OnDrag(const DragGesture&) override { return kTaken; }
+        StateStack* OnPinch(const PinchGesture&) override { return kTaken; }
+        StateStack* OnTwist(const TwistGesture&) override { return kTaken; }
+        StateStack* OnSwipe(const SwipeGesture&) override { return kTaken; }
+        StateStack* OnHold(const LongPressGesture&) override { return kTaken; }
+        StateStack* OnRawInput(InputType, const Touch&) override { return kTaken; }
+    };
+
+    // Hands all but swipes to a stack of its own.
+    class CustomizedInputState : public InputState {
+    public:
+        StateStack customStack;
+
+        StateStack* OnTap(const TapGesture&) override { return &customStack; }
+        StateStack* OnDoubleTap(const TapGesture&) override { return &customStack; }
+        StateStack* OnDrag(const DragGesture&) override { return &customStack; }
+        StateStack* OnPinch(const PinchGesture&) override { return &customStack; }
+        StateStack* OnTwist(const TwistGesture&) override { return &customStack; }
+        StateStack* OnHold(const LongPressGesture&) override { return &customStack; }
+        StateStack* OnRawInput(InputType, const Touch&) override { return &customStack; }
+    };
+
     static const Handle<InputSystem>& Instance() { return instance_; }
 
-    // The state comes to the top. It leaves by PopState, or with its object.
-    template <std::derived_from<InputState> State>
-    void PushState(State* state) {
-        states_.push_back(Cast<InputState>(Handle<State>(state)));
-    }
-    template <std::derived_from<InputState> State>
-    void PopState(State* state) {
-        std::erase(states_, Cast<InputState>(Handle<State>(state)));
-    }
+    bool PushState(Ref<InputState> state);
+    bool PopState(const Ref<InputState>& state);  // warns when it is not the top one
+    Ref<InputState> Disable();                    // nobody hears of gestures until this state is given to Enable
+    bool Enable(const Ref<InputState>& state) { return PopState(state); }
+
+    const Ref<InputState>& lastState() const { return lastState_; }  // took the beginning of the latest gesture
+    StateStack& defaultStateStack() { return defaultStateStack_; }
 
     void OnCreate() override;
     void OnFrame() override;
 
 private:
     BOUND(InputSystem)
-    template <class Detector, class Report>
-    void Watch(Signal<const Report&> Detector::*signal, bool (InputState::*operation)(const Report&));
-    template <class Report>
-    void Offer(bool (InputState::*operation)(const Report&), const Report& report) const;
+    using Handler = std::function<StateStack*(InputState&)>;
+
+    void HearFingerDown(const Touch& finger);
+    void HearStationary(const Touch& finger) { HearFinger(InputType::STATIONAY, finger); }
+    void HearMove(const Touch& finger) { HearFinger(InputType::MOVE, finger); }
+    void HearFingerUp(const Touch& finger) { HearFinger(InputType::UP, finger); }
+    void HearFinger(InputType type, const Touch& finger);
+    void HearHold(const LongPressGesture& gesture);
+    void HearDrag(const DragGesture& gesture);
+    void HearPinch(const PinchGesture& gesture);
+    void HearTwist(const TwistGesture& gesture);
+    void HearSwipe(const SwipeGesture& gesture);
+    void HearTap(const TapGesture& gesture);
+
+    Ref<InputState> Walk(StateStack& stack, const Handler& handler);
+    void Offer(const Handler& handler, bool isBeginning);
+    bool OfferToCaptor(const Handler& handler);
 
     static inline Handle<InputSystem> instance_;
-    std::vector<Handle<InputState>> states_;  // the last one is on top
+    StateStack defaultStateStack_;
+    Ref<InputState> lastState_;
+    bool hackMultiTouch = false;  // from a pinch or twist until all fingers have lifted, single fingers do nothing
     std::vector<Delegate<void()>> detectors_;
 };

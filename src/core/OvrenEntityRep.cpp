@@ -13,3 +13,8 @@ Handle<SceneObject> OvrenEntityRep::followTag() const {
     const auto tag = Owner().FindChild("FollowTag");
     return tag ? tag : &Owner();
 }
+
+void OvrenEntityRep::OnStart() {
+    if (const auto delegate = GetComponent<ZNTouchDelegate>()) delegate->TouchBehaviors = {this};
+    Init();
+}

@@ -1,16 +1,19 @@
 #pragma once
 
-struct ZNGestureEvent;
+#include "core/ZNTouchDelegate.h"
 
 // A thing in the scene that can be touched. It needs a collider on the layer "Entities".
-class OvrenEntityRep : public Component {
+class OvrenEntityRep : public ZNTouchBehavior {
 public:
     // A finger goes down on it, lifts, taps or holds. True: it has taken the touch; otherwise the things behind it
     // are asked, and then the camera. Overrides call this first, which tells the tutorial.
-    virtual bool OnTouch(const ZNGestureEvent& gesture);
+    bool OnTouch(const ZNGestureEvent& gesture) override;
+    virtual void Init() {}  // at its start
 
     // Where marks that follow it stand: its child "FollowTag", or itself.
     Handle<SceneObject> followTag() const;
+
+    void OnStart() override;  // it becomes the only behaviour of its object's delegate
 
 private:
     BOUND(OvrenEntityRep)

@@ -30,9 +30,12 @@ Handle<Component> Make(const ClassInfo& kind, std::string_view name, std::string
 
 }  // namespace
 
-void OvrenObjectPool::OnCreate() {
-    Singleton::OnCreate();
-    if (IsInstance()) CallEvery(1, &OvrenObjectPool::Age, 1);
+void OvrenObjectPool::Init() { OvrenTimeManager::Instance()->AddListener(&Current()); }
+
+void OvrenObjectPool::Fill(const ClassInfo& kind, std::string_view goName, std::string_view path, int count,
+                           const Handle<SceneObject>& parent) {
+    for (int i = 0; i < count; ++i)
+        if (const auto obj = Make(kind, goName, path, parent)) pooledObjects[std::string(goName)].push_back({obj});
 }
 
 Handle<Component> OvrenObjectPool::Take(const ClassInfo& kind, std::string_view goName, std::string_view path,
@@ -72,14 +75,20 @@ void OvrenObjectPool::Put(const Handle<Component>& obj) {
     found->second.push_back({obj});
 }
 
-void OvrenObjectPool::Age() {
+void OvrenObjectPool::OvrenUpdate(float) {
+    std::vector<Handle<Component>> expired;
     for (auto& [name, waiting] : pooledObjects) {
-        for (OvrenObject& each : waiting) {
-            if (--each.lifetime > 0 || !each.obj) continue;
-            OvrenDebug::Log("Auto recycle obj:" + each.obj->Name());
-            each.obj->Owner().Destroy();
+        for (auto each = waiting.rbegin(); each != waiting.rend(); ++each)
+            if (--each->lifetime < 1) expired.push_back(each->obj);
+        std::erase_if(waiting, [](const OvrenObject& each) { return each.lifetime < 1; });
+    }
+    for (const auto& obj : expired) {
+        if (!obj) continue;
+        OvrenDebug::Log("Auto recycle obj:" + obj->Name());
+        if (const auto listener = obj->GetComponent<IOvrenObjectPoolListener>()) {
+            listener->ReleaseObject();
+            obj->Owner().Destroy();
         }
-        std::erase_if(waiting, [](const OvrenObject& each) { return each.lifetime <= 0; });
     }
 }
 
@@ -88,4 +97,5 @@ void OvrenObjectPool::Cleanup() {
     for (const auto& [name, waiting] : std::exchange(Instance()->pooledObjects, {}))
         for (const OvrenObject& each : waiting)
             if (each.obj) each.obj->Owner().Destroy();
+    for (SceneObject* forgotten : Instance()->Owner().Children()) forgotten->Destroy();
 }

@@ -5,6 +5,14 @@
 #include <vector>
 
 #include "core/Singleton.h"
+#include "core/OvrenTimeManager.h"
+
+// A pooled component that says this is destroyed when it has waited too long; others are only forgotten.
+class IOvrenObjectPoolListener {
+public:
+    virtual ~IOvrenObjectPoolListener() = default;
+    virtual void ReleaseObject() = 0;  // lets go of what it holds
+};
 
 // Keeps scene objects that come and go often, and hands them out again by the name of their template:
 //
@@ -12,9 +20,11 @@
 //     bubble->Owner().SetActive(true);
 //     …
 //     OvrenObjectPool::Recycle(bubble);
-class OvrenObjectPool : public Singleton<OvrenObjectPool> {
+class OvrenObjectPool : public Singleton<OvrenObjectPool>, public IOvrenTimeListener {
 public:
-    static constexpr int ObjectLifespan = 60;  // seconds that an object waits for its next use; then it is destroyed
+    static constexpr int ObjectLifespan = 60;  // seconds that an object waits for its next use
+
+    static void Init();  // from now on, those that wait grow older
 
     // The object's component of that class, which is added if its template has none. The object stands at its
     // parent's place and is not active yet. Without a parent, it may stand anywhere. Nothing without a template.
@@ -23,11 +33,17 @@ public:
                            const Handle<SceneObject>& parent = nullptr) {
         return Cast<T>(Current().Take(T::StaticClass(), goName, path, parent));
     }
+    // Makes so many in advance.
+    template <class T>
+    static void InitObjectToPool(std::string_view goName, std::string_view path, int initSize,
+                                 const Handle<SceneObject>& parent = nullptr) {
+        Current().Fill(T::StaticClass(), goName, path, initSize, parent);
+    }
     // Takes the object out of the scene until somebody wants one of its kind.
     static void Recycle(const Handle<Component>& obj);
     static void Cleanup();  // destroys all that wait
 
-    void OnCreate() override;
+    void OvrenUpdate(float delta) override;
 
 private:
     BOUND(OvrenObjectPool)
@@ -39,7 +55,8 @@ private:
     Handle<Component> Take(const ClassInfo& kind, std::string_view goName, std::string_view path,
                            const Handle<SceneObject>& parent);
     void Put(const Handle<Component>& obj);
-    void Age();
+    void Fill(const ClassInfo& kind, std::string_view goName, std::string_view path, int count,
+              const Handle<SceneObject>& parent);
 
     std::map<std::string, std::vector<OvrenObject>, std::less<>> pooledObjects;  // the latest one is used first
 };

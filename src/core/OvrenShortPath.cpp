@@ -1,7 +1,7 @@
 #include "core/OvrenShortPath.h"
 
 std::vector<int> OvrenShortPath::ShortestPathByDijkstra(int nStart, int nEnd) const {
-    const int count = static_cast<int>(graph.size());
+    const int count = nLength;
     std::vector<int> cost = graph.at(nStart), previous(count, nStart);
     std::vector<bool> isDone(count);
     isDone[nStart] = true;
@@ -20,7 +20,7 @@ std::vector<int> OvrenShortPath::ShortestPathByDijkstra(int nStart, int nEnd) co
     }
     std::vector<int> way;
     if (cost.at(nEnd) < kUnreachable)
-        for (int node = nEnd; node != nStart; node = previous[node]) way.push_back(node);
+        for (int node = nEnd; way.empty() || node != nStart; node = previous[node]) way.push_back(node);
     way.push_back(nStart);
     std::reverse(way.begin(), way.end());
     return way;

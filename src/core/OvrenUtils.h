@@ -6,11 +6,17 @@
 class BaseItemData;
 class InlineText;
 namespace Msg {
+struct AllianceInfo;
 struct WPoint;
 struct WorldNodeData;
 }  // namespace Msg
+namespace Ovren::GDS {
+class Emoji;
+}
 namespace engine {
 class GridLayout;
+class Image;
+class Text;
 class UIRect;
 }  // namespace engine
 
@@ -67,9 +73,12 @@ public:
     static int64_t GetCurrentSeverTime();  // now, on the server's clock
     static int64_t GetCurrentTimeStamp();  // now, on the device's clock
     static int64_t GetCurMillisecond();
+    static int64_t GetCurrentTimeUnix();      // the same without rounding up
+    static int64_t GetCurrentTimeUnixZero();  // as the wall clocks of the device's zone have it
     static DateTime GetCurrentServerTime();  // the server's calendar
 
     static DateTime GetDataTime(int64_t time);
+    static std::string GetFormatTime(int64_t time, std::string_view format);  // "yyyy/MM/dd HH:mm:ss"
     static std::string GetDataTimeString(int64_t time);
     static std::string GetDataTimeLocal(int64_t time);
     static std::string GetDataTimeStartFormat(int64_t time);  // without the hour when that is 0
@@ -132,6 +141,7 @@ public:
     static std::string HexColorToNewHex(const std::string& hex) { return ColorToHex(HexToColor(hex)); }
     static std::string GetStringWithSpecialColor(const Value& text, const std::string& hex);
     static std::string GetStringWithSpecialColor(const Value& text, Color color);
+    static std::string GetEmojiRegexText(const Ovren::GDS::Emoji& emoji);
     static std::string GetImageRegexText(const std::string& icon, const std::string& atlas, int width, int height);
     static std::string GetLinkRegexText(const Value& id, const std::string& shown);  // leads to a point of the map
     static std::string GetLinkAddressRegexText(const std::string& address, const std::string& shown);
@@ -139,8 +149,21 @@ public:
     // Turns "\U0001F600" into its character. What is no character stays as it stands.
     static std::string DecodeUTF16(const std::string& text);
     static std::string CovrtToALlName(const std::string& shortName, const std::string& longName);
+    static std::string CovrtToALlName(const Msg::AllianceInfo& info);
     static std::string CovrtToCountName(const Value& count) { return "x" + count.ToText(); }
     static std::string GetPos(const std::vector<std::string>& coordinates);
+    static std::string GetSuperLinkPos(const std::vector<std::string>& coordinates);  // throws without two
+
+    static int CalculateLengthOfText(const std::string& message, const Text& tex);  // in one line, in its font
+    static int CalculateTextHeight(Text& tex);                                      // of what it shows
+    static void AddLineText(Text& text, Image& line);                               // as wide as the text
+
+    // ---- MD5 digests, in lower case (OvrenUtilsDigests.cpp); a file that cannot be read throws ----
+
+    static std::string EncryptString(std::string_view text);
+    static std::string GetMD5HashFromFile(const std::string& fileName);  // never holds all of it in memory
+    static std::string EncryptByPath(const std::string& filePath);       // in the short form
+    static std::string ShortMd5(std::span<const uint8_t> content);       // bytes below 16 have one digit
 
     // ---- Numbers that stand for things, and small geometry (OvrenUtilsIds.cpp) ----
 
@@ -196,6 +219,8 @@ public:
 
     // All touches, of windows and of the scene behind them. Off while a window opens.
     static void SetTouchAnything(bool isOn);
+    static void SetTouchUi(bool isOn);     // of windows only
+    static void HideHudRoot(bool isShown);  // the names and bars of things in the scene
     static void SetTouchMulti(bool isOn);  // more than one finger counts
     // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
     static Vector3 GetTipRewardTargetPosition(int flyType);
@@ -203,6 +228,14 @@ public:
     static void ShowIconTween(int id, int count, Vector3 startPos);
     static Vector3 GetCenterPosition(const UIRect& rect);  // in the world
     static Rect ScreenSafeArea();  // in pixels, with the same margin on both sides of the notch's axis
+
+    // ---- Sizes and layers (OvrenUtilsLayout.cpp) ----
+
+    static void FitterContenSizeImmediate(const Handle<SceneObject>& trans);  // all fitters below get their height now
+    static void ChangeLayerForObject(const Handle<SceneObject>& tran, int layerIndex);  // not what is switched off
+    // The frame fills the screen, and the film its width or its height.
+    static void VideoFitter(UIRect& uiRect, UIRect& video);
+    static void VideoFitterCutLeftRight(UIRect& uiRect, UIRect& video);
 
     // ---- Lists of cells (OvrenUtilsLists.cpp) ----
 
@@ -221,6 +254,7 @@ public:
     static void AddItems(int key, const Value& item, const Handle<SceneObject>& parent, Cells& cells,
                          std::string_view cellName, const Delegate<void(Handle<BaseItemData>)>& action = {});
 
+    static float GetGridHeight(const GridLayout& grid, int count);
     static void SetLayoutGroupValue(GridLayout& grid, int count);     // as high as so many cells need it
     static void SetLayoutGroupValue(GridLayout& grid, UIRect& rect);  // the other one gets the width of its columns
     // Gives the grid as many columns as fit beside another rectangle, and returns their number.

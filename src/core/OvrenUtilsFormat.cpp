@@ -22,23 +22,19 @@ std::string Grouped(const std::string& digits) {
     return result;
 }
 
-// Three digits that count, as in 1.23K, 12.3K and 123K; a whole number of units has no decimals. The unit is
-// chosen after rounding, so that 999,999 becomes 1M.
+// Rounded to two decimals, then cut to four characters, as in 1.23K, 12.3K, 123K and -1.2K; a whole number of units
+// has no decimals. What rounds to a thousand units takes the next one: 999,999 becomes 1.00M.
 std::string Abbreviated(double number) {
     static constexpr const char* units[] = {"", "K", "M", "B"};
-    const double sign = number < 0 ? -1 : 1;
-    double size = std::abs(number), divisor = 1;
+    if (std::abs(number) < 1000) return fmt::format("{}", number);
+    double divisor = 1;
     size_t unit = 0;
-    while (unit + 1 < std::size(units) && size / divisor >= 1000) {
-        divisor *= 1000;
-        ++unit;
-    }
-    if (unit == 0) return fmt::format("{}", number);
-    const double quotient = size / divisor;
-    if (quotient == std::floor(quotient)) return fmt::format("{:.0f}{}", sign * quotient, units[unit]);
-    const int decimals = quotient < 10 ? 2 : quotient < 100 ? 1 : 0;
-    const double step = std::pow(10, decimals);
-    return fmt::format("{:.{}f}{}", sign * std::floor(quotient * step + 1e-9) / step, decimals, units[unit]);
+    const auto rounded = [&] { return std::round(number * 100 / divisor) / 100; };
+    for (; unit + 1 < std::size(units) && std::abs(rounded()) >= 1000; ++unit) divisor *= 1000;
+    if (std::fmod(number, divisor) == 0) return fmt::format("{:.0f}{}", number / divisor, units[unit]);
+    const std::string digits = fmt::format("{:.2f}", rounded());
+    const size_t point = digits.find('.');
+    return digits.substr(0, point <= 2 ? 4 : point) + units[unit];
 }
 
 }  // namespace

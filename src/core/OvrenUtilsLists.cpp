@@ -6,6 +6,7 @@
 #include "engine/content/Template.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
+#include "core/OvrenDebug.h"
 
 namespace {
 
@@ -53,12 +54,16 @@ void OvrenUtils::AddItems(int key, const Value& item, const Handle<SceneObject>&
     Layout::Rebuild(*parent);
 }
 
-void OvrenUtils::SetLayoutGroupValue(GridLayout& grid, int count) {
+float OvrenUtils::GetGridHeight(const GridLayout& grid, int count) {
     const int columns = std::max(grid.ConstraintCount(), 1);
     const int rows = (count + columns - 1) / columns;
     const Padding padding = grid.GetPadding();
     const float rowHeight = grid.CellSize().y + grid.Spacing().y;
-    grid.Owner().Rect()->SetHeight(static_cast<float>(rows) * rowHeight + padding.top + padding.bottom);
+    return static_cast<float>(rows) * rowHeight + padding.top + padding.bottom;
+}
+
+void OvrenUtils::SetLayoutGroupValue(GridLayout& grid, int count) {
+    grid.Owner().Rect()->SetHeight(GetGridHeight(grid, count));
 }
 
 void OvrenUtils::SetLayoutGroupValue(GridLayout& grid, UIRect& rect) {
@@ -68,9 +73,12 @@ void OvrenUtils::SetLayoutGroupValue(GridLayout& grid, UIRect& rect) {
 }
 
 int OvrenUtils::AutoFixContent(GridLayout& grid, int totalCount, const UIRect& beside) {
+    if (grid.GetConstraint() == GridLayout::Constraint::Flexible)
+        OvrenDebug::LogWarning("[LoopScrollRect] Flexible not supported yet");
     const float whole = UIManager::GetCanvas()->Owner().Rect()->Width();
     const float margins = grid.GetPadding().left + grid.GetPadding().right;
     const float free = whole - beside.Width() - beside.OffsetMin().x - margins;
+    if (free + margins <= 0) OvrenDebug::LogWarning("The Size Of content'parent can be Not zero");
     const float own = std::min(grid.Owner().Rect()->Width(), whole) - margins;
     const float cell = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
 

@@ -4,6 +4,12 @@
 
 #include "core/OvrenUtils.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
+#include "gds/Emoji.h"
+#include "msg/dataModel.h"
 
 namespace {
 
@@ -106,3 +112,27 @@ std::string OvrenUtils::ToUpper(const std::string& text) {
     std::string upper;
     return icu::UnicodeString::fromUTF8(text).toUpper().toUTF8String(upper);
 }
+
+std::string OvrenUtils::GetEmojiRegexText(const Ovren::GDS::Emoji& emoji) {
+    return GetImageRegexText(emoji.GetIcon(), emoji.GetIconAtlas(), emoji.GetWide(), emoji.GetHigh());
+}
+
+std::string OvrenUtils::CovrtToALlName(const Msg::AllianceInfo& info) {
+    return CovrtToALlName(info.shortName, info.name);
+}
+
+std::string OvrenUtils::GetSuperLinkPos(const std::vector<std::string>& coordinates) {
+    return GetPos({coordinates.at(0), coordinates.at(1)});
+}
+
+// ---- Measuring ----
+
+int OvrenUtils::CalculateLengthOfText(const std::string& message, const Text& tex) {
+    int length = 0;
+    for (const char16_t character : ToUtf16(message)) length += tex.AdvanceOf(character);
+    return length;
+}
+
+int OvrenUtils::CalculateTextHeight(Text& tex) { return static_cast<int>(tex.PreferredHeight()); }
+
+void OvrenUtils::AddLineText(Text& text, Image& line) { line.GetRect().SetWidth(text.PreferredWidth()); }

@@ -25,6 +25,15 @@ void OvrenUtils::SyncServerTime(int64_t serverSeconds) {
 int64_t OvrenUtils::GetCurrentSeverTime() { return GetCurrentTimeStamp() + serverTimeOffset; }
 int64_t OvrenUtils::GetCurrentTimeStamp() { return std::llrint(Clock::UnixTime()); }
 int64_t OvrenUtils::GetCurMillisecond() { return static_cast<int64_t>(Clock::UnixTime() * 1000); }
+int64_t OvrenUtils::GetCurrentTimeUnix() { return static_cast<int64_t>(Clock::UnixTime()); }
+
+int64_t OvrenUtils::GetCurrentTimeUnixZero() {
+    const std::time_t now = GetCurrentTimeStamp();
+    std::tm calendar{};
+    localtime_r(&now, &calendar);
+    return now + calendar.tm_gmtoff;
+}
+
 DateTime OvrenUtils::GetCurrentServerTime() { return GetDataTime(GetCurrentSeverTime()); }
 
 DateTime OvrenUtils::GetDataTime(int64_t time) {
@@ -32,6 +41,28 @@ DateTime OvrenUtils::GetDataTime(int64_t time) {
     std::tm calendar{};
     gmtime_r(&seconds, &calendar);
     return FromCalendar(calendar);
+}
+
+// A letter that stands twice or more gives at least so many digits; other characters stay as they are.
+std::string OvrenUtils::GetFormatTime(int64_t time, std::string_view format) {
+    const DateTime date = GetDataTime(time);
+    std::string text;
+    while (!format.empty()) {
+        const size_t count = std::min(format.find_first_not_of(format[0]), format.size());
+        const auto write = [&](int number) { text += fmt::format("{:0{}}", number, count); };
+        switch (format[0]) {
+            case 'y': write(count <= 2 ? date.year % 100 : date.year); break;
+            case 'M': write(date.month); break;
+            case 'd': write(date.day); break;
+            case 'H': write(date.hour); break;
+            case 'h': write((date.hour + 11) % 12 + 1); break;
+            case 'm': write(date.minute); break;
+            case 's': write(date.second); break;
+            default: text += format.substr(0, count);
+        }
+        format.remove_prefix(count);
+    }
+    return text;
 }
 
 std::string OvrenUtils::GetDataTimeString(int64_t time) { return FullText(GetDataTime(time)); }

@@ -4,6 +4,7 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/device/Preferences.h"
+#include "core/extensions/Collections.h"
 
 // ---- One setting ----
 
@@ -59,6 +60,7 @@ namespace {
 
 constexpr const char *kFirstJoin = "UI_AllianceNoJoin", *kHasJoined = "UI_AllianceNoJoinIsFirst";
 constexpr const char *kUpStar = "CanShowUpStarTips", *kSkinActivity = "SkinActivity";
+constexpr const char *kLockBuild = "lockBuild_", *kTeam = "TeamInfoForFight_";
 constexpr const char *kArchaeology = "ShowHeroArchaeologyEffect", *kWarehouse = "AllianceWarehouse";
 
 std::string KeyOf(const char* key, int id) { return key + std::to_string(id); }
@@ -107,6 +109,12 @@ int64_t PlayerPreferenceData::CheckNeedShowValueUp(int64_t now, std::string_view
     return before.empty() || !before[0] ? 0 : std::max<int64_t>(now - *before[0], 0);
 }
 
+int32_t PlayerPreferenceData::CheckNeedShowValueUp(int32_t now, std::string_view key) {
+    const int32_t before = GetIntFromPref(key);
+    SaveIntToPref(key, now);
+    return now > before ? now - before : 0;
+}
+
 bool PlayerPreferenceData::CanShowUpStarTips(int heroId, int star) {
     const Showings showings(KeyOf(kUpStar, heroId));
     const auto lastStar = showings.numbers[3];
@@ -136,15 +144,54 @@ void PlayerPreferenceData::SaveSkinActivity(int activityId) { Showings(KeyOf(kSk
 bool PlayerPreferenceData::IsShowHeroArchaeologyEffect(int id) { return GetIntFromPref(KeyOf(kArchaeology, id)) < 1; }
 void PlayerPreferenceData::SetShowHeroArchaeologyEffect(int id) { SaveIntToPref(KeyOf(kArchaeology, id), 1); }
 
-std::vector<int> PlayerPreferenceData::GetAllianceWarehousePosInts() {
-    std::vector<int> positions;
-    for (const auto& number : ReadNumbers(GetStringFromPref(kWarehouse)))
-        if (number) positions.push_back(static_cast<int>(*number));
+bool PlayerPreferenceData::HasSkinActivityKey(int activityId) { return HasKey(KeyOf(kSkinActivity, activityId)); }
+
+int PlayerPreferenceData::GetUnlockBuildByBuildType(int type) { return GetIntFromPref(KeyOf(kLockBuild, type)); }
+
+void PlayerPreferenceData::SetUnlockBuildByBuildType(int type) { SaveIntToPref(KeyOf(kLockBuild, type), 1); }
+
+// ---- Lists ----
+
+std::vector<int> PlayerPreferenceData::GetIntsFromStr(std::string_view text) {
+    std::vector<int> ints;
+    for (const auto& number : ReadNumbers(text))
+        if (number && std::in_range<int>(*number)) ints.push_back(static_cast<int>(*number));
+    return ints;
+}
+
+std::string PlayerPreferenceData::SetIntsToString(const std::vector<int>& ints) {
+    return ints.empty() ? "" : List_Extension::JoinToString(ints, "_") + "_";
+}
+
+std::vector<int> PlayerPreferenceData::GetLlitInt(std::string_view key) {
+    return GetIntsFromStr(GetStringFromPref(key));
+}
+
+void PlayerPreferenceData::SaveLlitInt(const std::vector<int>& ints, std::string_view key) {
+    SaveStringToPref(key, SetIntsToString(ints));
+}
+
+std::array<int, 5> PlayerPreferenceData::GetTeamInfo(int id) {
+    std::array team{-1, -1, -1, -1, -1};
+    const auto stored = ReadNumbers(GetStringFromPref(KeyOf(kTeam, id)));
+    if (stored.size() > team.size()) {
+        Preferences::Delete(GetPrivateKey(KeyOf(kTeam, id)));
+        return team;
+    }
+    for (size_t i = 0; i < stored.size(); ++i) team[i] = static_cast<int>(stored[i].value_or(-1));
+    return team;
+}
+
+void PlayerPreferenceData::SetTeamInfoList(const std::vector<int>& heroIds, int id) {
+    SaveStringToPref(KeyOf(kTeam, id), List_Extension::JoinToString(heroIds, "_"));
+}
+
+static std::vector<int> OrAllPositions(const std::vector<int>& positions) {
     return positions.empty() ? std::vector{0, 1, 2, 3, 4} : positions;
 }
 
+std::vector<int> PlayerPreferenceData::GetAllianceWarehousePosInts() { return OrAllPositions(GetLlitInt(kWarehouse)); }
+
 void PlayerPreferenceData::SetAllianceWarehousePosInts(const std::vector<int>& positions) {
-    std::string text;
-    for (const int position : positions) text += std::to_string(position) + "_";
-    SaveStringToPref(kWarehouse, text);
+    SaveLlitInt(OrAllPositions(positions), kWarehouse);
 }

@@ -50,6 +50,14 @@ public:
     static std::string GetStringFromPref(std::string_view name);
     static void SaveStringToPref(std::string_view name, const std::string& value);
     static bool HasKey(std::string_view name);
+    static std::vector<int> GetLlitInt(std::string_view key);
+    static void SaveLlitInt(const std::vector<int>& ints, std::string_view key);
+    static std::vector<int> GetIntsFromStr(std::string_view text);  // "5_7_"; what is no number is left out
+    static std::string SetIntsToString(const std::vector<int>& ints);
+
+    // The heroes of a team by their ids; -1 is an empty place.
+    static std::array<int, 5> GetTeamInfo(int id);
+    static void SetTeamInfoList(const std::vector<int>& heroIds, int id);
 
     static constexpr const char *BattlHeroKey = "BattleHero_",  // and the slot of the team
         *SaveBuildingLevel = "BuildingTypeLevel_",              // and the type of the building
@@ -69,6 +77,7 @@ public:
 
     // How much a value has grown since it was last asked for; 0 at first.
     static int64_t CheckNeedShowValueUp(int64_t now, std::string_view key);
+    static int32_t CheckNeedShowValueUp(int32_t now, std::string_view key);  // all of it at first
 
     // Whether a hint may be shown now; asking counts as showing it.
     static bool CanShowUpStarTips(int heroId, int star);  // once a day, and never twice for a star
@@ -78,6 +87,9 @@ public:
     static bool IsOpenKeySkinActivity(int activityId);  // not yet saved today
     static void SaveSkinActivity(int activityId);
 
+    static bool HasSkinActivityKey(int activityId);
+    static int GetUnlockBuildByBuildType(int type);  // 1 once it is set
+    static void SetUnlockBuildByBuildType(int type);
     static bool IsShowHeroArchaeologyEffect(int id);  // until it is set
     static void SetShowHeroArchaeologyEffect(int id);
 

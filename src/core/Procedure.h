@@ -7,7 +7,7 @@ public:
     Procedure() = default;
     explicit Procedure(std::function<void()> step) : Func(std::move(step)) {}
 
-    void SetAndRun(std::function<void()> step) {
+    void FuncUpdate(std::function<void()> step) {
         Func = std::move(step);
         Update();
     }

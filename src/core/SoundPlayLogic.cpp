@@ -4,8 +4,11 @@
 #include "engine/media/AudioSource.h"
 
 BIND(SoundPlayLogic)
+BIND(PooledSound)
 
-void SoundPlayLogic::Begin(std::string name) {
+void PooledSound::ReleaseObject() { GetComponent<AudioSource>()->Stop(); }
+
+void SoundPlayLogic::Play(std::string name) {
     name_ = std::move(name);
     source_ = GetComponent<AudioSource>();
     originVol_ = source_->volume;
@@ -37,6 +40,8 @@ void SoundPlayLogic::RecycleSound() {
     isEnding_ = true;
     InLowVol();
 }
+
+void SoundPlayLogic::ClearSound() { source_->loop ? RecycleSound() : StopNow(); }
 
 void SoundPlayLogic::End() {
     const auto tell = callBack;

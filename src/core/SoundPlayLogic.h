@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include "core/OvrenObjectPool.h"
 
 namespace engine {
 class AudioSource;
@@ -18,6 +19,7 @@ public:
     void IsPlayVolume(bool isPlay);  // off: it goes on unheard
 
     void RecycleSound();  // ends it; one that loops fades out first
+    void ClearSound();    // the same, but nobody is told of one that does not loop
     void StopNow();
     bool IsEnding() const { return isEnding_; }
 
@@ -28,7 +30,7 @@ public:
     void InLowVol();               // becomes silent in the same way, and goes on
     bool CheckMoveInPlay() const;  // quieter than it began
 
-    void Begin(std::string name);  // what its object's source is ready to play
+    void Play(std::string name);  // what its object's source is ready to play
     void OnFrame() override;
 
 private:
@@ -40,4 +42,13 @@ private:
     float originVol_ = 0;
     std::optional<float> targetVol_;  // towards which it moves
     bool isEnding_ = false;
+};
+
+// Stands on the objects that play sounds, so that the pool ends those that are no longer needed.
+class PooledSound : public Component, public IOvrenObjectPoolListener {
+public:
+    void ReleaseObject() override;
+
+private:
+    BOUND(PooledSound)
 };

@@ -13,5 +13,5 @@ void UnlockingAudioPlayer::PlaySfx() { soundLogic = AudioManager::PlaySfx(AudioN
 
 void UnlockingAudioPlayer::StopPlay() {
     CancelAllCalls();
-    if (soundLogic) soundLogic->RecycleSound();
+    if (soundLogic) soundLogic->ClearSound();
 }

@@ -5,42 +5,54 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Shader.h"
-#include "ui/windows/UIManager.h"
+#include "engine/input/TouchRouter.h"
 
 BIND(ZNGameState)
 
 // ---- Touches ----
 
-namespace {
-
-bool MoveCamera(const Camera& camera, const ZNGestureEvent& gesture) {
-    const auto listeners = camera.Owner().GetComponents<IGestureListener>();
-    return std::ranges::any_of(listeners, [&](const auto& each) { return each && each->HandleGesture(gesture); });
-}
-
-}  // namespace
+static constexpr float kTapSlip = 1;  // pixels between where a finger goes down and where it lifts
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
-    if (!IsForScene(gesture) || !touchEnable_) return false;
-    const auto camera = Camera::Main();
-    if (!camera) return false;
-    return EntityTouchController::HandleGesture(gesture) || MoveCamera(*camera, gesture);
+    if (!touchEnable_ || !PassesTapTest(gesture) || TouchRouter::Current().IsOverUI()) return false;
+    if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
+    const auto listeners = _listenerDict;  // one of them may change the scene
+    for (const auto& [type, listener] : listeners) {
+        if (!listener) ActiveTouch();
+        if (listener && listener->HandleGesture(gesture)) return true;
+    }
+    return false;
 }
 
-// A touch belongs to where it began. So a drag of the map may pass over buttons, and a finger that has closed a
-// window does not tap what was behind it.
-bool ZNGameState::IsForScene(const ZNGestureEvent& gesture) {
-    if (gesture.Is<ZNFingerDownEvent>()) hasBegunOnScene_ = !UIManager::IsPointerOverUIObject();
-    if (!hasBegunOnScene_) return false;
-    return gesture.Phase != GesturePhase::Instant || !UIManager::IsPointerOverUIObject();
+// So a finger that has closed a window does not tap what was behind it.
+bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
+    if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
+    if (gesture.Is<ZNFingerDownEvent>()) {
+        _is3DTouchDown = !TouchRouter::Current().IsOverUI();
+        _touchPoint = gesture.Position;
+    } else if (gesture.Is<ZNFingerUpEvent>()) {
+        if (!_is3DTouchDown) return false;
+        const Vector2 slip = glm::abs(gesture.Position - _touchPoint);
+        _is3DTouchDown = slip.x <= kTapSlip && slip.y <= kTapSlip;
+    }
+    return true;
+}
+
+void ZNGameState::ActiveTouch() {
+    _listenerDict.clear();
+    if (const auto& things = EntityTouchController::Instance()) _listenerDict[eTouchType::Entity] = things;
+    camera_ = Camera::Main();
+    if (!camera_) return;
+    for (const auto& listener : camera_->Owner().GetComponents<IGestureListener>())
+        _listenerDict.try_emplace(listener->TouchType(), listener);
 }
 
 // ---- Quality ----
 
-void ZNGameState::SetGameQuality() {
+void ZNGameState::SetGameQuality(bool applyAll) {
     static constexpr int shaderDetails[] = {100, 100, 150, 300, 300};
     const int level = PlayerPreferenceData::GetImageQuality.Get();
     if (level < 0 || level >= static_cast<int>(std::size(shaderDetails))) return;
-    Quality::SetLevel(level);
-    Shader::SetMaximumDetail(shaderDetails[level]);
+    Quality::SetLevel(level);  // the two lowest draw the scene in 720 rows
+    if (applyAll) Shader::SetMaximumDetail(shaderDetails[level]);
 }

@@ -1,9 +1,14 @@
 #pragma once
 #include "core/ZNGestureEvent.h"
 
-// Decides which gestures are meant for the scene. A touch goes to the things that lie under the finger, the nearest
-// first, until one has taken it; then, like drags and pinches, to the main camera. Components of the camera that want
-// gestures are IGestureListeners, and are asked in the order in which they stand on it.
+namespace engine {
+class Camera;
+}
+
+enum class ChangeImageQuality : int32_t { Level0 = 0, Level1 = 1, Level2 = 2, Level3 = 3, Level4 = 4 };
+
+// Decides which gestures are meant for the scene. A touch goes to the things that lie under the finger, until one has
+// taken it; then, like drags and pinches, to the components of the main camera that are IGestureListeners.
 class ZNGameState : public Component, public IGestureListener {
 public:
     static const Handle<ZNGameState>& Instance() { return instance_; }
@@ -13,19 +18,24 @@ public:
     bool TouchEnable() const { return touchEnable_; }
     void SetTouchEnable(bool isOn) { touchEnable_ = isOn; }
 
-    void Init();  // another scene is there: the first city after the tutorial is announced
+    void ActiveTouch();  // finds the listeners of this scene
+    void Init();         // another scene is there: the first city after the tutorial is announced
 
-    static void SetGameQuality();  // makes the picture as fine as the player has chosen
+    // Makes the picture as fine as the player has chosen. Without `applyAll`, only its size.
+    static void SetGameQuality(bool applyAll = true);
 
     void OnCreate() override { instance_ = this; }
 
 private:
     BOUND(ZNGameState)
-    bool IsForScene(const ZNGestureEvent& gesture);
-    void AnnounceFirstCity();
+    bool PassesTapTest(const ZNGestureEvent& gesture);
+    void InitGameState();
 
     static inline Handle<ZNGameState> instance_;
     bool touchEnable_ = true;
-    bool hasBegunOnScene_ = false;  // the touch that goes on, or was the last
+    bool _is3DTouchDown = false;  // a finger has gone down on the scene, and may become a tap
+    Vector2 _touchPoint{0};
+    std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
+    Handle<Camera> camera_;  // on which they were found
     bool isFirstCity_ = true;
 };

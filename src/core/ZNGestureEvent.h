@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/physics/Physics.h"
 
 enum class GesturePhase : int32_t {
     None = 0,
@@ -29,8 +30,24 @@ struct ZNGestureEvent {
     }
 };
 
-struct ZNFingerDownEvent : ZNGestureEvent {};
-struct ZNFingerUpEvent : ZNGestureEvent {};
+// What a single finger does has no phases.
+struct ZNFingerGestureEvent : ZNGestureEvent {
+    ZNFingerGestureEvent() { Phase = GesturePhase::None; }
+};
+struct ZNFingerDownEvent : ZNFingerGestureEvent {};
+struct ZNFingerUpEvent : ZNFingerGestureEvent {};
+
+enum class HoverPhase : int32_t { None = 0, Enter = 1, Exit = 2 };
+
+// A finger comes over a body, or leaves it.
+struct ZNFingerHoverEvent : ZNFingerGestureEvent {
+    HoverPhase hoverPhase = HoverPhase::None;
+    double hoverStartTime = 0;  // game time; known when it enters
+    RayHit hit;
+
+    double ElapsedTime() const { return Clock::GameTime() - hoverStartTime; }
+};
+
 struct ZNTapEvent : ZNGestureEvent {};   // follows the finger-up of the same frame
 struct ZNHoldEvent : ZNGestureEvent {};  // while the finger is still down
 
@@ -44,9 +61,13 @@ struct ZNPinchEvent : ZNGestureEvent {
     float DistanceDelta = 0;    // since the last event
 };
 
+// The listeners of a scene, in the order in which they are asked.
+enum class eTouchType : int32_t { Ground = 0, Entity = 1, RtsCamera = 2, WorldMap = 3 };
+
 // Who wants to hear of gestures, such as a camera that is dragged.
 class IGestureListener {
 public:
     virtual ~IGestureListener() = default;
     virtual bool HandleGesture(const ZNGestureEvent& gesture) = 0;  // true: taken, and nobody else hears of it
+    virtual eTouchType TouchType() const { return eTouchType::RtsCamera; }
 };

@@ -2,8 +2,10 @@
 
 #include "core/ZNGameState.h"
 #include "engine/render/Camera.h"
+#include "engine/input/TouchRouter.h"
 
-BIND(ZNTouchManager)
+BIND(ZNTouchManager, fingerDownDetector, fingerUpDetector, fingerHoverDetector, tapDetector, dragDetector,
+     longPressDetector, pinchDetector)
 
 namespace {
 
@@ -35,41 +37,118 @@ Event EventOf(const Touch& finger) {
 
 }  // namespace
 
-bool ZNTouchManager::OnFingerDown(const Touch& finger) {
-    playState->HandleGesture(EventOf<ZNFingerDownEvent>(finger));
-    return true;
-}
-bool ZNTouchManager::OnFingerUp(const Touch& finger) {
-    playState->HandleGesture(EventOf<ZNFingerUpEvent>(finger));
-    return true;
-}
-bool ZNTouchManager::OnHold(const LongPressGesture& gesture) {
-    playState->HandleGesture(EventOf<ZNHoldEvent>(gesture));
-    return true;
-}
-bool ZNTouchManager::OnTap(const TapGesture& gesture) {
-    playState->HandleGesture(EventOf<ZNTapEvent>(gesture));
-    return true;
+// Takes from the input system all but twists and swipes.
+class ZNTouchManager::InputStateBridge : public InputSystem::InputState {
+    using Stack = InputSystem::StateStack;
+
+public:
+    explicit InputStateBridge(Handle<ZNTouchManager> manager) : manager_(std::move(manager)) {}
+
+    Stack* OnTap(const TapGesture& gesture) override { return Tell(&ZNTouchManager::OnTap, gesture); }
+    Stack* OnDrag(const DragGesture& gesture) override { return Tell(&ZNTouchManager::OnDrag, gesture); }
+    Stack* OnHold(const LongPressGesture& gesture) override { return Tell(&ZNTouchManager::OnLongPress, gesture); }
+    Stack* OnPinch(const PinchGesture& gesture) override { return Tell(&ZNTouchManager::OnPinch, gesture); }
+    Stack* OnRawInput(InputSystem::InputType type, const Touch& finger) override {
+        if (type == InputSystem::InputType::DOWN) return Tell(&ZNTouchManager::OnFingerDown, finger);
+        if (type == InputSystem::InputType::UP) return Tell(&ZNTouchManager::OnFingerUp, finger);
+        return kTaken;
+    }
+
+private:
+    template <class Report>
+    Stack* Tell(void (ZNTouchManager::*operation)(const Report&), const Report& report) {
+        if (manager_) ((*manager_).*operation)(report);
+        return kTaken;
+    }
+
+    Handle<ZNTouchManager> manager_;
+};
+
+void ZNTouchManager::IntoInputSystem() { InputSystem::Instance()->PushState(MakeRef<InputStateBridge>(this)); }
+
+void ZNTouchManager::OnStart() {
+    CurrentListener = playState;
+    if (fingerDownDetector) fingerDownDetector->onFingerDown.Add(this, &ZNTouchManager::OnFingerDown);
+    if (fingerUpDetector) fingerUpDetector->onFingerUp.Add(this, &ZNTouchManager::OnFingerUp);
+    if (fingerHoverDetector) fingerHoverDetector->onFingerHover.Add(this, &ZNTouchManager::OnFingerHover);
+    if (longPressDetector) longPressDetector->onLongPress.Add(this, &ZNTouchManager::OnLongPress);
+    if (pinchDetector) pinchDetector->onPinch.Add(this, &ZNTouchManager::OnPinch);
+    if (tapDetector) {
+        tapDetector->onTap.Add(this, &ZNTouchManager::OnTap);
+        tapDetector->veto = this;
+    }
+    if (dragDetector) {
+        dragDetector->onDrag.Add(this, &ZNTouchManager::OnDrag);
+        dragDetector->veto = this;
+    }
 }
 
-bool ZNTouchManager::OnDrag(const DragGesture& gesture) {
+bool ZNTouchManager::CanBegin(const engine::Gesture&, std::span<const Touch> fingers) {
+    return fingers.empty() || ShouldCallback();
+}
+
+// ---- Gestures ----
+
+void ZNTouchManager::Route(const ZNGestureEvent& gesture) {
+    if (ShouldCallback()) CurrentListener->HandleGesture(gesture);
+    TriggerGesture(gesture);
+}
+
+void ZNTouchManager::OnFingerDown(const Touch& finger) {
+    isOverUI = TouchRouter::Current().IsOverUI();
+    Route(EventOf<ZNFingerDownEvent>(finger));
+}
+
+void ZNTouchManager::OnFingerUp(const Touch& finger) {
+    isOverUI = false;
+    Route(EventOf<ZNFingerUpEvent>(finger));
+}
+
+void ZNTouchManager::OnFingerHover(const FingerHover& hover) {
+    if (!ProcessInput) return;
+    auto event = EventOf<ZNFingerHoverEvent>(hover.finger);
+    event.hoverPhase = hover.hasEntered ? HoverPhase::Enter : HoverPhase::Exit;
+    if (hover.hasEntered) event.hoverStartTime = Clock::GameTime();
+    event.hit = hover.hit;
+    Route(event);
+}
+
+void ZNTouchManager::OnTap(const TapGesture& gesture) { Route(EventOf<ZNTapEvent>(gesture)); }
+
+void ZNTouchManager::OnLongPress(const LongPressGesture& gesture) { Route(EventOf<ZNHoldEvent>(gesture)); }
+
+void ZNTouchManager::OnDrag(const DragGesture& gesture) {
+    // The finger-up comes before the last reports of a drag, which still belong to the window.
+    if (gesture.phase == ContinuousGesture::Phase::Started) isDragOfUI_ = isOverUI;
+    if (isOverUI || isDragOfUI_) return;
     auto drag = EventOf<ZNDragEvent>(gesture);
     drag.Delta = gesture.delta;
     drag.TotalMove = gesture.totalMove;
-    playState->HandleGesture(drag);
-    return true;
+    Route(drag);
 }
 
-bool ZNTouchManager::OnPinch(const PinchGesture& gesture) {
+void ZNTouchManager::OnPinch(const PinchGesture& gesture) {
     auto pinch = EventOf<ZNPinchEvent>(gesture);
     pinch.CurrentDistance = gesture.gap;
     pinch.DistanceDelta = gesture.delta;
-    playState->HandleGesture(pinch);
-    return true;
+    Route(pinch);
 }
+
+// ---- The ground ----
 
 Vector3 ZNTouchManager::GroundPositionFromScreenAndYOffGround(Vector2 screenPoint, float y) {
     const auto camera = Camera::Main();
     const auto point = camera ? camera->ScreenRay(screenPoint).MeetPlane({0, y, 0}, {0, 1, 0}) : std::nullopt;
     return point.value_or(Vector3(0));
+}
+
+Vector3 ZNTouchManager::PointerPositionOnGround() {
+    return GroundPositionFromScreenAndYOffGround(Input::Current().PointerPosition());
+}
+
+Vector3 ZNTouchManager::GetGroundPositionByScreenPoint(Vector2 screenPoint) {
+    const auto camera = Camera::Main();
+    if (!camera) return Vector3(0);
+    const RayHit hit = Physics::RayCast(camera->ScreenRay(screenPoint), Physics::kUnlimited, 1u << Layers::kDefault);
+    return hit ? hit.point : Vector3(0);
 }

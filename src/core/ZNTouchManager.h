@@ -1,25 +1,60 @@
 #pragma once
 #include "core/InputSystem.h"
+#include "core/ZNGestureEvent.h"
+#include "engine/input/FingerDetectors.h"
+#include "engine/input/GestureDetectors.h"
 
 class ZNGameState;
 
-// Tells the scene what the player's fingers do.
-class ZNTouchManager : public Component, public InputState {
+// Tells the scene what the player's fingers do. It hears of that from the input system, or from the detectors that
+// its template names.
+class ZNTouchManager : public GestureVeto {
 public:
-    Handle<ZNGameState> playState;  // gets every gesture
+    static const Handle<ZNTouchManager>& Instance() { return instance; }
 
-    void IntoInputSystem() { InputSystem::Instance()->PushState(this); }  // from then on
+    // Every gesture, also those that the listener does not get.
+    static inline Signal<const ZNGestureEvent&> Gesture;
+    static void TriggerGesture(const ZNGestureEvent& gesture) { Gesture(gesture); }
 
-    // The point of the ground, at this height, that is seen at a point of the screen; zero when none is.
-    static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screenPoint, float y = 0);
+    Handle<ZNGameState> playState;  // becomes the listener at the start
+    Handle<IGestureListener> CurrentListener;
+    bool ProcessInput = true;  // off: the listener gets nothing
 
-    bool OnFingerDown(const Touch& finger) override;
-    bool OnFingerUp(const Touch& finger) override;
-    bool OnHold(const LongPressGesture& gesture) override;
-    bool OnDrag(const DragGesture& gesture) override;
-    bool OnPinch(const PinchGesture& gesture) override;
-    bool OnTap(const TapGesture& gesture) override;
+    void IntoInputSystem();  // from then on it hears of gestures
+    bool ShouldCallback() const { return CurrentListener && ProcessInput; }
+    bool CanBegin(const engine::Gesture& gesture, std::span<const Touch> fingers) override;
+
+    void OnFingerDown(const Touch& finger);
+    void OnFingerUp(const Touch& finger);
+    void OnFingerHover(const FingerHover& hover);
+    void OnTap(const TapGesture& gesture);
+    void OnLongPress(const LongPressGesture& gesture);
+    void OnDrag(const DragGesture& gesture);
+    void OnPinch(const PinchGesture& gesture);
+
+    // ---- The point of the ground that is seen at a point of the screen; zero when none is
+
+    static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screenPoint, float y = 0);  // a plane at this height
+    static Vector3 PointerPositionOnGround();
+    static Vector3 GetGroundPositionByScreenPoint(Vector2 screenPoint);  // on a body of the layer "Default"
+
+    void OnCreate() override { instance = this; }
+    void OnStart() override;
 
 private:
     BOUND(ZNTouchManager)
+    class InputStateBridge;
+    void Route(const ZNGestureEvent& gesture);
+
+    static inline Handle<ZNTouchManager> instance;
+    bool isOverUI = false;  // the finger went down on a window
+    bool isDragOfUI_ = false;
+
+    Handle<FingerDownDetector> fingerDownDetector;
+    Handle<FingerUpDetector> fingerUpDetector;
+    Handle<FingerHoverDetector> fingerHoverDetector;
+    Handle<TapDetector> tapDetector;
+    Handle<DragDetector> dragDetector;
+    Handle<LongPressDetector> longPressDetector;
+    Handle<PinchDetector> pinchDetector;
 };

@@ -6,7 +6,7 @@
 #include "FilmLook.h"
 #include "MediaWriter.h"
 #include "Synthesizer.h"
-#include "app/OvrenHttpRequest.h"
+#include "core/OvrenUtils.h"
 #include "engine/content/XmlFile.h"
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
@@ -37,7 +37,7 @@ void WriteManifest(const std::string& folder) {
     Json digests = Json::Object();
     for (const std::string& name : Files::List(folder))
         if (name.ends_with(".mp4"))
-            digests.Set(name.substr(0, name.rfind('.')), ShortMd5(Files::Read(folder + "/" + name)));
+            digests.Set(name.substr(0, name.rfind('.')), OvrenUtils::EncryptByPath(folder + "/" + name));
     Files::Write(folder + "/VideoManifest.txt", digests.ToText());
 }
 

@@ -13,8 +13,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
-
-namespace {}  // namespace
+#include "core/AppState.h"
 
 void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceRedPoint);
@@ -27,7 +26,8 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceTask);
     InitHelp();
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
-    MainUiButton::SetCounter(MainButtonType::Alliance, {this, &AllianceModel::GetRedPointCount});
+    MainUiButton::SetCounter(MainButtonType::Alliance,
+                             {this, [this] { return GetRedPointCount() + CheckTaskRedPointCount(); }});
 }
 
 // ---- The record ----
@@ -78,16 +78,21 @@ bool AllianceModel::IsHallThere() {
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
 }
 
+static void UnlockAllianceBuild() {
+    const auto city = CityManager::GetInstance();
+    if (city && AppState::GetGameMode() == GameMode::City)
+        city->GoToPreBuild(OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::WarShip, 1));
+}
+
 // The hall stands in the city, but the player has to open it.
 static void ShowWayToHall() {
     const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
     if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV())
-        return UIManager::ShowNoticeByLangueKey("Tips.HallOpensLater", {hall->GetUnlockLV()});
-    UIManager::OpenConfirmPopupUI(
-        {LocalizationMgr::GetTextForKey("Tips.LeagueLocked"), 0, LocalizationMgr::GetTextForKey("Btn.ShowIt")}, [] {
-            if (const auto city = CityManager::GetInstance())
-                city->GoToPreBuild(OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::WarShip, 1));
-        });
+        return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Tips.UnlockBuilding")}, [] {
+        UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+        UnlockAllianceBuild();
+    });
 }
 
 void AllianceModel::OpenFromMainScreen() {

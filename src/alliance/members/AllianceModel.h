@@ -195,7 +195,8 @@ public:
     bool CanClaim(const Ovren::GDS::LeagueTask& task) const;
     bool CheckBoxState(int stage) const;      // everybody has got the chest of this stage
     bool CheckCanSendState(int stage) const;  // he can send it to everybody
-    bool CheckTaskRedPoint() const;
+    bool CheckTaskRedPoint() const { return CheckTaskRedPointCount() > 0; }
+    int CheckTaskRedPointCount() const;  // tasks that can be claimed, and boxes that can be sent
     static void ClaimTasks(const Tasks& tasks);
     static void SendTaskGift();
 

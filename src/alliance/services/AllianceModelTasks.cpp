@@ -64,12 +64,12 @@ bool AllianceModel::CheckCanSendState(int stage) const {
     return IsLeader() && !CheckBoxState(stage) && GetTaskAchCount() >= points.at(stage);
 }
 
-bool AllianceModel::CheckTaskRedPoint() const {
-    const Tasks tasks = GetLeagueTask();
-    const int next = AllianceTask->sendGiftIndex;
-    const bool isLast = next >= static_cast<int>(ServerConfigManager::Instance()->GetLeagueTaskBoxPoint().size());
-    return std::any_of(tasks.begin(), tasks.end(), [this](const Task& task) { return CanClaim(*task); }) ||
-           (!isLast && CheckCanSendState(next));
+int AllianceModel::CheckTaskRedPointCount() const {
+    if (!IsInAlliance() || !AllianceTask) return 0;
+    auto count = std::ranges::count_if(GetLeagueTask(), [this](const Task& task) { return CanClaim(*task); });
+    const auto stages = std::ssize(ServerConfigManager::Instance()->GetLeagueTaskBoxPoint());
+    for (int stage = AllianceTask->sendGiftIndex; stage < stages; ++stage) count += CheckCanSendState(stage);
+    return static_cast<int>(count);
 }
 
 void AllianceModel::ClaimTasks(const Tasks& tasks) {

@@ -26,7 +26,6 @@ constexpr int kFuelItems = 101, kMetalItems = 102, kGoldItems = 103, kPlasmaItem
 constexpr float kIconPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
 constexpr float kIconPulseSize = 1.2f;
 
-void OpenResourceItems(int kind) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, {kind}); }
 
 }  // namespace
 
@@ -61,6 +60,7 @@ void TopBar::IsShow() {
 }
 
 void TopBar::InitTopPosition() {
+    if (resourcesGo) Layout::Rebuild(*resourcesGo);
     UIManager& manager = *UIManager::Instance();
     Vector3* const places[] = {&manager.MoneyPosition, &manager.MetalPosition, &manager.EnergyPosition,
                                &manager.AdamantiumPosition, &manager.PsychicPosition};
@@ -85,6 +85,13 @@ void TopBar::SetBackAction(Delegate<void()> action) {
     if (!backBtn) return;
     backBtn->onClick.Clear();
     backBtn->onClick.Add(std::move(action));
+    for (BoundCall& call : backBtn->click) call.isOn = false;
+}
+
+void TopBar::RestoreBackAction() {
+    if (!backBtn) return;
+    backBtn->onClick.Clear();
+    for (BoundCall& call : backBtn->click) call.isOn = true;
 }
 
 // ---- What the player owns ----
@@ -116,10 +123,12 @@ void TopBar::OpenShopInfo() {
         UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {0, Handle(resourcesIcon.front()->Owner().Rect())}));
     if (tips) tips->UpdateUiDatas(Values{LocalizationMgr::GetTextForKey("UI.AboutCrystals")});
 }
-void TopBar::ToggleR1() { OpenResourceItems(kMetalItems); }
-void TopBar::ToggleR2() { OpenResourceItems(kFuelItems); }
-void TopBar::ToggleR3() { OpenResourceItems(kGoldItems); }
-void TopBar::ToggleR4() { OpenResourceItems(kPlasmaItems); }
+void TopBar::UseResitem(const Values& parameters) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, parameters); }
+
+void TopBar::ToggleR1() { UseResitem({kMetalItems}); }
+void TopBar::ToggleR2() { UseResitem({kFuelItems}); }
+void TopBar::ToggleR3() { UseResitem({kGoldItems}); }
+void TopBar::ToggleR4() { UseResitem({kPlasmaItems}); }
 
 // ---- An icon throbs when something flies there: [number of the icon, how much comes, amount] ----
 

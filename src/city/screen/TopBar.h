@@ -21,11 +21,14 @@ public:
     void SetBackBtnClick(bool isClick);  // whether it can be used
     // A window that has pages of its own takes the button over.
     void SetBackAction(Delegate<void()> action);
+    void RestoreBackAction();  // it closes the top window again
     Handle<Button> BackBtn() const { return backBtn; }
 
     void ShowResources() override;
     void HideResources() override;
 
+    void InitTopPosition();  // tells the window manager where rewards fly to
+    void UseResitem(const Values& parameters);
     void OnClickResource();
     void OpenShopInfo();
     void ToggleR1();
@@ -35,6 +38,7 @@ public:
 
     void InitUIData(const Values& parameters) override;
     void OnCreate() override;
+    void OnEnable() override { CallAfter(0, &TopBar::InitTopPosition); }
     void OnDestroy() override;
     void InitTopPosition();  // tells where its icons are
 

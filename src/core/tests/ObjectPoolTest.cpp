@@ -7,7 +7,8 @@
 
 namespace {
 
-class Bubble : public Component {
+class Bubble : public Component, public IOvrenObjectPoolListener {
+    void ReleaseObject() override {}
     BOUND(Bubble)
 };
 BIND(Bubble)
@@ -51,17 +52,22 @@ TEST_F(ObjectPoolTest, TheLatestObjectIsUsedAgain) {
 }
 
 TEST_F(ObjectPoolTest, WhatNobodyWantsGoesAfterAMinute) {
+    SceneObject::Create("time")->AddComponent<OvrenTimeManager>();
+    OvrenObjectPool::Init();
     const auto bubble = Spawn(), used = Spawn();
+    const auto spark = SceneObject::Create("spark")->AddComponent<Spark>();
+    OvrenObjectPool::Recycle(spark);
     OvrenObjectPool::Recycle(bubble);
     for (int i = 0; i < 59; ++i) engine.Frame(1);
     EXPECT_TRUE(bubble);
     engine.Frame(1);
     engine.Frame(1);
     EXPECT_FALSE(bubble);
+    EXPECT_TRUE(spark);  // it cannot be released, and waits for the end of the scene
     OvrenObjectPool::Recycle(used);
     OvrenObjectPool::Cleanup();
     engine.Frame(0.1);
-    EXPECT_FALSE(used);
+    EXPECT_FALSE(used || spark);
     EXPECT_TRUE(Spawn());
 }
 

@@ -52,10 +52,19 @@ TEST_F(PlayerPreferenceTest, AccountsOnOneDeviceKeepTheirOwnSettings) {
 }
 
 TEST_F(PlayerPreferenceTest, GrowthIsToldOnce) {
-    EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(100, "power"), 0);
-    EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(150, "power"), 50);
-    EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(90, "power"), 0);
+    EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(int64_t{100}, "power"), 0);
+    EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(int64_t{150}, "power"), 50);
+    EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(int64_t{90}, "power"), 0);
     EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(5'000'000'000, "power"), 4'999'999'910);
+    EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(100, "level"), 100);
+
+    PlayerPreferenceData::SaveStringToPref("TeamInfoForFight_1", "12__7");
+    EXPECT_EQ(PlayerPreferenceData::GetTeamInfo(1), (std::array{12, -1, 7, -1, -1}));
+    PlayerPreferenceData::SetTeamInfoList({1, 2, 3, 4, 5, 6}, 1);
+    EXPECT_EQ(PlayerPreferenceData::GetTeamInfo(1)[0], -1);
+    EXPECT_FALSE(PlayerPreferenceData::HasKey("TeamInfoForFight_1"));
+    PlayerPreferenceData::SetAllianceWarehousePosInts({});
+    EXPECT_EQ(PlayerPreferenceData::GetStringFromPref("AllianceWarehouse"), "0_1_2_3_4_");
 }
 
 TEST_F(PlayerPreferenceTest, HintsComeAtMostOnceADay) {

@@ -78,7 +78,8 @@ protected:
 
         Assets::Current().Get<Template>("System/InputSystem")->Instantiate();
         const auto root = SceneObject::Create("GameRoot");
-        const auto touches = root->AddComponent<ZNTouchManager>();
+        touches = root->AddComponent<ZNTouchManager>();
+        root->AddComponent<EntityTouchController>();
         touches->playState = state = root->AddComponent<ZNGameState>();
         touches->IntoInputSystem();
         player.Step();
@@ -104,6 +105,7 @@ protected:
     Handle<House> near, far;
     Handle<SceneObject> button;
     Handle<ZNGameState> state;
+    Handle<ZNTouchManager> touches;
 };
 
 TEST_F(TouchTest, ATapReachesTheNearestThingThatTakesIt) {
@@ -112,10 +114,11 @@ TEST_F(TouchTest, ATapReachesTheNearestThingThatTakesIt) {
         std::vector<std::string> touched;
     } tutorial;
     OvrenEventManager::RegisterMessage(EventName::Click_Block, &tutorial, &Tutorial::Hear);
-    // As a real finger does it: it rolls a little.
     Finger(TouchPhase::Began, kHouses);
-    Finger(TouchPhase::Moved, kHouses + Vector2(9, -7));
-    Finger(TouchPhase::Ended, kHouses + Vector2(9, -7));
+    Finger(TouchPhase::Ended, kHouses + Vector2(2, 0));
+    EXPECT_EQ(Happened(), "near-down far-down down near-up far-up up ");  // it has slipped
+    Finger(TouchPhase::Began, kHouses);
+    Finger(TouchPhase::Ended, kHouses + Vector2(1, -1));
     EXPECT_EQ(Happened(), "near-down far-down down near-up far-up up near-TAP ");
     EXPECT_EQ(tutorial.touched.back(), "near");
 
@@ -127,11 +130,12 @@ TEST_F(TouchTest, ATapReachesTheNearestThingThatTakesIt) {
     EXPECT_EQ(Happened(), "near-down down near-HOLD HOLD near-up up ");
 }
 
-TEST_F(TouchTest, ADragMovesTheMapAlsoBelowAButton) {
+TEST_F(TouchTest, ADragMovesTheMapButNotBelowAButton) {
+    player.Drag(kGround, kGround + Vector2(300, 0));
+    EXPECT_EQ(Happened(), "down up end ");
+    EXPECT_NEAR(camera->way.x, 300 - 20, 2);
     player.Drag(kGround, kButton);
-    EXPECT_EQ(Happened(), "down end ");
-    const Vector2 way = kButton - kGround;
-    EXPECT_NEAR(glm::length(camera->way), glm::length(way) - 20, 2);
+    EXPECT_EQ(Happened(), "down ");
     // One that begins on the button is the button's.
     player.Drag(kButton, kGround);
     player.Tap(kButton);
@@ -148,7 +152,9 @@ TEST_F(TouchTest, APinchZoomsAndTheFingerThatStaysDoesNothing) {
     Finger(TouchPhase::Moved, {500, 300});
     Finger(TouchPhase::Ended, {500, 300});
     EXPECT_EQ(camera->way, Vector2(0));
-    EXPECT_EQ(Happened(), "down end ");
+    EXPECT_EQ(Happened(), "down down end ");
+    player.Tap(kGround);
+    EXPECT_EQ(Happened(), "down up TAP ");
 }
 
 TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
@@ -161,6 +167,58 @@ TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
     state->SetTouchEnable(false);
     player.Tap(kButton);
     EXPECT_EQ(Happened(), "");
+}
+
+// Takes what a finger does, and keeps it once it has it.
+struct Grabber : InputSystem::InputState {
+    InputSystem::StateStack* OnRawInput(InputSystem::InputType type, const Touch&) override {
+        if (type == InputSystem::InputType::UP) happened += "grabbed ";
+        return kTaken;
+    }
+    bool capture() const override { return true; }
+};
+
+TEST_F(TouchTest, AStateOnTopComesFirstUntilItIsPopped) {
+    InputSystem& input = *InputSystem::Instance();
+    const auto dummy = input.Disable();
+    player.Tap(kGround);
+    EXPECT_EQ(Happened(), "");
+    input.Enable(dummy);
+    player.Tap(kGround);
+    EXPECT_EQ(Happened(), "down up TAP ");
+
+    const auto custom = MakeRef<InputSystem::CustomizedInputState>();
+    custom->customStack.value.push_front(MakeRef<Grabber>());
+    input.PushState(custom);
+    player.Tap(kGround);
+    EXPECT_EQ(Happened(), "grabbed ");
+    EXPECT_EQ(input.lastState().Get(), custom.Get());
+    input.PopState(custom);
+
+    input.PushState(MakeRef<Grabber>());
+    Finger(TouchPhase::Began, kGround);
+    input.Disable();  // too late for this finger
+    Finger(TouchPhase::Ended, kGround);
+    EXPECT_EQ(Happened(), "grabbed ");
+}
+
+TEST_F(TouchTest, OthersHearOfGesturesThatTheSceneDoesNotGet) {
+    int taps = 0;
+    ZNTouchManager::Gesture.Add(state.Get(), [&](const ZNGestureEvent& gesture) { taps += gesture.Is<ZNTapEvent>(); });
+    touches->ProcessInput = false;
+    player.Tap(kGround);
+    EXPECT_EQ(Happened(), "");
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(TouchTest, ADelegateAsksItsBehavioursInTheirOrder) {
+    near->takesTaps = false;
+    const auto delegate = near->Owner().AddComponent<ZNTouchDelegate>();
+    delegate->TouchBehaviors = {nullptr, near, far, near};
+    EXPECT_TRUE(EntityTouchController::HandleGestureOnObject(ZNTapEvent(), near->Owner()));
+    EXPECT_EQ(Happened(), "near-TAP far-TAP ");
+    delegate->SetEnabled(false);
+    EXPECT_FALSE(EntityTouchController::HandleGestureOnObject(ZNTapEvent(), near->Owner()));
 }
 
 TEST_F(TouchTest, OneCanAskWhatLiesUnderAFinger) {

@@ -91,8 +91,8 @@ void ChapterChooseHero::UnSelectHero(Handle<BaseItemData> slot) {
 }
 
 void ChapterChooseHero::ShowFlight(const SceneObject& cell, int slot, bool isChosen) {
-    const auto card = cell.Clone(TargetTransForm);
-    UIManager::HeroCardFlightEffect(card, cell, chooseHeros.at(slot)->Owner(), isChosen);
+    UIManager::HeroCardFlightEffect(cell, chooseHeros.at(slot)->Owner(), TargetTransForm, isChosen,
+                                    cell.GetComponent<HeroItemBaseInfoShow>()->GetHeroData());
 }
 
 void ChapterChooseHero::Refresh() {

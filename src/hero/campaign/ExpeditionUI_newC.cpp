@@ -18,7 +18,7 @@
 BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, strength,
      OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
-static constexpr float kGlide = 9;          // how fast the map comes to rest
+static constexpr float kGlide = 1000;  // so fast that the map opens on its chapter
 static constexpr double kBesideWait = 0.1;  // seconds
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
@@ -34,7 +34,7 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     GridMiddleWithData->updateChildrenCallback = {this, &ExpeditionUI_newC::UpdateChapter};
     GridMiddleWithData->Init(lastChapter_);
     firstChapter_ = ChooseChapter(missionToShow_);
-    GridMiddleWithData->SetStartIndex(firstChapter_ - 1, kGlide, /*isGliding=*/false,
+    GridMiddleWithData->SetStartIndex(firstChapter_ - 1, kGlide, /*anim=*/true,
                                       {this, &ExpeditionUI_newC::ShowTipsCallback}, 0, lastChapter_ - 1);
 }
 

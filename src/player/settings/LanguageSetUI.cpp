@@ -44,7 +44,7 @@ void LanguageSetCell::ChangeData(int index, const Value& item) {
     BaseItemDataCanSelect::ChangeData(index, item);
     language_ = item.As<LanguageChoice>();
     Desc->SetText(LocalizationMgr::GetTextForKey(language_.name));
-    language_.isCurrent ? SelectItem() : CancleSelectItem();
+    if (CurSelectIndex < 0 && language_.isCurrent) SelectItem();  // until the player has chosen another
 }
 
 void LanguageSetUI::InitUIData(const Values& parameters) {

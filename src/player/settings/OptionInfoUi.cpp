@@ -6,9 +6,11 @@
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "ui/windows/InfoUiBase.h"
+#include "alliance/members/AllianceModel.h"
+#include "alliance/members/AllianceLogoImageGroup.h"
 
-BIND(OptionInfoUi, playerName, playerId, MusicToggle, FxToggle, allianceInfo, OnChangeMusicSound, OnChangeFxSound)
+BIND(OptionInfoUi, playerName, playerId, MusicToggle, FxToggle, allianceInfo, AllianceName, AlliancePos,
+     AllianceLogo, OnChangeMusicSound, OnChangeFxSound, UpdateMusicVolume, UpdateFxVolume)
 TEMPLATES(OptionInfoUi, "Option")
 
 void OptionInfoUi::InitUIData(const Values&) {
@@ -17,8 +19,19 @@ void OptionInfoUi::InitUIData(const Values&) {
     playerId->SetText(std::to_string(player->uid));
     MusicToggle->SetOn(AudioManager::isPlayMusicVolume());
     FxToggle->SetOn(AudioManager::isPlayFxVolume());
-    if (allianceInfo) allianceInfo->InitUIData({});
+
+    const auto alliances = Model<AllianceModel>();
+    allianceInfo->SetActive(alliances && alliances->IsInAlliance());
+    if (!allianceInfo->IsActive()) return;
+    const auto alliance = alliances->GetAllianceInfo();
+    AllianceName->SetText(alliance->name);
+    AlliancePos->SetText(AllianceModel::GetAllianceJob(alliance->position));
+    AllianceLogo->InitLogo(alliance->logo);
 }
 
 void OptionInfoUi::OnChangeMusicSound(bool isOpen) { AudioManager::IsPlayMusicVolume(isOpen); }
 void OptionInfoUi::OnChangeFxSound(bool isOpen) { AudioManager::IsPlayFxVolume(isOpen); }
+
+void OptionInfoUi::UpdateMusicVolume(float volume) { AudioManager::UpdateMusicVolume(volume); }
+
+void OptionInfoUi::UpdateFxVolume(float volume) { AudioManager::UpdateFxVolume(volume); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-class InfoUiBase;
+class AllianceLogoImageGroup;
 
 namespace engine {
 class Text;
@@ -14,10 +14,14 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnChangeMusicSound(bool isOpen);
     void OnChangeFxSound(bool isOpen);
+    void UpdateMusicVolume(float volume);  // 0 to 100
+    void UpdateFxVolume(float volume);
 
 private:
     BOUND(OptionInfoUi)
     Handle<Text> playerName, playerId;
     Handle<Toggle> MusicToggle, FxToggle;
-    Handle<InfoUiBase> allianceInfo;  // of the alliance, which knows whether there is something to show
+    Handle<SceneObject> allianceInfo;  // holds the following
+    Handle<Text> AllianceName, AlliancePos;
+    Handle<AllianceLogoImageGroup> AllianceLogo;
 };

@@ -2,6 +2,8 @@
 #include "engine/text/Text.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/canvas/UIRect.h"
+#include "ui/text/TextUtils.h"
 
 namespace {
 
@@ -24,6 +26,10 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
         {"{0} is called {0}", {"{1}", "x"}, "{1} is called {1}"},  // a player's name fills no other place
         {"{c:0} gold", {1234567}, "1,234,567 gold"},
         {"{c1:0}%", {12.25}, "12.3%"},
+        {"{c1:0} {c2:0}", {-0.25}, "-0.3 -0.25"},
+        {"{who:0}{k:0}", {"Ada"}, "Ada"},
+        {"a^b ^0^", {"x^y"}, "ab x^y"},
+        {"^0^!", {"x^y"}, "x^y!"},
         {"{t:0}", {"soon"}, "soon"},
         {"{7} and {x} and {", {"a"}, " and  and {"},
     };
@@ -31,6 +37,33 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
         LocalizationMgr::SetText("Test", each.text);
         EXPECT_EQ(LocalizationMgr::GetTextForKey("Test", each.parameters), each.shown) << each.text;
     }
+}
+
+TEST_F(LocalizationTest, CellsAreCutAtBarsBeforeQuotesCount) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"(K|"")", ""}, {R"(K|"""a"" b")", R"("a" b)"}, {R"(K|"a" b)", R"("a" b)"},
+        {R"(K|"a|b")", "a|b"}, {R"(K| a""b )", R"(a"b)"}, {"J|a\rK|b", "b"}};
+    for (const auto& [file, text] : cases) EXPECT_EQ(LocalizationMgr::Deserialize(file).at("K"), text) << file;
+}
+
+TEST_F(LocalizationTest, ArabicIsOrderedLineByLineAndOnlyOnce) {
+    const auto element = SceneObject::Create("text", UIManager::GetWindowRoot())->AddComponent<Text>();
+    element->GetRect().SetWidth(120);
+    const std::string typed = "مرحبا بك <color=red>في مدينة كارنفيلد الكبيرة</color> اليوم";
+    const std::string shown = LocalizationMgr::FixGMTString(element, typed);
+    const auto lines = LocalizationMgr::GetTextGenerator(*element, typed).Lines().size();
+    EXPECT_GT(lines, 1u);
+    EXPECT_EQ(static_cast<size_t>(std::ranges::count(shown, '\n')) + 1, lines);
+    EXPECT_LT(shown.find("<color=red>"), shown.find("</color>"));
+    EXPECT_EQ(LocalizationMgr::FixGMTString(element, shown), shown);
+    EXPECT_EQ(LocalizationMgr::FixGMTString(element, "a < [b]"), "a < [b]");
+    EXPECT_FALSE(TextUtils::IsRTLInput("<b=في>x"));
+
+    bool isOpen = false;
+    EXPECT_EQ(LocalizationMgr::FixAribiaOneLineColor("b<color=red>a", "<color=red>", isOpen), "<color=red>b</color>a");
+    EXPECT_EQ(LocalizationMgr::FixAribiaOneLineColor("c", "<color=red>", isOpen), "<color=red>c</color>");
+    EXPECT_EQ(LocalizationMgr::FixAribiaOneLineColor("e</color>d", "<color=red>", isOpen), "e<color=red>d</color>");
+    EXPECT_FALSE(isOpen);
 }
 
 TEST_F(LocalizationTest, DownloadedTextsGoBeforeThoseOfTheGame) {

@@ -20,6 +20,15 @@
 #include "ui/widgets/SliderValueAddEffectLogic.h"
 #include "ui/widgets/UGUISpriteAnimation.h"
 #include "ui/widgets/UiInputField.h"
+#include "core/OvrenEventSystem.h"
+#include "engine/controls/Scrollbar.h"
+#include "ui/widgets/AreaClick.h"
+#include "ui/widgets/ContentImmediate.h"
+#include "ui/widgets/MatchUiImmediate.h"
+#include "ui/widgets/OvrenUICenterOnChild.h"
+#include "ui/widgets/AppendDropDown.h"
+#include "ui/text/EmojiInUguiManager.h"
+#include "engine/canvas/GridLayout.h"
 
 namespace {
 
@@ -37,15 +46,9 @@ protected:
     void Wait(double seconds) {
         for (; seconds > 0.001; seconds -= 0.02) engine.Frame(0.02);
     }
-    void Drag(ScrollView& view, float way) {
-        PointerEvent event{.position = {960, 540}};
-        view.OnBeginDrag(event);
-        event.position.x += way;
-        view.OnDrag(event);
-        Wait(0.02);
-        view.OnEndDrag(event);
-        view.StopMovement();
-        Wait(1);
+    void Drag(float way) {
+        AutoPlayer().Drag(Vector2(960, 540), Vector2(960 + way, 540));
+        Wait(2);
     }
 
     Engine engine;
@@ -88,15 +91,15 @@ TEST_F(WidgetTest, AHeldButtonGoesOnAndATapCountsOnce) {
     player.Tap("+");
     EXPECT_EQ(presses, 1);
     player.Hold(Vector2(960, 540), 1);
-    EXPECT_NEAR(presses, 1 + 6, 1);
+    EXPECT_NEAR(presses, 1 + 8 + 1, 2);
 }
 
 TEST_F(WidgetTest, AFrameGrowsWithItsText) {
     const auto text = Make<AppendText>(R"(<object name="bubble" size="10"/><object size="0">
-        <SizeFitter horizontal="preferred" vertical="preferred"/><AppendText/><TextFitter Rect="bubble" SizeOffset="40 20"/>
+        <SizeFitter horizontal="preferred" vertical="preferred"/><AppendText/><OvrenEventSystem/><TextFitter Rect="bubble" SizeOffset="40 20"/>
         </object>)");
     std::vector<std::string> heard;
-    text->OvrenEvents.Add([&](const std::string& said) { heard.push_back(said); });
+    text->OvrenEvents->OvrenEvents.Add([&](const std::string& said) { heard.push_back(said); });
     const auto bubble = whole->FindInside("bubble")->GetComponent<UIRect>();
     text->SetText("Hello");
     const Vector2 small = bubble->Size();
@@ -109,30 +112,102 @@ TEST_F(WidgetTest, AFrameGrowsWithItsText) {
 
 TEST_F(WidgetTest, PagesFollowTheFingerAndTheirTabs) {
     const auto pages = Make<SliderControl>(R"(
-        <tabs><tab name="first"/><tab name="second"/><tab name="third"/></tabs>
-        <object size="600 200"><Image/><ScrollView vertical="false" content="content"/>
-            <SliderControl Toggles="first second third"/>
-            <row name="content" left="0" width="1800" height="200" spacing="0"><card times="3" width="600" height="200"/></row>
+        <object class="SliderControl" Toggles="first second" m_Scrollbar="bar" m_ScrollRect="view">
+            <tabs top="0" height="60"><tab name="first" change="OnValueChange0"/><tab name="second" change="OnValueChange1"/></tabs>
+            <object name="bar" top="100" size="10"><Scrollbar/></object>
+            <object name="view" size="600 200"><RectMask/><ScrollView vertical="false" content="content" horizontalBar="bar"/>
+                <row name="content" left="0" width="1200" height="200" spacing="0">
+                    <object times="2" name="page{n}" width="600" height="200"><Image/><NestedScrollRect/></object>
+                </row>
+            </object>
         </object>)");
     std::vector<int> chosen;
-    pages->onSelect.Add([&](int page) { chosen.push_back(page); });
-    const ScrollView& view = *pages->GetComponent<ScrollView>();
     Wait(0.1);
-    pages->TogglesChange(0);
-    Drag(const_cast<ScrollView&>(view), -350);
-    Drag(const_cast<ScrollView&>(view), -250);
-    EXPECT_EQ(pages->CurCenterChildIndex(), 1);
-    whole->FindInside("third")->GetComponent<Toggle>()->SetOn(true);
+    pages->onSelect.Add([&](int page) { chosen.push_back(page); });
+    const auto bar = whole->GetComponentInChildren<Scrollbar>();
+    Drag(-100);
+    EXPECT_NEAR(bar->GetValue(), 1, 0.01);
+    EXPECT_FALSE(whole->FindInside("page0")->GetComponent<Image>()->CatchesTouches());
+    bar->SetValue(0.5f);
+    pages->OnPointerUp();
+    Wait(2);
+    EXPECT_NEAR(bar->GetValue(), 0, 0.01);
+    EXPECT_EQ(chosen, (std::vector{1, 0}));
+}
+
+TEST_F(WidgetTest, ACarouselSettlesOnTheNearestChild) {
+    const auto carousel = Make<OvrenUICenterOnChild>(R"(
+        <object size="900 200"><Image/><ScrollView vertical="false" content="content"/><OvrenUICenterOnChild/>
+            <row name="content" left="0" width="1000" height="200" spacing="0"><card times="5" width="200" height="200"/></row>
+        </object>)");
+    std::vector<int> told;
+    carousel->_centerChanged = [&](int index) { told.push_back(index); };
     Wait(1);
-    EXPECT_NEAR(view.Content()->AnchoredPosition().x, -1200, 1);
-    pages->Select(1);
-    EXPECT_EQ(chosen, (std::vector{0, 1, 2, 1}));
-    EXPECT_TRUE(whole->FindInside("second")->GetComponent<Toggle>()->IsOn());
+    EXPECT_EQ(told, std::vector{0});
+    Drag(-450);
+    EXPECT_EQ(told.back(), 2);
+    EXPECT_NEAR(carousel->CurCenterChildItem()->Position().x, 960, 1);
+    const float sizes[] = {0.8f, 0.9f, 1.3f, 0.9f, 0.8f};
+    for (int i = 0; i < 5; ++i) EXPECT_NEAR(whole->FindInside("content")->Child(i)->LocalScale().x, sizes[i], 0.01);
+}
+
+TEST_F(WidgetTest, ATipStandsAtItsTargetAndStaysOnTheScreen) {
+    const auto placement = Make<MatchUiImmediate>("<object name='tip' size='400 200'><MatchUiImmediate/></object>");
+    const Handle<UIRect> tip = placement->Owner().Rect();
+    Wait(0.1);
+    placement->IntiAutoMatchCanvas(whole->Rect(), tip, UGUISide::Bottom, {0, 0, 30, 20}, UGUISide::Bottom);
+    placement->AutoMatchSides({100, 0}, ArrowSide::ToTop);
+    EXPECT_EQ(tip->AnchoredPosition(), Vector2(100, -120));
+    bool isPlaced = false;
+    placement->StartRoutine(placement->AutoMatchSide({-900, 0}, ArrowSide::ToBottom, [&] { isPlaced = true; }));
+    Wait(0.1);
+    EXPECT_TRUE(isPlaced);
+    EXPECT_EQ(tip->AnchoredPosition(), Vector2(-760, 120));
+}
+
+TEST_F(WidgetTest, TheFirstAreaGetsATapAndSomeOnlyOnce) {
+    const auto element = Make<Image>("<object size='100'><Image/></object>");
+    std::string heard;
+    AreaClick& areas = *AreaClick::Instance();
+    for (const char name : {'a', 'b'})
+        areas.AddCheck(MakeRef<ClickedBounds>(
+            element->GetRect(), [&heard, name](ClickedBounds&) { heard += name; }, *whole->Rect(), name == 'a'));
+    for (const float x : {0.f, 500.f, 0.f, 0.f}) areas.OnClickScreen({x, 0});
+    EXPECT_EQ(heard, "abb");
+    areas.ClearClick();
+}
+
+TEST_F(WidgetTest, AGridTellsItsSizeAtOnce) {
+    const auto grid = Make<GridLayout>(R"(<object><GridLayout cellSize="50 40" spacing="0 10" constraint="columns" constraintCount="3"/>
+        <SizeFitter vertical="preferred"/><ContentImmediate/><card times="7"/></object>)");
+    EXPECT_EQ(grid->GetComponent<ContentImmediate>()->GetPreferredSize(), Vector2(150, 140));
+    AppendDropDown::SetLayoutGroupValue(*grid->Owner().Rect(), *grid, 7);
+    EXPECT_EQ(grid->Owner().Rect()->Height(), 150);
+}
+
+TEST_F(WidgetTest, AStripRunsDownwardsInRowsAndMayBeginWithAnyItem) {
+    const auto strip = Make<ReuseGridLayoutGroup>(R"(
+        <object size="400 200"><ScrollView horizontal="false" content="strip"/>
+            <object name="strip" top="0" width="400" height="0">
+                <GridLayout cellSize="200 100" constraint="columns" constraintCount="2"/><ReuseGridLayoutGroup/>
+                <card times="6"/>
+            </object>
+        </object>)");
+    std::string filled;
+    strip->updateChildrenCallback = [&](int item, const Handle<SceneObject>&) { filled += std::to_string(item); };
+    strip->Init(9);
+    strip->SetStartIndex(4, 1, false, {}, 0, 9);
+    Wait(0.1);
+    EXPECT_EQ(std::exchange(filled, ""), "456780");
+    whole->GetComponentInChildren<ScrollView>()->SetPositionAlong(Axis::Vertical, 0);
+    Wait(0.1);
+    EXPECT_EQ(filled, "123");
+    EXPECT_FALSE(strip->Owner().Child(3)->IsActive());
 }
 
 TEST_F(WidgetTest, AFewCellsShowAnyNumberOfPages) {
     const auto strip = Make<ReuseGridLayoutGroup>(R"(
-        <object size="1000 400"><Image/><ScrollView vertical="false" content="strip"/>
+        <object size="1000 400"><Image/><ScrollView vertical="false" content="strip"/><OvrenGridFactor/>
             <object name="strip" left="0" width="0" height="400">
                 <GridLayout cellSize="1000 400"/>
                 <ReuseGridLayoutGroup loop="true" UseCenterOnChild="true"/>
@@ -144,21 +219,21 @@ TEST_F(WidgetTest, AFewCellsShowAnyNumberOfPages) {
     Handle<SceneObject> first;
     strip->Init(10);
     strip->SetStartIndex(
-        8, 1, false, [&](Handle<SceneObject> cell) { first = std::move(cell); }, 0, 12);
+        8, 20, true, [&](Handle<SceneObject> cell) { first = std::move(cell); }, 0, 12);
     const auto current = [&] { return shown[strip->GetCenterObject()->Name()]; };
-    Wait(0.1);
+    Wait(1);
     EXPECT_EQ(first, strip->GetCenterObject());
     EXPECT_EQ(current(), 8);
-    ScrollView& view = *whole->GetComponentInChildren<ScrollView>();
-    Drag(view, -300);
+    Drag(-300);
     EXPECT_EQ(current(), 9);
-    Drag(view, -100);
+    Drag(-100);
     EXPECT_EQ(current(), 9);
     strip->OnRight();
     strip->OnRight();
     Wait(2);
     EXPECT_EQ(current(), 1);  // after the last page comes the first
-    Drag(view, -5000);
+    Drag(-900);
+    Drag(-900);
     EXPECT_EQ(current(), 2);  // further it may not go
     strip->OnLeft();
     Wait(2);
@@ -210,6 +285,9 @@ TEST_F(WidgetTest, AnEmojiIsOneCharacterOfAText) {
     const auto field = Make<UiInputField>("<input class='UiInputField' characterLimit='3'/>");
     field->SetText("a😀👍b");
     EXPECT_EQ(field->GetText(), "a😀👍");
+    field->SetText("e\u0301\u0301\u0301\u0301");
+    EXPECT_EQ(field->GetText(), "e\u0301\u0301");
+    EXPECT_EQ(EmojiInUguiManager::FilterEmoji("a😀\U0001F9FFb"), "a<b=1,1f600,emoji><b=1,2754,emoji>b");
 }
 
 }  // namespace

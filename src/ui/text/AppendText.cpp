@@ -1,13 +1,24 @@
 #include "ui/text/AppendText.h"
 
+#include "core/OvrenEventSystem.h"
 #include "ui/text/TextFitter.h"
 
-BIND(AppendText, textEvent)
+BIND(AppendText, AddOvrenEventSystem)
+
+void AppendText::OnCreate() {
+    OUIText::OnCreate();
+    OvrenEvents = GetComponent<OvrenEventSystem>();
+    TextFitterTool = GetComponent<TextFitter>();
+}
+
+void AppendText::AddOvrenEventSystem() {
+    OvrenEvents = Owner().GetOrAddComponent<OvrenEventSystem>();
+    TextFitterTool = Owner().GetOrAddComponent<TextFitter>();
+}
 
 void AppendText::SetText(std::string text) {
     if (text == GetText()) return;
-    Text::SetText(std::move(text));
-    if (const auto fitter = GetComponent<TextFitter>()) fitter->UpdateText();
-    RunCalls(textEvent, *this, GetText());
-    OvrenEvents(GetText());
+    OUIText::SetText(std::move(text));
+    if (TextFitterTool && TextFitterTool->HasFrame()) TextFitterTool->UpdateText();
+    if (OvrenEvents) OvrenEvents->Invoke(GetText());
 }

@@ -1,14 +1,19 @@
 #pragma once
-#include "engine/content/BoundCall.h"
-#include "engine/text/Text.h"
+#include "ui/text/OUIText.h"
 
-// A text that tells others when it changes. A TextFitter on the same object follows it by itself.
-class AppendText : public Text {
+class OvrenEventSystem;
+class TextFitter;
+
+// A text that tells the OvrenEventSystem of its object when it changes. A TextFitter there follows it by itself.
+class AppendText : public OUIText {
 public:
-    BoundCalls textEvent;  // what its template says; comes first
-    Signal<const std::string&> OvrenEvents;
+    Handle<OvrenEventSystem> OvrenEvents;
+    Handle<TextFitter> TextFitterTool;
 
     void SetText(std::string text) override;
+    void AddOvrenEventSystem();  // both of them, where they are missing
+
+    void OnCreate() override;
 
 private:
     BOUND(AppendText)

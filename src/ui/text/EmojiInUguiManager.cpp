@@ -5,6 +5,7 @@
 
 #include "engine/content/Assets.h"
 #include "engine/text/Unicode.h"
+#include "content/AssetManager.h"
 
 EmojiInUguiManager& EmojiInUguiManager::Instance() {
     static EmojiInUguiManager manager;
@@ -45,9 +46,42 @@ std::string EmojiInUguiManager::IsEmojiValue(std::u16string_view key) const {
     return found == emojiRects.end() ? "" : found->second;
 }
 
+bool EmojiInUguiManager::isEmojiCharacter(char16_t c) {
+    return c == 0 || c == u'\t' || c == u'\n' || c == u'\r' || (c >= 0x20 && c <= 0xD7FF) || (c >= 0xE000 && c <= 0xFFFD);
+}
+
+bool EmojiInUguiManager::containsEmoji(std::string_view text) {
+    return !std::ranges::all_of(ToUtf16(text), isEmojiCharacter);
+}
+
+// What counts as one character at this place.
+std::u16string_view EmojiInUguiManager::UnitAt(std::u16string_view text, size_t at) const {
+    if (isEmojiCharacter(text[at])) return text.substr(at, 1);
+    const std::u16string_view key = KeyAt(text, at);
+    const bool isPair = text[at] >= 0xD800 && text[at] < 0xDC00;
+    return key.empty() ? text.substr(at, isPair ? 2 : 1) : key;
+}
+
+std::string EmojiInUguiManager::FilterEmoji(std::string_view text) {
+    static constexpr const char* kUnknown = "2754";
+    const std::u16string units = ToUtf16(text);
+    std::u16string filtered;
+    for (size_t at = 0; at < units.size();) {
+        const std::u16string_view unit = Instance().UnitAt(units, at);
+        at += unit.size();
+        if (isEmojiCharacter(unit[0])) {
+            filtered += unit;
+            continue;
+        }
+        const std::string code = Instance().IsEmojiValue(unit);
+        filtered += ToUtf16(fmt::format("<b=1,{0},{1}>", code.empty() ? kUnknown : code, AssetManager::Atlas_Emoji));
+    }
+    return ToUtf8(filtered);
+}
+
 int EmojiInUguiManager::GetTextLength(const std::string& text) {
     const std::u16string units = ToUtf16(text);
     int length = 0;
-    for (int at = 0; at < static_cast<int>(units.size()); at = NextCharacter(units, at)) ++length;
+    for (size_t at = 0; at < units.size(); at += Instance().UnitAt(units, at).size()) ++length;
     return length;
 }

@@ -1,10 +1,13 @@
 #include "ui/text/EmojiInUguiText.h"
 
 #include "content/AssetManager.h"
+#include "ui/text/EmojiInUguiManager.h"
 
 BIND(EmojiInUguiText)
 
-void EmojiInUguiText::Read(std::string_view text) {
+void EmojiInUguiText::Read(std::string_view typed) {
+    const std::string filtered = EmojiInUguiManager::FilterEmoji(typed);
+    std::string_view text = filtered;
     static constexpr std::string_view kStart = "<b=";
     while (!text.empty()) {
         const size_t tag = std::min(text.find(kStart), text.size()), end = text.find('>', tag);

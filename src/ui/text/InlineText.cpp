@@ -7,6 +7,7 @@
 #include "engine/controls/Button.h"
 #include "engine/text/Unicode.h"
 #include "ui/text/EmojiInUguiManager.h"
+#include "core/OvrenObjectPool.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ void InlineText::MeshChanged() {
         shown_ = ToUtf8(std::exchange(writing_, {}));
         float highest = static_cast<float>(readSize_);
         for (const Picture& picture : pictures_) highest = std::max(highest, picture.size.y);
-        SetLineSpacing(highest / static_cast<float>(std::max(readSize_, 1)) * 0.5f + 0.5f);
+        if (MakesRoomForPictures()) SetLineSpacing(highest / static_cast<float>(std::max(readSize_, 1)) * 0.5f + 0.5f);
     }
     Text::MeshChanged();
 }
@@ -70,16 +71,15 @@ void InlineText::BuildMesh(UIMesh& mesh) {
 }
 
 void InlineText::PlacePictures() {
-    for (size_t i = pictures_.size(); i < views_.size(); ++i) views_[i].image->Owner().SetActive(false);
+    for (size_t i = pictures_.size(); i < views_.size(); ++i) OvrenObjectPool::Recycle(views_[i].image);
+    views_.resize(pictures_.size());
     for (size_t i = 0; i < pictures_.size(); ++i) {
         const Picture& picture = pictures_[i];
         const auto room = Cover(picture.first, picture.last);
         const Handle<Image> image = ImageFor(i);
         image->Owner().SetActive(!room.empty());
         if (room.empty()) continue;
-        AssetManager& assets = *AssetManager::Instance();
-        image->SetSprite(picture.look == Look::Button ? assets.LoadSprite(picture.name, kButtons)
-                                                      : assets.LoadSpriteFromAtlas(picture.name, picture.atlas));
+        image->SetSprite(SpriteOf(picture));
         const auto rect = image->GetComponent<UIRect>();
         const Vector2 pivot = GetComponent<UIRect>()->Pivot();
         rect->SetAnchors(pivot, pivot);
@@ -88,27 +88,37 @@ void InlineText::PlacePictures() {
     }
 }
 
+Ref<Sprite> InlineText::SpriteOf(const Picture& picture) {
+    if (funLoadSprite) return funLoadSprite(picture.name);
+    AssetManager& assets = *AssetManager::Instance();
+    return picture.look == Look::Button ? assets.LoadSprite(picture.name, kButtons)
+                                        : assets.LoadSpriteFromAtlas(picture.name, picture.atlas);
+}
+
+// All texts share their views through the pool.
 Handle<Image> InlineText::ImageFor(size_t index) {
-    if (index == views_.size()) views_.emplace_back();
+    const Picture& picture = pictures_[index];
+    std::string name = picture.look == Look::Button ? "EmojiButton" : "EmojiImage";
+    if (picture.look == Look::Moving) {  // one that has no motion of its own sways
+        name = "EmojiFace_" + picture.name;
+        if (!AssetManager::Instance()->LoadPrefab(name)) name = "EmojiFace";
+    }
     View& view = views_[index];
-    const Look look = pictures_[index].look;
-    if (view.image && view.look == look) return view.image;
-    if (view.image) view.image->Owner().Destroy();
-    view = {look, MakeImage(index, look)};
+    if (view.image && view.templateName == name) return view.image;
+
+    OvrenObjectPool::Recycle(view.image);
+    view = {name, OvrenObjectPool::Spawn<Image>(name, AssetManager::NewPrefab_Path, &Owner())};
+    view.image->Owner().SetSiblingIndex(static_cast<int>(index));
+    if (const auto button = view.image->GetComponent<Button>()) {
+        button->onClick.Clear();
+        button->onClick.Add(this, [this, index] { OnHrefClick(std::string(pictures_.at(index).name)); });
+    }
     return view.image;
 }
 
-Handle<Image> InlineText::MakeImage(size_t index, Look look) {
-    if (look == Look::Still) {
-        const auto image = SceneObject::Create("picture", &Owner())->AddComponent<Image>();
-        image->SetCatchesTouches(false);
-        return image;
-    }
-    const auto object =
-        AssetManager::Instance()->LoadPrefab(look == Look::Button ? "EmojiButton" : "EmojiFace")->Instantiate(&Owner());
-    if (const auto button = object->GetComponent<Button>())
-        button->onClick.Add(this, [this, index] { OnHrefClick(std::string(pictures_[index].name)); });
-    return object->GetComponent<Image>();
+void InlineText::HrefInfosIndexAdjust(int imgIndex) {
+    for (Link& link : links_)
+        if (link.first * 4 > imgIndex) link = {link.first - 2, link.last - 2, link.value};
 }
 
 void InlineText::OnPointerClick(const PointerEvent& event) {

@@ -4,6 +4,7 @@
 
 namespace engine {
 class Image;
+class Sprite;
 }
 
 // A text with pictures and links among its letters. Classes with a markup of their own derive from it: they read
@@ -11,6 +12,10 @@ class Image;
 class InlineText : public Text, public PointerHandler {
 public:
     Signal<std::string> OnHrefClick;  // with the value of the link
+    // Where it is set, it finds the pictures by their names, in place of the atlases.
+    static inline Delegate<Ref<Sprite>(const std::string& name)> funLoadSprite;
+
+    void HrefInfosIndexAdjust(int imgIndex);  // links that begin after this vertex move back by two characters
 
     void MeshChanged() override;
     void BuildMesh(UIMesh& mesh) override;
@@ -19,6 +24,7 @@ public:
 
 protected:
     virtual void Read(std::string_view text) = 0;
+    virtual bool MakesRoomForPictures() const { return true; }  // its lines move apart for high ones
 
     void Write(std::string_view text);  // emoji become pictures
     // Players write these texts too, so a picture has at most a few times the size of the letters, and only
@@ -38,7 +44,7 @@ private:
         Look look;
     };
     struct View {  // shows one of them
-        Look look = Look::Still;
+        std::string templateName;
         Handle<Image> image;
     };
     struct Link {
@@ -48,12 +54,12 @@ private:
 
     void PlacePictures();
     Handle<Image> ImageFor(size_t index);
-    Handle<Image> MakeImage(size_t index, Look look);
+    static Ref<Sprite> SpriteOf(const Picture& picture);
 
     std::string read_, shown_;
     int readSize_ = 0;  // of the font
     std::u16string writing_;
     std::vector<Picture> pictures_;
     std::vector<Link> links_;
-    std::vector<View> views_;  // one for each picture, and those that were needed before
+    std::vector<View> views_;  // one for each picture; the pool has those that were needed before
 };

@@ -24,6 +24,7 @@ bool TakeStart(std::string_view& text, std::string_view start) {
 }
 
 std::optional<float> NumberIn(std::string_view text) {
+    if (text.find_first_not_of("0123456789.") != std::string_view::npos) return std::nullopt;
     float number = 0;
     const auto end = std::from_chars(text.data(), text.data() + text.size(), number).ptr;
     return !text.empty() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;

@@ -9,10 +9,12 @@
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
 #include "engine/text/Text.h"
+#include "core/extensions/Collections.h"
+#include <charconv>
 
 namespace {
 
-using Texts = std::unordered_map<std::string, std::string>;
+using Texts = LocalizationMgr::Texts;
 
 Texts& TextsOfGame() {
     static Texts texts;
@@ -24,48 +26,54 @@ std::string_view Trimmed(std::string_view text) {
     return first == std::string_view::npos ? std::string_view() : text.substr(first, last - first + 1);
 }
 
-// Cells are separated by bars. One in quotes may hold bars itself; a doubled quote stands for one.
-std::vector<std::string> Cells(std::string_view line) {
-    std::vector<std::string> cells(1);
-    bool isQuoted = false;
-    line = Trimmed(line);
-    for (size_t i = 0; i < line.size(); ++i) {
-        const char c = line[i];
-        if (c == '"' && i + 1 < line.size() && line[i + 1] == '"')
-            cells.back() += line[++i];
-        else if (c == '"' && (isQuoted || Trimmed(cells.back()).empty()))
-            isQuoted = !isQuoted;
-        else if (c == '|' && !isQuoted)
-            cells.emplace_back();
-        else
-            cells.back() += c;
+// Where the first cell of the line ends. One that begins with a quote holds bars up to the quote that closes it.
+size_t EndOfCell(std::string_view line) {
+    size_t from = 0;
+    if (line.starts_with('"')) {
+        size_t quote = line.find('"', 1);
+        while (quote != std::string_view::npos && line.substr(quote).starts_with("\"\"")) quote = line.find('"', quote + 2);
+        if (quote != std::string_view::npos) from = quote;
     }
-    for (std::string& cell : cells) cell = Trimmed(cell);
-    return cells;
+    return std::min(line.find('|', from), line.size());
 }
 
-// The first line says how many cells the others must have.
-void Deserialize(std::string_view data, Texts& texts) {
-    size_t columns = 0;
-    while (!data.empty()) {
-        const size_t end = std::min(data.find('\n'), data.size());
-        std::vector<std::string> cells = Cells(data.substr(0, end));
-        data.remove_prefix(std::min(end + 1, data.size()));
-        if (cells[0].empty()) continue;
-        if (columns == 0) columns = cells.size();
-        if (columns < 2 || cells.size() != columns) continue;
-        std::string& text = texts[cells[0]] = std::move(cells[1]);
-        for (size_t at = text.find("\\n"); at != std::string::npos; at = text.find("\\n", at))
-            text.replace(at, 2, "\n");
+std::string Replaced(std::string text, std::string_view part, std::string_view by) {
+    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size()))
+        text.replace(at, part.size(), by);
+    return text;
+}
+
+// The number of a parameter; nothing when the text is none, or there are not so many.
+std::optional<size_t> IndexIn(std::string_view text, const Values& parameters) {
+    text = Trimmed(text);
+    size_t index = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), index);
+    const bool isIndex = error == std::errc() && end == text.data() + text.size() && index < parameters.size();
+    return isIndex ? std::optional(index) : std::nullopt;
+}
+
+// No caret is shown; "^1^" stands for that parameter.
+std::string WithoutCarets(std::string_view text, const Values& parameters) {
+    std::string result;
+    for (size_t at = 0; at < text.size();) {
+        const size_t end = std::min(text.find('^', at), text.size());
+        const std::string_view piece = text.substr(at, end - at);
+        const auto index = at > 0 && end < text.size() ? IndexIn(piece, parameters) : std::nullopt;
+        result += index ? parameters[*index].ToText() : std::string(piece);
+        at = end + 1;
     }
+    return result;
 }
 
 bool LoadOwn(const std::string& code) {
     const auto file = Assets::Current().Open("language/lang_" + code + ".txt");
     if (!file) return false;
-    TextsOfGame().clear();
-    Deserialize(file->Text(), TextsOfGame());
+    TextsOfGame() = LocalizationMgr::Deserialize(file->Text());
     return true;
+}
+
+std::string OverridePath() {
+    return AppAssetManager::PathLanguagePrivate() + "lang_" + LocalizationMgr::GetCode() + ".txt";
 }
 
 std::optional<double> NumberOf(const Value& value) {
@@ -85,6 +93,7 @@ std::string Grouped(double number, int decimals) {
     const double step = std::pow(10, decimals);
     const double rounded = std::round(number * step) / step;
     std::string text = OvrenUtils::GetStrForNumber(static_cast<int64_t>(std::trunc(rounded)));
+    if (rounded < 0 && rounded > -1) text.insert(0, "-");
     if (decimals > 0) text += fmt::format("{:.{}f}", std::abs(rounded - std::trunc(rounded)), decimals).substr(1);
     return text;
 }
@@ -93,7 +102,8 @@ std::string Grouped(double number, int decimals) {
 // hours; ta, tb and tub moments; k, c, c1 and c2 numbers.
 std::string Expand(std::string_view type, const Value& parameter) {
     const auto number = NumberOf(parameter);
-    if (type.empty() || !number) return type.empty() || type[0] == 't' ? parameter.ToText() : "";
+    const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";
+    if (!number || !std::isfinite(*number)) return isAmount ? "" : parameter.ToText();
     const auto whole = static_cast<int64_t>(*number);
     const int seconds = static_cast<int>(std::clamp<int64_t>(whole, INT32_MIN, INT32_MAX));
     if (type == "t") return OvrenUtils::GetTime(seconds, -100);
@@ -117,19 +127,65 @@ std::string LocalizationMgr::GetCode() { return Preferences::GetText(Ovren_Langu
 void LocalizationMgr::SetCode(const std::string& code) { Preferences::SetText(Ovren_Language, code); }
 
 void LocalizationMgr::StartLoad() {
-    if (!Preferences::Has(Ovren_Language)) SetCode(Device::Current().facts.language.starts_with("ar") ? "ar" : "en");
+    const std::string& device = Device::Current().facts.language;
+    LocalizationLanguage = GetLanguage(device.substr(0, device.find('_')));
+    if (Preferences::GetText(Ovren_Language).empty()) SetCode(GetLanguage(LocalizationLanguage));
     if (!LoadOwn(GetCode())) {
         SetCode("en");
         LoadOwn("en");
     }
-    LoadHotFixmodify();
+    if (Files::Exists(OverridePath())) LoadHotFixmodify();
     Text::SetUsualDirection(IsRightToLeft() ? TextDirection::RightToLeft : TextDirection::LeftToRight);
     Template::SetTranslator([](const std::string& key) { return GetTextForKey(key); });
 }
 
 void LocalizationMgr::LoadHotFixmodify() {
-    const std::string path = AppAssetManager::PathLanguagePrivate() + "lang_" + GetCode() + ".txt";
-    if (Files::Exists(path)) Deserialize(Files::ReadText(path), TextsOfGame());
+    if (!Files::Exists(OverridePath())) {
+        LoadOwn(GetCode());
+        return;
+    }
+    const std::string changes = Files::ReadText(OverridePath());
+    if (String_Extension::IsEmptyString(changes)) return;
+    for (auto& [key, text] : Deserialize(changes)) SetText(key, std::move(text));
+}
+
+OvrenLanguage LocalizationMgr::GetLanguage(std::string_view code) {
+    return code == "en" ? OvrenLanguage::English : OvrenLanguage::Arabic;
+}
+
+std::string LocalizationMgr::GetLanguage(OvrenLanguage language) {
+    return language == OvrenLanguage::English ? "en" : "ar";
+}
+
+std::vector<std::string> LocalizationMgr::ParseLine(std::string_view line) {
+    std::vector<std::string> cells;
+    for (;;) {
+        const size_t end = EndOfCell(line);
+        std::string_view cell = Trimmed(line.substr(0, end));
+        if (cell.size() >= 2 && cell.front() == '"' && cell.back() == '"') cell = cell.substr(1, cell.size() - 2);
+        cells.push_back(Replaced(std::string(cell), "\"\"", "\""));
+        if (end == line.size()) return cells;
+        line.remove_prefix(end + 1);
+    }
+}
+
+// The first line says how many cells the others must have.
+LocalizationMgr::Texts LocalizationMgr::Deserialize(std::string_view data) {
+    Texts texts;
+    size_t columns = 0;
+    while (!data.empty()) {
+        const size_t end = std::min(data.find_first_of("\r\n"), data.size());
+        std::vector<std::string> cells = ParseLine(data.substr(0, end));
+        data.remove_prefix(std::min(end + 1, data.size()));
+        if (cells[0].empty()) continue;
+        if (columns == 0) columns = cells.size();
+        if (columns >= 2 && cells.size() == columns) texts[cells[0]] = Replaced(std::move(cells[1]), "\\n", "\n");
+    }
+    return texts;
+}
+
+std::string LocalizationMgr::GetTextForLocalNotifitionKey(std::string_view key, const Values& parameters) {
+    return GetTextForKey(key, parameters);
 }
 
 void LocalizationMgr::SetText(const std::string& key, std::string text) { TextsOfGame()[key] = std::move(text); }
@@ -142,19 +198,16 @@ std::string LocalizationMgr::GetTextForKey(std::string_view key, const Values& p
     std::string result;
     for (size_t at = 0; at < text.size();) {
         const size_t open = std::min(text.find('{', at), text.size()), close = text.find('}', open);
-        result += text.substr(at, open - at);
+        result += WithoutCarets(text.substr(at, open - at), parameters);
         if (close == std::string_view::npos) {
-            result += text.substr(open);
+            result += WithoutCarets(text.substr(open), parameters);
             break;
         }
         const std::string_view token = text.substr(open + 1, close - open - 1);
         const size_t colon = token.find(':');
-        const std::string number(colon == std::string_view::npos ? token : token.substr(colon + 1));
-        const size_t index = number.empty() || !std::isdigit(static_cast<unsigned char>(number[0]))
-                                 ? parameters.size()
-                                 : std::strtoul(number.c_str(), nullptr, 10);
-        if (index < parameters.size())
-            result += Expand(colon == std::string_view::npos ? "" : token.substr(0, colon), parameters[index]);
+        const std::string_view number = colon == std::string_view::npos ? token : token.substr(colon + 1);
+        if (const auto index = IndexIn(number.substr(0, number.find(':')), parameters))
+            result += Expand(colon == std::string_view::npos ? "" : token.substr(0, colon), parameters[*index]);
         at = close + 1;
     }
     return result;

@@ -26,7 +26,7 @@ void OvrenBindTxt::ChangeTxt() {
     std::string text;
     for (size_t at = 0; at < originTxt.size();) {
         const size_t open = std::min(originTxt.find("{{", at), originTxt.size()), close = originTxt.find("}}", open);
-        text += originTxt.substr(at, open - at);
+        text += originTxt.substr(at, close == std::string::npos ? close : open - at);
         if (close == std::string::npos) break;
         text += Expand(originTxt.substr(open + 2, close - open - 2));
         at = close + 2;
@@ -43,23 +43,31 @@ std::string OvrenBindTxt::Expand(const std::string& token) {
     const std::string text = model->GetValueForName(name).ToText();
     char* end = nullptr;
     const int64_t amount = std::strtoll(text.c_str(), &end, 10);
-    if (text.empty() || *end) return text;
+    if (text.empty() || *end) return text + type;
     if (type == "t") return OvrenUtils::GetTimeString(static_cast<int>(amount), -100);
     if (type == "ts") return OvrenUtils::GetHoursString(static_cast<int>(amount));
-    if (type == "k") {
-        CountTo(amount);
-        const auto shown = static_cast<int64_t>(counted_);
-        return name == "Money" ? OvrenUtils::GetStrForNumber(shown) : OvrenUtils::GetSymbolForNumber(shown);
+    if (type == "k") return CountTo(name, amount);
+    return type.empty() || type == "c" ? OvrenUtils::GetStrForNumber(amount) : text + type;
+}
+
+// While it counts, the element shows the number alone. Returns how the amount is written.
+std::string OvrenBindTxt::CountTo(const std::string& name, int64_t amount) {
+    const bool isMoney = name == "Money";
+    const auto written = [isMoney](int64_t number) {
+        return isMoney ? OvrenUtils::GetStrForNumber(number) : OvrenUtils::GetSymbolForNumber(number);
+    };
+    if (isMoney) TargetTxt = written(amount);
+    const int64_t before = std::exchange(lastScore[name], amount);
+    if (before == amount) return written(amount);
+
+    counting_.Kill();
+    counting_ = Tweener::Count(static_cast<double>(before), static_cast<double>(amount), 0.5f, this,
+                               [this, written](double step) { txt->SetText(written(static_cast<int64_t>(std::floor(step)))); });
+    if (isMoney) {
+        CancelCall(&OvrenBindTxt::TweenFinish);
+        CallAfter(0.6, &OvrenBindTxt::TweenFinish);
     }
-    return OvrenUtils::GetStrForNumber(amount);
+    return written(amount);
 }
 
-void OvrenBindTxt::CountTo(int64_t amount) {
-    if (std::exchange(lastScore, amount) == amount) return;
-    Tweener::Count(counted_, static_cast<double>(amount), 0.5f, this, &OvrenBindTxt::SetCounted);
-}
-
-void OvrenBindTxt::SetCounted(double amount) {
-    counted_ = amount;
-    ChangeTxt();
-}
+void OvrenBindTxt::TweenFinish() { txt->SetText(TargetTxt); }

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include "engine/motion/Tweener.h"
 
 namespace engine {
 class Text;
@@ -19,12 +20,13 @@ private:
     BOUND(OvrenBindTxt)
     void ChangeTxt();
     std::string Expand(const std::string& token);
-    void CountTo(int64_t amount);
-    void SetCounted(double amount);
+    std::string CountTo(const std::string& name, int64_t amount);
+    void TweenFinish();
 
     ProtoDataType listener = ProtoDataType::None;
     Handle<Text> txt;
     std::string originTxt;  // with its tokens
-    int64_t lastScore = 0;  // the amount that was counted up to
-    double counted_ = 0;    // how far it has got
+    std::map<std::string, int64_t> lastScore;  // the amounts that were counted up to
+    std::string TargetTxt;                     // the money, once it has been counted
+    Tweener counting_;
 };

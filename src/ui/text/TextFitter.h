@@ -9,6 +9,7 @@ class UIRect;
 class TextFitter : public Component {
 public:
     void UpdateText();  // the text has changed: the frame fits before this returns
+    bool HasFrame() const { return bool(Rect); }
 
 private:
     BOUND(TextFitter)

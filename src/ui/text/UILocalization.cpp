@@ -4,21 +4,39 @@
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/LayoutGroup.h"
+#include "ui/text/OUIText.h"
 
-BIND(UILocalization, key, wordCase)
+BIND(UILocalization, key, wordCase, IsRebuildForImageGrid)
 BIND(LocalizationOnDropDown, keys)
 
+void UILocalization::OnStart() {
+    RefreshText();
+    if (const auto text = GetComponent<OUIText>()) text->onTextChanged = {this, &UILocalization::RefreshWordCase};
+}
+
 void UILocalization::RefreshText() {
+    if (const std::string text = key.empty() ? "" : Word(key); !text.empty()) GetComponent<Text>()->SetText(text);
+    RefreshWordCase();
+    if (IsRebuildForImageGrid && Owner().IsActiveInScene()) StartRoutine(SetCancas(0.2f));
+}
+
+void UILocalization::RefreshWordCase() {
     const auto text = GetComponent<Text>();
-    std::string shown = key.empty() ? text->GetText() : LocalizationMgr::GetTextForKey(key);
-    if (wordCase == WordCase::AllCapitalLetters) shown = ToUpper(shown);
-    if (wordCase == WordCase::TitleCase) shown = ToTitle(shown);
-    text->SetText(shown);
+    if (wordCase == WordCase::AllCapitalLetters) text->SetText(ToUpper(text->GetText()));
+    if (wordCase == WordCase::TitleCase) text->SetText(ToTitle(text->GetText()));
+}
+
+Routine UILocalization::SetCancas(float time) {
+    co_await Seconds(time);
+    const auto group = GetComponentInParents<LayoutGroup>();
+    group ? Layout::Rebuild(group->Owner()) : Canvas::UpdateAll();
 }
 
 void LocalizationOnDropDown::OnCreate() {
     std::vector<std::string> texts;
     for (const std::string& key : keys)
-        if (!key.empty()) texts.push_back(LocalizationMgr::GetTextForKey(key));
+        if (!key.empty() && !Word(key).empty()) texts.push_back(Word(key));
     GetComponent<Dropdown>()->SetOptions(texts);
 }

@@ -8,10 +8,15 @@ public:
     enum class WordCase { Default, AllCapitalLetters, TitleCase, SentenceCase };
 
     void RefreshText();
-    void OnStart() override { RefreshText(); }
+    void RefreshWordCase();  // also whenever an OUIText gets another text
+
+    void OnStart() override;
 
 private:
     BOUND(UILocalization)
+    Routine SetCancas(float time);
+
+    bool IsRebuildForImageGrid = false;  // the layout around it depends on the text
     std::string key;
     WordCase wordCase = WordCase::Default;
 };

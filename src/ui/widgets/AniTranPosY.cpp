@@ -7,13 +7,13 @@ BIND(AniTranPosY, Distance, RandomDistance, Frequecy)
 void AniTranPosY::OnCreate() {
     Distance += Spread(0, RandomDistance).Pick();
     IsUp = Spread(0, 1).Pick() < 0.5f;
-    chuShiPos = Owner().LocalPosition().y;
+    chuShiPos = Owner().Position().y;
 }
 
 void AniTranPosY::OnFrame() {
-    Vector3 position = Owner().LocalPosition();
+    Vector3 position = Owner().Position();
     const float end = chuShiPos + (IsUp ? -Distance : Distance);
     position.y = MoveTowards(position.y, end, Frequecy * Clock::DeltaTime());
-    Owner().SetLocalPosition(position);
+    Owner().SetPosition(position);
     if (position.y == end) IsUp = !IsUp;
 }

@@ -4,12 +4,22 @@
 #include "engine/text/Text.h"
 #include "gds/Tips.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(AttributeDescTips, AttributeName, AttributeDesc)
 TEMPLATES(AttributeDescTips, "AttributeDesc_tips")
 
 namespace {
 constexpr int kWithoutTitle = 1;  // a type of rows
+}
+
+Handle<AttributeDescTips> AttributeDescTips::Toggle(int id, const Handle<UIRect>& element,
+                                                    const UIMaskManager::OvrenUiClickEvent& holes) {
+    if (UIManager::GetCurrentUIName() == UIName::UI_ItemTips) UIManager::CloseWithOutTime(true);
+    const auto open = Cast<AttributeDescTips>(UIManager::GetCurrentUI());
+    if (!open) return Cast<AttributeDescTips>(UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {id, element, holes}));
+    open->UpdateUiDatas(id, element);
+    return open;
 }
 
 void AttributeDescTips::InitUIData(const Values& parameters) {
@@ -28,6 +38,7 @@ void AttributeDescTips::UpdateUiDatas(int id, Handle<UIRect> other) {
 
 void AttributeDescTips::UpdateUiDatas(const Values& parameters) {
     const auto row = TipsManager::Instance()->GetDataByID(TipId);
+    if (!row && parameters.empty()) return PointAt(element);
     const bool hasTitle = row && row->GetType() != kWithoutTitle;
     AttributeName->Owner().SetActive(hasTitle);
     if (hasTitle) AttributeName->SetText(LocalizationMgr::GetTextForKey(row->GetTitle()));

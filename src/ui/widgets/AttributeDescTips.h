@@ -12,6 +12,9 @@ class Text;
 // An AttributeTipsMask on the element opens it.
 class AttributeDescTips : public AnchoredTips {
 public:
+    // Opens it for the element, moves the open one there, or closes the one that points at it.
+    static Handle<AttributeDescTips> Toggle(int id, const Handle<UIRect>& element, const UIMaskManager::OvrenUiClickEvent& holes);
+
     void InitUIData(const Values& parameters) override;
     // While it is open: goes on to another element, or closes when it points at this one already.
     void UpdateUiDatas(int id, Handle<UIRect> element);

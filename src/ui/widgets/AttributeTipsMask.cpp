@@ -13,14 +13,8 @@ UIMaskManager::OvrenUiClickEvent TipsUiMask::GetClickEvent() {
 }
 
 void AttributeTipsMask::OnClick() {
-    if (UIManager::GetCurrentUIName() == UIName::UI_ItemTips) UIManager::CloseWithOutTime(true);
-    const Handle<UIRect> element = (parent ? *parent : Owner()).Rect();
-    TipsUi = Cast<AttributeDescTips>(UIManager::GetCurrentUI());
-    if (TipsUi)
-        TipsUi->UpdateUiDatas(TipId, element);
-    else
-        TipsUi = Cast<AttributeDescTips>(
-            UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {TipId, element, GetClickEvent()}));
+    if (const auto holes = GetClickEvent())
+        TipsUi = AttributeDescTips::Toggle(TipId, (parent ? *parent : Owner()).Rect(), holes);
 }
 
 void AttributeTipsMask::UpdateUiDatas(const Values& parameters) {

@@ -4,6 +4,8 @@
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Environment.h"
+#include "core/AppState.h"
 
 BIND(DisplayRenderTexture, baseFov, bgGo, modelParent, currentcamera)
 
@@ -18,7 +20,11 @@ void DisplayRenderTexture::DisplayModel(const std::string& modelName, const std:
     currentcamera->SetEnabled(true);
     if (bgGo) bgGo->SetActive(true);
     StepBack();
+    // Fog is for the scene, and would make the model pale.
+    if (AppState::GetGameMode() == GameMode::City) hadFog_ = std::exchange(Environment::Current().hasFog, false);
 }
+
+void DisplayRenderTexture::ChangeLayerForObject(int layerIndex) { modelGo->SetLayer(layerIndex, true); }
 
 // So far that the camera sees all of the model.
 void DisplayRenderTexture::StepBack() {
@@ -40,6 +46,7 @@ void DisplayRenderTexture::ResetModelCamera(Vector3 position, float fieldOfView)
 }
 
 void DisplayRenderTexture::DestroyModel() {
+    if (std::exchange(hadFog_, false)) Environment::Current().hasFog = true;
     if (modelGo) modelGo->DestroyNow();
     if (bgGo) bgGo->SetActive(false);
     currentcamera->SetEnabled(false);  // nothing to draw

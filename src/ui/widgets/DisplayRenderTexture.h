@@ -13,6 +13,7 @@ public:
     void DisplayModel(const std::string& modelName, const std::string& modelPath, int modelSize) override;
     void ResetModelCamera(Vector3 position, float fieldOfView) override;
     void DestroyModel() override;
+    void ChangeLayerForObject(int layerIndex);  // of the model
 
     void OnCreate() override;
 
@@ -23,5 +24,6 @@ private:
     float baseFov = 15;  // for small models
     Handle<SceneObject> bgGo, modelParent, modelGo;
     Handle<Camera> currentcamera;
+    bool hadFog_ = false;
     Vector3 orginPos{0};  // where the camera stands at first
 };

@@ -4,7 +4,7 @@
 #include "engine/canvas/GridLayout.h"
 #include "ui/widgets/OUIAnimation.h"
 
-BIND(LoopScrollRect, cell, totalCount, reverseDirection, rubberScale, IsPlayAnimation, IsAutoFixedColumnCount,
+BIND(LoopScrollRect, cell, poolSize, ParentRoot, UiCanvas, totalCount, reverseDirection, rubberScale, IsPlayAnimation, IsAutoFixedColumnCount,
      AutoChildAlignmentEnough, AutoChildAlignmentNotEnough)
 BIND(LoopVerticalScrollRect)
 BIND(LoopHorizontalScrollRect)
@@ -25,7 +25,8 @@ LoopScrollRect::LoopScrollRect(Axis direction) : direction_(direction) {
 }
 
 void LoopScrollRect::OnCreate() {
-    source_ = CellSource(cell);
+    source_ = CellSource(cell, poolSize);
+    onChange.Add(this, &LoopScrollRect::TellPosition);
     const auto grid = Content() ? Content()->GetComponent<GridLayout>() : nullptr;
     if (direction_ == Axis::Horizontal && grid && grid->GetConstraint() != GridLayout::Constraint::Rows)
         LogError("{}: the grid of a horizontal list needs a fixed number of rows", Owner().Path());
@@ -35,7 +36,7 @@ void LoopScrollRect::SetCell(const std::string& templateName) {
     if (templateName == source_.TemplateName()) return;
     ReturnCells();
     source_.Release();
-    source_ = CellSource(templateName);
+    source_ = CellSource(templateName, poolSize);
 }
 
 // ---- Where things stand ----
@@ -101,6 +102,11 @@ void LoopScrollRect::MoveContent(Vector2 anchoredPosition) {
     if (isClosingGap_) return;
     ScrollView::MoveContent(anchoredPosition);
     UpdateItems();
+}
+
+void LoopScrollRect::SetContentAnchoredPosition(Vector2 position) {
+    const Vector2 now = Content()->AnchoredPosition();
+    MoveContent({horizontal ? position.x : now.x, vertical ? position.y : now.y});
 }
 
 void LoopScrollRect::OnLateFrame() {

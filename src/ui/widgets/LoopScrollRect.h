@@ -4,6 +4,10 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/CellSource.h"
 
+namespace engine {
+class GridLayout;
+}
+
 // A list or grid of any length. Only the cells around the view exist; what scrolls out on one side comes in on the
 // other with the next items:
 //
@@ -43,7 +47,10 @@ public:
     // ---- Showing what has changed, where the list stands
 
     void RefreshCellsInPlaying();
-    void RefreshCells();  // the cells look for themselves: ScrollCellIndex
+    void RefreshCells();  // the cells look for themselves: ScrollCellIndex, or ScrollCellContent with one of these:
+    std::optional<Values> objectsToFill;
+    void NotifyItemData(BaseItemData& cell, int itemIdx);  // shows the item in the cell
+    void AutoFixContent();                                 // with each new set of items
     void RefreshCellForIndex(int index);
     void RefreshCellForNewCount(int addCount);  // so many items have come in before the first
     void RefillCellsAddNew();                   // some have come in after the last
@@ -55,6 +62,10 @@ public:
     void SrollToCell(int index, float speed, bool isUseTime);      // glides there by units a second, or a frame
     float NormalizedPosition() const;                              // 0: the first item is in view, 1: the last
     void SetNormalizedPosition(float position);
+    Vector2 normalizedPosition() const;  // along both axes
+    Signal<Vector2> onValueChanged;      // with that, once a frame while it moves
+    void SetContentAnchoredPosition(Vector2 position);  // cells come and go at once
+    float GetcontentSpacing() const;                    // between rows
     int ItemTypeStart() const { return itemTypeStart; }  // the item of the first cell
     int ItemTypeEnd() const { return itemTypeStart + CellCount(); }
     int ContentConstraintCount() const { return cellsInRow_; }  // cells side by side
@@ -109,8 +120,9 @@ private:
     bool HasItem(int index) const { return totalCount < 0 || (index >= 0 && index < totalCount); }
 
     void SetItems(Values items);
-    void AutoFixContent();
-    void NotifyItemData(BaseItemData& cell, int itemIdx);
+    int FittingColumns(const GridLayout& grid) const;
+    void WarnInsideRow(int item, const char* line) const;
+    void TellPosition() { onValueChanged(normalizedPosition()); }
     template <class Refresh>
     void ForEachCell(const Refresh& refresh);
 
@@ -130,11 +142,13 @@ private:
 
     const Axis direction_;
     std::string cell;
+    int poolSize = 5;
     CellSource source_;
     bool reverseDirection = false;  // it begins at its end
     float rubberScale = 1;
     // As many columns as fit, and how they are aligned: when there are items for a whole row, and when not.
     bool IsAutoFixedColumnCount = false;
+    Handle<UIRect> ParentRoot, UiCanvas;  // with them, the room is worked out from the canvas's width inwards
     Alignment AutoChildAlignmentEnough = Alignment::UpperCenter, AutoChildAlignmentNotEnough = Alignment::UpperLeft;
 
     Values itemDataList;

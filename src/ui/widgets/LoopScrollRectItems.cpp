@@ -2,6 +2,8 @@
 #include "core/OvrenDebug.h"
 #include "engine/canvas/GridLayout.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/LineLayout.h"
 
 void LoopScrollRect::SetItems(Values items) {
     itemDataList = std::move(items);
@@ -11,6 +13,22 @@ void LoopScrollRect::SetItems(Values items) {
 
 void LoopScrollRect::RegisterHandler(BaseItemData::Handler baseHandler) { handlerAction = std::move(baseHandler); }
 
+int LoopScrollRect::FittingColumns(const GridLayout& grid) const {
+    float room = ViewArea().width;
+    if (ParentRoot || UiCanvas) {
+        const UIRect& canvas = UiCanvas ? *UiCanvas : *Owner().Rect()->GetCanvas()->Outermost()->Owner().Rect();
+        room = canvas.Width() + Owner().Rect()->SizeDelta().x + Content()->SizeDelta().x +
+               (ParentRoot ? ParentRoot->SizeDelta().x : 0);
+    }
+    if (room <= 0) OvrenDebug::LogWarning("The Size Of content'parent can be Not zero");
+    const float step = std::max(grid.CellSize().x + grid.Spacing().x, 1.0f);
+    const auto within = [&](float width) {
+        return std::floor((width - grid.GetPadding().left - grid.GetPadding().right) / step);
+    };
+    const bool isTooWide = within(room) * step - grid.Spacing().x > Content()->Width();
+    return std::max(static_cast<int>(within(isTooWide ? Content()->Width() : room)), 1);
+}
+
 // Learns from the grid how many cells stand side by side, and may decide that itself.
 void LoopScrollRect::AutoFixContent() {
     const auto grid = Content()->GetComponent<GridLayout>();
@@ -19,9 +37,7 @@ void LoopScrollRect::AutoFixContent() {
     if (direction_ == Axis::Vertical && (IsAutoFixedColumnCount || isFlexible)) {
         IsAutoFixedColumnCount = true;
         if (!Layout::IsRunning()) Layout::RebuildMarked();  // the width may not be settled yet
-        const float spacing = grid->Spacing().x, width = std::min(ViewArea().width, Content()->Width());
-        const float room = width - grid->GetPadding().left - grid->GetPadding().right + spacing;
-        const int columns = std::max(static_cast<int>(room / (grid->CellSize().x + spacing)), 1);
+        const int columns = FittingColumns(*grid);
         grid->SetConstraint(GridLayout::Constraint::Columns, columns);
         grid->SetAlignment(columns < totalCount ? AutoChildAlignmentEnough : AutoChildAlignmentNotEnough);
     }
@@ -38,21 +54,30 @@ void LoopScrollRect::NotifyItemData(BaseItemData& cell, int itemIdx) {
 
 // ---- Filling ----
 
+// The whole row of such an item is shown: a grid that began inside one could never scroll back to its first items.
+void LoopScrollRect::WarnInsideRow(int item, const char* line) const {
+    if (totalCount >= 0 && item % cellsInRow_ != 0)
+        OvrenDebug::LogWarning(fmt::format("Grid will become strange since we can't fill items in the {} line", line));
+}
+
 void LoopScrollRect::RefillCells(int offset) {
     CurSelectIndex = -1;
     isEntering_ = IsPlayAnimation && !useAnimation;
     if (useAnimation) IsPlayAnimation = false;
     useAnimation |= isEntering_;
+    WarnInsideRow(reverseDirection ? totalCount - offset : offset, "first");
     reverseDirection ? Show(totalCount - offset - 1, Edge::Last) : Show(offset, Edge::First);
     isEntering_ = false;
 }
 
 void LoopScrollRect::RefillCellsFromEnd(int offset) {
+    WarnInsideRow(reverseDirection ? offset : totalCount - offset, "last");
     reverseDirection ? Show(offset, Edge::First) : Show(totalCount - offset - 1, Edge::Last);
 }
 
 void LoopScrollRect::ClearCells() {
     totalCount = itemTypeStart = 0;
+    objectsToFill.reset();
     ReturnCells();
 }
 
@@ -73,7 +98,10 @@ void LoopScrollRect::RefreshCellsInPlaying() {
 
 void LoopScrollRect::RefreshCells() {
     if (!IsActive()) return;
-    ForEachCell([](BaseItemData& cell, int index) { cell.ScrollCellIndex(index); });
+    ForEachCell([this](BaseItemData& cell, int index) {
+        if (!objectsToFill) return cell.ScrollCellIndex(index);
+        if (static_cast<size_t>(index) < objectsToFill->size()) cell.ScrollCellContent(objectsToFill->at(index));
+    });
 }
 
 void LoopScrollRect::RefreshCellForIndex(int index) {
@@ -119,9 +147,22 @@ Handle<SceneObject> LoopScrollRect::ScrollToShowIndex(int index) {
 }
 
 float LoopScrollRect::NormalizedPosition() const {
+    if (totalCount <= 0 || CellCount() == 0) return 0.5f;
     const Span view = Along(ViewArea()), all = Along(ContentArea());
     const float hidden = all.Size() - view.Size(), passed = view.begin - all.begin;
     return hidden > 0.01f ? passed / hidden : 0;
+}
+
+Vector2 LoopScrollRect::normalizedPosition() const {
+    Vector2 position(totalCount <= 0 || CellCount() == 0 ? 0.5f : 0);
+    position[IndexOf(direction_)] = NormalizedPosition();
+    return position;
+}
+
+float LoopScrollRect::GetcontentSpacing() const {
+    if (const auto grid = Content()->GetComponent<GridLayout>()) return std::abs(grid->Spacing()[IndexOf(direction_)]);
+    const auto line = Content()->GetComponent<LineLayout>();
+    return line ? line->Spacing() : 0;
 }
 
 void LoopScrollRect::SetNormalizedPosition(float position) {
@@ -150,7 +191,8 @@ Routine LoopScrollRect::ScrollTo(int index, float speed, bool isUseTime) {
         if (IsDragged() || CellCount() == 0) continue;
         const float step = isUseTime ? speed * Clock::DeltaTime() : speed;
         const bool isGuessed = !GetCellPositionForIndex(index);
-        const float way = BeginOf(index) - View().begin, wanted = std::min(std::abs(way), step);
+        const float size = isGuessed ? RowSize() : PlaceOf(*GetCellPositionForIndex(index)).Size();
+        const float way = BeginOf(index) - (reverseDirection ? View().end - size : View().begin), wanted = std::min(std::abs(way), step);
         const bool isEndKnown = way > 0 ? !HasItem(ItemTypeEnd()) : itemTypeStart == 0;
         const bool isStopped = ScrollBy(std::copysign(wanted, way)) < wanted - 0.01f;
         isThere = (isEndKnown && isStopped) || (!isGuessed && std::abs(way) <= step);

@@ -17,6 +17,7 @@ public:
     // Most kinds begin at once; those that can be made to wait say so.
     virtual void OnPlayEnter(float /*waitTimes*/ = 0) {}
     virtual void OnPlayExit() {}
+    virtual void OnPlayIdle() {}
 
 private:
     BOUND(OUIAnimation)

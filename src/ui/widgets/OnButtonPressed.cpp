@@ -3,19 +3,20 @@
 BIND(OnButtonPressed, delayTime, intervalTime, onPress)
 
 void OnButtonPressed::OnPointerDown(const PointerEvent&) {
-    nextPress_ = Clock::GameTime() + delayTime;
-    hasRepeated_ = false;
+    isDown = true;
+    lastIsDownTime = Clock::GameTime();
 }
 
-// The end of a long press is no tap: the player lets go because the amount is right.
 void OnButtonPressed::OnPointerClick(const PointerEvent&) {
-    if (!hasRepeated_) Press();
+    isDown = false;
+    Press();
 }
 
 void OnButtonPressed::OnFrame() {
-    if (!nextPress_ || Clock::GameTime() < *nextPress_) return;
-    nextPress_ = Clock::GameTime() + intervalTime;
-    hasRepeated_ = true;
+    if (!isDown) return;
+    delayTime -= Clock::DeltaTime();
+    if (delayTime > 0 || Clock::GameTime() - lastIsDownTime <= intervalTime) return;
+    lastIsDownTime = Clock::GameTime();
     Press();
 }
 

@@ -12,18 +12,19 @@ public:
 
     bool HandlesPress() const override { return true; }
     void OnPointerDown(const PointerEvent&) override;
-    void OnPointerUp(const PointerEvent&) override { nextPress_.reset(); }
-    void OnPointerExit(const PointerEvent&) override { nextPress_.reset(); }
+    void OnPointerUp(const PointerEvent&) override { isDown = false; }
+    void OnPointerExit(const PointerEvent&) override { isDown = false; }
     void OnPointerClick(const PointerEvent&) override;
 
     void OnFrame() override;
-    void OnDisable() override { nextPress_.reset(); }
+    void OnDisable() override { isDown = false; }
 
 private:
     BOUND(OnButtonPressed)
     void Press();
 
-    float delayTime = 0.4f, intervalTime = 0.1f;  // seconds before the first repetition, and between them
-    std::optional<double> nextPress_;             // while it is held down
-    bool hasRepeated_ = false;
+    float delayTime = 0.1f;     // seconds of holding, all presses together, before it first repeats
+    float intervalTime = 0.1f;  // and between the repetitions
+    bool isDown = false;
+    double lastIsDownTime = 0;
 };

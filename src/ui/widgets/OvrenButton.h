@@ -12,13 +12,13 @@ public:
     std::string grayTipTxt;      // the reason, for those who listen
 
     void SetButtonGray(bool isGray, const Ref<Material>& look = nullptr);
+    void InitEffect(bool isShown);
     bool IsGray() const { return isGrayStatus; }
 
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
     BOUND(OvrenButton)
-    void InitEffect(bool isShown);
 
     Handle<Text> btnTxt;
     Handle<SceneObject> normalShowEffect;  // seen only while it is not gray

@@ -7,13 +7,25 @@
 BIND(OvrenGridFactor)
 
 void OvrenGridFactor::OnStart() {
-    const SceneObject& content = GetComponent<ScrollView>()->Content()->Owner();
+    scroll = GetComponent<ScrollView>();
+    target_grid = scroll->Content()->GetComponent<ReuseGridLayoutGroup>();
     li_gridfactor = Owner().GetComponentsInChildren<ReuseGridLayoutGroup>(true);
-    std::erase_if(li_gridfactor, [&](const auto& row) { return &row->Owner() == &content; });
+    std::erase(li_gridfactor, target_grid);
+}
+
+void OvrenGridFactor::OnBeginDrag(const PointerEvent&) { target_grid->OnDragBegin(); }
+
+void OvrenGridFactor::OnDrag(const PointerEvent& event) {
+    if (event.delta.x != 0) target_grid->OnDrg(event.delta.x < 0, [this](bool isOn) { scroll->SetEnabled(isOn); });
+}
+
+void OvrenGridFactor::OnEndDrag(const PointerEvent&) {
+    target_grid->OnDragEnd(scroll->Content()->AnchoredPosition().x);
+    scroll->SetEnabled(true);
 }
 
 void OvrenGridFactor::OnLateFrame() {
-    const float x = GetComponent<ScrollView>()->Content()->AnchoredPosition().x;
+    const float x = scroll->Content()->AnchoredPosition().x;
     for (const auto& row : li_gridfactor) {
         UIRect& rect = *row->Owner().Rect();
         rect.SetAnchoredPosition({x * row->Factor, rect.AnchoredPosition().y});

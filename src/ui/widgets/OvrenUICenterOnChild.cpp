@@ -3,68 +3,106 @@
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/canvas/LayoutGroup.h"
 
-BIND(OvrenUICenterOnChild, CenterChildScale, OtherChildScale, TransformSpeed, ScaleSpeed, OpacitySpeed, ChildMasks,
-     MaskOpacity)
+BIND(OvrenUICenterOnChild, Dir, CenterChildScale, OtherChildScale, TransformSpeed, ScaleSpeed, OpacitySpeed, AddMask,
+     ChildMasks, MaskOpacity)
 
-namespace {
-constexpr float kSwing = 0.15f;  // seconds for which a swipe counts on when it chooses the next child
-constexpr float kSmallest = 0.01f;
-}  // namespace
+static constexpr float kSmallestChild = 0.01f;
 
-void OvrenUICenterOnChild::OnStart() {
+void OvrenUICenterOnChild::OnCreate() {
     scroll_ = GetComponent<ScrollView>();
+    if (!scroll_) return LogError("{}: a carousel needs a scroll view", Owner().Path());
+    if (!Content().GetComponent<LayoutGroup>()) LogError("{}: the content of a carousel needs a layout", Owner().Path());
     scroll_->movement = ScrollView::Movement::Unrestricted;  // the first and the last one can be in the middle, too
 }
 
-std::span<SceneObject* const> OvrenUICenterOnChild::Children() const { return scroll_->Content()->Owner().Children(); }
+SceneObject& OvrenUICenterOnChild::Content() const { return scroll_->Content()->Owner(); }
+
+int OvrenUICenterOnChild::ChildCount() const { return scroll_ ? static_cast<int>(Content().Children().size()) : 0; }
 
 Handle<SceneObject> OvrenUICenterOnChild::CurCenterChildItem() const {
-    return scroll_ ? scroll_->Content()->Owner().Child(center_) : nullptr;
+    return scroll_ ? Content().Child(center_) : nullptr;
 }
 
 void OvrenUICenterOnChild::SetCenterChild(int index) {
-    if (std::exchange(center_, index) != index) CenterChanged(index);
+    center_ = index;
+    isCentering_ = true;
+    isNewsDue_ |= index != lastTold_;
 }
 
-// How the content has to move to bring the child into the middle.
-Vector2 OvrenUICenterOnChild::WayTo(int index) const {
-    const SceneObject& child = *Children()[index];
-    const Vector2 place(scroll_->Content()->Owner().LocalPosition() + child.LocalPosition());
-    const Vector2 way = scroll_->Viewport().LocalRect().Center() - place - child.Rect()->LocalRect().Center();
-    return {scroll_->horizontal ? way.x : 0, scroll_->vertical ? way.y : 0};
+// Of the content, with the child in the middle.
+float OvrenUICenterOnChild::PositionFor(int index) const {
+    const SceneObject& child = *Content().Child(index);
+    const Vector2 middle = Vector2(child.LocalPosition()) + child.Rect()->LocalRect().Center();
+    return (scroll_->Viewport().LocalRect().Center() - middle)[Along()];
 }
 
-int OvrenUICenterOnChild::FindClosestChild(Vector2 ahead) const {
-    int closest = 0;
-    const auto distance = [&](int index) { return glm::length(WayTo(index) - ahead); };
-    for (int i = 1; i < static_cast<int>(Children().size()); ++i)
-        if (distance(i) < distance(closest)) closest = i;
-    return closest;
+float OvrenUICenterOnChild::FindClosestChildPos(float currentPos, int& index) const {
+    const auto distance = [&](int child) { return std::abs(PositionFor(child) - currentPos); };
+    index = -1;
+    for (int child = 0; child < ChildCount(); ++child)
+        if (index < 0 || distance(child) < distance(index)) index = child;
+    return index < 0 ? 0 : PositionFor(index);
 }
+
+// ---- Dragging ----
+
+int OvrenUICenterOnChild::NearestChild() const {
+    int index = -1;
+    FindClosestChildPos(Content().LocalPosition()[Along()], index);
+    return index;
+}
+
+bool OvrenUICenterOnChild::DragsAlong(Vector2 way) const { return scroll_ && scroll_->DragsAlong(way); }
+
+void OvrenUICenterOnChild::OnBeginDrag(const PointerEvent&) { isCentering_ = false; }
+
+void OvrenUICenterOnChild::OnDrag(const PointerEvent&) {
+    center_ = NearestChild();
+    isNewsDue_ = true;
+}
+
+void OvrenUICenterOnChild::OnEndDrag(const PointerEvent&) { SetCenterChild(NearestChild()); }
+
+// ---- In every frame ----
 
 void OvrenUICenterOnChild::OnLateFrame() {
-    if (Children().empty()) return;
-    const float seconds = Clock::RealDeltaTime();
-    const bool wasHeld = std::exchange(isHeld_, scroll_->IsDragged());
-    if (isHeld_ || wasHeld) SetCenterChild(FindClosestChild(isHeld_ ? Vector2(0) : scroll_->Velocity() * kSwing));
-    center_ = std::clamp(center_, 0, static_cast<int>(Children().size()) - 1);
-    if (!isHeld_) {
-        scroll_->StopMovement();
-        const Vector2 way = WayTo(center_) * std::min(TransformSpeed * seconds, 1.0f);
-        if (way != Vector2(0)) scroll_->Content()->SetAnchoredPosition(scroll_->Content()->AnchoredPosition() + way);
-    }
+    if (!scroll_) return;
+    if (std::exchange(isNewsDue_, false)) _centerChanged(lastTold_ = center_);
+    if (!CurCenterChildItem()) return;
+    const float seconds = Clock::DeltaTime();
     ShowSizes(seconds);
+    ShowMasks(seconds);
+    if (!isCentering_) return;
+    scroll_->StopMovement();
+    Vector3 position = Content().LocalPosition();
+    const float goal = PositionFor(center_);
+    if (std::abs(position[Along()] - goal) <= 0.01f) return;
+    position[Along()] = Lerp(position[Along()], goal, TransformSpeed * seconds);
+    Content().SetLocalPosition(position);
 }
 
 void OvrenUICenterOnChild::ShowSizes(float seconds) {
-    const auto children = Children();
-    for (int i = 0; i < static_cast<int>(children.size()); ++i) {
-        const float distance = static_cast<float>(std::abs(i - center_));
-        const float size = i == center_ ? CenterChildScale : std::max(1 - OtherChildScale * distance, kSmallest);
-        children[i]->SetLocalScale(Lerp(children[i]->LocalScale(), Vector3(size), ScaleSpeed * seconds));
-        if (i >= static_cast<int>(ChildMasks.size()) || !ChildMasks[i]) continue;
-        const float opacity = i == center_ ? 0 : MaskOpacity;
-        ChildMasks[i]->SetAlpha(Lerp(ChildMasks[i]->GetColor().a, opacity, OpacitySpeed * seconds));
+    for (int i = 0; SceneObject* child : Content().Children()) {
+        const auto distance = static_cast<float>(std::abs(i++ - center_));
+        const float size = distance == 0 ? CenterChildScale : std::max(1 - OtherChildScale * distance, kSmallestChild);
+        child->SetLocalScale(Lerp(child->LocalScale(), Vector3(size), ScaleSpeed * seconds));
+    }
+}
+
+bool OvrenUICenterOnChild::MaskCheck() const {
+    return !ChildMasks.empty() && std::ssize(ChildMasks) == ChildCount() &&
+           std::ranges::all_of(ChildMasks, [](const auto& mask) { return bool(mask); });
+}
+
+void OvrenUICenterOnChild::ShowMasks(float seconds) {
+    if (AddMask && !MaskCheck()) {
+        LogError("{}: masks of the carousel are missing", Owner().Path());
+        AddMask = false;
+    }
+    for (int i = 0; const auto& mask : ChildMasks) {
+        const float opacity = i++ == center_ ? 0 : MaskOpacity;
+        if (mask) mask->SetAlpha(AddMask ? Lerp(mask->GetColor().a, opacity, OpacitySpeed * seconds) : 0);
     }
 }

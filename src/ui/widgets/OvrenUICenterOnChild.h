@@ -1,42 +1,58 @@
 #pragma once
 #include <vector>
 
+#include "engine/input/PointerEvent.h"
+
 namespace engine {
 class Graphic;
 class ScrollView;
 }  // namespace engine
 
+enum class ScrollDir_UGUI : int32_t { Horizontal = 0, Vertical = 1 };
+
 // Lets a scroll view come to rest with one of its children in the middle. That one is larger than the others.
-class OvrenUICenterOnChild : public Component {
+class OvrenUICenterOnChild : public Component, public PointerHandler {
 public:
     static constexpr int kFrameOrder = 1;  // after the scroll view has moved
 
-    Delegate<void(int index)> centerChanged;  // another child is now in the middle, or on its way there
+    // Which child is in the middle, or on its way there: at first, when it changes, and in every frame of a drag.
+    Delegate<void(int index)> _centerChanged;
 
     void SetCenterChild(int index);
     int CurCenterChildIndex() const { return center_; }
     Handle<SceneObject> CurCenterChildItem() const;
+    // Where the content stands with the child in the middle that is nearest to this; -1 without children.
+    float FindClosestChildPos(float currentPos, int& index) const;
+    bool MaskCheck() const;  // each child has its mask
 
-    void OnStart() override;
+    bool HandlesDrag() const override { return true; }
+    bool DragsAlong(Vector2 way) const override;
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+
+    void OnCreate() override;
     void OnLateFrame() override;
-
-protected:
-    virtual void CenterChanged(int index) { centerChanged(index); }
-
-    float CenterChildScale = 1.3f;
-    float OtherChildScale = 0.1f;  // how much smaller each is than the one before, seen from the middle
-    float TransformSpeed = 20, ScaleSpeed = 20, OpacitySpeed = 10;
-    std::vector<Handle<Graphic>> ChildMasks;  // one over each child, if the others are to be darker
-    float MaskOpacity = 0.4f;
 
 private:
     BOUND(OvrenUICenterOnChild)
-    std::span<SceneObject* const> Children() const;
-    Vector2 WayTo(int index) const;
-    int FindClosestChild(Vector2 ahead) const;
+    int Along() const { return static_cast<int>(Dir); }  // of a vector
+    SceneObject& Content() const;
+    int ChildCount() const;
+    float PositionFor(int index) const;
+    int NearestChild() const;
     void ShowSizes(float seconds);
+    void ShowMasks(float seconds);
+
+    ScrollDir_UGUI Dir = ScrollDir_UGUI::Horizontal;
+    float CenterChildScale = 1.3f;
+    float OtherChildScale = 0.1f;  // how much smaller each is than the one before, seen from the middle
+    float TransformSpeed = 20, ScaleSpeed = 20, OpacitySpeed = 10;
+    bool AddMask = false;                     // the others are darker
+    std::vector<Handle<Graphic>> ChildMasks;  // one over each child
+    float MaskOpacity = 0.4f;
 
     Handle<ScrollView> scroll_;
-    int center_ = 0;
-    bool isHeld_ = false;  // by a finger
+    int center_ = 0, lastTold_ = 0;
+    bool isCentering_ = true, isNewsDue_ = true;
 };

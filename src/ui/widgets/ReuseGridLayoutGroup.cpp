@@ -5,104 +5,181 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/ScrollView.h"
 
-BIND(ReuseGridLayoutGroup, Factor, loop, UseCenterOnChild, springback_factor, OnLeft, OnRight)
+BIND(ReuseGridLayoutGroup, minAmount, Factor, loop, UseCenterOnChild, springback_factor, OnLeft, OnRight)
 
 namespace {
 
-constexpr float kThird = 1 / 3.0f;  // a drag that far turns the page
-constexpr float kThere = 0.005f;    // pages
+constexpr float kArrived = 2;       // units from its goal at which a glide ends
+constexpr float kBeyondLimit = 10;  // units that a drag may go
 
 int Wrapped(int number, int count) { return ((number % count) + count) % count; }
 
 }  // namespace
 
-void ReuseGridLayoutGroup::Init(int count, float ratio) {
-    if (cells_.empty()) FindCells();
-    amount = count;
-    cellSize_ = templateSize_ * ratio;
-    for (Cell& cell : cells_) cell.place.reset();
-    if (!loop) Owner().Rect()->SetWidth(static_cast<float>(amount) * (cellSize_.x + spacing_.x) - spacing_.x);
+void ReuseGridLayoutGroup::ChangeLoopRect() {
+    ChangeLoop = loop;
+    scrollRect = GetComponentInParents<ScrollView>();
+    if (!scrollRect) return LogError("{}: the parent of a strip needs a scroll view", Owner().Path());
+    // A layer that only moves along has no say.
+    if (scrollRect->Content().Get() == Owner().Rect())
+        scrollRect->movement = loop ? ScrollView::Movement::Unrestricted : ScrollView::Movement::Clamped;
 }
 
-void ReuseGridLayoutGroup::FindCells() {
-    for (const SceneObject* child : Owner().Children()) cells_.push_back({child->Rect(), {}});
+void ReuseGridLayoutGroup::Init(int count, float ratio) {
+    amount = count;
+    start_index = 0;
+    glide_.reset();
+    SetAdaptation(ratio);
+    SetPlace(0);
+}
+
+void ReuseGridLayoutGroup::FindSlots() {
+    for (const SceneObject* child : Owner().Children()) slots_.push_back({child->Rect(), {}});
     const auto grid = GetComponent<GridLayout>();
+    direction_ = grid->GetConstraint() == GridLayout::Constraint::Columns ? Axis::Vertical : Axis::Horizontal;
+    slotsInLine_ = std::max(grid->ConstraintCount(), 1);
     templateSize_ = grid->CellSize();
+    templatePadding_ = grid->GetPadding();
     spacing_ = grid->Spacing();
     grid->SetEnabled(false);
     if (const auto fitter = GetComponent<SizeFitter>()) fitter->SetEnabled(false);
-    scrollRect = GetComponentInParents<ScrollView>();
-    if (scrollRect) scrollRect->movement = loop ? ScrollView::Movement::Unrestricted : ScrollView::Movement::Clamped;
+}
+
+void ReuseGridLayoutGroup::SetAdaptation(float ratio) {
+    if (slots_.empty()) FindSlots();
+    for (Slot& slot : slots_) slot.place.reset();
+    cellSize_ = templateSize_ * ratio;
+    UIRect& content = *Owner().Rect();
+    const Padding& padding = templatePadding_;
+    const float length = static_cast<float>(LineCount()) * LineSize() - spacing_[IndexOf(direction_)];
+    if (direction_ == Axis::Horizontal) {
+        corner_ = {padding.left, std::trunc(padding.top * ratio)};
+        content.SetWidth(padding.left + length + padding.right);
+    } else {
+        const float width = static_cast<float>(slotsInLine_) * (cellSize_.x + spacing_.x) - spacing_.x;
+        corner_ = {std::floor((content.Width() - width) / 2), padding.top};
+        content.SetHeight(padding.top + length + padding.bottom);
+    }
 }
 
 // ---- Where it stands ----
 
-float ReuseGridLayoutGroup::Place() const { return -Owner().Rect()->AnchoredPosition().x / (cellSize_.x + spacing_.x); }
+float ReuseGridLayoutGroup::LineSize() const { return std::max((cellSize_ + spacing_)[IndexOf(direction_)], 1.0f); }
 
-void ReuseGridLayoutGroup::SetPlace(float place) {
-    UIRect& rect = *Owner().Rect();
-    rect.SetAnchoredPosition({-place * (cellSize_.x + spacing_.x), rect.AnchoredPosition().y});
+float ReuseGridLayoutGroup::Place() const {
+    const Vector2 position = Owner().Rect()->AnchoredPosition();
+    return (direction_ == Axis::Horizontal ? -position.x : position.y) / LineSize();
 }
 
-void ReuseGridLayoutGroup::SetStartIndex(int index, float speed, bool isGliding,
-                                         Delegate<void(Handle<SceneObject>)> callback, int minIndex, int maxIndex) {
-    limitMin = static_cast<float>(minIndex);
-    limitMax = static_cast<float>(maxIndex);
-    start_cb = std::move(callback);
-    const auto place = static_cast<float>(std::min(index, amount));
-    isGliding ? GoTo(place, speed) : SetPlace(place);
+void ReuseGridLayoutGroup::SetPlace(float place) {
+    Vector2 position = Owner().Rect()->AnchoredPosition();
+    position[IndexOf(direction_)] = (direction_ == Axis::Horizontal ? -place : place) * LineSize();
+    Owner().Rect()->SetAnchoredPosition(position);
+}
+
+float ReuseGridLayoutGroup::Reachable(float place) const {
+    place = std::max(std::min(place, limitMax), limitMin);
+    return loop ? place : std::clamp(place, 0.0f, static_cast<float>(std::max(LineCount() - 1, 0)));
+}
+
+float ReuseGridLayoutGroup::FindClosestChildPos(float currentPos) const {
+    return std::round(currentPos / LineSize()) * LineSize();
 }
 
 Handle<SceneObject> ReuseGridLayoutGroup::GetCenterObject() const {
-    const int place = static_cast<int>(std::round(Place()));
-    for (const Cell& cell : cells_)
-        if (cell.place == place) return &cell.rect->Owner();
+    const int place = static_cast<int>(std::round(Place())) * slotsInLine_;
+    for (const Slot& slot : slots_)
+        if (slot.place == place) return &slot.rect->Owner();
     return nullptr;
 }
 
-void ReuseGridLayoutGroup::GoTo(float place, float speed) {
-    if (scrollRect) scrollRect->StopMovement();
-    goal_ = std::clamp(place, limitMin, limitMax);
-    if (!loop) goal_ = std::clamp(*goal_, 0.0f, static_cast<float>(std::max(amount - 1, 0)));
-    speed_ = speed;
+// ---- Gliding ----
+
+void ReuseGridLayoutGroup::SetStartIndex(int index, float factor, bool anim, Delegate<void(Handle<SceneObject>)> cb,
+                                         int minIndex, int maxIndex) {
+    limitMin = static_cast<float>(minIndex);
+    limitMax = static_cast<float>(maxIndex);
+    index = std::min(index, amount);
+    start_index = anim ? 0 : index;
+    if (!anim) return;
+    start_cb = std::move(cb);
+    GlideTo({Factor * (Place() + static_cast<float>(index)), factor, Glide::Start});
 }
 
-void ReuseGridLayoutGroup::Turn(int pages) {
-    if (UseCenterOnChild && !isDrag)
-        GoTo(std::round(goal_.value_or(Place())) + static_cast<float>(pages), springback_factor);
+void ReuseGridLayoutGroup::GlideTo(Glide glide) {
+    if (direction_ == Axis::Vertical) return;  // pages lie side by side
+    if (scrollRect) scrollRect->StopMovement();
+    glide.goal = Reachable(glide.goal);
+    glide_ = glide;
+}
+
+void ReuseGridLayoutGroup::Step(int lines) {
+    if (!UseCenterOnChild || isDrag || (glide_ && glide_->kind == Glide::Snap)) return;
+    const auto way = static_cast<float>(lines);
+    // Taps in quick succession add up.
+    GlideTo({glide_ ? glide_->goal + way : Factor * (std::round(Place()) + way), springback_factor, Glide::Button});
+}
+
+void ReuseGridLayoutGroup::GlideOn() {
+    const float place = Lerp(Place(), glide_->goal, glide_->speed * Clock::DeltaTime());
+    const bool isThere = std::abs(place - glide_->goal) * LineSize() < kArrived;
+    SetPlace(isThere ? glide_->goal : place);
+    if (!isThere) return;
+    if (glide_->kind == Glide::Start) CallAfter(0, [this] { std::exchange(start_cb, {})(GetCenterObject()); });
+    glide_.reset();
 }
 
 void ReuseGridLayoutGroup::OnLateFrame() {
-    if (cells_.empty() || amount == 0) return;
-    const bool wasDrag = std::exchange(isDrag, scrollRect && scrollRect->IsDragged());
-    if (isDrag) goal_.reset();
-    if (isDrag && !wasDrag) dragBegin_ = Place();
-    if (wasDrag && !isDrag && UseCenterOnChild)
-        GoTo(std::round(Place() + std::copysign(kThird, Place() - dragBegin_)), springback_factor);
-
-    float place = std::clamp(Place(), limitMin, limitMax);
-    if (goal_) place = Lerp(place, *goal_, speed_ * Clock::DeltaTime());
-    if (goal_ && std::abs(place - *goal_) < kThere) place = *std::exchange(goal_, std::nullopt);
-    if (place != Place()) SetPlace(place);
+    if (slots_.empty()) return;
+    if (glide_)
+        GlideOn();
+    else if (!isDrag && (Place() < limitMin || Place() > limitMax))
+        SetPlace(Reachable(Place()));
     UpdateChildren();
-    if (start_cb && !goal_) std::exchange(start_cb, {})(GetCenterObject());
 }
 
-// ---- Its cells ----
+// ---- Dragging ----
+
+void ReuseGridLayoutGroup::OnDragBegin() {
+    isDrag = true;
+    dragBegin_ = Place();
+    glide_.reset();
+}
+
+void ReuseGridLayoutGroup::OnDrg(bool left, const Delegate<void(bool)>& cb) const {
+    const float beyond = left ? Place() - limitMax : limitMin - Place();
+    if (beyond > kBeyondLimit / LineSize()) cb(false);
+}
+
+// A third of a page more than the finger has moved decides.
+void ReuseGridLayoutGroup::OnDragEnd(float scroll_x) {
+    isDrag = false;
+    if (!UseCenterOnChild) return;
+    const float third = (Place() < dragBegin_ ? cellSize_.x : -cellSize_.x) / 3;
+    GlideTo({-FindClosestChildPos(scroll_x + third) / LineSize(), springback_factor, Glide::Snap});
+}
+
+// ---- Its slots ----
 
 void ReuseGridLayoutGroup::UpdateChildren() {
-    const int count = static_cast<int>(cells_.size()), first = static_cast<int>(std::floor(Place())) - 1;
-    if (amount == 0) return;
-    for (int place = first; place < first + count; ++place)
-        if (Cell& cell = cells_[Wrapped(place, count)]; cell.place != place) Show(cell, place);
+    if (loop != ChangeLoop) ChangeLoopRect();
+    const int count = static_cast<int>(slots_.size());
+    int line = scrollRect && count >= minAmount ? static_cast<int>(std::floor(Place() + 0.001f)) : 0;
+    if (!loop) line = std::clamp(line, 0, std::max(LineCount() - count / slotsInLine_, 0));
+    for (int place = line * slotsInLine_; place < line * slotsInLine_ + count; ++place)
+        if (Slot& slot = slots_[Wrapped(place, count)]; slot.place != place) Show(slot, place);
 }
 
-void ReuseGridLayoutGroup::Show(Cell& cell, int place) {
-    cell.place = place;
-    const bool isPage = loop || (place >= 0 && place < amount);
-    cell.rect->Owner().SetActive(isPage);
-    if (!isPage) return;
-    cell.rect->PlaceAtEdge(Axis::Horizontal, static_cast<float>(place) * (cellSize_.x + spacing_.x), cellSize_.x);
-    cell.rect->PlaceAtEdge(Axis::Vertical, 0, cellSize_.y);
-    updateChildrenCallback(Wrapped(place, amount), &cell.rect->Owner());
+void ReuseGridLayoutGroup::Show(Slot& slot, int place) {
+    slot.place = place;
+    const bool hasItem = amount > 0 && (loop || place < amount);
+    slot.rect->Owner().SetActive(hasItem);
+    if (!hasItem) return;
+    const int across = Wrapped(place, slotsInLine_);
+    Vector2 cell(static_cast<float>(across));
+    cell[IndexOf(direction_)] = static_cast<float>((place - across) / slotsInLine_);
+    const Vector2 corner = corner_ + cell * (cellSize_ + spacing_);
+    slot.rect->PlaceAtEdge(Axis::Horizontal, corner.x, cellSize_.x);
+    slot.rect->PlaceAtEdge(Axis::Vertical, corner.y, cellSize_.y);
+    updateChildrenCallback(Wrapped(place + start_index, amount), &slot.rect->Owner());
 }

@@ -1,64 +1,86 @@
 #pragma once
 #include <vector>
 
-#include "engine/canvas/Layout.h"
+#include "engine/canvas/LayoutGroup.h"
 
 namespace engine {
 class ScrollView;
 }
 
-// A row of a few cells that shows any number of pages, such as the chapters of the campaign: the cell that leaves on
-// one side comes in on the other with the next page. It stands on the content of a scroll view, whose grid says how
-// large the cells are.
+// A strip of a few slots that shows any number of items, such as the chapters of the campaign: the line of slots that
+// leaves on one side comes in on the other with the next items. It stands on the content of a scroll view. The grid
+// there says how large slots are and how many make a line; with a fixed number of columns the strip runs downwards.
+// An OvrenGridFactor on the scroll view tells it of drags.
 class ReuseGridLayoutGroup : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
     static constexpr int kFrameOrder = 1;  // after the scroll view has moved
 
-    using UpdateChildrenCallbackDelegate = Delegate<void(int index, Handle<SceneObject> cell)>;
-    UpdateChildrenCallbackDelegate updateChildrenCallback;  // fills a cell with a page
-    float Factor = 1;  // how fast it moves when another row is scrolled; see OvrenGridFactor
+    using UpdateChildrenCallbackDelegate = Delegate<void(int index, Handle<SceneObject> slot)>;
+    UpdateChildrenCallbackDelegate updateChildrenCallback;  // fills a slot with an item
 
-    void Init(int count, float ratio = 1);  // `ratio`: how much larger the cells are than in the template
-    // Goes to a page, at once or in a glide, and calls back with its cell. Only the pages between the two can be
-    // reached.
-    void SetStartIndex(int index, float speed, bool isGliding, Delegate<void(Handle<SceneObject>)> callback,
-                       int minIndex, int maxIndex);
-    Handle<SceneObject> GetCenterObject() const;  // the cell of the page that is shown
+    float Factor = 1;   // how fast it moves when another strip is scrolled
+    bool loop = false;  // after the last item comes the first
 
-    void OnLeft() { Turn(-1); }
-    void OnRight() { Turn(1); }
+    void Init(int count, float ratio = 1);  // the slots are filled before they are next drawn
+    void SetAdaptation(float ratio);        // how much larger the slots are than in the template
+    // Glides to an item and calls back with its slot. Without `anim` the strip stays, and its first slot shows that
+    // item. Only the lines between the two limits can be reached.
+    void SetStartIndex(int index, float factor, bool anim, Delegate<void(Handle<SceneObject>)> cb, int minIndex,
+                       int maxIndex);
+    Handle<SceneObject> GetCenterObject() const;  // the first slot of the line that is shown
+    void OnLeft() { Step(-1); }
+    void OnRight() { Step(1); }
+
+    void OnDragBegin();
+    void OnDrg(bool left, const Delegate<void(bool)>& cb) const;  // calls back with false at a limit
+    void OnDragEnd(float scroll_x);
+    float FindClosestChildPos(float currentPos) const;  // where the content stands with the nearest line at the edge
 
     void UpdateChildren();  // after it has been moved by something else
+    void ChangeLoopRect();
 
+    void OnCreate() override { ChangeLoopRect(); }
     void OnLateFrame() override;
 
 private:
     BOUND(ReuseGridLayoutGroup)
-    struct Cell {
+    struct Slot {
         Handle<UIRect> rect;
-        std::optional<int> place;  // in the row
+        std::optional<int> place;  // counted through all lines
     };
-    void FindCells();
-    float Place() const;  // how many pages lie before the edge of the view
-    void SetPlace(float place);
-    void GoTo(float place, float speed);
-    void Turn(int pages);
-    void Show(Cell& cell, int place);
+    struct Glide {
+        float goal, speed;
+        enum Kind { Start, Button, Snap } kind;
+    };
 
-    bool loop = false;              // after the last page comes the first
-    bool UseCenterOnChild = false;  // comes to rest with a whole page in view
+    void FindSlots();
+    float LineSize() const;
+    int LineCount() const { return (amount + slotsInLine_ - 1) / slotsInLine_; }
+    float Place() const;  // how many lines lie before the edge of the view
+    void SetPlace(float place);
+    float Reachable(float place) const;
+    void GlideTo(Glide glide);
+    void GlideOn();
+    void Step(int lines);
+    void Show(Slot& slot, int place);
+
+    int minAmount = 0;              // with fewer slots, none is used again
+    bool UseCenterOnChild = false;  // comes to rest with a whole line in view
     float springback_factor = 5;
 
     Handle<ScrollView> scrollRect;
-    std::vector<Cell> cells_;
-    int amount = 0;
+    bool ChangeLoop = false;  // as the scroll view knows it
+    std::vector<Slot> slots_;
+    Axis direction_ = Axis::Horizontal;
+    int slotsInLine_ = 1, amount = 0, start_index = 0;
     Vector2 templateSize_{0}, cellSize_{0}, spacing_{0};
-    float limitMin = std::numeric_limits<float>::lowest(), limitMax = std::numeric_limits<float>::max();
+    Padding templatePadding_;
+    Vector2 corner_{0};  // of the first slot, from the left and from the top
 
+    float limitMin = std::numeric_limits<float>::lowest(), limitMax = std::numeric_limits<float>::max();
     bool isDrag = false;
     float dragBegin_ = 0;
-    std::optional<float> goal_;  // where it glides to
-    float speed_ = 0;
+    std::optional<Glide> glide_;
     Delegate<void(Handle<SceneObject>)> start_cb;
 };

@@ -3,8 +3,10 @@
 #include "engine/motion/TweenAnimation.h"
 #include "engine/text/Text.h"
 #include "ui/widgets/CellSource.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
 
-BIND(SlideTipItem, titleText, desText, bgImages, headImages, TweenAnimations, OnTweenEnd)
+BIND(SlideTipItem, titleText, desText, bgImage, iconImage, bgImages, headImages, TweenAnimations, OnTweenEnd)
 
 namespace {
 
@@ -28,6 +30,14 @@ void SlideTipItem::SetTitle(const std::string& title, Color color) {
 }
 
 void SlideTipItem::SetDes(const std::string& des) { desText->SetText(des); }
+
+void SlideTipItem::SetBgImage(const std::string& ico, const std::string& path) {
+    bgImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ico, path));
+}
+
+void SlideTipItem::SetSlideIcon(const std::string& ico, const std::string& path) {
+    iconImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ico, path));
+}
 
 void SlideTipItem::SetBgImageByIndex(int index) { ShowOnly(bgImages, index); }
 void SlideTipItem::SetheadImageByIndex(int index) { ShowOnly(headImages, index); }

@@ -4,6 +4,7 @@
 
 class CellSource;
 namespace engine {
+class Image;
 class Text;
 class TweenAnimation;
 }  // namespace engine
@@ -23,6 +24,8 @@ public:
     void SetTitle(const std::string& title, const std::string& des);
     void SetTitle(const std::string& title, Color color);
     void SetDes(const std::string& des);
+    void SetBgImage(const std::string& ico, const std::string& path);  // a sprite, and its atlas
+    void SetSlideIcon(const std::string& ico, const std::string& path);
     void SetBgImageByIndex(int index);  // one of the backgrounds of its template
     void SetheadImageByIndex(int index);
 
@@ -39,6 +42,7 @@ public:
 private:
     BOUND(SlideTipItem)
     Handle<Text> titleText, desText;
+    Handle<Image> bgImage, iconImage;
     std::vector<Handle<SceneObject>> bgImages, headImages;
     std::vector<Handle<TweenAnimation>> TweenAnimations;
     bool returnObject = false;  // it is on its way out

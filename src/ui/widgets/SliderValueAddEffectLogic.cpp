@@ -49,11 +49,14 @@ void SliderValueAddEffectLogic::PlaySliderEffect(bool isShow) {
 }
 
 void SliderValueAddEffectLogic::FlyToEffect(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos) {
-    for (int i = 0; i < 3; ++i) {
-        const float time = 0.5f + 0.15f * static_cast<float>(i);
-        const auto copy = obj->Clone(obj->Parent());
-        copy->SetActive(true);
-        Tweener::Scale(copy, 0.5f, time).SetDelay(0.1f);
-        Tweener::Move(copy, pos->Position(), time).OnComplete([copy] { copy->DestroyAfter(0.05); });
-    }
+    timer = 0;
+    for (int i = 0; i < 3; ++i) FlyTo(obj, pos);
+}
+
+void SliderValueAddEffectLogic::FlyTo(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos) {
+    const auto earlier = static_cast<float>(timer++);
+    const auto copy = obj->Clone(obj->Parent());
+    copy->SetActive(true);
+    Tweener::Scale(copy, 0.5f, 0.5f + 0.2f * earlier).SetDelay(0.1f);
+    Tweener::Move(copy, pos->Position(), 0.5f + 0.15f * earlier).OnComplete([copy] { copy->DestroyAfter(0.05); });
 }

@@ -14,6 +14,7 @@ public:
     void PlaySliderEffect(bool isShow);
     void FlyToEffect(const Handle<SceneObject>& obj,
                      const Handle<SceneObject>& pos);  // three copies, one after the other
+    void FlyTo(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);  // one more, slower than the last
 
     void OnEnable() override { PlaySliderEffect(false); }
 
@@ -27,5 +28,6 @@ private:
     Handle<Text> progress;
     Tweener mTween;
     int totalExp = 0;  // the goal
+    int timer = 0;  // copies that have set off
     float lastValue_ = 0;
 };

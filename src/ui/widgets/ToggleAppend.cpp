@@ -10,19 +10,23 @@ void ToggleAppend::OnCreate() {
     if (!toggleLogic) toggleLogic = GetComponent<Toggle>();
     if (!moved) moved = &Owner();
     if (!IsInitOnAwake) return;
-    Show(isOn, 0);
-    if (toggleLogic) toggleLogic->RaiseChange(isOn);
+    toggleLogic ? toggleLogic->RaiseChange(isOn) : OnVauleChange(isOn);
+    IsInitOnAwake = false;
 }
 
-void ToggleAppend::OnVauleChange(bool isActive) { Show(isActive, MoveTime); }
-
-void ToggleAppend::Show(bool isActive, float time) {
-    const float place = isActive ? ChoosenMoveDistance : NotChoosenMoveDistance;
-    if (mAxis == Axis::Vertical)
-        Tweener::MoveLocalX(moved, place, time);
-    else
-        Tweener::MoveLocalY(moved, place, time);
-    if (!isChangeMyColor) return;
+void ToggleAppend::OnVauleChange(bool isActive) {
+    DoMove(isActive ? ChoosenMoveDistance : NotChoosenMoveDistance, IsInitOnAwake ? 0.02f : MoveTime);
     const float light = isActive ? 1 : 0.5f;
-    for (const auto& graphic : Owner().GetComponentsInChildren<Graphic>()) graphic->SetTint({light, light, light, 1});
+    if (isChangeMyColor) ChangeColor({light, light, light, 1});
+}
+
+void ToggleAppend::DoMove(float endValue, float durTime) {
+    if (mAxis == Axis::Vertical)
+        Tweener::MoveLocalX(moved, endValue, durTime);
+    else
+        Tweener::MoveLocalY(moved, endValue, durTime);
+}
+
+void ToggleAppend::ChangeColor(Color color) {
+    for (const auto& graphic : Owner().GetComponentsInChildren<Graphic>()) graphic->SetTint(color);
 }

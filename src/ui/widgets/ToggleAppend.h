@@ -11,12 +11,13 @@ public:
     Handle<Toggle> toggleLogic;  // that of its object, unless the template names another
 
     void OnVauleChange(bool isActive);
+    void DoMove(float endValue, float durTime);  // across its row
+    void ChangeColor(Color color);               // of all that it shows
 
     void OnCreate() override;
 
 private:
     BOUND(ToggleAppend)
-    void Show(bool isActive, float time);
 
     bool isOn = false;  // how it begins
     bool IsInitOnAwake = true, isChangeMyColor = true;

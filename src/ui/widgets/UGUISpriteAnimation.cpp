@@ -6,7 +6,7 @@ BIND(UGUISpriteAnimation, FPS, SpriteFrames, ImageSource, AutoPlay, Loop, Foward
 
 void UGUISpriteAnimation::OnCreate() {
     if (!ImageSource) ImageSource = GetComponent<Image>();
-    if (AutoPlay) Begin(Foward, Loop);
+    if (AutoPlay) Play(false);
 }
 
 void UGUISpriteAnimation::Begin(bool isForward, bool isLoop) {
@@ -14,6 +14,7 @@ void UGUISpriteAnimation::Begin(bool isForward, bool isLoop) {
     Loop = isLoop;
     IsPlaying = true;
     due_ = Clock::GameTime();
+    if (Owner().IsActiveInScene()) OnFrame();
 }
 
 void UGUISpriteAnimation::Play(bool isLoop) { Begin(true, isLoop); }
@@ -35,10 +36,10 @@ void UGUISpriteAnimation::SetSprite(int idx) {
 }
 
 void UGUISpriteAnimation::OnFrame() {
-    if (!IsPlaying || FrameCount() == 0 || Clock::GameTime() < due_) return;
+    if (!due_ || Clock::GameTime() < *due_) return;
     const int next = mCurFrame + (Foward ? 1 : -1);
-    const bool isOver = next < 0 || next >= FrameCount();
-    if (isOver && !Loop) return Pause();
+    if (!Loop && (next < 0 || next >= FrameCount())) IsPlaying = false;
+    if (!IsPlaying || FrameCount() == 0) return due_.reset();
     SetSprite((next + FrameCount()) % FrameCount());
-    due_ = std::max(due_ + 1 / FPS, Clock::GameTime());
+    due_ = std::max(*due_ + 1 / FPS, Clock::GameTime());
 }

@@ -16,7 +16,7 @@ public:
     void Play(bool isLoop);
     void PlayReverse(bool isLoop);
     void Pause() { IsPlaying = false; }
-    void Resume() { IsPlaying = true; }
+    void Resume() { IsPlaying = true; }  // only before the next picture was due
     void Stop();    // at the first picture
     void Rewind();  // once more from the first
     void SetSprite(int idx);
@@ -33,5 +33,5 @@ private:
     bool AutoPlay = false, Loop = false, Foward = true;
     bool IsPlaying = false;
     int mCurFrame = 0;
-    double due_ = 0;  // when the next picture comes
+    std::optional<double> due_;  // when the next picture comes; nothing once it has ended
 };

@@ -1,6 +1,6 @@
 #include "ui/widgets/UIGradient.h"
 
-BIND(UIGradient, effectGradient, gradientType, blendMode, offset)
+BIND(UIGradient, EffectGradient, GradientType, BlendMode, Offset)
 
 namespace {
 
@@ -10,13 +10,13 @@ Color Add(Color a, Color b) { return {a.r + b.r, a.g + b.g, a.b + b.b, a.a + b.a
 
 void UIGradient::ChangeMesh(UIMesh& mesh) {
     if (mesh.vertices.empty()) return;
-    const int axis = gradientType == Direction::Vertical ? 1 : 0;
+    const int axis = GradientType == Direction::Vertical ? 1 : 0;
     const auto placeOf = [axis](const UIVertex& vertex) { return vertex.position[axis]; };
     const auto [first, last] = std::ranges::minmax(mesh.vertices, {}, placeOf);
     const float low = placeOf(first), size = std::max(placeOf(last) - low, 1e-6f);
     for (UIVertex& vertex : mesh.vertices) {
-        const Color color = effectGradient.At((placeOf(vertex) - low) / size - offset);
-        switch (blendMode) {
+        const Color color = EffectGradient.At((placeOf(vertex) - low) / size - Offset);
+        switch (BlendMode) {
             case Blend::Override: vertex.color = color; break;
             case Blend::Add: vertex.color = Add(vertex.color, color); break;
             case Blend::Multiply: vertex.color = vertex.color * color; break;

@@ -10,10 +10,12 @@ public:
 
     void ChangeMesh(UIMesh& mesh) override;
 
+    // A change shows when the mesh is next built.
+    Gradient EffectGradient;  // from left to right, or from bottom to top
+    Direction GradientType = Direction::Horizontal;
+    Blend BlendMode = Blend::Multiply;
+    float Offset = 0;  // moves the colours along, in parts of the way
+
 private:
     BOUND(UIGradient)
-    Gradient effectGradient;  // from left to right, or from bottom to top
-    Direction gradientType = Direction::Horizontal;
-    Blend blendMode = Blend::Multiply;
-    float offset = 0;  // moves the colours along, in parts of the way
 };

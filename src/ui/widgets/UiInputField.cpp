@@ -1,6 +1,6 @@
 #include "ui/widgets/UiInputField.h"
 
-#include "engine/text/Unicode.h"
+#include "ui/text/EmojiInUguiManager.h"
 
 BIND(UiInputField)
 
@@ -12,8 +12,5 @@ void UiInputField::OnCreate() {
 }
 
 char32_t UiInputField::MyOnValidateInput(const std::string& text, int, char32_t addedChar) const {
-    const std::u16string units = ToUtf16(text);
-    int length = 0;
-    for (int at = 0; at < static_cast<int>(units.size()); at = NextCharacter(units, at)) ++length;
-    return length < MaxLength ? addedChar : 0;
+    return EmojiInUguiManager::GetTextLength(text) < MaxLength ? addedChar : 0;
 }

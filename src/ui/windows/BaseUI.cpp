@@ -10,7 +10,7 @@
 
 BIND(PrefabUiInfo, uiType, isShowBackButton, isShowResourceHud, canvasGroup)
 BIND(BaseUI, PrefabsUiInfo, tweens, delayBackNotifyTime, playAnimationsOnLeave, uiSound, IsNotIgoreRaycasts, CloseUI,
-     CloseOnlyInCode, OpenHelp)
+     CloseOnlyInCode, OpenHelp, AnimationStarNotify, AnimationCompleteNotify)
 
 namespace {
 

@@ -81,6 +81,9 @@ public:
     void ShowCanvasGroup();
     void PlayEnterAnimation();
     void PlayLeaveAnimation();
+    // For the animations of a template to call.
+    virtual void AnimationStarNotify() {}
+    virtual void AnimationCompleteNotify() {}
 
     bool IsDoneInit() const;  // it has finished opening, and takes touches
     const PrefabUiInfo& GetPrefabUiInfo() const { return PrefabsUiInfo; }

@@ -6,6 +6,8 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(HelpUI, Title, Desc)
+BIND(HelpDescUI, Desc)
+BIND(NoFunctionUI)
 TEMPLATES(HelpUI, "CommonHelp_win")
 
 void HelpUI::InitUIData(const Values& parameters) {
@@ -24,4 +26,8 @@ void HelpUI::ShowTipsByID(int id) {
 void HelpUI::ShowTipsByString(const std::string& des) {
     Title->SetText(LocalizationMgr::GetTextForKey("Title.Help"));
     Desc->SetText(des);
+}
+
+void HelpDescUI::InitUIData(const Values& parameters) {
+    if (!parameters.empty()) Desc->SetText(parameters[0].ToText());
 }

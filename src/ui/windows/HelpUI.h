@@ -16,3 +16,22 @@ private:
     BOUND(HelpUI)
     Handle<Text> Title, Desc;
 };
+
+// A window with the text that it is opened with.
+class HelpDescUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(HelpDescUI)
+    Handle<Text> Desc;
+};
+
+// A window that shows what its template says, and no more.
+class NoFunctionUI : public BaseUI {
+public:
+    void InitUIData(const Values&) override {}
+
+private:
+    BOUND(NoFunctionUI)
+};

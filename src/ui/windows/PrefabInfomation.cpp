@@ -12,11 +12,11 @@ void PrefabInfomation::PlayTween(bool isForward) {
         ++running_;
         isForward ? animation->Restart() : animation->PlayBackwards();
     }
-    if (running_ == 0) tweenCallback();
+    if (running_ == 0) CompleteTween(true);
 }
 
-void PrefabInfomation::Complete() {
-    if (--running_ == 0) tweenCallback();
+void PrefabInfomation::CompleteTween(bool isRunNow) {
+    if (isRunNow || --running_ == 0) tweenCallback();
 }
 
 void PrefabInfomation::OnButtonClick() { UIManager::CloseUI(); }

@@ -12,7 +12,8 @@ public:
     Delegate<void()> tweenCallback;
 
     void PlayTween(bool isForward);
-    void Complete();
+    void Complete() { CompleteTween(false); }
+    void CompleteTween(bool isRunNow);  // one more has ended; or all count as ended
     void OnButtonClick();  // closes the top window
 
 private:

@@ -11,10 +11,12 @@ BIND(SetCanvasBounds, panels)
 
 void SetCanvasBounds::OnCreate() {
     Ratio();
+    Screen::OnResized().Add(this, &SetCanvasBounds::Ratio);
     OvrenEventManager::RegisterMessage(EventName::SafeHeightRefresh, this, &SetCanvasBounds::Ratio);
 }
 
 void SetCanvasBounds::OnDestroy() {
+    Screen::OnResized().Remove(this, &SetCanvasBounds::Ratio);
     OvrenEventManager::UnRegisterMessage(EventName::SafeHeightRefresh, this, &SetCanvasBounds::Ratio);
 }
 

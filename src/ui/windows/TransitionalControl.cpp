@@ -9,7 +9,7 @@ void TransitionalControl::PlayStartAnimation(Delegate<void()> covered, const std
     sceneName = name;
     ShowCenter();
     PlaySound();
-    tips->ShowTips();
+    if (tips) tips->ShowTips();
     covered();
 }
 
@@ -20,14 +20,14 @@ void TransitionalControl::ShowCenter() {
     opening->SetActive(false);
     center->SetActive(true);
     chrysanthemum->SetActive(true);
-    tips->Owner().SetActive(true);
+    if (tips) tips->Owner().SetActive(true);
 }
 
 void TransitionalControl::HideCenter() { Owner().SetActive(false); }
 
 void TransitionalControl::ChangeOpeningBg() {
     center->SetActive(false);
-    tips->Owner().SetActive(false);
+    if (tips) tips->Owner().SetActive(false);
     opening->SetActive(true);
 }
 

@@ -10,12 +10,12 @@ public:
     void PlayStartAnimation(Delegate<void()> covered, const std::string& name);
     void PlayEndAnimation();
     void ChangeOpeningBg();  // the picture before the game's opening film
+    void ShowCenter();
+    void HideCenter();
+    void PlaySound();  // of the scene that comes; all others end
 
 private:
     BOUND(TransitionalControl)
-    void ShowCenter();
-    void HideCenter();
-    void PlaySound();
 
     Handle<SceneObject> center, opening, chrysanthemum;  // the usual picture, that of the opening, the sign of work
     Handle<Tips> tips;

@@ -174,22 +174,27 @@ void UIManager::ShowVideoPlayer() {
     manager.videoPlayer->SetLastSibling();
 }
 
-void UIManager::HeroCardFlightEffect(const Handle<SceneObject>& card, const SceneObject& inList,
-                                     const SceneObject& chosen, bool isChosen) {
-    card->SetPosition((isChosen ? inList : chosen).Position());
-    Tweener::Move(card, (isChosen ? chosen : inList).Position(), kCardFlightTime);
-    if (!isChosen) Tweener::Fade(card->GetOrAddComponent<CanvasGroup>(), 0, kCardFlightTime);
-    card->DestroyAfter(kCardFlightTime);
+void UIManager::HeroCardFlightEffect(const SceneObject& inList, const SceneObject& chosen,
+                                     const Handle<SceneObject>& parent, bool isChosen, const Value& hero) {
+    const auto card = Create("ExpeditionChooseHero_cell", parent);
+    FlyCard(card, inList, chosen, isChosen, hero);
+    for (const char* hidden : {"NameText", "selectHero"}) card->FindInside(hidden)->SetActive(false);
 }
 
 void UIManager::HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
                                            const Handle<SceneObject>& parent, bool isChosen, const Value& hero) {
-    const auto card = Create("ExploreChooseHero_cell", parent);
-    if (!card) return;
+    if (const auto card = Create("ExploreChooseHero_cell", parent)) FlyCard(card, inList, chosen, isChosen, hero);
+}
+
+void UIManager::FlyCard(const Handle<SceneObject>& card, const SceneObject& inList, const SceneObject& chosen,
+                        bool isChosen, const Value& hero) {
     const auto cell = card->GetComponent<BaseItemData>();
     cell->ChangeData(1, hero);
     if (const auto selectable = Cast<BaseItemDataCanSelect>(cell)) selectable->CancleSelectItem();
-    HeroCardFlightEffect(card, inList, chosen, isChosen);
+    card->SetPosition((isChosen ? inList : chosen).Position());
+    Tweener::Move(card, (isChosen ? chosen : inList).Position(), kCardFlightTime);
+    if (!isChosen) Tweener::Fade(card->GetOrAddComponent<CanvasGroup>(), 0, kCardFlightTime);
+    card->DestroyAfter(kCardFlightTime);
 }
 
 // ---- Closing ----
@@ -287,6 +292,8 @@ Handle<SceneObject> UIManager::GetGuideRoot() { return Instance()->GuideRoot; }
 Handle<Canvas> UIManager::GetCanvas() { return Instance() ? Instance()->mCanvas : nullptr; }
 Handle<Canvas> UIManager::GetCanvasOne() { return Instance()->canvasOne; }
 
+Handle<SceneObject> UIManager::GetCanvasOneGo() { return &GetCanvasOne()->Owner(); }
+
 Handle<SceneObject> UIManager::GetRootFor(UIType uiType) {
     switch (uiType) {
         case UIType::TypeMenu: return GetMenuRoot();
@@ -295,7 +302,6 @@ Handle<SceneObject> UIManager::GetRootFor(UIType uiType) {
         case UIType::TypeTop: return GetTopRoot();
         case UIType::CanvasOne: break;
     }
-    SceneObject& second = GetCanvasOne()->Owner();
-    second.SetActive(true);
-    return &second;
+    GetCanvasOneGo()->SetActive(true);
+    return GetCanvasOneGo();
 }

@@ -64,10 +64,10 @@ public:
     static bool IsShowingRewards();
     static void ShowPowerTips(int64_t power);  // how much stronger the player has become
     static void ShowVideoPlayer();
-    // Moves a hero's card from a list to its new place, or back while it fades; then the card is gone.
-    static void HeroCardFlightEffect(const Handle<SceneObject>& card, const SceneObject& inList,
-                                     const SceneObject& chosen, bool isChosen);
-    // The same with a card that is made for the flight, of a hero who is sent to explore.
+    // Lets a card of this hero fly from a list to his place in a team, or back while it fades; then it is gone.
+    static void HeroCardFlightEffect(const SceneObject& inList, const SceneObject& chosen,
+                                     const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
+    // The same with a hero who is sent to explore.
     static void HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
                                            const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
 
@@ -96,6 +96,7 @@ public:
 
     static void LoadSceneForName(const std::string& name, Action loaded = {});
     static void LoadOpeningSceneForName(const std::string& name, Action covered = {});  // called before the load
+    static void DestoryScene();  // its windows and marks, and what runs it
     static bool IsScene(std::string_view name);
     static void ShowStartTransitional(Action covered);
     static void ShowEndTransitional();
@@ -110,6 +111,8 @@ public:
     static void SetDisplayModelObject(Handle<IModelViewer> viewer);
     static Handle<IModelViewer> GetDisplayModel();
     static Handle<SceneObject> GetModelObject();  // makes the viewer when there is none
+    Handle<ITextureModelViewer> DisplayWorldModel;
+    static bool InitRenderTexture();  // makes that; false without its template
     static void ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size);
     static void ResetModelCamera(float x, float y, float z, float fov);
     static void DestroyWorldModel();
@@ -145,6 +148,7 @@ public:
     static Handle<SceneObject> GetRootFor(UIType uiType);
     static Handle<Canvas> GetCanvas();
     static Handle<Canvas> GetCanvasOne();
+    static Handle<SceneObject> GetCanvasOneGo();
 
     static constexpr Vector2 DesignResolution{1920, 1080};
 
@@ -175,8 +179,9 @@ private:
                             bool canClose);
     static Handle<SceneObject> Create(std::string_view templateName, const Handle<SceneObject>& parent);
 
+    static void FlyCard(const Handle<SceneObject>& card, const SceneObject& inList, const SceneObject& chosen,
+                        bool isChosen, const Value& hero);
     void SwitchScene(const std::string& name, Action covered);
-    void DestoryScene();
     Routine LoadScene();
     IBlockUI* Block();
 
@@ -194,7 +199,6 @@ private:
     std::vector<Handle<RewardPopup>> li_rewardtips;
     Handle<SceneObject> powerTips, videoPlayer;
     Handle<IModelViewer> mDisplayModel;
-    Handle<ITextureModelViewer> DisplayWorldModel;
 
     Handle<TransitionalControl> mTransitionalAnimation;
     Handle<SceneObject> mBlockLoading;

@@ -23,10 +23,14 @@ Handle<SceneObject> UIManager::GetModelObject() {
     return viewer->GetModelObject();
 }
 
+bool UIManager::InitRenderTexture() {
+    Instance()->DisplayWorldModel = Make<ITextureModelViewer>("ModelViewRenderTexture");
+    return bool(Instance()->DisplayWorldModel);
+}
+
 void UIManager::ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size) {
-    auto& viewer = Instance()->DisplayWorldModel;
-    if (!viewer) viewer = Make<ITextureModelViewer>("ModelViewRenderTexture");
-    if (viewer) viewer->DisplayModel(modelName, modelPath, size);
+    const auto& viewer = Instance()->DisplayWorldModel;
+    if (viewer || InitRenderTexture()) viewer->DisplayModel(modelName, modelPath, size);
 }
 
 void UIManager::ResetModelCamera(float x, float y, float z, float fov) {

@@ -48,11 +48,12 @@ void UIManager::SwitchScene(const std::string& name, Action covered) {
 }
 
 void UIManager::DestoryScene() {
-    onLeavingScene();
+    UIManager& manager = *Instance();
+    manager.onLeavingScene();
     // Taken off at once, so that none of them believes to be on top again.
-    for (auto windows = std::exchange(mUIStack, {}); !windows.empty(); windows.pop_back())
+    for (auto windows = std::exchange(manager.mUIStack, {}); !windows.empty(); windows.pop_back())
         if (windows.back()) windows.back()->Owner().DestroyNow();
-    for (const auto& root : {menuRoot, HUDRoot, FloorRoot}) DestroyChildren(root);
+    for (const auto& root : {GetMenuRoot(), GetHUDRoot(), GetFloorRoot()}) DestroyChildren(root);
     OvrenObjectPool::Cleanup();
 }
 

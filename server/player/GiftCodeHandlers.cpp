@@ -1,0 +1,49 @@
+#include "engine/text/Unicode.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+struct RedeemedCodes {
+    std::vector<std::string> keys;
+    BOUND_RECORD(RedeemedCodes)
+};
+BIND(RedeemedCodes, keys)
+
+namespace {
+
+// Clients must not know them, so they stand in no table. A player gets one code of each series.
+struct GiftCode {
+    std::string_view key, series;
+    int crystals;
+    int64_t end = std::numeric_limits<int64_t>::max();
+};
+constexpr GiftCode kGiftCodes[] = {
+    {"WELCOME", "welcome", 200},
+    {"TOUCHDOWN", "welcome", 200},
+    {"KARNVELDE", "friends", 100},
+    {"FIRSTFLIGHT", "trial", 500, 1'600'000'000},
+};
+
+const GiftCode* FindGiftCode(std::string_view key) {
+    const auto found = std::ranges::find_if(kGiftCodes, [&](const auto& code) { return EqualsIgnoringCase(code.key, key); });
+    return found == std::end(kGiftCodes) ? nullptr : found;
+}
+
+}  // namespace
+
+static const Handler onUseActivationCode(
+    RouteName::UseActivationCode, [](Player& player, const Msg::UseActivationCode& request) {
+        const GiftCode* code = FindGiftCode(request.key);
+        Require(code != nullptr, "ErrorCode_NoCode");
+        auto& redeemed = player.Get<RedeemedCodes>().keys;
+        Require(std::ranges::find(redeemed, code->key) == redeemed.end(), "ErrorCode_CodeUsed");
+        Require(player.Now() < code->end, "ErrorCode_CodeOld");
+        for (const std::string& key : redeemed) {
+            const GiftCode* earlier = FindGiftCode(key);
+            Require(!earlier || earlier->series != code->series, "ErrorCode_ActCodeLimit");
+        }
+        redeemed.emplace_back(code->key);
+        player.Get<Msg::ResourceInfo>().money += code->crystals;
+    });
+
+}  // namespace server

@@ -1,0 +1,10 @@
+#include "core/ZNTouchDelegate.h"
+
+BIND(ZNTouchBehavior)
+BIND(ZNTouchDelegate, TouchBehaviors, Type, visitEnabled)
+
+bool ZNTouchDelegate::OnTouch(const ZNGestureEvent& gesture) {
+    if (!IsEnabled()) return false;
+    const auto behaviors = TouchBehaviors;  // they may change it
+    return std::ranges::any_of(behaviors, [&](const auto& each) { return each && each->OnTouch(gesture); });
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+struct ZNGestureEvent;
+
+// One way in which a thing of the scene answers touches.
+class ZNTouchBehavior : public Component {
+public:
+    virtual bool OnTouch(const ZNGestureEvent& gesture) = 0;  // true: it has taken the touch
+
+private:
+    BOUND(ZNTouchBehavior)
+};
+
+enum class TouchDelegateType : int32_t { entity = 0, hero = 1, ground = 2 };
+
+// Gets the touches of its object, and asks its behaviours in their order until one has taken it.
+class ZNTouchDelegate : public Component {
+public:
+    std::vector<Handle<ZNTouchBehavior>> TouchBehaviors;
+    TouchDelegateType Type = TouchDelegateType::entity;
+    bool visitEnabled = false;
+
+    bool OnTouch(const ZNGestureEvent& gesture);
+
+private:
+    BOUND(ZNTouchDelegate)
+};

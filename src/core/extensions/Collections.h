@@ -1,0 +1,103 @@
+#pragma once
+#include <deque>
+#include <list>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace DictionaryAdditionExtensions {
+
+// Always stores: a value that is there is replaced.
+template <class Map>
+void TryAdd(Map& dict, const typename Map::key_type& key, typename Map::mapped_type value) {
+    dict.insert_or_assign(key, std::move(value));
+}
+
+// Adds to an amount, which is 0 at first.
+template <class Map>
+void AddWith(Map& dict, const typename Map::key_type& key, typename Map::mapped_type amount) {
+    dict[key] += amount;
+}
+
+template <class Map, class Pairs>
+void AddWith(Map& dict, const Pairs& collection) {
+    for (const auto& [key, amount] : collection) AddWith(dict, key, amount);
+}
+
+template <class Map>
+std::vector<std::pair<typename Map::key_type, typename Map::mapped_type>> ToList(const Map& dict) {
+    return {dict.begin(), dict.end()};
+}
+
+}  // namespace DictionaryAdditionExtensions
+
+namespace List_Extension {
+
+template <class List>
+std::string JoinToString(const List& list, std::string_view delim) {
+    std::string text;
+    for (bool isFirst = true; const auto& element : list) {
+        if (!std::exchange(isFirst, false)) text += delim;
+        text += Value(element).ToText();
+    }
+    return text;
+}
+
+// The same draws give the same order on every device. `rand()` is the next number that is not negative.
+template <class T, class Random>
+void Shuffle(std::vector<T>& list, Random&& rand) {
+    for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[static_cast<size_t>(rand()) % n]);
+}
+
+}  // namespace List_Extension
+
+namespace LinkedList_Extension {
+
+template <class T, class Predicate>
+void RemoveAll(std::list<T>& linkedList, const Predicate& predicate) {
+    linkedList.remove_if(predicate);
+}
+
+}  // namespace LinkedList_Extension
+
+namespace String_Extension {
+
+// Tables and servers say "none" for nothing.
+inline bool IsEmptyString(std::string_view text) { return text.empty() || text == "none"; }
+
+}  // namespace String_Extension
+
+// The latest few of something.
+template <class T>
+class FixedQueue {
+public:
+    explicit FixedQueue(int length = 10) : FixedLength(length) {}
+
+    int FixedLength;  // lowering it takes nothing out
+
+    void Enqueue(T element) {
+        if (!elements_.empty() && Count() >= FixedLength) elements_.pop_front();
+        elements_.push_back(std::move(element));
+    }
+    int Count() const { return static_cast<int>(elements_.size()); }
+    std::vector<T> ToList() const { return {elements_.begin(), elements_.end()}; }  // the oldest first
+
+private:
+    std::deque<T> elements_;
+};
+
+// Loose values by name, which are read as one kind; one of another kind throws then.
+template <class T>
+class SODictionary {
+public:
+    void Add(const std::string& key, Value value) {
+        if (!values_.try_emplace(key, std::move(value)).second) throw std::invalid_argument("twice: " + key);
+    }
+    T operator[](const std::string& key) const { return values_.at(key).template As<T>(); }
+    std::optional<T> TryGetValue(const std::string& key) const {
+        return values_.contains(key) ? std::optional<T>((*this)[key]) : std::nullopt;
+    }
+
+private:
+    std::map<std::string, Value> values_;
+};

@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/data/Json.h"
+#include "engine/device/Files.h"
+
+// Lists of records with BOUND_RECORD, or of plain values, as JSON.
+namespace JsonHelper {
+
+template <class T>
+std::vector<T> GetJsonArray(std::string_view json) {  // from a bare list
+    return FromJson<std::vector<T>>(Json::Parse(json));
+}
+
+template <class T>
+std::string ArrayToJson(const std::vector<T>& array) {  // as the member "array" of an object
+    Json wrapper;
+    wrapper.Set("array", ToJson(array));
+    return wrapper.ToText();
+}
+
+}  // namespace JsonHelper
+
+// Records in the folder of files that come with the game. Only tools can write there.
+namespace Utilities {
+
+template <class T>
+void SaveToJsonFile(const std::string& path, const T& record) {
+    Files::Write(Files::PackageFolder() + "/" + path, ToJson(record).ToIndentedText());
+}
+
+template <class T>
+T CreateFromJsonFile(const std::string& path) {
+    const std::string text = Files::ReadText(Files::PackageFolder() + "/" + path);
+    WriteLog(LogLevel::Info, text);
+    return FromJson<T>(Json::Parse(text));
+}
+
+}  // namespace Utilities

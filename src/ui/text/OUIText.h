@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/text/Text.h"
+
+// A text that calls back when it has changed.
+class OUIText : public Text {
+public:
+    Delegate<void()> onTextChanged;
+
+    void SetText(std::string text) override;
+
+private:
+    BOUND(OUIText)
+};

@@ -1,0 +1,24 @@
+#include "ui/widgets/AppendDropDown.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/canvas/GridLayout.h"
+#include "engine/canvas/UIRect.h"
+
+BIND(AppendDropDown)
+
+void AppendDropDown::SetLayoutGroupValue(UIRect& rect, const GridLayout& grid, int count) {
+    rect.SetHeight(OvrenUtils::GetGridHeight(grid, count));
+}
+
+Handle<SceneObject> AppendDropDown::CreateList(Handle<SceneObject> listTemplate) {
+    const auto list = Dropdown::CreateList(std::move(listTemplate));
+    if (const auto grid = list->GetComponentInChildren<GridLayout>())
+        SetLayoutGroupValue(*list->Rect(), *grid, static_cast<int>(Options().size()));
+    return list;
+}
+
+// None is marked, so that the chosen one can be chosen again.
+Handle<DropdownItem> AppendDropDown::AddItem(const Option& option, bool, Handle<DropdownItem> itemTemplate,
+                                             std::vector<Handle<DropdownItem>>& items) {
+    return Dropdown::AddItem(option, false, std::move(itemTemplate), items);
+}

@@ -1,0 +1,3 @@
+#include "ui/widgets/BlackAnimationTips.h"
+
+BIND(BlackAnimationTips, DestoryMySelf)

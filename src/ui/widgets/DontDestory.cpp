@@ -1,0 +1,3 @@
+#include "ui/widgets/DontDestory.h"
+
+BIND(DontDestory)

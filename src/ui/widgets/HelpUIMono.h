@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/canvas/UIRect.h"
+#include "ui/windows/UIMaskManager.h"
+
+// Opens a page of help: <HelpUIMono page="12"/>, with click="OnClickHelp" on a button.
+class HelpUIMono : public Component {
+public:
+    int page = 0;  // a row of the table
+
+    void OnClickHelp();
+
+private:
+    BOUND(HelpUIMono)
+};
+
+// The same, where the button says which: click="OpenHelp(12)".
+class ShowHelpTips : public HelpUIMono {
+public:
+    void OpenHelp(int other);
+
+private:
+    BOUND(ShowHelpTips)
+};
+
+// Explains another element in a tip, with that row of the table of tips.
+class ShowDescTips : public HelpUIMono {
+public:
+    void OpenDescHelp();
+
+private:
+    BOUND(ShowDescTips)
+    Handle<UIRect> parent;
+    Handle<UIMaskManager> uIMaskManager;
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/input/PointerEvent.h"
+
+class SliderControl;
+namespace engine {
+class ScrollView;
+}
+
+// A page of a SliderControl that scrolls by itself. A swipe to the side turns the page.
+class NestedScrollRect : public Component, public PointerHandler {
+public:
+    Signal<> onTap;
+
+    void SetRaycastActive(bool on);  // off: it is out of view
+
+    bool HandlesPress() const override { return true; }
+    bool HandlesDrag() const override { return true; }
+    void OnPointerClick(const PointerEvent&) override { onTap(); }
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+
+    void OnCreate() override;
+
+private:
+    BOUND(NestedScrollRect)
+    Handle<SliderControl> pages_;
+    Handle<ScrollView> anotherScrollRect;  // the nearest around it, unless the template names another
+    Handle<SceneObject> ObjNeedHide;
+    float dragBegin_ = 0;
+};

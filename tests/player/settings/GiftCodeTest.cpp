@@ -1,0 +1,37 @@
+#include "engine/controls/InputField.h"
+#include "msg/dataModel.h"
+#include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+class GiftCodeTest : public GameTest {
+protected:
+    void OpenWindow() {
+        BackToMainScreen();
+        UIManager::OpenMenuUI(UIName::UI_RedeemCode);
+        WaitForWindow(UIName::UI_RedeemCode);
+    }
+    void Redeem(const std::string& code, const char* answer) {
+        UIManager::GetCurrentUI()->GetComponentInChildren<InputField>()->SetText(code);
+        Tap("sendBtn");
+        WaitFor(Word(answer));
+    }
+};
+
+TEST_F(GiftCodeTest, ACodeGivesItsGiftOnceAndEachRefusalSaysWhy) {
+    Start();
+    const auto before = OnServer<Msg::ResourceInfo>().money;
+    OpenWindow();
+    Redeem("NOTHING", "Warn.RedeemCodeNon");
+    Redeem("FIRSTFLIGHT", "Warn.RedeemCodeOld");
+    Redeem("welcome", "UI.RedeemCodeDone");
+    OpenWindow();
+    Redeem("WELCOME", "Warn.RedeemCodeUsed");
+    Redeem("TOUCHDOWN", "ErrorCode_ActCodeLimit");
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, before + 200);
+}
+
+}  // namespace

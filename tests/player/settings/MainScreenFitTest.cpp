@@ -1,0 +1,62 @@
+#include "city/screen/TopBar.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Button.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/render/ImageEffect.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/text/Text.h"
+#include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+class MainScreenFitTest : public GameTest {
+protected:
+    ~MainScreenFitTest() override { Screen::SetNotch(0); }
+};
+
+TEST_F(MainScreenFitTest, NoButtonLiesUnderTheNotch) {
+    constexpr int kNotch = 90;
+    Screen::SetNotch(kNotch);
+    Start();
+    TopBar::Current()->ShowBackButton();
+    for (const auto& root : {UIManager::GetCityCurUI(), UIManager::GetTopRoot()})
+        for (const auto& button : root->GetComponentsInChildren<Button>()) {
+            const auto corners = button->Owner().Rect()->WorldCorners();
+            EXPECT_GE(corners[0].x, kNotch - 1) << button->Owner().Path();
+            EXPECT_LE(corners[2].x, Screen::Width() - kNotch + 1) << button->Owner().Path();
+        }
+}
+
+TEST_F(MainScreenFitTest, RewardsKnowWhereEachResourceStands) {
+    Start();
+    const UIManager& manager = *UIManager::Instance();
+    EXPECT_LT(manager.MoneyPosition.x, manager.MetalPosition.x);
+    EXPECT_LT(manager.MetalPosition.x, manager.EnergyPosition.x);
+}
+
+TEST_F(MainScreenFitTest, TheLowestQualityHasNoFinish) {
+    PlayerPreferenceData::GetImageQuality.Set(0);
+    Start();
+    EXPECT_FALSE(Camera::Main()->GetComponent<ImageEffect>()->IsEnabled());
+}
+
+TEST_F(MainScreenFitTest, ABoundTextCountsTwoAmountsAndKeepsWhatIsNoToken) {
+    GiveRiches(2500, 1234);
+    Start();
+    const auto show = [](const std::string& written) {
+        const auto text = Template::Parse("<text name='t'><OvrenBindTxt listener='ResourceModel' txt='t'/></text>", "t.xml")
+                              ->Instantiate(UIManager::GetWindowRoot())
+                              ->GetComponent<Text>();
+        text->SetText(written);
+        return text;
+    };
+    const auto two = show("{{k:1}} {{k:Money}}"), odd = show("{{g:Money}} {{Money}} {{open");
+    Wait(1);
+    EXPECT_EQ(two->GetText(), "1,234");
+    EXPECT_EQ(odd->GetText(), "1234g 1,234 {{open");
+}
+
+}  // namespace
