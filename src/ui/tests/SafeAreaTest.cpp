@@ -23,10 +23,11 @@ protected:
 
 TEST_F(SafeAreaTest, PanelsKeepClearOfTheNotch) {
     Screen::SetNotch(96);
-    const UIRect& rect = Make("<object fill='0'><SetCanvasBounds panels='this'/></object>");
-    EXPECT_EQ(rect.Size(), Vector2(1920 - 2 * 96, 1080));
+    const UIRect& rect = Make("<object fill='0'/>");
+    EXPECT_NEAR(rect.Width(), 1920 - 2 * 96, 0.01);
     Refresh(10);
-    EXPECT_EQ(rect.Size(), Vector2(1920 - 2 * 106, 1080));
+    EXPECT_NEAR(rect.Width(), 1920 - 2 * 106, 0.01);
+    EXPECT_EQ(rect.Height(), 1080);
 }
 
 TEST_F(SafeAreaTest, BackgroundsReachOverIt) {

@@ -14,6 +14,7 @@ class TipsTest : public WindowTest {
 protected:
     // An element of 100 by 60 pixels with a tip, in the middle of its place's surroundings.
     Handle<AttributeTipsMask> Add(Vector2 place) {
+        UIManager::GetWindowRoot()->GetOrAddComponent<UIMaskManager>();
         const auto xml = "<object size='100 60'><Image/><AttributeTipsMask/><Button click='OnClick'/></object>";
         const auto object = Template::Parse(xml, "element.xml")->Instantiate(UIManager::GetWindowRoot());
         object->SetPosition(Vector3(place, 0));

@@ -8,6 +8,7 @@
 TOUR_STOP(Tips) {
     tour.Start();
     const auto corners = Template::Parse(R"(<object fill="0">
+        <UIMaskManager/>
         <image name="upper left" left="20" top="20" size="90" sprite="ui_icon/RSS_ico_R1"><AttributeTipsMask/></image>
         <image name="upper right" right="20" top="20" size="90" sprite="ui_icon/RSS_ico_R2"><AttributeTipsMask/></image>
         <image name="lower left" left="20" bottom="20" size="90" sprite="ui_icon/RSS_ico_R3"><AttributeTipsMask/></image>
