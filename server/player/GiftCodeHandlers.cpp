@@ -25,25 +25,26 @@ constexpr GiftCode kGiftCodes[] = {
 };
 
 const GiftCode* FindGiftCode(std::string_view key) {
-    const auto found = std::ranges::find_if(kGiftCodes, [&](const auto& code) { return EqualsIgnoringCase(code.key, key); });
+    const auto found =
+        std::ranges::find_if(kGiftCodes, [&](const auto& code) { return EqualsIgnoringCase(code.key, key); });
     return found == std::end(kGiftCodes) ? nullptr : found;
 }
 
 }  // namespace
 
-static const Handler onUseActivationCode(
-    RouteName::UseActivationCode, [](Player& player, const Msg::UseActivationCode& request) {
-        const GiftCode* code = FindGiftCode(request.key);
-        Require(code != nullptr, "ErrorCode_NoCode");
-        auto& redeemed = player.Get<RedeemedCodes>().keys;
-        Require(std::ranges::find(redeemed, code->key) == redeemed.end(), "ErrorCode_CodeUsed");
-        Require(player.Now() < code->end, "ErrorCode_CodeOld");
-        for (const std::string& key : redeemed) {
-            const GiftCode* earlier = FindGiftCode(key);
-            Require(!earlier || earlier->series != code->series, "ErrorCode_ActCodeLimit");
-        }
-        redeemed.emplace_back(code->key);
-        player.Get<Msg::ResourceInfo>().money += code->crystals;
-    });
+static const Handler onUseActivationCode(RouteName::UseActivationCode, [](Player& player,
+                                                                          const Msg::UseActivationCode& request) {
+    const GiftCode* code = FindGiftCode(request.key);
+    Require(code != nullptr, "ErrorCode_NoCode");
+    auto& redeemed = player.Get<RedeemedCodes>().keys;
+    Require(std::ranges::find(redeemed, code->key) == redeemed.end(), "ErrorCode_CodeUsed");
+    Require(player.Now() < code->end, "ErrorCode_CodeOld");
+    for (const std::string& key : redeemed) {
+        const GiftCode* earlier = FindGiftCode(key);
+        Require(!earlier || earlier->series != code->series, "ErrorCode_ActCodeLimit");
+    }
+    redeemed.emplace_back(code->key);
+    player.Get<Msg::ResourceInfo>().money += code->crystals;
+});
 
 }  // namespace server

@@ -15,8 +15,10 @@
 #include "content/AppUtils.h"
 #include "content/QualityManager.h"
 #include "core/AudioManager.h"
+#include "core/EntityTouchController.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenObjectPool.h"
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUpdateManager.h"
 #include "core/OvrenUtils.h"
@@ -40,8 +42,6 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "core/EntityTouchController.h"
-#include "core/OvrenObjectPool.h"
 
 BIND(App)
 

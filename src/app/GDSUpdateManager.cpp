@@ -3,10 +3,10 @@
 #include "content/AppAssetManager.h"
 #include "content/LoadingErrorPanel.h"
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
-#include "core/OvrenUtils.h"
 
 static std::optional<std::string> ReadOwnTable(const std::string& name) {
     const auto file = Assets::Current().Open("gds/" + name + ".txt");

@@ -2,10 +2,10 @@
 
 #include "content/AppAssetManager.h"
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
 #include "engine/web/HttpRequest.h"
-#include "core/OvrenUtils.h"
 
 BIND(OvrenHttpRequest)
 
@@ -21,7 +21,6 @@ std::string UnfinishedFile(const std::string& id) {
 }
 
 }  // namespace
-
 
 void OvrenHttpRequest::AddRequestTask(OvrenRequestEntity entity) {
     downloadStack.push_back(std::move(entity));

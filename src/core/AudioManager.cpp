@@ -113,7 +113,9 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     return layer;
 }
 
-Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) { return PlayMusic({name, AssetManager::BGM_Sound_Path, std::nullopt, true}); }
+Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) {
+    return PlayMusic({name, AssetManager::BGM_Sound_Path, std::nullopt, true});
+}
 void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
 
 void AudioManager::PlayCityTrack() {
@@ -130,7 +132,8 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     auto& layer = manager.higherBgm;
     if (layer && layer->GetAudioName() == highBgm) return;
     if (layer) layer->StopNow();
-    if (isPlayMusicVolume()) layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::Music);
+    if (isPlayMusicVolume())
+        layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::Music);
     if (!layer) return ClearHigherBgm();
     manager.StopAllRoutines();
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm));

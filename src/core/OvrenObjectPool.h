@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "core/Singleton.h"
 #include "core/OvrenTimeManager.h"
+#include "core/Singleton.h"
 
 // A pooled component that says this is destroyed when it has waited too long; others are only forgotten.
 class IOvrenObjectPoolListener {

@@ -75,7 +75,7 @@ public:
     static int64_t GetCurMillisecond();
     static int64_t GetCurrentTimeUnix();      // the same without rounding up
     static int64_t GetCurrentTimeUnixZero();  // as the wall clocks of the device's zone have it
-    static DateTime GetCurrentServerTime();  // the server's calendar
+    static DateTime GetCurrentServerTime();   // the server's calendar
 
     static DateTime GetDataTime(int64_t time);
     static std::string GetFormatTime(int64_t time, std::string_view format);  // "yyyy/MM/dd HH:mm:ss"
@@ -219,9 +219,9 @@ public:
 
     // All touches, of windows and of the scene behind them. Off while a window opens.
     static void SetTouchAnything(bool isOn);
-    static void SetTouchUi(bool isOn);     // of windows only
+    static void SetTouchUi(bool isOn);      // of windows only
     static void HideHudRoot(bool isShown);  // the names and bars of things in the scene
-    static void SetTouchMulti(bool isOn);  // more than one finger counts
+    static void SetTouchMulti(bool isOn);   // more than one finger counts
     // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
     static Vector3 GetTipRewardTargetPosition(int flyType);
     // Lets icons of an item fly there, the more the larger the count. Resources make their amount throb.

@@ -1,4 +1,5 @@
 #include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/GridLayout.h"
@@ -6,7 +7,6 @@
 #include "engine/content/Template.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
-#include "core/OvrenDebug.h"
 
 namespace {
 

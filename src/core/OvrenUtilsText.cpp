@@ -3,13 +3,13 @@
 #include <charconv>
 
 #include "core/OvrenUtils.h"
-#include "ui/text/LocalizationMgr.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "gds/Emoji.h"
 #include "msg/dataModel.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <charconv>
 
 #include "core/OvrenUtils.h"
-#include "engine/device/Preferences.h"
 #include "core/extensions/Collections.h"
+#include "engine/device/Preferences.h"
 
 // ---- One setting ----
 

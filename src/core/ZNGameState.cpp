@@ -2,10 +2,10 @@
 
 #include "core/EntityTouchController.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Shader.h"
-#include "engine/input/TouchRouter.h"
 
 BIND(ZNGameState)
 
@@ -14,7 +14,9 @@ BIND(ZNGameState)
 static constexpr float kTapSlip = 1;  // pixels between where a finger goes down and where it lifts
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
-    if (!touchEnable_ || !PassesTapTest(gesture) || TouchRouter::Current().IsOverUI()) return false;
+    if (!touchEnable_ || !PassesTapTest(gesture)) return false;
+    // A camera has to hear that a drag is over, wherever that is.
+    if (gesture.Phase != GesturePhase::End && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
     const auto listeners = _listenerDict;  // one of them may change the scene
     for (const auto& [type, listener] : listeners) {

@@ -1,8 +1,8 @@
 #include "core/ZNTouchManager.h"
 
 #include "core/ZNGameState.h"
-#include "engine/render/Camera.h"
 #include "engine/input/TouchRouter.h"
+#include "engine/render/Camera.h"
 
 BIND(ZNTouchManager, fingerDownDetector, fingerUpDetector, fingerHoverDetector, tapDetector, dragDetector,
      longPressDetector, pinchDetector)

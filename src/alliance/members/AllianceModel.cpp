@@ -3,6 +3,9 @@
 #include "alliance/members/RecommendAllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
+#include "city/scene/MainPlainLand.h"
+#include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -13,7 +16,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
-#include "core/AppState.h"
+#include "world/map/WorldMapManager.h"
 
 void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceRedPoint);
@@ -78,10 +81,15 @@ bool AllianceModel::IsHallThere() {
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
 }
 
+// Leads the camera to the hall's plot.
 static void UnlockAllianceBuild() {
+    if (AppState::GetGameMode() != GameMode::City) return;
     const auto city = CityManager::GetInstance();
-    if (city && AppState::GetGameMode() == GameMode::City)
-        city->GoToPreBuild(OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::WarShip, 1));
+    if (const auto ring = city->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
+    const auto plot = city->GetMainPlainLandByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
+    if (plot)
+        plot->GuideClickBlock(
+            plot->Owner().Position(), [] { UIManager::CloseAllUi(); }, 1);
 }
 
 // The hall stands in the city, but the player has to open it.
@@ -91,7 +99,12 @@ static void ShowWayToHall() {
         return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
     UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Tips.UnlockBuilding")}, [] {
         UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
-        UnlockAllianceBuild();
+        if (AppState::GetGameMode() == GameMode::City) return UnlockAllianceBuild();
+        WorldMapManager::LevelWorld();
+        UIManager::LoadSceneForName("MainPlain", [] {
+            AppState::SetGameMode(GameMode::City);
+            UnlockAllianceBuild();
+        });
     });
 }
 

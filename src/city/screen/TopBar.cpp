@@ -26,7 +26,6 @@ constexpr int kFuelItems = 101, kMetalItems = 102, kGoldItems = 103, kPlasmaItem
 constexpr float kIconPulseStep = 0.2f;  // it waits, grows and shrinks for so many seconds each
 constexpr float kIconPulseSize = 1.2f;
 
-
 }  // namespace
 
 void TopBar::OnCreate() {

@@ -23,9 +23,10 @@ TEST(OvrenUtilsTest, DurationsReadWell) {
 
 TEST(OvrenUtilsTest, LargeNumbersAreAbbreviated) {
     const std::pair<int64_t, const char*> cases[] = {
-        {999, "999"},      {1000, "1K"},          {1234, "1.23K"},         {12345, "12.3K"},  {120000, "120K"},
-        {123456, "123K"},  {999999, "1.00M"}, {1999, "2.00K"}, {1236, "1.24K"}, {-123456, "-123K"},      {1500000, "1.50M"},      {10000000, "10M"}, {-123, "-123"},
-        {-1234, "-1.2K"}, {1234567890, "1.23B"}, {1000000000000, "1000B"}};
+        {999, "999"},     {1000, "1K"},       {1234, "1.23K"},       {12345, "12.3K"},
+        {120000, "120K"}, {123456, "123K"},   {999999, "1.00M"},     {1999, "2.00K"},
+        {1236, "1.24K"},  {-123456, "-123K"}, {1500000, "1.50M"},    {10000000, "10M"},
+        {-123, "-123"},   {-1234, "-1.2K"},   {1234567890, "1.23B"}, {1000000000000, "1000B"}};
     for (const auto& [number, text] : cases) EXPECT_EQ(OvrenUtils::GetSymbolForNumber(number), text);
     EXPECT_EQ(OvrenUtils::GetSymbolForNumber(100.5), "100.5");
     EXPECT_EQ(OvrenUtils::GetStrForNumber(int64_t{-1200000}), "-1,200,000");

@@ -135,7 +135,8 @@ TEST_F(TouchTest, ADragMovesTheMapButNotBelowAButton) {
     EXPECT_EQ(Happened(), "down up end ");
     EXPECT_NEAR(camera->way.x, 300 - 20, 2);
     player.Drag(kGround, kButton);
-    EXPECT_EQ(Happened(), "down ");
+    EXPECT_EQ(Happened(), "down end ");
+    EXPECT_LT(camera->way.x, 280 + kButton.x - kGround.x - 50);
     // One that begins on the button is the button's.
     player.Drag(kButton, kGround);
     player.Tap(kButton);

@@ -18,7 +18,7 @@
 BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, strength,
      OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
-static constexpr float kGlide = 1000;  // so fast that the map opens on its chapter
+static constexpr float kGlide = 1000;       // so fast that the map opens on its chapter
 static constexpr double kBesideWait = 0.1;  // seconds
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {

@@ -1,16 +1,16 @@
 #include "player/settings/OptionInfoUi.h"
 
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/AllianceModel.h"
 #include "core/AudioManager.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "alliance/members/AllianceModel.h"
-#include "alliance/members/AllianceLogoImageGroup.h"
 
-BIND(OptionInfoUi, playerName, playerId, MusicToggle, FxToggle, allianceInfo, AllianceName, AlliancePos,
-     AllianceLogo, OnChangeMusicSound, OnChangeFxSound, UpdateMusicVolume, UpdateFxVolume)
+BIND(OptionInfoUi, playerName, playerId, MusicToggle, FxToggle, allianceInfo, AllianceName, AlliancePos, AllianceLogo,
+     OnChangeMusicSound, OnChangeFxSound, UpdateMusicVolume, UpdateFxVolume)
 TEMPLATES(OptionInfoUi, "Option")
 
 void OptionInfoUi::InitUIData(const Values&) {

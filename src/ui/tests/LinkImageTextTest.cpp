@@ -61,9 +61,9 @@ TEST_F(LinkImageTextTest, PicturesHaveRoomAmongTheLetters) {
 }
 
 TEST_F(LinkImageTextTest, WhatPlayersTypeCannotBreakIt) {
-    for (const char* typed :
-         {"<quad name=../../x atlas=emoji sizeWidth=9 sizeHeight=9 />", "<a href=", "<a href=x y>z</a>",
-          "<quad name=a atlas=b sizeWidth=1e sizeHeight=2 />", "\\U0000d800", "<quad name=a atlas=b sizeWidth=nan sizeHeight=2 />", "<<<<"})
+    for (const char* typed : {"<quad name=../../x atlas=emoji sizeWidth=9 sizeHeight=9 />",
+                              "<a href=", "<a href=x y>z</a>", "<quad name=a atlas=b sizeWidth=1e sizeHeight=2 />",
+                              "\\U0000d800", "<quad name=a atlas=b sizeWidth=nan sizeHeight=2 />", "<<<<"})
         EXPECT_EQ(Pictures(Show<LinkImageText>(typed)), "") << typed;
     const auto huge = Show<LinkImageText>("<quad name=1f600 atlas=emoji sizeWidth=999999999999 sizeHeight=1 />");
     EXPECT_LT(huge->Layout().Length(), 20);

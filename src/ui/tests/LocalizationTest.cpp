@@ -1,8 +1,8 @@
 #include "content/AppAssetManager.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/canvas/UIRect.h"
 #include "ui/text/TextUtils.h"
 
 namespace {
@@ -41,8 +41,8 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
 
 TEST_F(LocalizationTest, CellsAreCutAtBarsBeforeQuotesCount) {
     const std::pair<const char*, const char*> cases[] = {
-        {R"(K|"")", ""}, {R"(K|"""a"" b")", R"("a" b)"}, {R"(K|"a" b)", R"("a" b)"},
-        {R"(K|"a|b")", "a|b"}, {R"(K| a""b )", R"(a"b)"}, {"J|a\rK|b", "b"}};
+        {R"(K|"")", ""},       {R"(K|"""a"" b")", R"("a" b)"}, {R"(K|"a" b)", R"("a" b)"},
+        {R"(K|"a|b")", "a|b"}, {R"(K| a""b )", R"(a"b)"},      {"J|a\rK|b", "b"}};
     for (const auto& [file, text] : cases) EXPECT_EQ(LocalizationMgr::Deserialize(file).at("K"), text) << file;
 }
 

@@ -46,7 +46,7 @@ TEST_F(TipsTest, StayOnTheScreenBesideWhatTheyExplain) {
 
 TEST_F(TipsTest, LeadFromOneElementToTheNext) {
     const auto first = Add({300, 300}), second = Add({900, 300});
-    const auto holes = UIManager::GetWindowRoot()->AddComponent<UIMaskManager>();
+    const auto holes = UIManager::GetWindowRoot()->GetComponent<UIMaskManager>();
     for (const auto& element : {first, second}) holes->AddClickArea(element->Owner().Rect());
     AutoPlayer player;
     const auto isOpenFor = [&](float x) {

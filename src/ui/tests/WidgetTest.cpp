@@ -1,18 +1,27 @@
 #include <gtest/gtest.h>
 
+#include "core/OvrenEventSystem.h"
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/GridLayout.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/controls/Scrollbar.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "engine/device/Screen.h"
 #include "engine/input/AutoPlayer.h"
 #include "engine/text/Text.h"
 #include "ui/text/AppendText.h"
+#include "ui/text/EmojiInUguiManager.h"
+#include "ui/widgets/AppendDropDown.h"
+#include "ui/widgets/AreaClick.h"
+#include "ui/widgets/ContentImmediate.h"
+#include "ui/widgets/MatchUiImmediate.h"
 #include "ui/widgets/OnButtonPressed.h"
+#include "ui/widgets/OvrenUICenterOnChild.h"
 #include "ui/widgets/RepeatButton.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/widgets/SliderControl.h"
@@ -20,15 +29,6 @@
 #include "ui/widgets/SliderValueAddEffectLogic.h"
 #include "ui/widgets/UGUISpriteAnimation.h"
 #include "ui/widgets/UiInputField.h"
-#include "core/OvrenEventSystem.h"
-#include "engine/controls/Scrollbar.h"
-#include "ui/widgets/AreaClick.h"
-#include "ui/widgets/ContentImmediate.h"
-#include "ui/widgets/MatchUiImmediate.h"
-#include "ui/widgets/OvrenUICenterOnChild.h"
-#include "ui/widgets/AppendDropDown.h"
-#include "ui/text/EmojiInUguiManager.h"
-#include "engine/canvas/GridLayout.h"
 
 namespace {
 
@@ -178,7 +178,8 @@ TEST_F(WidgetTest, TheFirstAreaGetsATapAndSomeOnlyOnce) {
 }
 
 TEST_F(WidgetTest, AGridTellsItsSizeAtOnce) {
-    const auto grid = Make<GridLayout>(R"(<object><GridLayout cellSize="50 40" spacing="0 10" constraint="columns" constraintCount="3"/>
+    const auto grid = Make<GridLayout>(
+        R"(<object><GridLayout cellSize="50 40" spacing="0 10" constraint="columns" constraintCount="3"/>
         <SizeFitter vertical="preferred"/><ContentImmediate/><card times="7"/></object>)");
     EXPECT_EQ(grid->GetComponent<ContentImmediate>()->GetPreferredSize(), Vector2(150, 140));
     AppendDropDown::SetLayoutGroupValue(*grid->Owner().Rect(), *grid, 7);

@@ -3,9 +3,9 @@
 #include <charconv>
 #include <sstream>
 
+#include "content/AssetManager.h"
 #include "engine/content/Assets.h"
 #include "engine/text/Unicode.h"
-#include "content/AssetManager.h"
 
 EmojiInUguiManager& EmojiInUguiManager::Instance() {
     static EmojiInUguiManager manager;
@@ -47,7 +47,8 @@ std::string EmojiInUguiManager::IsEmojiValue(std::u16string_view key) const {
 }
 
 bool EmojiInUguiManager::isEmojiCharacter(char16_t c) {
-    return c == 0 || c == u'\t' || c == u'\n' || c == u'\r' || (c >= 0x20 && c <= 0xD7FF) || (c >= 0xE000 && c <= 0xFFFD);
+    return c == 0 || c == u'\t' || c == u'\n' || c == u'\r' || (c >= 0x20 && c <= 0xD7FF) ||
+           (c >= 0xE000 && c <= 0xFFFD);
 }
 
 bool EmojiInUguiManager::containsEmoji(std::string_view text) {

@@ -1,13 +1,13 @@
 #include "ui/text/InlineText.h"
 
 #include "content/AssetManager.h"
+#include "core/OvrenObjectPool.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Unicode.h"
 #include "ui/text/EmojiInUguiManager.h"
-#include "core/OvrenObjectPool.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 namespace engine {
 class Image;
 class Sprite;
-}
+}  // namespace engine
 
 // A text with pictures and links among its letters. Classes with a markup of their own derive from it: they read
 // the text and write what is shown.

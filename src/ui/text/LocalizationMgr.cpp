@@ -1,16 +1,16 @@
 #include "ui/text/LocalizationMgr.h"
 
+#include <charconv>
 #include "content/AppAssetManager.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "core/extensions/Collections.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
 #include "engine/text/Text.h"
-#include "core/extensions/Collections.h"
-#include <charconv>
 
 namespace {
 
@@ -31,7 +31,8 @@ size_t EndOfCell(std::string_view line) {
     size_t from = 0;
     if (line.starts_with('"')) {
         size_t quote = line.find('"', 1);
-        while (quote != std::string_view::npos && line.substr(quote).starts_with("\"\"")) quote = line.find('"', quote + 2);
+        while (quote != std::string_view::npos && line.substr(quote).starts_with("\"\""))
+            quote = line.find('"', quote + 2);
         if (quote != std::string_view::npos) from = quote;
     }
     return std::min(line.find('|', from), line.size());

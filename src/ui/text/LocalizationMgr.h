@@ -8,8 +8,18 @@ class TextLayout;
 }  // namespace engine
 
 enum class OvrenLanguage : int32_t {
-    Arabic, ChineseSimplified, ChineseTraditional, English, French, German, Italian, Japanese, Korean, Portuguese,
-    Russian, Spanish,
+    Arabic,
+    ChineseSimplified,
+    ChineseTraditional,
+    English,
+    French,
+    German,
+    Italian,
+    Japanese,
+    Korean,
+    Portuguese,
+    Russian,
+    Spanish,
 };
 
 // The game's texts in the player's language, by key. They come with the game; a downloaded file may change some.

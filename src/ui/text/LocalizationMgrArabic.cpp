@@ -111,7 +111,8 @@ std::string LocalizationMgr::FixAribiaOneLineColor(const std::string& preText, c
 
     const auto joined = [&](auto replaced, const std::string& by) {
         std::string line;
-        for (auto piece = pieces.begin(); piece != pieces.end(); ++piece) line += piece == replaced ? by : AsWritten(*piece);
+        for (auto piece = pieces.begin(); piece != pieces.end(); ++piece)
+            line += piece == replaced ? by : AsWritten(*piece);
         return line;
     };
     fillColor = closes < opens;

@@ -61,8 +61,9 @@ std::string OvrenBindTxt::CountTo(const std::string& name, int64_t amount) {
     if (before == amount) return written(amount);
 
     counting_.Kill();
-    counting_ = Tweener::Count(static_cast<double>(before), static_cast<double>(amount), 0.5f, this,
-                               [this, written](double step) { txt->SetText(written(static_cast<int64_t>(std::floor(step)))); });
+    counting_ =
+        Tweener::Count(static_cast<double>(before), static_cast<double>(amount), 0.5f, this,
+                       [this, written](double step) { txt->SetText(written(static_cast<int64_t>(std::floor(step)))); });
     if (isMoney) {
         CancelCall(&OvrenBindTxt::TweenFinish);
         CallAfter(0.6, &OvrenBindTxt::TweenFinish);

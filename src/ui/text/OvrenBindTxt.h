@@ -25,7 +25,7 @@ private:
 
     ProtoDataType listener = ProtoDataType::None;
     Handle<Text> txt;
-    std::string originTxt;  // with its tokens
+    std::string originTxt;                     // with its tokens
     std::map<std::string, int64_t> lastScore;  // the amounts that were counted up to
     std::string TargetTxt;                     // the money, once it has been counted
     Tweener counting_;

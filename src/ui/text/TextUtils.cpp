@@ -17,6 +17,6 @@ bool TextUtils::IsRTLCharacter(char16_t character) {
         {0x0621, 0x063A}, {0x0640, 0x064A}, {0x067E, 0x067E}, {0x0686, 0x0686}, {0x0698, 0x0698}, {0x06A9, 0x06A9},
         {0x06AF, 0x06AF}, {0x06CC, 0x06CC}, {0x200C, 0x200C}, {0xFB56, 0xFB59}, {0xFB7A, 0xFB7D}, {0xFB8A, 0xFB95},
         {0xFBFC, 0xFBFF}, {0xFE80, 0xFEF5}, {0xFEF7, 0xFEF7}, {0xFEF9, 0xFEF9}};
-    return std::ranges::any_of(kRanges,
-                               [&](const auto& range) { return character >= range.first && character <= range.second; });
+    return std::ranges::any_of(
+        kRanges, [&](const auto& range) { return character >= range.first && character <= range.second; });
 }

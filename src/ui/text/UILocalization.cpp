@@ -1,11 +1,11 @@
 #include "ui/text/UILocalization.h"
 
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/LayoutGroup.h"
 #include "engine/controls/Dropdown.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/canvas/Canvas.h"
-#include "engine/canvas/LayoutGroup.h"
 #include "ui/text/OUIText.h"
 
 BIND(UILocalization, key, wordCase, IsRebuildForImageGrid)

@@ -17,7 +17,8 @@ Handle<AttributeDescTips> AttributeDescTips::Toggle(int id, const Handle<UIRect>
                                                     const UIMaskManager::OvrenUiClickEvent& holes) {
     if (UIManager::GetCurrentUIName() == UIName::UI_ItemTips) UIManager::CloseWithOutTime(true);
     const auto open = Cast<AttributeDescTips>(UIManager::GetCurrentUI());
-    if (!open) return Cast<AttributeDescTips>(UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {id, element, holes}));
+    if (!open)
+        return Cast<AttributeDescTips>(UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {id, element, holes}));
     open->UpdateUiDatas(id, element);
     return open;
 }

@@ -13,7 +13,8 @@ class Text;
 class AttributeDescTips : public AnchoredTips {
 public:
     // Opens it for the element, moves the open one there, or closes the one that points at it.
-    static Handle<AttributeDescTips> Toggle(int id, const Handle<UIRect>& element, const UIMaskManager::OvrenUiClickEvent& holes);
+    static Handle<AttributeDescTips> Toggle(int id, const Handle<UIRect>& element,
+                                            const UIMaskManager::OvrenUiClickEvent& holes);
 
     void InitUIData(const Values& parameters) override;
     // While it is open: goes on to another element, or closes when it points at this one already.

@@ -19,7 +19,7 @@ public:
     // Asked to look again at what it shows; cells that keep their data override it.
     virtual void ScrollCellIndex(int index);
     virtual void ScrollCellContent(const Value& /*item*/) {}  // the same, where the list has `objectsToFill`
-    virtual void ScrollCellReturn() {}  // it has scrolled out of view
+    virtual void ScrollCellReturn() {}                        // it has scrolled out of view
 
     int GetMyIndex() const { return mIndex; }  // the number of its item
 

@@ -1,11 +1,11 @@
 #include "ui/widgets/DisplayRenderTexture.h"
 
 #include "content/AssetManager.h"
+#include "core/AppState.h"
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/Environment.h"
-#include "core/AppState.h"
+#include "engine/render/Renderer.h"
 
 BIND(DisplayRenderTexture, baseFov, bgGo, modelParent, currentcamera)
 

@@ -4,8 +4,8 @@
 #include "engine/canvas/GridLayout.h"
 #include "ui/widgets/OUIAnimation.h"
 
-BIND(LoopScrollRect, cell, poolSize, ParentRoot, UiCanvas, totalCount, reverseDirection, rubberScale, IsPlayAnimation, IsAutoFixedColumnCount,
-     AutoChildAlignmentEnough, AutoChildAlignmentNotEnough)
+BIND(LoopScrollRect, cell, poolSize, ParentRoot, UiCanvas, totalCount, reverseDirection, rubberScale, IsPlayAnimation,
+     IsAutoFixedColumnCount, AutoChildAlignmentEnough, AutoChildAlignmentNotEnough)
 BIND(LoopVerticalScrollRect)
 BIND(LoopHorizontalScrollRect)
 

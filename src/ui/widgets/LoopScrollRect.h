@@ -62,10 +62,10 @@ public:
     void SrollToCell(int index, float speed, bool isUseTime);      // glides there by units a second, or a frame
     float NormalizedPosition() const;                              // 0: the first item is in view, 1: the last
     void SetNormalizedPosition(float position);
-    Vector2 normalizedPosition() const;  // along both axes
-    Signal<Vector2> onValueChanged;      // with that, once a frame while it moves
-    void SetContentAnchoredPosition(Vector2 position);  // cells come and go at once
-    float GetcontentSpacing() const;                    // between rows
+    Vector2 normalizedPosition() const;                  // along both axes
+    Signal<Vector2> onValueChanged;                      // with that, once a frame while it moves
+    void SetContentAnchoredPosition(Vector2 position);   // cells come and go at once
+    float GetcontentSpacing() const;                     // between rows
     int ItemTypeStart() const { return itemTypeStart; }  // the item of the first cell
     int ItemTypeEnd() const { return itemTypeStart + CellCount(); }
     int ContentConstraintCount() const { return cellsInRow_; }  // cells side by side

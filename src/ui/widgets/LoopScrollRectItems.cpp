@@ -1,9 +1,9 @@
 // What a list shows: its items, which of them is selected, and where they are.
 #include "core/OvrenDebug.h"
-#include "engine/canvas/GridLayout.h"
-#include "ui/widgets/LoopScrollRect.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/GridLayout.h"
 #include "engine/canvas/LineLayout.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 void LoopScrollRect::SetItems(Values items) {
     itemDataList = std::move(items);
@@ -192,7 +192,8 @@ Routine LoopScrollRect::ScrollTo(int index, float speed, bool isUseTime) {
         const float step = isUseTime ? speed * Clock::DeltaTime() : speed;
         const bool isGuessed = !GetCellPositionForIndex(index);
         const float size = isGuessed ? RowSize() : PlaceOf(*GetCellPositionForIndex(index)).Size();
-        const float way = BeginOf(index) - (reverseDirection ? View().end - size : View().begin), wanted = std::min(std::abs(way), step);
+        const float way = BeginOf(index) - (reverseDirection ? View().end - size : View().begin),
+                    wanted = std::min(std::abs(way), step);
         const bool isEndKnown = way > 0 ? !HasItem(ItemTypeEnd()) : itemTypeStart == 0;
         const bool isStopped = ScrollBy(std::copysign(wanted, way)) < wanted - 0.01f;
         isThere = (isEndKnown && isStopped) || (!isGuessed && std::abs(way) <= step);

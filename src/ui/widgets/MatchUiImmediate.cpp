@@ -13,7 +13,8 @@ static Rect ScreenAreaOn(const UIRect& canvas) {
 Vector2 TipPlacement::GetBoundsOffset(const Rect& box, UGUISide side, ArrowSide arrow) {
     static constexpr Vector2 kInwards[] = {{0, 1}, {1, 1}, {-1, 1}, {1, 0}, {-1, 0}, {0, -1}, {1, -1}, {-1, -1}};
     const auto index = static_cast<size_t>(side);
-    const Vector2 offset = index < std::size(kInwards) ? kInwards[index] * Vector2(box.width, box.height) / 2.0f : Vector2(0);
+    const Vector2 offset =
+        index < std::size(kInwards) ? kInwards[index] * Vector2(box.width, box.height) / 2.0f : Vector2(0);
     switch (arrow) {
         case ArrowSide::ToLeft: return {std::abs(offset.x), 0};
         case ArrowSide::ToRight: return {-std::abs(offset.x), 0};

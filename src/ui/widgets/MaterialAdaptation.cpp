@@ -3,8 +3,8 @@
 #include "content/AssetManager.h"
 #include "content/QualityManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/render/Renderer.h"
 #include "engine/data/Regex.h"
+#include "engine/render/Renderer.h"
 
 BIND(MaterialAdaptation, DefaultMaterialPath)
 

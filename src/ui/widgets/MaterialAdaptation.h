@@ -13,7 +13,6 @@ public:
     void LoadMaterialAsync();
     Routine checkMatNull();  // a moment later, loads it again if there is none
 
-
     void OnEnable() override { LoadMaterial(); }
 
 private:

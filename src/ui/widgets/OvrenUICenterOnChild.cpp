@@ -1,9 +1,9 @@
 #include "ui/widgets/OvrenUICenterOnChild.h"
 
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/LayoutGroup.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/ScrollView.h"
-#include "engine/canvas/LayoutGroup.h"
 
 BIND(OvrenUICenterOnChild, Dir, CenterChildScale, OtherChildScale, TransformSpeed, ScaleSpeed, OpacitySpeed, AddMask,
      ChildMasks, MaskOpacity)
@@ -13,7 +13,8 @@ static constexpr float kSmallestChild = 0.01f;
 void OvrenUICenterOnChild::OnCreate() {
     scroll_ = GetComponent<ScrollView>();
     if (!scroll_) return LogError("{}: a carousel needs a scroll view", Owner().Path());
-    if (!Content().GetComponent<LayoutGroup>()) LogError("{}: the content of a carousel needs a layout", Owner().Path());
+    if (!Content().GetComponent<LayoutGroup>())
+        LogError("{}: the content of a carousel needs a layout", Owner().Path());
     scroll_->movement = ScrollView::Movement::Unrestricted;  // the first and the last one can be in the middle, too
 }
 
@@ -84,7 +85,7 @@ void OvrenUICenterOnChild::OnLateFrame() {
 }
 
 void OvrenUICenterOnChild::ShowSizes(float seconds) {
-    for (int i = 0; SceneObject* child : Content().Children()) {
+    for (int i = 0; SceneObject * child : Content().Children()) {
         const auto distance = static_cast<float>(std::abs(i++ - center_));
         const float size = distance == 0 ? CenterChildScale : std::max(1 - OtherChildScale * distance, kSmallestChild);
         child->SetLocalScale(Lerp(child->LocalScale(), Vector3(size), ScaleSpeed * seconds));

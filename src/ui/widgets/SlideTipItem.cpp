@@ -1,10 +1,10 @@
 #include "ui/widgets/SlideTipItem.h"
 
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
 #include "engine/motion/TweenAnimation.h"
 #include "engine/text/Text.h"
 #include "ui/widgets/CellSource.h"
-#include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
 
 BIND(SlideTipItem, titleText, desText, bgImage, iconImage, bgImages, headImages, TweenAnimations, OnTweenEnd)
 

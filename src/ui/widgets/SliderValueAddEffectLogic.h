@@ -13,7 +13,7 @@ public:
     void AddSliderValue(float endValue, int total);                // up to this part of the goal
     void PlaySliderEffect(bool isShow);
     void FlyToEffect(const Handle<SceneObject>& obj,
-                     const Handle<SceneObject>& pos);  // three copies, one after the other
+                     const Handle<SceneObject>& pos);                            // three copies, one after the other
     void FlyTo(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);  // one more, slower than the last
 
     void OnEnable() override { PlaySliderEffect(false); }
@@ -28,6 +28,6 @@ private:
     Handle<Text> progress;
     Tweener mTween;
     int totalExp = 0;  // the goal
-    int timer = 0;  // copies that have set off
+    int timer = 0;     // copies that have set off
     float lastValue_ = 0;
 };

@@ -17,8 +17,8 @@ public:
     void PlayReverse(bool isLoop);
     void Pause() { IsPlaying = false; }
     void Resume() { IsPlaying = true; }  // only before the next picture was due
-    void Stop();    // at the first picture
-    void Rewind();  // once more from the first
+    void Stop();                         // at the first picture
+    void Rewind();                       // once more from the first
     void SetSprite(int idx);
     int FrameCount() const { return static_cast<int>(SpriteFrames.size()); }
 

@@ -14,7 +14,7 @@ public:
     void PlayTween(bool isForward);
     void Complete() { CompleteTween(false); }
     void CompleteTween(bool isRunNow);  // one more has ended; or all count as ended
-    void OnButtonClick();  // closes the top window
+    void OnButtonClick();               // closes the top window
 
 private:
     BOUND(PrefabInfomation)

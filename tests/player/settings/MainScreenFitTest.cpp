@@ -1,11 +1,11 @@
 #include "city/screen/TopBar.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
-#include "core/PlayerPreferenceData.h"
 #include "engine/text/Text.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
@@ -47,9 +47,10 @@ TEST_F(MainScreenFitTest, ABoundTextCountsTwoAmountsAndKeepsWhatIsNoToken) {
     GiveRiches(2500, 1234);
     Start();
     const auto show = [](const std::string& written) {
-        const auto text = Template::Parse("<text name='t'><OvrenBindTxt listener='ResourceModel' txt='t'/></text>", "t.xml")
-                              ->Instantiate(UIManager::GetWindowRoot())
-                              ->GetComponent<Text>();
+        const auto text =
+            Template::Parse("<text name='t'><OvrenBindTxt listener='ResourceModel' txt='t'/></text>", "t.xml")
+                ->Instantiate(UIManager::GetWindowRoot())
+                ->GetComponent<Text>();
         text->SetText(written);
         return text;
     };
