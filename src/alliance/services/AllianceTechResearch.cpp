@@ -12,6 +12,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/SliderValueAddEffectLogic.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceTechResearch, TechImage, NameText, DescText, EffectNameText, EffectText, TechCurrentLevelText, ExpText,
@@ -47,7 +48,9 @@ void AllianceTechResearch::Refresh() {
     const bool isFull = state.level >= tech->GetMaxLevel();
     const int needed = isFull ? 1 : tech->GetNeedResearchPoint()[state.level];
     ExpText->SetText(isFull ? Word("UI.TechMaxed") : fmt::format("{}/{}", state.exp, needed));
-    ExpSlider->SetValue(isFull ? 1 : static_cast<double>(state.exp) / needed);
+    const auto bar = ExpSlider->GetComponent<SliderValueAddEffectLogic>();
+    bar->SetSliderCompent(ExpSlider, nullptr);
+    bar->AddSliderValue(isFull ? 1 : static_cast<float>(state.exp) / static_cast<float>(needed), needed);
     TechCurrentLevelText->SetText(Word("UI.Level", {state.level}));
     NoBuild->SetActive(Model<AllianceModel>()->IsBuildingMissing(*tech));
     fullLevel->SetActive(isFull);

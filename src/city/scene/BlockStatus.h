@@ -5,6 +5,7 @@
 // The barrier before an area of the plain that the player has not opened yet.
 class BlockStatus : public OvrenEntityRep {
 public:
+    using OvrenEntityRep::Init;
     void Init(const Ref<Ovren::GDS::UnlockTable>& area);
     void UpdateStatus();  // by the main ship's level
     bool OnTouch(const ZNGestureEvent& gesture) override;

@@ -27,7 +27,6 @@ public:
     void ShowResources() override;
     void HideResources() override;
 
-    void InitTopPosition();  // tells the window manager where rewards fly to
     void UseResitem(const Values& parameters);
     void OnClickResource();
     void OpenShopInfo();

@@ -16,6 +16,8 @@
 #include "engine/text/Text.h"
 #include "ui/text/AppendText.h"
 #include "ui/text/EmojiInUguiManager.h"
+#include "ui/text/ScrollNumberTextEffect.h"
+#include "ui/text/UILocalization.h"
 #include "ui/widgets/AppendDropDown.h"
 #include "ui/widgets/AreaClick.h"
 #include "ui/widgets/ContentImmediate.h"
@@ -280,6 +282,22 @@ TEST_F(WidgetTest, PicturesFollowEachOther) {
     film->PlayReverse(false);
     Wait(1);
     EXPECT_EQ(shown(), 0);
+}
+
+TEST_F(WidgetTest, ANumberCountsUpInSteps) {
+    const auto text = Make<Text>("<text text='500'><ScrollNumberTextEffect/></text>");
+    text->GetComponent<ScrollNumberTextEffect>()->ShowNumber(1000);
+    Wait(0.3);
+    EXPECT_EQ(text->GetText(), "600");
+    Wait(1);
+    EXPECT_EQ(text->GetText(), "1000");
+}
+
+TEST_F(WidgetTest, ATextKeepsItsLetterCaseWhoeverSetsIt) {
+    const auto text = Make<Text>("<object><OUIText/><UILocalization wordCase='TitleCase'/></object>");
+    Wait(0.1);
+    text->SetText("IRON HARBOUR");
+    EXPECT_EQ(text->GetText(), "Iron Harbour");
 }
 
 TEST_F(WidgetTest, AnEmojiIsOneCharacterOfAText) {

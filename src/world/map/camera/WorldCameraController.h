@@ -75,6 +75,7 @@ public:
 
     // ---- Fingers (WorldCameraGestures.cpp)
     bool HandleGesture(const ZNGestureEvent& gesture) override;
+    eTouchType TouchType() const override { return eTouchType::WorldMap; }
     bool IsDragging() const { return isDragging; }
     void SetIsDragging(bool isOn);
     bool IsAutoMove() const;      // it is dragged, or has been
