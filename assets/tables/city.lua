@@ -169,8 +169,11 @@ local buildings = {
     {
         id = 7, name = "Quarters", model = "city_quarters", plots = {7, 7}, cost = 0.25, time = 0.25, power = 1,
         opens = 7,
-        buttons = {1001, 1002, 1003, 1004}, shows = {{3101, 3101}},
-        gives = {[3101] = function(level) return 100 * level end},
+        buttons = {1001, 1002, 1003, 1004}, shows = {{9201, 0}, {3101, 3101}}, isSpecial = true,
+        gives = {
+            [9201] = function(level) return level < 7 and 92011 or level < 14 and 92012 or 92013 end,  -- texts
+            [3101] = function(level) return 100 * level end,
+        },
     },
     {
         id = 8, name = "Garden", model = "city_garden", plots = {15, 15}, cost = 0.3, time = 0.3, power = 1, opens = 8,
@@ -352,6 +355,7 @@ for _, building in ipairs(buildings) do
         EffectShow = column(building.shows, 1),
         AdditionShow = column(building.shows, 2),
         NumLimit = countLimits(building),
+        SpecialUI = building.isSpecial and 1 or 0,
         Model = building.model,
         ClickMedia = "building_" .. building.name,
         ClickPopMedia = "Karnvelde_UI_00006",

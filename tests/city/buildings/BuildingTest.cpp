@@ -8,6 +8,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/ConfirmPopupWithTwoButton.h"
 
 namespace {
 
@@ -150,6 +151,58 @@ TEST_F(BuildingTest, WhatIsMissingOrWouldBeLostIsAskedAbout) {
     UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {25});
     Tap("cancelUpgradeGo");
     WaitFor(Word("Tips.WoundedBattalion"));
+}
+
+TEST_F(BuildingTest, TheEndOfTheShieldAndOfAResearchAreAskedAbout) {
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 8);
+    GiveBuilding(kLaboratory, BuildType::Library, 1);
+    Start();
+    Choose(kShip, "Upgrade");
+    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->Upgrade(/*isInstant=*/false);
+    WaitFor(Word("Tips.Shieldcancel"));
+    EXPECT_EQ(CountSent("UpgradeBuilding"), 0);
+    BackToMainScreen();
+
+    ASSERT_EQ(Ask("Research", Msg::Research{.techId = 101}).errorCode, 0);
+    UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kLaboratory});
+    Tap("cancelUpgradeGo");
+    WaitForWindow(UIName::UI_ConfirmPopupWithTwoButton);
+    Cast<ConfirmPopupWithTwoButton>(UIManager::GetCurrentUI())->ClickConfirmBtn();
+    Wait(0.5);
+    EXPECT_FALSE(JobOn(kLaboratory));
+}
+
+TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
+    GiveRiches();
+    Start();
+    StartUpgrade(kShip);
+    Change([](server::Player& player) {
+        const auto now = static_cast<int>(player.Now());
+        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(MakeRef<Msg::Job>(Msg::Job{.expire = now + 120, .queue_buy_time = now}));
+    });
+    Settle();
+    EXPECT_EQ(FindBuildQueue(100), BuildQueue::Free);
+    EXPECT_EQ(FindBuildQueue(200), BuildQueue::SecondLeavesTooEarly);
+}
+
+TEST_F(BuildingTest, BuildingsWithoutEffectsAndWithTextsHaveTheirDetails) {
+    constexpr int kQuarters = 7, kSupplyPad = 9;
+    GiveShipLevel(8);
+    GiveBuilding(kQuarters, BuildType::Cabin, 6);
+    Start();
+    Choose(kSupplyPad, "Details");
+    EXPECT_EQ(TopWindow(), UIName::UI_BuildingDetail);
+    BackToMainScreen();
+    Wait(1.5);
+    Choose(kQuarters, "Details");
+    EXPECT_EQ(TopWindow(), UIName::UI_SpecialBuildingDetail_win);
+    WaitFor("Roomy lodgings");
+    BackToMainScreen();
+    Wait(1.5);
+    Choose(kQuarters, "Upgrade");
+    EXPECT_EQ(TextOf("unlockName"), Word("UI.NextLevelUnlock"));
+    EXPECT_FALSE(Sees("resultScrollView"));
 }
 
 TEST_F(BuildingTest, TheKingdomsLimitHoldsTheShipBack) {

@@ -12,6 +12,9 @@
 #include "player/PlayerInfoModel.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/UIManager.h"
+#include "core/ZNGameState.h"
+#include "city/scene/plain/MainPlainExpandAni.h"
+#include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 
 namespace {
 
@@ -191,6 +194,25 @@ TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     EXPECT_TRUE(On(kHeroesHall));
     EXPECT_FALSE(CityManager::FindLand(kMonument)->GetComponent<BoxCollider>()->IsEnabled());
     EXPECT_FALSE(Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship));
+}
+
+TEST_F(CitySceneTest, WhoLeavesTheCityDuringAFlightKeepsControl) {
+    Start();
+    const auto reload = [&] {
+        UIManager::LoadSceneForName("MainPlain");
+        WaitUntil([] { return CityManager::GetInstance() && !Scene().IsFilled(); }, "a new city");
+        WaitUntil([] { return Scene().IsFilled(); }, "all of it");
+        EXPECT_TRUE(ZNGameState::Instance()->TouchEnable());
+        EXPECT_TRUE(UIManager::GetHUDRoot()->IsActive());
+    };
+    ZNRtsCameraController::Instance()->FocusAtLocation({20, 0, 20}, 26, {}, true, /*speedMultiplier=*/0.01f);
+    EXPECT_FALSE(ZNGameState::Instance()->TouchEnable());
+    reload();
+
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    WaitUntil([] { return MainPlainExpandAni::IsFlying(); }, "the flight over new land");
+    ShiplevelUpUnlockUI::MarkSeen(3);
+    reload();
 }
 
 }  // namespace

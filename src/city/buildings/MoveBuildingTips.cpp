@@ -1,0 +1,3 @@
+#include "city/buildings/MoveBuildingTips.h"
+
+BIND(MoveBuildingTips)
