@@ -7,8 +7,8 @@
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/GuideManager.h"
 #include "tests/city/CityGame.h"
-#include "ui/windows/UIManager.h"
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -179,7 +179,8 @@ TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     StartUpgrade(kShip);
     Change([](server::Player& player) {
         const auto now = static_cast<int>(player.Now());
-        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(MakeRef<Msg::Job>(Msg::Job{.expire = now + 120, .queue_buy_time = now}));
+        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(
+            MakeRef<Msg::Job>(Msg::Job{.expire = now + 120, .queue_buy_time = now}));
     });
     Settle();
     EXPECT_EQ(FindBuildQueue(100), BuildQueue::Free);

@@ -1,20 +1,20 @@
 #include "battle/screen/ExpeditionPlotUI.h"
+#include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/scene/BlockStatus.h"
 #include "city/scene/ZNRtsCameraController.h"
+#include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/scene/props/AirPlaneAnimation.h"
 #include "city/scene/props/GainRes.h"
 #include "city/scene/props/TransportTroopShip.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/ZNGameState.h"
 #include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/UIManager.h"
-#include "core/ZNGameState.h"
-#include "city/scene/plain/MainPlainExpandAni.h"
-#include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 
 namespace {
 

@@ -81,6 +81,7 @@ TOUR_STOP(NewBuilding) {
 }
 
 TOUR_STOP(MovingABuilding) {
+    tour.GiveBuilding(20, BuildType::Assault);
     tour.Start();
     const auto city = Model<BuildingInfoModel>();
     const int block = city->GetBlockIdByType(BuildType::Assault);
