@@ -186,7 +186,8 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     battle.field->BattleTimeOut();
     using enum Msg::PveActionType;
     std::vector<Msg::PveActionType> told;
-    for (const auto& action : Report()->actions) told.push_back(action->actionType);
+    const auto report = Report();
+    for (const auto& action : report->actions) told.push_back(action->actionType);
     EXPECT_EQ(told, (std::vector{CallHero, CallSoldier, CallTitan, TitanDie}));
 }
 
