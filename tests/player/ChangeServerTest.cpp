@@ -8,6 +8,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
 
 namespace {
 
