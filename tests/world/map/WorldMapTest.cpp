@@ -23,6 +23,10 @@
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
+#include "core/OvrenObjectPool.h"
+#include "engine/content/Template.h"
+#include "world/map/huds/SimpleHUD.h"
+#include "world/map/WorldDataManager.h"
 
 namespace {
 
@@ -238,6 +242,7 @@ TEST_F(WorldMapTest, ACityLandsBurnsAndFliesAway) {
     PushNode(*this, city, /*isCityMove=*/true);
     EXPECT_TRUE(SceneObject::Find("Ship_mod_LQ_world"));
     EXPECT_FALSE(ViewAt(corner)->Entity()->GetEntityModel());
+    EXPECT_FALSE(Sees("(FAR)Stranger"));
     WaitFor("(FAR)Stranger");
     Wait(4.5);
     EXPECT_EQ(ViewAt(corner)->Entity()->GetEntityModel()->Name(), "Ship_City_2_Holo");
@@ -292,6 +297,59 @@ TEST_F(WorldMapTest, ThePlainScreenShowsPlaceAndLeadsHome) {
     WaitFor("world button");
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::WorldLevel), 1);
+}
+
+TEST_F(WorldMapTest, AMarchsHudStaysOverIt) {
+    StartOnMap();
+    const auto hud = OvrenObjectPool::Spawn<SimpleHUD>("OvrenHUD", "Prefab2/", WorldMapManager::Instance()->GetHUDRoot());
+    hud->Init();
+    hud->target = SceneObject::Create("march");
+    hud->SetPlayerInfo("Ada", 3);
+    hud->UpdateKingTimer("00:10");  // its template has no such part
+    hud->Show();
+    hud->target->SetPosition(MapGridManager::Grid2Point(Beside(Home(), 2, 0)));
+    PinchToHeight(*this, 300);
+    EXPECT_TRUE(Sees("Ada"));
+    EXPECT_LT(glm::distance(Vector2(hud->Owner().Position()), ScreenPointOf(Beside(Home(), 2, 0))), 0.5f);
+    EXPECT_FLOAT_EQ(hud->Owner().LocalScale().x, 0.7f);
+}
+
+TEST_F(WorldMapTest, AWindowShowsOnlyTheModelAskedForLast) {
+    Start();
+    const auto stand = Template::Parse(R"(<object class="DisplayUIModel"><object id="parent"/></object>)", "stand")
+                           ->Instantiate()->Child(0);
+    OvrenEventManager::SendMessage(EventName::Display_Model, Node(MapRules::Deposit, {}));
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    Wait(0.5);
+    EXPECT_TRUE(stand->Children().empty());
+    for (const int type : {MapRules::Monster, MapRules::Deposit}) {
+        OvrenEventManager::SendMessage(EventName::Display_Model, Node(type, {}));
+        Wait(0.5);
+        ASSERT_EQ(stand->Children().size(), 1u);
+        EXPECT_EQ(stand->Child(0)->Child(0)->Layer(), Layers::Find("Unit"));
+    }
+}
+
+TEST_F(WorldMapTest, LookupsFitTheMapsSizeAndTheSearchIsForgottenWithTheLogin) {
+    Start();
+    WorldDataManager& data = *WorldDataManager::Instance();
+    EXPECT_EQ(data.GetMapBuildTypeId(MapRules::Deposit), 2) << "the first of several rows";
+    EXPECT_FALSE(data.GetMapBuildingTypeByType(6));
+    EXPECT_NE(data.GetMapMarchTypeId(Msg::MarchType::Collect, Msg::MarchState::Return, true),
+              data.GetMapMarchTypeId(Msg::MarchType::Collect, Msg::MarchState::Return, false));
+    MapGridManager::SetMapSize(800);
+    EXPECT_EQ(data.GetMapCastleDefenseID(205), 105);
+
+    data.SetQuickFindValue(QuickFindType_Boss, 4);
+    EXPECT_EQ(data.GetQuickFindValue(QuickFindType_Boss, 2), 2);
+    data.SetQuickFindValue(QuickFindType_Boss, 4);
+    EXPECT_EQ(data.GetQuickFindValue(QuickFindType_Boss, 2), 4);
+    SingleManager::InitSingles();
+    EXPECT_TRUE(data.IsQuickFindTypeDefault(QuickFindType_Boss));
+
+    data.InitMarchSpeedUp("late", MarchSpeed_Item_Marching, 0, OvrenUtils::GetCurrentSeverTime() + 2,
+                          Msg::MarchType::Battle, Msg::MarchState::March);
+    EXPECT_FALSE(data.IsMarchSpeedEnable());
 }
 
 TEST_F(WorldMapTest, TripsLeaveNothingBehind) {

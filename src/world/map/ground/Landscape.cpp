@@ -11,7 +11,7 @@ enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast };
 constexpr Vector3 kMeadow{0.49f, 0.61f, 0.37f}, kMoss{0.33f, 0.51f, 0.39f};
 constexpr Vector3 kSteppe{0.76f, 0.67f, 0.43f}, kHeath{0.56f, 0.50f, 0.62f};
 constexpr Vector3 kShadeOfWoods{0.68f, 0.82f, 0.76f};
-constexpr float kWaterLevel = 0.27f, kTilesEachHeight = 22;
+constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
 
 // From 0 to 1, in patches of about so many tiles.
 float Patches(Vector2 tile, float width, LandNoise what) {

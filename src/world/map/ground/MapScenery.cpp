@@ -3,7 +3,7 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
-BIND(MapScenery, woods, dryWoods, stones, ashes)
+BIND(MapScenery, woods, dryWoods, stones, ashes, islet)
 
 namespace {
 
@@ -40,12 +40,14 @@ void MapScenery::OnLateFrame() {
             if (isNew) growth.pattern = PatternAt(land, x, y);
             if (!growth.pattern) continue;
             const int key = MapGridManager::GridPoint2Key(x, y);
-            nodes.GetNodeData(key) || nodes.GetOvrenEntity(key) ? Uproot(growth) : Plant(growth, x, y);
+            const bool isTaken = nodes.GetNodeData(key) || nodes.GetOvrenEntity(key);
+ isTaken == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
         }
 }
 
 Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) const {
     const Landscape::Spot spot = land.At(Vector2(x, y) + 0.5f);
+    if (spot.aboveWater < 0.2f) return islet;
     if (spot.aboveWater < 0.7f) return nullptr;
     const auto oneOf = [&](const std::vector<Handle<SceneObject>>& patterns) {
         return patterns.at(static_cast<size_t>(Landscape::Chance(x, y, kWhich) * static_cast<float>(patterns.size())));
@@ -65,7 +67,7 @@ void MapScenery::Plant(Growth& growth, int x, int y) {
         spare.pop_back();
     }
     const auto chance = [&](SceneryChance what) { return Landscape::Chance(x, y, what); };
-    const Vector3 stray = Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * kStray;
+    const Vector3 stray = Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * (growth.pattern == islet ? 0 : kStray);
     growth.copy->SetPosition(MapGridManager::Grid2Point(x, y) + stray);
     growth.copy->SetLocalAngles({0, chance(kTurn) * 360, 0});
     growth.copy->SetLocalScale(growth.pattern->LocalScale() * Lerp(0.8f, 1.2f, chance(kTall)));

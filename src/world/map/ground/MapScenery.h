@@ -2,6 +2,7 @@
 #include "world/map/ground/Landscape.h"
 
 // Puts trees and rocks on the tiles in view, as the landscape has them, and takes them away where a node stands.
+// In a lake it is the other way round: there a node gets an islet.
 class MapScenery : public Component {
 public:
     void OnCreate() override;
@@ -12,7 +13,7 @@ private:
     BOUND(MapScenery)
 
     struct Growth {
-        Handle<SceneObject> pattern, copy;  // no pattern: the tile is bare. No copy: a node has the tile.
+        Handle<SceneObject> pattern, copy;  // no pattern: the tile is bare. No copy: it is, for now.
     };
     void MarkChanged() { hasChanged_ = true; }
     Handle<SceneObject> PatternAt(const Landscape& land, int x, int y) const;
@@ -20,6 +21,7 @@ private:
     void Uproot(Growth& growth);
 
     std::vector<Handle<SceneObject>> woods, dryWoods, stones, ashes;  // the patterns, which are switched off
+    Handle<SceneObject> islet;
     std::map<std::pair<int, int>, Growth> tiles_;
     std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;  // by their pattern
     std::array<int, 4> view_{};

@@ -54,7 +54,8 @@ Handle<BaseHUD> OvrenComponent::GetSimpleHud() const { return ovrenEntity ? ovre
 
 void OvrenComponent::Show() {
     Owner().SetActive(true);
-    if (const auto hud = GetSimpleHud()) hud->Show();
+    const auto city = Cast<MainShipEntity>(ovrenEntity);
+    if (const auto hud = GetSimpleHud()) city && city->bFlyIn ? hud->Hide() : hud->Show();
 }
 
 void OvrenComponent::ShowSimple() {

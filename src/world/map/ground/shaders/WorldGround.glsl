@@ -5,9 +5,9 @@
 #include "Common.glsl"
 #include "Light.glsl"
 
-uniform vec4 _Sand;     // = 0.84 0.77 0.58 1
-uniform vec4 _Shallow;  // = 0.42 0.74 0.74 1
-uniform vec4 _Deep;     // = 0.13 0.33 0.52 1
+uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
+uniform vec4 _Shallow;  // = 0.33 0.62 0.63 1
+uniform vec4 _Deep;     // = 0.1 0.27 0.44 1
 uniform vec4 _Ash;      // = 0.19 0.17 0.21 1
 uniform vec4 _Ember;    // = 0.95 0.42 0.16 1
 uniform highp sampler2DArray _Patterns;
