@@ -29,14 +29,11 @@ float FilledPart(int64_t amount, int most) {
 
 }  // namespace
 
-void WorldMap::OnCreate() {
-    BaseUI::OnCreate();
+void WorldMap::InitUIData(const Values&) {
     AddEventHandler(EventName::CenterChange, &WorldMap::OnCenterChange);
     AddEventHandler(EventName::WorldMapUI_Bottom, &WorldMap::OnBottomControll);
     RegisterHandler();
-}
 
-void WorldMap::InitUIData(const Values&) {
     const auto model = Model<PlayerInfoModel>();
     const auto player = model->GetPlayerInfo();
     RoleModel::SetHeadImage(PlayerIcon, player->HeadId);

@@ -9,7 +9,6 @@ class Text;
 // A plain screen for the world map alone: who the player is, where he looks, and the map's tools.
 class WorldMap : public BaseUI {
 public:
-    void OnCreate() override;
     void InitUIData(const Values& parameters) override;
     void SetPower();  // of the soldiers at home
 

@@ -6,11 +6,8 @@
 
 namespace {
 
-enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast };
+enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers };
 
-constexpr Vector3 kMeadow{0.49f, 0.61f, 0.37f}, kMoss{0.33f, 0.51f, 0.39f};
-constexpr Vector3 kSteppe{0.76f, 0.67f, 0.43f}, kHeath{0.56f, 0.50f, 0.62f};
-constexpr Vector3 kShadeOfWoods{0.68f, 0.82f, 0.76f};
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
 
 // From 0 to 1, in patches of about so many tiles.
@@ -47,23 +44,19 @@ float Landscape::Chance(int x, int y, int what) {
 }
 
 Landscape::Spot Landscape::At(Vector2 tile) const {
-    const float height = HeightAt(tile), fray = (height - 0.5f) * 0.25f;
-    const float warmth = glm::smoothstep(0.44f, 0.56f, Patches(tile, 46, kWarmth) + fray);
-    const float dryness = glm::smoothstep(0.54f, 0.66f, Patches(tile, 34, kWetness) + fray);
-    const float woods = glm::smoothstep(0.5f, 0.72f, Patches(tile, 5.5f, kWoods) - dryness * 0.15f);
-
-    Vector3 color = glm::mix(glm::mix(kMoss, kMeadow, warmth), glm::mix(kHeath, kSteppe, warmth), dryness);
-    color *= glm::mix(Vector3(1), kShadeOfWoods, woods);
-    color *= 1 + (height - HeightAt(tile + Vector2(-1, 0.4f))) * 1.3f;  // slopes towards the sun are lighter
-
+    const float height = HeightAt(tile), fray = (height - 0.5f) * 0.2f;
     const float black = blackLand_ ? InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
                                                   Vector2(blackLand_->right, blackLand_->top) + 1.f)
                                    : -size_;
     const float aboveLakes = std::max((height - kWaterLevel) * kTilesEachHeight, -1.6f);
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
-    // The black land has dried its lakes up.
-    const float aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea);
-    return {{color.r, color.g, color.b, 1}, aboveWater, black, woods, dryness};
+    return {.warmth = Patches(tile, 46, kWarmth) + fray - 0.5f,
+            .dryness = Patches(tile, 34, kWetness) + fray - 0.66f,
+            .woods = Patches(tile, 5.5f, kWoods) - 0.62f,
+            .light = 1 + (height - HeightAt(tile + Vector2(-1, 0.4f))) * 0.8f,
+            .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),  // the black land has dried up
+            .besideRiver = (Patches(tile, 52, kRivers) - 0.5f) * 70 + (height - 0.5f) * 9,
+            .inBlackLand = black};
 }
 
 MapRules::Square Landscape::TilesInView() {

@@ -6,11 +6,12 @@
 class Landscape {
 public:
     struct Spot {
-        Color color;        // of its region
+        // Above 0 it is so, and at 0 is the border. The first two make the four regions.
+        float warmth, dryness, woods;
+        float light;        // about 1; slopes towards the sun have more
         float aboveWater;   // about the tiles to the shore; below 0 in a lake or the sea
+        float besideRiver;  // about the tiles to the middle of one; below 0 on its other side
         float inBlackLand;  // tiles from its border; below 0 outside
-        float woods;        // 0 to 1
-        float dryness;      // 0 to 1
     };
 
     Landscape();  // of the map's present size

@@ -11,7 +11,7 @@ enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall };
 
 // The part of all tiles that has them.
 constexpr float kInWoods = 0.7f, kLoneTrees = 0.07f, kStones = 0.06f, kAshes = 0.16f;
-constexpr float kStray = 7;  // from the middle of the tile
+constexpr float kStray = 11;  // from the middle of the tile
 
 }  // namespace
 
@@ -47,14 +47,15 @@ void MapScenery::OnLateFrame() {
 
 Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) const {
     const Landscape::Spot spot = land.At(Vector2(x, y) + 0.5f);
-    if (spot.aboveWater < 0.2f) return islet;
-    if (spot.aboveWater < 0.7f) return nullptr;
+    const float fromWater = spot.inBlackLand > 0 ? 1 : std::min(spot.aboveWater, std::abs(spot.besideRiver) - 0.4f);
+    if (fromWater < 0.2f) return islet;
+    if (fromWater < 0.7f) return nullptr;
     const auto oneOf = [&](const std::vector<Handle<SceneObject>>& patterns) {
         return patterns.at(static_cast<size_t>(Landscape::Chance(x, y, kWhich) * static_cast<float>(patterns.size())));
     };
     const float chance = Landscape::Chance(x, y, kGrows);
     if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
-    if (chance < Lerp(kLoneTrees, kInWoods, spot.woods)) return oneOf(spot.dryness > 0.5f ? dryWoods : woods);
+    if (chance < (spot.woods > 0 ? kInWoods : kLoneTrees)) return oneOf(spot.dryness > 0 ? dryWoods : woods);
     return chance > 1 - kStones ? oneOf(stones) : nullptr;
 }
 

@@ -65,9 +65,12 @@ void WorldGround::Shape(MeshRenderer& patch, Place place) {
     Mesh& mesh = *patch.GetMesh();
     mesh.colors.clear();
     mesh.uv.clear();
+    mesh.uv1.clear();
+    const auto packed = [](float value) { return std::clamp(0.5f + value * 2, 0.f, 1.f); };
     for (const Vector3 corner : mesh.positions) {
         const Landscape::Spot spot = land.At(Vector2(x, y) + Vector2(corner.x, corner.z) / kTile);
-        mesh.colors.push_back(spot.color);
+        mesh.colors.push_back({packed(spot.warmth), packed(spot.dryness), packed(spot.woods), spot.light / 2});
+        mesh.uv1.emplace_back(spot.besideRiver, 0);
         mesh.uv.emplace_back(spot.aboveWater, spot.inBlackLand);
     }
     mesh.Apply();

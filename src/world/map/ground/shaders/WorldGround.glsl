@@ -1,10 +1,15 @@
-// The ground of the world map. The corners of its mesh tell the region's colour, and in `uv` how many tiles they lie
-// above the shore and inside the black land.
+// The ground of the world map. The corners of its mesh carry a Landscape::Spot: warmth, dryness, woods and light as
+// their colour, and the ways to the shore, the black land and the next river in `uv` and `uv1`.
 #pragma name "World/Ground"
 #pragma blend solid
 #include "Common.glsl"
 #include "Light.glsl"
 
+uniform vec4 _Moss;     // = 0.33 0.5 0.38 1
+uniform vec4 _Meadow;   // = 0.46 0.58 0.34 1
+uniform vec4 _Heath;    // = 0.47 0.44 0.49 1
+uniform vec4 _Steppe;   // = 0.64 0.57 0.36 1
+uniform vec4 _Woods;    // = 0.76 0.85 0.8 1
 uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
 uniform vec4 _Shallow;  // = 0.33 0.62 0.63 1
 uniform vec4 _Deep;     // = 0.1 0.27 0.44 1
@@ -12,8 +17,8 @@ uniform vec4 _Ash;      // = 0.19 0.17 0.21 1
 uniform vec4 _Ember;    // = 0.95 0.42 0.16 1
 uniform highp sampler2DArray _Patterns;
 VARYING vec2 place;  // in tiles
-VARYING vec3 region;
-VARYING vec2 inside;
+VARYING vec4 region;
+VARYING vec3 inside;
 VARYING vec4 light;  // w: how much a shadow takes away
 #ifdef SHADOWS
 VARYING vec3 shadowPlace;
@@ -24,8 +29,8 @@ void main() {
     vec3 point = WorldPoint();
     gl_Position = _ViewProjection * vec4(point, 1.0);
     place = (point.xz + _CameraPosition.xz) / 20.0;
-    region = color.rgb;
-    inside = uv;
+    region = color;
+    inside = vec3(uv, uv1.x);
     const vec3 up = vec3(0.0, 1.0, 0.0);
     vec3 sunlight = _SunColor * kvLightColor.rgb * SunAmount(up);
     light.rgb = Ambient(up) + sunlight;
@@ -41,10 +46,14 @@ void main() {
     vec2 broad = texture(_Patterns, vec3(place * 0.083, kSoil)).rg - 0.5;
     vec2 near = texture(_Patterns, vec3(place.yx * 0.53, kSoil)).rg - 0.5;
 
-    vec3 color = region * (1.0 + broad.r * 0.3 + near.r * 0.22 + near.g * 0.12);
+    vec3 kind = smoothstep(0.485, 0.515, region.rgb + (broad.g * 0.2 + near.r * 0.08) * vec3(1.0, -1.0, 2.0));
+    vec3 color = mix(mix(_Moss.rgb, _Meadow.rgb, kind.r), mix(_Heath.rgb, _Steppe.rgb, kind.r), kind.g);
+    color *= mix(vec3(1.0), _Woods.rgb * (1.0 + near.r * 0.5), kind.b);
+    color *= region.a * 2.0 + broad.r * 0.25 + near.r * 0.22 + near.g * 0.12;
     color = mix(color, _Sand.rgb * 0.85, 0.3 * smoothstep(0.1, 0.3, broad.g + near.r * 0.4 + near.g * 0.3));  // bare earth
 
-    float shore = inside.x + broad.g * 1.1 + near.r * 0.25;
+    float river = abs(inside.z + broad.r * 1.2) * 1.6 - 0.6;
+    float shore = min(inside.x + broad.g * 1.1, river) + near.r * 0.25;
     vec3 water = mix(_Shallow.rgb, _Deep.rgb, clamp(-shore * 0.24, 0.0, 1.0)) * (1.0 + near.g * 0.1);
     float ripple = abs(fract(shore * 2.2 - _Time.x * 0.15) - 0.5);
     water += 0.22 * clamp(1.0 + shore * 1.5, 0.0, 1.0) * smoothstep(0.3, 0.5, ripple);
