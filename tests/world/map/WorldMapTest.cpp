@@ -1,7 +1,9 @@
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenObjectPool.h"
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
+#include "engine/content/Template.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
@@ -15,18 +17,16 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
+#include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/entities/OvrenEntity.h"
 #include "world/map/huds/BaseHUD.h"
+#include "world/map/huds/SimpleHUD.h"
 #include "world/map/huds/WorldEntityIcon.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
-#include "core/OvrenObjectPool.h"
-#include "engine/content/Template.h"
-#include "world/map/huds/SimpleHUD.h"
-#include "world/map/WorldDataManager.h"
 
 namespace {
 
@@ -301,7 +301,8 @@ TEST_F(WorldMapTest, ThePlainScreenShowsPlaceAndLeadsHome) {
 
 TEST_F(WorldMapTest, AMarchsHudStaysOverIt) {
     StartOnMap();
-    const auto hud = OvrenObjectPool::Spawn<SimpleHUD>("OvrenHUD", "Prefab2/", WorldMapManager::Instance()->GetHUDRoot());
+    const auto hud =
+        OvrenObjectPool::Spawn<SimpleHUD>("OvrenHUD", "Prefab2/", WorldMapManager::Instance()->GetHUDRoot());
     hud->Init();
     hud->target = SceneObject::Create("march");
     hud->SetPlayerInfo("Ada", 3);
@@ -317,7 +318,8 @@ TEST_F(WorldMapTest, AMarchsHudStaysOverIt) {
 TEST_F(WorldMapTest, AWindowShowsOnlyTheModelAskedForLast) {
     Start();
     const auto stand = Template::Parse(R"(<object class="DisplayUIModel"><object id="parent"/></object>)", "stand")
-                           ->Instantiate()->Child(0);
+                           ->Instantiate()
+                           ->Child(0);
     OvrenEventManager::SendMessage(EventName::Display_Model, Node(MapRules::Deposit, {}));
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     Wait(0.5);

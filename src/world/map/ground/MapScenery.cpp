@@ -41,7 +41,7 @@ void MapScenery::OnLateFrame() {
             if (!growth.pattern) continue;
             const int key = MapGridManager::GridPoint2Key(x, y);
             const bool isTaken = nodes.GetNodeData(key) || nodes.GetOvrenEntity(key);
- isTaken == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
+            isTaken == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
         }
 }
 
@@ -68,7 +68,8 @@ void MapScenery::Plant(Growth& growth, int x, int y) {
         spare.pop_back();
     }
     const auto chance = [&](SceneryChance what) { return Landscape::Chance(x, y, what); };
-    const Vector3 stray = Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * (growth.pattern == islet ? 0 : kStray);
+    const Vector3 stray =
+        Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * (growth.pattern == islet ? 0 : kStray);
     growth.copy->SetPosition(MapGridManager::Grid2Point(x, y) + stray);
     growth.copy->SetLocalAngles({0, chance(kTurn) * 360, 0});
     growth.copy->SetLocalScale(growth.pattern->LocalScale() * Lerp(0.8f, 1.2f, chance(kTall)));

@@ -7,7 +7,7 @@
 
 uniform vec4 _Moss;     // = 0.33 0.5 0.38 1
 uniform vec4 _Meadow;   // = 0.46 0.58 0.34 1
-uniform vec4 _Heath;    // = 0.47 0.44 0.49 1
+uniform vec4 _Heath;    // = 0.52 0.47 0.43 1
 uniform vec4 _Steppe;   // = 0.64 0.57 0.36 1
 uniform vec4 _Woods;    // = 0.76 0.85 0.8 1
 uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
@@ -46,7 +46,7 @@ void main() {
     vec2 broad = texture(_Patterns, vec3(place * 0.083, kSoil)).rg - 0.5;
     vec2 near = texture(_Patterns, vec3(place.yx * 0.53, kSoil)).rg - 0.5;
 
-    vec3 kind = smoothstep(0.485, 0.515, region.rgb + (broad.g * 0.2 + near.r * 0.08) * vec3(1.0, -1.0, 2.0));
+    vec3 kind = smoothstep(0.485, 0.515, region.rgb + (broad.g * 0.08 + near.r * 0.04) * vec3(1.0, -1.0, 4.0));
     vec3 color = mix(mix(_Moss.rgb, _Meadow.rgb, kind.r), mix(_Heath.rgb, _Steppe.rgb, kind.r), kind.g);
     color *= mix(vec3(1.0), _Woods.rgb * (1.0 + near.r * 0.5), kind.b);
     color *= region.a * 2.0 + broad.r * 0.25 + near.r * 0.22 + near.g * 0.12;
