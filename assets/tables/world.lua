@@ -269,7 +269,7 @@ local function state(kind, phase, isRally, text, button, icon)
     lastState = lastState + 1
     MarchingState {
         lastState, Type = kind, State = phase, Gather = isRally, Icon = icon or "march_" .. kind, MarchButton = button,
-        TextType = 1, TextID = "March." .. text,
+        TextType = text == "Stays" and 2 or 1, TextID = "March." .. text,
     }
 end
 for _, kind in ipairs {
@@ -279,7 +279,7 @@ for _, kind in ipairs {
 } do
     for _, isRally in ipairs {false, true} do
         state(kind[1], waits, isRally, "Waits", isRally and details or recall, kind[3])
-        state(kind[1], marches, isRally, kind[2], speedUp, kind[3])
+        state(kind[1], marches, isRally, kind[2], kind[1] == scout and recall or speedUp, kind[3])
         state(kind[1], returns, isRally, "Returns", speedUp, kind[3])
         state(kind[1], fights, isRally, "Fights", 0, kind[3])
         local stay = kind[1] == gathering and "Gathers" or "Stays"

@@ -8,7 +8,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ConfirmPopup.h"
 #include "ui/windows/UIManager.h"
-#include "world/model/WorldItemModel.h"
 
 namespace {
 

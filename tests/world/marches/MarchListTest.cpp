@@ -91,7 +91,13 @@ TEST_F(MarchListTest, RowsFollowThePushesAndKeepTheirPlaces) {
     Push(Msg::DelMarchRecord{.id = "a"});
     WaitFor("Your troops are home.");
     EXPECT_FALSE(Sees("marchAction0"));
-    EXPECT_TRUE(Sees("marchAction1"));
+    Tap("marchAction1");  // a march on its way is recalled with an item
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+    WaitFor("Call back");
+    Push(Msg::MarchRecord{.id = "b", .march_state = Msg::MarchState::Occupy});
+    WaitUntilGone("Call back");
+    const auto place = OnlyMarch()->toPoint;
+    WaitFor(fmt::format("Holding ({},{})", place->x, place->y));
 
     // What a push leaves out stays, and a seventh march is not taken.
     Push(Msg::MarchRecord{.id = "b", .march_state = Msg::MarchState::Return});
