@@ -7,7 +7,7 @@
 
 uniform vec4 _Moss;     // = 0.33 0.5 0.38 1
 uniform vec4 _Meadow;   // = 0.46 0.58 0.34 1
-uniform vec4 _Heath;    // = 0.52 0.47 0.43 1
+uniform vec4 _Heath;    // = 0.58 0.5 0.5 1
 uniform vec4 _Steppe;   // = 0.64 0.57 0.36 1
 uniform vec4 _Woods;    // = 0.76 0.85 0.8 1
 uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
