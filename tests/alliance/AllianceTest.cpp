@@ -200,7 +200,7 @@ TEST_F(AllianceTest, PresentsOfAlliesCanBeOpenedForADay) {
 }
 
 TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
-    constexpr int kWorkers = 2101, kBuildSpeed = 3101, kMoney = 0, kResources = 1, kGoods = 1;
+    constexpr int kWorkers = 101, kBuildSpeed = 3101, kMoney = 0, kResources = 1, kGoods = 1;
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
