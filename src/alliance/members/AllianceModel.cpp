@@ -100,8 +100,8 @@ static void ShowWayToHall() {
     UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Tips.UnlockBuilding")}, [] {
         UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
         if (AppState::GetGameMode() == GameMode::City) return UnlockAllianceBuild();
-        WorldMapManager::LevelWorld();
         UIManager::LoadSceneForName("MainPlain", [] {
+            WorldMapManager::LevelWorld();
             AppState::SetGameMode(GameMode::City);
             UnlockAllianceBuild();
         });

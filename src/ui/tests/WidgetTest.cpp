@@ -21,6 +21,7 @@
 #include "ui/widgets/AppendDropDown.h"
 #include "ui/widgets/AreaClick.h"
 #include "ui/widgets/ContentImmediate.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/MatchUiImmediate.h"
 #include "ui/widgets/OnButtonPressed.h"
 #include "ui/widgets/OvrenUICenterOnChild.h"
@@ -282,6 +283,25 @@ TEST_F(WidgetTest, PicturesFollowEachOther) {
     film->PlayReverse(false);
     Wait(1);
     EXPECT_EQ(shown(), 0);
+}
+
+TEST_F(WidgetTest, AnInnerListHandsOnTheDragsThatItIgnores) {
+    const auto outer = Make<LoopScrollRect>(R"(
+        <object size="800 600"><LoopVerticalScrollRect content="rows" movement="unrestricted" inertia="false"/>
+            <object name="rows" size="800 600"/>
+            <object size="800 600"><Image/><LoopHorizontalScrollRect content="cells" movement="unrestricted" inertia="false"/>
+                <OvrenScrollRectDragIgnore ignoreVertical="true"/><object name="cells" size="800 600"/>
+            </object>
+        </object>)");
+    const UIRect& inner = *whole->FindInside("cells")->Rect();
+    Wait(0.1);
+    AutoPlayer().Drag(Vector2(960, 440), Vector2(990, 640));
+    const float scrolled = outer->Content()->AnchoredPosition().y;
+    EXPECT_GT(scrolled, 100);
+    EXPECT_NEAR(inner.AnchoredPosition().x, 0, 10);
+    Drag(-200);
+    EXPECT_LT(inner.AnchoredPosition().x, -100);
+    EXPECT_EQ(outer->Content()->AnchoredPosition().y, scrolled);
 }
 
 TEST_F(WidgetTest, ANumberCountsUpInSteps) {
