@@ -5,8 +5,10 @@
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "gds/ItemQuickUse.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 BIND(OpenSecondBuildTeam, Time, slider)
 TEMPLATES(OpenSecondBuildTeam, "OpenVipBuildingQueue_win")
@@ -21,7 +23,23 @@ void OpenSecondBuildTeam::InitUIData(const Values&) {
 
 void OpenSecondBuildTeam::Refresh() {
     CountDown();
-    ShowOffers({.quickUseItemId = kQuickUse});
+    OpenBuildingTeam();
+}
+
+// What the player holds, then all that he can buy, whether he holds it or not.
+void OpenSecondBuildTeam::OpenBuildingTeam() {
+    const auto row = ItemQuickUseManager::Instance()->GetDataByID(kQuickUse);
+    const auto bag = Model<BagModel>();
+    std::vector<Ref<ItemCellEntity>> offers;
+    const auto offer = [&](int id) {
+        offers.push_back(MakeRef<ItemCellEntity>());
+        offers.back()->quickUseItemId = kQuickUse;
+        offers.back()->bagInfo = bag->GetBagInfoForId(id);
+    };
+    for (const int id : row->GetQucikUseItem())
+        if (bag->GetBagInfoForId(id)->count > 0) offer(id);
+    for (const int id : row->GetQuickBuyItem()) offer(id);
+    FillCells(GetComponentInChildren<LoopScrollRect>(), offers);
 }
 
 void OpenSecondBuildTeam::CountDown() {

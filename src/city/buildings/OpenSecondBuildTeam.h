@@ -14,6 +14,7 @@ public:
 private:
     BOUND(OpenSecondBuildTeam)
     void Refresh() override;
+    void OpenBuildingTeam();
     void CountDown();
 
     Handle<Text> Time;

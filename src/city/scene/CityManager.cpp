@@ -14,6 +14,7 @@
 #include "core/InputSystem.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "core/ZNGameState.h"
 #include "engine/content/Template.h"
 #include "gds/MainPlainExpand.h"
 #include "hero/campaign/ChapterModel.h"
@@ -34,6 +35,11 @@ constexpr double kBetweenRequests = 0.2;
 bool IsGuidanceRunning() {
     const auto tutorial = UIManager::Instance()->GetTutorial();
     return tutorial && tutorial->IsInGuide();
+}
+
+void GiveTouches() {
+    OvrenUtils::SetTouchAnything(true);
+    if (const auto state = ZNGameState::Instance()) state->ActiveTouch();
 }
 
 void EnableInputSystem(bool isOn) {
@@ -126,7 +132,7 @@ void CityManager::ShowScreens() {
     isLoadCityFinish = true;
     topBar->Owner().SetActive(true);
     topBar->InitTopPosition();
-    if (!IsGuidanceRunning()) OvrenUtils::SetTouchAnything(true);
+    if (!IsGuidanceRunning()) GiveTouches();
 }
 
 bool CityManager::PlaceNextBlock() {
@@ -189,7 +195,7 @@ Routine CityManager::DoneLoad() {
     co_await EndOfFrame();
     if (const auto team = NpcPatrolTeam()) team->SetActive(true);
     co_await EndOfFrame();
-    if (IsGuidanceRunning()) OvrenUtils::SetTouchAnything(true);
+    if (IsGuidanceRunning()) GiveTouches();
 }
 
 void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }

@@ -176,6 +176,10 @@ TEST_F(BuildingTest, TheEndOfTheShieldAndOfAResearchAreAskedAbout) {
 TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     GiveRiches();
     Start();
+    Tap("payBuild");
+    WaitFor(Word("Tips.NotOpened"));
+    WaitFor("buyBtn");
+    BackToMainScreen();
     StartUpgrade(kShip);
     Change([](server::Player& player) {
         const auto now = static_cast<int>(player.Now());
