@@ -51,6 +51,8 @@ VideoAnimation {
     2, Type = "DialogueImage", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1", "Video.2.2"},
     StartTime = {1, 8}, EndTime = {5, 11},
 }
+-- Behind the first soldiers of a barracks.
+VideoAnimation {3, Type = "UnitUnlock_win", FileName = "OpeningCG_01"}
 
 TaskAnimationShow {
     1, AnimationTemplate = {"NPC_mod_ChaosR3"}, TemplateParentBuild = {2}, Path = {"Npc"},

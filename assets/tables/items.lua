@@ -196,6 +196,7 @@ for item in records [[
         effect = effects[item.effect], amount = item.amount, isSingle = true,
         isUsable = item.effect == "buff" or item.effect == "moveAnywhere" or item.effect == "moveToAllies",
         counting = item.effect == "buff" and buffTimes or nil,
+        label = item.effect == "speedUpMarch" and "Item.Label." .. item.amount .. "Percent" or nil,
         quality = item.quality, price = item.price, shelf = 2, icon = item.icon,
     }
 end
@@ -232,6 +233,8 @@ for item in records [[
         id = item.id, name = item.name, text = "Item." .. item.name, tab = other,
         effect = effects[item.effect], amount = item.amount, quality = item.quality, price = item.price,
         counting = countings[item.effect], icon = item.icon,
+        label = (countings[item.effect] == amounts or item.effect == "vipPoints")
+                and "Item.Label." .. (item.amount >= 1000 and item.amount // 1000 .. "K" or item.amount) or nil,
         -- These lead to a window of their own.
         isUsable = item.name == "new_name" or item.name == "ticket" or item.name == "golden_ticket" or nil,
         -- Nobody needs the points any more at the highest level.

@@ -24,6 +24,7 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost"}} do
         items.add {
             id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name,
             effect = items.effects.titanSkin,
+            isUsable = false,  -- it is put on in the titan's own window
             amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {8},
         }
         ItemQuickUse {200 + id, QucikUseItem = {5009000 + id}, QuickBuyItem = {0}}

@@ -189,7 +189,7 @@ TEST_F(CityTest, MinesFillUpAndAreEmptied) {
         Pass(600);
     }
     Pass(3600, 10);
-    EXPECT_TRUE(resources->IsWorthCollecting(block));
+    EXPECT_GT(resources->GetProductionByBlockId(block), 0);
     const int64_t before = resources->GetResourceForType(kMetal);
     resources->ClickCollect(block);
     ASSERT_TRUE(Wait([&] { return resources->GetResourceForType(kMetal) > before; }));

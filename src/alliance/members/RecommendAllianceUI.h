@@ -11,6 +11,7 @@ class Text;
 class RecommendAllianceUI : public UISounds {
 public:
     void InitUIData(const RecommendAllianceModel::Offer& offer);
+    void HideRecommend(bool isHidden) { Owner().SetActive(!isHidden); }  // for a while
     void CloseUI();
     void JoinAlliance();
 

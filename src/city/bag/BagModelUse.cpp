@@ -6,6 +6,7 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "gds/ItemQuickUse.h"
 
 namespace {
 
@@ -71,6 +72,17 @@ std::vector<int> BagModel::SortQuickUseItem(std::span<const int> quickUseArray) 
 std::vector<int> BagModel::SortQuickUseItem(std::vector<int> quickUseArray) {
     std::ranges::sort(quickUseArray, std::greater());
     return quickUseArray;
+}
+
+std::vector<int> BagModel::GetQuickUseOffers(int quickUseId) const {
+    const auto row = ItemQuickUseManager::Instance()->GetDataByID(quickUseId);
+    if (!row) return {};
+    std::vector<int> ids;
+    for (const int id : row->GetQucikUseItem())
+        if (GetBagInfoForId(id)->count > 0) ids.push_back(id);
+    for (const int id : row->GetQuickBuyItem())
+        if (id > 0 && std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
+    return ids;
 }
 
 int BagModel::CountOf(const Items& items) {

@@ -82,7 +82,7 @@ BuildTipsStatus BaseBuilding::ChooseForJob(const JobOperation& job, int type) {
 
 BuildTipsStatus BaseBuilding::ChooseWithoutJob(int type) {
     const auto when = [](bool isSo, Tips status) { return isSo ? status : Tips::None; };
-    if (BuildType::IsMine(type)) return when(Model<ResourceModel>()->IsWorthCollecting(blockId), Tips::CollectResource);
+    if (BuildType::IsMine(type)) return Model<ResourceModel>()->GetResourceBuildTipsStatus(blockId);
     switch (type) {
         case BuildType::Bridge: return when(Model<BuildingInfoModel>()->IsShowBridgeFire(), Tips::Burning);
         case BuildType::Library:

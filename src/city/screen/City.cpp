@@ -29,53 +29,83 @@
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
+#include "alliance/members/AllianceModel.h"
+#include "hero/roster/HeroModel.h"
+#include "city/scene/CityManager.h"
+#include "ui/widgets/OUIAnimation.h"
+#include "ui/windows/Tween.h"
+#include "ui/windows/OvrenUIAdaptationForSafeArea.h"
+#include "events/tutorial/GuideManager.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
-     vipNewTips, powerIcon, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
-     shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, taskTipsGo, doneTaskGo, taskIcon, taskTips,
-     ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenVipUI, activityArea, miniMap, worldPos,
-     ChangeWorldMap, ChangeCityScene)
+     vipNewTips, shopNewTips, expeditionTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap, ServerListObj, worldPos, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
+     shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, AttackWarnButton, ReinforceButton, AttackEffectMask, buffImgs, buffBg, buffMoreCount, taskTipsGo, doneTaskGo, taskIcon, taskBg, taskTips,
+     ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI, OpenVipUI, OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth, OpenChangeServer, OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
 TEMPLATES(City, "CityUI")
 
 namespace {
 constexpr int kLanguagesOfGame = 1;  // a type of rows
 constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulseSize = 1.2f;
+constexpr float kPanelsWait = 0.5f;
+constexpr double kBetweenFirstSteps = 0.2;
 }  // namespace
 
 void City::InitUIData(const Values&) {
-    AddEventHandler(EventName::Refresh_CityProgress, &City::ShowJobData);
-    AddEventHandler(EventName::RefreshVip, &City::ShowPlayer);
-    AddEventHandler(EventName::ChangePower, &City::PlayPowerTween);
-    AddEventHandler(EventName::PlayerAttack, &City::PlayBGM);
-    AddEventHandler(EventName::FirstChangeScene, &City::LateShowPopup);
-    AddEventHandler(EventName::ShowRecommendAlliance, &City::ShowRecommendAlliance);
-    AddEventHandler(EventName::Refresh_CityTask, &City::InitTaskTips);
-    AddEventHandler(EventName::EndCameraMove, &City::ReceiveEndCameraMove);
-    AddEventHandler(EventName::ShowCityUI, &City::IsShowTaskGuide);
-    InitEntries();
-    InitWorldSide();
-    RegisterHandler();
-    Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
-
+    OvrenTimeManager::Instance()->AddListener(this);
+    ListenToEvents();
+    SetButtonActive();
     HideButtonsToNowhere();
-    shownPower_ = Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower;
-    ShowPower(static_cast<double>(shownPower_));
-    ShowPlayer();
+    CallAfter(0, &City::ShowPositions);  // once everything has its place
+
+    ShowPower(static_cast<double>(Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower));
     ShowJobData();
     ShowEntries();
     InitTaskTips();
-    CallAfter(0, &City::ShowPositions);  // once everything has its place
-    OvrenTimeManager::Instance()->AddListener(this);
-    PlayBGM();
     if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();  // it is silent while loading
-    ReportLanguage();
-    ExpectPopups();
+    Model<TaskModel>()->StartGuideType();
+    ExpectHints();
     IsShowTaskGuide();
+    UIManager::Instance()->StartRoutine(FirstEntry());  // it goes on under a window that hides this one
+    ReportLanguage();
+    if (App::GetGameMode() == GameMode::City) ExpectPopups();
+    PlayBGM();
+    InitRecommendAlliance();
+}
+
+void City::ListenToEvents() {
+    AddEventHandler(EventName::CenterChange, &City::OnCenterChange);
+    AddEventHandler(EventName::WorldMapUI_Bottom, &City::OnBottomControll);
+    AddEventHandler(EventName::Refresh_CityProgress, &City::ShowJobData);
+    AddEventHandler(EventName::RefreshVip, &City::ShowJobData);
+    AddEventHandler(EventName::Refresh_CityTask, &City::InitTaskTips);
+    AddEventHandler(EventName::RefreshPlayerHeadIconInfo, &City::PlayerHeadIcon);
+    AddEventHandler(EventName::StartCameraMove, &City::ReceiveStartCameraMove);
+    AddEventHandler(EventName::EndCameraMove, &City::ReceiveEndCameraMove);
+    AddEventHandler(EventName::StoryTaskFinish, &City::StorytaskFinish);
+    AddEventHandler(EventName::PlayerAttack, &City::PlayBGM);
+    AddEventHandler(EventName::FirstChangeScene, &City::CityFirstIn);
+    AddEventHandler(EventName::ChangePower, &City::PlayPowerTween);
+    AddEventHandler(EventName::ShowRecommendAlliance, &City::ShowRecommendAlliance);
+    AddEventHandler(EventName::HideRecommendAlliance, &City::HideRecommendAlliance);
+    InitEntries();
+    RegisterHandler();
+    Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
+}
+
+// What is not needed at once is asked for bit by bit.
+Routine City::FirstEntry() {
+    co_await Seconds(kBetweenFirstSteps);
+    if (const auto alliance = Model<AllianceModel>()) alliance->GetSelfAllianceRelations();
+    co_await Seconds(kBetweenFirstSteps);
+    if (const auto heroes = Model<HeroModel>()) heroes->ShowTispOnBuild();
 }
 
 void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
     BaseUI::OnPause(newUI, uiName);
-    HideTaskGuide();
+    HideTaskGuide(false);
+    if (uiName != UIName::UI_BuildingLevelUp) return;
+    PlayLeaveAnimation();
+    if (const auto city = CityManager::GetInstance()) city->InitBuildTip(false);
 }
 
 void City::OnResume() {
@@ -83,16 +113,25 @@ void City::OnResume() {
     OvrenEventManager::SendMessage(EventName::ShowCityUI);
     OvrenUtils::SetTouchMulti(true);
     PlayEnterAnimation();
-    if (const auto camera = ZNRtsCameraController::Instance()) camera->ResetOriginFocus();
-    ShowPlayer();
+    const auto camera = ZNRtsCameraController::Instance();
+    if (camera && !Model<PlayerInfoModel>()->GetFTE()) camera->ResetOriginFocus();
+    InitRecommendAlliance();
     ShowJobData();
     ShowEntries();
+    IsShowTaskGuide();
+    ExpectHints();
+    if (const auto city = CityManager::GetInstance()) city->InitBuildTip(true);
     ExpectPopups();
+}
+
+void City::OnDisable() {
+    CancelCall(&City::WaitToHideGuide);
+    ShowWhatFloats(false);
 }
 
 void City::OnDestroy() {
     if (const auto player = Model<PlayerInfoModel>()) player->UnRegisterDataNotify({this, &City::ShowPlayer});
-    HideTaskGuide();
+    GuideManager::HidePoint();
     if (const auto time = OvrenTimeManager::Instance()) time->RemoveListener(this);
     BaseUI::OnDestroy();
 }
@@ -101,8 +140,10 @@ void City::OvrenUpdate(float) {
     const int day = OvrenUtils::GetCurrentServerTime().day;
     const int before = std::exchange(lastDay, day);
     if (before != day && before != -1) OvrenEventManager::SendMessage(EventName::OneDayHasPass);
-    ShopGigtIco();
-    CheckSecDayHero();
+}
+
+void City::ReceiveStartCameraMove(const Value& endsDrag) {
+    if (endsDrag.Is<bool>() && endsDrag.As<bool>()) OvrenEventManager::SendMessage(EventName::EndDragScreen);
 }
 
 // Parts of the game that nobody has made yet have no button.
@@ -128,23 +169,41 @@ void City::ReportLanguage() const {
 
 void City::PlayBGM() {
     if (!AudioManager::Instance()) return;
-    const auto radar = Model<RaderModel>();
-    const bool isAttacked = radar && radar->IsPlayerAttack();
+    const bool isAttacked = Model<RaderModel>()->IsPlayerAttack();
+    const GameMode mode = App::GetGameMode();
     if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
+    if (!isAttacked && mode != GameMode::City && mode != GameMode::World) return;
     AudioManager::ClearAllSound();
-    if (isAttacked || App::GetGameMode() == GameMode::World)
+    if (isAttacked || mode == GameMode::World)
         AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
-    else if (App::GetGameMode() == GameMode::City)
+    else
         AudioManager::StartPlayCityBGM();
 }
 
-void City::OpenVipUI() { UIManager::OpenMenuUI(UIName::UI_VIP); }
+// ---- The edges ----
+
+void City::BottomTween(bool bShow) {
+    for (const auto& panel : buiAnimations) {
+        if (const auto notch = panel->GetComponent<OvrenUIAdaptationForSafeArea>()) notch->Adaptate();
+        bShow ? panel->OnPlayEnter(kPanelsWait) : panel->OnPlayExit();
+    }
+}
+
+void City::PlayBottomHideAnimation() {
+    if (!std::exchange(isBottomHidden_, true)) bottomTweens->OnLeave();
+}
+
+void City::PlayBottomShowAnimation() {
+    if (std::exchange(isBottomHidden_, false)) bottomTweens->OnEnter();
+}
+
+void City::ShowAttackedEffect(bool isShow) { AttackEffectMask->SetActive(isShow); }
 
 // ---- The player ----
 
 void City::ShowPlayer() {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
-    RoleModel::SetHeadImage(PlayerIcon, player->HeadId);
+    PlayerHeadIcon(player->HeadId);
     PlayerLevel->SetText(std::to_string(player->level));
     const auto next = PlayerLevelManager::Instance()->GetDataByID(player->level + 1);
     exp->SetFraction(next ? static_cast<double>(player->exp) / std::max(1, next->GetNeedExp()) : 1);
@@ -152,17 +211,17 @@ void City::ShowPlayer() {
     const int most = std::max(1, ServerConfigManager::Instance()->GetPhysicalLimit());
     Limit->SetFraction(stamina ? static_cast<double>(stamina->actionPower) / most : 0);
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
-    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting());
+    InitVipTips();
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
-    if (player->FightPower != shownPower_) PlayPowerTween();
-    if (Model<PlayerInfoModel>()->IsPlayerUpgrade()) ExpectPopups();
+    if (Model<PlayerInfoModel>()->IsPlayerUpgrade()) ExpectHints();
 }
 
+void City::PlayerHeadIcon(const Value& head) { RoleModel::SetHeadImage(PlayerIcon, head.As<int>()); }
+
 void City::PlayPowerTween() {
-    const int64_t power = Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower;
-    const int64_t before = std::exchange(shownPower_, power);
-    if (power == before) return;
-    Tweener::Count(static_cast<double>(before), static_cast<double>(power), kPowerTime, this, &City::ShowPower)
+    const auto player = Model<PlayerInfoModel>();
+    mScoreSequence.Kill();
+    mScoreSequence = Tweener::Count(static_cast<double>(player->OldPower), static_cast<double>(player->GetPlayerInfo()->FightPower), kPowerTime, this, &City::ShowPower)
         .SetDelay(kPowerDelay)
         .SetEase(Ease::Linear);
     TweenSequence()

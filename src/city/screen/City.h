@@ -1,33 +1,70 @@
 #pragma once
 #include "core/OvrenTimeManager.h"
+#include "engine/motion/Tweener.h"
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/UIMaskManager.h"
 
 class CanGetHeroTip;
 class CityEntry;
 class CityQueue;
+class OUIAnimation;
 class RecommendAllianceUI;
 class RedTipShow;
 struct JobOperation;
 struct TaskGoal;
-namespace Msg {
-struct WPoint;
-}
 namespace engine {
 class Image;
 class Slider;
 class Text;
 }  // namespace engine
+namespace Msg {
+struct WPoint;
+}
 
 // The main screen: who the player is, what the crews of the city do, and the ways to everything else. It lies over the
-// city, whose middle it leaves free.
+// city and over the world map, whose middle it leaves free.
 class City : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;
     void OnPause(const PrefabUiInfo& newUI, const std::string& uiName) override;
     void OnResume() override;
+    void OnEnable() override { ShowWhatFloats(true); }
+    void OnDisable() override;
     void OnDestroy() override;
     void OvrenUpdate(float delta) override;
+
+    void BottomTween(bool bShow);  // the panels along the edges slide in, or out
+    void PlayBottomHideAnimation();  // the same for the row of buttons alone
+    void PlayBottomShowAnimation();
+    void ShowAttackedEffect(bool isShow);  // the edges of the screen glow
+
+    // ---- Where its buttons lead (CityEntries.cpp)
+
+    void OpenActivityUI();
+    void OpenActivityWealUI();
+    void OpenNoticeUI();
+    void OpenRadarUI();
     void OpenVipUI();
+    void OpenWarPass();
+    void OpenBuff();
+    void OpenBuffTips(Handle<SceneObject> go);  // what the icons of the buffs mean
+    void OpenOnlineReward();
+    void OpenShipGrowth();
+    void OpenChangeServer();
+    void OnJump();  // asks for a place on the map
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that it opens
+
+    // ---- Between the city and the world map (CityWorld.cpp)
+
+    void ChangeWorldMap();  // the button; it may have to wait
+    void ChangeWorldMapThen(Delegate<void()> callBack);
+    void ChangeWorldMapToGarrison(const Ref<Msg::WPoint>& point);
+    void ChangeWorldMapToRally(const std::string& marchId);
+    void ChangeWorldMapToPoint(const Msg::WPoint& point);
+    void ChangeCityScene();
+    void ShowMiniMap();  // in place of the entries, from afar
+    void ShowActivityArea();
+    void SetPoint(const Msg::WPoint& point);
 
     // ---- The crews (CityQueues.cpp). A tap leads to where one works, or to something that it could do.
 
@@ -40,88 +77,108 @@ public:
     void ClickTaskTips();  // takes the reward, or leads to where the task is done
     static void GoToTask(const TaskGoal& goal);
 
-    // ---- Between the city and the world map (CityWorld.cpp)
-    void ChangeWorldMap();
-    void ChangeCityScene();
-    void ShowMiniMap();  // in place of the entries, from afar
-    void ShowActivityArea();
-    void SetPoint(const Msg::WPoint& point);
-
-    void OnEnable() override { ShowWhatFloats(true); }
-    void OnDisable() override { ShowWhatFloats(false); }
-
     // ---- What opens by itself (CityPopups.cpp)
 
     void RefreshPopHint();  // something may have happened that the player should be told
 
 private:
     BOUND(City)
+    void ListenToEvents();
     void HideButtonsToNowhere();
     void ShowPositions();
+    static Routine FirstEntry();
     void ReportLanguage() const;
     void PlayBGM();
+    void OnBottomControll(const Value& isShown) { BottomTween(isShown.As<bool>()); }
+    void ReceiveStartCameraMove(const Value& endsDrag);
 
     void ShowPlayer();
+    void PlayerHeadIcon(const Value& head);
     void PlayPowerTween();
     void ShowPower(double power);
+
+    void SetButtonActive();
+    void OnCenterChange(const Value& tile);
+    static void ShowWhatFloats(bool isShown);
 
     void ShowJobData();
     void ShowSecondCrew(const Ref<JobOperation>& job);
     void InitCanBuildJobNum();
-    bool IsSecondCrewThere() const;
     static bool IsLaboratoryOpen();
     static void ClickJobBuildJobs(int blockId);
     static void CheckBuildCanUpgrade();
 
-    void InitWorldSide();
-    void OnCenterChange(const Value& tile);
-    static void ShowWhatFloats(bool isShown);
-
+    void ExpectHints();
     void ExpectPopups();
+    void CityFirstIn();
+    void CheckAutomaticPopup();
     void LateShowPopup();
+    void InitRecommendAlliance();
     void ShowRecommendAlliance();
+    void HideRecommendAlliance(const Value& isHidden);
 
     void InitTaskTips();
-    void CheckWaitForClickCityUi() {}  // while this is due, taps on the task do nothing
+    void ShowTaskText(int taskId);
+    void CheckWaitForClickCityUi() {}  // while this is due, no further guidance begins
     void IsShowTaskGuide();
     void ShowTaskGuide();
-    void HideTaskGuide();
+    void HideTaskGuide(bool isInMove);
+    void HideGuide();
+    void WaitToHideGuide();
+    void StorytaskFinish() { HideTaskGuide(false); }
     void ReceiveEndCameraMove();
 
-    // The gifts, offers and news that wait (CityEntries.cpp)
+    // The gifts, offers and news that wait, and the warnings (CityEntries.cpp)
     void InitEntries();
     void ShowEntries();
+    void radarStateUI(const Value& isNew);
+    void RefreshBuff();
     void ShopGigtIco();
+    void GiftCountDown();
     void CheckSecDayHero();
+    void ShowSecTime();
     void NoticeIco();
-    void RefreshShipGrowth();
     void RefreshOnlineReward();
     void RefreshOnlineRewardTime();
+    void InitNewTipData();
+    void InitVipTips();
+    void InitExpeditionTips();
+    void RefreshShipGrowth();
+    void UpdateShopNewTip();
     void ShowCanGetHeroTip(const Value& item);
 
     Handle<SceneObject> playerGo, vipGo, bagGo;  // rewards fly there
     Handle<Image> PlayerIcon;
     Handle<Text> PlayerLevel, Fighting, vipTxt;
-    Handle<Slider> exp, Limit;                           // experience and action points
-    Handle<SceneObject> playerHeadRedPoint, vipNewTips;  // something waits there
+    Handle<Slider> exp, Limit;  // experience and action points
     Handle<SceneObject> powerIcon;
-    int64_t shownPower_ = 0;
+    Tweener mScoreSequence;
+    Handle<SceneObject> playerHeadRedPoint, vipNewTips, shopNewTips, expeditionTips;  // something waits there
+
+    std::vector<Handle<OUIAnimation>> buiAnimations;  // of the panels along the edges
+    Handle<Tween> bottomTweens;
+    bool isBottomHidden_ = false;
+
+    Handle<SceneObject> activityArea, miniMap, ServerListObj;
+    Handle<Text> worldPos;
 
     Handle<CityQueue> freeBuild, payBuild, research;
     Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed
+    bool VipLevel = false;          // has brought the second crew
 
     Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;  // supplies, an offer, the second day, news
     Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal;
     Handle<CanGetHeroTip> CanGetHeroArea;
+    Handle<SceneObject> AttackWarnButton, ReinforceButton, AttackEffectMask;
+    std::vector<Handle<Image>> buffImgs;
+    Handle<SceneObject> buffBg;
+    Handle<Text> buffMoreCount;  // how many have no icon
 
     Handle<SceneObject> taskTipsGo, doneTaskGo;  // what to do next, and the mark that it is done
-    Handle<Image> taskIcon;
+    Handle<Image> taskIcon, taskBg;
     Handle<Text> taskTips;
 
-    Handle<SceneObject> activityArea, miniMap;
-    Handle<Text> worldPos;
-
-    Handle<RecommendAllianceUI> recommendAlliance;  // nothing while there is none to show
-
+    Handle<RecommendAllianceUI> recommendAllianceUI;  // nothing while there is none to show
+    bool isFirstPop = true;
     int lastDay = -1;
 };

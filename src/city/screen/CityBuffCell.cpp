@@ -14,7 +14,7 @@
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
-BIND(CityBuffCell, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn, PropOpenButton)
+BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn, PropOpenButton)
 TEMPLATES(CityBuffCell, "CityBuff_cell")
 
 namespace {
@@ -29,7 +29,7 @@ int LowestQuality(const Ovren::GDS::BuffState& buff) {
     for (const int id : buff.GetCanUseItem())
         if (const auto item = ItemNewManager::Instance()->GetDataByID(id))
             lowest = std::min(lowest, item->GetQuality());
-    return buff.GetCanUseItem().empty() ? 1 : lowest;
+    return std::ranges::any_of(buff.GetCanUseItem(), CanBeUsed) ? lowest : 1;
 }
 
 }  // namespace
@@ -44,7 +44,12 @@ void CityBuffCell::OnDestroy() {
 
 void CityBuffCell::ChangeData(int index, const Value& item) {
     mIndex = index;
-    buffstate = item.As<Ref<Ovren::GDS::BuffState>>();
+    const auto line = item.As<BuffResultDate>();
+    buffstate = line.buffstate;
+    TitleCity->SetText(line.Title);
+    TitleCity->Owner().SetActive(!buffstate);
+    content->SetActive(bool(buffstate));
+    if (!buffstate) return CancelCall(&CityBuffCell::BuffTime);
     const auto sprite = [](const std::string& name) {
         return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_Item);
     };

@@ -8,7 +8,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A buff of the city, with what is left of it and the way to the items that begin it: a row of BuffState.
+// A buff of the city, with what is left of it and the way to the items that begin it: a BuffResultDate. Or the title of a group.
 class CityBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -22,6 +22,8 @@ private:
     void ShowBuff();
     void BuffTime();
 
+    Handle<Text> TitleCity;
+    Handle<SceneObject> content;
     Handle<Image> icon, Quality;
     Handle<Text> itemName, desc, OverTime;
     Handle<Slider> slider;

@@ -2,36 +2,51 @@
 
 #include "app/AppConfig.h"
 #include "city/bag/BuffModel.h"
+#include "core/OvrenUtils.h"
+#include "msg/buff.h"
 #include "net/ModelManager.h"
-#include "ui/windows/UIName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
 
-BIND(CityBuffViewUI, groups, OpenHelpDetail)
+BIND(CityBuffViewUI, loop, OpenHelpDetail, OpenShopUI)
 TEMPLATES(CityBuffViewUI, "CityBUFF")
 
 namespace {
-constexpr int kSubscriptionBuff = 20;  // a buff
+
+constexpr int kSubscriptionBuff = 20;
 constexpr int kHelpPage = 25;
-constexpr BuffStateType kGroups[] = {BuffStateType::CombatEffect, BuffStateType::MilitaryStrategy,
-                                     BuffStateType::ResourceBuff};
+constexpr std::pair<BuffStateType, const char*> kGroups[] = {{BuffStateType::CombatEffect, "UI.CombatEffect"},
+                                                             {BuffStateType::MilitaryStrategy, "UI.MilitaryStrategy"},
+                                                             {BuffStateType::ResourceBuff, "UI.EffectOfResources"}};
+
+bool IsBuffRunning(const BuffModel::Row& row) {
+    const auto buff = Model<BuffModel>()->GetBuffForId(row->GetID());
+    return buff && buff->endTime > OvrenUtils::GetCurrentSeverTime();
+}
+
 }  // namespace
 
 void CityBuffViewUI::InitUIData(const Values&) {
-    AddEventHandler(EventName::ChangeBuff, &CityBuffViewUI::BuffData);
+    // The push about a buff may come after the answer that has begun it.
+    AddEventHandler(EventName::ChangeBuff, {this, [this](const Value&) { loop->RefreshCellsInPlaying(); }});
     RegisterHandler();
     BuffData();
 }
 
 void CityBuffViewUI::BuffData() {
-    cells_.resize(std::size(kGroups));
     const auto config = AppConfig::Instance();
-    for (size_t i = 0; i < std::min(groups.size(), std::size(kGroups)); ++i) {
-        auto buffs = BuffModel::GetBuffListForBuffType(kGroups[i]);
+    std::vector<BuffResultDate> lines;
+    for (const auto& [type, title] : kGroups) {
+        lines.push_back({.Title = Word(title)});
+        auto buffs = BuffModel::GetBuffListForBuffType(type);
         if (!config || !config->OpenSub)
             std::erase_if(buffs, [](const auto& buff) { return buff->GetID() == kSubscriptionBuff; });
-        std::ranges::stable_partition(buffs,
-                                      [](const auto& buff) { return Model<BuffModel>()->IsBuffExist(buff->GetID()); });
-        OvrenUtils::AddItems(buffs, groups[i], cells_[i], UIName::UI_CityBuffCell);
+        std::ranges::stable_partition(buffs, IsBuffRunning);
+        for (const auto& buff : buffs) lines.push_back({.buffstate = buff});
     }
+    FillCells(loop, lines);
 }
 
 void CityBuffViewUI::OpenHelpDetail() { OpenHelp(kHelpPage); }
+void CityBuffViewUI::OpenShopUI() { UIManager::OpenMenuUI(UIName::UI_Shop); }

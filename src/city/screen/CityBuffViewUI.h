@@ -1,17 +1,18 @@
 #pragma once
-#include "core/OvrenUtils.h"
 #include "ui/windows/BaseUI.h"
 
-// Lists the buffs that a city can have, in groups. Those that work stand first.
+class LoopScrollRect;
+
+// Lists the buffs that a city can have, in groups. Those that work when it opens stand first.
 class CityBuffViewUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OpenHelpDetail();
+    void OpenShopUI();
 
 private:
     BOUND(CityBuffViewUI)
     void BuffData();
 
-    std::vector<Handle<SceneObject>> groups;  // one for each BuffStateType
-    std::vector<OvrenUtils::Cells> cells_;
+    Handle<LoopScrollRect> loop;
 };

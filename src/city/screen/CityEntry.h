@@ -17,7 +17,7 @@ public:
     void ShowReady(bool isReady);  // the player can take something: a red point
     void ShowText(const std::string& text);
     void SetPicture(const Ref<Sprite>& picture);
-    void Open();
+    void Open();  // for those that the main screen need not open itself
 
 private:
     BOUND(CityEntry)

@@ -12,7 +12,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(CityMessageUI, tabs, yields, PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, UnitScrollView, ShowResource)
+BIND(CityMessageUI, tabs, yields, names, locks, R2Expend, PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, UnitScrollView, MetalInfoButton, EnergyInfoButton, AdamantiumInfoButton, PsychicInfoButton)
 TEMPLATES(CityMessageUI, "ProductionDetails")
 
 namespace {
@@ -38,7 +38,7 @@ Output OutputOf(int resourceType) {
     for (const auto& [block, row] :
          Model<BuildingInfoModel>()->GetBuildingDatasByTyoe(OvrenUtils::ResourcesTypeToBuildType(resourceType))) {
         const int base = effects->GetBaseProduction(resourceType, block);
-        const int bonus = effects->GetBlockTotalProduction(resourceType, base) - base;
+        const int bonus = static_cast<int>(effects->GetEffectProduction(resourceType, base));
         output.plants.push_back(MakeRef<PlantData>(PlantData{.id = block, .baseValue = base, .addValue = bonus}));
         output.base += base;
         output.bonus += bonus;
@@ -49,36 +49,43 @@ Output OutputOf(int resourceType) {
 }  // namespace
 
 void CityMessageUI::InitUIData(const Values&) {
+    Unlocked();
+    tabs.front()->SetOn(true);
+    for (auto type = static_cast<int>(tabs.size()); type >= kMetal; --type) ShowResource(type);  // fills all tabs
+}
+
+void CityMessageUI::Unlocked() {
     const auto& levels = ServerConfigManager::Instance()->GetResOpenLevel();
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
-    for (size_t i = 0; i < std::min(tabs.size(), yields.size()); ++i) {
-        const size_t type = i + kMetal;
-        const int level = type < levels.size() ? levels[type] : 0;
-        const Output output = OutputOf(static_cast<int>(type));
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        const int level = levels.at(i + kMetal);
         tabs[i]->SetInteractable(ship >= level);
-        yields[i]->SetText(ship >= level ? Told("UI.OutputInHour", output.base + output.bonus)
-                                         : LocalizationMgr::GetTextForKey("UI.Resourcelocked", {level}));
+        names[i]->Owner().SetActive(ship >= level);
+        locks[i]->SetText(ship >= level ? "" : Word("UI.Resourcelocked", {level}));
     }
-    if (tabs.front()->IsOn())
-        ShowResource(kMetal);
-    else
-        tabs.front()->SetOn(true);
 }
 
 void CityMessageUI::ShowResource(int resourceType) {
-    const auto buildings = Model<BuildingInfoModel>();
     const Output output = OutputOf(resourceType);
     FillCells(UnitScrollView, output.plants);
-
-    const auto type = BuildingInfoModel::GetBuildingTypeForId(OvrenUtils::ResourcesTypeToBuildType(resourceType));
-    const auto& limits = type->GetNumLimit();
-    const auto ship = static_cast<size_t>(buildings->GetShipLevel());
-    PlantType->SetText(fmt::format("{} {}/{}", LocalizationMgr::GetTextForKey(type->GetName()), output.plants.size(),
-                                   ship >= 1 && ship <= limits.size() ? limits[ship - 1] : 0));
+    BulidingName(OvrenUtils::ResourcesTypeToBuildType(resourceType));
+    yields.at(resourceType - kMetal)->SetText(Told("UI.OutPut", output.base + output.bonus));
     BaseYields->SetText(Told("UI.BasicProduction", output.base));
     SumAddtion->SetText(Told("UI.TotalAddition", output.bonus));
     HouseProtect->SetText(Told("UI.WarehouseProtectionQuantity",
                                static_cast<int64_t>(Model<EffectModel>()->WareHouse(ProtectionOf(resourceType)))));
-    const int eaten = resourceType == kEnergy ? Model<ResourceModel>()->GetFule() : 0;
-    Fuel->SetText(eaten > 0 ? Told("UI.FuelConsumption", eaten) : "");
+
+    const int eaten = Model<ResourceModel>()->GetFule();
+    const std::string warning = OvrenUtils::GetStringWithSpecialColor(eaten, "#FF0000");
+    if (resourceType == kEnergy) R2Expend->SetText(Word("UI.Consume", {warning}));
+    Fuel->SetText(resourceType == kEnergy && eaten != 0 && !output.plants.empty() ? Word("UI.FuelConsumption", {warning}) : "");
+}
+
+void CityMessageUI::BulidingName(int buildType) {
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
+    const auto& limits = type->GetNumLimit();
+    const auto ship = static_cast<size_t>(buildings->GetShipLevel());
+    PlantType->SetText(fmt::format("{} {}/{}", Word(type->GetName()), buildings->GetBuildCountForBuildType(buildType),
+                                   ship >= 1 && ship <= limits.size() ? limits[ship - 1] : 0));
 }

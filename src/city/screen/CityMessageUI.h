@@ -11,12 +11,20 @@ class Toggle;
 class CityMessageUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ShowResource(int resourceType);  // the tab that goes off calls it, too, but before the new one
+    void MetalInfoButton() { ShowResource(1); }
+    void EnergyInfoButton() { ShowResource(2); }
+    void AdamantiumInfoButton() { ShowResource(3); }
+    void PsychicInfoButton() { ShowResource(4); }
 
 private:
     BOUND(CityMessageUI)
+    void Unlocked();
+    void ShowResource(int resourceType);  // the tab that goes off calls it, too, but before the new one
+    void BulidingName(int buildType);
+
     std::vector<Handle<Toggle>> tabs;  // metal, energy, velium, aether
-    std::vector<Handle<Text>> yields;  // on the tabs: what comes in an hour, or when the resource is met
-    Handle<Text> PlantType, BaseYields, SumAddtion, HouseProtect, Fuel;
+    std::vector<Handle<Text>> yields;  // on the tabs: what comes in an hour
+    std::vector<Handle<Text>> names, locks;  // and the resource, or when it is met
+    Handle<Text> PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, R2Expend;
     Handle<LoopScrollRect> UnitScrollView;
 };

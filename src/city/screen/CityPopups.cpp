@@ -9,46 +9,68 @@
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
+#include "city/scene/CityManager.h"
+#include "ui/windows/WindowTutorial.h"
 
 namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
 }
 
+// Not while what follows a battle is still to come.
 void City::ExpectPopups() {
     CancelCall(&City::LateShowPopup);
-    CancelCall(&City::RefreshPopHint);
-    if (const auto offers = Model<RecommendAllianceModel>()) offers->InitTimer();
-    ShowRecommendAlliance();
-    CallAfter(kPopupDelay, &City::LateShowPopup);
-    CallAfter(kHintDelay, &City::RefreshPopHint);
+    const auto city = CityManager::GetInstance();
+    if (!city || !CityManager::IsShowMenu() || city->IsLoadCityFinish()) CallAfter(kPopupDelay, &City::LateShowPopup);
+}
+
+void City::CityFirstIn() {
+    CheckAutomaticPopup();
+    LateShowPopup();
+}
+
+void City::CheckAutomaticPopup() {
+    if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
+    if (std::exchange(Model<NoticeModel>()->isForce, false))
+        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice, UIName::UI_NoticeInGame_win);
 }
 
 void City::LateShowPopup() {
-    const auto popups = AutomaticPopupManager::Instance();
-    if (!popups || !UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
-    const auto notices = Model<NoticeModel>();
-    if (notices && std::exchange(notices->isForce, false))
-        popups->AddPopup(AutomaticPopupManager::PopupLayer::Notice, UIName::UI_NoticeInGame_win);
-    popups->ShowPopup();
+    if (UIManager::CurrentUI() && !LocalPopHintManager::IsBusy()) AutomaticPopupManager::Instance()->ShowPopup();
 }
 
-void City::RefreshPopHint() {
-    const auto hints = LocalPopHintManager::Instance();
-    if (!hints || !UIManager::CurrentUI()) return;
-    if (!UIManager::IsShowingRewards()) return hints->RefreshTips();
+// ---- News of the player's progress
+
+void City::ExpectHints() {
     CancelCall(&City::RefreshPopHint);
     CallAfter(kHintDelay, &City::RefreshPopHint);
 }
 
+void City::RefreshPopHint() {
+    if (UIManager::IsShowingRewards()) return ExpectHints();
+    if (UIManager::CurrentUI()) LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
+}
+
+// ---- An alliance that he could join
+
+void City::InitRecommendAlliance() {
+    Model<RecommendAllianceModel>()->InitTimer();
+    ShowRecommendAlliance();
+}
+
+void City::HideRecommendAlliance(const Value& isHidden) {
+    if (recommendAllianceUI) recommendAllianceUI->HideRecommend(isHidden.Or(0) == 1);
+}
+
 void City::ShowRecommendAlliance() {
+    if (const auto tutorial = UIManager::Instance()->GetTutorial(); tutorial && tutorial->IsInGuide()) return;
     const auto offers = Model<RecommendAllianceModel>();
     const bool isWanted = offers && offers->FindAlliance && RecommendAllianceModel::IsShowRecommend();
-    if (recommendAlliance && !isWanted) recommendAlliance->Owner().Destroy();
+    if (recommendAllianceUI && !isWanted) recommendAllianceUI->Owner().Destroy();
     if (!isWanted) return;
-    if (!recommendAlliance)
-        recommendAlliance = AssetManager::Instance()
+    if (!recommendAllianceUI)
+        recommendAllianceUI = AssetManager::Instance()
                                 ->LoadPrefab("LeagueRecommend")
                                 ->Instantiate(&Owner())
                                 ->GetComponent<RecommendAllianceUI>();
-    recommendAlliance->InitUIData(offers->FindAlliance);
+    recommendAllianceUI->InitUIData(offers->FindAlliance);
 }

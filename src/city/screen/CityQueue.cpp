@@ -11,6 +11,7 @@
 #include "gds/LibiaryTech.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(CityQueue, icon, sleep, work, Lock, target, time, lockReason, progress, picture, freePicture)
 
@@ -33,6 +34,7 @@ void CityQueue::ShowJob(const Ref<JobOperation>& job) {
     work->SetActive(bool(job));
     if (Lock) Lock->SetActive(false);
     ShowPicture(false);
+    UIManager::SetImageGray(icon, false);
     CancelCall(&CityQueue::CalJobTime);
     if (!job) return;
     target->SetText(NameOfTarget(*job));
@@ -44,6 +46,7 @@ void CityQueue::ShowLocked(const std::string& reason) {
     ShowJob(nullptr);
     sleep->SetActive(false);
     Lock->SetActive(true);
+    UIManager::SetImageGray(icon, true);
     lockReason->SetText(reason);
 }
 
@@ -60,7 +63,8 @@ void CityQueue::CalJobTime() {
 }
 
 bool CityQueue::IsShowFreeSpeedUp(int64_t left) const {
-    return left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime() && Model<JobModel>()->IsFreeJob(job_->blockId);
+    if (left > Model<BuildingInfoModel>()->GetFreeSpeedUpTime()) return false;
+    return job_->jobType == JobType::Upgrading_Tech || Model<JobModel>()->IsFreeJob(job_->blockId);
 }
 
 void CityQueue::ShowPicture(bool isFree) { icon->SetSprite(isFree ? freePicture : picture); }

@@ -10,10 +10,10 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/RedTipShow.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
 void City::ShowJobData() {
+    ShowPlayer();
     Ref<JobOperation> first, second;
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) (job->isVip ? second : first) = job;
     freeBuild->ShowJob(first);
@@ -32,16 +32,12 @@ bool City::IsLaboratoryOpen() {
            buildings->GetUnlockStateByBuildType(BuildType::Library);
 }
 
-void City::ShowSecondCrew(const Ref<JobOperation>& job) {
-    if (job || IsSecondCrewThere()) return payBuild->ShowJob(job);
-    payBuild->ShowLocked(
-        LocalizationMgr::GetTextForKey("UI.VIPLevel", {ServerConfigManager::Instance()->GetActivationSecondQueueLv()}));
-}
-
 // It comes with a VIP level, or for as long as it has been hired.
-bool City::IsSecondCrewThere() const {
-    return Model<VipModel>()->GetVipLevel() >= ServerConfigManager::Instance()->GetActivationSecondQueueLv() ||
-           Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
+void City::ShowSecondCrew(const Ref<JobOperation>& job) {
+    const int level = ServerConfigManager::Instance()->GetActivationSecondQueueLv();
+    if (Model<VipModel>()->GetVipLevel() >= level) VipLevel = true;
+    const bool isHired = Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
+    job || VipLevel || isHired ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("UI.VIPLevel", {level}));
 }
 
 // While a story is told, it says what to build.
@@ -63,7 +59,7 @@ void City::ClickBuildJob() {
 void City::ClickVIPBuildJob() {
     if (payBuild->IsBusy())
         ClickJobBuildJobs(payBuild->BlockId());
-    else if (IsSecondCrewThere())
+    else if (VipLevel)
         CheckBuildCanUpgrade();
     else
         UIManager::OpenMenuUI(UIName::UI_OpenVipBuildingQueue_win);
@@ -71,7 +67,7 @@ void City::ClickVIPBuildJob() {
 
 void City::ClickTechJob() {
     const int library = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library);
-    if (research->IsBusy() || !HasWindow(UIName::UI_TechlabResearching)) return ClickJobBuildJobs(library);
+    if (research->IsBusy()) return ClickJobBuildJobs(library);
     UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
 }
 

@@ -19,6 +19,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
+#include "core/OvrenDebug.h"
+#include "ui/windows/WindowTutorial.h"
 
 namespace {
 
@@ -81,41 +83,62 @@ int BlockFor(const TaskGoal& goal) {
     return block > 0 ? block : FindPlot(type);
 }
 
+// Then the finger is not the main screen's.
+bool IsPlayerLed() {
+    const auto tutorial = UIManager::Instance()->GetTutorial();
+    return tutorial && (tutorial->IsForced() || tutorial->IsInGuide());
+}
+
 }  // namespace
 
 void City::InitTaskTips() {
     const auto model = Model<TaskModel>();
-    const auto task = model ? model->GetCityTaskTips() : std::nullopt;
-    const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->taskId) : nullptr;
-    taskTipsGo->SetActive(bool(row));
-    if (!row) return HideTaskGuide();
-    const bool isChapterDone = task->chapterRewardFlag && !model->IsStoryTaskCanGetRewards();
-    const bool isBeginning = task->plotId > 0 && model->IsLevelOpen();
-    taskIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
-        task->plotId > 0 ? "UI_pnl_Ploticon" : "City_MainTaskIcon", AssetManager::Atlas_Main));
-    taskTips->SetText(isBeginning     ? LocalizationMgr::GetTextForKey("Tips.ChapterBegin", {task->plotId})
-                      : isChapterDone ? LocalizationMgr::GetTextForKey("Tips.ChapterEnd", {task->plotId})
-                                      : TaskModel::GetTaskDesc(TaskGoal(*row), row->GetDescribe()));
-    doneTaskGo->SetActive(!isBeginning && (isChapterDone || task->state == TaskState::Done));
+    const auto task = model->GetCityTaskTips();
+    if (!task) {
+        taskTipsGo->SetActive(false);
+        CancelCall(&City::ShowTaskGuide);
+        return HideGuide();
+    }
+    const auto sprite = [](const char* name) { return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_Main); };
+    taskIcon->SetSprite(sprite(task->plotId == 0 ? "City_MainTaskIcon" : "UI_pnl_Ploticon"));
+    taskBg->SetSprite(sprite(task->plotId == 0 ? "UI_pnl_LeftBlack" : "UI_pnl_plotbg"));
+    doneTaskGo->SetActive(task->state == TaskState::Done);
+    if (task->plotId > 0 && model->IsLevelOpen()) {
+        taskTips->SetText(Word("Tips.ChapterBegin", {task->plotId}));
+    } else if (task->chapterRewardFlag && !model->IsStoryTaskCanGetRewards()) {
+        taskTips->SetText(Word("Tips.ChapterEnd", {task->plotId}));
+        doneTaskGo->SetActive(true);
+    } else {
+        ShowTaskText(task->taskId);
+    }
+    taskTipsGo->SetActive(true);
+}
+
+void City::ShowTaskText(int taskId) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
+    taskTips->SetText(row ? TaskModel::GetTaskDesc(TaskGoal(*row), row->GetDescribe()) : "");
+    if (!row) OvrenDebug::LogError(fmt::format("{}任务不存在", taskId));
 }
 
 void City::ClickTaskTips() {
-    HideTaskGuide();
+    HideTaskGuide(false);
     const auto model = Model<TaskModel>();
     const auto task = model->GetCityTaskTips();
-    if (!task || IsCallPending(&City::CheckWaitForClickCityUi)) return;
-    CallAfter(kBetweenTaps, &City::CheckWaitForClickCityUi);
-    if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
-    const bool isDone = task->chapterRewardFlag || task->state == TaskState::Done;
-    AudioManager::PlaySfx(isDone ? AudioManager::BtnRewardsSound : AudioManager::BtnNormalSound);
-    if (task->chapterRewardFlag && model->IsStoryTaskCanGetRewards())
+    if (!task) return;
+    if (task->chapterRewardFlag && model->IsStoryTaskCanGetRewards()) {
+        AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
-    else if (task->chapterRewardFlag)
+    } else if (task->chapterRewardFlag) {
+        AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
         model->GetChapterReward();
-    else if (isDone)
+    } else if (task->state == TaskState::Done) {
+        AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
         model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story);
-    else if (const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId))
-        GoToTask(TaskGoal(*row));
+    } else if (!IsCallPending(&City::CheckWaitForClickCityUi)) {
+        CallAfter(kBetweenTaps, &City::CheckWaitForClickCityUi);
+        AudioManager::PlaySfx(AudioManager::BtnNormalSound);
+        if (const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId)) GoToTask(TaskGoal(*row));
+    }
 }
 
 void City::GoToTask(const TaskGoal& goal) {
@@ -136,27 +159,37 @@ void City::GoToTask(const TaskGoal& goal) {
 
 void City::IsShowTaskGuide() {
     const auto player = Model<PlayerInfoModel>();
-    CancelCall(&City::ShowTaskGuide);
     if (!UIManager::CurrentUI() || App::GetGameMode() != GameMode::City || player->GetFTE() ||
-        player->GetPlayerInfo()->level > kHighestLevelWithGuide)
+        player->GetPlayerInfo()->level > kHighestLevelWithGuide || IsCallPending(&City::ShowTaskGuide) || IsPlayerLed())
         return;
-    CallAfter(ServerConfigManager::Instance()->GetTaskClickInterval(), &City::ShowTaskGuide);
+    InitTaskTips();
+    if (taskTipsGo->IsActive()) CallAfter(ServerConfigManager::Instance()->GetTaskClickInterval(), &City::ShowTaskGuide);
 }
 
 void City::ShowTaskGuide() {
-    if (UIManager::CurrentUI() && taskTipsGo->IsActiveInScene()) GuideManager::PointAt(taskTipsGo);
+    if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene()) GuideManager::PointAt(taskTipsGo);
 }
 
-void City::HideTaskGuide() {
-    CancelCall(&City::ShowTaskGuide);
-    GuideManager::HidePoint();
+// While he looks around, the finger stays a little longer.
+void City::HideTaskGuide(bool isInMove) {
+    if (IsCallPending(&City::ShowTaskGuide)) {
+        HideGuide();
+        return CancelCall(&City::ShowTaskGuide);
+    }
+    if (Model<PlayerInfoModel>()->GetFTE()) return;
+    if (!isInMove || !GuideManager::IsHaveFingerGuide()) return WaitToHideGuide();
+    if (!IsPlayerLed() && !IsCallPending(&City::WaitToHideGuide)) CallAfter(kGuideAfterMove, &City::WaitToHideGuide);
 }
 
-// He looks around. The finger stays a little longer, and comes again when he has come to rest.
-void City::ReceiveEndCameraMove() {
-    if (!GuideManager::IsHaveFingerGuide()) return IsShowTaskGuide();
-    CallAfter(kGuideAfterMove, [this] {
-        HideTaskGuide();
-        IsShowTaskGuide();
-    });
+void City::HideGuide() {
+    if (!IsPlayerLed()) GuideManager::HidePoint();
 }
+
+// It comes again when he has come to rest.
+void City::WaitToHideGuide() {
+    HideGuide();
+    CancelCall(&City::WaitToHideGuide);
+    IsShowTaskGuide();
+}
+
+void City::ReceiveEndCameraMove() { GuideManager::IsHaveFingerGuide() ? HideTaskGuide(true) : IsShowTaskGuide(); }

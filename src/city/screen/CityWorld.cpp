@@ -7,36 +7,71 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
+#include "app/AppConfig.h"
+#include "net/ModelManager.h"
+#include "world/model/WorldItemModel.h"
+#include "ui/widgets/OUIAnimation.h"
+#include "ui/windows/Tween.h"
 
-void City::InitWorldSide() {
-    const bool isOnMap = App::GetGameMode() == GameMode::World;
-    for (const auto& part : Owner().GetComponentsInChildren<SceneObjActive>(true))
-        part->SetActive(isOnMap ? SceneObjActiveSate::OnlyInWorld : SceneObjActiveSate::OnlyInCity);
-    AddEventHandler(EventName::CenterChange, &City::OnCenterChange);
+void City::SetButtonActive() {
+    const GameMode mode = App::GetGameMode();
+    const auto place = mode == GameMode::World  ? SceneObjActiveSate::OnlyInWorld
+                       : mode == GameMode::City ? SceneObjActiveSate::OnlyInCity
+                                                : SceneObjActiveSate::Both;
+    for (const auto& part : Owner().GetComponentsInChildren<SceneObjActive>(true)) part->SetActive(place);
 }
 
+// Not while the player is being led to a task.
 void City::ChangeWorldMap() {
-    UIManager::LoadSceneForName(SceneName::StarMap, [] { WorldMapManager::Instance()->EnterWorld(); });
+    if (!IsCallPending(&City::CheckWaitForClickCityUi)) ChangeWorldMapThen({});
+}
+
+void City::ChangeWorldMapThen(Delegate<void()> callBack) {
+    UIManager::LoadSceneForName(SceneName::StarMap, [callBack] {
+        WorldMapManager::Instance()->EnterWorld();
+        callBack();
+    });
+}
+
+void City::ChangeWorldMapToGarrison(const Ref<Msg::WPoint>& point) {
+    ChangeWorldMapThen([point] { Model<WorldItemModel>()->GetGarrisonDetail(point, true, false); });
+}
+
+void City::ChangeWorldMapToRally(const std::string& marchId) {
+    ChangeWorldMapThen([marchId] { Model<WorldItemModel>()->GetRallyDetail(marchId, true, false); });
+}
+
+void City::ChangeWorldMapToPoint(const Msg::WPoint& point) {
+    ChangeWorldMapThen([point] { WorldMapManager::Instance()->ShowMapButtonByPoint(point, /*justMoveTo=*/false); });
 }
 
 void City::ChangeCityScene() { UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld); }
 
 void City::ShowMiniMap() {
+    if (miniMap->IsActive()) return;
     activityArea->SetActive(false);
     miniMap->SetActive(true);
+    miniMap->GetComponent<Tween>()->OnEnter();
+    ServerListObj->SetActive(AppConfig::Instance()->OpenServerChange);
 }
 
 void City::ShowActivityArea() {
+    if (activityArea->IsActive()) return;
+    ServerListObj->SetActive(false);
     miniMap->SetActive(false);
     activityArea->SetActive(true);
+    activityArea->GetComponent<OUIAnimationMove>()->OnPlayEnter(0);
 }
 
-void City::OnCenterChange(const Value& tile) { SetPoint(*tile.As<Ref<Msg::WPoint>>()); }
+void City::OnCenterChange(const Value& tile) {
+    if (tile.Is<Ref<Msg::WPoint>>()) SetPoint(*tile.As<Ref<Msg::WPoint>>());
+}
 
 void City::SetPoint(const Msg::WPoint& point) { worldPos->SetText(fmt::format("x:{0}, y:{1}", point.x, point.y)); }
 
-// What floats over the map is seen only together with this screen.
+// What floats over the scene is seen only together with this screen.
 void City::ShowWhatFloats(bool isShown) {
+    if (UIManager::Instance()) UIManager::GetHUDRoot()->SetActive(isShown);
     const auto world = WorldMapManager::Instance();
     if (!world) return;
     MapEffectManager::Instance()->CityDistanceVisible(isShown);

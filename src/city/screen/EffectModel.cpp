@@ -68,7 +68,7 @@ int EffectModel::GetTrainTroopTime(int baseVal, int buildType) const {
 }
 
 int EffectModel::GetMarchTimeEffect(int speedType) const {
-    const int special = speedType == 1 ? Get(YuanTimeAddition) : speedType == 2 ? Get(BattleTimeAddition) : 0;
+    const int special = speedType == 1 ? GetYuanTime() : speedType == 2 ? GetBattleMonsterTime() : 0;
     return Get(MarchTimeAddition) + special;
 }
 
@@ -102,11 +102,19 @@ int EffectModel::GetBaseProduction(int resourceType, int blockId) const {
     return row ? BuildingInfoModel::GetEffectValue(OutputEffect(resourceType), row->GetEffect()) : 0;
 }
 
+float EffectModel::GetEffectValue(int baseVal, int effectId) const {
+    if (!Has(effectId)) return 0;
+    const bool isProduction = effectId >= EnergyEffect && effectId <= PsychicEffect;
+    const int share = Get(effectId) + (isProduction ? Get(AllProduction) : 0);
+    return static_cast<float>(share) / MaxPercent * static_cast<float>(baseVal);
+}
+
+float EffectModel::GetEffectProduction(int resourceType, int baseVal) const {
+    return GetEffectValue(baseVal, OutputEffect(resourceType) - EnergyBaseVal + EnergyEffect);
+}
+
 int EffectModel::GetBlockTotalProduction(int resourceType, int baseVal) const {
-    const int bonus = OutputEffect(resourceType) - EnergyBaseVal + EnergyEffect;
-    if (!Has(bonus)) return baseVal;
-    const float share = static_cast<float>(Get(bonus) + Get(AllProduction)) / MaxPercent;
-    return static_cast<int>(std::ceil(share * static_cast<float>(baseVal) + static_cast<float>(baseVal)));
+    return static_cast<int>(std::ceil(GetEffectProduction(resourceType, baseVal) + static_cast<float>(baseVal)));
 }
 
 int EffectModel::GetTotalProduction(int resourceType) const {

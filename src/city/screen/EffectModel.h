@@ -9,7 +9,11 @@ class EffectModel : public BaseModel {
 public:
     static constexpr int MaxPercent = 10000;
     enum : int {
-        EnergyBaseVal = 1101,  // hourly output, of one building; Metal, Adamantium and Psychic follow
+        EnergyBaseVal = 1101,  // hourly output, of one building
+        MetalBaseVal = 1102,
+        AdamantiumBaseVal = 1103,
+        PsychicBaseVal = 1104,
+        ResourceCapacity = 1110,
         EnergyLimit = 1121,    // what a warehouse protects
         MetalLimit = 1122,
         AdamantiumLimit = 1123,
@@ -17,8 +21,13 @@ public:
         DepotAddition = 1125,
         AllProduction = 1130,  // counts with each of the four below
         EnergyEffect = 1131,
+        MetalEffect = 1132,
+        AdamantiumEffect = 1133,
         PsychicEffect = 1134,
         EnergyCollect = 1141,
+        MetalCollect = 1142,
+        AdamantiumCollect = 1143,
+        PsychicCollect = 1144,
         ConsumeEnergy = 1146,
         EnergyCollectBaseVal = 1181,
         MetalCollectBaseVal = 1182,
@@ -28,6 +37,7 @@ public:
         InjuredLimitAddition = 1402,
         MarchSoldierScore = 1501,
         RallySoldierScore = 1502,
+        DefenceSoldierScore = 1503,
         MaxRallyPlayerCount = 1505,
         CityWallAddition = 1601,
         CityWallRecoverAddition = 1602,
@@ -45,6 +55,8 @@ public:
         BattleProtect = 3611,
         ScoutProtect = 3612,
         BuildFreeSpeedUpAddition = 4301,
+        HeroExploreTaskNumEffect = 4502,
+        HeroExploreTimeEffect = 4503,
         TransportAddition = 5005,
         TitanPveAttack = 7911,
         TitanPveHp = 7912,
@@ -59,6 +71,9 @@ public:
 
     int GetEffectIntValue(int baseVal, int effectId) const { return baseVal + Get(effectId); }
     int GetAllianceHelpNum(int baseVal) const { return baseVal + Get(AllianceHelpNumAddition); }
+    float GetEffectValue(int baseVal, int effectId) const;  // what a share adds to a value
+    int GetBattleMonsterTime() const { return Get(BattleTimeAddition); }
+    int GetYuanTime() const { return Get(YuanTimeAddition); }
     int GetCityWallLimit() const { return Get(CityWallAddition); }
     int GetCityWallRecover() const { return Get(CityWallRecoverAddition); }
     int GetInjuredLimit() const { return Get(InjuredLimitAddition); }
@@ -95,6 +110,7 @@ public:
 
     // Production. Resources are told by their type: 1 metal, 2 energy, 3 adamantium, 4 psychic.
     int GetBaseProduction(int resourceType, int blockId) const;        // the building's own, for an hour
+    float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on it
     int GetBlockTotalProduction(int resourceType, int baseVal) const;  // with the player's bonuses
     int GetTotalProduction(int resourceType) const;                    // of all buildings
     double GetCollect(int resourceType, int baseVal) const;
@@ -111,7 +127,7 @@ public:
     std::string GetShowEffectAddVal(int baseEffectId, int addEffectId, int baseVal) const;
     Effects GetEffectsByShowType(int marchType) const;
     std::vector<int> GetEffectDisplay() const;
-    void ShowTroopStatisti(const Effects& effects) const;  // opens the window that lists them
+    static void ShowTroopStatisti(const Effects& effects);  // opens the list of an army's bonuses
 
 private:
     void ReceiveEffects(const Msg::EffectList& list);

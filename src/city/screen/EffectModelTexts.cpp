@@ -2,8 +2,8 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/Effect.h"
-#include "player/StatisticeEffect.h"
 #include "ui/text/LocalizationMgr.h"
+#include "player/StatisticeEffect.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -75,15 +75,14 @@ std::vector<int> EffectModel::GetEffectDisplay() const {
     return ids;
 }
 
-void EffectModel::ShowTroopStatisti(const Effects& effects) const {
+void EffectModel::ShowTroopStatisti(const Effects& effects) {
     Values lines;
-    for (const int group : {1, 2}) {
+    for (const int section : {1, 2}) {
         for (const auto& [id, value] : effects) {
-            const auto effect = EffectManager::Instance()->GetDataByID(id);
-            if (!effect || effect->GetEffectShowType() != group) continue;
-            lines.push_back(StatisticeEffect{
-                .Name = LocalizationMgr::GetTextForKey(effect->GetName()),
-                .Value = OvrenUtils::GetEffectDataForType(value, static_cast<EffectDataType>(effect->GetType()))});
+            const auto row = EffectManager::Instance()->GetDataByID(id);
+            if (!row || row->GetEffectShowType() != section) continue;
+            const auto form = static_cast<EffectDataType>(row->GetType());
+            lines.push_back(StatisticeEffect{.Name = Word(row->GetName()), .Value = OvrenUtils::GetEffectDataForType(value, form)});
         }
     }
     UIManager::OpenMenuUI(UIName::UI_TroopStatisticalInfo, lines);

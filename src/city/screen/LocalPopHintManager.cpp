@@ -13,6 +13,10 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
+#include "app/AppConfig.h"
+#include "events/shop/ShopModel.h"
+#include "ui/windows/AutomaticPopupManager.h"
+#include "ui/windows/HasWindow.h"
 
 BIND(LocalPopHintManager)
 
@@ -27,6 +31,14 @@ bool HasNewLand() {
     const int seen = PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand);
     const auto next = MainPlainExpandManager::Instance()->GetDataByID(std::max(seen, 0) + 1);
     return next && next->GetIsOpen() && Model<BuildingInfoModel>()->GetShipLevel() >= next->GetShipLevel();
+}
+
+void OfferMonthCard(int shipLevel) {
+    constexpr int levels[] = {5, 7, 10, 13};
+    const auto config = AppConfig::Instance();
+    if (!std::ranges::count(levels, shipLevel) || !config || !config->OpenMonthCard) return;
+    if (Model<ShopModel>()->HasMonthCard() || !HasWindow(UIName::UI_MonthlyCard_win)) return;
+    AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard, UIName::UI_MonthlyCard_win);
 }
 
 }  // namespace
@@ -45,9 +57,9 @@ bool LocalPopHintManager::IsBusy() {
 
 // ---- What is new
 
-void LocalPopHintManager::RefreshTips() {
+void LocalPopHintManager::RefreshTips(bool showLastLevel) {
     if (IsBusy()) return;
-    ShowUnlockBuildTypeTips();
+    ShowUnlockBuildTypeTips(showLastLevel);
     PlayerUpgradeFinish();
     GetShowRecommendAllianceData();
     ShowGuideTips();
@@ -58,11 +70,13 @@ void LocalPopHintManager::RefreshPlayerUpgrade() {
     ShowGuideTips();
 }
 
-void LocalPopHintManager::ShowUnlockBuildTypeTips() {
+void LocalPopHintManager::ShowUnlockBuildTypeTips(bool showLastLevel) {
     const auto buildings = Model<BuildingInfoModel>();
     if (!buildings->IsUpdateBuilding(BuildType::Ship)) return;
+    const int told = PlayerPreferenceData::GetIntFromPref(fmt::format("{}{}", PlayerPreferenceData::SaveBuildingLevel, int{BuildType::Ship}));
+    const int level = showLastLevel ? buildings->GetShipLevel() : std::max(kFirstCelebratedLevel, told + 1);
     Model<PlayerInfoModel>()->AddGuideToStack(UpgradeBuildingTipsEntity{
-        .data = kNewShipLevel, .buildingLevel = buildings->GetShipLevel(), .isBaseLevelUp = true});
+        .data = kNewShipLevel, .buildingLevel = level, .isBaseLevelUp = true});
 }
 
 void LocalPopHintManager::PlayerUpgradeFinish() {
@@ -104,8 +118,10 @@ void LocalPopHintManager::ShowGuideTips() {
 
 bool LocalPopHintManager::Show(const Value& news) {
     if (news.Is<TaskParameterEntity>()) return Model<PlayerInfoModel>()->StartGuide(news.As<TaskParameterEntity>());
-    if (news.Is<UpgradeBuildingTipsEntity>())
-        return news.As<UpgradeBuildingTipsEntity>().isPlayerLevel ? PlayerLevelUpgradeAward() : ShipUpgrade();
+    if (news.Is<UpgradeBuildingTipsEntity>()) {
+        const auto level = news.As<UpgradeBuildingTipsEntity>();
+        return level.isPlayerLevel ? PlayerLevelUpgradeAward() : ShipUpgrade(level.buildingLevel);
+    }
     if (news.Is<UpgradeArmyEntity>())
         return bool(UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj));
     if (news.Is<RateNoticeEntity>())
@@ -123,9 +139,13 @@ bool LocalPopHintManager::PlayerLevelUpgradeAward() {
     return false;
 }
 
+bool LocalPopHintManager::ShipUpgrade(int level) {
+    const auto buildings = Model<BuildingInfoModel>();
+    return buildings->GetShipLevel() >= level && buildings->IsUpdateBuilding(BuildType::Ship) && CityLevelUpgradeAward();
+}
+
 // New land comes first; what the level has opened follows after the flight over it.
-bool LocalPopHintManager::ShipUpgrade() {
-    if (!Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship)) return false;
+bool LocalPopHintManager::CityLevelUpgradeAward() {
     if (!HasNewLand()) return CityUpgradeShow();
     if (App::GetGameMode() != GameMode::City) return false;  // it is looked for again there
     MainPlainExpandAni::ShowExpandUI();
@@ -134,8 +154,10 @@ bool LocalPopHintManager::ShipUpgrade() {
 
 bool LocalPopHintManager::CityUpgradeShow() {
     const int level = Model<BuildingInfoModel>()->GetShipLevel();
-    if (!ShiplevelUpUnlockUI::OpenedBy(level).empty())
+    if (!ShiplevelUpUnlockUI::OpenedBy(level).empty()) {
+        OfferMonthCard(level);
         return bool(UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {level}));
+    }
     ShiplevelUpUnlockUI::MarkSeen(level);
     return false;
 }

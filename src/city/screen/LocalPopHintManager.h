@@ -5,7 +5,8 @@
 // moment in his city. It opens one window at a time; the next one comes when he is back on the main screen.
 class LocalPopHintManager : public Singleton<LocalPopHintManager> {
 public:
-    void RefreshTips();           // looks for news and shows the latest
+    // Looks for news and shows the latest. `showLastLevel`: of the ship, and not the one after the last that was told.
+    void RefreshTips(bool showLastLevel = false);
     void RefreshPlayerUpgrade();  // the same, but looks only for a new level of his own
 
     // A building has reached a new level; in a barracks, that may bring new soldiers.
@@ -18,7 +19,7 @@ public:
 
 private:
     BOUND(LocalPopHintManager)
-    void ShowUnlockBuildTypeTips();
+    void ShowUnlockBuildTypeTips(bool showLastLevel);
     void PlayerUpgradeFinish();
     void GetShowRecommendAllianceData();
     void ShowGuideTips();
@@ -26,7 +27,8 @@ private:
     // These say whether there was something to show.
     bool Show(const Value& news);
     bool PlayerLevelUpgradeAward();
-    bool ShipUpgrade();
+    bool ShipUpgrade(int level);
+    bool CityLevelUpgradeAward();
     bool CityUpgradeShow();
     void AfterExpansion();
 };

@@ -11,6 +11,7 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "events/shop/ShopModel.h"
 
 BIND(OnlineRewardUI, li_item, timeLeft, button_close, button_get, OnClickGain)
 TEMPLATES(OnlineRewardUI, "OnlineReward_fulltips")
@@ -26,7 +27,8 @@ void OnlineRewardUI::RefreshTime() {
     const int64_t left = model->GetTimeLeft();
     button_close->SetActive(left > 0);
     button_get->SetActive(left <= 0);
-    timeLeft->SetText(left > 0 ? LocalizationMgr::GetTextForKey("UI.ThenGetReward", {left}) : "");
+    const std::string ready = Model<ShopModel>()->IsSubscribed() ? Word("UI.TodayOnlineReward") : "";
+    timeLeft->SetText(left > 0 ? Word("UI.ThenGetReward", {left}) : ready);
 }
 
 void OnlineRewardUI::OnClickGain() {

@@ -3,32 +3,35 @@
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/motion/TweenAnimation.h"
+#include "engine/render/ParticleSystem.h"
 
-BIND(PowerTips, group, powerTips, powerTxt, PlayStartTween)
+BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)
 TEMPLATES(PowerTips, "BattlePower")
 
-namespace {
-constexpr float kFadeTime = 0.3f, kCountTime = 0.5f, kRestTime = 0.8f;
-}
+static constexpr float kCountTime = 0.5f;
 
 void PowerTips::PlayStartTween(int64_t val) {
+    powerVal = val;
     mScoreSequence.Kill();
-    powerTips->SetText(LocalizationMgr::GetTextForKey("Tips.PowerPlus"));
+    for (const auto& animation : tween->Owner().GetComponentsInChildren<TweenAnimation>(true)) animation->Pause();
+    powerTips->SetText(Word("Tips.PowerPlus"));
     powerTxt->SetText("");
-    group->SetAlpha(0);
+    tween->RestartById("1");
     AudioManager::PlaySfx(AudioManager::UpgradePowerSound);
-    mScoreSequence = TweenSequence();
-    mScoreSequence.Then(Tweener::Fade(group, 1, kFadeTime))
-        .ThenCall(this, &PowerTips::StartTweenComplete)
-        .Then(Tweener::Count(0, static_cast<double>(val), kCountTime, this, &PowerTips::ShowCount))
-        .ThenWait(kRestTime)
-        .Then(Tweener::Fade(group, 0, kFadeTime));
 }
 
-void PowerTips::StartTweenComplete() { OvrenEventManager::SendMessage(EventName::ChangePower); }
+void PowerTips::StartTweenComplete() {
+    for (const auto& sparks : psArray) sparks->Play();
+    OvrenEventManager::SendMessage(EventName::ChangePower);
+    mScoreSequence = Tweener::Count(0, static_cast<double>(powerVal), kCountTime, this, &PowerTips::ShowCount)
+                         .OnComplete(this, &PowerTips::PlayExitTween);
+}
+
+void PowerTips::PlayExitTween() { tween->RestartById("2"); }
+void PowerTips::ExitTweenComplete() { powerTxt->SetText(""); }
 
 void PowerTips::ShowCount(double count) {
     powerTxt->SetText("+" + OvrenUtils::GetStrForNumber(static_cast<int64_t>(count)));

@@ -38,9 +38,11 @@ void QuickPuchaseResource::ClickQuickUseBtn() {
 }
 
 void QuickPuchaseResource::BuyResource() {
-    const Msg::BuyResource request{.type = resourceType, .count = Missing()};
+    const int use = ResourceModel::TransforMoneyForResource(Missing());
+    const auto buy = [type = resourceType, need = needResourceNum] {
+        const int64_t count = -Model<ResourceModel>()->GameResourcesDifferByType(type, need);  // by now
+        if (count > 0) AskServer(RouteName::BuyResource, Msg::BuyResource{.type = type, .count = count}, {});
+    };
     CloseImmediate(true);
-    if (request.count < 1) return;
-    OvrenUtils::OpenPurchaseUi(ResourceModel::TransforMoneyForResource(request.count),
-                               [request] { AskServer(RouteName::BuyResource, request, {}); });
+    OvrenUtils::OpenPurchaseUi(use, buy);
 }

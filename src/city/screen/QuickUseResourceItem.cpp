@@ -6,7 +6,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
-#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "msg/common.h"
 #include "net/AskServer.h"
@@ -15,10 +14,10 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(QuickUseResourceItem, resourceIcon, countTxt, tipsTxt, moneyTxt, slider, speedBtn, ClickOneKey, BuyResource)
+BIND(QuickUseResourceItem, resourceIcon, countTxt, tipsTxt, moneyTxt, speedBtn, ClickOneKey, BuyResource)
 TEMPLATES(QuickUseResourceItem, "QuickUseResItem_win")
 
-static constexpr float kBarTime = 0.5f;
+static constexpr float kSmallestMove = 0.1f;  // of the bar
 
 void QuickUseResourceItem::InitUIData(const Values& parameters) {
     resourceType = parameters[0].As<int>();
@@ -38,15 +37,16 @@ void QuickUseResourceItem::Refresh() {
     if (Missing() <= 0) return CloseImmediate(false);
     const int64_t held = needResourceNum - Missing();
     countTxt->SetText(OvrenUtils::GetStrForNumber(held) + " / " + OvrenUtils::GetStrForNumber(needResourceNum));
-    Tweener::Slide(slider, static_cast<double>(held) / static_cast<double>(needResourceNum), kBarTime);
+    const double share = static_cast<double>(held) / static_cast<double>(needResourceNum);
+    if (std::abs(share - slider->GetValue()) > kSmallestMove) SlideBar(share, /*isGlowing=*/true);
     moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{ResourceModel::TransforMoneyForResource(Missing())}));
 
-    oneKeyList = FindBest(quickUseId, Missing());
+    oneKeyList = FindBest(quickUseId, needResourceNum);
     UIManager::SetButtonInteractableWithGray(speedBtn, oneKeyList.empty());
     tipsTxt->SetText(oneKeyList.empty()
                          ? LocalizationMgr::GetTextForKey("UI.SpeedUpUnAvailable")
                          : LocalizationMgr::GetTextForKey(
-                               "UI.UesResItem", {CountOf(oneKeyList), OvrenUtils::GetSymbolForNumber(
+                               "UI.UesResItem", {BagModel::CountOf(oneKeyList), OvrenUtils::GetSymbolForNumber(
                                                                           BagModel::AllTimeForItemUse(oneKeyList))}));
     ShowOffers({.needNum = Missing(), .quickUseItemId = quickUseId});
 }
@@ -56,11 +56,7 @@ void QuickUseResourceItem::ClickOneKey() {
 }
 
 void QuickUseResourceItem::BuyResource() {
-    const auto buy = [this] {
-        AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resourceType, .count = Missing()},
-                  [self = Handle(this)] {
-                      if (self) self->CloseImmediate(false);
-                  });
-    };
-    OvrenUtils::OpenPurchaseUi(ResourceModel::TransforMoneyForResource(Missing()), {this, buy});
+    AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resourceType, .count = Missing()}, {this, [this] {
+        if (!IsLeaving()) CloseImmediate(false);
+    }});
 }

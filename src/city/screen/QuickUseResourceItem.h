@@ -4,7 +4,6 @@
 namespace engine {
 class Button;
 class Image;
-class Slider;
 class Text;
 }  // namespace engine
 
@@ -22,7 +21,6 @@ private:
 
     Handle<Image> resourceIcon;
     Handle<Text> countTxt, tipsTxt, moneyTxt;
-    Handle<Slider> slider;
     Handle<Button> speedBtn;
 
     int resourceType = 0;

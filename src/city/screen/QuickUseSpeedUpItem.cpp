@@ -8,21 +8,22 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
-#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "city/buildings/ConfigModel.h"
+#include "city/tech/TechModel.h"
+#include "city/troops/TroopModel.h"
 
-BIND(QuickUseSpeedUpItem, buildingIcon, title, timeTxt, tipsTxt, speedTxt, moneyTxt, slider, speedBtn, RightFinishiBtn,
+BIND(QuickUseSpeedUpItem, buildingIcon, title, timeTxt, tipsTxt, speedTxt, moneyTxt, speedBtn, RightFinishiBtn,
      SpeedDetailBtn, ClickSpeedUp, UseMoneyForSpeedUp, OpenUseItemDetails)
 TEMPLATES(QuickUseSpeedUpItem, "QuickUseSpeedUpItem_win")
 
 namespace {
 
-constexpr int kFinishNow = 1004;  // the button of the ring menu
-constexpr float kTimeBarSlide = 0.5f;
+constexpr double kGlowingLeap = 50;  // seconds of the work
 
 struct Work {
     int quickUseId;
@@ -32,7 +33,6 @@ struct Work {
 
 Work WorkOf(JobType type) {
     switch (type) {
-        case JobType::Destory_Build: return {2, false, "Title.ArchitectureSpeedUp"};
         case JobType::Upgrading_Tech: return {3, true, "Title.ResearchSpeedUp"};
         case JobType::Treatment: return {4, false, "Title.TreatmentSpeedUp"};
         case JobType::Training_Troop: return {5, false, "Title.TrainSpeedUp"};
@@ -53,6 +53,7 @@ void QuickUseSpeedUpItem::InitUIData(const Values& parameters) {
     const auto building = BlockButtonModel::GetBuildingOn(blockId);
     if (const auto type = building ? BuildingInfoModel::GetBuildingTypeForId(building->GetType()) : nullptr)
         buildingIcon->SetSprite(BuildingPicture(*type));
+    slider->SetValue(1 - static_cast<double>(TimeLeft()) / std::max({1, jobOperation->preNeedTime, jobOperation->needTime}));
     InitQuickUse();
     Refresh();
     CallEvery(1, &QuickUseSpeedUpItem::CalTime, 1);
@@ -66,7 +67,7 @@ int64_t QuickUseSpeedUpItem::Need() const {
     return TimeLeft() - (useFreeTime ? Model<BuildingInfoModel>()->GetFreeSpeedUpTime() : 0);
 }
 
-void QuickUseSpeedUpItem::Refresh() {
+void QuickUseSpeedUpItem::RefreshScrollViewData() {
     CalTime();
     if (IsLeaving()) return;
     ShowOffers({.blockId = std::to_string(blockId),
@@ -87,9 +88,10 @@ void QuickUseSpeedUpItem::CalTime() {
                           {OvrenUtils::GetHoursString(Model<BuildingInfoModel>()->GetFreeSpeedUpTime())});
     timeTxt->SetText(text);
     const double whole = std::max({1, jobOperation->preNeedTime, jobOperation->needTime});
-    Tweener::Slide(slider, 1 - left / whole, kTimeBarSlide);
+    const double done = 1 - left / whole;
+    SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);
 
-    const int money = Model<JobModel>()->GetMoneyForJobSpeedUp(blockId);
+    const int money = ConfigModel::TransformMoneyForTime(left, useFreeTime);
     moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{money}));
     RightFinishiBtn->SetActive(money > 0);
     CalOneClickItem();
@@ -99,7 +101,7 @@ void QuickUseSpeedUpItem::CalTime() {
 void QuickUseSpeedUpItem::CalOneClickItem() {
     speedTxt->SetText(LocalizationMgr::GetTextForKey(IsFree() ? "UI.Free" : "Btn.OneKeyUse"));
     const auto best = IsFree() ? BagModel::Items() : FindBest(quickUseId, Need());
-    SpeedDetailBtn->SetActive(!best.empty());
+    SpeedDetailBtn->SetActive(IsFree() || !best.empty());
     UIManager::SetButtonInteractable(speedBtn, IsFree() || !best.empty());
     if (IsFree())
         tipsTxt->SetText(LocalizationMgr::GetTextForKey("UI.FreeAccelerationNotes"));
@@ -107,20 +109,23 @@ void QuickUseSpeedUpItem::CalOneClickItem() {
         tipsTxt->SetText("");
     else
         tipsTxt->SetText(LocalizationMgr::GetTextForKey("UI.SpeedUpQuickUseProp",
-                                                        {CountOf(best), BagModel::AllTimeForItemUse(best)}));
+                                                        {BagModel::CountOf(best), BagModel::AllTimeForItemUse(best)}));
 }
 
-// The work has ended, and with it the question whether to pay for that.
+// The work has ended, and with it what this window has opened about it.
 void QuickUseSpeedUpItem::End() {
-    if (isInUseMoney && UIManager::GetCurrentUIName() == UIName::UI_ConfirmPopup) UIManager::CloseWithOutTime(true);
-    OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
+    const std::string_view about[] = {UIName::UI_ConfirmPopup, UIName::UI_ShowItem, UIName::UI_BuyAndUse, UIName::UI_OneKeyUseDetails_win};
+    for (const std::string_view window : about)
+        if (UIManager::GetCurrentUIName() == window) UIManager::GetCurrentUI()->CloseImmediate(true);
+    if (IsLeaving()) return;
+    if (!jobOperation) OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
     CloseImmediate(false);
 }
 
 // ---- Buttons ----
 
 void QuickUseSpeedUpItem::ClickSpeedUp() {
-    if (IsFree()) return Finish();
+    if (IsFree()) return FreeSpeed();
     const auto best = FindBest(quickUseId, Need());
     if (best.empty())
         return UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.SpeedupInsufficient"), 0});
@@ -130,17 +135,19 @@ void QuickUseSpeedUpItem::ClickSpeedUp() {
                                   {this, [this, best] { UseBest(best); }});
 }
 
-// When the items cover all but the free minutes, the work is finished as well; but never for diamonds, which nobody
-// has agreed to spend.
+// Items that cover the need finish the work as well; but only once the server has taken them, for else that would cost
+// diamonds. A building or a research of which they leave nothing has ended by itself.
 void QuickUseSpeedUpItem::UseBest(const BagModel::Items& items) {
-    Use(items, quickUseId, std::to_string(blockId), [self = Handle(this)] {
-        if (self && Model<JobModel>()->IsFreeJob(self->blockId)) self->Finish();
+    const int64_t saved = BagModel::AllTimeForItemUse(items);
+    const bool isFinished = saved >= Need() && !(useFreeTime && saved >= TimeLeft());
+    Use(items, quickUseId, std::to_string(blockId), [isFinished, finish = FinishRequest()] {
+        if (isFinished) finish();
     });
 }
 
 void QuickUseSpeedUpItem::UseMoneyForSpeedUp() {
     const int money = Model<JobModel>()->GetMoneyForJobSpeedUp(blockId);
-    if (money == 0) return Finish();
+    if (money == 0) return FreeSpeed();
     if (money < 0) return;
     isInUseMoney = true;
     ShowPurchase(money);
@@ -149,14 +156,29 @@ void QuickUseSpeedUpItem::UseMoneyForSpeedUp() {
 void QuickUseSpeedUpItem::ShowPurchase(int money) {
     const std::string finish = LocalizationMgr::GetTextForKey("Btn.FinishNow");
     OvrenUtils::OpenPurchaseUi(
-        money, {this, &QuickUseSpeedUpItem::Finish},
+        money, {this, &QuickUseSpeedUpItem::FreeSpeed},
         {.Desc = LocalizationMgr::GetTextForKey("Tips.UpgradeNow"), .confirmName = finish, .title = finish},
         {this, [this] { isInUseMoney = false; }});
 }
 
-void QuickUseSpeedUpItem::Finish() {
+void QuickUseSpeedUpItem::FreeSpeed() {
     isInUseMoney = false;
-    if (const auto finish = Model<BlockButtonModel>()->GetClickBuildButtonList(kFinishNow, blockId)) finish();
+    FinishRequest()();
+}
+
+// It may be sent when this window has gone.
+Delegate<void()> QuickUseSpeedUpItem::FinishRequest() {
+    const auto close = [self = Handle(this)] {
+        if (self && !self->IsLeaving()) self->CloseImmediate(false);
+    };
+    return [type = jobOperation->jobType, block = blockId, close] {
+        switch (type) {
+            case JobType::Training_Troop: return TroopModel::InstantTraining(block, close);
+            case JobType::Upgrading_Tech: return TechModel::InstantUpgradingTech(close);
+            case JobType::Treatment: return TroopModel::ImmediatelyFinishCure(close);
+            default: return Model<BuildingInfoModel>()->InstantBuilding(block, close);
+        }
+    };
 }
 
 void QuickUseSpeedUpItem::OpenUseItemDetails() {

@@ -5,7 +5,6 @@
 namespace engine {
 class Button;
 class Image;
-class Slider;
 class Text;
 }  // namespace engine
 
@@ -19,7 +18,8 @@ public:
 
 private:
     BOUND(QuickUseSpeedUpItem)
-    void Refresh() override;
+    void Refresh() override { RefreshScrollViewData(); }
+    void RefreshScrollViewData();
     void CalTime();
     void CalOneClickItem();
     int64_t TimeLeft() const;
@@ -27,12 +27,12 @@ private:
     bool IsFree() const { return useFreeTime && Need() <= 0; }
     void UseBest(const BagModel::Items& items);
     void ShowPurchase(int money);
-    void Finish();
+    void FreeSpeed();
+    Delegate<void()> FinishRequest();
     void End();
 
     Handle<Image> buildingIcon;
     Handle<Text> title, timeTxt, tipsTxt, speedTxt, moneyTxt;
-    Handle<Slider> slider;
     Handle<Button> speedBtn;
     Handle<SceneObject> RightFinishiBtn, SpeedDetailBtn;
 

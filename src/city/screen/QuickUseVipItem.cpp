@@ -3,20 +3,18 @@
 #include "city/bag/ItemCellEntity.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
-#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Vip.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(QuickUseVipItem, levelTxt, progressTxt, slider)
+BIND(QuickUseVipItem, levelTxt, progressTxt)
 TEMPLATES(QuickUseVipItem, "AddVIPExp_win")
 
 namespace {
 
 constexpr int kVipItems = 14;  // a list of ItemQuickUse
-constexpr float kPointsBarSlide = 0.5f;
 
 int PointsAfter(int level) {
     const auto next = VipManager::Instance()->GetDataByID(level + 1);
@@ -48,9 +46,7 @@ void QuickUseVipItem::ShowEffect() {
     const double goal = curLevel < vip->vipLv ? 1 : static_cast<double>(vip->vipExp) / points;
     isInEffect = std::abs(goal - slider->Fraction()) > 0.0001;
     if (!isInEffect) return;
-    Tweener::Slide(slider, goal, kPointsBarSlide)
-        .OnStep(this, &QuickUseVipItem::ShowProgress)
-        .OnComplete(this, &QuickUseVipItem::FinishStep);
+    SlideBar(goal, /*isGlowing=*/true, {this, &QuickUseVipItem::FinishStep}).OnStep(this, &QuickUseVipItem::ShowProgress);
 }
 
 // More may have come in the meantime.

@@ -2,7 +2,6 @@
 #include "city/screen/QuickUseWindow.h"
 
 namespace engine {
-class Slider;
 class Text;
 }  // namespace engine
 
@@ -19,7 +18,6 @@ private:
     void ShowProgress();
 
     Handle<Text> levelTxt, progressTxt;
-    Handle<Slider> slider;
     int curLevel = 0;         // that the bar has reached
     bool isInEffect = false;  // it moves
 };

@@ -2,15 +2,24 @@
 
 #include "city/bag/ItemCellEntity.h"
 #include "gds/ItemQuickUse.h"
-#include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "engine/controls/Slider.h"
+#include "ui/widgets/SliderValueAddEffectLogic.h"
 
-BIND(QuickUseWindow, loop)
+BIND(QuickUseWindow, loop, slider, glow)
+
+static constexpr float kBarTime = 0.5f;
 
 void QuickUseWindow::InitQuickUse() {
     AddEventHandler(EventName::Refresh_QuickUse, &QuickUseWindow::Refresh);
+    // The pushes about what was used may come after the answer.
+    AddEventHandler(EventName::Refresh_BagItemData, &QuickUseWindow::RefreshSoon);
     RegisterHandler();
+}
+
+void QuickUseWindow::RefreshSoon() {
+    if (!IsCallPending(&QuickUseWindow::Refresh)) CallAfter(0, &QuickUseWindow::Refresh);
 }
 
 void QuickUseWindow::OnResume() {
@@ -19,22 +28,12 @@ void QuickUseWindow::OnResume() {
 }
 
 void QuickUseWindow::ShowOffers(const ItemCellEntity& offer) {
-    const auto row = ItemQuickUseManager::Instance()->GetDataByID(offer.quickUseItemId);
-    std::vector<Ref<ItemCellEntity>> held, forSale;
-    const auto add = [&](std::vector<Ref<ItemCellEntity>>& list, int id) {
-        const auto entity = MakeRef<ItemCellEntity>(offer);
-        entity->bagInfo = Model<BagModel>()->GetBagInfoForId(id);
-        list.push_back(entity);
-    };
-    if (row) {
-        for (const int id : row->GetQucikUseItem())
-            if (Model<BagModel>()->GetBagInfoForId(id)->count > 0) add(held, id);
-        for (const int id : row->GetQuickBuyItem())
-            if (Model<BagModel>()->GetBagInfoForId(id)->count < 1 && ShopManager::Instance()->GetDataByID(id))
-                add(forSale, id);
+    std::vector<Ref<ItemCellEntity>> offers;
+    for (const int id : Model<BagModel>()->GetQuickUseOffers(offer.quickUseItemId)) {
+        offers.push_back(MakeRef<ItemCellEntity>(offer));
+        offers.back()->bagInfo = Model<BagModel>()->GetBagInfoForId(id);
     }
-    held.insert(held.end(), forSale.begin(), forSale.end());
-    loop->SetItemData(held);
+    loop->SetItemData(offers);
     // After a use, the list stays where it is.
     if (std::exchange(shownOffer_, offer.quickUseItemId) == offer.quickUseItemId)
         loop->RefreshCellsInPlaying();
@@ -42,16 +41,20 @@ void QuickUseWindow::ShowOffers(const ItemCellEntity& offer) {
         loop->RefillCells();
 }
 
-BagModel::Items QuickUseWindow::FindBest(int quickUseId, int64_t need) const {
+BagModel::Items QuickUseWindow::FindBest(int quickUseId, int64_t need) {
     const auto row = ItemQuickUseManager::Instance()->GetDataByID(quickUseId);
-    return row ? Model<BagModel>()->GetOneClickUse(need, row->GetQucikUseItem(), row->GetQuickBuyItem())
+    return row ? Model<BagModel>()->GetOneClickUse(need, BagModel::SortQuickUseItem(row->GetQucikUseItem()), BagModel::SortQuickUseItem(row->GetQuickBuyItem()))
                : BagModel::Items();
 }
 
-int QuickUseWindow::CountOf(const BagModel::Items& items) {
-    int count = 0;
-    for (const auto& item : items) count += item->count;
-    return count;
+Tweener& QuickUseWindow::SlideBar(double goal, bool isGlowing, Delegate<void()> arrived) {
+    barTween_.Kill();
+    glow->PlaySliderEffect(isGlowing);
+    barTween_ = Tweener::Slide(slider, goal, kBarTime);
+    return barTween_.OnComplete(this, [this, arrived] {
+        glow->PlaySliderEffect(false);
+        arrived();
+    });
 }
 
 void QuickUseWindow::Use(const BagModel::Items& items, int quickUseId, const std::string& target,

@@ -1,13 +1,19 @@
 #pragma once
 #include "city/bag/BagModel.h"
+#include "engine/motion/Tweener.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
+class SliderValueAddEffectLogic;
+namespace engine {
+class Slider;
+}
 
 // A window that offers items to be used at once: each in a cell of its own, or those that fit best together.
 class QuickUseWindow : public BaseUI {
 public:
     void OnResume() override;
+    static BagModel::Items FindBest(int quickUseId, int64_t need);
 
 protected:
     void InitQuickUse();         // to be called when it opens
@@ -15,13 +21,20 @@ protected:
 
     // Lists what the player holds, then what he can buy. The entity says what for.
     void ShowOffers(const ItemCellEntity& offer);
-    BagModel::Items FindBest(int quickUseId, int64_t need) const;
-    static int CountOf(const BagModel::Items& items);
     static void Use(const BagModel::Items& items, int quickUseId, const std::string& target,
                     std::function<void()> action = {});
 
+    // Moves the bar there, perhaps with a glow.
+    Tweener& SlideBar(double goal, bool isGlowing, Delegate<void()> arrived = {});
+
+    Handle<Slider> slider;  // may be left out
+
 private:
     BOUND(QuickUseWindow)
+    void RefreshSoon();
+
     Handle<LoopScrollRect> loop;
+    Handle<SliderValueAddEffectLogic> glow;
+    Tweener barTween_;
     int shownOffer_ = 0;
 };

@@ -53,6 +53,11 @@ int64_t ResourceModel::GetResourceForType(int resourceType) const {
     return amount ? *amount : 0;
 }
 
+float ResourceModel::GameResourcesSliderValueByType(int resourceType, float needNumber) const {
+    const int64_t held = GetResourceForType(resourceType);
+    return held > 0 ? needNumber / static_cast<float>(held) : 1;
+}
+
 void ResourceModel::AddResource(int resourceType, int value) {
     int64_t* amount = gameResources.Find(resourceType);
     if (!amount) return;

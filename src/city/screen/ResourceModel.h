@@ -5,6 +5,10 @@
 #include "msg/dataModel.h"
 #include "net/BaseModel.h"
 
+enum class BuildTipsStatus : int32_t;
+namespace Ovren::GDS {
+class BuildingLevel;
+}
 namespace engine {
 class Sprite;
 }
@@ -18,6 +22,9 @@ enum class ResourcesType : int32_t {
     Psychic = 4,
     Components = 5,
 };
+
+// The lists that offer the items of a resource, and the pages of the window that shows them.
+enum class ResourceDetailsType : int32_t { Fule = 101, Metal = 102, Gold = 103, Plasma = 104 };
 
 // One cost as a screen shows it.
 struct CostDesc {
@@ -42,6 +49,10 @@ public:
     int64_t GameResourcesDifferByType(int resourceType, int64_t need) const {
         return GetResourceForType(resourceType) - need;
     }
+    float GameResourcesSliderValueByType(int resourceType, float needNumber) const;  // the needed part of what he has
+    int64_t GetCurResourceTypeNum(const Ovren::GDS::BuildingLevel& buildingLevel) const;  // of what that produces
+    static int64_t GetMaxResourceForType(int /*type*/) { return 0; }                      // no limit is known
+    bool IsMaxResourceForType(int type) const { return type >= 0 && GetResourceForType(type) >= GetMaxResourceForType(type); }
     bool HasResources() const { return !gameResources.empty(); }
     void AddResource(int resourceType, int value);
     void ReduceResourceForType(int resourceType, int64_t value);
@@ -59,11 +70,14 @@ public:
     // ---- Production (ResourceModelProduction.cpp)
 
     float GetProductionByBlockId(int blockId) const;  // what waits to be collected
+    float GetResBuildProductByBlockId(int blockId) const { return GetProductionByBlockId(blockId); }
+    void ReduceResBuildProductByBlockId(int blockId, int resVal);
     const OrderedMap<int, float>& GetResProducts() const { return resProducts; }
     int GetBuildTotalResource(int blockId) const;  // in an hour
     int GetMaxProduction(int blockId) const;
     int GetPercentProduction(int blockId, int production) const;  // of what it can hold, at least 1
-    bool IsWorthCollecting(int blockId) const;
+    // Whether it is worth collecting, in the city. An hourly output of 0 stands for the building's own.
+    BuildTipsStatus GetResourceBuildTipsStatus(int blockId, int totalProduction = 0) const;
     std::map<int, int> GetResMaxLeftTime() const;  // seconds until each building is full
     std::array<float, 5> GeResTotalProduct() const;
     int GetMaxResProductionBlockId(const std::vector<int>& resourceTypes) const;
@@ -75,6 +89,9 @@ public:
 
     static int TransforMoneyForResource(int64_t missing);  // diamonds
     static int TransforQuickUseIdForResource(int resourceType);
+    static int TransforResourceId(int resourceType);  // its first row of CollectPoint; 0: it has none
+    static int ChangeItemId(int id);                  // the item that stands for a kind of rewards
+    static std::string GetMoneyTxt(double cost);
     static bool GetResourceOpenByLev(int resourceType, int playerLevel);
     static std::string GetMainUIResourceIconName(int resourceType);
     static Ref<Sprite> GetResourceSprite(int resourceType);

@@ -7,6 +7,8 @@
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/BuildingTips.h"
 
 namespace {
 
@@ -14,10 +16,13 @@ constexpr float kCheckTime = 40;              // seconds between two looks at th
 constexpr float kWorthCollecting = 1 / 16.f;  // of an hour's output
 
 // What the building on the block produces; 0 for buildings that produce nothing.
+int ResourceOfType(int type) {
+    return type >= BuildType::Refined && type <= BuildType::PowerPlant ? OvrenUtils::BuildTypeToResourcesType(type) : 0;
+}
+
 int ResourceOf(int blockId) {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
-    const int type = row ? row->GetType() : 0;
-    return type >= BuildType::Refined && type <= BuildType::PowerPlant ? OvrenUtils::BuildTypeToResourcesType(type) : 0;
+    return row ? ResourceOfType(row->GetType()) : 0;
 }
 
 }  // namespace
@@ -36,7 +41,7 @@ void ResourceModel::CalResBuildProduct(float delta) {
         }
         if (output < static_cast<float>(GetMaxProduction(block)))
             resProducts[block] += static_cast<float>(GetBuildTotalResource(block)) / 3600;
-        if (IsWorthCollecting(block)) ready.push_back(block);
+        if (GetResourceBuildTipsStatus(block) == BuildTipsStatus::CollectResource) ready.push_back(block);
     }
     timesCount += delta;
     if (timesCount < kCheckTime) return;
@@ -63,8 +68,19 @@ int ResourceModel::GetPercentProduction(int blockId, int production) const {
     return most <= 0 ? 1 : std::max(1, static_cast<int>(int64_t{production} * 100 / most));
 }
 
-bool ResourceModel::IsWorthCollecting(int blockId) const {
-    return GetProductionByBlockId(blockId) >= static_cast<float>(GetBuildTotalResource(blockId)) * kWorthCollecting;
+BuildTipsStatus ResourceModel::GetResourceBuildTipsStatus(int blockId, int totalProduction) const {
+    if (totalProduction == 0) totalProduction = GetBuildTotalResource(blockId);
+    const bool isWorthIt = GetProductionByBlockId(blockId) >= static_cast<float>(totalProduction) * kWorthCollecting;
+    return CityManager::GetInstance() && isWorthIt ? BuildTipsStatus::CollectResource : BuildTipsStatus::None;
+}
+
+void ResourceModel::ReduceResBuildProductByBlockId(int blockId, int resVal) {
+    if (float* output = resProducts.Find(blockId)) *output -= static_cast<float>(resVal);
+}
+
+int64_t ResourceModel::GetCurResourceTypeNum(const Ovren::GDS::BuildingLevel& buildingLevel) const {
+    const int resource = ResourceOfType(buildingLevel.GetType());
+    return resource == 0 ? 0 : GetResourceForType(resource);
 }
 
 std::map<int, int> ResourceModel::GetResMaxLeftTime() const {
@@ -125,9 +141,7 @@ void ResourceModel::ClickCollect(int blockId) {
         /*isBlock=*/true);
 }
 
-// One mine of each kind is enough.
 void ResourceModel::ClickCollectAll() {
-    std::map<int, int> mineOf;
-    for (const auto& [block, output] : resProducts) mineOf.try_emplace(ResourceOf(block), block);
-    for (const auto& [resource, block] : mineOf) ClickCollect(block);
+    const auto mines = resProducts;
+    for (const auto& [block, output] : mines) ClickCollect(block);
 }

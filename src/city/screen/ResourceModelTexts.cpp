@@ -8,6 +8,7 @@
 
 namespace {
 constexpr int kDroppedMoney = 3, kDroppedResource = 4;  // kinds of rewards
+constexpr int kMoneyItem = 5001050;
 }
 
 int ResourceModel::TransforMoneyForResource(int64_t missing) { return PriceOfResource(missing); }
@@ -17,9 +18,16 @@ int ResourceModel::TransforQuickUseIdForResource(int resourceType) {
     return resourceType >= 1 && resourceType <= 4 ? groups[resourceType] : 0;
 }
 
+int ResourceModel::TransforResourceId(int resourceType) {
+    return resourceType >= 1 && resourceType <= 4 ? resourceType * 100 + 300001 : 0;
+}
+
+int ResourceModel::ChangeItemId(int id) { return id == kDroppedMoney ? kMoneyItem : id; }
+
+std::string ResourceModel::GetMoneyTxt(double cost) { return OvrenUtils::GetStrForNumber(cost); }
+
 bool ResourceModel::GetResourceOpenByLev(int resourceType, int playerLevel) {
-    if (resourceType < 1 || resourceType > 4) return false;
-    const auto row = CollectPointManager::Instance()->GetDataByID(resourceType * 100 + 300001);
+    const auto row = CollectPointManager::Instance()->GetDataByID(TransforResourceId(resourceType));
     return row && playerLevel >= row->GetUnlockLevel();
 }
 
@@ -64,7 +72,7 @@ CostDesc ResourceModel::GetCostDescForResources(int64_t cost, int resourceType) 
     const bool isEnough = held >= cost;
     return {isEnough ? amount : OvrenUtils::GetStringWithSpecialColor(amount, "#FF0000"),
             GetMainUIResourceIconName(resourceType), isEnough,
-            held > 0 ? static_cast<float>(cost) / static_cast<float>(held) : 1};
+            GameResourcesSliderValueByType(resourceType, static_cast<float>(cost))};
 }
 
 std::vector<CostDesc> ResourceModel::GetCostDescForResources(const std::vector<int64_t>& costs) const {

@@ -2,13 +2,21 @@
 
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "city/screen/QuickUseWindow.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
 
-BIND(SpeedItemDetailsUI, items)
+BIND(SpeedItemDetailsUI, content, maskManager)
 TEMPLATES(SpeedItemDetailsUI, "OneKeyUseDetails_win")
 
 void SpeedItemDetailsUI::InitUIData(const Values& parameters) {
-    std::vector<Ref<ItemInfoEntity>> entries;
-    for (const auto& item : FindBest(parameters[1].As<int>(), parameters[0].As<int64_t>()))
-        entries.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item->id, .count = item->count}));
-    FillCells(items, entries);
+    maskManager->ClearAllClickArea();
+    const auto pick = QuickUseWindow::FindBest(parameters[1].As<int>(), parameters[0].As<int64_t>());
+    for (int index = 0; const auto& item : pick) {
+        const auto object = AssetManager::Instance()->LoadPrefab("ShowItemName_cell")->Instantiate(content);
+        const auto cell = object->GetComponent<ItemInfoDataCell>();
+        cell->MaskClickEvent = maskManager->GetClickEvent();
+        cell->ChangeData(index++, ItemInfoEntity::Of(item->id, item->count));
+        maskManager->AddClickArea(object->Rect());
+    }
 }

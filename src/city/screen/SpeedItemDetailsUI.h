@@ -1,15 +1,15 @@
 #pragma once
-#include "city/screen/QuickUseWindow.h"
+#include "ui/windows/BaseUI.h"
 
-class ItemInfoDataCell;
+class UIMaskManager;
 
 // Lists the items that would be used together for a need.
-class SpeedItemDetailsUI : public QuickUseWindow {
+class SpeedItemDetailsUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [need, list that offers the items]
 
 private:
     BOUND(SpeedItemDetailsUI)
-    void Refresh() override {}
-    std::vector<Handle<ItemInfoDataCell>> items;
+    Handle<SceneObject> content;
+    Handle<UIMaskManager> maskManager;
 };

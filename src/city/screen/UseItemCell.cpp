@@ -3,7 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemCellEntity.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Shop.h"
@@ -15,13 +14,12 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
-BIND(UseItemCell, icon, qulityIcon, itemName, desc, count, price, tips, tipGo, useBtn, batchBtn, buyBtn, ClickUseBtn,
-     ClickBatchBtn, ClickBuyBtn)
+BIND(UseItemCell, desc, price, useBtn, batchBtn, buyBtn, ClickUseBtn, ClickBatchBtn, ClickBuyBtn, RefrehData)
 TEMPLATES(UseItemCell, "UseItem_cell")
 
 namespace {
 
-constexpr int kResourceItem = 3;
+constexpr int kCountsTime = 2, kEveryUnit = -100;
 constexpr int kStamina = 13;             // the list of items for missions
 constexpr int kStaminaPurchases = 4801;  // the effect that says how often they can be bought in a day
 
@@ -34,36 +32,43 @@ int PurchasesAt(int vipLevel) {
     return 0;
 }
 
+int StaminaBought() {
+    const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
+    return stamina ? stamina->buyCount : 0;
+}
+
+int StaminaAllowed() { return std::max(0, PurchasesAt(Model<VipModel>()->GetVipLevel())); }
+
 }  // namespace
 
 void UseItemCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     entity = item.As<Ref<ItemCellEntity>>();
-    const auto row = ItemNewManager::Instance()->GetDataByID(entity->bagInfo->id);
-    BagModel::SetItemIcon(icon, *row);
-    BagModel::SetItemFrame(qulityIcon, *row);
-    itemName->SetText(LocalizationMgr::GetTextForKey(row->GetName()));
-    desc->SetText(BagModel::GetItemTipsDesc(row->GetId()));
-    const std::string label = BagModel::GetItemLabel(*row);
-    tipGo->SetActive(!label.empty());
-    tips->SetText(label);
-
-    const int held = entity->bagInfo->count;
-    count->SetText(held > 0 ? LocalizationMgr::GetTextForKey("UI.HaveCount", {held}) : "");
-    useBtn->SetActive(held > 0);
-    batchBtn->SetActive(held > 1 && row->GetMultiUse());
-    buyBtn->SetActive(held < 1);
-    const auto offer = ShopManager::Instance()->GetDataByID(row->GetId());
-    if (held < 1 && offer) price->SetText(OvrenUtils::GetStrForNumber(int64_t{offer->GetDiscountPrice()}));
+    if (!ShowItem(entity->bagInfo->id)) return;
+    const bool isTime = itemNew->GetNumType() == kCountsTime;
+    const std::string measure = isTime ? OvrenUtils::GetTime(BagModel::GetItemEffectValue(*itemNew), kEveryUnit) : Word(itemNew->GetAddWord());
+    desc->SetText(Word(itemNew->GetDes(), {measure}));
+    ShowButtons();
 }
 
-void UseItemCell::ClickUseBtn() {
-    const auto row = ItemNewManager::Instance()->GetDataByID(entity->bagInfo->id);
-    Model<BagModel>()->SendUseItemData(*entity, 1, /*isBuy=*/false, [self = Handle(this), row] {
-        if (!self) return;
-        if (row->GetItemType() == kResourceItem)
-            OvrenUtils::ShowIconTween(row->GetId(), BagModel::GetItemEffectValue(*row), self->icon->Owner().Position());
-        self->handlerItemData(self);
+void UseItemCell::RefrehData() {
+    entity->bagInfo = Model<BagModel>()->GetBagInfoForId(entity->bagInfo->id);
+    ShowButtons();
+}
+
+void UseItemCell::ShowButtons() {
+    const int held = entity->bagInfo->count;
+    count->SetText(held > 0 ? Word("UI.HaveCount", {held}) : "");
+    useBtn->SetActive(held > 0);
+    batchBtn->SetActive(held > 1 && itemNew->GetMultiUse());
+    buyBtn->SetActive(held < 1);
+    const auto shop = BagModel::GetShopByItemId(itemNew->GetId());
+    price->SetText(shop ? OvrenUtils::GetStrForNumber(int64_t{shop->GetDiscountPrice()}) : "");
+}
+
+void UseItemCell::SendUseItemData(int number, bool isBuy) {
+    Model<BagModel>()->SendUseItemData(*entity, number, isBuy, [self = Handle(this)] {
+        if (self) self->RefreshItemData();
     });
 }
 
@@ -78,23 +83,25 @@ void UseItemCell::OpenBatchWindow(Mode mode) {
 
 // It can only be bought some times a day. A higher VIP level allows more.
 void UseItemCell::BuyStamina() {
-    const int id = entity->bagInfo->id, level = Model<VipModel>()->GetVipLevel();
-    const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
-    const int bought = stamina ? stamina->buyCount : 0, allowed = std::max(0, PurchasesAt(level));
+    const int bought = StaminaBought(), allowed = StaminaAllowed();
     if (bought < allowed) {
-        const auto offer = ShopManager::Instance()->GetDataByID(id);
-        const auto buy = [this] { Model<BagModel>()->SendUseItemData(*entity, 1, /*isBuy=*/true); };
-        return OvrenUtils::OpenPurchaseUi(offer ? offer->GetDiscountPrice() : 0, {this, buy});
+        if (const auto shop = BagModel::GetShopByItemId(itemNew->GetId()))
+            OvrenUtils::OpenPurchaseUi(shop->GetDiscountPrice(), {this, &UseItemCell::BatchUseItem});
+        return;
     }
-    int higher = level + 1;
-    while (PurchasesAt(higher) >= 0 && PurchasesAt(higher) <= allowed) ++higher;
-    if (PurchasesAt(higher) < 0) return UIManager::ShowNoticeByLangueKey("Tips.PhysicalBuyNumberMax");
-    const auto item = ItemNewManager::Instance()->GetDataByID(id);
-    const std::string question = LocalizationMgr::GetTextForKey(
-        "UI.BuyPhysicalTips",
-        {LocalizationMgr::GetTextForKey(item->GetName()), bought, allowed, higher, PurchasesAt(higher) - allowed});
-    UIManager::OpenConfirmPopupUI({question, 0, LocalizationMgr::GetTextForKey("Btn.UpgradeVIP")}, [] {
-        UIManager::CloseAllUi(UIType::TypeWindow);
-        OvrenUtils::OpenVipUpgrade();
-    });
+    const int levels = static_cast<int>(VipManager::Instance()->GetAllDataDict().size());
+    for (int level = Model<VipModel>()->GetVipLevel(); level <= levels; ++level) {
+        if (PurchasesAt(level) < 0) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
+        const int more = PurchasesAt(level) - allowed;
+        if (more <= 0) continue;
+        const std::string question = Word("UI.BuyPhysicalTips", {Word(itemNew->GetAddWord()), bought, allowed, level, more});
+        return UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.UpgradeVIP")}, {this, &UseItemCell::BatchUseItem});
+    }
+    UIManager::ShowNoticeByLangueKey("Tips.PhysicalBuyNumberMax");
+}
+
+void UseItemCell::BatchUseItem() {
+    if (StaminaBought() < StaminaAllowed()) return SendUseItemData(1, /*isBuy=*/true);
+    UIManager::CloseAllUi(UIType::TypeWindow);
+    OvrenUtils::OpenVipUpgrade();
 }

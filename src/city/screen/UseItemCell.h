@@ -1,29 +1,28 @@
 #pragma once
-#include "gds/ItemNew.h"
-#include "ui/widgets/BaseItemData.h"
+#include "city/bag/ItemCell.h"
 
 struct ItemCellEntity;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // An item that can be used on the spot, or bought with diamonds and used: a Ref<ItemCellEntity>.
-class UseItemCell : public BaseItemData {
+class UseItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
-    virtual void ClickUseBtn();
+    void RefrehData();  // the player has another number of them
+    void ClickUseBtn() { SendUseItemData(1, /*isBuy=*/false); }
     void ClickBatchBtn();
-    virtual void ClickBuyBtn();
+    void ClickBuyBtn();
 
 private:
     BOUND(UseItemCell)
     enum class Mode { Use, Buy };
+    void ShowButtons();
     void OpenBatchWindow(Mode mode);
+    void SendUseItemData(int number, bool isBuy);
+    void RefreshItemData() { handlerItemData(this); }
     void BuyStamina();
+    void BatchUseItem();  // buys stamina, or leads to the VIP levels that allow it
 
-    Handle<Image> icon, qulityIcon;
-    Handle<Text> itemName, desc, count, price, tips;
-    Handle<SceneObject> tipGo, useBtn, batchBtn, buyBtn;
+    Handle<Text> desc, price;
+    Handle<SceneObject> useBtn, batchBtn, buyBtn;
     Ref<ItemCellEntity> entity;
 };

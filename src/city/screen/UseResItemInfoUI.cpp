@@ -18,7 +18,7 @@ TEMPLATES(UseResItemInfoUI, "UseResItem_win")
 
 namespace {
 
-enum Page { kFulePage = 101, kMetalPage = 102, kGoldPage = 103, kPlasmaPage = 104 };
+constexpr int kFulePage = static_cast<int>(ResourceDetailsType::Fule), kMetalPage = static_cast<int>(ResourceDetailsType::Metal), kGoldPage = static_cast<int>(ResourceDetailsType::Gold), kPlasmaPage = static_cast<int>(ResourceDetailsType::Plasma);
 
 struct Resource {
     ResourcesType type;

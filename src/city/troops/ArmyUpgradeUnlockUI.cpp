@@ -8,8 +8,9 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "city/screen/LocalPopHintManager.h"
 
-BIND(ArmyUpgradeUnlockUI, unitName, desc, icon, traits)
+BIND(ArmyUpgradeUnlockUI, unitName, desc, icon, traits, DestoryCur)
 TEMPLATES(ArmyUpgradeUnlockUI, "UnitUnlock_fulltips")
 
 void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
@@ -20,9 +21,14 @@ void ArmyUpgradeUnlockUI::InitUIData(const Values& parameters) {
     unitName->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitName()));
     desc->SetText(LocalizationMgr::GetTextForKey(unlocked->GetUnitDes()));
     icon->Show(unlocked);
-    traits->Show(*unlocked);
+    traits->Show(*unlocked, TroopTraits::Skills::OfFighting);
     UIManager::GetModelObject();  // makes the viewer when the scene has none
     OvrenEventManager::SendMessage(EventName::Display_Model, unlocked);
+}
+
+void ArmyUpgradeUnlockUI::DestoryCur() {
+    BaseUI::CloseUI();
+    if (IsLeaving()) LocalPopHintManager::Instance()->RefreshTips(false);
 }
 
 void ArmyUpgradeUnlockUI::OnDestroy() {

@@ -4,7 +4,6 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/buildings/ConfigModel.h"
 #include "city/screen/EffectModel.h"
-#include "city/troops/TroopUnit.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
@@ -14,9 +13,10 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "city/troops/BuildingHospitalResCell.h"
 
-BIND(BuildingHospitalUI, TreatmentList, PatientList, WoundedTroopsText, NoSoliders, SelectAllBtn, SelectCancelBtn,
-     UnCuringNode, li_cost, StartCureText, FastCureText, CommonFinishBtn, RightFinishBtn, InCuringNode, healingButtons,
+BIND(BuildingHospitalUI, TreatmentList, WoundedTroopsText, NoSoliders, SelectAllBtn, SelectCancelBtn,
+     UnCuringNode, NeedResource, NotUseResources, StartCureText, FastCureText, CommonFinishBtn, RightFinishBtn, InCuringNode, healingButtons,
      HealingSoldierNumber, BuildUpgradeDesc, HealingSoldierTime, HealingMoney, HealingSoldierSilder, ClickSelectAll,
      ClickSelectCancel, ClickStartCure, ClickFastCure, ClickHealCancel, ClickSpeedUp, OpenHelpDetail)
 TEMPLATES(BuildingHospitalUI, "Treatment")
@@ -31,6 +31,7 @@ void BuildingHospitalUI::InitUIData(const Values& parameters) {
     _blockId = parameters[0].As<int>();
     AddEventHandler(EventName::RefreshSoldierInfo, &BuildingHospitalUI::RefreshSoldierInfo);
     RegisterHandler();
+    for (int type = 1; const auto& cell : NeedResource) cell->Init(type++, 0);
     TreatmentList->RegisterHandler({this, &BuildingHospitalUI::ItemDataChanged});
     InitTreatmentScroll(Model<TroopModel>()->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal));
     RefreshUI();
@@ -48,6 +49,7 @@ void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHospitalHelp); }
 void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection) {
     _selectSoldiers.clear();
     for (const auto& [id, count] : Model<TroopModel>()->GetWoundedSoiders()) {
+        if (count == 0) continue;
         const int32_t* selected = selection.Find(id);
         _selectSoldiers.push_back(MakeRef<TreatmentSoldier>(TreatmentSoldier{id, count, selected ? *selected : 0}));
     }
@@ -68,7 +70,8 @@ TroopModel::Troops BuildingHospitalUI::GetSelection() const {
 void BuildingHospitalUI::CalNeedInfo() {
     const TroopPrice price = TroopPrice::OfHealing(GetSelection());
     const auto costs = UpgradeCost::Of(price.resources);
-    FillCells(li_cost, costs);
+    for (size_t type = 1; const auto& cell : NeedResource) cell->Refresh(type < price.resources.size() ? price.resources[type++] : 0);
+    NotUseResources->SetActive(costs.empty());
     OverResourceMoney = 0;
     for (const UpgradeCost& cost : costs) OverResourceMoney += cost.GetPriceOfRest();
     _needTime = Model<EffectModel>()->GetTreatmentTime(price.seconds);
@@ -76,15 +79,16 @@ void BuildingHospitalUI::CalNeedInfo() {
 
     StartCureText->SetText(OvrenUtils::GetHoursString(_needTime, true));
     FastCureText->SetText(OvrenUtils::GetStrForNumber(int64_t{_fastBuyNeedMoney}));
-    SelectAllBtn->SetActive(_needTime == 0);
-    SelectCancelBtn->SetActive(_needTime > 0);
+    SelectAllBtn->SetActive(!job && _needTime == 0);
+    SelectCancelBtn->SetActive(!job && _needTime > 0);
     UIManager::SetButtonInteractable(CommonFinishBtn, _needTime > 0);
     UIManager::SetButtonInteractable(RightFinishBtn, _needTime > 0);
 }
 
 void BuildingHospitalUI::RefreshSoldierInfo() {
-    if (!Model<TroopModel>()->IsHaveWoundedTroop() && !job) return CloseImmediate(false);
-    InitTreatmentScroll(GetSelection());
+    if (IsLeaving()) return;
+    if (!Model<TroopModel>()->IsHaveWoundedTroop()) return CloseImmediate(false);
+    InitTreatmentScroll({});
     RefreshUI();
 }
 
@@ -94,7 +98,8 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 void BuildingHospitalUI::ClickStartCure() {
     if (_needTime < 1) return;
     const auto heal = [this] {
-        TroopModel::InjuredSoldiers(GetSelection(), /*fastbuy=*/false, {this, [this] { CloseImmediate(false); }});
+        TroopModel::InjuredSoldiers(GetSelection(), /*fastbuy=*/false);
+        CloseImmediate(false);
     };
     if (OverResourceMoney < 1) return heal();
     OvrenUtils::OpenPurchaseUiNotWithPaymentTips(OverResourceMoney, {this, heal},
@@ -103,7 +108,7 @@ void BuildingHospitalUI::ClickStartCure() {
 
 void BuildingHospitalUI::ClickFastCure() {
     const int money = job ? Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId) : _fastBuyNeedMoney;
-    if (money > 0) OvrenUtils::OpenPurchaseUi(money, {this, &BuildingHospitalUI::FinishCure});
+    if (job || _needTime > 0) OvrenUtils::OpenPurchaseUi(std::max(0, money), {this, &BuildingHospitalUI::FinishCure});
 }
 
 void BuildingHospitalUI::FinishCure() {
@@ -116,9 +121,11 @@ void BuildingHospitalUI::FinishCure() {
 
 void BuildingHospitalUI::ClickHealCancel() {
     UIManager::OpenConfirmPopupUI({Word("Tips.CancelHeal"), 0, Word("Btn.Confirm")},
-                                  {this, [this] {
-                                       TroopModel::CancelInjuredSoldiers({this, &BuildingHospitalUI::RefreshUI});
-                                   }});
+{this, &BuildingHospitalUI::CancelMedical});
+}
+
+void BuildingHospitalUI::CancelMedical() {
+    if (Model<TroopModel>()->IsInjuring()) TroopModel::CancelInjuredSoldiers({this, &BuildingHospitalUI::RefreshUI});
 }
 
 void BuildingHospitalUI::ClickSpeedUp() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job->blockId}); }
@@ -131,10 +138,7 @@ void BuildingHospitalUI::RefreshUI() {
         Word("UI.InjuredTroops", {fmt::format("{}/{}", TroopModel::CountOf(troops->GetWoundedSoiders()),
                                               Model<EffectModel>()->GetInjuredLimit())}));
     job = FindJob();
-    const bool isHealing = job && job->jobType == JobType::Treatment;
-    TreatmentList->Owner().SetActive(!isHealing);
-    PatientList->Owner().SetActive(isHealing);
-    NoSoliders->SetActive(!isHealing && _selectSoldiers.empty());
+    NoSoliders->SetActive(_selectSoldiers.empty());
     InCuringNode->SetActive(bool(job));
     UnCuringNode->SetActive(!job);
     CancelCall(&BuildingHospitalUI::RefreshTime);
@@ -149,16 +153,8 @@ JobModel::Job BuildingHospitalUI::FindJob() const {
     return healing.empty() ? nullptr : healing.front();
 }
 
-void BuildingHospitalUI::ShowPatients() {
-    std::vector<UnitCellData> patients;
-    for (const auto& [id, count] : Model<TroopModel>()->GetInjuredSoldierInfo()->soldiers)
-        patients.push_back({id, count});
-    FillCells(PatientList, patients);
-}
-
 void BuildingHospitalUI::ShowWork() {
     const bool isHealing = job->jobType == JobType::Treatment;
-    if (isHealing) ShowPatients();
     healingButtons->SetActive(isHealing);
     SelectAllBtn->SetActive(false);
     SelectCancelBtn->SetActive(false);

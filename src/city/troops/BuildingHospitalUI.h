@@ -3,6 +3,7 @@
 #include "city/troops/TroopModel.h"
 #include "ui/windows/BaseUI.h"
 
+class BuildingHospitalResCell;
 class LoopScrollRect;
 namespace engine {
 class Slider;
@@ -31,20 +32,21 @@ private:
     void ItemDataChanged() { CalNeedInfo(); }
     void CalNeedInfo();
     void FinishCure();
+    void CancelMedical();
 
     void RefreshUI();
     JobModel::Job FindJob() const;
     void ShowWork();
-    void ShowPatients();
     void RefreshTime();
     void RefreshSoldierInfo();
 
-    Handle<LoopScrollRect> TreatmentList, PatientList;  // who can be healed, and who is being healed
+    Handle<LoopScrollRect> TreatmentList;
     Handle<Text> WoundedTroopsText;
     Handle<SceneObject> NoSoliders, SelectAllBtn, SelectCancelBtn;
 
     Handle<SceneObject> UnCuringNode;
-    std::vector<Handle<BaseItemData>> li_cost;
+    std::vector<Handle<BuildingHospitalResCell>> NeedResource;  // of the types 1 to 4
+    Handle<SceneObject> NotUseResources;
     Handle<Text> StartCureText, FastCureText;
     Handle<SceneObject> CommonFinishBtn, RightFinishBtn;
 

@@ -10,6 +10,8 @@ BIND(DismissTroopUI, unit, amount, ClickDismiss)
 TEMPLATES(DismissTroopUI, "UnitRetire_win")
 
 void DismissTroopUI::InitUIData(const Values& parameters) {
+    AddEventHandler(EventName::RefreshDisplayInterface, &DismissTroopUI::close);
+    RegisterHandler();
     type = parameters[1].As<DissolveType>();
     int troopcount = 0;
     if (type == DissolveType::DissolveWoundedSoldier) {
@@ -25,14 +27,16 @@ void DismissTroopUI::InitUIData(const Values& parameters) {
 }
 
 void DismissTroopUI::ClickDismiss() {
-    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.RemovingUnits"), 0},
-                                  {this, &DismissTroopUI::Dismiss});
+    const auto dismiss = type == DissolveType::DissolveWoundedSoldier ? &DismissTroopUI::DismissSoldiers : &DismissTroopUI::DissolveSolider;
+    UIManager::OpenConfirmPopupUI({Word("Tips.RemovingUnits"), 0, Word("Btn.Confirm")}, {this, dismiss});
 }
 
-void DismissTroopUI::Dismiss() {
-    const TroopModel::Action close(this, [this] { CloseImmediate(false); });
-    if (type == DissolveType::DissolveWoundedSoldier)
-        TroopModel::DismissWoundedSoldiers(armyId, amount->Count(), close);
-    else
-        TroopModel::DismissTroops(armyId, amount->Count(), close);
+void DismissTroopUI::DismissSoldiers() { TroopModel::DismissWoundedSoldiers(armyId, amount->Count(), {}); }
+
+void DismissTroopUI::DissolveSolider() {
+    TroopModel::DismissTroops(armyId, amount->Count(), {this, &DismissTroopUI::close});
+}
+
+void DismissTroopUI::close() {
+    if (!IsLeaving()) CloseImmediate(false);
 }

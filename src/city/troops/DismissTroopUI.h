@@ -16,7 +16,9 @@ public:
 
 private:
     BOUND(DismissTroopUI)
-    void Dismiss();
+    void DismissSoldiers();  // wounded ones
+    void DissolveSolider();
+    void close();
 
     Handle<TroopUnit> unit;
     Handle<AmountChooser> amount;

@@ -58,7 +58,9 @@ void TrainOrder::CalNeedResource() {
     const int time = Model<EffectModel>()->GetTrainTroopTime(price.seconds, offer_.unit->GetBuildId());
     NeedMoney = ConfigModel::TransformMoneyForTime(time, false) + resourceNeedMoney;
     timeTxt->SetText(OvrenUtils::GetHoursString(time, true));
-    moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{NeedMoney}));
+    const std::string money = ResourceModel::GetMoneyTxt(NeedMoney);
+    const bool isWarned = offer_.target && !Model<ResourceModel>()->IsEnoughMoney(NeedMoney);
+    moneyTxt->SetText(isWarned ? OvrenUtils::GetStringWithSpecialColor(money, "#FF0000") : money);
 }
 
 // What is missing can be paid for.

@@ -20,6 +20,6 @@ void TrainTroopItem::ChangeData(int index, const Value& item) {
     BaseItemDataCanSelect::ChangeData(index, item);
 }
 
-void TrainTroopItem::OnClick() {
+void TrainTroopItem::SelectArmy() {
     if (!IsSelected) BaseItemDataCanSelect::OnClick();
 }

@@ -11,7 +11,8 @@ class Text;
 class TrainTroopItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // TroopModel::Unit
-    void OnClick() override;                                 // one is always selected
+    void OnClick() override { SelectArmy(); }
+    void SelectArmy();  // one is always selected
 
     TroopModel::Unit GetItemData() const { return army; }
     bool IsLockStatus() const { return islock; }

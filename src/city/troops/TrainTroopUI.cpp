@@ -14,6 +14,9 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "msg/troop.h"
+#include "net/AskServer.h"
+#include "protocol/RouteName.h"
 
 BIND(TrainTroopUI, loop, unitName, ownCount, power, desc, levelImg, traits, CanUpgrade, order, workGo, trainingButtons,
      workName, workTips, workTime, workMoney, workSlider, lockGo, lockTxt, InstantTraining, CancelTraining,
@@ -23,6 +26,7 @@ TEMPLATES(TrainTroopUI, "TrainUnit")
 namespace {
 
 constexpr int kTrainingHelp = 15;
+constexpr float kAtOnce = 200000;  // a speed of scrolling
 
 }  // namespace
 
@@ -34,8 +38,10 @@ void TrainTroopUI::InitUIData(const Values& parameters) {
     UIManager::GetModelObject();  // makes the viewer when the scene has none
     troopList = Model<TroopModel>()->GetArmyForBuildType(buildType);
     loop->RegisterHandler({this, &TrainTroopUI::SelectItem});
-    loop->SetCurrentSelectIndex(FindFirstIndex());
+    const int first = FindFirstIndex();
+    loop->SetCurrentSelectIndex(first);
     FillCells(loop, troopList);
+    loop->SrollToCell(first, kAtOnce, /*isUseTime=*/false);
 }
 
 void TrainTroopUI::OnResume() {
@@ -50,7 +56,7 @@ void TrainTroopUI::OnDestroy() {
 
 // Those who are being trained, or the best that the player can have.
 int TrainTroopUI::FindFirstIndex() const {
-    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    const auto job = GetBuildingStatus();
     int best = 0;
     for (int index = 0; const TroopModel::Unit& unit : troopList) {
         if (job && job->jobType == JobType::Training_Troop && job->id == unit->GetID()) return index;
@@ -100,15 +106,24 @@ void TrainTroopUI::OpenHelpDetail() { OpenHelp(kTrainingHelp); }
 
 // ---- What can be done with it
 
+// Soldiers of this type are trained, in whichever barracks; or else this one is being upgraded.
+JobModel::Job TrainTroopUI::GetBuildingStatus() const {
+    const auto jobs = Model<JobModel>();
+    for (const auto& job : jobs->GetJobOperationByType(JobType::Training_Troop))
+        if (TroopModel::TroopInBuildingById(job->id, buildType)) return job;
+    const auto own = jobs->GetJobOperationByBlockId(blockId);
+    return own && own->jobType == JobType::Upgrading_Build ? own : nullptr;
+}
+
 void TrainTroopUI::InitBuildingStatus() {
-    job_ = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    job_ = GetBuildingStatus();
     const bool isLocked = !job_ && troopItem->IsLockStatus();
-    CanUpgrade->SetActive(!job_ && troopItem->IsCanUpgrade());
+    CanUpgrade->SetActive(!(job_ && job_->jobType == JobType::Training_Troop) && troopItem->IsCanUpgrade());
     workGo->SetActive(bool(job_));
     lockGo->SetActive(isLocked);
     order->Owner().SetActive(!job_ && !isLocked);
-    if (job_) return ShowWork();
     CancelCall(&TrainTroopUI::CalTime);
+    if (job_) return ShowWork();
     isLocked ? ShowLockData() : ShowOrder();
 }
 
@@ -172,21 +187,20 @@ void TrainTroopUI::CalTime() {
     workTime->SetText(OvrenUtils::GetHoursString(left, true));
     workSlider->SetValue(1 - left / static_cast<double>(std::max({1, job_->preNeedTime, job_->needTime})));
     workMoney->SetText(
-        OvrenUtils::GetStrForNumber(int64_t{std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(blockId))}));
+        OvrenUtils::GetStrForNumber(int64_t{std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job_->blockId))}));
 }
 
-void TrainTroopUI::ClickUseItem() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {blockId}); }
+void TrainTroopUI::ClickUseItem() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job_->blockId}); }
 
 void TrainTroopUI::InstantTraining() {
-    const auto finish = [this] { TroopModel::InstantTraining(blockId, {this, [this] { CloseImmediate(false); }}); };
-    const int money = Model<JobModel>()->GetMoneyForJobSpeedUp(blockId);
-    money > 0 ? OvrenUtils::OpenPurchaseUi(money, {this, finish}) : finish();
+    AskServer(RouteName::InstantTraining, Msg::InstantTraining{.blockId = job_->blockId},
+              {this, [this] { CloseImmediate(false); }});
 }
 
 void TrainTroopUI::CancelTraining() {
     const bool isNew = job_->subType == SubJobType::Training_Troop;
     UIManager::OpenConfirmPopupUI({Word(isNew ? "UI.GiveupRecruit" : "UI.GiveupUpgrade"), 0},
                                   {this, [this] {
-                                       TroopModel::CancelTraining(blockId, {this, [this] { CloseImmediate(false); }});
+                                       TroopModel::CancelTraining(job_->blockId, {this, [this] { CloseImmediate(false); }});
                                    }});
 }

@@ -36,6 +36,7 @@ private:
     void ShowModelAnimation();
     void ShowArmyDetailInfo();
 
+    JobModel::Job GetBuildingStatus() const;
     void InitBuildingStatus();
     void ShowWork();
     void ShowLockData();

@@ -3,16 +3,13 @@
 #include "city/troops/DismissTroopUI.h"
 #include "city/troops/TroopPortrait.h"
 #include "city/troops/TroopTraits.h"
-#include "city/troops/UnitAttribute.h"
-#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(TroopDetailUI, icon, unitName, level, UnitIntro, traits, attributeTxt, attributeImg, haveCountGo, dismissGo,
+BIND(TroopDetailUI, icon, unitName, level, UnitIntro, traits, haveCountGo, dismissGo,
      haveCount, DismissTroop)
 TEMPLATES(TroopDetailUI, "UnitDetails_win")
 
@@ -22,23 +19,8 @@ void TroopDetailUI::InitUIData(const Values& parameters) {
     unitName->SetText(LocalizationMgr::GetTextForKey(army->GetUnitName()));
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {army->GetUnitRank()}));
     UnitIntro->SetText(LocalizationMgr::GetTextForKey(army->GetUnitDes()));
-    traits->Show(*army);
-    InitAttributeData();
+    traits->Show(*army, TroopTraits::Skills::UpToGap);
     ShowDismissBtn();
-}
-
-void TroopDetailUI::InitAttributeData() {
-    const float damage = static_cast<float>(army->GetAttackValue()) * 1000 / std::max(1, army->GetAttackInterval());
-    const UnitAttribute::Look looks[] = {
-        UnitAttribute::GetProtectAttribute(army->GetArmorType(), static_cast<double>(army->GetHPMax())),
-        UnitAttribute::GetDamageAttribute(army->GetWeaponType(), std::round(damage)),
-        UnitAttribute::GetTargetAttribute(army->GetTargetType(), army->GetAttackRange() / 1000.0),
-        UnitAttribute::GetMoveAttribute(army->GetMoveType(), army->GetMoveSpeed() / 1000.0)};
-    for (size_t i = 0; i < std::min({std::size(looks), attributeTxt.size(), attributeImg.size()}); ++i) {
-        attributeTxt[i]->SetText(looks[i].text);
-        attributeImg[i]->SetSprite(
-            AssetManager::Instance()->LoadSpriteFromAtlas(looks[i].icon, AssetManager::Atlas_Attr));
-    }
 }
 
 void TroopDetailUI::OnResume() {

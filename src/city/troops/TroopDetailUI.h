@@ -5,11 +5,10 @@
 class TroopTraits;
 class TroopPortrait;
 namespace engine {
-class Image;
 class Text;
 }  // namespace engine
 
-// All about a kind of soldiers: its numbers, its skills, its ways, and how many the player has.
+// All about a kind of soldiers: its numbers, its skills, and how many the player has.
 class TroopDetailUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [kind of soldiers]
@@ -18,14 +17,11 @@ public:
 
 private:
     BOUND(TroopDetailUI)
-    void InitAttributeData();
     void ShowDismissBtn();
 
     Handle<TroopPortrait> icon;
     Handle<Text> unitName, level, UnitIntro;
     Handle<TroopTraits> traits;
-    std::vector<Handle<Text>> attributeTxt;  // protection, damage, targets, movement
-    std::vector<Handle<Image>> attributeImg;
     Handle<SceneObject> haveCountGo, dismissGo;
     Handle<Text> haveCount;
 

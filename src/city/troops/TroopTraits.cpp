@@ -8,6 +8,7 @@
 #include "gds/Army.h"
 #include "gds/UnactiveSkill.h"
 #include "ui/windows/UIManager.h"
+#include "gds/FightSkill.h"
 
 BIND(TroopTraits, attack, hp, defense, carry, attackRange, cd, speed, cost, skillImg, ClickSkillInfo)
 
@@ -21,9 +22,15 @@ void SetShare(const Handle<Text>& text, int number, float whole) {
     if (text) text->SetText(Value(static_cast<float>(number) / whole).ToText());
 }
 
+std::string IconOfSkill(int id, bool isOfFighting) {
+    if (const auto skill = isOfFighting ? FightSkillManager::Instance()->GetDataByID(id) : nullptr) return skill->GetIcon();
+    const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id);
+    return skill ? skill->GetIcon() : "";
+}
+
 }  // namespace
 
-void TroopTraits::Show(const Ovren::GDS::Army& unit) {
+void TroopTraits::Show(const Ovren::GDS::Army& unit, Skills shown) {
     SetNumber(attack, unit.GetAttackValue());
     SetNumber(hp, unit.GetHPMax());
     SetNumber(defense, unit.GetDefenseValue());
@@ -34,13 +41,14 @@ void TroopTraits::Show(const Ovren::GDS::Army& unit) {
     SetShare(cost, unit.GetKeepEnergy(), 100);
 
     skills_ = unit.GetSkill_1();
+    if (shown == Skills::UpToGap)
+        skills_.erase(std::ranges::find_if(skills_, [](int id) { return id < 1; }), skills_.end());
     skills_.resize(skillImg.size());
     for (size_t i = 0; i < skillImg.size(); ++i) {
-        const auto skill = UnactiveSkillManager::Instance()->GetDataByID(skills_[i]);
-        skillImg[i]->Owner().SetActive(bool(skill));
-        if (skill)
-            skillImg[i]->SetSprite(
-                AssetManager::Instance()->LoadSpriteFromAtlas(skill->GetIcon(), AssetManager::Atlas_Unit));
+        const std::string icon = IconOfSkill(skills_[i], shown == Skills::OfFighting);
+        skillImg[i]->Owner().SetActive(!icon.empty());
+        if (!icon.empty())
+            skillImg[i]->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon, AssetManager::Atlas_Unit));
     }
 }
 

@@ -12,7 +12,12 @@ class Army;
 // What a kind of soldiers is good at: its numbers, as far as the template has a place for them, and its skills.
 class TroopTraits : public UISounds {
 public:
-    void Show(const Ovren::GDS::Army& unit);
+    enum class Skills {
+        All,
+        UpToGap,     // the first empty place ends their list
+        OfFighting,  // with the pictures of FightSkill, where that table has one
+    };
+    void Show(const Ovren::GDS::Army& unit, Skills shown = Skills::All);
     void ClickSkillInfo(int index);  // explains a skill
 
 private:

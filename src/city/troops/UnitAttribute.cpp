@@ -1,6 +1,9 @@
 #include "city/troops/UnitAttribute.h"
 
 #include "ui/text/LocalizationMgr.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
 
 // Texts and icons are named alike.
 static UnitAttribute::Look Find(std::initializer_list<const char*> names, int type, const Value& value) {
@@ -23,4 +26,25 @@ UnitAttribute::Look UnitAttribute::GetProtectAttribute(int type, double health) 
 
 UnitAttribute::Look UnitAttribute::GetTargetAttribute(int type, double range) {
     return Find({"TargetLand", "TargetSky", "TargetAll", "TargetBuilding"}, type, range);
+}
+
+static void ShowLook(const UnitAttribute::Look& look, const Handle<Text>& text, const Handle<Image>& image) {
+    text->SetText(look.text);
+    if (image && !look.icon.empty()) image->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(look.icon, "ui_btn"));
+}
+
+void UnitAttribute::GetDamageAttribute(int type, float attack, const Handle<Text>& text, const Handle<Image>& image) {
+    ShowLook(GetDamageAttribute(type, attack), text, image);
+}
+
+void UnitAttribute::GetMoveAttribute(int type, double speed, const Handle<Text>& text, const Handle<Image>& image) {
+    ShowLook(GetMoveAttribute(type, speed), text, image);
+}
+
+void UnitAttribute::GetProtectAttribute(int type, double health, const Handle<Text>& text, const Handle<Image>& image) {
+    ShowLook(GetProtectAttribute(type, health), text, image);
+}
+
+void UnitAttribute::GetTargetAttribute(int type, double range, const Handle<Text>& text, const Handle<Image>& image) {
+    ShowLook(GetTargetAttribute(type, range), text, image);
 }

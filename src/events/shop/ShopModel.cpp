@@ -83,3 +83,5 @@ bool ShopModel::IsShowRedPoint() const {
     const bool hasMonthCard = config && config->OpenMonthCard && MonthCardInfo && MonthCardInfo->remainDay > 0;
     return IsWeekCardsGet || IsDailyGet || (hasMonthCard && !MonthCardInfo->isGet);
 }
+
+bool ShopModel::HasMonthCard() const { return MonthCardInfo && MonthCardInfo->remainDay >= 1; }

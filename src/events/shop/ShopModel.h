@@ -10,6 +10,7 @@ public:
         return subscribe_ ? subscribe_->subscribeExpire : 0;
     }  // server time; 0: never had one
     bool IsSubscribed() const;
+    bool HasMonthCard() const;
 
     // The offer that the main screen shows, as long as it lasts.
     const Ref<Msg::RechargeGiftInfo>& GetCityShowGiftInfo() const;

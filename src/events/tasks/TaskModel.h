@@ -56,6 +56,7 @@ public:
     bool IsAllStoryTaskDone() const;  // also while no story is told
     bool IsLevelOpen() const;         // a chapter has begun, and the player has not heard how
     void OpenStorTask();
+    void StartGuideType() const;  // the guides of tasks that are done begin, or wait
     void GetChapterReward();  // and what follows: how the chapter ends, and the next one
 
     // ---- What waits to be claimed
@@ -81,7 +82,6 @@ private:
     void ReceiveDailyTaskDatas(const Msg::DailyTasks& push);
     void ReceiveStoryTaskDatas(const Msg::StoryTasks& push);
     void ReceiveShipGrowthGotDatas(const Msg::GrowthRoadInfo& push);
-    void StartGuideType() const;
     int CountFullBoxes() const;
     Task FindStoryTask() const;
 

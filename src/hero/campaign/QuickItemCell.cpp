@@ -16,14 +16,18 @@ TEMPLATES(QuickItemCell, "QuickItem_cell")
 
 void QuickItemCell::ChangeData(int itemId, const Value&) {
     mIndex = itemId;
+    UpdateDes(itemId);
+    UpdateItemCount();
+}
+
+void QuickItemCell::UpdateDes(int itemId) {
     if (const auto row = ItemNewManager::Instance()->GetDataByID(itemId)) {
         BagModel::SetItemIcon(icon, *row);
         BagModel::SetItemFrame(qulityIcon, *row);
         itemName->SetText(LocalizationMgr::GetTextForKey(row->GetName()));
-        desc->SetText(BagModel::GetItemTipsDesc(itemId));
+        desc->SetText(row->GetAddWord() == "na" ? "" : Word(row->GetDes()));
     }
     if (const auto offer = ShopManager::Instance()->GetDataByID(itemId)) costPrice = offer->GetDiscountPrice();
-    UpdateItemCount();
 }
 
 void QuickItemCell::UpdateItemCount() {

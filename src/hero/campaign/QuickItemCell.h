@@ -11,6 +11,7 @@ class Text;
 class QuickItemCell : public BaseItemData {
 public:
     void ChangeData(int itemId, const Value& item = {}) override;  // the item is not read
+    void UpdateDes(int itemId);
     void UpdateItemCount();                                        // the bag has changed
     void OnClickUse();
     void OnClickUseMoney();

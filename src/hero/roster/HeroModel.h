@@ -62,6 +62,8 @@ public:
     bool CanGrow(const HeroData& hero) const;     // in any of these ways
     int GetReminderCount() const;                 // heroes who could grow now, once for each way
 
+    void ShowTispOnBuild() const;  // the heroes' hall looks again whether it has something to offer
+
     struct UnlockedSkill {
         int id = 0, slot = -1;
     };
@@ -98,7 +100,6 @@ private:
     void InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices);
     void OnSortHeroList();
     void Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change);
-    void ShowTispOnBuild() const;
 
     OrderedMap<int, Hero> ownHeros;
     OrderedMap<int, Hero> unownHeros;  // with no level and no star

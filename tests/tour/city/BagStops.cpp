@@ -1,94 +1,51 @@
-#include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
-#include "server/city/Bag.h"
-#include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-static void Close(Tour& tour) {
-    tour.Tap("close");
-    tour.Wait(1);
-}
-
-static void Open(Tour& tour, std::string_view window, const Values& parameters, const char* picture) {
-    UIManager::CloseAllUi();
-    tour.Wait(1);
-    UIManager::OpenMenuUI(window, parameters);
-    tour.Wait(1);
+static void TapAndLook(Tour& tour, const char* element, const char* picture, double seconds = 1) {
+    tour.Tap(element);
+    tour.Wait(seconds);
     tour.TakePicture(picture);
 }
 
 // What the player holds, and what some of it does.
 TOUR_STOP(Bag) {
     tour.Start();
-    UIManager::CloseAllUi();
+    const std::map<int, int> items = {{5005002, 3}, {5005008, 1}, {5002103, 12}, {5002205, 2},  {5003010, 2},
+                                      {5003021, 1}, {5003040, 1}, {5003051, 6},  {5006012, 25}, {5006033, 4}};
+    for (const auto& [item, count] : items) tour.GiveItem(item, count);
     tour.Wait(1);
-    Engine::Get<ServerBeside>().server->Change(Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
-                                               [](server::Player& player) {
-                                                   for (const auto& [item, count] : std::map<int, int>{{5005002, 3},
-                                                                                                       {5005008, 1},
-                                                                                                       {5002103, 12},
-                                                                                                       {5002205, 2},
-                                                                                                       {5003010, 2},
-                                                                                                       {5003021, 1},
-                                                                                                       {5003040, 1},
-                                                                                                       {5003051, 6},
-                                                                                                       {5006012, 25},
-                                                                                                       {5006033, 4},
-                                                                                                       {5003001, 3}})
-                                                       server::Bag(player).Give(item, count);
-                                               });
-    tour.Wait(1);
-    tour.TakePicture("new things in the bag");
-    tour.Tap("bag button");
-    tour.Wait(1);
-    tour.TakePicture("bag");
+    TapAndLook(tour, "bag button", "bag");
     tour.Tap("Others");
-    tour.Wait(1);
-    tour.Tap("Bag_cell(Clone)#3");
-    tour.Wait(0.5);
+    for (int cell = 2; tour.TextOf("itemName") != "Supplies"; ++cell) tour.Tap(fmt::format("Bag_cell(Clone)#{}", cell));
     tour.TakePicture("a chest");
-    tour.Tap("useBtnGo");
-    tour.Wait(1);
-    tour.TakePicture("what was in it");
-    tour.Tap("ItemInfoData_cell(Clone)");
-    tour.Wait(0.6);
-    tour.TakePicture("what an item is good for");
-    tour.Tap("ShowItemInfo_tips(Clone)");
-    tour.Wait(0.6);
-    tour.Tap("Take");
-    tour.Wait(0.7);
-    tour.TakePicture("it flies into the bag");
-    tour.Wait(3);
-    Close(tour);
+    TapAndLook(tour, "useBtnGo", "what was in it");
+    TapAndLook(tour, "Item5_cell(Clone)", "what an item is good for");
+    tour.Tap("NameText");
+    TapAndLook(tour, "take", "it flies into the bag", 0.7);
 }
 
 TOUR_STOP(Boosts) {
+    tour.GiveItem(5003010);
     tour.Start();
-    Open(tour, UIName::UI_CityBuff, {}, "boosts");
-    tour.Tap("Use");
-    tour.Wait(1);
-    tour.TakePicture("items for a boost");
-    tour.Tap("useBtn");
-    tour.Wait(1.5);
-    tour.TakePicture("a boost works");
-    Close(tour);
-    tour.TakePicture("boosts on the main screen");
+    TapAndLook(tour, "boosts", "boosts");
+    TapAndLook(tour, "OpenaBuffBtn", "items for a boost");
+    TapAndLook(tour, "canUse", "a boost works");
+    tour.BackToMainScreen();
+    TapAndLook(tour, "buffBg", "boosts on the main screen");
 }
 
 TOUR_STOP(Vip) {
+    tour.GiveItem(5003051, 6);
     tour.Start();
-    Open(tour, UIName::UI_VIP, {}, "VIP");
-    tour.Tap("vipBtn");
-    tour.Wait(1);
-    tour.TakePicture("points for the VIP level");
-    tour.Tap("useBtn");
-    tour.Wait(2.5);
-    tour.TakePicture("a higher VIP level");
-    UIManager::CloseAllUi();
-    tour.Wait(1);
+    TapAndLook(tour, "vipGo", "VIP");
+    TapAndLook(tour, "vipBtn", "points for the VIP level");
+    TapAndLook(tour, "useBtn", "a higher VIP level", 2.5);
+    TapAndLook(tour, "batchBtn", "several at once");
+    tour.BackToMainScreen();
+    TapAndLook(tour, "about resources", "the resources");
+    tour.BackToMainScreen();
     UIManager::OpenPopupByName(UIName::UI_QuickPuchaseResource, {"", 90'000, 1, "", ""});
     tour.Wait(1);
     tour.TakePicture("buying what is missing");
-    Close(tour);
+    TapAndLook(tour, "Use items", "items for what is missing");
 }

@@ -1,24 +1,26 @@
+#include "city/buildings/BuildingInfoModel.h"
 #include "msg/troop.h"
-#include "net/ModelManager.h"
 #include "server/player/Power.h"
-#include "tests/tour/CityPlayer.h"
+#include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-static constexpr int kBarracks = 21, kHospital = 22;
+static constexpr int kBarracks = 20, kHospital = 21;
 
-TOUR_STOP(Barracks) {
-    tour.Start();
-    Build(kBarracks, BuildType::Assault, 11);
-    Build(kHospital, BuildType::Hospital, 6);
-    ChangePlayer([](server::Player& player) {
-        player.Get<Msg::ResourceInfo>().resources = {0, 60'000, 45'000, 8'000, 500};
-        player.Get<Msg::ResourceInfo>().money = 5'000;
+static void StartWithArmy(Tour& tour) {
+    tour.GiveRiches(60'000, 5'000);
+    tour.GiveBuilding(kBarracks, BuildType::Assault, 11);
+    tour.GiveBuilding(kHospital, BuildType::Hospital, 6);
+    tour.Change([](server::Player& player) {
         player.Get<Msg::SoldierList>().soldiers = {{11201, 640}, {11202, 215}, {11401, 320}, {11301, 90}, {11503, 24}};
         player.Get<Msg::SoldierList>().WoundedSoldiers = {{11202, 48}, {11401, 120}, {11503, 7}};
         server::SumPower(player);
     });
-    tour.Wait(2);
-    TapBlock(tour, kBarracks);
+    tour.Start();
+}
+
+TOUR_STOP(Barracks) {
+    StartWithArmy(tour);
+    tour.TapPlot(kBarracks);
     tour.Tap("Train");
     tour.Wait(1.5);
     tour.TakePicture("a barracks");
@@ -52,7 +54,7 @@ TOUR_STOP(Barracks) {
     tour.Wait(0.8);
     tour.Tap("train");
     tour.Wait(1.5);
-    TapBlock(tour, kBarracks);
+    tour.TapPlot(kBarracks);
     tour.Tap("Train");
     tour.Wait(1.5);
     tour.TakePicture("soldiers in training");
@@ -61,7 +63,7 @@ TOUR_STOP(Barracks) {
 }
 
 TOUR_STOP(Army) {
-    tour.Start();
+    StartWithArmy(tour);
     UIManager::OpenMenuUI(UIName::UI_TroopAllDetail_win);
     tour.Wait(1);
     tour.TakePicture("all soldiers");
@@ -75,9 +77,9 @@ TOUR_STOP(Army) {
 }
 
 TOUR_STOP(Hospital) {
-    tour.Start();
-    TapBlock(tour, kHospital);
-    tour.Tap("Heal");
+    StartWithArmy(tour);
+    tour.TapPlot(kHospital);
+    if (Tour::TopWindow() != UIName::UI_BuildingTreatmentUI) tour.Tap("Heal");
     tour.Wait(1);
     tour.TakePicture("the wounded");
     tour.Tap("CommonFinishBtn");

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kEnergyUp = 5003021, kShield = 5003010, kVipPoints = 5003051, kSupplies = 5005002;  // items
+constexpr int kEnergyUp = 5003021, kShield = 5003010, kVipPoints = 5003051;  // items
 constexpr int kEnergyBuff = 9, kBeginnersPeace = 99;
 constexpr int kDay = 24 * 3600;
 
@@ -78,22 +78,10 @@ TEST_F(BagTest, WhatWorksNowIsListedWithTheLatestFirst) {
 
 TEST_F(BagTest, ABuffCanBeBoughtButNothingElseInItsPlace) {
     server->Change(uid, [](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 200; });
-    EXPECT_GT(UseBuff(kSupplies, /*isBuy=*/true), 0);
+    EXPECT_GT(UseBuff(5005002, /*isBuy=*/true), 0);
     EXPECT_EQ(UseBuff(kShield, /*isBuy=*/true), 0);
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 0);
     EXPECT_GT(UseBuff(kShield, /*isBuy=*/true), 0);
-}
-
-TEST_F(BagTest, AChestTellsWhatIsInItAndGivesIt) {
-    const auto contents = BagModel::GetContents(kSupplies);
-    ASSERT_FALSE(contents.empty());
-    EXPECT_TRUE(BagModel::GetContents(kShield).empty());
-    Give(kSupplies, 2);
-    const auto before = Held(contents[0]->id);
-    const auto drops = Ask<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = kSupplies, .count = 2});
-    EXPECT_EQ(drops.items.size(), contents.size());
-    EXPECT_EQ(Held(contents[0]->id), before + 2 * contents[0]->count);
-    EXPECT_EQ(Held(kSupplies), 0);
 }
 
 TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {

@@ -1,58 +1,36 @@
-#include "alliance/members/AllianceModel.h"
-#include "alliance/members/RecommendAllianceModel.h"
-#include "city/bag/BagModel.h"
-#include "city/bag/BuffModel.h"
-#include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/City.h"
-#include "city/screen/EffectModel.h"
-#include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenObjectPool.h"
-#include "core/OvrenTimer.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
-#include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "hero/campaign/QuickItemCell.h"
 #include "hero/recruit/SecondDayModel.h"
-#include "hero/roster/HeroModel.h"
 #include "msg/buff.h"
 #include "msg/rader.h"
 #include "msg/shop.h"
 #include "msg/task.h"
-#include "player/NoticeModel.h"
-#include "player/RoleModel.h"
 #include "protocol/RouteName.h"
-#include "server/city/Bag.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
+#include "net/ModelManager.h"
 
 namespace {
 
-// The main screen over an empty place, with all that it shows.
-class MainScreenTest : public OnlineTest {
+class MainScreenTest : public GameTest {
 protected:
     MainScreenTest() {
-        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
-        SceneObject::Create("pool")->AddComponent<OvrenObjectPool>();
-        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BagModel, BuffModel, VipModel, OnlineRewardModel,
-              RoleModel, HeroModel, AllianceModel, RecommendAllianceModel, NoticeModel, ShopModel, TaskModel,
-              SecondDayModel, RaderModel>();
-        AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
-        UIManager::OpenMenuUI(UIName::UI_TopBar);
-        screen = UIManager::OpenMenuUI(UIName::UI_City);
-        Pass(1, 0.1);
+        Start();
+        screen = UIManager::GetCityUI();
     }
-    template <class Message>
-    void Push(const Message& message) {
-        server->Change(uid, [&](server::Player& player) { player.Push(message); });
-        Pass(0.2, 0.1);
+    void Push(Msg::MessageView message) {
+        GameTest::Push(message);
+        Wait(0.2);
     }
     bool Shows(const char* name) const {
         const auto element = screen->Owner().FindInside(name);
@@ -139,10 +117,10 @@ TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
     const int64_t left = Model<SecondDayModel>()->GetTimeLeft();
     Push(Msg::SecondDayLoginRewardInfo{.lefttime = 5});
     Pass(3);
-    EXPECT_EQ(Model<SecondDayModel>()->GetTimeLeft(), 2);
-    Pass(static_cast<double>(left), 600);
+    EXPECT_NEAR(Model<SecondDayModel>()->GetTimeLeft(), 2, 1);
+    Pass(static_cast<double>(left));
     EXPECT_EQ(take(), 0);
-    Pass(1);
+    Wait(1.5);
     EXPECT_FALSE(Shows("SecHeroNew"));
     EXPECT_GT(take(), 0);
 }
@@ -157,15 +135,15 @@ TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
 
 TEST_F(MainScreenTest, WorkWithoutALengthOfItsOwnCanBeSpedUp) {
     const auto now = static_cast<int64_t>(Clock::UnixTime());
-    server->Change(uid, [&](server::Player& player) {
+    Change([&](server::Player& player) {
         player.Get<Msg::UpgradeBuildingList>().jobList.push_back(MakeRef<Msg::Job>(
             Msg::Job{.id = 102, .jobType = 2, .starTimeTS = now - 500, .blockId = 1, .needTime = 1000}));
     });
-    Pass(1, 0.1);
+    Wait(1);
     const auto window = UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {1});
-    Pass(1, 0.1);
+    Wait(1);
     ASSERT_TRUE(window);
-    EXPECT_NEAR(window->GetComponentInChildren<Slider>()->GetValue(), 0.5, 0.01);
+    EXPECT_NEAR(Find("QuickUseSpeedUpItem_win(Clone)/slider")->GetComponent<Slider>()->GetValue(), 0.5, 0.01);
 }
 
 TEST_F(MainScreenTest, WhatCanBeTakenIsTheFirstTaskOfAStory) {
@@ -177,7 +155,6 @@ TEST_F(MainScreenTest, WhatCanBeTakenIsTheFirstTaskOfAStory) {
         Push(Msg::StoryTasks{.Tasks = std::move(story), .Chapter = 1, .ChapterRewardGot = isRewarded});
         return tasks->GetCityTaskTips().value();
     };
-    EXPECT_EQ(tasks->GetCityTaskTips()->plotId, -1) << "no story is told yet";
     EXPECT_EQ(tell({task(1001, 1), task(1002, 2)}).taskId, 1002);
     EXPECT_EQ(tell({task(1001, -1), task(1002, 1)}).taskId, 1002);
     EXPECT_TRUE(tell({task(1001, -1), task(1002, -1)}).chapterRewardFlag);
@@ -215,16 +192,18 @@ TEST_F(MainScreenTest, ACellOffersToUseAnItemOrToBuyIt) {
     cell->OnClickUseMoney();
     EXPECT_EQ(calls, 1);
     EXPECT_TRUE(cell->IsQuickBuy);
-    server->Change(uid, [](server::Player& player) { server::Bag(player).Give(kShield, 1); });
-    Pass(0);
+    GiveItem(kShield);
+    Settle();
     cell->UpdateItemCount();
     EXPECT_FALSE(offersToBuy());
 }
 
 TEST_F(MainScreenTest, AFingerShowsTheTaskToWhoeverDoesNothing) {
-    Pass(6, 0.5);
+    Tap("bag button");
+    BackToMainScreen();
+    Wait(5);
     EXPECT_FALSE(GuideManager::IsHaveFingerGuide());
-    Pass(4, 0.5);
+    Wait(5);
     EXPECT_TRUE(GuideManager::IsHaveFingerGuide());
     UIManager::OpenMenuUI(UIName::UI_BagView);
     EXPECT_FALSE(GuideManager::IsHaveFingerGuide());

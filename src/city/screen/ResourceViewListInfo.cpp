@@ -1,0 +1,22 @@
+#include "city/screen/ResourceViewListInfo.h"
+
+#include "core/OvrenDebug.h"
+#include "engine/text/Text.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(ResourceViewListInfo, scrollRect)
+TEMPLATES(ResourceViewListInfo, "ResourceView")
+BIND(ResourceCellInfo, PlaceText, LineText)
+TEMPLATES(ResourceCellInfo, "Resource_cell")
+
+void ResourceViewListInfo::InitUIData(const Values&) { scrollRect->RefillCells(); }
+
+// What is not ASCII is twice as wide.
+void ResourceCellInfo::ChangeData(int index, const Value&) {
+    mIndex = index;
+    size_t width = 0;
+    for (const unsigned char byte : PlaceText->GetText()) width += byte < 0x80 ? 1 : byte >= 0xC0 ? 2 : 0;
+    LineText->SetText(std::string(width, '_'));
+}
+
+void ResourceCellInfo::OnClick() { OvrenDebug::Log("________跳转star" + PlaceText->GetText()); }

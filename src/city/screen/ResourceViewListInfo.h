@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Text;
+}
+
+// The resources and where they come from. All that it says stands in its template.
+class ResourceViewListInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(ResourceViewListInfo)
+    Handle<LoopScrollRect> scrollRect;
+};
+
+// A place in that list, underlined like a link.
+class ResourceCellInfo : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OnClick() override;
+
+private:
+    BOUND(ResourceCellInfo)
+    Handle<Text> PlaceText, LineText;
+};

@@ -1,0 +1,24 @@
+#include "city/troops/TroopWidgets.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "msg/team.h"
+
+BIND(TroopsNumber, numText)
+TEMPLATES(TroopsNumber, "TroopsNumber_cell")
+BIND(TrainCostInfo, cost, icon)
+TEMPLATES(TrainCostInfo, "TrainCost_cell")
+
+void TroopsNumber::ChangeData(int index, const Value&) {
+    mIndex = index;
+    handlerItemData(this);
+}
+
+void TroopsNumber::InitData(const Msg::Troop& troop) { numText->SetText(std::to_string(troop.count)); }
+
+void TrainCostInfo::InitData(const std::string& text, const std::string& spriteName) {
+    cost->SetText(text);
+    if (!spriteName.empty())
+        icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(spriteName, AssetManager::Atlas_Item));
+}

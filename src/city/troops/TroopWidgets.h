@@ -1,0 +1,33 @@
+#pragma once
+// Small parts for screens that list soldiers.
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+namespace Msg {
+struct Troop;
+}
+
+// How many soldiers of a kind there are. It asks its screen, which answers with InitData.
+class TroopsNumber : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void InitData(const Msg::Troop& troop);
+
+private:
+    BOUND(TroopsNumber)
+    Handle<Text> numText;
+};
+
+// A cost, which may be coloured, with the picture of an item.
+class TrainCostInfo : public Component {
+public:
+    void InitData(const std::string& text, const std::string& spriteName);  // an empty name leaves the picture
+
+private:
+    BOUND(TrainCostInfo)
+    Handle<Text> cost;
+    Handle<Image> icon;
+};

@@ -1,0 +1,180 @@
+#include "city/bag/BagItem.h"
+#include "city/bag/ItemCells.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "city/bag/ItemModel.h"
+#include "city/bag/ShowItemInfoTips.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+#include "gds/ServerConfig.h"
+#include "protocol/RouteName.h"
+#include "tests/city/EitherOrderTest.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kEnergy1K = 5002101, kMetal1K = 5002201, kMetal5K = 5002202, kSupplyChest = 5005002, kLordsChest = 5005008;
+constexpr int kFiveMinutes = 5004002, kOneHour = 5004004;
+
+class BagPlayTest : public EitherOrderTest {
+protected:
+    void OpenBag() {
+        Tap("bag button");
+        WaitForWindow(UIName::UI_BagView);
+    }
+};
+IN_EITHER_ORDER(BagPlayTest);
+
+TEST_P(BagPlayTest, TheLastOfAnItemIsToldByItsOwnName) {
+    EmptyBag();
+    GiveItem(kEnergy1K, 2);
+    GiveItem(kMetal1K, 5);
+    Start();
+    OpenBag();
+    Tap("useBtnGo");
+    WaitFor("Used: 2 Energy");
+    ExpectSameBag();
+    EXPECT_EQ(TextOf("itemName"), "Metal");
+}
+
+TEST_P(BagPlayTest, WhatAChestGivesIsCountedOnce) {
+    EmptyBag();
+    GiveItem(kMetal5K, 10);
+    GiveItem(kSupplyChest);
+    Start();
+    OpenBag();
+    Tap("Others");
+    Tap("useBtnGo");
+    WaitForWindow(UIName::UI_DropItem);
+    EXPECT_EQ(Held(kMetal5K), 12);
+    EXPECT_TRUE(Model<BagModel>()->IsShowNewItemTips(BagType::Resource, kMetal5K));
+
+    const auto first = Find("Item5_cell(Clone)")->Position(), second = Find("Item5_cell(Clone)#2")->Position();
+    Tap(Vector2(first));
+    WaitForWindow(UIName::UI_ItemTips);
+    Tap(Vector2(second));
+    EXPECT_EQ(TextOf("NameText"), "Energy") << "the tip has moved on";
+    Tap(Vector2(second));
+    WaitForWindow(UIName::UI_DropItem);
+    Tap("take");
+    ExpectSameBag();
+}
+
+TEST_P(BagPlayTest, EachKindOfItemThatTheBagOffersCanBeUsed) {
+    EmptyBag();
+    std::set<int> effects;
+    for (const auto& [id, row] : ItemNewManager::Instance()->GetAllDataDict())
+        if (const int effect = BagModel::GetItemEffectId(*row); row->GetPackageUse() && effect && effects.insert(effect).second)
+            GiveItem(id);
+    Start();
+    OpenBag();
+    for (size_t used = 0; used < effects.size(); ++used) {
+        Wait(1.2);
+        while (TopWindow() != UIName::UI_BagView) Back();
+        Tap("useBtnGo");
+        if (TopWindow() == UIName::UI_ConfirmPopup) Tap("normalGroup");
+        Wait(0.5);
+    }
+    EXPECT_EQ(CountSent(RouteName::UseItems), std::ssize(effects));
+    ExpectSameBag();
+    EXPECT_EQ(Model<ResourceModel>()->GetResourceForType(kMetal), OnServer<Msg::ResourceInfo>().resources[kMetal]);
+}
+
+TEST_P(BagPlayTest, ABuffIsBoughtAndExplainedOnTheMainScreen) {
+    EmptyBag();
+    GiveRiches();
+    Start();
+    Tap("boosts");
+    Tap("OpenaBuffBtn");
+    WaitForWindow(UIName::UI_UseBuffItem);
+    EXPECT_EQ(TextOf("count"), "You have 0");
+    Tap("canBuy");
+    Tap("costGroup");
+    WaitForWindow(UIName::UI_CityBuff);
+    WaitUntil([this] { return !TextOf("OverTime").empty(); }, "the time of the buff");
+    BackToMainScreen();
+    Tap("buffBg");
+    WaitFor("buffValue");
+    Wait(0.3);
+    Tap(Vector2(900, 100));
+    WaitForWindow(UIName::UI_City);
+}
+
+using BagModelTest = GameTest;
+
+TEST_F(BagModelTest, ChangesAheadOfThePushKeepTheTabsRight) {
+    GiveItem(kMetal5K, 3);
+    Start();
+    const auto bag = Model<BagModel>();
+    const int held = bag->GetBagInfoForId(kMetal5K)->count;
+    const size_t kinds = bag->GetResourceItemCount().size();
+    EXPECT_EQ(bag->AddOwnItem(kMetal5K, 2), held + 2);
+    EXPECT_EQ(bag->ReduceOwnItem(kMetal5K, held + 2), 0);
+    EXPECT_EQ(bag->GetResourceItemCount().size(), kinds - 1);
+    const int newName = ServerConfigManager::Instance()->GetChangeNameItemID();
+    Push(Msg::BagInfo{.id = newName, .count = 7});
+    Push(Msg::BagInfo{.id = 4242, .count = 1});
+    Settle();
+    EXPECT_EQ(bag->GetValueForName("GetChangeNameItemID").As<int>(), 7);
+    EXPECT_EQ(bag->GetBagInfoForId(4242)->count, 0) << "the tables do not know it";
+}
+
+TEST_F(BagModelTest, TheFewestSpeedUpsAreChosen) {
+    Start();
+    Push(Msg::BagList{.bagInfo = {MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = kFiveMinutes, .count = 10}),
+                                  MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = kOneHour, .count = 2})}});
+    Settle();
+    using Pick = std::map<int, int>;
+    for (const auto& [need, expected] : std::map<int, Pick>{{3600, {{kOneHour, 1}}},
+                                                            {3700, {{kOneHour, 1}, {kFiveMinutes, 1}}},
+                                                            {0, {{kFiveMinutes, 1}}}}) {
+        Pick pick;
+        for (const auto& item : Model<BagModel>()->GetOneClickUse(need, {kFiveMinutes, kOneHour}, {kOneHour}))
+            pick[item->id] += item->count;
+        EXPECT_EQ(pick, expected) << need;
+    }
+}
+
+TEST_F(BagModelTest, OneTipShowsChestsItemsAndSoldiersInTurn) {
+    Start();
+    const auto chest = AssetManager::Instance()->LoadPrefab("DropItemInfo_cell")->Instantiate(UIManager::GetWindowRoot());
+    chest->GetComponent<DropItemInfoCell>()->ChangeData(0, ItemInfoEntity::Of(kLordsChest, 1));
+    Tap(chest);
+    WaitFor("ShowItemIcon_TipsCell(Clone)#5");
+    const auto tip = UIManager::GetCurrentUI();
+
+    const auto soldiers = ShowItemTipsEntity::At(*chest->Rect(), {ItemInfoEntity::Of(11201, 0)}, "none");
+    soldiers->tipsType = TipsType::ArmyDesc;
+    soldiers->direction = TipsDirection::Horizontal;
+    ShowItemInfoTips::Show(soldiers);
+    WaitFor("ArmyTips(Clone)");
+    EXPECT_FALSE(Sees("ShowItemIcon_TipsCell(Clone)") || Sees("none"));
+
+    const int piece = HeroColourItemManager::Instance()->GetAllDataDict().begin()->second->GetToItemID();
+    const auto icon = AssetManager::Instance()->LoadPrefab("ItemIcon_cell")->Instantiate(UIManager::GetWindowRoot());
+    icon->SetActive(false);
+    icon->GetComponent<ItemIconShow>()->ChangeData(0, piece);
+    const auto worn = ShowItemTipsEntity::At(*icon->Rect(), {ItemInfoEntity::Of(piece, 3)});
+    worn->ShowType = ShowType::NoItemIcon;
+    ShowItemInfoTips::Show(worn);
+    WaitFor("You have 3");
+    EXPECT_EQ(UIManager::GetCurrentUI(), tip);
+}
+
+TEST_F(BagModelTest, RewardsThatNobodyKnowsKeepNothingOpen) {
+    Start();
+    ExpectError("itemNew");
+    UIManager::OpenRewardsTips({ItemInfoEntity::Of(kMetal1K, 1), ItemInfoEntity::Of(4242, 1)});
+    UIManager::OpenRewardsTips({ItemInfoEntity::Of(4242, 1)});
+    WaitUntil([] { return !UIManager::IsShowingRewards(); }, "the end of the rewards");
+}
+
+TEST_F(BagModelTest, LinesOfNothingAreLeftOut) {
+    Start();
+    EXPECT_EQ(ItemModel::GetStringBuilder("UI.LeagueMembersTips", {0, 0}), "");
+    EXPECT_EQ(ItemModel::GetStringBuilder("UI.LeagueMembersTips", {Value(std::vector<int>{1, 2})}), "1/2\n");
+    EXPECT_EQ(ItemData({kMetal1K, 7}).GetName(), "Item.metal");
+    EXPECT_FALSE(ItemData({0, 7}).mItem);
+}
+
+}  // namespace

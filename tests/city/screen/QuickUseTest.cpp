@@ -1,0 +1,131 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/City.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/ItemQuickUse.h"
+#include "msg/building.h"
+#include "protocol/RouteName.h"
+#include "tests/city/EitherOrderTest.h"
+#include "ui/windows/UIManager.h"
+#include "msg/buff.h"
+
+namespace {
+
+constexpr int kPlot = 20, kBuildersMinute = 5004101, kBuildersList = 2;
+
+// A player whose barracks is being upgraded.
+class QuickUseTest : public EitherOrderTest {
+protected:
+    QuickUseTest() {
+        GiveRiches();
+        EmptyBag();
+        GiveShipLevel(12);
+        GiveBuilding(kPlot, BuildType::Assault, 10);
+    }
+    void OpenSpeedUps() {
+        Start();
+        TapPlot(kPlot);
+        Tap("Upgrade");
+        WaitForWindow(UIName::UI_BuildingLevelUp);
+        Tap("startFinishBtn");
+        WaitForWindow(UIName::UI_City);
+        Wait(1.5);
+        TapPlot(kPlot);
+        Tap("Speed up");
+        WaitForWindow(UIName::UI_QuickUseSpeedUp);
+    }
+    static int Level() { return Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kPlot)->GetLevel(); }
+};
+IN_EITHER_ORDER(QuickUseTest);
+
+TEST_P(QuickUseTest, OneKeyEndsTheWorkWithoutDiamonds) {
+    GiveItem(kBuildersMinute, 5000);
+    OpenSpeedUps();
+    const int money = OnServer<Msg::ResourceInfo>().money;
+    Tap("speedBtn");
+    WaitForWindow(UIName::UI_City);
+    WaitUntil([] { return Level() == 11; }, "the next level");
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
+    ExpectSameBag();
+}
+
+TEST_P(QuickUseTest, RefusedItemsFinishNothing) {
+    GiveItem(kBuildersMinute, 5000);
+    OpenSpeedUps();
+    AllowError("error code");
+    AllowError("ServerPrompt");
+    RefuseNext(RouteName::QuickUseItem, 1);
+    Tap("speedBtn");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::InstantFinishBuilding), 0);
+}
+
+TEST_P(QuickUseTest, SeveralAreUsedAndTheirWindowEndsWithTheWork) {
+    GiveItem(kBuildersMinute, 5);
+    OpenSpeedUps();
+    Tap("useBtn");
+    WaitFor("You have 4");
+    Tap("batchBtn");
+    WaitForWindow(UIName::UI_BuyAndUse);
+    Type("itemSelectCount", "2\n");
+    Tap("canUse");
+    WaitForWindow(UIName::UI_QuickUseSpeedUp);
+    Tap("batchBtn");
+    WaitForWindow(UIName::UI_BuyAndUse);
+    Pass(7 * 86400);
+    WaitUntil([] { return !UIManager::IsHasBaseUi(UIName::UI_BuyAndUse); }, "the end of the window");
+    EXPECT_EQ(Held(kBuildersMinute), 2);
+}
+
+TEST_P(QuickUseTest, TheDetailsListEveryKindOfALargePick) {
+    const auto kinds = ItemQuickUseManager::Instance()->GetDataByID(kBuildersList)->GetQucikUseItem();
+    for (const int item : kinds) GiveItem(item);
+    Start();
+    UIManager::OpenMenuUI(UIName::UI_OneKeyUseDetails_win, {100 * 86400, kBuildersList});
+    EXPECT_EQ(Find("ShowItemName_cell(Clone)")->Parent()->Children().size(), kinds.size());
+}
+
+using MainScreenPlayTest = GameTest;
+
+TEST_F(MainScreenPlayTest, TheEdgesSlideAwayAndComeBack) {
+    Start();
+    OvrenEventManager::SendMessage(EventName::WorldMapUI_Bottom, false);
+    WaitUntilGone("bag button");
+    OvrenEventManager::SendMessage(EventName::WorldMapUI_Bottom, true);
+    Wait(1.2);
+    Tap("bag button");
+    WaitForWindow(UIName::UI_BagView);
+}
+
+TEST_F(MainScreenPlayTest, ASkillThatHasRunOutLeavesTheStripOnResume) {
+    Start();
+    const auto now = static_cast<int>(OvrenUtils::GetCurrentSeverTime());
+    Push(Msg::BuffList{.buffList = {MakeRef<Msg::Buff>(Msg::Buff{.buffId = 1, .startTime = now, .endTime = now + 5})}});
+    WaitFor("buffBg");
+    Tap("boosts");
+    WaitForWindow(UIName::UI_CityBuff);
+    Wait(6);
+    BackToMainScreen();
+    EXPECT_FALSE(Sees("buffBg"));
+}
+
+TEST_F(MainScreenPlayTest, PowerIsCountedUpOnceItsTipHasArrived) {
+    Start();
+    const int64_t power = OnServer<Msg::PlayerInfo>().FightPower + 1234;
+    Change([power](server::Player& player) { player.Get<Msg::PlayerInfo>().FightPower = power; });
+    WaitFor("+1,234");
+    WaitFor(OvrenUtils::GetStrForNumber(power));
+    WaitUntilGone("+1,234");
+}
+
+TEST_F(MainScreenPlayTest, TheResourcesAndTheirMinesAreExplained) {
+    Start();
+    Tap("about resources");
+    WaitFor("Your city");
+    EXPECT_EQ(TextOf("LineText"), "_________");
+    BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_ProductionDetails);
+    WaitFor("R2Expend");
+}
+
+}  // namespace

@@ -1,0 +1,135 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/troops/GarageFloatUI.h"
+#include "city/troops/LanderHeroItem.h"
+#include "city/troops/LanderModel.h"
+#include "city/troops/TroopModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/team.h"
+#include "msg/troop.h"
+#include "protocol/RouteName.h"
+#include "tests/city/EitherOrderTest.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kBarracksPlot = 20, kHospitalPlot = 21, kFirstUnit = 11201;
+
+class TroopsPlayTest : public EitherOrderTest {
+protected:
+    TroopsPlayTest() {
+        GiveRiches();
+        EmptyBag();
+        GiveBuilding(kBarracksPlot, BuildType::Assault, 1);
+        GiveBuilding(kHospitalPlot, BuildType::Hospital, 3);
+    }
+    void Wound(int count) {
+        Change([count](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kFirstUnit, count}}; });
+    }
+    void Visit(int plot, const char* button, std::string_view window) {
+        TapPlot(plot);
+        if (TopWindow() != window) Tap(button);
+        WaitForWindow(window);
+    }
+    int AtHome() {
+        Wait(0.5);
+        const int shown = Model<TroopModel>()->GetOwnTroopCountById(kFirstUnit);
+        EXPECT_EQ(shown, OnServer<Msg::SoldierList>().soldiers[kFirstUnit]);
+        return shown;
+    }
+    void Collect(int plot) {
+        BackToMainScreen();
+        Wait(1.5);
+        TapPlot(plot);
+    }
+};
+IN_EITHER_ORDER(TroopsPlayTest);
+
+TEST_P(TroopsPlayTest, SoldiersAreTrainedSpedUpAndCollected) {
+    GiveItem(5004301, 200);  // a minute of training
+    Start();
+    const int before = AtHome(), money = OnServer<Msg::ResourceInfo>().money;
+    Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);
+    Tap("train");
+    WaitForWindow(UIName::UI_City);
+    Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);
+    Tap("Speed up");
+    Tap("speedBtn");
+    WaitUntil([this] { return CountSent(RouteName::InstantTraining) == 1; }, "the request that ends the training");
+    Collect(kBarracksPlot);
+    EXPECT_EQ(AtHome(), before + Sent<Msg::TrainTroops>(RouteName::TrainTroops).at(0)->count);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
+    ExpectSameBag();
+}
+
+TEST_P(TroopsPlayTest, AfterADismissalOnlyThoseWhoAreLeftAreHealed) {
+    Wound(30);
+    Start();
+    const int before = AtHome();
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Tap("HospitalUnit_cell(Clone)/✕");
+    Type("UnitRetire_win(Clone)/itemSelectCount", "10\n");
+    Tap("Dismiss");
+    Tap("normalGroup");
+    WaitForWindow(UIName::UI_BuildingTreatmentUI);
+    Tap("SelectAllBtn");
+    Tap("CommonFinishBtn");
+    Wait(1);
+    EXPECT_EQ(Sent<Msg::InjuredSoldiers>(RouteName::InjuredSoldiers).at(0)->soldiers[kFirstUnit], 20);
+    Pass(3600);
+    Collect(kHospitalPlot);
+    EXPECT_EQ(AtHome(), before + 20);
+}
+
+TEST_P(TroopsPlayTest, AHealingThatCostsNoDiamondsIsFinishedAtOnceToo) {
+    Wound(1);
+    Start();
+    const int before = AtHome();
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Tap("RightFinishBtn");
+    Tap("costGroup");
+    WaitForWindow(UIName::UI_City);
+    EXPECT_EQ(AtHome(), before + 1);
+}
+
+using TroopPlansTest = GameTest;
+
+TEST_F(TroopPlansTest, APresetTakesItsHeroOffTheListAndIsSaved) {
+    Start();
+    const auto landers = Model<LanderModel>();
+    const auto team = MakeRef<TeamData>(TeamData{.troopCount = 5, .troopId = kFirstUnit});
+    landers->teamList = {team};
+    landers->InitEditHeroList();
+    const int hero = landers->GetHeroIdForIndex(0);
+    ASSERT_GT(hero, 0);
+    EXPECT_TRUE(landers->GetIdleTeams().empty());
+
+    const auto make = [](const char* name) { return AssetManager::Instance()->LoadPrefab(name)->Instantiate(UIManager::GetWindowRoot()); };
+    const auto cell = make("LanderHero_cell")->GetComponent<LanderHeroItem>();
+    cell->ChangeData(0, Value());
+    make("GarageFloat")->GetComponent<GarageFloatUI>()->ShowUI(
+        {.btnTxt = "Choose", .value = hero, .callback = [&](const Value& id) { landers->EditLander(id.As<int>(), team, LanderModel::kEditsHero); }, .gridCount = 4, .ItemData = cell});
+    Tap("Choose");
+    Settle();
+    EXPECT_NE(landers->GetHeroIdForIndex(0), hero);
+    EXPECT_EQ(landers->GetIdleTeams().size(), 1u);
+    EXPECT_EQ(Sent<Msg::SetTeam>(RouteName::SetTeam).at(0)->heroId, std::vector{hero});
+    EXPECT_EQ(Model<TroopModel>()->CalTroopsCapacity(), 5 * TroopModel::GetNewTroopAttribute(kFirstUnit, 1)->baseCapacity);
+}
+
+TEST_F(TroopPlansTest, SoldiersArePresentedByAWindowAndByAFilm) {
+    Start();
+    UIManager::OpenMenuUI(UIName::UI_TroopInfo, {std::to_string(kFirstUnit)});
+    WaitFor(TroopModel::GetNewTroopAttribute(kFirstUnit, 1)->troopName);
+    EXPECT_FALSE(TextOf("damageTxt").empty());
+    BackToMainScreen();
+    bool isOver = false;
+    OvrenUtils::OpenVideo(3, [&] { isOver = true; }, BuildType::Assault);
+    WaitFor("UnitAttribute");
+    Tap("closeFilm");
+    EXPECT_TRUE(isOver);
+}
+
+}  // namespace
