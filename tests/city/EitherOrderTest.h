@@ -25,6 +25,6 @@ protected:
     }
 };
 
-#define IN_EITHER_ORDER(Suite)                             \
+#define IN_EITHER_ORDER(Suite)                               \
     INSTANTIATE_TEST_SUITE_P(Pushes, Suite, testing::Bool(), \
                              [](const auto& order) { return order.param ? "AfterAnswers" : "BeforeAnswers"; })

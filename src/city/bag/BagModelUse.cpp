@@ -2,11 +2,11 @@
 #include "city/bag/ItemCellEntity.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "gds/ItemQuickUse.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "gds/ItemQuickUse.h"
 
 namespace {
 

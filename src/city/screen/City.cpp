@@ -1,7 +1,9 @@
 #include "city/screen/City.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "alliance/members/RecommendAllianceUI.h"
 #include "app/App.h"
+#include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/CityQueue.h"
@@ -13,10 +15,12 @@
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/LanguageSet.h"
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/CanGetHeroTip.h"
+#include "hero/roster/HeroModel.h"
 #include "msg/dataModel.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -24,23 +28,23 @@
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/OUIAnimation.h"
 #include "ui/widgets/RedTipShow.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/MarQueesUI.h"
+#include "ui/windows/OvrenUIAdaptationForSafeArea.h"
+#include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
-#include "alliance/members/AllianceModel.h"
-#include "hero/roster/HeroModel.h"
-#include "city/scene/CityManager.h"
-#include "ui/widgets/OUIAnimation.h"
-#include "ui/windows/Tween.h"
-#include "ui/windows/OvrenUIAdaptationForSafeArea.h"
-#include "events/tutorial/GuideManager.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
-     vipNewTips, shopNewTips, expeditionTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap, ServerListObj, worldPos, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
-     shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, AttackWarnButton, ReinforceButton, AttackEffectMask, buffImgs, buffBg, buffMoreCount, taskTipsGo, doneTaskGo, taskIcon, taskBg, taskTips,
-     ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI, OpenVipUI, OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth, OpenChangeServer, OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
+     vipNewTips, shopNewTips, expeditionTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap,
+     ServerListObj, worldPos, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
+     shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, AttackWarnButton, ReinforceButton,
+     AttackEffectMask, buffImgs, buffBg, buffMoreCount, taskTipsGo, doneTaskGo, taskIcon, taskBg, taskTips,
+     ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI,
+     OpenRadarUI, OpenVipUI, OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth, OpenChangeServer,
+     OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
 TEMPLATES(City, "CityUI")
 
 namespace {
@@ -221,9 +225,11 @@ void City::PlayerHeadIcon(const Value& head) { RoleModel::SetHeadImage(PlayerIco
 void City::PlayPowerTween() {
     const auto player = Model<PlayerInfoModel>();
     mScoreSequence.Kill();
-    mScoreSequence = Tweener::Count(static_cast<double>(player->OldPower), static_cast<double>(player->GetPlayerInfo()->FightPower), kPowerTime, this, &City::ShowPower)
-        .SetDelay(kPowerDelay)
-        .SetEase(Ease::Linear);
+    mScoreSequence =
+        Tweener::Count(static_cast<double>(player->OldPower), static_cast<double>(player->GetPlayerInfo()->FightPower),
+                       kPowerTime, this, &City::ShowPower)
+            .SetDelay(kPowerDelay)
+            .SetEase(Ease::Linear);
     TweenSequence()
         .ThenWait(kPowerDelay)
         .Then(Tweener::Scale(powerIcon, kPulseSize, kPulseTime).SetEase(Ease::Linear))

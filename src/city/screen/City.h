@@ -33,7 +33,7 @@ public:
     void OnDestroy() override;
     void OvrenUpdate(float delta) override;
 
-    void BottomTween(bool bShow);  // the panels along the edges slide in, or out
+    void BottomTween(bool bShow);    // the panels along the edges slide in, or out
     void PlayBottomHideAnimation();  // the same for the row of buttons alone
     void PlayBottomShowAnimation();
     void ShowAttackedEffect(bool isShow);  // the edges of the screen glow
@@ -51,7 +51,7 @@ public:
     void OpenOnlineReward();
     void OpenShipGrowth();
     void OpenChangeServer();
-    void OnJump();  // asks for a place on the map
+    void OnJump();                                    // asks for a place on the map
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that it opens
 
     // ---- Between the city and the world map (CityWorld.cpp)

@@ -14,7 +14,8 @@
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
-BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn, PropOpenButton)
+BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn,
+     PropOpenButton)
 TEMPLATES(CityBuffCell, "CityBuff_cell")
 
 namespace {

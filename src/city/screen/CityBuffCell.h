@@ -8,7 +8,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A buff of the city, with what is left of it and the way to the items that begin it: a BuffResultDate. Or the title of a group.
+// A buff of the city, with what is left of it and the way to the items that begin it: a BuffResultDate. Or the title of
+// a group.
 class CityBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -163,7 +163,8 @@ void City::ShopGigtIco() {
     const std::string picture = PictureOf(*gift);
     if (picture.empty() && !gift->IsGmtGift) return;
     if (!picture.empty())
-        Activity2->SetPicture(AssetManager::Instance()->LoadSprite(picture, AssetManager::UISprite_Path_RechargeGiftPath));
+        Activity2->SetPicture(
+            AssetManager::Instance()->LoadSprite(picture, AssetManager::UISprite_Path_RechargeGiftPath));
     Activity2->Show(true);
     if (!IsCallPending(&City::GiftCountDown)) CallEvery(1, &City::GiftCountDown, 1);
     GiftCountDown();
@@ -218,7 +219,8 @@ void City::NoticeIco() {
     const bool isNew = Model<NoticeModel>()->CheckRedPoint();
     Activity4->Show(isNew);
     Activity4->ShowReady(isNew);
-    OvrenEventManager::SendMessage(EventName::RefreshBuildTips, Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::EventSquare));
+    OvrenEventManager::SendMessage(EventName::RefreshBuildTips,
+                                   Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::EventSquare));
 }
 
 void City::InitNewTipData() {
@@ -251,5 +253,6 @@ void City::ShowCanGetHeroTip(const Value& item) {
     if (!row) return OvrenDebug::LogWarning(fmt::format("itemNew id not contain:{}", id));
     const int effect = BagModel::GetItemEffectId(*row);
     if (effect == kHeroShard) CanGetHeroArea->ShowTip(BagModel::GetItemEffectValue(*row));
-    if (effect == kHeroShard || effect == BagModel::HeroItem) OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
+    if (effect == kHeroShard || effect == BagModel::HeroItem)
+        OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
 }

@@ -12,7 +12,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(CityMessageUI, tabs, yields, names, locks, R2Expend, PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, UnitScrollView, MetalInfoButton, EnergyInfoButton, AdamantiumInfoButton, PsychicInfoButton)
+BIND(CityMessageUI, tabs, yields, names, locks, R2Expend, PlantType, BaseYields, SumAddtion, HouseProtect, Fuel,
+     UnitScrollView, MetalInfoButton, EnergyInfoButton, AdamantiumInfoButton, PsychicInfoButton)
 TEMPLATES(CityMessageUI, "ProductionDetails")
 
 namespace {
@@ -78,7 +79,8 @@ void CityMessageUI::ShowResource(int resourceType) {
     const int eaten = Model<ResourceModel>()->GetFule();
     const std::string warning = OvrenUtils::GetStringWithSpecialColor(eaten, "#FF0000");
     if (resourceType == kEnergy) R2Expend->SetText(Word("UI.Consume", {warning}));
-    Fuel->SetText(resourceType == kEnergy && eaten != 0 && !output.plants.empty() ? Word("UI.FuelConsumption", {warning}) : "");
+    Fuel->SetText(
+        resourceType == kEnergy && eaten != 0 && !output.plants.empty() ? Word("UI.FuelConsumption", {warning}) : "");
 }
 
 void CityMessageUI::BulidingName(int buildType) {

@@ -22,8 +22,8 @@ private:
     void ShowResource(int resourceType);  // the tab that goes off calls it, too, but before the new one
     void BulidingName(int buildType);
 
-    std::vector<Handle<Toggle>> tabs;  // metal, energy, velium, aether
-    std::vector<Handle<Text>> yields;  // on the tabs: what comes in an hour
+    std::vector<Handle<Toggle>> tabs;        // metal, energy, velium, aether
+    std::vector<Handle<Text>> yields;        // on the tabs: what comes in an hour
     std::vector<Handle<Text>> names, locks;  // and the resource, or when it is met
     Handle<Text> PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, R2Expend;
     Handle<LoopScrollRect> UnitScrollView;

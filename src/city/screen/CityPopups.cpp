@@ -1,6 +1,7 @@
 // What opens by itself when the player comes to the main screen.
 #include "alliance/members/RecommendAllianceModel.h"
 #include "alliance/members/RecommendAllianceUI.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
@@ -9,7 +10,6 @@
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
-#include "city/scene/CityManager.h"
 #include "ui/windows/WindowTutorial.h"
 
 namespace {
@@ -31,7 +31,8 @@ void City::CityFirstIn() {
 void City::CheckAutomaticPopup() {
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
     if (std::exchange(Model<NoticeModel>()->isForce, false))
-        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice, UIName::UI_NoticeInGame_win);
+        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
+                                                    UIName::UI_NoticeInGame_win);
 }
 
 void City::LateShowPopup() {
@@ -69,8 +70,8 @@ void City::ShowRecommendAlliance() {
     if (!isWanted) return;
     if (!recommendAllianceUI)
         recommendAllianceUI = AssetManager::Instance()
-                                ->LoadPrefab("LeagueRecommend")
-                                ->Instantiate(&Owner())
-                                ->GetComponent<RecommendAllianceUI>();
+                                  ->LoadPrefab("LeagueRecommend")
+                                  ->Instantiate(&Owner())
+                                  ->GetComponent<RecommendAllianceUI>();
     recommendAllianceUI->InitUIData(offers->FindAlliance);
 }

@@ -4,6 +4,7 @@
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
@@ -19,7 +20,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
-#include "core/OvrenDebug.h"
 #include "ui/windows/WindowTutorial.h"
 
 namespace {
@@ -99,7 +99,9 @@ void City::InitTaskTips() {
         CancelCall(&City::ShowTaskGuide);
         return HideGuide();
     }
-    const auto sprite = [](const char* name) { return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_Main); };
+    const auto sprite = [](const char* name) {
+        return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_Main);
+    };
     taskIcon->SetSprite(sprite(task->plotId == 0 ? "City_MainTaskIcon" : "UI_pnl_Ploticon"));
     taskBg->SetSprite(sprite(task->plotId == 0 ? "UI_pnl_LeftBlack" : "UI_pnl_plotbg"));
     doneTaskGo->SetActive(task->state == TaskState::Done);
@@ -163,7 +165,8 @@ void City::IsShowTaskGuide() {
         player->GetPlayerInfo()->level > kHighestLevelWithGuide || IsCallPending(&City::ShowTaskGuide) || IsPlayerLed())
         return;
     InitTaskTips();
-    if (taskTipsGo->IsActive()) CallAfter(ServerConfigManager::Instance()->GetTaskClickInterval(), &City::ShowTaskGuide);
+    if (taskTipsGo->IsActive())
+        CallAfter(ServerConfigManager::Instance()->GetTaskClickInterval(), &City::ShowTaskGuide);
 }
 
 void City::ShowTaskGuide() {

@@ -1,17 +1,17 @@
 #include "app/App.h"
+#include "app/AppConfig.h"
 #include "app/SceneName.h"
 #include "city/screen/City.h"
 #include "core/SceneObjActive.h"
 #include "engine/text/Text.h"
 #include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/OUIAnimation.h"
+#include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
-#include "app/AppConfig.h"
-#include "net/ModelManager.h"
 #include "world/model/WorldItemModel.h"
-#include "ui/widgets/OUIAnimation.h"
-#include "ui/windows/Tween.h"
 
 void City::SetButtonActive() {
     const GameMode mode = App::GetGameMode();

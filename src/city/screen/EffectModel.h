@@ -14,7 +14,7 @@ public:
         AdamantiumBaseVal = 1103,
         PsychicBaseVal = 1104,
         ResourceCapacity = 1110,
-        EnergyLimit = 1121,    // what a warehouse protects
+        EnergyLimit = 1121,  // what a warehouse protects
         MetalLimit = 1122,
         AdamantiumLimit = 1123,
         PsychicLimit = 1124,

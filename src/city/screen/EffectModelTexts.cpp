@@ -2,8 +2,8 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/Effect.h"
-#include "ui/text/LocalizationMgr.h"
 #include "player/StatisticeEffect.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -82,7 +82,8 @@ void EffectModel::ShowTroopStatisti(const Effects& effects) {
             const auto row = EffectManager::Instance()->GetDataByID(id);
             if (!row || row->GetEffectShowType() != section) continue;
             const auto form = static_cast<EffectDataType>(row->GetType());
-            lines.push_back(StatisticeEffect{.Name = Word(row->GetName()), .Value = OvrenUtils::GetEffectDataForType(value, form)});
+            lines.push_back(
+                StatisticeEffect{.Name = Word(row->GetName()), .Value = OvrenUtils::GetEffectDataForType(value, form)});
         }
     }
     UIManager::OpenMenuUI(UIName::UI_TroopStatisticalInfo, lines);

@@ -2,21 +2,21 @@
 
 #include "alliance/members/RecommendAllianceModel.h"
 #include "app/App.h"
+#include "app/AppConfig.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/scene/plain/MainPlainExpandAni.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "events/shop/ShopModel.h"
 #include "gds/Army.h"
 #include "gds/MainPlainExpand.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
-#include "app/AppConfig.h"
-#include "events/shop/ShopModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/HasWindow.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
 
 BIND(LocalPopHintManager)
 
@@ -38,7 +38,8 @@ void OfferMonthCard(int shipLevel) {
     const auto config = AppConfig::Instance();
     if (!std::ranges::count(levels, shipLevel) || !config || !config->OpenMonthCard) return;
     if (Model<ShopModel>()->HasMonthCard() || !HasWindow(UIName::UI_MonthlyCard_win)) return;
-    AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard, UIName::UI_MonthlyCard_win);
+    AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard,
+                                                UIName::UI_MonthlyCard_win);
 }
 
 }  // namespace
@@ -73,10 +74,11 @@ void LocalPopHintManager::RefreshPlayerUpgrade() {
 void LocalPopHintManager::ShowUnlockBuildTypeTips(bool showLastLevel) {
     const auto buildings = Model<BuildingInfoModel>();
     if (!buildings->IsUpdateBuilding(BuildType::Ship)) return;
-    const int told = PlayerPreferenceData::GetIntFromPref(fmt::format("{}{}", PlayerPreferenceData::SaveBuildingLevel, int{BuildType::Ship}));
+    const int told = PlayerPreferenceData::GetIntFromPref(
+        fmt::format("{}{}", PlayerPreferenceData::SaveBuildingLevel, int{BuildType::Ship}));
     const int level = showLastLevel ? buildings->GetShipLevel() : std::max(kFirstCelebratedLevel, told + 1);
-    Model<PlayerInfoModel>()->AddGuideToStack(UpgradeBuildingTipsEntity{
-        .data = kNewShipLevel, .buildingLevel = level, .isBaseLevelUp = true});
+    Model<PlayerInfoModel>()->AddGuideToStack(
+        UpgradeBuildingTipsEntity{.data = kNewShipLevel, .buildingLevel = level, .isBaseLevelUp = true});
 }
 
 void LocalPopHintManager::PlayerUpgradeFinish() {
@@ -141,7 +143,8 @@ bool LocalPopHintManager::PlayerLevelUpgradeAward() {
 
 bool LocalPopHintManager::ShipUpgrade(int level) {
     const auto buildings = Model<BuildingInfoModel>();
-    return buildings->GetShipLevel() >= level && buildings->IsUpdateBuilding(BuildType::Ship) && CityLevelUpgradeAward();
+    return buildings->GetShipLevel() >= level && buildings->IsUpdateBuilding(BuildType::Ship) &&
+           CityLevelUpgradeAward();
 }
 
 // New land comes first; what the level has opened follows after the flight over it.

@@ -4,6 +4,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
 #include "msg/common.h"
 #include "msg/dataModel.h"
 #include "net/AskServer.h"
@@ -11,7 +12,6 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "events/shop/ShopModel.h"
 
 BIND(OnlineRewardUI, li_item, timeLeft, button_close, button_get, OnClickGain)
 TEMPLATES(OnlineRewardUI, "OnlineReward_fulltips")

@@ -3,10 +3,10 @@
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
-#include "ui/text/LocalizationMgr.h"
 #include "engine/motion/TweenAnimation.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)
 TEMPLATES(PowerTips, "BattlePower")

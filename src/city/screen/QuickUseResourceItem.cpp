@@ -43,11 +43,12 @@ void QuickUseResourceItem::Refresh() {
 
     oneKeyList = FindBest(quickUseId, needResourceNum);
     UIManager::SetButtonInteractableWithGray(speedBtn, oneKeyList.empty());
-    tipsTxt->SetText(oneKeyList.empty()
-                         ? LocalizationMgr::GetTextForKey("UI.SpeedUpUnAvailable")
-                         : LocalizationMgr::GetTextForKey(
-                               "UI.UesResItem", {BagModel::CountOf(oneKeyList), OvrenUtils::GetSymbolForNumber(
-                                                                          BagModel::AllTimeForItemUse(oneKeyList))}));
+    tipsTxt->SetText(
+        oneKeyList.empty()
+            ? LocalizationMgr::GetTextForKey("UI.SpeedUpUnAvailable")
+            : LocalizationMgr::GetTextForKey(
+                  "UI.UesResItem", {BagModel::CountOf(oneKeyList),
+                                    OvrenUtils::GetSymbolForNumber(BagModel::AllTimeForItemUse(oneKeyList))}));
     ShowOffers({.needNum = Missing(), .quickUseItemId = quickUseId});
 }
 
@@ -56,7 +57,8 @@ void QuickUseResourceItem::ClickOneKey() {
 }
 
 void QuickUseResourceItem::BuyResource() {
-    AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resourceType, .count = Missing()}, {this, [this] {
-        if (!IsLeaving()) CloseImmediate(false);
-    }});
+    AskServer(RouteName::BuyResource, Msg::BuyResource{.type = resourceType, .count = Missing()},
+              {this, [this] {
+                   if (!IsLeaving()) CloseImmediate(false);
+               }});
 }

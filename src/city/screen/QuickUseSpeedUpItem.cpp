@@ -3,7 +3,10 @@
 #include "city/bag/ItemCellEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
+#include "city/buildings/ConfigModel.h"
 #include "city/scene/BlockButtonModel.h"
+#include "city/tech/TechModel.h"
+#include "city/troops/TroopModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
@@ -13,9 +16,6 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "city/buildings/ConfigModel.h"
-#include "city/tech/TechModel.h"
-#include "city/troops/TroopModel.h"
 
 BIND(QuickUseSpeedUpItem, buildingIcon, title, timeTxt, tipsTxt, speedTxt, moneyTxt, speedBtn, RightFinishiBtn,
      SpeedDetailBtn, ClickSpeedUp, UseMoneyForSpeedUp, OpenUseItemDetails)
@@ -53,7 +53,8 @@ void QuickUseSpeedUpItem::InitUIData(const Values& parameters) {
     const auto building = BlockButtonModel::GetBuildingOn(blockId);
     if (const auto type = building ? BuildingInfoModel::GetBuildingTypeForId(building->GetType()) : nullptr)
         buildingIcon->SetSprite(BuildingPicture(*type));
-    slider->SetValue(1 - static_cast<double>(TimeLeft()) / std::max({1, jobOperation->preNeedTime, jobOperation->needTime}));
+    slider->SetValue(1 - static_cast<double>(TimeLeft()) /
+                             std::max({1, jobOperation->preNeedTime, jobOperation->needTime}));
     InitQuickUse();
     Refresh();
     CallEvery(1, &QuickUseSpeedUpItem::CalTime, 1);
@@ -114,7 +115,8 @@ void QuickUseSpeedUpItem::CalOneClickItem() {
 
 // The work has ended, and with it what this window has opened about it.
 void QuickUseSpeedUpItem::End() {
-    const std::string_view about[] = {UIName::UI_ConfirmPopup, UIName::UI_ShowItem, UIName::UI_BuyAndUse, UIName::UI_OneKeyUseDetails_win};
+    const std::string_view about[] = {UIName::UI_ConfirmPopup, UIName::UI_ShowItem, UIName::UI_BuyAndUse,
+                                      UIName::UI_OneKeyUseDetails_win};
     for (const std::string_view window : about)
         if (UIManager::GetCurrentUIName() == window) UIManager::GetCurrentUI()->CloseImmediate(true);
     if (IsLeaving()) return;

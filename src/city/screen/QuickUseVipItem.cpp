@@ -46,7 +46,8 @@ void QuickUseVipItem::ShowEffect() {
     const double goal = curLevel < vip->vipLv ? 1 : static_cast<double>(vip->vipExp) / points;
     isInEffect = std::abs(goal - slider->Fraction()) > 0.0001;
     if (!isInEffect) return;
-    SlideBar(goal, /*isGlowing=*/true, {this, &QuickUseVipItem::FinishStep}).OnStep(this, &QuickUseVipItem::ShowProgress);
+    SlideBar(goal, /*isGlowing=*/true, {this, &QuickUseVipItem::FinishStep})
+        .OnStep(this, &QuickUseVipItem::ShowProgress);
 }
 
 // More may have come in the meantime.

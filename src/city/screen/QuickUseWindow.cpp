@@ -1,10 +1,10 @@
 #include "city/screen/QuickUseWindow.h"
 
 #include "city/bag/ItemCellEntity.h"
+#include "engine/controls/Slider.h"
 #include "gds/ItemQuickUse.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "engine/controls/Slider.h"
 #include "ui/widgets/SliderValueAddEffectLogic.h"
 
 BIND(QuickUseWindow, loop, slider, glow)
@@ -43,7 +43,8 @@ void QuickUseWindow::ShowOffers(const ItemCellEntity& offer) {
 
 BagModel::Items QuickUseWindow::FindBest(int quickUseId, int64_t need) {
     const auto row = ItemQuickUseManager::Instance()->GetDataByID(quickUseId);
-    return row ? Model<BagModel>()->GetOneClickUse(need, BagModel::SortQuickUseItem(row->GetQucikUseItem()), BagModel::SortQuickUseItem(row->GetQuickBuyItem()))
+    return row ? Model<BagModel>()->GetOneClickUse(need, BagModel::SortQuickUseItem(row->GetQucikUseItem()),
+                                                   BagModel::SortQuickUseItem(row->GetQuickBuyItem()))
                : BagModel::Items();
 }
 

@@ -52,7 +52,9 @@ public:
     float GameResourcesSliderValueByType(int resourceType, float needNumber) const;  // the needed part of what he has
     int64_t GetCurResourceTypeNum(const Ovren::GDS::BuildingLevel& buildingLevel) const;  // of what that produces
     static int64_t GetMaxResourceForType(int /*type*/) { return 0; }                      // no limit is known
-    bool IsMaxResourceForType(int type) const { return type >= 0 && GetResourceForType(type) >= GetMaxResourceForType(type); }
+    bool IsMaxResourceForType(int type) const {
+        return type >= 0 && GetResourceForType(type) >= GetMaxResourceForType(type);
+    }
     bool HasResources() const { return !gameResources.empty(); }
     void AddResource(int resourceType, int value);
     void ReduceResourceForType(int resourceType, int64_t value);

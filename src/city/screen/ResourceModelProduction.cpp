@@ -1,5 +1,6 @@
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BuildingTips.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
@@ -7,8 +8,6 @@
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
-#include "city/scene/CityManager.h"
-#include "city/scene/BuildingTips.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 namespace {
 constexpr int kDroppedMoney = 3, kDroppedResource = 4;  // kinds of rewards
 constexpr int kMoneyItem = 5001050;
-}
+}  // namespace
 
 int ResourceModel::TransforMoneyForResource(int64_t missing) { return PriceOfResource(missing); }
 

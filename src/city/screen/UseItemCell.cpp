@@ -46,7 +46,8 @@ void UseItemCell::ChangeData(int index, const Value& item) {
     entity = item.As<Ref<ItemCellEntity>>();
     if (!ShowItem(entity->bagInfo->id)) return;
     const bool isTime = itemNew->GetNumType() == kCountsTime;
-    const std::string measure = isTime ? OvrenUtils::GetTime(BagModel::GetItemEffectValue(*itemNew), kEveryUnit) : Word(itemNew->GetAddWord());
+    const std::string measure =
+        isTime ? OvrenUtils::GetTime(BagModel::GetItemEffectValue(*itemNew), kEveryUnit) : Word(itemNew->GetAddWord());
     desc->SetText(Word(itemNew->GetDes(), {measure}));
     ShowButtons();
 }
@@ -94,7 +95,8 @@ void UseItemCell::BuyStamina() {
         if (PurchasesAt(level) < 0) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
         const int more = PurchasesAt(level) - allowed;
         if (more <= 0) continue;
-        const std::string question = Word("UI.BuyPhysicalTips", {Word(itemNew->GetAddWord()), bought, allowed, level, more});
+        const std::string question =
+            Word("UI.BuyPhysicalTips", {Word(itemNew->GetAddWord()), bought, allowed, level, more});
         return UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.UpgradeVIP")}, {this, &UseItemCell::BatchUseItem});
     }
     UIManager::ShowNoticeByLangueKey("Tips.PhysicalBuyNumberMax");

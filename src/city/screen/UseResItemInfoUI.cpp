@@ -18,7 +18,10 @@ TEMPLATES(UseResItemInfoUI, "UseResItem_win")
 
 namespace {
 
-constexpr int kFulePage = static_cast<int>(ResourceDetailsType::Fule), kMetalPage = static_cast<int>(ResourceDetailsType::Metal), kGoldPage = static_cast<int>(ResourceDetailsType::Gold), kPlasmaPage = static_cast<int>(ResourceDetailsType::Plasma);
+constexpr int kFulePage = static_cast<int>(ResourceDetailsType::Fule),
+              kMetalPage = static_cast<int>(ResourceDetailsType::Metal),
+              kGoldPage = static_cast<int>(ResourceDetailsType::Gold),
+              kPlasmaPage = static_cast<int>(ResourceDetailsType::Plasma);
 
 struct Resource {
     ResourcesType type;

@@ -1,5 +1,6 @@
 #include "city/troops/ArmyUpgradeUnlockUI.h"
 
+#include "city/screen/LocalPopHintManager.h"
 #include "city/troops/TroopModel.h"
 #include "city/troops/TroopPortrait.h"
 #include "city/troops/TroopTraits.h"
@@ -8,7 +9,6 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "city/screen/LocalPopHintManager.h"
 
 BIND(ArmyUpgradeUnlockUI, unitName, desc, icon, traits, DestoryCur)
 TEMPLATES(ArmyUpgradeUnlockUI, "UnitUnlock_fulltips")

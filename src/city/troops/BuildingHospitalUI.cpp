@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/buildings/ConfigModel.h"
 #include "city/screen/EffectModel.h"
+#include "city/troops/BuildingHospitalResCell.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
@@ -13,12 +14,11 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
-#include "city/troops/BuildingHospitalResCell.h"
 
-BIND(BuildingHospitalUI, TreatmentList, WoundedTroopsText, NoSoliders, SelectAllBtn, SelectCancelBtn,
-     UnCuringNode, NeedResource, NotUseResources, StartCureText, FastCureText, CommonFinishBtn, RightFinishBtn, InCuringNode, healingButtons,
-     HealingSoldierNumber, BuildUpgradeDesc, HealingSoldierTime, HealingMoney, HealingSoldierSilder, ClickSelectAll,
-     ClickSelectCancel, ClickStartCure, ClickFastCure, ClickHealCancel, ClickSpeedUp, OpenHelpDetail)
+BIND(BuildingHospitalUI, TreatmentList, WoundedTroopsText, NoSoliders, SelectAllBtn, SelectCancelBtn, UnCuringNode,
+     NeedResource, NotUseResources, StartCureText, FastCureText, CommonFinishBtn, RightFinishBtn, InCuringNode,
+     healingButtons, HealingSoldierNumber, BuildUpgradeDesc, HealingSoldierTime, HealingMoney, HealingSoldierSilder,
+     ClickSelectAll, ClickSelectCancel, ClickStartCure, ClickFastCure, ClickHealCancel, ClickSpeedUp, OpenHelpDetail)
 TEMPLATES(BuildingHospitalUI, "Treatment")
 
 namespace {
@@ -70,7 +70,8 @@ TroopModel::Troops BuildingHospitalUI::GetSelection() const {
 void BuildingHospitalUI::CalNeedInfo() {
     const TroopPrice price = TroopPrice::OfHealing(GetSelection());
     const auto costs = UpgradeCost::Of(price.resources);
-    for (size_t type = 1; const auto& cell : NeedResource) cell->Refresh(type < price.resources.size() ? price.resources[type++] : 0);
+    for (size_t type = 1; const auto& cell : NeedResource)
+        cell->Refresh(type < price.resources.size() ? price.resources[type++] : 0);
     NotUseResources->SetActive(costs.empty());
     OverResourceMoney = 0;
     for (const UpgradeCost& cost : costs) OverResourceMoney += cost.GetPriceOfRest();
@@ -121,7 +122,7 @@ void BuildingHospitalUI::FinishCure() {
 
 void BuildingHospitalUI::ClickHealCancel() {
     UIManager::OpenConfirmPopupUI({Word("Tips.CancelHeal"), 0, Word("Btn.Confirm")},
-{this, &BuildingHospitalUI::CancelMedical});
+                                  {this, &BuildingHospitalUI::CancelMedical});
 }
 
 void BuildingHospitalUI::CancelMedical() {

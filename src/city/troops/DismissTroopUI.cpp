@@ -27,7 +27,8 @@ void DismissTroopUI::InitUIData(const Values& parameters) {
 }
 
 void DismissTroopUI::ClickDismiss() {
-    const auto dismiss = type == DissolveType::DissolveWoundedSoldier ? &DismissTroopUI::DismissSoldiers : &DismissTroopUI::DissolveSolider;
+    const auto dismiss = type == DissolveType::DissolveWoundedSoldier ? &DismissTroopUI::DismissSoldiers
+                                                                      : &DismissTroopUI::DissolveSolider;
     UIManager::OpenConfirmPopupUI({Word("Tips.RemovingUnits"), 0, Word("Btn.Confirm")}, {this, dismiss});
 }
 

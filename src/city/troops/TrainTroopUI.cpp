@@ -10,13 +10,13 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "msg/troop.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
-#include "msg/troop.h"
-#include "net/AskServer.h"
-#include "protocol/RouteName.h"
 
 BIND(TrainTroopUI, loop, unitName, ownCount, power, desc, levelImg, traits, CanUpgrade, order, workGo, trainingButtons,
      workName, workTips, workTime, workMoney, workSlider, lockGo, lockTxt, InstantTraining, CancelTraining,
@@ -199,8 +199,9 @@ void TrainTroopUI::InstantTraining() {
 
 void TrainTroopUI::CancelTraining() {
     const bool isNew = job_->subType == SubJobType::Training_Troop;
-    UIManager::OpenConfirmPopupUI({Word(isNew ? "UI.GiveupRecruit" : "UI.GiveupUpgrade"), 0},
-                                  {this, [this] {
-                                       TroopModel::CancelTraining(job_->blockId, {this, [this] { CloseImmediate(false); }});
-                                   }});
+    UIManager::OpenConfirmPopupUI(
+        {Word(isNew ? "UI.GiveupRecruit" : "UI.GiveupUpgrade"), 0},
+        {this, [this] {
+             TroopModel::CancelTraining(job_->blockId, {this, [this] { CloseImmediate(false); }});
+         }});
 }

@@ -9,8 +9,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(TroopDetailUI, icon, unitName, level, UnitIntro, traits, haveCountGo, dismissGo,
-     haveCount, DismissTroop)
+BIND(TroopDetailUI, icon, unitName, level, UnitIntro, traits, haveCountGo, dismissGo, haveCount, DismissTroop)
 TEMPLATES(TroopDetailUI, "UnitDetails_win")
 
 void TroopDetailUI::InitUIData(const Values& parameters) {

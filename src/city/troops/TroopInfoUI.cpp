@@ -6,7 +6,8 @@
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(TroopInfoUI, unitName, spacetxt, icon, protectTxt, damageTxt, targetTxt, moveTxt, protectImg, damageImg, targetImg, moveImg)
+BIND(TroopInfoUI, unitName, spacetxt, icon, protectTxt, damageTxt, targetTxt, moveTxt, protectImg, damageImg, targetImg,
+     moveImg)
 TEMPLATES(TroopInfoUI, "Unit_info")
 
 void TroopInfoUI::InitUIData(const Values& parameters) {
@@ -18,8 +19,10 @@ void TroopInfoUI::InitUIData(const Values& parameters) {
 }
 
 void TroopInfoUI::InitAttributeData(const Ovren::GDS::Army& unit) {
-    const float damage = static_cast<float>(unit.GetAttackValue()) * static_cast<float>(unit.GetAttackInterval()) / 1000;
-    UnitAttribute::GetProtectAttribute(unit.GetArmorType(), static_cast<double>(unit.GetHPMax()), protectTxt, protectImg);
+    const float damage =
+        static_cast<float>(unit.GetAttackValue()) * static_cast<float>(unit.GetAttackInterval()) / 1000;
+    UnitAttribute::GetProtectAttribute(unit.GetArmorType(), static_cast<double>(unit.GetHPMax()), protectTxt,
+                                       protectImg);
     UnitAttribute::GetDamageAttribute(unit.GetAttackType(), damage, damageTxt, damageImg);
     UnitAttribute::GetTargetAttribute(unit.GetTargetType(), unit.GetAttackRange() / 1000.0, targetTxt, targetImg);
     UnitAttribute::GetMoveAttribute(unit.GetMoveType(), unit.GetMoveSpeed(), moveTxt, moveImg);

@@ -6,9 +6,9 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
+#include "gds/FightSkill.h"
 #include "gds/UnactiveSkill.h"
 #include "ui/windows/UIManager.h"
-#include "gds/FightSkill.h"
 
 BIND(TroopTraits, attack, hp, defense, carry, attackRange, cd, speed, cost, skillImg, ClickSkillInfo)
 
@@ -23,7 +23,8 @@ void SetShare(const Handle<Text>& text, int number, float whole) {
 }
 
 std::string IconOfSkill(int id, bool isOfFighting) {
-    if (const auto skill = isOfFighting ? FightSkillManager::Instance()->GetDataByID(id) : nullptr) return skill->GetIcon();
+    if (const auto skill = isOfFighting ? FightSkillManager::Instance()->GetDataByID(id) : nullptr)
+        return skill->GetIcon();
     const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id);
     return skill ? skill->GetIcon() : "";
 }

@@ -1,9 +1,9 @@
 #include "city/troops/UnitAttribute.h"
 
-#include "ui/text/LocalizationMgr.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
 
 // Texts and icons are named alike.
 static UnitAttribute::Look Find(std::initializer_list<const char*> names, int type, const Value& value) {
@@ -30,7 +30,8 @@ UnitAttribute::Look UnitAttribute::GetTargetAttribute(int type, double range) {
 
 static void ShowLook(const UnitAttribute::Look& look, const Handle<Text>& text, const Handle<Image>& image) {
     text->SetText(look.text);
-    if (image && !look.icon.empty()) image->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(look.icon, "ui_btn"));
+    if (image && !look.icon.empty())
+        image->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(look.icon, "ui_btn"));
 }
 
 void UnitAttribute::GetDamageAttribute(int type, float attack, const Handle<Text>& text, const Handle<Image>& image) {

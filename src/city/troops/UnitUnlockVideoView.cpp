@@ -19,7 +19,8 @@ void UnitUnlockVideoView::Play() {
         const auto assets = AssetManager::Instance();
         UnitName->SetText(Word(army->GetUnitName()));
         UnitIcon->SetSprite(assets->LoadSpriteFromAtlas(army->GetIcon(), AssetManager::Atlas_Unit));
-        UnitAttribute->SetSprite(assets->LoadSpriteFromAtlas(fmt::format("Radar_UnitType{}", army->GetUnitType()), "UnitUnlock"));
+        UnitAttribute->SetSprite(
+            assets->LoadSpriteFromAtlas(fmt::format("Radar_UnitType{}", army->GetUnitType()), "UnitUnlock"));
     }
     VideoLogic->Play(entity->Video, /*isLoop=*/true);
     VideoLogic->OpenClose();

@@ -57,7 +57,7 @@ public:
     bool IsLevelOpen() const;         // a chapter has begun, and the player has not heard how
     void OpenStorTask();
     void StartGuideType() const;  // the guides of tasks that are done begin, or wait
-    void GetChapterReward();  // and what follows: how the chapter ends, and the next one
+    void GetChapterReward();      // and what follows: how the chapter ends, and the next one
 
     // ---- What waits to be claimed
 

@@ -12,7 +12,7 @@ class QuickItemCell : public BaseItemData {
 public:
     void ChangeData(int itemId, const Value& item = {}) override;  // the item is not read
     void UpdateDes(int itemId);
-    void UpdateItemCount();                                        // the bag has changed
+    void UpdateItemCount();  // the bag has changed
     void OnClickUse();
     void OnClickUseMoney();
 

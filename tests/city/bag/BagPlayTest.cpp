@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr int kEnergy1K = 5002101, kMetal1K = 5002201, kMetal5K = 5002202, kSupplyChest = 5005002, kLordsChest = 5005008;
+constexpr int kEnergy1K = 5002101, kMetal1K = 5002201, kMetal5K = 5002202, kSupplyChest = 5005002,
+              kLordsChest = 5005008;
 constexpr int kFiveMinutes = 5004002, kOneHour = 5004004;
 
 class BagPlayTest : public EitherOrderTest {
@@ -64,7 +65,8 @@ TEST_P(BagPlayTest, EachKindOfItemThatTheBagOffersCanBeUsed) {
     EmptyBag();
     std::set<int> effects;
     for (const auto& [id, row] : ItemNewManager::Instance()->GetAllDataDict())
-        if (const int effect = BagModel::GetItemEffectId(*row); row->GetPackageUse() && effect && effects.insert(effect).second)
+        if (const int effect = BagModel::GetItemEffectId(*row);
+            row->GetPackageUse() && effect && effects.insert(effect).second)
             GiveItem(id);
     Start();
     OpenBag();
@@ -125,9 +127,8 @@ TEST_F(BagModelTest, TheFewestSpeedUpsAreChosen) {
                                   MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = kOneHour, .count = 2})}});
     Settle();
     using Pick = std::map<int, int>;
-    for (const auto& [need, expected] : std::map<int, Pick>{{3600, {{kOneHour, 1}}},
-                                                            {3700, {{kOneHour, 1}, {kFiveMinutes, 1}}},
-                                                            {0, {{kFiveMinutes, 1}}}}) {
+    for (const auto& [need, expected] : std::map<int, Pick>{
+             {3600, {{kOneHour, 1}}}, {3700, {{kOneHour, 1}, {kFiveMinutes, 1}}}, {0, {{kFiveMinutes, 1}}}}) {
         Pick pick;
         for (const auto& item : Model<BagModel>()->GetOneClickUse(need, {kFiveMinutes, kOneHour}, {kOneHour}))
             pick[item->id] += item->count;
@@ -137,7 +138,8 @@ TEST_F(BagModelTest, TheFewestSpeedUpsAreChosen) {
 
 TEST_F(BagModelTest, OneTipShowsChestsItemsAndSoldiersInTurn) {
     Start();
-    const auto chest = AssetManager::Instance()->LoadPrefab("DropItemInfo_cell")->Instantiate(UIManager::GetWindowRoot());
+    const auto chest =
+        AssetManager::Instance()->LoadPrefab("DropItemInfo_cell")->Instantiate(UIManager::GetWindowRoot());
     chest->GetComponent<DropItemInfoCell>()->ChangeData(0, ItemInfoEntity::Of(kLordsChest, 1));
     Tap(chest);
     WaitFor("ShowItemIcon_TipsCell(Clone)#5");

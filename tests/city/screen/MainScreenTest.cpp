@@ -14,11 +14,11 @@
 #include "msg/rader.h"
 #include "msg/shop.h"
 #include "msg/task.h"
+#include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
-#include "net/ModelManager.h"
 
 namespace {
 

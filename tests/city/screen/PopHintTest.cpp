@@ -1,10 +1,10 @@
 #include "core/PlayerPreferenceData.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "server/city/City.h"
 #include "server/player/Level.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
-#include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemQuickUse.h"
+#include "msg/buff.h"
 #include "msg/building.h"
 #include "protocol/RouteName.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/windows/UIManager.h"
-#include "msg/buff.h"
 
 namespace {
 

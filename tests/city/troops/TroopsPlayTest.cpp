@@ -26,7 +26,9 @@ protected:
         GiveBuilding(kHospitalPlot, BuildType::Hospital, 3);
     }
     void Wound(int count) {
-        Change([count](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kFirstUnit, count}}; });
+        Change([count](server::Player& player) {
+            player.Get<Msg::SoldierList>().WoundedSoldiers = {{kFirstUnit, count}};
+        });
     }
     void Visit(int plot, const char* button, std::string_view window) {
         TapPlot(plot);
@@ -106,17 +108,26 @@ TEST_F(TroopPlansTest, APresetTakesItsHeroOffTheListAndIsSaved) {
     ASSERT_GT(hero, 0);
     EXPECT_TRUE(landers->GetIdleTeams().empty());
 
-    const auto make = [](const char* name) { return AssetManager::Instance()->LoadPrefab(name)->Instantiate(UIManager::GetWindowRoot()); };
+    const auto make = [](const char* name) {
+        return AssetManager::Instance()->LoadPrefab(name)->Instantiate(UIManager::GetWindowRoot());
+    };
     const auto cell = make("LanderHero_cell")->GetComponent<LanderHeroItem>();
     cell->ChangeData(0, Value());
-    make("GarageFloat")->GetComponent<GarageFloatUI>()->ShowUI(
-        {.btnTxt = "Choose", .value = hero, .callback = [&](const Value& id) { landers->EditLander(id.As<int>(), team, LanderModel::kEditsHero); }, .gridCount = 4, .ItemData = cell});
+    make("GarageFloat")
+        ->GetComponent<GarageFloatUI>()
+        ->ShowUI(
+            {.btnTxt = "Choose",
+             .value = hero,
+             .callback = [&](const Value& id) { landers->EditLander(id.As<int>(), team, LanderModel::kEditsHero); },
+             .gridCount = 4,
+             .ItemData = cell});
     Tap("Choose");
     Settle();
     EXPECT_NE(landers->GetHeroIdForIndex(0), hero);
     EXPECT_EQ(landers->GetIdleTeams().size(), 1u);
     EXPECT_EQ(Sent<Msg::SetTeam>(RouteName::SetTeam).at(0)->heroId, std::vector{hero});
-    EXPECT_EQ(Model<TroopModel>()->CalTroopsCapacity(), 5 * TroopModel::GetNewTroopAttribute(kFirstUnit, 1)->baseCapacity);
+    EXPECT_EQ(Model<TroopModel>()->CalTroopsCapacity(),
+              5 * TroopModel::GetNewTroopAttribute(kFirstUnit, 1)->baseCapacity);
 }
 
 TEST_F(TroopPlansTest, SoldiersArePresentedByAWindowAndByAFilm) {
@@ -126,7 +137,8 @@ TEST_F(TroopPlansTest, SoldiersArePresentedByAWindowAndByAFilm) {
     EXPECT_FALSE(TextOf("damageTxt").empty());
     BackToMainScreen();
     bool isOver = false;
-    OvrenUtils::OpenVideo(3, [&] { isOver = true; }, BuildType::Assault);
+    OvrenUtils::OpenVideo(
+        3, [&] { isOver = true; }, BuildType::Assault);
     WaitFor("UnitAttribute");
     Tap("closeFilm");
     EXPECT_TRUE(isOver);
