@@ -34,7 +34,7 @@ for buff in records [[
         Icon = buff.icon,
         Name = "Buff." .. buff.name,
         BuffType = buff.group,
-        BuffTypeSimpleName = buff.group == 5 and "Buff." .. buff.name .. ".Short" or nil,
+        BuffTypeSimpleName = "Buff." .. buff.name .. (buff.group == 5 and ".Short" or ".Des"),
         Des = "Buff." .. buff.name .. ".Des",
         Effect = {{buff.effect, buff.value}},
         CanUseItem = #list > 0 and list or nil,

@@ -141,6 +141,10 @@ private:
     void RefreshOnlineReward();
     void RefreshOnlineRewardTime();
     void InitNewTipData();
+    void ShowActivityTips();
+    void HideActivityTips();
+    void ShowActivityWealTips();
+    void HideActivityWealTips();
     void InitVipTips();
     void InitExpeditionTips();
     void RefreshShipGrowth();

@@ -65,13 +65,10 @@ void City::InitEntries() {
     AddEventHandler(EventName::ShipGrowthRefresh, &City::RefreshShipGrowth);
     AddEventHandler(EventName::UpdateShopRedPoint, &City::UpdateShopNewTip);
     AddEventHandler(EventName::CanGetHeroOrUpStar, &City::ShowCanGetHeroTip);
-    const auto show = [this](EventName event, const Handle<CityEntry>& entry, bool isReady) {
-        AddEventHandler(event, {this, [entry, isReady](const Value&) { entry->ShowReady(isReady); }});
-    };
-    show(EventName::Show_ActivityTips, activity, true);
-    show(EventName::Hide_ActivityTips, activity, false);
-    show(EventName::Show_ActivityWealTips, activityWeal, true);
-    show(EventName::Hide_ActivityWealTips, activityWeal, false);
+    AddEventHandler(EventName::Show_ActivityTips, &City::ShowActivityTips);
+    AddEventHandler(EventName::Hide_ActivityTips, &City::HideActivityTips);
+    AddEventHandler(EventName::Show_ActivityWealTips, &City::ShowActivityWealTips);
+    AddEventHandler(EventName::Hide_ActivityWealTips, &City::HideActivityWealTips);
 }
 
 void City::ShowEntries() {
@@ -230,6 +227,10 @@ void City::InitNewTipData() {
     RefreshShipGrowth();
 }
 
+void City::ShowActivityTips() { activity->ShowReady(true); }
+void City::HideActivityTips() { activity->ShowReady(false); }
+void City::ShowActivityWealTips() { activityWeal->ShowReady(true); }
+void City::HideActivityWealTips() { activityWeal->ShowReady(false); }
 void City::InitVipTips() { vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting()); }
 void City::UpdateShopNewTip() { shopNewTips->SetActive(Model<ShopModel>()->IsShowRedPoint()); }
 

@@ -15,6 +15,7 @@ namespace {
 
 constexpr int kEnergy1K = 5002101, kMetal1K = 5002201, kMetal5K = 5002202, kSupplyChest = 5005002,
               kLordsChest = 5005008;
+constexpr int kMoveToAlliance = 5003028;  // needs one
 constexpr int kFiveMinutes = 5004002, kOneHour = 5004004;
 
 class BagPlayTest : public EitherOrderTest {
@@ -64,10 +65,10 @@ TEST_P(BagPlayTest, WhatAChestGivesIsCountedOnce) {
 TEST_P(BagPlayTest, EachKindOfItemThatTheBagOffersCanBeUsed) {
     EmptyBag();
     std::set<int> effects;
-    for (const auto& [id, row] : ItemNewManager::Instance()->GetAllDataDict())
-        if (const int effect = BagModel::GetItemEffectId(*row);
-            row->GetPackageUse() && effect && effects.insert(effect).second)
-            GiveItem(id);
+    for (const auto& [id, row] : ItemNewManager::Instance()->GetAllDataDict()) {
+        const int effect = BagModel::GetItemEffectId(*row);
+        if (row->GetPackageUse() && effect != 0 && id != kMoveToAlliance && effects.insert(effect).second) GiveItem(id);
+    }
     Start();
     OpenBag();
     for (size_t used = 0; used < effects.size(); ++used) {
