@@ -10,6 +10,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
+#include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/model/WorldItemModel.h"
 
@@ -177,7 +178,7 @@ bool BlockButtonModel::OpenItemSource(const Ovren::GDS::ItemSource& source, Acti
 }
 
 ButtonAction BlockButtonModel::OpenQuickFindUi() {
-    static constexpr int kFindMonsters = 0;
+    static constexpr auto kFindMonsters = static_cast<int>(QuickFindType::QuickFindType_Monster);
     return [] {
         if (App::GetGameMode() == GameMode::World) return OpensAlone(UIName::UI_QuickFind, kFindMonsters)();
         UIManager::LoadSceneForName(SceneName::StarMap, [] {

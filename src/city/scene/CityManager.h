@@ -82,6 +82,12 @@ public:
     void GoToPlot(int blockId, int buildType);  // and shows how that type is built there
     bool IsGoPreBuildState = false;             // the guides of buildings wait meanwhile
 
+    // By way of the main screen: to the world map, and there to a garrison, on with something else, or to a rally.
+    void ChangeWorldMap(const Ref<Msg::WPoint>& point);
+    void ChangeWorldMap(Delegate<void()> callBack);
+    void ChangeWorldMap(const std::string& marchId);
+    void CityBottomTween(bool isShown);
+
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;

@@ -116,3 +116,21 @@ void CityManager::GiveUpRoute() {
     IsGoPreBuildState = false;
     OvrenUtils::SetTouchAnything(true);
 }
+
+// ---- Out of the city
+
+void CityManager::ChangeWorldMap(const Ref<Msg::WPoint>& point) {
+    if (cityUIObject) cityUIObject->ChangeWorldMapToGarrison(point);
+}
+
+void CityManager::ChangeWorldMap(Delegate<void()> callBack) {
+    if (cityUIObject) cityUIObject->ChangeWorldMapThen(std::move(callBack));
+}
+
+void CityManager::ChangeWorldMap(const std::string& marchId) {
+    if (cityUIObject) cityUIObject->ChangeWorldMapToRally(marchId);
+}
+
+void CityManager::CityBottomTween(bool isShown) {
+    if (cityUIObject) cityUIObject->BottomTween(isShown);
+}
