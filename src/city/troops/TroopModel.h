@@ -1,4 +1,5 @@
 #pragma once
+#include "city/buildings/UnlockCondition.h"
 #include "engine/OrderedMap.h"
 #include "gds/Army.h"
 #include "net/BaseModel.h"
@@ -65,6 +66,8 @@ public:
     static Unit GetArmyByUnitType(int type);     // the first that belongs there
     static bool TroopInBuildingById(int troopId, int buildType);
     static bool IsUnlocked(const Ovren::GDS::Army& unit);  // its barracks is high enough
+    static std::optional<LockCondition> GetUnlockCondition(
+        const std::vector<std::string>& conditions, const std::vector<int>& conditionValue);  // the first of them
 
     // The best unlocked kind of the barracks that GetArmyForBuildType was last asked for, and its rank.
     Unit MaxUnlockedArmy() const { return maxUnlockedArmy; }

@@ -52,6 +52,12 @@ bool TroopModel::IsUnlocked(const Ovren::GDS::Army& unit) {
     return barracks && barracks->GetLevel() >= unit.GetBuildLevel();
 }
 
+std::optional<LockCondition> TroopModel::GetUnlockCondition(const std::vector<std::string>& conditions,
+                                                            const std::vector<int>& conditionValue) {
+    const auto all = UnlockCondition::GetUnlockConditionName(conditions, conditionValue);
+    return all.empty() ? std::nullopt : std::optional(all.front());
+}
+
 int TroopModel::GetMaxUnlockedLevel(const Units& armys) {
     Unit best;
     for (const Unit& unit : armys)

@@ -1,10 +1,13 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/City.h"
 #include "city/screen/ResourceModel.h"
+#include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
+#include "core/SoundPlayLogic.h"
 #include "gds/ItemQuickUse.h"
 #include "msg/buff.h"
 #include "msg/building.h"
+#include "msg/task.h"
 #include "protocol/RouteName.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/windows/UIManager.h"
@@ -77,6 +80,20 @@ TEST_P(QuickUseTest, SeveralAreUsedAndTheirWindowEndsWithTheWork) {
     EXPECT_EQ(Held(kBuildersMinute), 2);
 }
 
+TEST_P(QuickUseTest, TheLastMinutesOfADemolitionAreFree) {
+    constexpr int kMinePlot = 101;
+    GiveBuilding(kMinePlot, BuildType::MineralFactory, 3);
+    Start();
+    const int money = OnServer<Msg::ResourceInfo>().money;
+    Ask(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = kMinePlot});
+    Wait(0.5);
+    UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {kMinePlot});
+    Tap("Free");
+    WaitForWindow(UIName::UI_City);
+    WaitUntil([] { return !Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kMinePlot); }, "the empty plot");
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
+}
+
 TEST_P(QuickUseTest, TheDetailsListEveryKindOfALargePick) {
     const auto kinds = ItemQuickUseManager::Instance()->GetDataByID(kBuildersList)->GetQucikUseItem();
     for (const int item : kinds) GiveItem(item);
@@ -107,6 +124,17 @@ TEST_F(MainScreenPlayTest, ASkillThatHasRunOutLeavesTheStripOnResume) {
     Wait(6);
     BackToMainScreen();
     EXPECT_FALSE(Sees("buffBg"));
+}
+
+TEST_F(MainScreenPlayTest, ATaskThatIsTakenSoundsLikeARewardAlone) {
+    Start();
+    Wait(2);
+    const auto task = MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = 1001, .State = 2});
+    Push(Msg::StoryTasks{.Tasks = {task}, .Chapter = 1});
+    AllowError("error code");  // the server knows better
+    Tap("doneTaskGo");
+    EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnRewardsSound));
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnNormalSound));
 }
 
 TEST_F(MainScreenPlayTest, PowerIsCountedUpOnceItsTipHasArrived) {
