@@ -44,10 +44,7 @@ TOUR_STOP(CampaignMap) {
     tour.TakePicture("a mission that is still closed");
     TapMission(tour, 106);
     tour.TakePicture("a mission that has been won");
-}
 
-TOUR_STOP(ClearingMissions) {
-    tour.Start();
     tour.Tap("Clear");
     tour.Wait(1);
     tour.TakePicture("clearing a mission without a fight");
@@ -56,10 +53,7 @@ TOUR_STOP(ClearingMissions) {
     tour.TakePicture("what clearing has brought");
     tour.Tap("MoppingUp_win(Clone)/close");
     tour.Wait(1);
-}
 
-TOUR_STOP(TeamForAMission) {
-    tour.Start();
     TapMission(tour, 108);
     tour.Tap("Fight");
     tour.Wait(1);
