@@ -1,27 +1,72 @@
 #include "platform/DataStatisticsManager.h"
 
-#include "core/OvrenDebug.h"
-#include "engine/data/Json.h"
-#include "engine/device/Device.h"
+#include "platform/OvrenAppsFlyerManager.h"
 
-static void Track(const std::string& event, const Json::Members& values) {
-    OvrenDebug::Log("attribution event: " + event);
-    Json message;
-    message.Set("event", event);
-    message.Set("values", values);
-    Device::Current().CallNative("TrackEvent", message.ToText());
+using Counted = ISecondAttribution::Event;
+
+static void TellSecond(Counted event, const std::string& value = "") {
+    if (DataStatisticsManager::AdSDK) DataStatisticsManager::AdSDK->Report(event, value);
+}
+
+void DataStatisticsManager::Init(const Handle<SceneObject>& parent) {
+    if (parent && !parent->GetComponent<OvrenAppsFlyerManager>()) parent->AddComponent<OvrenAppsFlyerManager>();
 }
 
 void DataStatisticsManager::SetUid(const std::string& uid) {
-    Json message;
-    message.Set("customerUserId", uid);
-    Device::Current().CallNative("TrackEvent", message.ToText());
+    if (const auto& first = OvrenAppsFlyerManager::Instance()) first->SetUid(uid);
+    TellSecond(Counted::Start);
 }
 
-void DataStatisticsManager::ChangeHeadEvent(int id) { Track("af_change_head", {{"headid", std::to_string(id)}}); }
+std::string DataStatisticsManager::GetAppsFlyerId() {
+    const auto& first = OvrenAppsFlyerManager::Instance();
+    return first ? first->GetAppsFlyerId() : "";
+}
 
-void DataStatisticsManager::LogServerEvent(const std::string& eventName, const std::string& time) {
-    Track(eventName, {{"time", time}});
+void DataStatisticsManager::SdkStartEvent() {
+    if (const auto& first = OvrenAppsFlyerManager::Instance()) first->SdkStartEvent();
+    TellSecond(Counted::Start);
+}
+
+void DataStatisticsManager::AppOpenEvent() {
+    if (const auto& first = OvrenAppsFlyerManager::Instance()) first->AppOpenEvent();
+    TellSecond(Counted::Open);
+}
+
+void DataStatisticsManager::LoginEvent() {
+    if (const auto& first = OvrenAppsFlyerManager::Instance()) first->LoginEvent();
+    TellSecond(Counted::Login);
+}
+
+void DataStatisticsManager::ChatEvent(const std::string& uid) {
+    if (const auto& first = OvrenAppsFlyerManager::Instance()) first->ChatEvent(uid);
+}
+
+void DataStatisticsManager::ShareEvent() {
+    if (const auto& first = OvrenAppsFlyerManager::Instance()) first->ShareEvent();
+}
+
+void DataStatisticsManager::ChangeHeadEvent(int id) {
+    if (const auto& first = OvrenAppsFlyerManager::Instance()) first->ChangeHeadEvent(std::to_string(id));
+}
+
+void DataStatisticsManager::FinishFTUE(int fteStep, bool IsLastStep) {
+    if (const auto& first = OvrenAppsFlyerManager::Instance()) first->FinishFTUE(fteStep);
+    if (IsLastStep) TellSecond(Counted::TutorialFinished);
+}
+
+void DataStatisticsManager::RegistEvent(const std::string&) { TellSecond(Counted::Registration); }
+void DataStatisticsManager::StartFirstFTUEEvent() { TellSecond(Counted::FirstTutorial); }
+void DataStatisticsManager::LevelUpEvent(int level) { TellSecond(Counted::LevelUp, std::to_string(level)); }
+void DataStatisticsManager::ChangeNameEvent() { TellSecond(Counted::Rename); }
+void DataStatisticsManager::ChangeCityEvent() { TellSecond(Counted::CityMove); }
+void DataStatisticsManager::TaskEvent(int taskId) { TellSecond(Counted::Task, std::to_string(taskId)); }
+void DataStatisticsManager::StartChapter(int id) { TellSecond(Counted::Chapter, std::to_string(id)); }
+void DataStatisticsManager::UpdatePushToken(const std::string& token) { TellSecond(Counted::PushToken, token); }
+void DataStatisticsManager::FaceBookShare() { TellSecond(Counted::Share); }
+void DataStatisticsManager::JoinAlliance() { TellSecond(Counted::Join); }
+
+void DataStatisticsManager::SetSession(const std::string& key, const std::string& value) {
+    TellSecond(Counted::Session, key + "=" + value);
 }
 
 void DataStatisticsManager::LevelUpEvent(const std::string& /*level*/) {}

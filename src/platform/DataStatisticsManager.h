@@ -1,12 +1,43 @@
 #pragma once
 #include <string>
 
-// Tells the service that measures how players have found the game what they do in it. The native part of the app has
-// that service's library.
+// A second service that measures how players have found the game. None is built in; one can be put into AdSDK.
+class ISecondAttribution {
+public:
+    enum class Event { Start, Open, Login, Registration, FirstTutorial, TutorialFinished, LevelUp, Rename, CityMove, Task, Chapter, PushToken, Share, Join, Session };
+
+    virtual ~ISecondAttribution() = default;
+    virtual void Report(Event event, const std::string& value) = 0;
+};
+
+// Where the game says what a player has done, for the attribution services. Each gets those events that it counts.
 class DataStatisticsManager {
 public:
-    static void SetUid(const std::string& uid);          // whose events these are
-    static void LevelUpEvent(const std::string& level);  // of the main ship; this service does not count it
+    static void Init(const Handle<SceneObject>& parent);
+    static inline Handle<ISecondAttribution> AdSDK;
+
+    static void SetUid(const std::string& uid);  // whose events these are
+    static std::string GetAppsFlyerId();
+
+    static void SdkStartEvent();
+    static void AppOpenEvent();
+    static void LoginEvent();
+    static void ChatEvent(const std::string& uid);
+    static void ShareEvent();
     static void ChangeHeadEvent(int id);
-    static void LogServerEvent(const std::string& eventName, const std::string& time);  // one that the server names
+    static void FinishFTUE(int fteStep, bool IsLastStep);
+
+    // ---- Only the second one counts these
+
+    static void RegistEvent(const std::string& channel);
+    static void StartFirstFTUEEvent();
+    static void LevelUpEvent(int level);  // of the ship
+    static void ChangeNameEvent();
+    static void ChangeCityEvent();
+    static void TaskEvent(int taskId);
+    static void StartChapter(int id);
+    static void UpdatePushToken(const std::string& token);
+    static void FaceBookShare();
+    static void JoinAlliance();
+    static void SetSession(const std::string& key, const std::string& value);
 };

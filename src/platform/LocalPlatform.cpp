@@ -7,13 +7,17 @@
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
+#include "platform/LocalSupportDesk.h"
+#include "platform/NativeService.h"
 #include "platform/OvrenSDKListiner.h"
+#include "platform/SDKManager.h"
 
 namespace {
 
 enum Asked { kAsksLogin = 1, kAsksLogout = 2, kAsksUserCenter = 5 };
 constexpr const char* kAccount = "LocalAccount";  // 0 or 1
-constexpr size_t kNameLength = 12;
+constexpr size_t kNameLength = 12, kMostRemembered = 500;
+constexpr int64_t kLargestJournal = 1 << 20;
 
 // Names and tokens of the accounts follow from it, so nothing else has to be kept.
 std::string Secret() {
@@ -38,10 +42,38 @@ void LocalPlatform::StandIn() {
     if (!nativePart) nativePart = {&Engine::Get<LocalPlatform>(), &LocalPlatform::OnMessage};
 }
 
-void LocalPlatform::OnMessage(const std::string&, const std::string& text) {
+std::string LocalPlatform::JournalFile() { return Files::PersistentFolder() + "/platform-events.log"; }
+
+std::vector<Json> LocalPlatform::Heard(std::string_view method) const {
+    std::vector<Json> found;
+    for (const auto& [name, message] : heard_)
+        if (name == method) found.push_back(message);
+    return found;
+}
+
+void LocalPlatform::OnMessage(const std::string& method, const std::string& text) {
     const Json message = Json::Parse(text);
-    const Json* function = message.Find("funcType");
-    switch (function ? function->AsInteger() : 0) {
+    Remember(method, message);
+    if (method == SDKManager::kAggregatorChannel)
+        return OnAccountMessage(static_cast<int>(message[SDKManager::FunctionTypeName].AsInteger()));
+    const std::string call = message.Has("call") ? message["call"].AsText() : "";
+    if (method == kAttribution.name && call == "init")
+        Preferences::SetText(kAttributionIdSetting, Derive(Secret(), "attribution", 0).substr(0, 2 * kNameLength));
+    if (method == kHelpDesk.name && (call == "showFAQs" || call == "showConversation"))
+        LocalSupportDesk::Show(call == "showConversation", message["configuration"]["issue-metadata"]);
+}
+
+void LocalPlatform::Remember(const std::string& method, Json message) {
+    if (message.Has("key")) message.Set("key", "hidden");
+    if (Files::Exists(JournalFile()) && Files::Size(JournalFile()) > kLargestJournal)
+        Files::Move(JournalFile(), JournalFile() + ".old");
+    Files::Append(JournalFile(), fmt::format("{} {}\n", method, message.ToText()));
+    heard_.emplace_back(method, std::move(message));
+    if (heard_.size() > kMostRemembered) heard_.pop_front();
+}
+
+void LocalPlatform::OnAccountMessage(int function) {
+    switch (function) {
         case kAsksLogin: return Login();
         case kAsksUserCenter: Preferences::SetInt(kAccount, 1 - Preferences::GetInt(kAccount)); [[fallthrough]];
         case kAsksLogout: return Answer(Json::Members{{"func", "OnQKLogoutFinished"}});
@@ -49,7 +81,11 @@ void LocalPlatform::OnMessage(const std::string&, const std::string& text) {
     }
 }
 
-void LocalPlatform::Login() const {
+void LocalPlatform::Login() {
+    if (loginsToCancel > 0) {
+        --loginsToCancel;
+        return Answer(Json::Members{{"func", "OnQKLoginCancel"}});
+    }
     const std::string secret = Secret();
     const int account = Preferences::GetInt(kAccount);
     const std::string name = "local-" + Derive(secret, "name", account).substr(0, kNameLength);

@@ -1,24 +1,65 @@
 #pragma once
+#include <map>
 #include <string>
 
 namespace engine {
 class Json;
 }
 
+// What an error of the publisher's library is about.
+enum class SDKFuncType : int32_t {
+    Init = -1,
+    Login = 0,
+    Logout = 1,
+    ClearMsg = 2,
+    swichAccount = 3,
+    getAccount = 4,
+    blindAccount = 5,
+    FaceBookShare = 11,
+    FaceBookShareToFriend = 12,
+    GetFriendList = 13,
+    GetFBRequest = 14,
+    SendLocationLog = 15,
+    ShowIOSRating = 16,
+    CalIOSRatingTimes = 17,
+    GetSDKVersion = 18,
+    CallGCM = 25,
+    MessagingToken = 26,
+    GetDeviceId = 27,
+};
+
 // Hears what the native part of the app has to say. It is called by the name of its object, which stays for the whole
 // run.
 class OvrenSDKListiner : public Component {
 public:
     static constexpr const char* kObject = "OvrenSDKListiner";
+    using SDKFunc = void (OvrenSDKListiner::*)(const engine::Json& message);
 
     void AndroidMsg(std::string json);
+    void IOSMsg(std::string json);
+    void PlatformMsg(const std::string& json);
+
+    // Only the aggregator is listened to from the start. This lets one of the publisher's callbacks through, too.
+    void Register(const std::string& func);
+
+    void OnQKLogoutFinished(const engine::Json& message);
+    void OnCreate() override;
 
 private:
     BOUND(OvrenSDKListiner)
-    void LoginFinished(const engine::Json& message);
-    void LoginCancel(const engine::Json& message);
-    void LogoutFinished(const engine::Json& message);
+    void OnQKLoginFinished(const engine::Json& message);
+    void OnQKLoginCancel(const engine::Json& message);
     Routine ReLogin();
 
+    void DeviceIdCallBack(const engine::Json& message);
+    void DeviceToken(const engine::Json& message);
+    void SDKVersion(const engine::Json& message);
+    void FCMessagingToken(const engine::Json& message);
+    void LoginResult(const engine::Json& message);
+    void AccountInfo(const engine::Json& message);
+    void ErrorMsgWithCode(const engine::Json& message);
+    void ErrorMsg(const engine::Json& message);
+
+    std::map<std::string, SDKFunc> funcs;
     int relogin_ = 0;  // the routine
 };

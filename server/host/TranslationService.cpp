@@ -1,0 +1,40 @@
+#include "server/host/TranslationService.h"
+
+#include "engine/content/Assets.h"
+#include "engine/content/TextAsset.h"
+#include "engine/data/Json.h"
+
+namespace server {
+
+namespace {
+
+using Phrases = std::map<std::string, std::string, std::less<>>;  // by their keys
+
+Phrases ReadPhrases(std::string_view language) {
+    Phrases phrases;
+    std::istringstream lines(std::string(AsText(*Assets::Current().Open(fmt::format("language/lang_{}.txt", language)))));
+    for (std::string line; std::getline(lines, line);)
+        if (const size_t bar = line.find('|'); bar != line.npos) phrases[line.substr(0, bar)] = line.substr(bar + 1);
+    return phrases;
+}
+
+std::string Translated(const std::string& text, bool intoArabic) {
+    static const Phrases english = ReadPhrases("en"), arabic = ReadPhrases("ar");
+    const Phrases &from = intoArabic ? english : arabic, &to = intoArabic ? arabic : english;
+    const auto said = std::ranges::find(from, text, &Phrases::value_type::second);
+    const auto meant = said == from.end() ? to.end() : to.find(said->first);
+    return meant == to.end() ? text : meant->second;
+}
+
+}  // namespace
+
+std::optional<std::string> AnswerAsTranslator(const Request& request) {
+    if (request.path == "/") return "<html><script>var settings = {tkk:'1.0',};</script>Karnvelde</html>";
+    if (request.path != "/translate_a/single" || !request.query.contains("q") || !request.query.contains("tl")) return {};
+    const std::string& text = request.query.at("q");
+    Json segments = Json::Array();
+    segments.Add(Json::List{Translated(text, request.query.at("tl") == "ar"), text});
+    return Json(Json::List{segments, nullptr, "auto"}).ToText();
+}
+
+}  // namespace server

@@ -1,0 +1,13 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "server/host/WebServer.h"
+
+namespace server {
+
+// Plays the web service that translates what players write. All it knows are the game's own texts, and so all that
+// neighbours say; anything else comes back as it is. Nothing for other paths.
+std::optional<std::string> AnswerAsTranslator(const Request& request);
+
+}  // namespace server

@@ -1,0 +1,51 @@
+// What a client tells about its device, and what developers ask for.
+#include "gds/Army.h"
+#include "gds/HeroNew.h"
+#include "gds/ItemNew.h"
+#include "server/city/Bag.h"
+#include "server/city/Troops.h"
+#include "server/hero/Heroes.h"
+#include "server/host/Handler.h"
+#include "server/player/TestGrants.h"
+
+namespace server {
+
+namespace {
+
+enum GrantKind { kSoldierGrant = 1, kHeroGrant = 2, kWoundedGrant = 6 };  // all others are items
+constexpr int kRescan = -2;
+constexpr size_t kLongestDeviceText = 512;
+
+}  // namespace
+
+static const Handler onRegisterFireBaseToken(RouteName::RegisterFireBaseToken, [](Player& player, const Msg::RegisterFireBaseToken& request) {
+    Require(request.token.size() + request.deviceId.size() <= kLongestDeviceText, "ErrorCode_UnknownError");
+    player.Get<Msg::RegisterFireBaseToken>() = request;
+});
+
+static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, const Msg::AppsflyerId& request) {
+    Require(request.flyerId.size() <= kLongestDeviceText, "ErrorCode_UnknownError");
+    player.Get<Msg::AppsflyerId>() = request;
+});
+
+// What has been granted is pushed like any other change, so the answer has nothing to add.
+static const Handler onTestAddObjects(RouteName::TestAddObjects, [](Player& player, const Msg::TestAddObjects& request) {
+    Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");
+    if (request.id == kRescan) return Msg::DataUpdates{};  // timers are never late here
+    Require(request.amount > 0, "ErrorCode_NoSuchThing");
+    if (request.type == kSoldierGrant || request.type == kWoundedGrant) {
+        Require(bool(ArmyManager::Instance()->GetDataByID(request.id)), "ErrorCode_NoSuchThing");
+        if (request.type == kSoldierGrant)
+            AddTroops(player, request.id, request.amount);
+        else
+            AddWounded(player, request.id, request.amount);
+    } else if (request.type == kHeroGrant && HeroNewManager::Instance()->GetDataByID(request.id)) {
+        Heroes(player).Come(request.id);
+    } else {
+        Require(bool(ItemNewManager::Instance()->GetDataByID(request.id)), "ErrorCode_NoSuchThing");
+        Bag(player).Give(request.id, request.amount);
+    }
+    return Msg::DataUpdates{};
+});
+
+}  // namespace server

@@ -1,0 +1,17 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/data/Json.h"
+
+// The help desk behind every help button: answers to frequent questions, and people to write to. They learn who asks.
+class OvrenHelpShiftManager : public Singleton<OvrenHelpShiftManager> {
+public:
+    static void ShowFAQs();
+    static void ShowConversation();
+    static Json GetTags();
+
+    void OnStart() override;
+
+private:
+    BOUND(OvrenHelpShiftManager)
+    static void ShowScreen(std::string_view operation);
+};
