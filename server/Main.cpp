@@ -8,16 +8,18 @@
 #include "engine/Engine.h"
 #include "server/host/GameServer.h"
 #include "server/host/Script.h"
+#include "server/player/TestGrants.h"
 
 namespace {
 
 std::sig_atomic_t volatile isStopped = 0;
 
 constexpr const char* kUsage =
-    "Usage: karnvelde-server --world FOLDER --port PORT [--content FOLDER] [--script FILE]\n"
+    "Usage: karnvelde-server --world FOLDER --port PORT [--content FOLDER] [--script FILE] [--grants on]\n"
     "  --world    where accounts, the world and the server's certificate are kept\n"
     "  --content  what clients can load; server/host/Downloads.h tells what may stand there\n"
-    "  --script   commands, also from a pipe or /dev/stdin; server/host/Script.h tells which\n";
+    "  --script   commands, also from a pipe or /dev/stdin; server/host/Script.h tells which\n"
+    "  --grants   players may give themselves what they like, from the developers' menu\n";
 
 int ToPort(const std::string& text) {
     int port = 0;
@@ -42,6 +44,7 @@ int main(int argc, char** argv) {
     try {
         Engine engine;
         server::GameServer server({options["--world"], options["--content"], ToPort(options["--port"])});
+        server::TestGrants::Current().areAllowed = options["--grants"] == "on";
         server::Script script(server);
         const int commands = open(options["--script"].c_str(), O_RDONLY | O_NONBLOCK);
         LogInfo("The game server listens on {}", server.Address());

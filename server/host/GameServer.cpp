@@ -3,6 +3,7 @@
 #include "protocol/RepeatedRequest.h"
 #include "server/host/Handler.h"
 #include "server/host/MessageFromJson.h"
+#include "server/host/TranslationService.h"
 
 namespace server {
 
@@ -51,6 +52,8 @@ server::Answer GameServer::AnswerTo(const Request& request) {
     Guarded(request.path.c_str(), [&] {
         if (const auto configuration = configuration_.Answer(request))
             answer = {.body = configuration->ToText()};
+        else if (auto translation = AnswerAsTranslator(request))
+            answer = {.body = *std::move(translation)};
         else if (auto file = FindFile(request.path))
             answer = {.body = *std::move(file)};
         else

@@ -12,6 +12,8 @@
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "platform/OvrenHelpShiftManager.h"
+#include "platform/DataStatisticsManager.h"
 
 namespace {
 
@@ -24,7 +26,7 @@ void ShowRefusal(const Json& answer) {
     const std::string reason = text ? text->AsText() : LocalizationMgr::GetTextForKey("ErrorCode_UnknownError");
     OvrenDebug::LogError(fmt::format("RequestDataErrorText: {} {}", reason, answer["code"].AsText()));
     LoadingErrorPanel::OpenTwoButton(reason, Restart(),
-                                     {LocalizationMgr::GetTextForKey("Btn.ContactService"), &PluginManager::ShowFAQ});
+                                     {LocalizationMgr::GetTextForKey("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation});
 }
 
 }  // namespace
@@ -68,6 +70,7 @@ void AccountData::Read(const Json& answer) {
     ServerName = answer["name"].AsText();
     ShipLev = answer["ship_lvl"].AsText();
     NewPlayer = answer["new"].AsInteger() == 1;
+    if (NewPlayer) DataStatisticsManager::RegistEvent("");
     GDSJsonData = answer["gds"];
 
     const auto readIfThere = [&](const char* member, std::string& field) {

@@ -42,6 +42,13 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "platform/OvrenHelpShiftManager.h"
+#include "platform/DataStatisticsManager.h"
+#include "platform/OvrenAIHelpManager.h"
+#include "platform/OvrenLocalNotifitionManager.h"
+#include "platform/TranslateManager.h"
+#include "debug/LogViewer.h"
+#include "debug/DebugMenuManager.h"
 
 BIND(App)
 
@@ -83,10 +90,25 @@ void App::InitApp() {
     AddServices<OvrenHttpRequest, AppUtils, AppConfig>(Owner());
     safeOffset = static_cast<float>(Preferences::GetInt(PlayerPreferenceData::SaveSafeHeightCustom));
     BuildGameRoot();
-    CallAfter(0, [this] {
-        Owner().AddComponent<RandomEventManager>();
-        MsgSend::MessagingToken();
-    });
+    if (Device::Current().facts.isForDevelopers) {
+        Owner().AddComponent<LogViewer>()->SetEnabled(false);
+        Owner().AddComponent<DebugMenuManager>();
+    }
+    CallAfter(0, &App::SetUpServices);
+}
+
+void App::SetUpServices() {
+    AddServices<OvrenAIHelpManager>(Owner());
+    Owner().AddComponent<OvrenLocalNotifitionManager>();
+    Owner().AddComponent<RandomEventManager>();
+    AddServices<OvrenHelpShiftManager>(Owner());
+    DataStatisticsManager::Init(&Owner());
+    SDKManager::SDKSender().MessagingToken();
+}
+
+void App::InitDataStatistics() {
+    OvrenLocalEventLogManager::RecordEvent("100010");
+    isPublisherReady_ = true;
 }
 
 void App::BuildGameRoot() {
@@ -99,6 +121,7 @@ void App::BuildGameRoot() {
     root->AddComponent<OvrenTimeManager>();
     root->AddComponent<OvrenUpdateManager>();
     OvrenObjectPool::Init();
+    root->AddComponent<TranslateManager>();
 }
 
 void App::StartGame() {
@@ -159,6 +182,7 @@ Msg::Login App::GetLoginMsg(const std::string& account, bool isFte) {
     login.Area = PluginManager::GetCountry();
     login.version = AppUtils::Version();
     login.phontType = Msg::PhoneType::Android;
+    login.sdkVersion = SDKManager::Instance().Version;
     login.sdkId = kSdkId;
     login.quickGameSdkInfo = MakeRef<Msg::QuickGameLoginInfo>(
         Msg::QuickGameLoginInfo{platform.qkUid, platform.qkLoginType, platform.qkToken, platform.qkDisplayId});

@@ -16,6 +16,7 @@ public:
     // ---- Beginning. The loading screen calls these.
 
     void InitApp();    // the services, before anything else
+    void InitDataStatistics();  // the publisher's library is ready
     void StartGame();  // storage, quality, content and texts
 
     static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
@@ -46,12 +47,13 @@ public:
 private:
     BOUND(App)
     void BuildGameRoot();
+    void SetUpServices();
     static void VerifyAppVersion();
     static void AskServerTime();
     bool IsCanNotQuit() const;
     void GoBack();
 
-    bool _isInitialized = false;
+    bool _isInitialized = false, isPublisherReady_ = false;
     float _gcTimeCount = 0;
     int64_t _pauseTimestamp = 0;
 

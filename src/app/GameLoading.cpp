@@ -36,6 +36,8 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "platform/OvrenHelpShiftManager.h"
+#include "platform/DataStatisticsManager.h"
 
 BIND(AppSplashConfig, Duration)
 BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc,
@@ -83,7 +85,7 @@ void GameLoading::OnStart() {
     StartRoutine(Warning());
 }
 
-void GameLoading::ShowFAQ() { PluginManager::ShowFAQ(); }
+void GameLoading::ShowFAQ() { OvrenHelpShiftManager::ShowFAQs(); }
 
 void GameLoading::ShowDeviceId() {
     const std::string id = PluginManager::GetOvrenDeviceID();
@@ -111,7 +113,8 @@ void GameLoading::Login() {
 
 void GameLoading::SdkAutoLogin(bool isForce) {
     if (!isLogin || enterGame || (SDKManager::Instance().GetCheckQkInfo.IsLoggedIn() && !isForce)) return;
-    MsgSend::Login();
+    SDKManager::SDKSender().GetSDKVersion();
+    SDKManager::SDKSender().Login();
     ShowProgress(1);
     StopRoutine(login_);
     login_ = StartRoutine(GetGameServer());
@@ -192,6 +195,11 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
                                                             receive);
     const std::string quality = fmt::format("level_{}", PlayerPreferenceData::GetImageQuality.Get());
     OvrenLocalEventLogManager::RecordEventByGameServer("clientdefaultqulity", quality);
+    SDKManager::Instance().RegisterFireBaseToken();
+    DataStatisticsManager::LoginEvent();
+    if (const std::string id = DataStatisticsManager::GetAppsFlyerId(); !id.empty())
+        OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AppsflyerId, Msg::AppsflyerId{.flyerId = id},
+                                                                [](const Msg::Result&) {}, /*isBlock=*/true);
 }
 
 void GameLoading::ReceiveEnter(int errorCode) {
@@ -228,7 +236,7 @@ void GameLoading::ShowRefusal(int errorCode) {
     const std::string reason = errorCode == kSuspended ? LocalizationMgr::GetTextForKey("Title.AccountStop")
                                                        : OvrenUtils::GetErrorText(errorCode);
     LoadingErrorPanel::OpenTwoButton(reason, ChoiceOf("Btn.Restart", &App::OnLoginOut),
-                                     ChoiceOf("Btn.ContactService", &PluginManager::ShowFAQ));
+                                     ChoiceOf("Btn.ContactService", &OvrenHelpShiftManager::ShowConversation));
 }
 
 void GameLoading::ShowWebError() {

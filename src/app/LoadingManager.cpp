@@ -32,7 +32,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "patches/HotFixManager.h"
-#include "platform/MsgSend.h"
+#include "platform/SDKManager.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
@@ -82,4 +82,4 @@ void LoadingManager::RegisterServices() {
 }
 
 // The platform wants to know who plays, and how far he is.
-void LoadingManager::SubmitInfo(const Msg::PlayerInfo&) { MsgSend::SubmitInfoQk(); }
+void LoadingManager::SubmitInfo(const Msg::PlayerInfo&) { SDKManager::SDKSender().SubmitInfoQk(); }

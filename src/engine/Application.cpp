@@ -9,6 +9,7 @@
 #include "engine/media/Audio.h"
 #include "engine/render/Window.h"
 #include "engine/web/Network.h"
+#include "engine/device/Device.h"
 
 namespace engine {
 
@@ -37,9 +38,12 @@ std::string UsualDataFolder() {
 
 Application::Application(int argc, char** argv) {
     std::string dataFolder = UsualDataFolder();
-    for (int i = 1; i < argc; i += 2) {
-        const std::string option = argv[i], value = i + 1 < argc ? argv[i + 1] : "";
-        if (option == "--data" && !value.empty())
+    bool isForDevelopers = false;
+    for (int i = 1; i < argc; ++i) {
+        const std::string option = argv[i], value = option != "--debug" && i + 1 < argc ? argv[++i] : "";
+        if (option == "--debug")
+            isForDevelopers = true;
+        else if (option == "--data" && !value.empty())
             dataFolder = value;
         else if (option == "--trust" && !value.empty())
             Network::Trust(Files::ReadText(value));
@@ -47,6 +51,7 @@ Application::Application(int argc, char** argv) {
             throw std::invalid_argument("there is no option " + option + "; see --help");
     }
     Files::SetDeviceFolder(dataFolder);
+    Device::Current().facts.isForDevelopers = isForDevelopers;
     Engine::Get<StopSignal>();
     Window::Current().Open("Karnvelde", 1280, 720);
     // Where nobody sees the game, nobody hears it.

@@ -8,6 +8,7 @@ namespace engine {
 // The running program: puts the engine together and plays until the player quits. The command line may say
 //   --data FOLDER   where settings, saves and downloads are kept
 //   --trust FILE    a certificate to trust besides the system's, such as the local server's
+//   --debug         the developers' menu can be reached
 class Application {
 public:
     Application(int argc, char** argv);      // throws std::invalid_argument for anything else

@@ -9,6 +9,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "platform/NativeService.h"
 
 BIND(OvrenLocalEventLogManager)
 
@@ -17,27 +18,17 @@ namespace {
 constexpr int kMainShip = 1;  // its block
 
 void HandOn(const std::string& name, const Json& parameters) {
-    Json event;
-    event.Set("name", name);
-    event.Set("parameters", parameters);
-    Device::Current().CallNative("RecordEvent", event.ToText());
-}
-
-Json Describe(const DeviceFacts& device) {
-    Json facts;
-    facts.Set("deviceId", device.id);
-    facts.Set("operatingSystem", device.system);
-    facts.Set("deviceName", device.name);
-    facts.Set("graphicsDeviceName", device.graphics);
-    facts.Set("graphicsMemorySize", std::to_string(device.graphicsMemory));
-    facts.Set("processorType", device.processor);
-    facts.Set("processorCount", std::to_string(device.processorCount));
-    facts.Set("processorFrequency", std::to_string(device.processorSpeed));
-    facts.Set("systemMemorySize", std::to_string(device.memory));
-    return facts;
+    kAnalytics.Call("record", {{"name", name}, {"parameters", parameters}});
 }
 
 }  // namespace
+
+void OvrenLocalEventLogManager::OnCreate() {
+    instance_ = this;
+    Init();
+}
+
+void OvrenLocalEventLogManager::Init() { kAnalytics.Call("start"); }
 
 void OvrenLocalEventLogManager::RecordEvent(const std::string& key) {
     OvrenDebug::Log("---Check Point --- GameEventLog: " + key);
@@ -53,7 +44,17 @@ bool OvrenLocalEventLogManager::HasRecorded(const std::string& key) {
 }
 
 void OvrenLocalEventLogManager::SendFteToDDNA(const std::string& stepId) {
-    RecordEvent("fte" + stepId, Json::Members{{"clientVersion", AppUtils::Version()}});
+    Json parameters;
+    parameters.Set("clientVersion", AppUtils::Version());
+    if (instance_ && instance_->attribution) parameters.Set("acquisitionChannel", instance_->attribution->network);
+    RecordEvent("fte" + stepId, parameters);
+}
+
+void OvrenLocalEventLogManager::SendAdjustAtt(const Attribution& changed) {
+    attribution = changed;
+    HandOn("adjustAttribution", Json::Members{{"acquisitionChannel", changed.network}, {"adjAttrAdgroup", changed.adgroup},
+        {"adjAttrCampaign", changed.campaign}, {"adjAttrCreative", changed.creative}, {"adjAttrNetwork", changed.network},
+        {"adjAttrTrackerName", changed.trackerName}, {"adjAttrTrackerToken", changed.trackerToken}});
 }
 
 Routine OvrenLocalEventLogManager::RecordFPS(std::string key) {
@@ -61,14 +62,22 @@ Routine OvrenLocalEventLogManager::RecordFPS(std::string key) {
     co_await NextFrame();
     const double frameTime = Clock::RealTime() - before;
     const auto mainShip = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kMainShip);
-    Json parameters = Describe(Device::Current().facts);
-    parameters.Set("eventTimestamp", GetCurrentDateTime());
-    parameters.Set("version", AppUtils::Version());
-    parameters.Set("logName", key);
-    parameters.Set("roleLevel", std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->level));
-    parameters.Set("cityLevel", std::to_string(mainShip ? mainShip->GetLevel() : 0));
-    parameters.Set("fps", fmt::format("{}", frameTime > 0 ? 1 / frameTime : 0));
-    RecordEvent(key, parameters);
+    const DeviceFacts& device = Device::Current().facts;
+    RecordEvent(key, Json::Members{{"eventTimestamp", GetCurrentDateTime()},
+        {"version", AppUtils::Version()},
+        {"logName", key},
+        {"roleLevel", std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->level)},
+        {"deviceId", device.id},
+        {"cityLevel", std::to_string(mainShip ? mainShip->GetLevel() : 0)},
+        {"operatingSystem", device.system},
+        {"fps", fmt::format("{}", frameTime > 0 ? 1 / frameTime : 0)},
+        {"deviceName", device.name},
+        {"graphicsDeviceName", device.graphics},
+        {"graphicsMemorySize", std::to_string(device.graphicsMemory)},
+        {"processorType", device.processor},
+        {"processorCount", std::to_string(device.processorCount)},
+        {"processorFrequency", std::to_string(device.processorSpeed)},
+        {"systemMemorySize", std::to_string(device.memory)}});
 }
 
 void OvrenLocalEventLogManager::RecordEventByGameServer(const std::string& eventType, const Json& value) {

@@ -1,6 +1,7 @@
 #include "platform/PlatformSettings.h"
 
 #include "engine/content/Assets.h"
+#include "engine/content/DataAsset.h"
 
 BIND(PlatformSettings, helpDeskKey, helpDeskDomain, helpDeskAppId, appsFlyerKey, androidPkgName, storePage,
      translationService)

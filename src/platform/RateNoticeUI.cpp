@@ -7,26 +7,28 @@
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/PluginManager.h"
 #include "player/PlayerInfoModel.h"
+#include "platform/OvrenHelpShiftManager.h"
+#include "ui/windows/UIManager.h"
 
 BIND(RateNoticeUI, OnClickGotoStore, OnClickAi)
 TEMPLATES(RateNoticeUI, "RateNotice_win")
 
-static constexpr const char* kEvent = "ratenotice";
-
 void RateNoticeUI::InitUIData(const Values&) {
-    const int64_t uid = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
-    Preferences::SetText(PlayerPreferenceData::keyRateNotice + std::to_string(uid),
-                         std::to_string(OvrenUtils::GetCurrentSeverTime()));
+    constexpr int64_t kPause = 30 * 24 * 3600;
+    const std::string key = PlayerPreferenceData::keyRateNotice + std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->uid);
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    if (now - std::atoll(Preferences::GetText(key).c_str()) < kPause) return CloseOnlyInCode();
+    Preferences::SetText(key, std::to_string(now));
 }
 
 void RateNoticeUI::OnClickGotoStore() {
-    OvrenLocalEventLogManager::RecordEventByGameServer(kEvent, "open");
-    CloseImmediate(false);
-    PluginManager::GotoAppStore();
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::ratenotice, "open");
+    UIManager::CloseUI();
+    PluginManager::GotoEvaluate();
 }
 
 void RateNoticeUI::OnClickAi() {
-    OvrenLocalEventLogManager::RecordEventByGameServer(kEvent, "click");
-    CloseImmediate(false);
-    PluginManager::ShowFAQ();
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::ratenotice, "click");
+    UIManager::CloseUI();
+    OvrenHelpShiftManager::ShowConversation();
 }

@@ -17,6 +17,7 @@
 #include "social/chat/BlockWordsManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "platform/DataStatisticsManager.h"
 
 BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthTrue, LengthFalse, ExistName, icon, Num, button_confirm,
      RealRefreshByteLenth, UpdateAcknowledge)
@@ -85,6 +86,7 @@ void ChangeNameUI::Recharge() {
                 UIManager::ShowNoticeByLangueKey("Balloon.CommonlyItem", cost);
             else
                 OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (answer.errorCode < 1) DataStatisticsManager::ChangeNameEvent();
             if (self) self->OnAnswer(answer.errorCode < 1);
         },
         /*isBlock=*/true);

@@ -11,6 +11,8 @@
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
+#include "platform/OvrenAIHelpManager.h"
+#include "platform/OvrenAppsFlyerManager.h"
 
 namespace {
 
@@ -42,7 +44,7 @@ void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info)
     PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
     if (!PlayerPreferenceData::HasKey(PlayerPreferenceData::SavePlayerLevel))
         PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SavePlayerLevel, info->level);
-    Preferences::SetInt(PlayerPreferenceData::AihelpVipLevel, info->aiHelpVip);
+    if (const auto& support = OvrenAIHelpManager::Instance()) support->SetVip(info->aiHelpVip);
     IsStartGuideByPlayerLevel(info->level);
     NotifyUI();
     ShowPowerChange();
@@ -68,9 +70,10 @@ void PlayerInfoModel::UpdateStrengthData(const Ref<Msg::StrengthData>& data) {
 
 // The server wants to know that it has been counted.
 void PlayerInfoModel::ReceiveServerEvent(const Msg::AfServerEvent& event) {
-    DataStatisticsManager::LogServerEvent(event.eventName, event.eventTime);
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::OnSendAfServerEvent,
-                                                            Msg::OnSendAfServerEvent{.eventName = event.eventName});
+    if (const auto& attribution = OvrenAppsFlyerManager::Instance())
+        attribution->LogServerEvent(event.eventName, event.eventTime, [](const std::string& name) {
+            OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::OnSendAfServerEvent, Msg::OnSendAfServerEvent{.eventName = name});
+        });
 }
 
 int PlayerInfoModel::GetStellarId() const { return OvrenUtils::GetStellarSystemId(mPlayerInfo->starUid); }

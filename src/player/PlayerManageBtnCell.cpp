@@ -8,6 +8,7 @@
 #include "platform/PluginManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "platform/OvrenHelpShiftManager.h"
 
 BIND(PlayerManageBtnCell, Icon, BtnName, OpenSet)
 TEMPLATES(PlayerManageBtnCell, "PlayerManageBtn_cell")
@@ -40,6 +41,6 @@ bool PlayerManageBtnCell::LeadsSomewhere(int setting) {
 }
 
 void PlayerManageBtnCell::OpenSet() {
-    if (ID == kHelp) return PluginManager::ShowFAQ();
+    if (ID == kHelp) return OvrenHelpShiftManager::ShowFAQs();
     if (const std::string_view window = WindowOf(ID); !window.empty()) UIManager::OpenMenuUI(window);
 }

@@ -21,6 +21,7 @@
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "platform/OvrenHelpShiftManager.h"
 
 BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
      ExpBar, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount,
@@ -121,7 +122,7 @@ void RoleDetailUI::ChangeName() { UIManager::OpenMenuUI(UIName::UI_ChangeName_wi
 void RoleDetailUI::OpenRankingUIInfo() { UIManager::OpenMenuUI(UIName::UI_RankList_win); }
 void RoleDetailUI::OpenStatisticsChapyerData() { UIManager::OpenMenuUI(UIName::UI_StatisticalInfo_win); }
 void RoleDetailUI::OpenSettingBtn() { UIManager::OpenMenuUI(UIName::UI_PlayerManage_win); }
-void RoleDetailUI::OpenSupport() { PluginManager::ShowFAQ(); }
+void RoleDetailUI::OpenSupport() { OvrenHelpShiftManager::ShowFAQs(); }
 void RoleDetailUI::OnShowSDKAccountInfo() { UIManager::OpenMenuUI(UIName::UI_AccountInfo); }
 void RoleDetailUI::AddExecution() { UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {kActionPower}); }
 

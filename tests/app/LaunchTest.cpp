@@ -12,6 +12,7 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
+#include "platform/SDKManager.h"
 
 // Plays the whole client, from its first frame on.
 
@@ -194,7 +195,7 @@ TEST_F(LaunchTest, APlayerWhoIsSentAwayLearnsWhy) {
 TEST_F(LaunchTest, APlayerCanChangeHisAccount) {
     ReachCity();
     const int64_t first = Uid();
-    MsgSend::OpenUserCenter();
+    SDKManager::SDKSender().OpenUserCenter();
     WaitUntil([] { return !IsInCity(); }, "the loading screen");
     ReachCity();
     EXPECT_NE(Uid(), first);

@@ -21,7 +21,8 @@ struct DeviceFacts {
     std::string graphics, graphicsVersion;
     int graphicsMemory = 0;  // in MB
     float dotsPerInch = 0;   // 0: unknown
-    int batteryPercent = 100;
+    int batteryPercent = 100, batteryState = 5;  // as the system numbers it: 2 charging, 3 in use, 5 full
+    bool isForDevelopers = false;  // their menu is shown
 };
 
 // Something that the system shows to the player while the game is away.
@@ -29,6 +30,9 @@ struct Notification {
     int id = 0;
     double delay = 0;  // seconds from now
     std::string title, text;
+    Color background;
+    bool hasSound = true, vibrates = true, hasLights = true;
+    std::string channel = "default";
 };
 
 // The device that the game runs on, and the small services of its system. Each platform has its own; this one

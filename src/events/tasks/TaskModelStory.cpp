@@ -94,6 +94,7 @@ void TaskModel::GetChapterReward() {
 void TaskModel::OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter) {
     UIManager::CloseAllUi();
     const auto goOn = [chapter] {
+        if (const int video = chapter->GetAfterRewardVideo(); video > 0) Report(9, video);
         Play(chapter->GetAfterRewardVideo(), [chapter] { OpenStoryLimit(chapter->GetID()); });
     };
     if (chapter->GetEndDialogue() < 1) return goOn();

@@ -3,6 +3,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "platform/DataStatisticsManager.h"
 
 static constexpr int kSecondChapter = 201;
 
@@ -15,6 +16,7 @@ void ChapterModel::ReceiveExpeditionListDatas(const Msg::ExpeditionList& list) {
     expeditionDict.clear();
     for (const auto& record : list.expeditions) expeditionDict[record->id] = record;
     currentExpeditionId = list.curExpeditionId;
+    DataStatisticsManager::StartChapter(currentExpeditionId);
     if (currentExpeditionId == kSecondChapter) Model<PlayerInfoModel>()->CheckRateNotice();
     NotifyUI();
 }

@@ -3,14 +3,12 @@
 #include <string>
 #include <vector>
 
-class DebugGui;
-class ZNDebugMenuPage;
+#include "debug/menu/DebugGui.h"
+#include "debug/menu/ZNDebugMenuPage.h"
 
 // The developers' menu: a window over the game that shows one of its pages at a time.
-class OvrenDebugMenu : public Component {
+class OvrenDebugMenu : public DebugScreen {
 public:
-    OvrenDebugMenu();
-    ~OvrenDebugMenu() override;
     static const Handle<OvrenDebugMenu>& Instance() { return instance_; }
 
     void Open();  // the game below takes no touches until it is closed
@@ -23,18 +21,18 @@ public:
     void ChangeSheet(int amount);  // the first page follows the last
     std::string GetCurrentPageName() const;
 
+    std::vector<std::unique_ptr<ZNDebugMenuPage>> MenuPages;
+    int WindowWidth = 960, WindowHeight = 704;
+    int MenuItemWidth = -1;  // of a column; below 0 until the window has been shown
+
     void OnCreate() override { instance_ = this; }
-    void OnFrame() override;
+    void OnGUI(DebugGui& gui) override;
 
 private:
     BOUND(OvrenDebugMenu)
-    void MakeWindow();
+    void FitToScreen();
 
     static inline Handle<OvrenDebugMenu> instance_;
-
-    std::vector<std::unique_ptr<ZNDebugMenuPage>> MenuPages;
     int _currentPage = 0;
     bool _visible = false;
-    Handle<SceneObject> window_;
-    std::unique_ptr<DebugGui> gui_;
 };

@@ -1,0 +1,13 @@
+#pragma once
+#include "debug/menu/DebugGui.h"
+
+// Fills the developers' menu with its pages, and shows the button that opens it. Only devices for developers have it.
+class DebugMenuManager : public DebugScreen {
+public:
+    void OnCreate() override;
+    void OnGUI(DebugGui& gui) override;
+
+private:
+    BOUND(DebugMenuManager)
+    static void ConfigureDebugMenu();
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <deque>
+#include <string>
+
+#include "debug/menu/DebugGui.h"
+
+// Shows the last lines of the log over the game, while it is enabled. It listens all the time.
+class LogViewer : public DebugScreen {
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+    void OnGUI(DebugGui& gui) override;
+
+private:
+    BOUND(LogViewer)
+
+    LogSink usualLog_;
+    std::deque<std::pair<LogLevel, std::string>> lines_;
+};

@@ -1,0 +1,127 @@
+#pragma once
+#include <string>
+
+class DebugGui;
+class OvrenDebugMenu;
+
+// Something on a page of the developers' menu.
+class ZNDebugMenuItem : public Object {
+public:
+    virtual void SetupRect(float xOffset, float yOffset, float width, float height, int column);
+    virtual void UpdateRect(float width);  // of its column
+    virtual void OnGUI(DebugGui& gui);
+
+    int Column = 0;
+    engine::Rect Rect;
+};
+
+// A text that can keep itself up to date.
+class ZNDebugMenuLabel : public ZNDebugMenuItem {
+public:
+    using ZNDebugMenuLabelHandler = Delegate<void(ZNDebugMenuLabel& label)>;
+    explicit ZNDebugMenuLabel(std::string text, ZNDebugMenuLabelHandler onTick = {});
+    void OnGUI(DebugGui& gui) override;
+
+    std::string LabelText;
+    Signal<ZNDebugMenuLabel&> ZNDebugMenuLabelTick;
+};
+
+class ZNDebugMenuButton : public ZNDebugMenuItem {
+public:
+    using ZNDebugMenuButtonItemHandler = Delegate<void(ZNDebugMenuButton& button)>;
+    ZNDebugMenuButton(std::string text, ZNDebugMenuButtonItemHandler onClick, std::string customData = "");
+    void OnGUI(DebugGui& gui) override;
+
+    std::string ButtonText;
+    const std::string CustomData;  // for its owner
+    Signal<ZNDebugMenuButton&> ZNDebugMenuButtonClick;
+};
+
+class ZNDebugMenuToggle : public ZNDebugMenuItem {
+public:
+    using ZNDebugMenuToggleHandler = Delegate<void(ZNDebugMenuToggle& toggle, bool isOn)>;
+    ZNDebugMenuToggle(std::string text, bool isOn, ZNDebugMenuToggleHandler onChange, std::string customData = "");
+    void OnGUI(DebugGui& gui) override;
+
+    const std::string CustomData;
+    Signal<ZNDebugMenuToggle&, bool> ZNDebugMenuToggleClick;
+
+private:
+    std::string text_;
+    bool isOn_;
+};
+
+// A field whose owner can correct what is typed.
+class ZNDebugMenuAutoTextField : public ZNDebugMenuItem {
+public:
+    using ZNDebugMenuAutoTextFieldHandler = Delegate<std::string(ZNDebugMenuAutoTextField& field, const std::string& text)>;
+    explicit ZNDebugMenuAutoTextField(std::string text, ZNDebugMenuAutoTextFieldHandler onChange = {}, std::string customData = "");
+    void SetupRect(float xOffset, float yOffset, float width, float height, int column) override;
+    void OnGUI(DebugGui& gui) override;
+
+    std::string Text;
+    const std::string CustomData;
+    std::vector<ZNDebugMenuAutoTextFieldHandler> ZNDebugMenuTextFieldHandler;  // the last one's text stands
+};
+
+// A field with a button beside it.
+class ZNDebugMenuTextField : public ZNDebugMenuAutoTextField {
+public:
+    using ClickHandler = Delegate<void(ZNDebugMenuTextField& field, const std::string& text)>;
+    ZNDebugMenuTextField(std::string buttonText, std::string text, ClickHandler onClick, std::string customData = "",
+                         ZNDebugMenuAutoTextFieldHandler onChange = {});
+    void SetupRect(float xOffset, float yOffset, float width, float height, int column) override;
+    void UpdateRect(float width) override;
+    void OnGUI(DebugGui& gui) override;
+
+    std::string ButtonText;
+    Signal<ZNDebugMenuTextField&, const std::string&> ZNDebugMenuTextFieldClick;
+
+private:
+    engine::Rect buttonRect_;
+};
+
+// The controls for a setting, and for a time. What "Set" sets is for a derived class to say.
+class ZNDebugMenuProtoSettingManipulator : public ZNDebugMenuItem {
+public:
+    explicit ZNDebugMenuProtoSettingManipulator(const std::string& /*settingName*/) {}
+    void OnGUI(DebugGui& gui) override;
+
+protected:
+    virtual void Set() {}
+    std::string valueInput;
+};
+
+class ZNDebugMenuTimeManipulator : public ZNDebugMenuItem {
+public:
+    ZNDebugMenuTimeManipulator(std::string title, std::string offsetName)
+        : title(std::move(title)), offsetName(std::move(offsetName)) {}
+    void OnGUI(DebugGui& gui) override;
+
+protected:
+    virtual void Set() {}
+    std::string title, offsetName, timeInput;
+};
+
+// A button for each other page of the menu.
+class ZNDebugMenuTableOfContents : public ZNDebugMenuItem {
+public:
+    explicit ZNDebugMenuTableOfContents(OvrenDebugMenu& menu) : menu_(menu) {}
+    void OnGUI(DebugGui& gui) override;
+
+private:
+    OvrenDebugMenu& menu_;
+    bool isSorted_ = true;
+    Vector2 scrollPosition_{0};
+};
+
+// Lines that pile up; the newest is in view.
+class ZNDebugTextArea : public ZNDebugMenuItem {
+public:
+    void Append(const std::string& line);  // also to the log
+    void OnGUI(DebugGui& gui) override;
+
+private:
+    std::string text_;
+    Vector2 scrollPosition_{0};
+};

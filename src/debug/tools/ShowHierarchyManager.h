@@ -1,0 +1,62 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+
+struct ShowHierarchyItem {
+    Handle<SceneObject> obj;
+    std::string path;
+};
+
+// The objects of one column.
+struct ShowHierarchyLevel {
+    std::vector<Ref<ShowHierarchyItem>> items;
+};
+
+// Lets a developer walk through the scene's objects, a column for each level, and switch one on or off.
+class ShowHierarchyManager : public BaseUI {
+public:
+    static inline Handle<ShowHierarchyManager> Instance;
+
+    void InitUIData(const Values& parameters) override;
+    void SetFindId(const std::string& path, const Handle<SceneObject>& object);  // its children follow it
+    void ShowItem();
+    void HideItem();
+
+private:
+    BOUND(ShowHierarchyManager)
+    void GetAllGameobject();
+    void RefreshScrollLevel();
+    void SwitchSelected(bool isOn);
+
+    std::vector<ShowHierarchyItem> dic_AllName;  // as they were when the window opened
+    std::vector<Ref<ShowHierarchyLevel>> li_Level;
+    std::string find_id;  // the selected one's path
+    Handle<LoopScrollRect> loopScrollLevel;
+};
+
+// A column.
+class ShowHierarchyCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& level) override;
+
+private:
+    BOUND(ShowHierarchyCell)
+
+    Handle<LoopScrollRect> loopScrollRect;
+};
+
+// A row of it.
+class ShowHierarchyContent : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+    void OnClickBtn();
+
+private:
+    BOUND(ShowHierarchyContent)
+
+    Handle<Text> text;
+    Handle<Image> icon;
+    Ref<ShowHierarchyItem> item;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "debug/menu/DebugGui.h"
+
+// The way back to the city, for scenes that are only tried out.
+class TestVideo : public DebugScreen {
+public:
+    void OnGUI(DebugGui& gui) override;
+
+private:
+    BOUND(TestVideo)
+};
+
+// Shows how a scene looks when its lightmaps are empty.
+class LightmapLoader : public DebugScreen {
+public:
+    void OnGUI(DebugGui& gui) override;
+
+private:
+    BOUND(LightmapLoader)
+
+    std::vector<std::string> ligthList = {"lightmap-0_comp_light", "lightmap-0_comp_dir"};
+    std::vector<std::string> objects_ = {"capsule", "plane", "sphere"};
+    size_t emptyLightmaps_ = 0;
+};
