@@ -6,6 +6,7 @@
 static constexpr const char* kUsage = R"(Plays Karnvelde. It needs its server; ./run starts both.
   --data FOLDER   where the device's files are kept; otherwise ~/.local/share/karnvelde
   --trust FILE    a server's certificate to trust besides those of the system
+  --debug         shows the developers' menu
   --help
 The log goes to the standard error output.
 )";

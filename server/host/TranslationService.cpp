@@ -12,7 +12,7 @@ using Phrases = std::map<std::string, std::string, std::less<>>;  // by their ke
 
 Phrases ReadPhrases(std::string_view language) {
     Phrases phrases;
-    std::istringstream lines(std::string(AsText(*Assets::Current().Open(fmt::format("language/lang_{}.txt", language)))));
+    std::istringstream lines(std::string(AsText(Assets::Current().Open(fmt::format("language/lang_{}.txt", language)).value().bytes)));
     for (std::string line; std::getline(lines, line);)
         if (const size_t bar = line.find('|'); bar != line.npos) phrases[line.substr(0, bar)] = line.substr(bar + 1);
     return phrases;

@@ -13,7 +13,7 @@ namespace server {
 namespace {
 
 enum GrantKind { kSoldierGrant = 1, kHeroGrant = 2, kWoundedGrant = 6 };  // all others are items
-constexpr int kRescan = -2;
+constexpr int kRescan = -2, kLargestGrant = 100'000'000;
 constexpr size_t kLongestDeviceText = 512;
 
 }  // namespace
@@ -32,13 +32,13 @@ static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, co
 static const Handler onTestAddObjects(RouteName::TestAddObjects, [](Player& player, const Msg::TestAddObjects& request) {
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");
     if (request.id == kRescan) return Msg::DataUpdates{};  // timers are never late here
-    Require(request.amount > 0, "ErrorCode_NoSuchThing");
+    Require(request.amount > 0 && request.amount <= kLargestGrant, "ErrorCode_NoSuchThing");
     if (request.type == kSoldierGrant || request.type == kWoundedGrant) {
         Require(bool(ArmyManager::Instance()->GetDataByID(request.id)), "ErrorCode_NoSuchThing");
         if (request.type == kSoldierGrant)
             AddTroops(player, request.id, request.amount);
         else
-            AddWounded(player, request.id, request.amount);
+            player.Get<Msg::SoldierList>().WoundedSoldiers[request.id] += request.amount;
     } else if (request.type == kHeroGrant && HeroNewManager::Instance()->GetDataByID(request.id)) {
         Heroes(player).Come(request.id);
     } else {

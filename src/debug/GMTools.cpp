@@ -92,7 +92,7 @@ void GMTools::AddHeroItems(int heroId) {
     const auto row = HeroNewManager::Instance()->GetDataByID(heroId);
     if (!row) return;
     grant(row->GetHeroFragment(), 1000);
-    for (const int piece : Model<HeroModel>()->GetHeroDataForId(heroId)->HeroColour->GetNextHeroColourItemId())
+    for (const int piece : Model<HeroModel>()->GetHeroDataForId(heroId)->mHeroColourTable->GetNextHeroColourItemId())
         if (const auto pieceRow = HeroColourItemManager::Instance()->GetDataByID(piece)) grant(pieceRow->GetToItemID(), 10);
     for (const auto& [id, item] : ItemNewManager::Instance()->GetAllDataDict()) {
         const auto& effects = item->GetEffect();

@@ -7,7 +7,7 @@
 BIND(LogViewer)
 
 void LogViewer::OnCreate() {
-    constexpr size_t kShownLines = 12, kLongestLine = 160;
+    static constexpr size_t kShownLines = 12, kLongestLine = 160;
     usualLog_ = SetLogSink([this](LogLevel level, std::string_view line) {
         lines_.emplace_back(level, line.substr(0, std::min(line.find('\n'), kLongestLine)));
         if (lines_.size() > kShownLines) lines_.pop_front();

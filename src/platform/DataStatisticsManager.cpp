@@ -56,7 +56,7 @@ void DataStatisticsManager::FinishFTUE(int fteStep, bool IsLastStep) {
 
 void DataStatisticsManager::RegistEvent(const std::string&) { TellSecond(Counted::Registration); }
 void DataStatisticsManager::StartFirstFTUEEvent() { TellSecond(Counted::FirstTutorial); }
-void DataStatisticsManager::LevelUpEvent(int level) { TellSecond(Counted::LevelUp, std::to_string(level)); }
+void DataStatisticsManager::LevelUpEvent(const std::string& level) { TellSecond(Counted::LevelUp, level); }
 void DataStatisticsManager::ChangeNameEvent() { TellSecond(Counted::Rename); }
 void DataStatisticsManager::ChangeCityEvent() { TellSecond(Counted::CityMove); }
 void DataStatisticsManager::TaskEvent(int taskId) { TellSecond(Counted::Task, std::to_string(taskId)); }

@@ -31,7 +31,7 @@ public:
 
     static void RegistEvent(const std::string& channel);
     static void StartFirstFTUEEvent();
-    static void LevelUpEvent(int level);  // of the ship
+    static void LevelUpEvent(const std::string& level);  // of the ship
     static void ChangeNameEvent();
     static void ChangeCityEvent();
     static void TaskEvent(int taskId);

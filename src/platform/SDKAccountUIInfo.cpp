@@ -60,7 +60,7 @@ void SDKAccountUIInfo::ShowPlayer(const Msg::PlayerInfo& player) {
         cityLevelText->SetText(fmt::format("Lv.{}", ship->GetLevel()));
     serverIdText->SetText(App::Instance()->ServerAccountData->ServerId);
     nameText->SetText(player.name);
-    RoleModel::SetHeadImage(headImage, player.headId);
+    RoleModel::SetHeadImage(headImage, player.HeadId);
 }
 
 void SDKAccountUIInfo::AccountInfo() {

@@ -16,7 +16,7 @@ namespace {
 
 std::string TranslationService() {
     std::string address = PlatformSettings::Load()->translationService;
-    if (address.empty()) address = AppUtils::ServerConfigURLs().Current();
+    if (address.empty()) address = LocalizedString::ServerURL(AppUtils::ServerConfigURLs()).Next();
     if (address.ends_with('/')) address.pop_back();
     return address;
 }

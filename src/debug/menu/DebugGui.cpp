@@ -1,4 +1,4 @@
-#include "debug/DebugGui.h"
+#include "debug/menu/DebugGui.h"
 
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "debug/DebugGui.h"
-#include "debug/OvrenDebugMenu.h"
-#include "debug/ZNDebugMenuPage.h"
+#include "debug/menu/DebugGui.h"
+#include "debug/menu/OvrenDebugMenu.h"
+#include "debug/menu/ZNDebugMenuPage.h"
 #include "engine/Engine.h"
 #include "engine/device/Screen.h"
 #include "engine/input/AutoPlayer.h"
@@ -40,11 +40,12 @@ TEST_F(DebugMenuTest, APageAsksForItsControlsInEveryFrame) {
     std::string name = "Ada";
     bool isFast = false;
     int taps = 0;
+    Vector2 position(0);
     menu->GetMenuPage("Player").CustomOnGUI = [&](DebugGui& gui) {
         name = gui.TextField(gui.Flow({300, 60}), name);
         if (isFast) gui.Label(gui.Flow({300, 60}), "Running");
         isFast = gui.Toggle(gui.Flow({300, 60}), "Fast", isFast);
-        gui.BeginScroll({20, 400, 600, 100}, {600, 300});
+        gui.BeginScroll({20, 400, 600, 100}, {0, 0, 600, 300}, position);
         if (gui.Button({0, 0, 200, 60}, "Level up")) ++taps;
         gui.EndScroll();
     };
@@ -57,6 +58,47 @@ TEST_F(DebugMenuTest, APageAsksForItsControlsInEveryFrame) {
     EXPECT_TRUE(isFast);
     player.Tap("Level up");
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(DebugMenuTest, ItemsStandInTwoColumnsAndTellOfChangesOnce) {
+    int changes = 0;
+    std::string sent;
+    ZNDebugMenuPage& page = menu->GetMenuPage("Player");
+    const auto loud = MakeRef<ZNDebugMenuAutoTextField>(
+        "quiet", [](ZNDebugMenuAutoTextField&, const std::string& text) { return ToUpper(text); });
+    page.AddItem(MakeRef<ZNDebugMenuLabel>("top"), 100);
+    page.AddItem(loud, 50);
+    page.AddItem(MakeRef<ZNDebugMenuToggle>("Fast", false, [&](ZNDebugMenuToggle&, bool) { ++changes; }), 50);
+    page.GoToNextColumn();
+    page.AddVerticalSpace(100);
+    const auto line = MakeRef<ZNDebugMenuTextField>("Say", "hello", [&](ZNDebugMenuTextField&, const std::string& text) { sent = text; });
+    page.AddItem(line, 50);
+    menu->Open();
+    player.Type("quiet", "a");
+    player.Tap("Fast");
+    player.Tap("Say");
+    player.Wait(0.2);
+    EXPECT_EQ(loud->Text, "A");
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(sent, "hello");
+    EXPECT_EQ(line->Rect.x, 589 + 40);
+    Screen::SetSize(1920, 1080);
+    player.Step(2);
+    EXPECT_EQ(line->Rect.x, 909 + 40);
+}
+
+TEST_F(DebugMenuTest, AScrollAreaGoesOnAfterTheItemsThatItKeeps) {
+    const auto area = MakeRef<ZNDebugScrollArea>();
+    menu->GetMenuPage("Long").AddVerticalSpace(100);
+    menu->GetMenuPage("Long").AddItem(area, 300);
+    for (const char* name : {"one", "two", "three"}) area->AddItem(MakeRef<ZNDebugMenuLabel>(name), 50);
+    area->ClearAfterFirstNItems(2);
+    const auto next = MakeRef<ZNDebugMenuLabel>("next");
+    area->AddItem(next, 50);
+    menu->Open();
+    player.WaitFor("next");
+    EXPECT_EQ(next->Rect.y, 130);
+    EXPECT_FALSE(player.Sees("three"));
 }
 
 }  // namespace

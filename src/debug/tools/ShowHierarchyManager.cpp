@@ -66,7 +66,7 @@ void ShowHierarchyContent::ChangeData(int, const Value& data) {
     item = data.As<Ref<ShowHierarchyItem>>();
     text->SetText(item->path);
     const bool isOn = item->obj && item->obj->IsActiveInScene();
-    icon->SetSprite(AssetManager::LoadSpriteFromAtlas("common", isOn ? "UI_prs_Green" : "UI_prs_Black"));
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(isOn ? "UI_prs_Green" : "UI_prs_Black", "common"));
 }
 
 void ShowHierarchyContent::OnClickBtn() {

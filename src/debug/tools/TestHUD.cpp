@@ -1,0 +1,27 @@
+#include "debug/tools/TestHUD.h"
+
+#include "engine/content/Assets.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/huds/SimpleHUD.h"
+
+BIND(TestHUD, alliaceName, cityName, color, gameDataType, lev, hud, OnApply)
+
+void TestHUD::OnStart() {
+    if (const auto label = Assets::Current().Get<Template>("Prefab2/OvrenHUD"))
+        hud = label->Instantiate(UIManager::GetHUDRoot())->GetComponent<SimpleHUD>();
+    if (!hud) return;
+    hud->target = &Owner();
+    SetHUDInfo();
+}
+
+void TestHUD::OnApply() { SetHUDInfo(); }
+
+void TestHUD::SetHUDInfo() {
+    if (!hud) return;
+    hud->Owner().SetActive(false);
+    hud->Owner().SetActive(true);
+    if (gameDataType == GameDataType::Chapter_Main_City)
+        hud->SetPlayerInfo(alliaceName.empty() ? cityName : fmt::format("({}){}", alliaceName, cityName), lev);
+    if (gameDataType == GameDataType::Resource || gameDataType == GameDataType::World_Monster) hud->SetLevel(lev);
+    if (gameDataType == GameDataType::Resource && color != Color()) hud->SetFlag(color);
+}

@@ -1,0 +1,173 @@
+#include "app/App.h"
+#include "engine/device/Device.h"
+#include "engine/device/Files.h"
+#include "engine/device/Preferences.h"
+#include "platform/LocalPlatform.h"
+#include "platform/OvrenAppsFlyerManager.h"
+#include "platform/OvrenSDKListiner.h"
+#include "platform/PluginManager.h"
+#include "platform/SDKManager.h"
+#include "platform/TranslateManager.h"
+#include "player/PlayerInfoModel.h"
+#include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+
+class PlatformTest : public GameTest {
+protected:
+    void OpenAccount() {
+        Tap("portrait");
+        Tap("Account");
+        WaitForWindow(UIName::UI_AccountInfo);
+    }
+    void ComeBack() {
+        WaitUntil([] { return App::GetGameMode() == GameMode::StartLoading; }, "the loading screen");
+        ReachCity();
+        BackToMainScreen();
+    }
+    void Say(const std::string& text) {
+        Device::AnswerFromNative(OvrenSDKListiner::kObject, "AndroidMsg", text);
+        Step(2);
+    }
+    static void ListenTo(const std::string& func) { SceneObject::FindComponent<OvrenSDKListiner>()->Register(func); }
+    static std::string Journal() { return Files::ReadText(LocalPlatform::JournalFile()); }
+    static int64_t PlayerId() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
+};
+
+TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
+    Start();
+    const int64_t first = PlayerId();
+    for (const bool isBack : {false, true}) {
+        OpenAccount();
+        Tap("Change account");
+        ComeBack();
+        EXPECT_EQ(PlayerId() == first, isBack);
+    }
+}
+
+TEST_F(PlatformTest, SigningOutAsksFirstAndALoginThatIsTurnedDownIsOfferedAgain) {
+    Start();
+    OpenAccount();
+    Tap(Word("Btn.SignOut"));
+    WaitFor(Word("Tips.Restarttips4"));
+    Tap("Cancel");
+    Wait(1);
+    EXPECT_THAT(Journal(), Not(HasSubstr(R"({"funcType":2})")));
+    LocalPlatform::Current().loginsToCancel = 2;
+    Tap(Word("Btn.SignOut"));
+    Tap("Confirm");
+    ComeBack();
+    EXPECT_EQ(LocalPlatform::Current().loginsToCancel, 0);
+    EXPECT_THAT(Journal(), HasSubstr(R"({"funcType":2})"));
+}
+
+TEST_F(PlatformTest, WhatIsMalformedOrUnknownChangesNothingAndNoSecretIsLogged) {
+    Start();
+    const std::string token = SDKManager::Instance().GetCheckQkInfo.qkToken;
+    for (const char* error : {"empty message", "malformed message", "nobody listens"}) ExpectError(error);
+    for (const char* text : {"", "null", R"({"token":"s3cret" x)", R"({"token":"s3cret"})",
+                             R"({"func":"OnQKLoginFinished","uid":"other","token":"s3cret"})",
+                             R"({"func":"loginResult","type":0,"cid":"c","token":"s3cret","gamechannel":"g"})"})
+        Say(text);
+    EXPECT_EQ(SDKManager::Instance().GetCheckQkInfo.qkToken, token);
+    EXPECT_EQ(SDKManager::Instance().GetCheckInfo.cid, "");
+    EXPECT_THAT(LastLog(), Not(HasSubstr("s3cret")));
+    EXPECT_THAT(Journal(), Not(HasSubstr(token)));
+}
+
+TEST_F(PlatformTest, ThePublishersCallbacksWorkOnceTheyAreListenedTo) {
+    Start();
+    for (const char* func : {"AccountInfo", "ErrorMsg", "FCMessagingToken", "loginResult"}) ListenTo(func);
+    OpenAccount();
+    Say(R"({"func":"AccountInfo","email":"ada@karnvelde.example","google":null})");
+    WaitFor("ada@karnvelde.example");
+    EXPECT_TRUE(Sees("Link#2") && !Sees("Link#3"));
+    Say(R"({"func":"ErrorMsg","errorMsg":"cancle","errorType":"0"})");
+    EXPECT_THAT(Describe(), HasSubstr(Word("ErrorCode_UnknownError")));
+    EXPECT_EQ(CountSent(RouteName::RegisterFireBaseToken), 0);
+    Say(R"({"func":"FCMessagingToken","token":"here"})");
+    Say(R"({"func":"loginResult","type":1,"cid":"c7","token":"t","gamechannel":"g"})");
+    ComeBack();
+    EXPECT_EQ(Preferences::GetText("OvrenKarnveldeCid"), "c7");
+    EXPECT_EQ(OnServer<Msg::RegisterFireBaseToken>().token, "here");
+}
+
+TEST_F(PlatformTest, TheLaunchIsCountedAndTheServersEventIsConfirmedOnlyWhenItIs) {
+    Start();
+    for (const char* event : {"app_open", "sdk_start", "af_login", "ld100100", "ld100160", "VIP0"})
+        EXPECT_THAT(Journal(), HasSubstr(event));
+    EXPECT_NE(OnServer<Msg::AppsflyerId>().flyerId, "");
+    for (const bool isOpen : {true, false}) {
+        OvrenAppsFlyerManager::Instance()->isOpen = isOpen;
+        Push(Msg::AfServerEvent{.eventName = "first_week", .eventTime = "77"});
+        Wait(0.5);
+        EXPECT_EQ(CountSent(RouteName::OnSendAfServerEvent), 1);
+    }
+    EXPECT_THAT(Journal(), HasSubstr(R"("event":"first_week","values":{"time":"77"})"));
+}
+
+TEST_F(PlatformTest, TheHelpDeskLearnsWhoAsks) {
+    Start();
+    Tap("portrait");
+    Tap("Help");
+    WaitFor(Word("Support.Question1"));
+    const Json asked = LocalPlatform::Current().Heard("HelpDesk").back();
+    EXPECT_EQ(asked["configuration"]["issue-metadata"]["UserID"].AsInteger(), PlayerId());
+    Tap("LeaveSupport");
+    WaitUntilGone(Word("Support.Question1"));
+}
+
+TEST_F(PlatformTest, TheDeviceTellsOfWorkThatEndsWhileThePlayerIsAway) {
+    Start();
+    Change([](server::Player& player) {
+        for (const auto& [id, left] : {std::pair(99, 300), {1, 17 * 3600}})
+            player.Push(Msg::Buff{id, static_cast<int>(player.Now()), static_cast<int>(player.Now()) + left});
+    });
+    ASSERT_LT(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1}).errorCode, 1);
+    const auto whileAway = [] {
+        Engine::Current().Pause(true);
+        std::map<std::string, double> delays;
+        for (const Notification& each : Device::Current().Scheduled()) delays[each.title] = each.delay;
+        Engine::Current().Pause(false);
+        EXPECT_TRUE(Device::Current().Scheduled().empty());
+        return delays;
+    };
+    const std::string built = Word("PushNotificationTitle2"), shield = Word("PushNotificationTitle12");
+    auto delays = whileAway();
+    EXPECT_GT(delays[built], 0);
+    EXPECT_NEAR(delays[shield], 17 * 3600 - 600, 5);
+
+    Preferences::SetText("buildComp", "off");
+    Preferences::SetText("OvrenLocalNotifitionSleep", "off");  // the shield fades at two in the night
+    delays = whileAway();
+    EXPECT_FALSE(delays.contains(built));
+    EXPECT_FALSE(delays.contains(shield));
+}
+
+TEST_F(PlatformTest, TheServiceTranslatesWhatItKnowsAndKeepsTheRestWhole) {
+    Start();
+    const auto manager = TranslateManager::Instance();
+    manager->StartRoutine(manager->InitTkk());
+    WaitUntil([&] { return manager->lastTkkTime > 0; }, "the seed");
+    for (const auto& [text, meaning] : {std::pair("تغيير الحساب", "Change account"), {"a&b #c=d", "a&b #c=d"}}) {
+        std::string translation;
+        manager->Translate(text, [&](const std::string& given) { translation = given; });
+        WaitUntil([&] { return !translation.empty(); }, "the translation");
+        EXPECT_EQ(translation, meaning);
+    }
+}
+
+TEST_F(PlatformTest, LanguageAndCountryAreReadOffTheDevice) {
+    for (const auto& [device, language, country] :
+         {std::tuple("zh_TW", "zh_hant", "tw"), {"zh_CN", "zh_hans", "cn"}, {"zh_SG", "zh_sg", "sg"}, {"en_GB", "en", "gb"}, {"ar", "ar", "ar"}}) {
+        Device::Current().facts.language = device;
+        EXPECT_EQ(PluginManager::GetLanguage(), language);
+        EXPECT_EQ(PluginManager::GetCountry(), country);
+    }
+}
+
+}  // namespace
