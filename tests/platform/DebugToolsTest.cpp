@@ -5,12 +5,13 @@
 #include "engine/device/Files.h"
 #include "server/hero/Heroes.h"
 #include "server/player/TestGrants.h"
+#include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
 
-constexpr int kStranger = 20008;
+constexpr int kStranger = 20016;
 
 class DebugToolsTest : public GameTest {
 protected:
@@ -80,7 +81,10 @@ TEST_F(DebugToolsTest, AllThatAHeroNeedsIsInTheBagOnce) {
     Wait(1);
     const auto grants = Sent<Msg::TestAddObjects>(RouteName::TestAddObjects);
     ASSERT_GT(grants.size(), 2u);
-    EXPECT_EQ(Model<BagModel>()->GetItemCount(grants[0]->id), 1000);
+    const auto& bag = Model<BagModel>()->GetAllBagCount();
+    const auto shards = std::ranges::find(bag, grants[0]->id, [](const auto& item) { return item->id; });
+    ASSERT_NE(shards, bag.end());
+    EXPECT_EQ((*shards)->count, 1000);
 }
 
 TEST_F(DebugToolsTest, TheHierarchySwitchesAnObjectOffAndOn) {

@@ -1,4 +1,5 @@
 #include "app/App.h"
+#include "core/OvrenUtils.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
@@ -9,6 +10,7 @@
 #include "platform/SDKManager.h"
 #include "platform/TranslateManager.h"
 #include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -52,13 +54,13 @@ TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
 TEST_F(PlatformTest, SigningOutAsksFirstAndALoginThatIsTurnedDownIsOfferedAgain) {
     Start();
     OpenAccount();
-    Tap(Word("Btn.SignOut"));
+    Tap(Word("Account.SignOut"));
     WaitFor(Word("Tips.Restarttips4"));
     Tap("Cancel");
     Wait(1);
     EXPECT_THAT(Journal(), Not(HasSubstr(R"({"funcType":2})")));
     LocalPlatform::Current().loginsToCancel = 2;
-    Tap(Word("Btn.SignOut"));
+    Tap(Word("Account.SignOut"));
     Tap("Confirm");
     ComeBack();
     EXPECT_EQ(LocalPlatform::Current().loginsToCancel, 0);
@@ -123,10 +125,11 @@ TEST_F(PlatformTest, TheHelpDeskLearnsWhoAsks) {
 
 TEST_F(PlatformTest, TheDeviceTellsOfWorkThatEndsWhileThePlayerIsAway) {
     Start();
-    Change([](server::Player& player) {
-        for (const auto& [id, left] : {std::pair(99, 300), {1, 17 * 3600}})
-            player.Push(Msg::Buff{id, static_cast<int>(player.Now()), static_cast<int>(player.Now()) + left});
-    });
+    const int now = static_cast<int>(OvrenUtils::GetCurrentSeverTime());
+    Msg::BuffList shields;
+    for (const auto& [id, left] : {std::pair(99, 300), {1, 17 * 3600}})
+        shields.buffs.push_back(MakeRef<Msg::Buff>(Msg::Buff{id, now, now + left}));
+    Push(shields);
     ASSERT_LT(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1}).errorCode, 1);
     const auto whileAway = [] {
         Engine::Current().Pause(true);

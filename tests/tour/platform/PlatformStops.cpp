@@ -26,6 +26,7 @@ TOUR_STOP(DevelopersMenu) {
         tour.TakePicture(page);
         tour.Tap(">>>");
     }
+    tour.Wait(0.3);
     tour.Tap("Function");
     tour.Tap("Open Log");
     tour.Tap("<<<");
