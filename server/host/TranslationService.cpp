@@ -12,7 +12,8 @@ using Phrases = std::map<std::string, std::string, std::less<>>;  // by their ke
 
 Phrases ReadPhrases(std::string_view language) {
     Phrases phrases;
-    std::istringstream lines(std::string(AsText(Assets::Current().Open(fmt::format("language/lang_{}.txt", language)).value().bytes)));
+    std::istringstream lines(
+        std::string(AsText(Assets::Current().Open(fmt::format("language/lang_{}.txt", language)).value().bytes)));
     for (std::string line; std::getline(lines, line);)
         if (const size_t bar = line.find('|'); bar != line.npos) phrases[line.substr(0, bar)] = line.substr(bar + 1);
     return phrases;
@@ -30,7 +31,8 @@ std::string Translated(const std::string& text, bool intoArabic) {
 
 std::optional<std::string> AnswerAsTranslator(const Request& request) {
     if (request.path == "/") return "<html><script>var settings = {tkk:'1.0',};</script>Karnvelde</html>";
-    if (request.path != "/translate_a/single" || !request.query.contains("q") || !request.query.contains("tl")) return {};
+    if (request.path != "/translate_a/single" || !request.query.contains("q") || !request.query.contains("tl"))
+        return {};
     const std::string& text = request.query.at("q");
     Json segments = Json::Array();
     segments.Add(Json::List{Translated(text, request.query.at("tl") == "ar"), text});

@@ -9,11 +9,11 @@
 #include "core/OvrenDebug.h"
 #include "engine/web/HttpRequest.h"
 #include "engine/web/Url.h"
+#include "platform/DataStatisticsManager.h"
+#include "platform/OvrenHelpShiftManager.h"
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "platform/OvrenHelpShiftManager.h"
-#include "platform/DataStatisticsManager.h"
 
 namespace {
 
@@ -25,8 +25,9 @@ void ShowRefusal(const Json& answer) {
     const Json* text = answer.Find("text");
     const std::string reason = text ? text->AsText() : LocalizationMgr::GetTextForKey("ErrorCode_UnknownError");
     OvrenDebug::LogError(fmt::format("RequestDataErrorText: {} {}", reason, answer["code"].AsText()));
-    LoadingErrorPanel::OpenTwoButton(reason, Restart(),
-                                     {LocalizationMgr::GetTextForKey("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation});
+    LoadingErrorPanel::OpenTwoButton(
+        reason, Restart(),
+        {LocalizationMgr::GetTextForKey("Btn.ContactService"), &OvrenHelpShiftManager::ShowConversation});
 }
 
 }  // namespace

@@ -15,9 +15,9 @@ class App : public Singleton<App>, public AppState {
 public:
     // ---- Beginning. The loading screen calls these.
 
-    void InitApp();    // the services, before anything else
+    void InitApp();             // the services, before anything else
     void InitDataStatistics();  // the publisher's library is ready
-    void StartGame();  // storage, quality, content and texts
+    void StartGame();           // storage, quality, content and texts
 
     static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
     static void ReLogin();     // leaves the game and begins again with the login

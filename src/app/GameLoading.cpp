@@ -28,7 +28,9 @@
 #include "engine/web/Network.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "platform/DataStatisticsManager.h"
 #include "platform/MsgSend.h"
+#include "platform/OvrenHelpShiftManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
@@ -36,8 +38,6 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
-#include "platform/OvrenHelpShiftManager.h"
-#include "platform/DataStatisticsManager.h"
 
 BIND(AppSplashConfig, Duration)
 BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc,
@@ -198,8 +198,8 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
     SDKManager::Instance().RegisterFireBaseToken();
     DataStatisticsManager::LoginEvent();
     if (const std::string id = DataStatisticsManager::GetAppsFlyerId(); !id.empty())
-        OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AppsflyerId, Msg::AppsflyerId{.flyerId = id},
-                                                                [](const Msg::Result&) {}, /*isBlock=*/true);
+        OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+            RouteName::AppsflyerId, Msg::AppsflyerId{.flyerId = id}, [](const Msg::Result&) {}, /*isBlock=*/true);
 }
 
 void GameLoading::ReceiveEnter(int errorCode) {

@@ -34,8 +34,9 @@ void Grant(std::optional<int> id, std::optional<int> amount, DebugObjectType typ
     if (!id || !amount) return;
     const Msg::TestAddObjects grant{*id, *amount, static_cast<int>(type)};
     if (type == OBJECT_TYPE_ITEM) return GMTools::GrantIntoBag(grant, /*isBlock=*/false);
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::TestAddObjects, grant, [](const Msg::DataUpdates&) {},
-                                                            /*isBlock=*/type == OBJECT_TYPE_EXP);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::TestAddObjects, grant, [](const Msg::DataUpdates&) {},
+        /*isBlock=*/type == OBJECT_TYPE_EXP);
 }
 
 template <class Answer, class Request>
@@ -68,7 +69,8 @@ void DebugMenuUserInfo::OnGUI(DebugGui& gui) {
     gui.EndRow();
     gui.BeginRow();
     for (int i = 0; i < 4; ++i)
-        GrantOf(gui, fmt::format("Add Resource {}", i), kFirstResourceItem + i * kNextResourceItem, _resource_counts[i], OBJECT_TYPE_RESOURCE);
+        GrantOf(gui, fmt::format("Add Resource {}", i), kFirstResourceItem + i * kNextResourceItem, _resource_counts[i],
+                OBJECT_TYPE_RESOURCE);
     gui.EndRow();
     gui.BeginRow();
     GrantAny(gui, "Add Item", _item_id, _item_count, OBJECT_TYPE_ITEM);
@@ -85,19 +87,23 @@ void DebugMenuUserInfo::OnGUI(DebugGui& gui) {
     gui.EndRow();
 }
 
-void DebugMenuUserInfo::Field(DebugGui& gui, std::string& text) const { text = gui.TextField(gui.Flow({200, btnHeight}), text); }
+void DebugMenuUserInfo::Field(DebugGui& gui, std::string& text) const {
+    text = gui.TextField(gui.Flow({200, btnHeight}), text);
+}
 
 bool DebugMenuUserInfo::Button(DebugGui& gui, const std::string& text) const {
     return gui.Button(gui.Flow({btnWidth, btnHeight}), text);
 }
 
-void DebugMenuUserInfo::GrantOf(DebugGui& gui, const std::string& button, int id, std::string& count, DebugObjectType type) const {
+void DebugMenuUserInfo::GrantOf(DebugGui& gui, const std::string& button, int id, std::string& count,
+                                DebugObjectType type) const {
     Field(gui, count);
     if (Button(gui, button)) Grant(id, GMTools::ReadNumber(count), type);
     gui.Space(30);
 }
 
-void DebugMenuUserInfo::GrantAny(DebugGui& gui, const std::string& button, std::string& id, std::string& count, DebugObjectType type) const {
+void DebugMenuUserInfo::GrantAny(DebugGui& gui, const std::string& button, std::string& id, std::string& count,
+                                 DebugObjectType type) const {
     Field(gui, id);
     Field(gui, count);
     if (Button(gui, button)) Grant(GMTools::ReadNumber(id), GMTools::ReadNumber(count), type);
@@ -108,7 +114,8 @@ void DebugMenuUserInfo::ShowMission(DebugGui& gui) {
     gui.BeginRow();
     Field(gui, _expedition_id);
     const auto mission = GMTools::ReadNumber(_expedition_id);
-    if (Button(gui, "Expedition Start") && mission) TryMission<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = *mission});
+    if (Button(gui, "Expedition Start") && mission)
+        TryMission<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = *mission});
     if (Button(gui, "Expedition End")) TryMission<Msg::EndPveResult>(RouteName::EndPve, Msg::EndPve{.result = 1});
     gui.EndRow();
 }

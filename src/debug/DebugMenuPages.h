@@ -14,7 +14,8 @@ private:
     void Field(DebugGui& gui, std::string& text) const;
     bool Button(DebugGui& gui, const std::string& text) const;
     void GrantOf(DebugGui& gui, const std::string& button, int id, std::string& count, DebugObjectType type) const;
-    void GrantAny(DebugGui& gui, const std::string& button, std::string& id, std::string& count, DebugObjectType type) const;
+    void GrantAny(DebugGui& gui, const std::string& button, std::string& id, std::string& count,
+                  DebugObjectType type) const;
     void ShowMission(DebugGui& gui);
 
     std::string _exp_count = "1000", _key_count = "1000";

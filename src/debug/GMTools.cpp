@@ -27,7 +27,8 @@ void ScanCoolDowns() {
     const auto report = [](const Msg::DataUpdates& answer) {
         if (answer.errorCode > 0) OvrenDebug::LogError(fmt::format("error code=={}", answer.errorCode));
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::TestAddObjects, Msg::TestAddObjects{.id = -2}, report,
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::TestAddObjects, Msg::TestAddObjects{.id = -2},
+                                                            report,
                                                             /*isBlock=*/true);
 }
 
@@ -57,7 +58,8 @@ void GMTools::UseTools(const std::string& text) {
     if (command == "addHeroItems") return AddHeroItems(amount);
     if (command == "add_wounded")
         return AskAndShowRefusal<Msg::DataUpdates>(
-            RouteName::TestAddObjects, Msg::TestAddObjects{kSomeWounded, 1000, static_cast<int>(DebugObjectType::OBJECT_TYPE_WOUNDED)});
+            RouteName::TestAddObjects,
+            Msg::TestAddObjects{kSomeWounded, 1000, static_cast<int>(DebugObjectType::OBJECT_TYPE_WOUNDED)});
 }
 
 // The answer is a record of the bag, or just an error code where the item's id would stand.
@@ -76,7 +78,8 @@ void GMTools::JoinAlliance(int id) {
         if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         OvrenDebug::Log(" joinAlliance   SUCCESS ");
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = id}, report,
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::JoinAlliance,
+                                                            Msg::JoinAlliance{.allianceId = id}, report,
                                                             /*isBlock=*/true);
 }
 
@@ -88,12 +91,15 @@ void GMTools::CreateAlliance(const std::string& name) {
 // All that he needs to grow: shards, the pieces for his next quality, and experience.
 void GMTools::AddHeroItems(int heroId) {
     constexpr int kHeroExperienceEffect = 1156;
-    const auto grant = [](int item, int amount) { GrantIntoBag({item, amount, static_cast<int>(DebugObjectType::OBJECT_TYPE_ITEM)}); };
+    const auto grant = [](int item, int amount) {
+        GrantIntoBag({item, amount, static_cast<int>(DebugObjectType::OBJECT_TYPE_ITEM)});
+    };
     const auto row = HeroNewManager::Instance()->GetDataByID(heroId);
     if (!row) return;
     grant(row->GetHeroFragment(), 1000);
     for (const int piece : Model<HeroModel>()->GetHeroDataForId(heroId)->mHeroColourTable->GetNextHeroColourItemId())
-        if (const auto pieceRow = HeroColourItemManager::Instance()->GetDataByID(piece)) grant(pieceRow->GetToItemID(), 10);
+        if (const auto pieceRow = HeroColourItemManager::Instance()->GetDataByID(piece))
+            grant(pieceRow->GetToItemID(), 10);
     for (const auto& [id, item] : ItemNewManager::Instance()->GetAllDataDict()) {
         const auto& effects = item->GetEffect();
         if (!effects.empty() && !effects[0].empty() && effects[0][0] == kHeroExperienceEffect) grant(id, 2000);

@@ -28,5 +28,6 @@ void LogViewer::OnGUI(DebugGui& gui) {
     float y = screen.y - 30 - kLineHeight * static_cast<float>(lines.size());
     gui.Box({screen.x / 3, y - 10, screen.x * 2 / 3 - 10, screen.y - y});
     for (const auto& [level, line] : lines)
-        gui.Label({screen.x / 3 + 10, std::exchange(y, y + kLineHeight), screen.x * 2, kLineHeight}, line, 16, kColors[static_cast<int>(level)]);
+        gui.Label({screen.x / 3 + 10, std::exchange(y, y + kLineHeight), screen.x * 2, kLineHeight}, line, 16,
+                  kColors[static_cast<int>(level)]);
 }

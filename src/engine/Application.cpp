@@ -5,11 +5,11 @@
 #include <stdexcept>
 
 #include "engine/content/Scenes.h"
+#include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/media/Audio.h"
 #include "engine/render/Window.h"
 #include "engine/web/Network.h"
-#include "engine/device/Device.h"
 
 namespace engine {
 

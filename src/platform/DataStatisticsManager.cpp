@@ -68,5 +68,3 @@ void DataStatisticsManager::JoinAlliance() { TellSecond(Counted::Join); }
 void DataStatisticsManager::SetSession(const std::string& key, const std::string& value) {
     TellSecond(Counted::Session, key + "=" + value);
 }
-
-void DataStatisticsManager::LevelUpEvent(const std::string& /*level*/) {}

@@ -4,7 +4,23 @@
 // A second service that measures how players have found the game. None is built in; one can be put into AdSDK.
 class ISecondAttribution {
 public:
-    enum class Event { Start, Open, Login, Registration, FirstTutorial, TutorialFinished, LevelUp, Rename, CityMove, Task, Chapter, PushToken, Share, Join, Session };
+    enum class Event {
+        Start,
+        Open,
+        Login,
+        Registration,
+        FirstTutorial,
+        TutorialFinished,
+        LevelUp,
+        Rename,
+        CityMove,
+        Task,
+        Chapter,
+        PushToken,
+        Share,
+        Join,
+        Session
+    };
 
     virtual ~ISecondAttribution() = default;
     virtual void Report(Event event, const std::string& value) = 0;

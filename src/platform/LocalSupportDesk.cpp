@@ -9,7 +9,8 @@ BIND(LocalSupportDesk, answers, conversation, about, receipt, letter, Send, Clos
 
 void LocalSupportDesk::Show(bool isConversation, const Json& player) {
     if (const auto open = SceneObject::FindComponent<LocalSupportDesk>()) open->Close();
-    const auto desk = Assets::Current().Get<Template>("System/SupportDesk")->Instantiate()->GetComponent<LocalSupportDesk>();
+    const auto desk =
+        Assets::Current().Get<Template>("System/SupportDesk")->Instantiate()->GetComponent<LocalSupportDesk>();
     desk->player_ = player;
     desk->answers->SetActive(!isConversation);
     desk->conversation->SetActive(isConversation);

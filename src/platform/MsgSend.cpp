@@ -40,11 +40,11 @@ void MsgSend::SubmitInfoQk() {
     const auto vip = Model<VipModel>() ? Model<VipModel>()->GetVipInfo() : nullptr;
     const AccountData& account = *App::Instance()->ServerAccountData;
     TellAggregator(kSubmitInfo, {{"userId", std::to_string(player->uid)},
-                       {"userName", player->name},
-                       {"userLevel", std::to_string(player->level)},
-                       {"serverName", account.ServerName},
-                       {"vipLevel", vip ? std::to_string(vip->vipLv) : "1"},
-                       {"serverId", account.ServerId}});
+                                 {"userName", player->name},
+                                 {"userLevel", std::to_string(player->level)},
+                                 {"serverName", account.ServerName},
+                                 {"vipLevel", vip ? std::to_string(vip->vipLv) : "1"},
+                                 {"serverId", account.ServerId}});
 }
 
 void MsgSend::ClearToken() {}

@@ -20,7 +20,9 @@ Json SupportMetadata(const char* name, Json value) {
 }
 
 std::string VipTag(int level) { return fmt::format("VIP{}", level); }
-Json SupportTags(int vipLevel) { return SupportMetadata("elva-tags", Json::List{VipTag(vipLevel), "ServerID" + App::ServerId}); }
+Json SupportTags(int vipLevel) {
+    return SupportMetadata("elva-tags", Json::List{VipTag(vipLevel), "ServerID" + App::ServerId});
+}
 
 void IntroduceApp() {
     const std::string chosen = Preferences::GetText(LocalizationMgr::Ovren_Language);
@@ -54,8 +56,8 @@ void OvrenAIHelpManager::SetVip(int vipLevel) {
     RefreshPlayerInfo();
     Json tags = Json::Array();
     tags.Add(VipTag(vipLevel));
-    kInAppSupport.Call("setVip",
-                       {{"userName", UserName}, {"userId", Uid}, {"configuration", SupportMetadata("elva-tags", tags)}});
+    kInAppSupport.Call(
+        "setVip", {{"userName", UserName}, {"userId", Uid}, {"configuration", SupportMetadata("elva-tags", tags)}});
 }
 
 void OvrenAIHelpManager::SetUser() {

@@ -7,9 +7,9 @@
 #include "engine/device/Device.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
+#include "platform/NativeService.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "platform/NativeService.h"
 
 BIND(OvrenLocalEventLogManager)
 
@@ -52,9 +52,13 @@ void OvrenLocalEventLogManager::SendFteToDDNA(const std::string& stepId) {
 
 void OvrenLocalEventLogManager::SendAdjustAtt(const Attribution& changed) {
     attribution = changed;
-    HandOn("adjustAttribution", Json::Members{{"acquisitionChannel", changed.network}, {"adjAttrAdgroup", changed.adgroup},
-        {"adjAttrCampaign", changed.campaign}, {"adjAttrCreative", changed.creative}, {"adjAttrNetwork", changed.network},
-        {"adjAttrTrackerName", changed.trackerName}, {"adjAttrTrackerToken", changed.trackerToken}});
+    HandOn("adjustAttribution", Json::Members{{"acquisitionChannel", changed.network},
+                                              {"adjAttrAdgroup", changed.adgroup},
+                                              {"adjAttrCampaign", changed.campaign},
+                                              {"adjAttrCreative", changed.creative},
+                                              {"adjAttrNetwork", changed.network},
+                                              {"adjAttrTrackerName", changed.trackerName},
+                                              {"adjAttrTrackerToken", changed.trackerToken}});
 }
 
 Routine OvrenLocalEventLogManager::RecordFPS(std::string key) {
@@ -64,20 +68,20 @@ Routine OvrenLocalEventLogManager::RecordFPS(std::string key) {
     const auto mainShip = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kMainShip);
     const DeviceFacts& device = Device::Current().facts;
     RecordEvent(key, Json::Members{{"eventTimestamp", GetCurrentDateTime()},
-        {"version", AppUtils::Version()},
-        {"logName", key},
-        {"roleLevel", std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->level)},
-        {"deviceId", device.id},
-        {"cityLevel", std::to_string(mainShip ? mainShip->GetLevel() : 0)},
-        {"operatingSystem", device.system},
-        {"fps", fmt::format("{}", frameTime > 0 ? 1 / frameTime : 0)},
-        {"deviceName", device.name},
-        {"graphicsDeviceName", device.graphics},
-        {"graphicsMemorySize", std::to_string(device.graphicsMemory)},
-        {"processorType", device.processor},
-        {"processorCount", std::to_string(device.processorCount)},
-        {"processorFrequency", std::to_string(device.processorSpeed)},
-        {"systemMemorySize", std::to_string(device.memory)}});
+                                   {"version", AppUtils::Version()},
+                                   {"logName", key},
+                                   {"roleLevel", std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->level)},
+                                   {"deviceId", device.id},
+                                   {"cityLevel", std::to_string(mainShip ? mainShip->GetLevel() : 0)},
+                                   {"operatingSystem", device.system},
+                                   {"fps", fmt::format("{}", frameTime > 0 ? 1 / frameTime : 0)},
+                                   {"deviceName", device.name},
+                                   {"graphicsDeviceName", device.graphics},
+                                   {"graphicsMemorySize", std::to_string(device.graphicsMemory)},
+                                   {"processorType", device.processor},
+                                   {"processorCount", std::to_string(device.processorCount)},
+                                   {"processorFrequency", std::to_string(device.processorSpeed)},
+                                   {"systemMemorySize", std::to_string(device.memory)}});
 }
 
 void OvrenLocalEventLogManager::RecordEventByGameServer(const std::string& eventType, const Json& value) {

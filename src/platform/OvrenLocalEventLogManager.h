@@ -6,7 +6,16 @@
 
 // What the game server's own statistics know.
 struct GameEventType {
-    static constexpr const char *login = "login", *newstages = "newstages", *logout = "logout", *recharge = "recharge", *levelup = "levelup", *shoptrade = "shoptrade", *money = "money", *heart = "heart", *item = "item", *gettask = "gettask", *finishtask = "finishtask", *pvefight = "pvefight", *vip = "vip", *rank = "rank", *power = "power", *alliance = "alliance", *rankalliance = "rankalliance", *tech = "tech", *train = "train", *heal = "heal", *activity = "activity", *recruithero = "recruithero", *fight = "fight", *scout = "scout", *garrison = "garrison", *build = "build", *speedup = "speedup", *royalcity = "royalcity", *herodevelop = "herodevelop", *collection = "collection", *transport = "transport", *serverevent = "serverevent", *rolelogin = "rolelogin", *rolebuild = "rolebuild", *ratenotice = "ratenotice";
+    static constexpr const char *login = "login", *newstages = "newstages", *logout = "logout", *recharge = "recharge",
+                                *levelup = "levelup", *shoptrade = "shoptrade", *money = "money", *heart = "heart",
+                                *item = "item", *gettask = "gettask", *finishtask = "finishtask",
+                                *pvefight = "pvefight", *vip = "vip", *rank = "rank", *power = "power",
+                                *alliance = "alliance", *rankalliance = "rankalliance", *tech = "tech",
+                                *train = "train", *heal = "heal", *activity = "activity", *recruithero = "recruithero",
+                                *fight = "fight", *scout = "scout", *garrison = "garrison", *build = "build",
+                                *speedup = "speedup", *royalcity = "royalcity", *herodevelop = "herodevelop",
+                                *collection = "collection", *transport = "transport", *serverevent = "serverevent",
+                                *rolelogin = "rolelogin", *rolebuild = "rolebuild", *ratenotice = "ratenotice";
 };
 
 // Where a player has come from, as the second attribution service sees it.

@@ -25,7 +25,15 @@ BIND(OvrenLocalNotifitionManager)
 namespace {
 
 // As their texts are numbered.
-enum NotificationKind { kBuilt = 2, kTrained = 3, kResearched = 4, kShieldFades = 12, kFreeCall = 13, kMinesFull = 14, kSecondDayGift = 19 };
+enum NotificationKind {
+    kBuilt = 2,
+    kTrained = 3,
+    kResearched = 4,
+    kShieldFades = 12,
+    kFreeCall = 13,
+    kMinesFull = 14,
+    kSecondDayGift = 19
+};
 
 constexpr int kPeaceBuff = 1, kVeilBuff = 2, kBeginnersBuff = 99;
 constexpr int kShieldWarning = 600;  // seconds before it ends
@@ -94,8 +102,10 @@ void OvrenLocalNotifitionManager::SetNotifition() {
         Notify(kMinesFull, now + longest, {address});
     }
     if (const int64_t left = GetSecDayReardTime(); left > 0 && IsWanted("heroComp")) {
-        const auto hero = HeroNewManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetSecondDayLandingShow());
-        if (hero) Notify(kSecondDayGift, now + left, {LocalizationMgr::GetTextForLocalNotifitionKey(hero->GetHeroName())});
+        const auto hero =
+            HeroNewManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetSecondDayLandingShow());
+        if (hero)
+            Notify(kSecondDayGift, now + left, {LocalizationMgr::GetTextForLocalNotifitionKey(hero->GetHeroName())});
     }
 }
 
@@ -106,9 +116,10 @@ void OvrenLocalNotifitionManager::NotifyOfBuilding(int64_t serverTime, int block
 }
 
 void OvrenLocalNotifitionManager::Notify(int kind, int64_t serverTime, const Values& words) {
-    NotificationMessage(LocalizationMgr::GetTextForLocalNotifitionKey(fmt::format("PushNotificationTitle{}", kind)),
-                        LocalizationMgr::GetTextForLocalNotifitionKey(fmt::format("PushNotificationDes{}", kind), words),
-                        TransLocalTimeSpan(serverTime), /*isRepeatDay=*/false);
+    NotificationMessage(
+        LocalizationMgr::GetTextForLocalNotifitionKey(fmt::format("PushNotificationTitle{}", kind)),
+        LocalizationMgr::GetTextForLocalNotifitionKey(fmt::format("PushNotificationDes{}", kind), words),
+        TransLocalTimeSpan(serverTime), /*isRepeatDay=*/false);
 }
 
 int64_t OvrenLocalNotifitionManager::TransLocalTimeSpan(int64_t timespan) {

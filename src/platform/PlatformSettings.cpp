@@ -8,4 +8,6 @@ BIND(PlatformSettings, helpDeskKey, helpDeskDomain, helpDeskAppId, appsFlyerKey,
 
 static const bool settingsAreKnown = TeachData<PlatformSettings>("settings of the platform");
 
-Ref<PlatformSettings> PlatformSettings::Load() { return Assets::Current().Get<PlatformSettings>("System/Platform.asset"); }
+Ref<PlatformSettings> PlatformSettings::Load() {
+    return Assets::Current().Get<PlatformSettings>("System/Platform.asset");
+}

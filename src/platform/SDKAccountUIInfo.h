@@ -48,7 +48,8 @@ private:
     Handle<Text> nameText, fightText, cityLevelText, serverIdText, blindTips;
 };
 
-// Offers the linked accounts to change to; its buttons do the work. The game leaves that to the aggregator's own screen.
+// Offers the linked accounts to change to; its buttons do the work. The game leaves that to the aggregator's own
+// screen.
 class SwitchAccountUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -13,11 +13,11 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
+#include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "platform/DataStatisticsManager.h"
 
 BIND(ChangeNameUI, FieldText, InputTrue, ErrorInput, LengthTrue, LengthFalse, ExistName, icon, Num, button_confirm,
      RealRefreshByteLenth, UpdateAcknowledge)

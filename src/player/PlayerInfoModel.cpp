@@ -8,11 +8,11 @@
 #include "engine/device/Preferences.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
+#include "platform/OvrenAIHelpManager.h"
+#include "platform/OvrenAppsFlyerManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
-#include "platform/OvrenAIHelpManager.h"
-#include "platform/OvrenAppsFlyerManager.h"
 
 namespace {
 
@@ -72,7 +72,8 @@ void PlayerInfoModel::UpdateStrengthData(const Ref<Msg::StrengthData>& data) {
 void PlayerInfoModel::ReceiveServerEvent(const Msg::AfServerEvent& event) {
     if (const auto& attribution = OvrenAppsFlyerManager::Instance())
         attribution->LogServerEvent(event.eventName, event.eventTime, [](const std::string& name) {
-            OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::OnSendAfServerEvent, Msg::OnSendAfServerEvent{.eventName = name});
+            OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::OnSendAfServerEvent,
+                                                                    Msg::OnSendAfServerEvent{.eventName = name});
         });
 }
 

@@ -5,10 +5,10 @@
 #include "engine/content/Template.h"
 #include "engine/text/Text.h"
 #include "gds/SystemSet.h"
+#include "platform/OvrenHelpShiftManager.h"
 #include "platform/PluginManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "platform/OvrenHelpShiftManager.h"
 
 BIND(PlayerManageBtnCell, Icon, BtnName, OpenSet)
 TEMPLATES(PlayerManageBtnCell, "PlayerManageBtn_cell")

@@ -15,13 +15,13 @@
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "platform/OvrenHelpShiftManager.h"
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "platform/OvrenHelpShiftManager.h"
 
 BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
      ExpBar, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount,

@@ -9,10 +9,10 @@
 #include "engine/data/Crypto.h"
 #include "platform/MsgSend.h"
 #include "platform/OvrenLocalEventLogManager.h"
+#include "platform/SDKManager.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
-#include "platform/SDKManager.h"
 
 // Plays the whole client, from its first frame on.
 

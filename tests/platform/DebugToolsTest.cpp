@@ -3,9 +3,9 @@
 #include "debug/tools/ScreenShotUtil.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "protocol/RouteName.h"
 #include "server/hero/Heroes.h"
 #include "server/player/TestGrants.h"
-#include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
 
@@ -53,15 +53,14 @@ TEST_F(DebugToolsTest, AnOrdinaryDeviceHasNoMenu) {
 TEST_F(DebugToolsTest, CommandsBecomeGrants) {
     StartAsDeveloper();
     AllowError("error code");
-    const std::pair<const char*, std::vector<Msg::TestAddObjects>> kLines[] = {
-        {"/5001010 100 5", {{5001010, 100, 5}}},
-        {"§5001010 many", {{5001010, 0, 0}}},
-        {"/scancd 7", {{-2, 0, 0}}},
-        {"/add_wounded", {{10105, 1000, 6}}},
-        {"/SCANCD", {}},
-        {"/ 5001010", {}},
-        {"/", {}},
-        {"/addHeroItems 7", {}}};
+    const std::pair<const char*, std::vector<Msg::TestAddObjects>> kLines[] = {{"/5001010 100 5", {{5001010, 100, 5}}},
+                                                                               {"§5001010 many", {{5001010, 0, 0}}},
+                                                                               {"/scancd 7", {{-2, 0, 0}}},
+                                                                               {"/add_wounded", {{10105, 1000, 6}}},
+                                                                               {"/SCANCD", {}},
+                                                                               {"/ 5001010", {}},
+                                                                               {"/", {}},
+                                                                               {"/addHeroItems 7", {}}};
     for (const auto& [line, grants] : kLines) {
         const int before = CountSent(RouteName::TestAddObjects);
         GMTools::UseTools(line);
@@ -108,10 +107,14 @@ TEST_F(DebugToolsTest, TheHierarchySwitchesAnObjectOffAndOn) {
 TEST_F(DebugToolsTest, TheSmallToolsWorkInAnyScene) {
     Start();
     TakePicture("tools");  // from now on there is something to draw with
-    Template::Parse(R"(<object><object name="eye"><Camera/></object><ScreenShotUtil captureCamera="eye" width="70" height="40"/>
-                       <TestHUD gameDataType="Chapter_Main_City" alliaceName="OAK" cityName="Ada" lev="3"/></object>)", "tools")
+    Template::Parse(
+        R"(<object><object name="eye"><Camera/></object><ScreenShotUtil captureCamera="eye" width="70" height="40"/>
+                       <TestHUD gameDataType="Chapter_Main_City" alliaceName="OAK" cityName="Ada" lev="3"/></object>)",
+        "tools")
         ->Instantiate();
-    Template::Parse(R"(<object class="TestScrollView"><list id="scrollView" cell="TestItem_cell" size="400 400"/></object>)", "list")
+    Template::Parse(
+        R"(<object class="TestScrollView"><list id="scrollView" cell="TestItem_cell" size="400 400"/></object>)",
+        "list")
         ->Instantiate(UIManager::GetWindowRoot());
     WaitFor("name:1");
     EXPECT_TRUE(std::ranges::any_of(UIManager::GetHUDRoot()->GetComponentsInChildren<Text>(true),

@@ -128,7 +128,7 @@ TEST_F(PlatformTest, TheDeviceTellsOfWorkThatEndsWhileThePlayerIsAway) {
     const int now = static_cast<int>(OvrenUtils::GetCurrentSeverTime());
     Msg::BuffList shields;
     for (const auto& [id, left] : {std::pair(99, 300), {1, 17 * 3600}})
-        shields.buffs.push_back(MakeRef<Msg::Buff>(Msg::Buff{id, now, now + left}));
+        shields.buffList.push_back(MakeRef<Msg::Buff>(Msg::Buff{id, now, now + left}));
     Push(shields);
     ASSERT_LT(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1}).errorCode, 1);
     const auto whileAway = [] {
@@ -165,8 +165,11 @@ TEST_F(PlatformTest, TheServiceTranslatesWhatItKnowsAndKeepsTheRestWhole) {
 }
 
 TEST_F(PlatformTest, LanguageAndCountryAreReadOffTheDevice) {
-    for (const auto& [device, language, country] :
-         {std::tuple("zh_TW", "zh_hant", "tw"), {"zh_CN", "zh_hans", "cn"}, {"zh_SG", "zh_sg", "sg"}, {"en_GB", "en", "gb"}, {"ar", "ar", "ar"}}) {
+    for (const auto& [device, language, country] : {std::tuple("zh_TW", "zh_hant", "tw"),
+                                                    {"zh_CN", "zh_hans", "cn"},
+                                                    {"zh_SG", "zh_sg", "sg"},
+                                                    {"en_GB", "en", "gb"},
+                                                    {"ar", "ar", "ar"}}) {
         Device::Current().facts.language = device;
         EXPECT_EQ(PluginManager::GetLanguage(), language);
         EXPECT_EQ(PluginManager::GetCountry(), country);

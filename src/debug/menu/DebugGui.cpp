@@ -190,9 +190,10 @@ void DebugGui::EndScroll() {
 
 void DebugScreen::OnFrame() {
     if (!canvas_) {
-        canvas_ = Template::Parse("<object name='DebugScreen'><Canvas order='1000' ownOrder='true' match='1'/>"
-                                  "<object name='surface'/></object>",
-                                  "debug menu")
+        canvas_ = Template::Parse(
+                      "<object name='DebugScreen'><Canvas order='1000' ownOrder='true' match='1'/>"
+                      "<object name='surface'/></object>",
+                      "debug menu")
                       ->Instantiate(&Owner());
         surface_ = canvas_->FindInside("surface");
         gui_ = std::make_unique<DebugGui>(surface_);

@@ -40,7 +40,8 @@ void ZNDebugMenuButton::OnGUI(DebugGui& gui) {
     if (gui.Button(Rect, ButtonText)) ZNDebugMenuButtonClick(*this);
 }
 
-ZNDebugMenuToggle::ZNDebugMenuToggle(std::string text, bool isOn, ZNDebugMenuToggleHandler onChange, std::string customData)
+ZNDebugMenuToggle::ZNDebugMenuToggle(std::string text, bool isOn, ZNDebugMenuToggleHandler onChange,
+                                     std::string customData)
     : CustomData(std::move(customData)), text_(std::move(text)), isOn_(isOn) {
     if (onChange) ZNDebugMenuToggleClick.Add(std::move(onChange));
 }
@@ -52,7 +53,8 @@ void ZNDebugMenuToggle::OnGUI(DebugGui& gui) {
 
 // ---- Fields
 
-ZNDebugMenuAutoTextField::ZNDebugMenuAutoTextField(std::string text, ZNDebugMenuAutoTextFieldHandler onChange, std::string customData)
+ZNDebugMenuAutoTextField::ZNDebugMenuAutoTextField(std::string text, ZNDebugMenuAutoTextFieldHandler onChange,
+                                                   std::string customData)
     : Text(std::move(text)), CustomData(std::move(customData)) {
     if (onChange) ZNDebugMenuTextFieldHandler.push_back(std::move(onChange));
 }
@@ -69,7 +71,8 @@ void ZNDebugMenuAutoTextField::OnGUI(DebugGui& gui) {
 
 ZNDebugMenuTextField::ZNDebugMenuTextField(std::string buttonText, std::string text, ClickHandler onClick,
                                            std::string customData, ZNDebugMenuAutoTextFieldHandler onChange)
-    : ZNDebugMenuAutoTextField(std::move(text), std::move(onChange), std::move(customData)), ButtonText(std::move(buttonText)) {
+    : ZNDebugMenuAutoTextField(std::move(text), std::move(onChange), std::move(customData)),
+      ButtonText(std::move(buttonText)) {
     if (onClick) ZNDebugMenuTextFieldClick.Add(std::move(onClick));
 }
 
@@ -113,7 +116,8 @@ void ZNDebugMenuTableOfContents::OnGUI(DebugGui& gui) {
     gui.Space(10);
     {
         const ZNGUITempColor tint(gui, isSorted_ ? Color{0, 1, 0, 1} : Color());
-        if (gui.Button(gui.Flow({400, 50}), "Sort Alphabetically (does not affect the <<< or >>> order)")) isSorted_ = !isSorted_;
+        if (gui.Button(gui.Flow({400, 50}), "Sort Alphabetically (does not affect the <<< or >>> order)"))
+            isSorted_ = !isSorted_;
     }
     gui.Space(10);
     std::vector<int> pages(menu_.MenuPages.size() - 1);
@@ -138,6 +142,7 @@ void ZNDebugTextArea::Append(const std::string& line) {
 void ZNDebugTextArea::OnGUI(DebugGui& gui) {
     constexpr int kFontSize = 20, kLineHeight = 26;
     gui.BeginScroll(scrollPosition_);
-    gui.Label(gui.Flow(Vector2(Screen::Width() - 80, kLineHeight * (1 + std::ranges::count(text_, '\n')))), text_, kFontSize);
+    gui.Label(gui.Flow(Vector2(Screen::Width() - 80, kLineHeight * (1 + std::ranges::count(text_, '\n')))), text_,
+              kFontSize);
     gui.EndScroll();
 }

@@ -54,8 +54,10 @@ private:
 // A field whose owner can correct what is typed.
 class ZNDebugMenuAutoTextField : public ZNDebugMenuItem {
 public:
-    using ZNDebugMenuAutoTextFieldHandler = Delegate<std::string(ZNDebugMenuAutoTextField& field, const std::string& text)>;
-    explicit ZNDebugMenuAutoTextField(std::string text, ZNDebugMenuAutoTextFieldHandler onChange = {}, std::string customData = "");
+    using ZNDebugMenuAutoTextFieldHandler =
+        Delegate<std::string(ZNDebugMenuAutoTextField& field, const std::string& text)>;
+    explicit ZNDebugMenuAutoTextField(std::string text, ZNDebugMenuAutoTextFieldHandler onChange = {},
+                                      std::string customData = "");
     void SetupRect(float xOffset, float yOffset, float width, float height, int column) override;
     void OnGUI(DebugGui& gui) override;
 

@@ -54,7 +54,8 @@ void ZNDebugMenuPage::OnGUI(DebugGui& gui) {
     ShowNavigation(gui);
     if (CustomOnGUI) return CustomOnGUI(gui);
     if (items_.empty())
-        return gui.Label({20, _currentYOffset, 250, 250}, "Nothing has been added to this debug menu page! [" + Name + "]");
+        return gui.Label({20, _currentYOffset, 250, 250},
+                         "Nothing has been added to this debug menu page! [" + Name + "]");
     for (int column = 0; column < kMaxColumns; ++column) ShowColumn(gui, ItemsOf(column), width);
 }
 
@@ -74,7 +75,8 @@ void ZNDebugMenuPage::ShowColumn(DebugGui& gui, const Items& column, float width
     const float bottom = BottomOf(*column.back()), height = static_cast<float>(menu_.WindowHeight);
     const bool scrolls = bottom - first.y > height - 100;
     if (scrolls)
-        gui.BeginScroll({first.x, first.y, width + 20, height - 70}, {first.x, first.y, width + 20, bottom + 10}, scrollPosition_);
+        gui.BeginScroll({first.x, first.y, width + 20, height - 70}, {first.x, first.y, width + 20, bottom + 10},
+                        scrollPosition_);
     for (const auto& item : column) item->OnGUI(gui);
     if (scrolls) gui.EndScroll();
 }

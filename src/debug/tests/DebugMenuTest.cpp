@@ -71,7 +71,8 @@ TEST_F(DebugMenuTest, ItemsStandInTwoColumnsAndTellOfChangesOnce) {
     page.AddItem(MakeRef<ZNDebugMenuToggle>("Fast", false, [&](ZNDebugMenuToggle&, bool) { ++changes; }), 50);
     page.GoToNextColumn();
     page.AddVerticalSpace(100);
-    const auto line = MakeRef<ZNDebugMenuTextField>("Say", "hello", [&](ZNDebugMenuTextField&, const std::string& text) { sent = text; });
+    const auto line = MakeRef<ZNDebugMenuTextField>(
+        "Say", "hello", [&](ZNDebugMenuTextField&, const std::string& text) { sent = text; });
     page.AddItem(line, 50);
     menu->Open();
     player.Type("quiet", "a");

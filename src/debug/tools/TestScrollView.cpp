@@ -21,4 +21,6 @@ void TestScrollView::OnStart() {
     scrollView->RefillCells();
 }
 
-void TestItem::ChangeData(int index, const Value&) { text->SetText(TestScrollViewData::GetInstance().GetNameForIndex(index)); }
+void TestItem::ChangeData(int index, const Value&) {
+    text->SetText(TestScrollViewData::GetInstance().GetNameForIndex(index));
+}

@@ -19,10 +19,10 @@ struct DeviceFacts {
     std::string processor;
     int processorCount = 0, processorSpeed = 0;  // in MHz
     std::string graphics, graphicsVersion;
-    int graphicsMemory = 0;  // in MB
-    float dotsPerInch = 0;   // 0: unknown
+    int graphicsMemory = 0;                      // in MB
+    float dotsPerInch = 0;                       // 0: unknown
     int batteryPercent = 100, batteryState = 5;  // as the system numbers it: 2 charging, 3 in use, 5 full
-    bool isForDevelopers = false;  // their menu is shown
+    bool isForDevelopers = false;                // their menu is shown
 };
 
 // Something that the system shows to the player while the game is away.

@@ -1,9 +1,9 @@
 #include "hero/campaign/ChapterModel.h"
 
 #include "net/ModelManager.h"
+#include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "platform/DataStatisticsManager.h"
 
 static constexpr int kSecondChapter = 201;
 
