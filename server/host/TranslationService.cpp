@@ -19,15 +19,21 @@ Phrases ReadPhrases(std::string_view language) {
     return phrases;
 }
 
-std::string Translated(const std::string& text, bool intoArabic) {
+const Phrases& PhrasesOf(bool isArabic) {
     static const Phrases english = ReadPhrases("en"), arabic = ReadPhrases("ar");
-    const Phrases &from = intoArabic ? english : arabic, &to = intoArabic ? arabic : english;
+    return isArabic ? arabic : english;
+}
+
+std::string Translated(const std::string& text, bool intoArabic) {
+    const Phrases &from = PhrasesOf(!intoArabic), &to = PhrasesOf(intoArabic);
     const auto said = std::ranges::find(from, text, &Phrases::value_type::second);
     const auto meant = said == from.end() ? to.end() : to.find(said->first);
     return meant == to.end() ? text : meant->second;
 }
 
 }  // namespace
+
+std::string PhraseFor(const std::string& key, bool isArabic) { return PhrasesOf(isArabic).at(key); }
 
 std::optional<std::string> AnswerAsTranslator(const Request& request) {
     if (request.path == "/") return "<html><script>var settings = {tkk:'1.0',};</script>Karnvelde</html>";

@@ -10,4 +10,6 @@ namespace server {
 // neighbours say; anything else comes back as it is. Nothing for other paths.
 std::optional<std::string> AnswerAsTranslator(const Request& request);
 
+std::string PhraseFor(const std::string& key, bool isArabic);  // one of those texts
+
 }  // namespace server

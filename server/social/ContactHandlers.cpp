@@ -1,4 +1,5 @@
 #include "server/host/Handler.h"
+#include "server/social/Chat.h"
 
 namespace server {
 
@@ -16,10 +17,7 @@ static const Handler onDeleteFriend(RouteName::DeleteFriend, [](Player&, const M
 
 static const Handler onAddChatBlack(RouteName::AddChatBlack, [](Player& player, const Msg::AddChatBlack& request) {
     RequirePlayer(player, request.uid);
-    const auto& other = player.world.Get<Msg::PlayerInfo>(request.uid);
-    player.Get<Msg::ChatBlackList>().players.Set(
-        request.uid,
-        MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = request.uid, .Name = other.name, .HeadId = other.HeadId}));
+    player.Get<Msg::ChatBlackList>().players.Set(request.uid, DescribeSender(player.world, request.uid));
 });
 static const Handler onDelChatBlack(RouteName::DelChatBlack, [](Player& player, const Msg::DelChatBlack& request) {
     player.Get<Msg::ChatBlackList>().players.Remove(request.uid);

@@ -42,6 +42,7 @@
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"
 #include "world/model/WorldItemModel.h"
+#include "social/chat/BlockWordsManager.h"
 
 BIND(LoadingManager)
 
@@ -56,6 +57,7 @@ void LoadingManager::Init() {
     RegisterServices();
     OvrenNetworkManager::Instance()->AddWebSocketHandler(this, &LoadingManager::SubmitInfo);
     LocalizationMgr::StartLoad();
+    if (!BlockWordsManager::Instance()) Owner().AddComponent<BlockWordsManager>();
     if (!AutomaticPopupManager::Instance()) Owner().AddComponent<AutomaticPopupManager>();
     if (!LocalPopHintManager::Instance()) Owner().AddComponent<LocalPopHintManager>();
     Engine::Current().SetTargetFrameRate(OvrenConstant::TargetFrame);

@@ -17,6 +17,7 @@
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
+#include "social/chat/ChatModel.h"
 
 void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceRedPoint);
@@ -56,6 +57,7 @@ void AllianceModel::QuitAlliance() {
     const int64_t left = GetAllianceInfo()->allianceId;
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
     if (IsInAlliance()) allianceInfo = MakeRef<Msg::AllianceInfo>();  // the server may have said so already
+    Model<ChatModel>()->ClearGameChatsByType(ChatChannelType::ChatTypeAlliance);
     relationShips.clear();
     UpdateRelation(IsShowAllianceRelation() ? 0 : left);
     redPoints_.clear();

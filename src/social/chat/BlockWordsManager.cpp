@@ -4,46 +4,53 @@
 
 #include "engine/content/Assets.h"
 
+BIND(BlockWordsManager)
+
 namespace {
 
 // Letters, digits and common signs; Chinese and Arabic letters. A sign cannot be the first character.
 const Regex& AllowedName() {
-    static const Regex allowed("^([_+-=:,.!@#$%^&*()<>?]|[A-Za-z0-9]|[一-龥]|[؀-ۿ])+\\z");
+    static const Regex allowed("^[_+-=:,.!@#$%^&*()<>?A-Za-z0-9一-龥؀-ۿ]+\\z");
     return allowed;
 }
 constexpr std::string_view kNotFirst = "@_+-=:,.!#$%^&*()<>?";
 
 }  // namespace
 
+void BlockWordsManager::OnStart() { LoadBlockWords(); }
+
 // The file holds regular expressions with commas between them.
 void BlockWordsManager::LoadBlockWords() {
-    isLoaded_ = true;
+    constexpr unsigned kOptions = Regex::AnyCase | Regex::OnlyNamedGroups;
+    Regexes.clear();
     const auto file = Assets::Current().Open("language/BlockWords.txt");
     std::istringstream list(file ? std::string(file->Text()) : "");
     for (std::string word; std::getline(list, word, ',');) {
         while (!word.empty() && (word.back() == '\n' || word.back() == '\r')) word.pop_back();
-        if (!word.empty())
-            Guarded("a blocked word", [&] { words_.emplace_back(word, Regex::AnyCase | Regex::OnlyNamedGroups); });
+        if (word.empty()) continue;
+        Guarded("a blocked word", [&] { Regexes.push_back({Regex(word, kOptions), Regex("\\b" + word + "\\b", kOptions)}); });
     }
 }
 
-bool BlockWordsManager::HasBlockWords(const std::string& text) {
-    if (!isLoaded_) LoadBlockWords();
-    return std::any_of(words_.begin(), words_.end(), [&](const Regex& word) { return word.IsIn(text); });
+bool BlockWordsManager::HasBlockWords(const std::string& raw) const {
+    return std::ranges::any_of(Regexes, [&](const BlockedWord& word) { return word.anywhere.IsIn(raw); });
 }
 
-std::string BlockWordsManager::ConvertToFilterWords(std::string text) {
-    if (!isLoaded_) LoadBlockWords();
-    for (const Regex& word : words_) text = word.Replace(text, "***");
-    return text;
+std::string BlockWordsManager::WordsFilter(const std::string& raw) const {
+    for (const BlockedWord& word : Regexes)
+        if (std::string masked = word.alone.Replace(raw, "***"); masked != raw) return masked;
+    return raw;
 }
 
-bool BlockWordsManager::VerifyName(const std::string& name, std::string& tips) {
+std::string BlockWordsManager::ConvertToFilterWords(const std::string& raw) const { return WordsFilter(raw); }
+bool BlockWordsManager::IsAllSpace(const std::string& inputStr) { return inputStr.find_first_not_of(' ') == inputStr.npos; }
+
+bool BlockWordsManager::VerifyName(const std::string& nameStr, std::string& tips) const {
     tips.clear();
-    if (name.empty() || name == "none" || kNotFirst.find(name[0]) != std::string_view::npos ||
-        !AllowedName().IsIn(name))
+    if (nameStr.empty() || nameStr == "none" || kNotFirst.find(nameStr[0]) != std::string_view::npos ||
+        !AllowedName().IsIn(nameStr))
         tips = "UI.InputError";
-    else if (HasBlockWords(name))
+    else if (HasBlockWords(nameStr))
         tips = "UI.InputError1";
     return tips.empty();
 }

@@ -6,16 +6,25 @@
 #include "engine/data/Regex.h"
 
 // Knows the words that nobody should have to read, and which names are good ones.
-class BlockWordsManager : public Single<BlockWordsManager> {
+class BlockWordsManager : public Singleton<BlockWordsManager> {
 public:
-    bool HasBlockWords(const std::string& text);
-    std::string ConvertToFilterWords(std::string text);  // with stars in their place
+    bool HasBlockWords(const std::string& raw) const;  // also inside a longer word
+    // With stars in place of the first blocked word of the list that stands in it by itself.
+    std::string WordsFilter(const std::string& raw) const;
+    std::string ConvertToFilterWords(const std::string& raw) const;
+    static bool IsAllSpace(const std::string& inputStr);
+
     // Otherwise `tips` is the key of the text that says what is wrong with the name. How long it may be, others decide.
-    bool VerifyName(const std::string& name, std::string& tips);
+    bool VerifyName(const std::string& nameStr, std::string& tips) const;
+
+    void LoadBlockWords();
+    void OnStart() override;
 
 private:
-    void LoadBlockWords();
+    BOUND(BlockWordsManager)
+    struct BlockedWord {
+        Regex anywhere, alone;
+    };
 
-    std::vector<Regex> words_;
-    bool isLoaded_ = false;
+    std::vector<BlockedWord> Regexes;
 };

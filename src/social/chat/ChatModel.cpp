@@ -1,50 +1,117 @@
 #include "social/chat/ChatModel.h"
 
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenEventManager.h"
+#include "gds/ServerConfig.h"
 #include "net/AskServer.h"
+#include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
-void ChatModel::AddFriendList(const Player& player) {
-    AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid},
-              {this, [this, player] {
-                   whitePlayerDictionary.Set(player->uid, player);
-                   UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {player->name});
-               }});
+static void AnnounceChat(NewChatData news) {
+    OvrenEventManager::SendMessage(EventName::OnRefreshChat, MakeRef<NewChatData>(std::move(news)));
 }
 
-void ChatModel::RemoveFriendList(const Player& player) {
-    AskServer(RouteName::DeleteFriend, Msg::DeleteFriend{.uid = player->uid},
-              {this, [this, player] {
-                   whitePlayerDictionary.Remove(player->uid);
-                   UIManager::ShowNoticeByLangueKey("Balloon.DelContacts", {player->name});
-               }});
+void ChatModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&ChatModel::ReceiveChatMsgMessage); }
+
+// ---- Lines
+
+void ChatModel::ReceiveChatMsgMessage(const Msg::ChatMsgs& message) {
+    if (message.Msgs.empty()) return;
+    const auto channel = static_cast<ChatChannelType>(message.Channel);
+    if (channel == ChatChannelType::ChatTypeAlliance) {
+        SetNewData(message.Msgs);
+    } else {
+        for (const auto& line : message.Msgs) SetGameChatsData(channel, line);
+        SortChannel(channel);
+    }
+    OvrenEventManager::SendMessage(EventName::OnRefreshChat);
 }
 
-void ChatModel::AddBlackList(const Player& player) {
-    AskServer(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = player->uid},
-              {this, [this, player] {
-                   blackList.insert(player->uid);
-                   UIManager::ShowNoticeByLangueKey("Balloon.AddBlacklist", {player->name});
-               }});
+void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
+    constexpr auto kChannel = ChatChannelType::ChatTypeAlliance;
+    int own = 0, others = 0;
+    for (const auto& line : lines)
+        if (SetGameChatsData(kChannel, line)) ++(gameChats[kChannel].back()->IsMine ? own : others);
+    SortChannel(kChannel);
+    if (own > 0)
+        AnnounceChat({ChatViewState::ListViewSelf, kChannel});
+    else if (others > 0)
+        AnnounceChat({ChatViewState::ListViewNew, kChannel, others});
 }
 
-void ChatModel::RemoveBlackList(const Player& player) {
-    AskServer(RouteName::DeleteBlack, Msg::DeleteBlack{.uid = player->uid},
-              {this, [this, player] {
-                   blackList.erase(player->uid);
-                   UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {player->name});
-               }});
+bool ChatModel::SetGameChatsData(ChatChannelType Channel, const Ref<Msg::ChatMsg>& data) {
+    if (!data) return false;
+    ChatLines& lines = gameChats[Channel];
+    if (CheckSameChat(lines, *data)) return false;
+    if (lines.size() > MaxChatCount) lines.erase(lines.begin(), lines.end() - MaxChatCount);
+    lines.push_back(MakeRef<ChatData>(Channel, data));
+    return true;
 }
 
-void ChatModel::GetChatBlackList(Delegate<void(const Ref<Msg::ChatBlackList>&)> action) {
+bool ChatModel::CheckSameChat(const ChatLines& lists, const Msg::ChatMsg& data) {
+    return std::ranges::any_of(lists, [&](const Ref<ChatData>& line) { return line->Time() == data.time; });
+}
+
+void ChatModel::SortByTime(ChatLines& lines) {
+    const auto time = [](const Ref<ChatData>& line) { return line->Time(); };
+    if (!std::ranges::is_sorted(lines, {}, time)) std::ranges::stable_sort(lines, {}, time);
+}
+
+void ChatModel::SortChannel(ChatChannelType channel) {
+    if (gameChats.contains(channel)) SortByTime(gameChats[channel]);
+}
+
+void ChatModel::AskChat(int64_t starTime, Direction type, bool isMine) {
+    const auto take = [self = Handle(this), type, isMine](const Msg::ResWorldChatMsgs& page) {
+        constexpr auto kChannel = ChatChannelType::ChatTypeStellar;
+        if (!self || page.Msgs.empty()) return;
+        if (type == Direction::Old) return AnnounceChat({ChatViewState::ListViewOld, kChannel, 0, page.Msgs});
+        for (const auto& line : page.Msgs) self->SetGameChatsData(kChannel, line);
+        AnnounceChat({isMine ? ChatViewState::ListViewSelf : ChatViewState::ListViewNew, kChannel, 0, page.Msgs});
+    };
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::GetChatBalckList, Msg::GetChatBalckList{},
-        [action](const Ref<Msg::ChatBlackList>& list) { action(list); }, /*isBlock=*/true);
+        RouteName::ReqWorldChatMsgs, Msg::ReqWorldChatMsgs{.startTime = starTime, .reqType = type}, take,
+        /*isBlock=*/false);
 }
 
-void ChatModel::DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<void()> action) {
-    AskServer(RouteName::DelChatBlack, Msg::DelChatBlack{.uid = player->Uid}, {this, [this, player, action] {
-                                                                                   blackList.erase(player->Uid);
-                                                                                   action();
-                                                                               }});
+ChatLines ChatModel::GetChatDataByCount(ChatChannelType chType, int count) const {
+    const auto found = gameChats.find(chType);
+    if (found == gameChats.end()) return {};
+    const ChatLines& lines = found->second;
+    return count < 1 || count > std::ssize(lines) ? lines : ChatLines(lines.end() - count, lines.end());
 }
+
+void ChatModel::ClearGameChatsByType(ChatChannelType channelType) {
+    gameChats.erase(channelType);
+    OvrenEventManager::SendMessage(EventName::OnRefreshChat);
+}
+
+void ChatModel::InitChatData(ChatChannelType channelType, int count) { _chatDatas = GetChatDataByCount(channelType, count); }
+void ChatModel::SetCurDatas(const ChatLines& curDatas) { _chatDatas = curDatas; }
+void ChatModel::SetCurrentChatChannel(ChatChannelType channel) { channelType = channel; }
+
+Ref<ChatData> ChatModel::GetChatData(int index) const {
+    return index >= 0 && index < std::ssize(_chatDatas) ? _chatDatas[index] : nullptr;
+}
+
+// ---- Writing
+
+void ChatModel::SendChat(ChatChannelType channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action) {
+    if (channel == ChatChannelType::ChatTypeAlliance && !Model<AllianceModel>()->IsInAlliance())
+        return UIManager::ShowNoticeByLangueKey("AllianceTips1");
+    AskServer(RouteName::SendChat, Msg::SendChat{static_cast<int>(channel), content}, std::move(action));
+}
+
+bool ChatModel::IsInChatCd() {
+    const int64_t left = GetSendChatCd() - (OvrenUtils::GetCurrentSeverTime() - cdLastTime);
+    if (left <= 0) {
+        SetLastChatTime();
+        return false;
+    }
+    UIManager::ShowNoticeByLangueKey("Tips.ChatInterval", {OvrenUtils::GetHoursString(static_cast<int>(left))});
+    return true;
+}
+
+void ChatModel::SetLastChatTime() { cdLastTime = OvrenUtils::GetCurrentSeverTime(); }
+int ChatModel::GetSendChatCd() { return ServerConfigManager::Instance()->GetWorldChatCd(); }

@@ -1,15 +1,56 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "net/BaseModel.h"
+#include "social/chat/ChatData.h"
 
-// Whom the player knows, and whom he does not want to hear from.
+// The lines of the chat since the login; whom the player knows, and whom he does not want to hear from.
 class ChatModel : public BaseModel {
 public:
     using Player = Ref<Msg::PlayerBaseInfo>;
+    using Direction = Msg::ReqWorldChatMsgs::ReqWorldChatType;
+
+    // ---- Lines. Whatever changes them raises EventName::OnRefreshChat.
+
+    ChatLines GetChatDataByCount(ChatChannelType chType, int count) const;  // the newest, oldest first; below 1: all
+    // A page of the world's history, before or after this time. `isMine`: the player has just written.
+    void AskChat(int64_t starTime, Direction type, bool isMine);
+    bool SetGameChatsData(ChatChannelType Channel, const Ref<Msg::ChatMsg>& data);  // false: it is known already
+    static bool CheckSameChat(const ChatLines& lists, const Msg::ChatMsg& data);
+    static void SortByTime(ChatLines& lines);
+    void ClearGameChatsByType(ChatChannelType channelType);
+
+    // The list that cells look into, and the channel that was shown last.
+    void InitChatData(ChatChannelType channelType, int count);
+    void SetCurDatas(const ChatLines& curDatas);
+    Ref<ChatData> GetChatData(int index) const;
+    const ChatLines& GetChatData() const { return _chatDatas; }
+    void SetCurrentChatChannel(ChatChannelType channel);
+    ChatChannelType CurrentChannelType() const { return channelType; }
+
+    // ---- Writing
+
+    void SendChat(ChatChannelType channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
+    bool IsInChatCd();  // then the player is told; otherwise the pause begins anew
+    void SetLastChatTime();
+    static int GetSendChatCd();
+    static int GetShareCd() { return 300; }  // seconds between two shares of a report
+
+    // ---- Lines as short texts (ChatModelTexts.cpp)
+
+    std::string GetChatMsg(ChatChannelType channelType) const;  // its newest three
+    static std::string GetChatDataContent(const ChatData& chatData);
+    static void GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content);
+    static void GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content);
+    static std::string GetGiftContent(const ChatData& chatData);  // of a present or a supply; empty without its row
+
+    // ---- Other players (ChatModelContacts.cpp)
 
     bool IsInWhite(int64_t uid) const { return whitePlayerDictionary.Contains(uid); }  // among his contacts
-    bool IsInBlack(int64_t uid) const { return blackList.contains(uid); }
+    bool IsInBlack(int64_t uid) const { return blackList.contains(uid); }              // blocked since the login
+    void AddWhiteListInfo(int64_t uid, const std::string& names, int headId);
+    void AddWhiteListInfo(const Player& info);
 
     // The player is told when it is done.
     void AddFriendList(const Player& player);
@@ -21,9 +62,29 @@ public:
     static void GetChatBlackList(Delegate<void(const Ref<Msg::ChatBlackList>&)> action);
     void DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<void()> action);
 
-    void InitAddServerMsgHandler() override {}
+    // Those to whom a mail can be written.
+    enum ContactsType { AllianceMembers = 0, Friends = 1 };
+    static constexpr int64_t kWholeAlliance = -9999;  // in place of a uid
+    void InitContacts(int type);
+    int GetContactsCount() const { return static_cast<int>(_contacts.size()); }
+    Player GetContactsByIndex(int index) const;
+
+    void InitAddServerMsgHandler() override;
 
 private:
+    static constexpr size_t MaxChatCount = 200;  // of a channel, before its newest line
+
+    void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);
+    void SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines);
+    void SortChannel(ChatChannelType channel);
+    void AddAllianceContacts();
+
+    std::map<ChatChannelType, ChatLines> gameChats;
+    ChatLines _chatDatas;
+    ChatChannelType channelType = ChatChannelType::ChatTypeStellar;
+    int64_t cdLastTime = 0;
+
     OrderedMap<int64_t, Player> whitePlayerDictionary;
     std::set<int64_t> blackList;
+    std::vector<Player> _contacts;
 };

@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "ui/text/EmojiInUguiManager.h"
+#include "ui/text/EmojiTextData.h"
 
 BIND(EmojiInUguiText)
 
@@ -20,20 +21,17 @@ void EmojiInUguiText::Read(std::string_view typed) {
 }
 
 bool EmojiInUguiText::ReadTag(std::string_view parameters) {
-    std::array<std::string_view, 3> parts;  // the kind first
-    for (std::string_view& part : parts) {
-        const size_t comma = std::min(parameters.find(','), parameters.size());
-        part = parameters.substr(0, comma);
-        parameters.remove_prefix(std::min(comma + 1, parameters.size()));
+    const auto tag = EmojiTextData::Parse(parameters, GetFontSize() - 2);
+    if (!tag) return false;
+    if (tag->UseQuad()) {
+        const Look look = tag->Type == EmojiTextType::AnimationEmoji ? Look::Moving
+                          : tag->Type == EmojiTextType::ButtonInText ? Look::Button
+                                                                     : Look::Still;
+        WritePicture(tag->Id, tag->Atlas, {tag->Width, tag->Height}, look);
+        return true;
     }
-    const auto& [kind, id, detail] = parts;
-    const float size = static_cast<float>(GetFontSize() - 2);
     const int first = Written();
-    if (kind == "1") return WritePicture(id, detail, Vector2(size)), true;
-    if (kind == "2") return WritePicture(id, AssetManager::Atlas_Emoji, Vector2(size * 1.5f), Look::Moving), true;
-    if (kind == "3") return WritePicture(id, AssetManager::Atlas_Emoji, {size * 2, size}, Look::Button), true;
-    if (kind != "4") return false;
-    Write(fmt::format("<color=#{}>{}</color>", detail, id));
-    AddLink(id, first);
+    Write(tag->PopulateText);
+    AddLink(tag->Id, first);
     return true;
 }

@@ -1,0 +1,14 @@
+#pragma once
+#include "msg/chat.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+// A line for everybody, or for the members of an alliance. The sender 0 is the game itself.
+void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
+void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
+
+Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
+bool HasBlocked(World& world, int64_t uid, int64_t other);  // he wants to hear nothing from the other
+
+}  // namespace server

@@ -1,0 +1,151 @@
+// The world's channel and those of the alliances, with their history, and neighbours who say something now and then.
+#include "engine/Dice.h"
+#include "gds/ServerConfig.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/host/TranslationService.h"
+#include "server/social/Chat.h"
+
+namespace server {
+
+// When a player last wrote to the world.
+struct ChatPause {
+    int64_t since = 0;
+    BOUND_RECORD(ChatPause)
+};
+BIND(ChatPause, since)
+
+namespace {
+
+enum ChatChannel { kWorldChannel = 0, kAllianceChannel = 1 };
+enum ChatKind { kText = 1, kPlace = 2, kScouting = 3, kBattle = 4, kInvitation = 5, kRally = 6, kEmoji = 8, kCall = 9 };
+
+constexpr int64_t kWorldHistory = 0;  // the others go by the ids of their alliances
+constexpr int64_t kNanoseconds = 1'000'000'000;
+constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 1200;
+constexpr int kWorldSayings = 12, kAllianceSayings = 6;
+
+using Lines = std::vector<Ref<Msg::ChatMsg>>;
+
+Ref<Msg::ChatMsg> AddLine(World& world, int64_t history, int64_t sender, const Msg::ChatContent& content) {
+    Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
+    const int64_t time = std::max(world.Now() * kNanoseconds, lines.empty() ? 0 : lines.back()->time + 1);
+    if (lines.size() >= kLongestHistory) lines.erase(lines.begin());
+    return lines.emplace_back(MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(content), time, DescribeSender(world, sender)}));
+}
+
+// The newest that the player wants to hear, of those between these times.
+Lines PageFor(Player& player, int64_t history, int64_t after = 0, int64_t before = INT64_MAX) {
+    Lines page;
+    if (const auto* kept = player.world.Peek<Msg::ChatMsgs>(history))
+        for (const auto& line : kept->Msgs)
+            if (line->time > after && line->time < before && !HasBlocked(player.world, player.uid, line->sender->Uid))
+                page.push_back(line);
+    if (page.size() > kLinesOfPage) page.erase(page.begin(), page.end() - kLinesOfPage);
+    return page;
+}
+
+void PushLine(World& world, int64_t listener, int channel, const Ref<Msg::ChatMsg>& line) {
+    if (world.online.contains(listener) && !HasBlocked(world, listener, line->sender->Uid))
+        world.Push(listener, Msg::ChatMsgs{channel, {line}});
+}
+
+// What only the game says, a player cannot.
+bool CanBeSaid(const Msg::ChatContent& content) {
+    switch (content.MsgType) {
+        case kText:
+        case kEmoji: return !content.Chars.empty();
+        case kPlace: return bool(content.SharePoint);
+        case kScouting: return bool(content.ShareSpy);
+        case kBattle: return bool(content.ShareBattle);
+        case kInvitation: return bool(content.AllianceInvite);
+        case kRally:
+        case kCall: return bool(content.RallyMsg);
+        default: return false;
+    }
+}
+
+// The client counts the pause from its tap, so a line may come a moment early.
+void RequirePause(Player& player) {
+    int64_t& since = player.Get<ChatPause>().since;
+    Require(player.Now() - since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
+    since = player.Now();
+}
+
+Msg::ChatContent Saying(const char* topic, int count) {
+    const bool isArabic = Dice::Roll(1, 4) == 1;
+    return {kText, PhraseFor(fmt::format("Chat.{}{}", topic, Dice::Roll(1, count)), isArabic)};
+}
+
+// It goes on only while somebody listens, and does not make up for the time in which nobody did.
+const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
+    if (world.online.empty()) return;
+    SettleNeighbours(world);
+    const int64_t alliance = AllianceIdOf(world, *world.online.begin());
+    const int64_t ally = alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
+    if (ally != 0)
+        SayInAlliance(world, alliance, ally, Saying("Ally", kAllianceSayings));
+    else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
+        SayInWorld(world, neighbour, Saying("Neighbour", kWorldSayings));
+    smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
+});
+
+}  // namespace
+
+Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
+    const auto sender = MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = uid});
+    if (uid == 0) return sender;
+    const auto& player = world.Get<Msg::PlayerInfo>(uid);
+    sender->Name = player.name;
+    sender->HeadId = player.HeadId;
+    if (const int64_t id = AllianceIdOf(world, uid)) {
+        const AllianceRecord& alliance = Alliance(world, id).Get();
+        sender->AllianceName = alliance.name;
+        sender->AllianceShotName = alliance.tag;
+        sender->AllianceJob = world.Get<Membership>(uid).position;
+    }
+    return sender;
+}
+
+bool HasBlocked(World& world, int64_t uid, int64_t other) {
+    const auto* blocked = world.Peek<Msg::ChatBlackList>(uid);
+    return blocked && blocked->players.Contains(other);
+}
+
+void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content) {
+    const auto line = AddLine(world, kWorldHistory, sender, content);
+    for (const int64_t listener : world.online) PushLine(world, listener, kWorldChannel, line);
+}
+
+void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content) {
+    const auto line = AddLine(world, alliance, sender, content);
+    for (const int64_t member : Alliance(world, alliance).Get().members) PushLine(world, member, kAllianceChannel, line);
+}
+
+static const OnEnter hearsTheWorld([](Player& player) {
+    constexpr int kFirstWord = 45;  // seconds
+    if (Lines lines = PageFor(player, kWorldHistory); !lines.empty()) player.Push(Msg::ChatMsgs{kWorldChannel, std::move(lines)});
+    smallTalk.Start(player.world, 0, player.Now() + kFirstWord);
+});
+
+static const OnMember hearsTheAlliance([](Player& player) {
+    if (Lines lines = PageFor(player, AllianceIdOf(player.world, player.uid)); !lines.empty())
+        player.Push(Msg::ChatMsgs{kAllianceChannel, std::move(lines)});
+});
+
+static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Msg::SendChat& request) {
+    Require(request.Content && CanBeSaid(*request.Content), "ErrorCode_NoSuchThing");
+    const Msg::ChatContent& content = *request.Content;
+    Require(Msg::CalculateSize(content) <= kLargestLine, "ErrorCode_TooMany");
+    if (request.Channel == kAllianceChannel) return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
+    Require(request.Channel == kWorldChannel, "ErrorCode_NoSuchThing");
+    if (content.MsgType == kText || content.MsgType == kEmoji) RequirePause(player);
+    SayInWorld(player.world, player.uid, content);
+});
+
+static const Handler onReqWorldChatMsgs(RouteName::ReqWorldChatMsgs, [](Player& player, const Msg::ReqWorldChatMsgs& request) {
+    const bool isOld = request.reqType == Msg::ReqWorldChatMsgs::ReqWorldChatType::Old;
+    return Msg::ResWorldChatMsgs{isOld ? PageFor(player, kWorldHistory, 0, request.startTime) : PageFor(player, kWorldHistory, request.startTime)};
+});
+
+}  // namespace server

@@ -1,0 +1,59 @@
+#include "social/chat/ChatData.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "social/PlainText.h"
+#include "ui/text/LocalizationMgr.h"
+
+ChatData::ChatData(ChatChannelType chanel, Ref<Msg::ChatMsg> msg)
+    : ChannelTypeOfChatChannel(chanel), ChatMsgInfo(std::move(msg)) {
+    if (!ChatMsgInfo->sender) ChatMsgInfo->sender = MakeRef<Msg::ChatSender>();
+    if (!ChatMsgInfo->content) ChatMsgInfo->content = MakeRef<Msg::ChatContent>();
+    const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
+    IsMine = player && player->uid == Sender().Uid;
+    if (IsFromSystem()) ChatMsgInfo->sender->HeadId = ServerConfigManager::Instance()->GetSystemHead();
+}
+
+ChatContentType ChatData::Kind() const {
+    using enum ChatContentType;
+    const Msg::ChatContent& content = Content();
+    const auto kind = static_cast<ChatContentType>(content.MsgType);
+    switch (kind) {
+        case ChatSharePosition: return content.SharePoint ? kind : ChatNormal;
+        case ChatScout: return content.ShareSpy ? kind : ChatNormal;
+        case ChatBattleReport: return content.ShareBattle ? kind : ChatNormal;
+        case ChatAllianceInvitation: return content.AllianceInvite ? kind : ChatNormal;
+        case ChatAssembly:
+        case CallBackTeam: return content.RallyMsg ? kind : ChatNormal;
+        default: return kind;
+    }
+}
+
+bool ChatData::IsFromSystem() const { return Kind() == ChatContentType::ChatNotice || Sender().Uid < 1; }
+
+std::string ChatData::ContentStr() const { return Content().Chars; }
+
+std::string ChatData::SenderName() const {
+    if (IsFromSystem()) return Word("Sender.System");
+    const std::string name = AsPlainText(Sender().Name);
+    switch (ChannelTypeOfChatChannel) {
+        case ChatChannelType::ChatTypeAlliance:
+            return OvrenUtils::CovrtToALlName(AllianceModel::GetAllianceJob(Sender().AllianceJob), name);
+        case ChatChannelType::ChatTypeStellar:
+            return OvrenUtils::CovrtToALlName(AsPlainText(Sender().AllianceShotName), name);
+    }
+    return name;
+}
+
+int ChatData::SenderPos() const {
+    return ChannelTypeOfChatChannel == ChatChannelType::ChatTypeAlliance ? Sender().AllianceJob - 1 : -1;
+}
+
+std::string ChatData::GetChatTime() const { return OvrenUtils::GetDataTimeString(Time() / kSecond); }
+
+std::string ChatData::IsShowTime(int64_t LastTime) const {
+    return Time() - LastTime < 61 * kSecond ? "" : OvrenUtils::GetDataTimeLocal(Time() / kSecond);
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include <string>
+#include <vector>
+
+enum class ChatChannelType : int32_t { ChatTypeStellar = 0, ChatTypeAlliance = 1 };
+
+// What a line carries.
+enum class ChatContentType : int32_t {
+    ChatNormal = 1,
+    ChatSharePosition = 2,
+    ChatScout = 3,
+    ChatBattleReport = 4,
+    ChatAllianceInvitation = 5,
+    ChatAssembly = 6,  // a rally
+    ChatNotice = 7,    // from the game itself
+    BigEmojis = 8,
+    CallBackTeam = 9,  // a call for help
+    AllianceGift = 10,
+    AllianceEventHelp = 11,
+    AllianceSupply = 12,
+};
+
+// Why a list of lines is shown again.
+enum class ChatViewState : int32_t {
+    ListInit = 0,
+    ListRefresh = 1,   // it stays where it is
+    ListViewNew = 2,   // others have written
+    ListViewSelf = 3,  // the player has
+    ListViewOld = 4,   // earlier lines have come
+};
+
+// A line of the chat. Its time, in nanoseconds, tells it from all others of its channel.
+struct ChatData {
+    static constexpr int64_t kSecond = 1'000'000'000;
+
+    ChatData(ChatChannelType chanel, Ref<Msg::ChatMsg> msg);
+
+    int64_t Time() const { return ChatMsgInfo->time; }
+    const Msg::ChatSender& Sender() const { return *ChatMsgInfo->sender; }
+    const Msg::ChatContent& Content() const { return *ChatMsgInfo->content; }
+    ChatContentType Kind() const;  // a plain line where the record of its kind is missing
+    bool IsFromSystem() const;
+
+    std::string ContentStr() const;
+    std::string SenderName() const;  // with his alliance, or his rank in it
+    int SenderPos() const;           // of the badge of his rank; below 0: none
+    std::string GetChatTime() const;
+    std::string IsShowTime(int64_t LastTime) const;  // empty when the line before is only a minute older
+
+    ChatChannelType ChannelTypeOfChatChannel;
+    Ref<Msg::ChatMsg> ChatMsgInfo;
+    bool IsMine = false;
+    bool IsTransLate = false;
+    std::string TranslateContent;
+};
+
+using ChatLines = std::vector<Ref<ChatData>>;
+
+// What EventName::OnRefreshChat may carry.
+struct NewChatData {
+    ChatViewState ViewState = ChatViewState::ListRefresh;
+    ChatChannelType channelType = ChatChannelType::ChatTypeStellar;
+    int NewCount = 0;                         // lines of other players
+    std::vector<Ref<Msg::ChatMsg>> NewDatas;  // a page of the world's history
+};

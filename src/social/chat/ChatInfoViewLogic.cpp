@@ -1,0 +1,57 @@
+#include "social/chat/ChatInfoViewLogic.h"
+
+#include "core/OvrenEventManager.h"
+#include "net/ModelManager.h"
+#include "social/PlainText.h"
+#include "social/chat/ChatModel.h"
+#include "ui/widgets/NestedScrollRect.h"
+#include "ui/widgets/SliderControl.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ChatInfoViewLogic, MsgTexts, SliderCtrl, OpenChatWindow)
+BIND(ChatInfoViewItem, MsgText)
+TEMPLATES(ChatInfoViewItem, "ChatInfoView_cell")
+
+void ChatInfoViewLogic::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::OnRefreshChat, this, &ChatInfoViewLogic::RefreshTalk);
+    for (const auto& text : MsgTexts) text->SetText("");
+    SliderCtrl->onSelect.Add({this, &ChatInfoViewLogic::RefreshLoopScroll});
+    SliderCtrl->currentPage = [] { return static_cast<int>(Model<ChatModel>()->CurrentChannelType()); };
+    for (const auto& page : Owner().GetComponentsInChildren<NestedScrollRect>(true))
+        page->onTap.Add({this, &ChatInfoViewLogic::OpenChatWindow});
+}
+
+void ChatInfoViewLogic::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::OnRefreshChat, this, &ChatInfoViewLogic::RefreshTalk);
+}
+
+void ChatInfoViewLogic::RefreshTalk() { isStale_ = true; }
+
+void ChatInfoViewLogic::OnLateFrame() {
+    if (std::exchange(isStale_, false))
+        MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType>(mIndex)));
+}
+
+void ChatInfoViewLogic::RefreshLoopScroll(int index) {
+    mIndex = std::clamp(index, 0, static_cast<int>(MsgTexts.size()) - 1);
+    RefreshTalk();
+    Model<ChatModel>()->SetCurrentChatChannel(static_cast<ChatChannelType>(mIndex));
+}
+
+void ChatInfoViewLogic::OpenChatWindow() { UIManager::OpenMenuUI(UIName::UI_Chat, {mIndex}); }
+
+void ChatInfoViewLogic::RefreshCellsStates(int index) {
+    if (index < 0 || index >= std::ssize(MsgTexts)) return;
+    for (int page = 0; const auto& text : MsgTexts) text->Owner().SetActive(page++ == index);
+}
+
+void ChatInfoViewLogic::RefreshCellsStates() {
+    for (const auto& text : MsgTexts) text->Owner().SetActive(true);
+}
+
+void ChatInfoViewLogic::ShowRectMask(bool isShow) { SliderCtrl->ShowRectMask(isShow); }
+
+void ChatInfoViewItem::ChangeData(int index, const Value&) {
+    if (const auto line = Model<ChatModel>()->GetChatData(index))
+        MsgText->SetText(fmt::format("{}:{}    {}", line->SenderName(), AsPlainText(line->Content().Chars), line->GetChatTime()));
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+class SliderControl;
+
+// The newest lines of the chat on the main screen, with a page for each channel. A tap opens the chat.
+class ChatInfoViewLogic : public Component {
+public:
+    void RefreshLoopScroll(int index);  // shows this channel
+    void RefreshTalk();
+    void OpenChatWindow();
+    void RefreshCellsStates(int index);  // only this page's text is seen
+    void RefreshCellsStates();
+    void ShowRectMask(bool isShow);
+
+    void OnCreate() override;
+    void OnLateFrame() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(ChatInfoViewLogic)
+
+    std::vector<Handle<Text>> MsgTexts;
+    Handle<SliderControl> SliderCtrl;
+    int mIndex = 0;
+    bool isStale_ = false;  // many lines may come in one frame
+};
+
+// A line with its sender and time in one text.
+class ChatInfoViewItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+
+private:
+    BOUND(ChatInfoViewItem)
+
+    Handle<Text> MsgText;
+};

@@ -1,0 +1,58 @@
+#include "social/chat/contacts/BlackListUi.h"
+
+#include "core/OvrenUtils.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "social/PlainText.h"
+#include "social/chat/ChatModel.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(BlackListCell, SenderImage, NameText, AllianceName, ShowPlayerInfo)
+TEMPLATES(BlackListCell, "BlackList_cell")
+BIND(BlackListUi, Loop, nobody, OpenHelpDetail)
+TEMPLATES(BlackListUi, "BlackList_win")
+
+void BlackListCell::ChangeData(int index, const Value& data) {
+    mIndex = index;
+    chat = *data.As<Ref<Entry>>();
+    if (!chat.second) return;
+    const Msg::ChatSender& sender = *chat.second;
+    NameText->SetText(AsPlainText(OvrenUtils::CovrtToALlName(sender.AllianceShotName, sender.Name)));
+    AllianceName->SetText(AsPlainText(sender.AllianceName));
+    RoleModel::SetHeadImage(SenderImage, sender.HeadId);
+}
+
+void BlackListCell::ShowPlayerInfo() { PlayerInfoModel::CheckOtherInfo(chat.second->Uid); }
+
+void BlackListUi::InitUIData(const Values&) {
+    nobody->SetActive(false);
+    Loop->RegisterHandler({this, &BlackListUi::OnClickItem});
+    ChatModel::GetChatBlackList({this, &BlackListUi::Refresh});
+}
+
+void BlackListUi::Refresh(const Ref<Msg::ChatBlackList>& list) {
+    blackList = list;
+    std::vector<Ref<BlackListCell::Entry>> entries;
+    for (const auto& [key, player] : list->players) entries.push_back(MakeRef<BlackListCell::Entry>(key, player));
+    std::ranges::sort(entries, std::greater(), [](const auto& entry) { return entry->first; });
+    nobody->SetActive(entries.empty());
+    FillCells(Loop, entries);
+}
+
+void BlackListUi::OnClickItem(Handle<BaseItemData> cell) {
+    const BlackListCell::Entry entry = Cast<BlackListCell>(cell)->GetChatSender();
+    const auto takeOut = [this, entry] {
+        blackList->players.Remove(entry.first);
+        UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {AsPlainText(entry.second->Name)});
+        Refresh(Ref(blackList));
+    };
+    Model<ChatModel>()->DeleteBlackList(entry.second, {this, takeOut});
+}
+
+void BlackListUi::OpenHelpDetail() {
+    constexpr int kBlackListHelp = 24;
+    OpenHelp(kBlackListHelp);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+
+// Somebody whom the player has blocked.
+class BlackListCell : public BaseItemData {
+public:
+    using Entry = std::pair<int64_t, Ref<Msg::ChatSender>>;  // with the key under which the server keeps him
+
+    void ChangeData(int index, const Value& data) override;
+    const Entry& GetChatSender() const { return chat; }
+    void ShowPlayerInfo();
+
+private:
+    BOUND(BlackListCell)
+
+    Handle<Text> NameText, AllianceName;
+    Handle<Image> SenderImage;
+    Entry chat;
+};
+
+// All of them. A tap lets one be heard again.
+class BlackListUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OpenHelpDetail();
+
+private:
+    BOUND(BlackListUi)
+    void Refresh(const Ref<Msg::ChatBlackList>& list);
+    void OnClickItem(Handle<BaseItemData> cell);
+
+    Handle<LoopScrollRect> Loop;
+    Handle<SceneObject> nobody;
+    Ref<Msg::ChatBlackList> blackList;
+};

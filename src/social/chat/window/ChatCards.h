@@ -1,0 +1,28 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+// The card of a line that points at something: a place, a scout's report, an alliance, a rally, a present.
+class ChatShareCoordinateCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+
+private:
+    BOUND(ChatShareCoordinateCell)
+    void Show(const std::string& title, const std::string& content);
+
+    Handle<Text> TitleText, ContentText;
+};
+
+// The card of a battle: how it ended, and who fought.
+class ChatBattleReportCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+
+private:
+    BOUND(ChatBattleReportCell)
+    void ShowDefender(const Msg::MsgContentBattleReport& battle);
+
+    Handle<Text> ShareText;
+    Handle<Image> AttackerIcon, DeffenceIcon;
+    Handle<Text> AttackerNameText, AttackerAllianceNameText, DeffenceNameText, DeffenceAllianceNameText;
+};

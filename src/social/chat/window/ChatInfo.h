@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+
+#include "social/chat/ChatData.h"
+#include "ui/widgets/BaseItemData.h"
+
+class BigEmojiLogic;
+
+// A line as it stands on one side of the chat: who has said it, and a bubble, an emoji or a card.
+class ChatInfo : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+    void SetTextInfo(const std::string& content);
+    void Translation();
+    void TranslationComplete();
+
+    Handle<Text> MsgText;
+
+private:
+    BOUND(ChatInfo)
+    void ShowSender();
+    void ShowCard(std::map<int, Handle<BaseItemData>>& cards, std::string_view templateName);
+
+    Handle<Text> NameText;
+    Handle<Image> m_headSprite;
+    std::vector<Handle<SceneObject>> AlliancePos;
+    Handle<Button> ChatBox, TranslationButton;
+    Handle<SceneObject> ShareGrid;
+    Handle<BigEmojiLogic> BigEmoji;
+
+    Ref<ChatData> chatData;
+    std::map<int, Handle<BaseItemData>> dictionary, dictionary1;  // the cards so far by kind; those of battles
+};

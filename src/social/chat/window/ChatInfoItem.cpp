@@ -1,0 +1,123 @@
+#include "social/chat/window/ChatInfoItem.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "alliance/services/AllianceSupplyUI.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Layout.h"
+#include "net/ModelManager.h"
+#include "platform/TranslateManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RankModel.h"
+#include "social/PlainText.h"
+#include "social/chat/ChatModel.h"
+#include "social/chat/window/ChatInfo.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
+
+BIND(ChatInfoItem, InfoObjects, TimeCell, TimeText, ShowSocialHud, OnClickLine)
+TEMPLATES(ChatInfoItem, "ChatInfo_cell")
+
+namespace {
+
+void OpenInvitingAlliance(const std::string& number) {
+    int64_t id = 0;
+    const auto [end, fault] = std::from_chars(number.data(), number.data() + number.size(), id);
+    if (fault != std::errc() || end != number.data() + number.size())
+        return UIManager::ShowNoticeByLangueKey("ErrorCode_AllianceNotExsit");
+    if (Model<AllianceModel>()->IsMyAlliance(id)) {
+        UIManager::CloseWithOutTime(false);
+        UIManager::OpenMenuUI(UIName::UI_Alliance);
+        return;
+    }
+    RankModel::GetAllianceData(id, [](const Ref<Msg::AllianceInfo>& alliance) {
+        if (alliance) UIManager::OpenMenuUI("AllianceInfo_win", {alliance});
+    });
+}
+
+void OpenGarrison(const Msg::MsgContentAllianceRally& call) {
+    Model<WorldItemModel>()->GetGarrisonDetail(MakeRef<Msg::WPoint>(Msg::WPoint{.x = call.X, .y = call.Y}), /*joint=*/true, /*jUpdate=*/false);
+}
+
+void OpenRally(const Msg::MsgContentAllianceRally& call) {
+    const bool isGarrison = call.RallyType >= 10 && call.RallyType <= 12;
+    if (isGarrison) return OpenGarrison(call);
+    Model<WorldItemModel>()->GetRallyDetail(call.MarchId, /*joint=*/true, /*jUpdate=*/false);
+}
+
+Handle<BaseUI> OpenAllianceService(std::string_view window) {
+    UIManager::OpenMenuUI(UIName::UI_Alliance);
+    return UIManager::OpenMenuUI(window);
+}
+
+}  // namespace
+
+void ChatInfoItem::ChangeData(int index, const Value&) {
+    mIndex = index;
+    chatData = Model<ChatModel>()->GetChatData(index);
+    if (!chatData) return;
+    const auto lastChat = Model<ChatModel>()->GetChatData(index - 1);
+    const std::string times = chatData->IsShowTime(lastChat ? lastChat->Time() : 0);
+    TimeCell->SetActive(!times.empty());
+    TimeText->SetText(times);
+    InfoObjects.at(chatData->IsMine ? 0 : 1)->Owner().SetActive(false);
+    ShowInfo();
+}
+
+void ChatInfoItem::ShowInfo() {
+    InfoObjects.at(chatData->IsMine ? 1 : 0)->ChangeData(mIndex, chatData);
+    Layout::Rebuild(Owner());  // the list asks at once how high the line is
+}
+
+void ChatInfoItem::ShowSocialHud() {
+    if (chatData && !chatData->IsFromSystem()) PlayerInfoModel::CheckOtherInfo(chatData->Sender().Uid);
+}
+
+void ChatInfoItem::ChatTranslate() {
+    const std::string source = chatData->ContentStr();
+    chatData->IsTransLate = true;
+    chatData->TranslateContent = AsPlainText(source) + "\n" + Word("UI.InTranslation");
+    ShowInfo();
+    // The cell may show another line by then.
+    TranslateManager::Instance()->Translate(source, [self = Handle(this), line = chatData](const std::string& translation) {
+        if (translation.empty()) {
+            line->IsTransLate = false;
+            UIManager::ShowNoticeByLangueKey("Tips.CheatTranslateFail");
+        } else {
+            line->TranslateContent = AsPlainText(translation) + "\n" + Word("UI.TranslationCompleted");
+        }
+        if (self && self->chatData == line) self->ShowInfo();
+    });
+}
+
+void ChatInfoItem::ChatOrigion() {
+    chatData->IsTransLate = false;
+    ShowInfo();
+}
+
+void ChatInfoItem::OnClickLine() { OnClick(); }
+
+void ChatInfoItem::OnClick() {
+    if (!chatData) return;
+    const Msg::ChatContent& content = chatData->Content();
+    switch (chatData->Kind()) {
+        using enum ChatContentType;
+        case ChatNormal: return OvrenEventManager::SendMessage(EventName::OnClickChatItem, Handle(this));
+        case ChatSharePosition: return OvrenUtils::CheckPointOfWorldMap({.x = content.SharePoint->X, .y = content.SharePoint->Y});
+        case ChatAllianceInvitation: return OpenInvitingAlliance(content.AllianceInvite->AllianceId);
+        case ChatAssembly: return OpenRally(*content.RallyMsg);
+        case CallBackTeam: return AnswerCallForHelp();
+        case AllianceGift: OpenAllianceService("AllianceGift"); return;
+        case AllianceSupply: OpenAllianceService("AllianceSupply"); return;
+        default: return;
+    }
+}
+
+void ChatInfoItem::AnswerCallForHelp() const {
+    constexpr int64_t kStale = 3600;
+    if (chatData->IsMine) return UIManager::ShowNoticeByLangueKey("Tips.UnableSendTroop");
+    const auto help = [call = chatData->Content().RallyMsg] { OpenGarrison(*call); };
+    if (OvrenUtils::GetCurrentSeverTime() - chatData->Time() / ChatData::kSecond < kStale) return help();
+    UIManager::OpenConfirmPopupUI({Word("Tips.LeagueRequestForSupport")}, help);
+}

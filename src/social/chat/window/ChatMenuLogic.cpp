@@ -1,0 +1,323 @@
+#include "social/chat/window/ChatMenuLogic.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Layout.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/input/Input.h"
+#include "net/ModelManager.h"
+#include "platform/TranslateManager.h"
+#include "social/chat/ChatModel.h"
+#include "social/chat/window/ChatInfoItem.h"
+#include "social/chat/window/ChatTouchTips.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIMaskManager.h"
+
+BIND(ChatMenuLogic, Scrolls, Toggles, NewTips, NoAllianceObj, EmojiObj, NewNum, inputTargetField, EmojiScrollRect,
+     MaskManager, ChangeChatTypeStellarToggle, ChangeChatTypeAllianceToggle, OnClickNewTips, OnViewMove, SendChat,
+     OnEndValueChange, OpenEmojiUi, OnClickEmojiBack)
+TEMPLATES(ChatMenuLogic, "Chat_pnl")
+
+using enum ChatViewState;
+
+namespace {
+
+constexpr int kPatience = 5;       // seconds
+constexpr float kShortestPull = 10;  // pixels
+constexpr float kAtEnd = 0.001f;   // of the list's length
+
+bool IsHandBusy() { return !Input::Current().Touches().empty() || Input::Current().IsAnyKeyDown(); }
+
+void SortPage(std::vector<Ref<Msg::ChatMsg>>& page, bool isNewestFirst) {
+    std::ranges::stable_sort(page, {}, [&](const auto& line) { return isNewestFirst ? -line->time : line->time; });
+}
+
+}  // namespace
+
+void ChatMenuLogic::InitUIData(const Values& parameters) {
+    constexpr int64_t kSeedLasts = 600;
+    if (TouchTips) TouchTips->HideHud();
+    AddEventHandler(EventName::OnClickChatItem, &ChatMenuLogic::OnClickItem);
+    AddEventHandler(EventName::OnRefreshChat, &ChatMenuLogic::RefreshNewChat);
+    RegisterHandler();
+    mIndex = parameters.at(0).As<int>();
+    for (const auto& list : Scrolls) list->Owner().SetActive(false);
+    Toggle& tab = *Toggles.at(mIndex);
+    tab.IsOn() ? tab.RaiseChange(true) : tab.SetOn(true);
+    const auto& translator = TranslateManager::Instance();
+    if (OvrenUtils::GetCurrentSeverTime() - translator->lastTkkTime > kSeedLasts) StartRoutine(translator->InitTkk());
+}
+
+void ChatMenuLogic::OnResume() {
+    BaseUI::OnResume();
+    if (!IsWorld() && NoAllianceObj->IsActive() && Model<AllianceModel>()->IsInAlliance()) ChangeChatTypeAllianceToggle(true);
+}
+
+void ChatMenuLogic::OnExit() {
+    BaseUI::OnExit();
+    Model<ChatModel>()->SetCurrentChatChannel(Channel());
+}
+
+// ---- Channels
+
+void ChatMenuLogic::ChangeChatTypeStellarToggle(bool isOn) {
+    Toggles[0]->SetInteractable(!isOn);
+    if (!isOn) return CancelCall(&ChatMenuLogic::CheckNew);
+    CheckNewChat();
+    HideNewTips();
+    RefreshLoopScroll(0);
+}
+
+void ChatMenuLogic::ChangeChatTypeAllianceToggle(bool isOn) {
+    Toggles[1]->SetInteractable(!isOn);
+    if (!isOn) return;
+    RefreshLoopScroll(1);
+    HideNewTips();
+}
+
+void ChatMenuLogic::RefreshLoopScroll(int index) {
+    mIndex = index;
+    ClearInput();
+    StopAllRoutines();
+    IsHadInit = stopSetView = false;  // a line on its way to the other channel must not hold this one up
+    Scroll = Scrolls.at(index);
+    for (const auto& list : Scrolls) list->Owner().SetActive(list == Scroll);
+    RefreshTalk();
+}
+
+void ChatMenuLogic::RefreshTalk() {
+    const bool isAlone = !IsWorld() && !Model<AllianceModel>()->IsInAlliance();
+    NoAllianceObj->SetActive(isAlone);
+    if (isAlone) return Scroll->ClearCells();
+    InitChatDatas(0);
+    SetListView(ListInit);
+}
+
+void ChatMenuLogic::InitChatDatas(int addCount) {
+    const auto model = Model<ChatModel>();
+    if (!IsWorld())
+        _chatDatasAlliance = model->GetChatDataByCount(Channel(), addCount + minCount + static_cast<int>(_chatDatasAlliance.size()));
+    else if (!_chatDatasStellar)
+        _chatDatasStellar = model->GetChatDataByCount(Channel(), addCount + minCount);
+}
+
+// The cells find their lines in the model's copy.
+const ChatLines& ChatMenuLogic::CurTypeDatas() {
+    Model<ChatModel>()->SetCurDatas(IsWorld() ? *_chatDatasStellar : _chatDatasAlliance);
+    return Model<ChatModel>()->GetChatData();
+}
+
+// ---- The view
+
+void ChatMenuLogic::SetListView(ChatViewState state) {
+    if (stopSetView && state != ListViewSelf) return;
+    stopSetView = false;
+    stopViewTimer = 0;
+    ChatDatas = CurTypeDatas();
+    if (state == ListInit) return ShowFirstFill();
+    if (state == ListViewNew || state == ListViewSelf) return ShowNewest();
+    const int before = Scroll->totalCount;
+    Scroll->SetItemData(ChatDatas);
+    if (state == ListViewOld && before > 0)
+        Scroll->RefreshCellForNewCount(Scroll->totalCount - before);
+    else
+        Scroll->RefillCellsAddNew();
+    IsHadInit = true;
+}
+
+void ChatMenuLogic::ShowFirstFill() {
+    const Values& shown = Scroll->GetCurDataList();
+    if (!shown.empty() && !ChatDatas.empty() && shown.back().As<Ref<ChatData>>() == ChatDatas.back() && shown.size() == ChatDatas.size()) return;
+    Scroll->SetItemData(ChatDatas);
+    Scroll->RefillCellsFromEnd();
+    StartRoutine(RefrehZero());
+    EmojiObj->SetActive(false);
+}
+
+// Lines may have come or gone at the other end too, so every cell looks again.
+void ChatMenuLogic::ShowNewest() {
+    Scroll->SetItemData(ChatDatas);
+    Scroll->RefillCellsFromEnd();
+    if (CanScroll())
+        StartRoutine(RefrehZero());
+    else
+        IsHadInit = true;
+    IsHadLocalData();
+}
+
+// How long the list is shows only as its cells come into view.
+Routine ChatMenuLogic::RefrehZero() {
+    co_await Seconds(0);
+    while (CanScroll() && Scroll->NormalizedPosition() < 1 - kAtEnd) {
+        Scroll->SetNormalizedPosition(1);
+        co_await Seconds(0.02);
+        if (IsHandBusy()) co_return;
+    }
+    IsHadInit = true;
+}
+
+bool ChatMenuLogic::CanScroll() const { return Scroll->VerticalBar()->Owner().IsActive(); }
+
+float ChatMenuLogic::RowsBelowView() const {
+    return CanScroll() ? std::max(0.0f, 1 - Scroll->NormalizedPosition()) * static_cast<float>(Scroll->totalCount) : 0;
+}
+
+void ChatMenuLogic::ShowNewTips(const NewChatData& data) {
+    constexpr float kFarFromNewest = 5;  // rows
+    if (data.ViewState != ListViewNew) return SetListView(data.ViewState);
+    NewNums += data.NewCount;
+    if (NewNums < 1) return;
+    if (RowsBelowView() <= kFarFromNewest && !IsHandBusy()) {
+        if (!NewTips->IsActive()) NewNums = 0;  // he sees them
+        return SetListView(ListViewNew);
+    }
+    SetListView(ListRefresh);
+    NewNum->SetText(Word("UI.ReceiveNewMessage", {NewNums}));
+    NewTips->SetActive(true);
+    IsHadLocalData();
+}
+
+void ChatMenuLogic::HideNewTips() {
+    if (NewTips->IsActive()) NewNums = 0;
+    NewTips->SetActive(false);
+}
+
+void ChatMenuLogic::HideNewTips(int newNum) {
+    if (!NewTips->IsActive()) return;
+    NewNums = newNum;
+    if (newNum < 1) OnClickNewTips();
+    NewNum->SetText(Word("UI.ReceiveNewMessage", {NewNums}));
+}
+
+void ChatMenuLogic::OnClickNewTips() {
+    HideNewTips();
+    SetListView(ListViewSelf);
+}
+
+void ChatMenuLogic::OnViewMove(Vector2 position) {
+    if (Scroll) OnScrollBarMove(position.y);
+}
+
+// The count falls as the player scrolls on, also when he pulls beyond the newest line.
+void ChatMenuLogic::OnScrollBarMove(float) {
+    const float rows = RowsBelowView();
+    if (rows > static_cast<float>(NewNums)) return;
+    HideNewTips(static_cast<int>(rows));
+    IsHadInit = true;
+}
+
+// ---- Newer lines
+
+void ChatMenuLogic::RefreshNewChat(const Value& news) {
+    if (!Owner().IsActiveInScene() || !news.Is<Ref<NewChatData>>()) return;
+    const auto data = news.As<Ref<NewChatData>>();
+    if (data->channelType == Channel()) AddChatDatas(*data);
+}
+
+int ChatMenuLogic::AddChatDatas(NewChatData& data) {
+    if (stopSetView && data.ViewState != ListViewSelf) return 0;
+    if (IsWorld())
+        AddWorldPage(data);
+    else
+        InitChatDatas(data.NewCount);
+    ShowNewTips(data);
+    return IsWorld() ? data.NewCount : 0;
+}
+
+void ChatMenuLogic::AddWorldPage(NewChatData& data) {
+    const bool isOld = data.ViewState == ListViewOld;
+    ChatLines& lines = *_chatDatasStellar;
+    if (const int surplus = static_cast<int>(lines.size()) - curMax * (isOld ? 3 : 1); surplus > 0)
+        lines.erase(lines.begin(), lines.begin() + surplus);
+    Page page = std::exchange(data.NewDatas, {});
+    SortPage(page, isOld);
+    const auto rest = page.begin() + std::min<int>(minCount, std::ssize(page));
+    data.NewCount = AddWorldLines({page.begin(), rest});
+    Page& queue = isOld ? _chatDatasOld : _chatDatasNew;
+    queue.insert(queue.end(), rest, page.end());
+}
+
+int ChatMenuLogic::AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines) {
+    int ofOthers = 0;
+    for (const auto& line : lines) {
+        if (ChatModel::CheckSameChat(*_chatDatasStellar, *line)) continue;
+        ofOthers += !_chatDatasStellar->emplace_back(MakeRef<ChatData>(ChatChannelType::ChatTypeStellar, line))->IsMine;
+    }
+    ChatModel::SortByTime(*_chatDatasStellar);
+    return ofOthers;
+}
+
+// Each step ends by asking for the next.
+void ChatMenuLogic::IsHadLocalData() {
+    constexpr int kStep = 20;
+    if (!IsWorld() || _chatDatasNew.empty()) return;
+    SortPage(_chatDatasNew, /*isNewestFirst=*/false);
+    const auto rest = _chatDatasNew.begin() + std::min<int>(kStep, std::ssize(_chatDatasNew));
+    const size_t before = _chatDatasStellar->size();
+    const int ofOthers = AddWorldLines({_chatDatasNew.begin(), rest});
+    if (_chatDatasStellar->size() == before) return;
+    _chatDatasNew.erase(_chatDatasNew.begin(), rest);
+    ShowNewTips({ofOthers > 0 ? ListViewNew : ListViewSelf, Channel(), ofOthers});
+}
+
+void ChatMenuLogic::CheckNewChat() {
+    if (!IsCallPending(&ChatMenuLogic::CheckNew)) CallEvery(1.0, &ChatMenuLogic::CheckNew, /*first=*/2.0);
+}
+
+void ChatMenuLogic::CheckNew() {
+    if (stopSetView) {
+        if (stopViewTimer++ < kPatience) return;
+        stopSetView = false;
+        stopViewTimer = 0;
+    } else if (IsHadInit) {
+        if (!IsHandBusy()) GetNewData(-1);
+    } else if (waitTime++ >= kPatience) {
+        IsHadInit = true;
+        waitTime = 0;
+    }
+}
+
+void ChatMenuLogic::GetNewData(int64_t mineCurTime) {
+    if (mineCurTime != -1) return Model<ChatModel>()->AskChat(mineCurTime, ChatModel::Direction::New, /*isMine=*/true);
+    _chatDatasNew.clear();
+    ChatDatas = CurTypeDatas();
+    Model<ChatModel>()->AskChat(ChatDatas.empty() ? 0 : ChatDatas.back()->Time(), ChatModel::Direction::New, /*isMine=*/false);
+}
+
+// ---- Earlier lines
+
+void ChatMenuLogic::OnFrame() {
+    const std::optional<float> pull = EndOfPull();
+    if (!pull || *pull >= kShortestPull || !IsHadInit || NoAllianceObj->IsActive() || Scroll->NormalizedPosition() > kAtEnd) return;
+    IsHadInit = false;
+    CheckOld(OvrenUtils::GetCurrentSeverTime());
+}
+
+std::optional<float> ChatMenuLogic::EndOfPull() {
+    if (Input::Current().Touches().empty()) return {};
+    const Touch& touch = Input::Current().Touches().front();
+    return touch.IsDown() ? std::nullopt : std::optional(touch.position.y - touch.pressPosition.y);
+}
+
+void ChatMenuLogic::CheckOld(int64_t num) {
+    if (IsWorld() && !_chatDatasOld.empty()) {
+        SortPage(_chatDatasOld, /*isNewestFirst=*/true);
+        const auto rest = _chatDatasOld.begin() + std::min<int>(minCount, std::ssize(_chatDatasOld));
+        AddWorldLines({_chatDatasOld.begin(), rest});
+        _chatDatasOld.erase(_chatDatasOld.begin(), rest);
+        SetListView(ListViewOld);
+        timeOld = num;
+        return;
+    }
+    if (num - timeOld < 1 || std::ssize(CurTypeDatas()) >= curMax) return;
+    if (!IsWorld()) {
+        InitChatDatas(0);
+        return SetListView(ListViewOld);
+    }
+    if (num - timeOld <= 2) return;
+    timeOld = num;
+    ChatDatas = CurTypeDatas();
+    Model<ChatModel>()->AskChat(ChatDatas.empty() ? num * ChatData::kSecond : ChatDatas.front()->Time(), ChatModel::Direction::Old, /*isMine=*/false);
+}

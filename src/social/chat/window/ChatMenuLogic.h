@@ -1,0 +1,109 @@
+#pragma once
+#include "social/chat/ChatData.h"
+#include "ui/windows/BaseUI.h"
+
+class ChatInfoItem;
+class ChatTouchTips;
+class LoopScrollRect;
+class UIMaskManager;
+namespace engine {
+class InputField;
+}
+
+// The chat: one channel at a time. It asks for the world's lines every second; those of the alliance are pushed. The
+// view follows the newest line unless the player reads further up. Parameter: the channel.
+class ChatMenuLogic : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnResume() override;
+    void OnExit() override;
+    void OnFrame() override;
+
+    void ChangeChatTypeStellarToggle(bool isOn);
+    void ChangeChatTypeAllianceToggle(bool isOn);
+    void OnClickNewTips();
+    void OnViewMove(Vector2 position);
+    void OnScrollBarMove(float value);
+
+    // ---- Writing (ChatMenuLogicInput.cpp)
+    void SendChat();
+    void OnEndValueChange(std::string text);
+    void OpenEmojiUi();
+    void OnClickEmojiBack();
+    void OnClickEmoji(Handle<BaseItemData> cell);
+
+    // ---- The menu of a line (the same file)
+    void OnClickItem(Handle<ChatInfoItem> cell);
+    void OnClick(int id);
+
+private:
+    BOUND(ChatMenuLogic)
+    using Page = std::vector<Ref<Msg::ChatMsg>>;
+    static constexpr int minCount = 10;  // lines that come at a time
+    static constexpr int curMax = 1000;  // lines of the world that are kept
+
+    ChatChannelType Channel() const { return static_cast<ChatChannelType>(mIndex); }
+    bool IsWorld() const { return Channel() == ChatChannelType::ChatTypeStellar; }
+    void RefreshLoopScroll(int index);
+    void RefreshTalk();
+    void InitChatDatas(int addCount);
+    const ChatLines& CurTypeDatas();
+
+    // ---- The view
+    void SetListView(ChatViewState state);
+    void ShowNewest();
+    void ShowFirstFill();
+    Routine RefrehZero();
+    bool CanScroll() const;
+    float RowsBelowView() const;
+    void ShowNewTips(const NewChatData& data);
+    void HideNewTips();
+    void HideNewTips(int newNum);
+
+    // ---- More lines
+    void RefreshNewChat(const Value& news);
+    int AddChatDatas(NewChatData& data);
+    void AddWorldPage(NewChatData& data);
+    int AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines);  // returns how many of others are new
+    void IsHadLocalData();
+    void CheckNewChat();
+    void CheckNew();
+    void GetNewData(int64_t mineCurTime);
+    void CheckOld(int64_t num);
+    std::optional<float> EndOfPull();  // how far up the finger has gone that lifts now
+
+    // ---- Writing
+    void SendTalk(const std::string& text);
+    void Send(ChatContentType kind, std::string chars);
+    void ClearInput();
+    void ChatCopy();
+    void ChatTranslate();
+    void AddShieldMsg();
+    void ChaViewOrigion();
+
+    std::vector<Handle<LoopScrollRect>> Scrolls;
+    std::vector<Handle<Toggle>> Toggles;
+    Handle<SceneObject> NewTips, NoAllianceObj, EmojiObj;
+    Handle<Text> NewNum;
+    Handle<InputField> inputTargetField;
+    Handle<LoopScrollRect> EmojiScrollRect;
+    Handle<UIMaskManager> MaskManager;
+
+    int mIndex = 0;  // the channel
+    Handle<LoopScrollRect> Scroll;
+    std::optional<ChatLines> _chatDatasStellar;  // nothing until the world's tab is first shown
+    ChatLines _chatDatasAlliance;
+    ChatLines ChatDatas;                // as the view has them
+    Page _chatDatasOld, _chatDatasNew;  // of the world; they wait to be added
+
+    bool IsHadInit = false;    // the view has settled
+    bool stopSetView = false;  // the player's own line is on its way, and nothing else is shown before it
+    int stopViewTimer = 0, waitTime = 0;  // seconds for which each of these has been waited for
+    int64_t timeOld = 0;                  // when earlier lines were last taken
+    int NewNums = 0;                      // below the view, and not yet seen
+
+    std::string InputStr;
+    bool isInit = false;  // the emoji are there
+    Handle<ChatTouchTips> TouchTips;
+    Ref<ChatData> curData;  // the line of the menu; its cell may show another one by the time that an entry is chosen
+};

@@ -1,0 +1,116 @@
+#include "alliance/members/AllianceModel.h"
+#include "content/AssetManager.h"
+#include "engine/controls/InputField.h"
+#include "engine/input/Input.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "platform/DataStatisticsManager.h"
+#include "platform/PluginManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "social/chat/BlockWordsManager.h"
+#include "social/chat/ChatModel.h"
+#include "social/chat/window/ChatInfo.h"
+#include "social/chat/window/ChatInfoItem.h"
+#include "social/chat/window/ChatMenuLogic.h"
+#include "social/chat/window/ChatTouchTips.h"
+#include "social/chat/window/EmojiCell.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIMaskManager.h"
+
+// ---- Texts
+
+void ChatMenuLogic::OnEndValueChange(std::string text) { InputStr = std::move(text); }
+void ChatMenuLogic::SendChat() { SendTalk(std::string(InputStr)); }
+
+void ChatMenuLogic::SendTalk(const std::string& text) {
+    if (BlockWordsManager::IsAllSpace(text)) return;
+    if (IsWorld() ? Model<ChatModel>()->IsInChatCd() : !Model<AllianceModel>()->IsInAlliance()) return;
+    stopSetView = true;
+    DataStatisticsManager::ChatEvent(std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->uid));
+    Send(ChatContentType::ChatNormal, BlockWordsManager::Instance()->ConvertToFilterWords(text));
+    ClearInput();
+}
+
+// In the world the player's own line comes with the next page; in the alliance it is pushed.
+void ChatMenuLogic::Send(ChatContentType kind, std::string chars) {
+    const int64_t newest = ChatDatas.empty() ? 0 : ChatDatas.back()->Time();
+    IsHadInit = false;
+    const auto content = MakeRef<Msg::ChatContent>(Msg::ChatContent{static_cast<int>(kind), std::move(chars)});
+    const auto fetchOwn = [this, newest] {
+        if (IsWorld()) GetNewData(newest);
+    };
+    AskServer(RouteName::SendChat, Msg::SendChat{mIndex, content}, {this, fetchOwn});
+}
+
+void ChatMenuLogic::ClearInput() {
+    EmojiObj->SetActive(false);
+    inputTargetField->SetText("");
+    InputStr.clear();
+}
+
+// ---- Emoji
+
+void ChatMenuLogic::OpenEmojiUi() {
+    EmojiObj->SetActive(true);
+    if (!std::exchange(isInit, true)) {
+        Values emojis;
+        for (const auto& [id, emoji] : EmojiManager::Instance()->GetAllDataDict()) emojis.push_back(emoji);
+        EmojiScrollRect->RegisterHandler({this, &ChatMenuLogic::OnClickEmoji});
+        EmojiScrollRect->SetItemData(emojis);
+    }
+    EmojiScrollRect->RefillCells();
+    MaskManager->ClearAllClickArea();
+    for (SceneObject* cell : EmojiScrollRect->Content()->Owner().Children()) MaskManager->AddClickArea(cell->Rect());
+}
+
+void ChatMenuLogic::OnClickEmojiBack() {
+    if (const auto area = MaskManager->OnClickScreen(Input::Current().PointerPosition()))
+        if (const auto cell = area->GetComponent<BaseItemData>()) OnClickEmoji(cell);
+    EmojiObj->SetActive(false);
+}
+
+void ChatMenuLogic::OnClickEmoji(Handle<BaseItemData> cell) {
+    if (IsWorld() && Model<ChatModel>()->IsInChatCd()) return;
+    Send(ChatContentType::BigEmojis, std::to_string(Cast<EmojiCell>(cell)->GetEmoji()->GetId()));
+    EmojiObj->SetActive(false);
+}
+
+// ---- The menu of a line
+
+void ChatMenuLogic::OnClickItem(Handle<ChatInfoItem> cell) {
+    curData = cell->Line();
+    if (!TouchTips)
+        TouchTips = AssetManager::Instance()->LoadPrefab("ChatTouch_tips", AssetManager::NewPrefab_Path)->Instantiate(&Owner())->GetComponent<ChatTouchTips>();
+    TouchTips->ShowHud(*curData, {this, &ChatMenuLogic::OnClick});
+    EmojiObj->SetActive(false);
+    TouchTips->SetPos(TouchTips->Owner().ToLocal(cell->ShownHalf().MsgText->Owner().Position()));
+}
+
+void ChatMenuLogic::OnClick(int id) {
+    switch (id) {
+        case ChatTouchTips::Copy: ChatCopy(); break;
+        case ChatTouchTips::Translate: ChatTranslate(); break;
+        case ChatTouchTips::Block: AddShieldMsg(); break;
+        case ChatTouchTips::ShowSource: ChaViewOrigion(); break;
+        default: break;
+    }
+    TouchTips->HideHud();
+}
+
+void ChatMenuLogic::ChatCopy() { PluginManager::ClipboardCopy(curData->ContentStr()); }
+
+void ChatMenuLogic::ChatTranslate() {
+    for (const auto& cell : Scroll->Owner().GetComponentsInChildren<ChatInfoItem>())
+        if (cell->Line() == curData) cell->ChatTranslate();
+}
+
+void ChatMenuLogic::ChaViewOrigion() {
+    for (const auto& cell : Scroll->Owner().GetComponentsInChildren<ChatInfoItem>())
+        if (cell->Line() == curData) cell->ChatOrigion();
+}
+
+void ChatMenuLogic::AddShieldMsg() {
+    const Msg::ChatSender& sender = curData->Sender();
+    Model<ChatModel>()->AddBlackList(MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = sender.Uid, .name = sender.Name}));
+}

@@ -1,0 +1,30 @@
+#include "social/chat/window/ChatTouchTips.h"
+
+#include "core/AudioManager.h"
+#include "engine/canvas/Layout.h"
+
+BIND(ChatTouchTips, Buttons, ButtonsTransform, OnClick, HideHud)
+
+void ChatTouchTips::ShowEntries(bool isMine, bool isTranslated) {
+    for (int i = 0; const bool isShown : {true, !isMine && !isTranslated, !isMine, false, !isMine && isTranslated})
+        Buttons.at(i++)->Owner().SetActive(isShown);
+}
+
+void ChatTouchTips::ShowHud() { Owner().SetActive(true); }
+void ChatTouchTips::HideHud() { Owner().SetActive(false); }
+
+void ChatTouchTips::SetPos(Vector3 position) {
+    constexpr float kAway = 70;
+    Layout::Rebuild(*ButtonsTransform);
+    const float edge = Owner().Rect()->Size().y / 2, half = ButtonsTransform->Rect()->Size().y / 2;
+    if (half - position.y >= edge)
+        position.y += half + kAway;
+    else if (position.y + half >= edge)
+        position.y -= half + kAway;
+    ButtonsTransform->SetLocalPosition(position);
+}
+
+void ChatTouchTips::OnClick(int id) {
+    AudioManager::PlaySfx(AudioManager::BtnNormalSound, 0, false);
+    actionOnClick(id);
+}

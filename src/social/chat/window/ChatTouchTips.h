@@ -1,0 +1,27 @@
+#pragma once
+
+// The menu of a line, in the chat or in a private mail.
+class ChatTouchTips : public Component {
+public:
+    enum Entry { Copy, Translate, Block, Report, ShowSource };
+
+    // For anything that knows whether it IsMine and IsTransLate.
+    template <class Line>
+    void ShowHud(const Line& info, Delegate<void(int entry)> callback) {
+        ShowEntries(info.IsMine, info.IsTransLate);
+        actionOnClick = std::move(callback);
+        ShowHud();
+    }
+    void ShowHud();
+    void HideHud();
+    void SetPos(Vector3 position);  // from the middle of the canvas
+    void OnClick(int id);
+
+private:
+    BOUND(ChatTouchTips)
+    void ShowEntries(bool isMine, bool isTranslated);
+
+    std::vector<Handle<Button>> Buttons;
+    Handle<SceneObject> ButtonsTransform;
+    Delegate<void(int)> actionOnClick;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace engine {
+class InputField;
+}
+
+// Lifts its panel over the keyboard on the screen while the player types into a field.
+class ChatViewAdaptMobileKeyBoard : public Component {
+public:
+    static Handle<ChatViewAdaptMobileKeyBoard> Create(const Handle<SceneObject>& attachRoot, Handle<InputField> inputField);
+    void OnEndEdit(std::string text);
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    BOUND(ChatViewAdaptMobileKeyBoard)
+
+    Handle<InputField> _inputField;
+    Vector2 _adaptPanelOriginPos{0};
+};

@@ -1,0 +1,37 @@
+#include "social/chat/window/EmojiCell.h"
+
+#include "content/AssetManager.h"
+#include "ui/widgets/UGUISpriteAnimation.h"
+
+BIND(EmojiCell, icon)
+TEMPLATES(EmojiCell, "Emoji_cell")
+BIND(BigEmojiLogic, EmojiImage)
+
+static Ref<Sprite> SpriteOfEmoji(const Ovren::GDS::Emoji& emoji, const std::string& name) {
+    return AssetManager::Instance()->LoadSpriteFromAtlas(name, emoji.GetIconAtlas());
+}
+
+void EmojiCell::ChangeData(int index, const Value& data) {
+    mIndex = index;
+    emo = data.As<Ref<Ovren::GDS::Emoji>>();
+    icon->SetSprite(SpriteOfEmoji(*emo, emo->GetIcon()));
+}
+
+void BigEmojiLogic::ChangeData(int, const Value& data) {
+    emo = EmojiManager::Instance()->GetDataByID(std::atoi(data.ToText().c_str()));
+    if (const auto moving = EmojiImage->GetComponent<UGUISpriteAnimation>()) moving->Pause();
+    EmojiImage->Owner().SetActive(bool(emo));  // the cell has shown another line before
+    if (!emo) return;
+    EmojiImage->SetSprite(SpriteOfEmoji(*emo, emo->GetIcon()));
+    if (emo->GetAnimationFps() > 0) PlayAnimation();
+}
+
+void BigEmojiLogic::PlayAnimation() {
+    auto spriteAnimation = EmojiImage->GetComponent<UGUISpriteAnimation>();
+    if (!spriteAnimation) spriteAnimation = EmojiImage->Owner().AddComponent<UGUISpriteAnimation>();
+    spriteAnimation->FPS = static_cast<float>(emo->GetAnimationFps());
+    spriteAnimation->SpriteFrames.clear();
+    for (const std::string& frame : emo->GetEmojiSprites()) spriteAnimation->SpriteFrames.push_back(SpriteOfEmoji(*emo, frame));
+    spriteAnimation->Stop();
+    spriteAnimation->Play(/*isLoop=*/true);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "gds/Emoji.h"
+#include "ui/widgets/BaseItemData.h"
+
+// An emoji that can be chosen.
+class EmojiCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+    const Ref<Ovren::GDS::Emoji>& GetEmoji() const { return emo; }
+
+private:
+    BOUND(EmojiCell)
+
+    Handle<Image> icon;
+    Ref<Ovren::GDS::Emoji> emo;
+};
+
+// An emoji that is a whole line. It is given the number of its row as a text.
+class BigEmojiLogic : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+    void PlayAnimation();
+
+private:
+    BOUND(BigEmojiLogic)
+
+    Handle<Image> EmojiImage;
+    Ref<Ovren::GDS::Emoji> emo;
+};
