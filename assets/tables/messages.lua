@@ -81,6 +81,7 @@ local faces = {
 for id, name in ipairs(faces) do
     Emoji {
         id, Name = "Emoji." .. name, Icon = "emoji_" .. name, IconAtlas = "emoji", Wide = 48, High = 48,
-        Emojikey = "[" .. name:lower() .. "]", EmojiSprites = {"emoji_" .. name},
+        Emojikey = "[" .. name:lower() .. "]", AnimationFps = name == "Wink" and 2 or 0,
+        EmojiSprites = name == "Wink" and {"emoji_Wink", "emoji_Smile"} or {"emoji_" .. name},
     }
 end

@@ -31,7 +31,8 @@ Ref<Msg::ChatMsg> AddLine(World& world, int64_t history, int64_t sender, const M
     Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const int64_t time = std::max(world.Now() * kNanoseconds, lines.empty() ? 0 : lines.back()->time + 1);
     if (lines.size() >= kLongestHistory) lines.erase(lines.begin());
-    return lines.emplace_back(MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(content), time, DescribeSender(world, sender)}));
+    return lines.emplace_back(
+        MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(content), time, DescribeSender(world, sender)}));
 }
 
 // The newest that the player wants to hear, of those between these times.
@@ -82,7 +83,8 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (world.online.empty()) return;
     SettleNeighbours(world);
     const int64_t alliance = AllianceIdOf(world, *world.online.begin());
-    const int64_t ally = alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
+    const int64_t ally =
+        alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
     if (ally != 0)
         SayInAlliance(world, alliance, ally, Saying("Ally", kAllianceSayings));
     else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
@@ -119,12 +121,14 @@ void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content) {
 
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content) {
     const auto line = AddLine(world, alliance, sender, content);
-    for (const int64_t member : Alliance(world, alliance).Get().members) PushLine(world, member, kAllianceChannel, line);
+    for (const int64_t member : Alliance(world, alliance).Get().members)
+        PushLine(world, member, kAllianceChannel, line);
 }
 
 static const OnEnter hearsTheWorld([](Player& player) {
     constexpr int kFirstWord = 45;  // seconds
-    if (Lines lines = PageFor(player, kWorldHistory); !lines.empty()) player.Push(Msg::ChatMsgs{kWorldChannel, std::move(lines)});
+    if (Lines lines = PageFor(player, kWorldHistory); !lines.empty())
+        player.Push(Msg::ChatMsgs{kWorldChannel, std::move(lines)});
     smallTalk.Start(player.world, 0, player.Now() + kFirstWord);
 });
 
@@ -137,15 +141,18 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     Require(request.Content && CanBeSaid(*request.Content), "ErrorCode_NoSuchThing");
     const Msg::ChatContent& content = *request.Content;
     Require(Msg::CalculateSize(content) <= kLargestLine, "ErrorCode_TooMany");
-    if (request.Channel == kAllianceChannel) return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
+    if (request.Channel == kAllianceChannel)
+        return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
     Require(request.Channel == kWorldChannel, "ErrorCode_NoSuchThing");
     if (content.MsgType == kText || content.MsgType == kEmoji) RequirePause(player);
     SayInWorld(player.world, player.uid, content);
 });
 
-static const Handler onReqWorldChatMsgs(RouteName::ReqWorldChatMsgs, [](Player& player, const Msg::ReqWorldChatMsgs& request) {
+static const Handler onReqWorldChatMsgs(RouteName::ReqWorldChatMsgs, [](Player& player,
+                                                                        const Msg::ReqWorldChatMsgs& request) {
     const bool isOld = request.reqType == Msg::ReqWorldChatMsgs::ReqWorldChatType::Old;
-    return Msg::ResWorldChatMsgs{isOld ? PageFor(player, kWorldHistory, 0, request.startTime) : PageFor(player, kWorldHistory, request.startTime)};
+    return Msg::ResWorldChatMsgs{isOld ? PageFor(player, kWorldHistory, 0, request.startTime)
+                                       : PageFor(player, kWorldHistory, request.startTime)};
 });
 
 }  // namespace server

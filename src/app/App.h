@@ -38,7 +38,7 @@ public:
     void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // something is shown that must not be left
     static void ShowExitGame();
 
-    static inline bool OpenDebugTools = false;
+    static inline bool OpenDebugTools = true;
 
     void OnCreate() override;
     void OnFrame() override;

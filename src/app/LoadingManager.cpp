@@ -37,12 +37,12 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
+#include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"
 #include "world/model/WorldItemModel.h"
-#include "social/chat/BlockWordsManager.h"
 
 BIND(LoadingManager)
 

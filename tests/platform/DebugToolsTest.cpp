@@ -1,6 +1,7 @@
 #include "city/bag/BagModel.h"
 #include "debug/GMTools.h"
 #include "debug/tools/ScreenShotUtil.h"
+#include "debug/tools/ShowHierarchyManager.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "protocol/RouteName.h"
@@ -95,7 +96,8 @@ TEST_F(DebugToolsTest, TheHierarchySwitchesAnObjectOffAndOn) {
     Tap("ShowHierarchy");
     Tap("Close");
     Tap("Thing");
-    Tap(Find("ShowHierarchy_cell(Clone)#2")->FindInside("icon"));
+    Tap(UIManager::GetCurrentUI()->Owner().GetComponentsInChildren<ShowHierarchyCell>().at(1)->Owner().FindInside(
+        "icon"));
     Tap("Hide");
     EXPECT_FALSE(inner->IsActive());
     ExpectError("Thing/Inner  不存在此物体");

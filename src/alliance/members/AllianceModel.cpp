@@ -13,11 +13,11 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
+#include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
-#include "social/chat/ChatModel.h"
 
 void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceRedPoint);

@@ -71,6 +71,7 @@ public:
     int GetAlliancePositon3Count() const;
 
     void CheckApplyList(Action arrived);
+    const Members& GetMembers() const { return AlliancePlayerInfos; }  // as they were last asked for
     const Members& GetApplications() const { return ApplyPlayerInfos; }
     void ReplyApply(const Member& applicant, bool agree, Answer<int> answered);  // with the server's error code
 

@@ -28,7 +28,9 @@ void BlockWordsManager::LoadBlockWords() {
     for (std::string word; std::getline(list, word, ',');) {
         while (!word.empty() && (word.back() == '\n' || word.back() == '\r')) word.pop_back();
         if (word.empty()) continue;
-        Guarded("a blocked word", [&] { Regexes.push_back({Regex(word, kOptions), Regex("\\b" + word + "\\b", kOptions)}); });
+        Guarded("a blocked word", [&] {
+            Regexes.push_back({Regex(word, kOptions), Regex("\\b" + word + "\\b", kOptions)});
+        });
     }
 }
 
@@ -43,7 +45,9 @@ std::string BlockWordsManager::WordsFilter(const std::string& raw) const {
 }
 
 std::string BlockWordsManager::ConvertToFilterWords(const std::string& raw) const { return WordsFilter(raw); }
-bool BlockWordsManager::IsAllSpace(const std::string& inputStr) { return inputStr.find_first_not_of(' ') == inputStr.npos; }
+bool BlockWordsManager::IsAllSpace(const std::string& inputStr) {
+    return inputStr.find_first_not_of(' ') == inputStr.npos;
+}
 
 bool BlockWordsManager::VerifyName(const std::string& nameStr, std::string& tips) const {
     tips.clear();

@@ -28,6 +28,8 @@ void ChatInfoViewLogic::OnDestroy() {
 void ChatInfoViewLogic::RefreshTalk() { isStale_ = true; }
 
 void ChatInfoViewLogic::OnLateFrame() {
+    if (const int channel = SliderCtrl->currentPage(); channel != mIndex)
+        SliderCtrl->TogglesChange(channel);  // the window has chosen it
     if (std::exchange(isStale_, false))
         MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType>(mIndex)));
 }
@@ -53,5 +55,6 @@ void ChatInfoViewLogic::ShowRectMask(bool isShow) { SliderCtrl->ShowRectMask(isS
 
 void ChatInfoViewItem::ChangeData(int index, const Value&) {
     if (const auto line = Model<ChatModel>()->GetChatData(index))
-        MsgText->SetText(fmt::format("{}:{}    {}", line->SenderName(), AsPlainText(line->Content().Chars), line->GetChatTime()));
+        MsgText->SetText(
+            fmt::format("{}:{}    {}", line->SenderName(), AsPlainText(line->Content().Chars), line->GetChatTime()));
 }

@@ -87,7 +87,9 @@ void ChatModel::ClearGameChatsByType(ChatChannelType channelType) {
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);
 }
 
-void ChatModel::InitChatData(ChatChannelType channelType, int count) { _chatDatas = GetChatDataByCount(channelType, count); }
+void ChatModel::InitChatData(ChatChannelType channelType, int count) {
+    _chatDatas = GetChatDataByCount(channelType, count);
+}
 void ChatModel::SetCurDatas(const ChatLines& curDatas) { _chatDatas = curDatas; }
 void ChatModel::SetCurrentChatChannel(ChatChannelType channel) { channelType = channel; }
 

@@ -4,16 +4,16 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "ui/text/LocalizationMgr.h"
 #include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 void ChatModel::AddFriendList(const Player& player) {
-    AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid},
-              {this, [this, player] {
-                   AddWhiteListInfo(player);
-                   UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {player->name});
-               }});
+    AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid}, {this, [this, player] {
+                                                                             AddWhiteListInfo(player);
+                                                                             UIManager::ShowNoticeByLangueKey(
+                                                                                 "Balloon.AddContacts", {player->name});
+                                                                         }});
 }
 
 void ChatModel::RemoveFriendList(const Player& player) {
@@ -78,7 +78,7 @@ void ChatModel::AddAllianceContacts() {
             .uid = uid, .name = name, .allianceId = static_cast<int32_t>(alliance.allianceId), .logo = alliance.logo}));
     };
     add(kWholeAlliance, Word("User.SandToAllAllianceMember")).allianceName = model->GetAllianceAllName();
-    for (const auto& member : model->AlliancePlayerInfos) {
+    for (const auto& member : model->GetMembers()) {
         if (member->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) continue;
         Msg::PlayerBaseInfo& contact = add(member->playerUid, member->name);
         contact.HeadID = member->headIconId;

@@ -132,7 +132,8 @@ std::optional<std::string> SummaryOf(const ChatData& line) {
 
 std::string ChatModel::GetChatMsg(ChatChannelType channelType) const {
     std::string text;
-    for (const auto& line : GetChatDataByCount(channelType, 3)) text += (text.empty() ? "" : "\n") + GetChatDataContent(*line);
+    for (const auto& line : GetChatDataByCount(channelType, 3))
+        text += (text.empty() ? "" : "\n") + GetChatDataContent(*line);
     return text;
 }
 

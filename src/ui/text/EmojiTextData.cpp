@@ -14,8 +14,11 @@ std::optional<EmojiTextData> EmojiTextData::Parse(std::string_view param, int si
     const auto& [kind, id, detail] = parts;
     const auto side = static_cast<float>(size);
     if (kind == "1") return EmojiTextData{ImageIcon, id, detail, side, side};
-    if (kind == "2") return EmojiTextData{AnimationEmoji, id, AssetManager::Atlas_Emoji, side * EMOJI_SCALE, side * EMOJI_SCALE};
+    if (kind == "2")
+        return EmojiTextData{AnimationEmoji, id, AssetManager::Atlas_Emoji, side * EMOJI_SCALE, side * EMOJI_SCALE};
     if (kind == "3") return EmojiTextData{ButtonInText, id, AssetManager::Atlas_Emoji, side * BUTTON_SCALE, side};
-    if (kind == "4") return EmojiTextData{.Type = Hyperlink, .Id = id, .PopulateText = fmt::format("<color=#{}>{}</color>", detail, id)};
+    if (kind == "4")
+        return EmojiTextData{
+            .Type = Hyperlink, .Id = id, .PopulateText = fmt::format("<color=#{}>{}</color>", detail, id)};
     return {};
 }

@@ -16,8 +16,10 @@ void ContactsItemInfo::ChangeData(int index, const Value&) {
     IsAllAllianceMail = PlayerInfo->uid < 0 && index == 0;
     const auto ownAlliance = static_cast<int32_t>(Model<AllianceModel>()->GetAllianceInfo()->allianceId);
     NamText->SetText(AsPlainText(PlayerInfo->name));
-    JobText->Owner().SetActive(IsAllAllianceMail || (PlayerInfo->allianceId > 0 && PlayerInfo->allianceId == ownAlliance));
-    JobText->SetText(IsAllAllianceMail ? AsPlainText(PlayerInfo->allianceName) : AllianceModel::GetAllianceJob(PlayerInfo->alliancePosition));
+    JobText->Owner().SetActive(IsAllAllianceMail ||
+                               (PlayerInfo->allianceId > 0 && PlayerInfo->allianceId == ownAlliance));
+    JobText->SetText(IsAllAllianceMail ? AsPlainText(PlayerInfo->allianceName)
+                                       : AllianceModel::GetAllianceJob(PlayerInfo->alliancePosition));
     Logo->Owner().SetActive(IsAllAllianceMail);
     IconObj->SetActive(!IsAllAllianceMail);
     if (IsAllAllianceMail)

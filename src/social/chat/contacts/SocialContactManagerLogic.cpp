@@ -4,7 +4,8 @@
 #include "social/chat/ChatModel.h"
 #include "ui/windows/UIManager.h"
 
-BIND(SocialContactManagerLogic, Buttons, ButtonsTransform, SendPrivateMail, AddFriend, RemoveFriend, AddBlack, RemoveBlack)
+BIND(SocialContactManagerLogic, Buttons, ButtonsTransform, SendPrivateMail, AddFriend, RemoveFriend, AddBlack,
+     RemoveBlack)
 TEMPLATES(SocialContactManagerLogic, "SocialContactManagerLogic")
 
 void SocialContactManagerLogic::InitUIData(const Values& parameters) {

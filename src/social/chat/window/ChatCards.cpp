@@ -29,7 +29,8 @@ std::string NameOfScouted(const Msg::MsgContentSpy& spy) {
     if (IsCastlePlace(spy.MapType))
         if (const auto castle = WorldDataManager::Instance()->GetCastleDefense(spy.Cid)) return Word(castle->GetName());
     if (IsAlliancePlace(spy.MapType))
-        if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(spy.Cid)) return Word(building->GetLeagueBuildingName());
+        if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(spy.Cid))
+            return Word(building->GetLeagueBuildingName());
     return AsPlainText(spy.OtherName);
 }
 
@@ -46,15 +47,18 @@ void ChatShareCoordinateCell::ChangeData(int index, const Value& data) {
             ChatModel::GetRallyContent(*content.SharePoint, text);
             return Show(Word("UI.ChatCoordinateShare"), text);
         case ChatScout:
-            return Show(/*REPORT ReportModel::GetSubTypeMsg(content.ShareSpy->MailSubType)*/ "",
-                        OvrenUtils::CovrtToALlName(AsPlainText(content.ShareSpy->OtherAllianceName), NameOfScouted(*content.ShareSpy)));
+            return Show(Word("Chat.Report"),
+                        OvrenUtils::CovrtToALlName(AsPlainText(content.ShareSpy->OtherAllianceName),
+                                                   NameOfScouted(*content.ShareSpy)));
         case ChatAllianceInvitation:
             return Show(Word("UI.ChatAllianceInvitation"),
-                        AsPlainText(OvrenUtils::CovrtToALlName(content.AllianceInvite->AllianceShortName, content.AllianceInvite->AllianceName)));
+                        AsPlainText(OvrenUtils::CovrtToALlName(content.AllianceInvite->AllianceShortName,
+                                                               content.AllianceInvite->AllianceName)));
         case ChatAssembly:
         case CallBackTeam: ChatModel::GetRallyContent(*content.RallyMsg, title, text); return Show(title, text);
         case AllianceGift: return Show(Word("UI.AllianceSupplySharingT"), ChatModel::GetGiftContent(*line));
-        case AllianceEventHelp: return Show(Word("UI.SupplyBoxText1"), Word("UI.SupplyBoxText2", {Word("Chat.AnEvent")}));
+        case AllianceEventHelp:
+            return Show(Word("UI.SupplyBoxText1"), Word("UI.SupplyBoxText2", {Word("Chat.AnEvent")}));
         default: return Show(Word("UI.SupplyBoxText1"), ChatModel::GetGiftContent(*line));
     }
 }
@@ -84,7 +88,8 @@ void ChatBattleReportCell::ShowDefender(const Msg::MsgContentBattleReport& battl
             return show(Word(castle->GetName()), castle->GetIcon(), AssetManager::Atlas_UI);
     if (IsAlliancePlace(battle.MapType)) {
         if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(battle.Cid))
-            return show(Word(building->GetLeagueBuildingName()), building->GetIcon(), AssetManager::Atlas_Alliance_Building);
+            return show(Word(building->GetLeagueBuildingName()), building->GetIcon(),
+                        AssetManager::Atlas_Alliance_Building);
         OvrenDebug::LogError(fmt::format("{}不存在于LeagueBuilding中", battle.Cid));
     }
     DeffenceNameText->SetText(AsPlainText(battle.DefenceName));

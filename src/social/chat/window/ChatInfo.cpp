@@ -45,7 +45,7 @@ void ChatInfo::ShowSender() {
 
 void ChatInfo::ShowCard(std::map<int, Handle<BaseItemData>>& cards, std::string_view templateName) {
     OvrenUtils::AddItems(static_cast<int>(chatData->Kind()), chatData, ShareGrid, cards, templateName,
-                         {this, [this](Handle<BaseItemData>) { ChatBox->RaiseClick(); }});
+                         {this, [this](Handle<BaseItemData>) { ChatBox->Click(); }});
 }
 
 // The bubble is as wide as its text, up to what the heads on both sides leave of the list.
@@ -53,7 +53,8 @@ void ChatInfo::SetTextInfo(const std::string& content) {
     constexpr float kBesideText = 360;
     const float MaxWidth = GetComponentInParents<LoopScrollRect>()->Owner().Rect()->Size().x - kBesideText;
     MsgText->SetText(content);
-    MsgText->GetComponent<LayoutElement>()->SetPreferredSize({std::min(std::ceil(MsgText->PreferredWidth()), MaxWidth), -1});
+    MsgText->GetComponent<LayoutElement>()->SetPreferredSize(
+        {std::min(std::ceil(MsgText->PreferredWidth()), MaxWidth), -1});
 }
 
 void ChatInfo::Translation() { TouchRouter::Current().Select(&TranslationButton->Owner()); }

@@ -37,7 +37,8 @@ void OpenInvitingAlliance(const std::string& number) {
 }
 
 void OpenGarrison(const Msg::MsgContentAllianceRally& call) {
-    Model<WorldItemModel>()->GetGarrisonDetail(MakeRef<Msg::WPoint>(Msg::WPoint{.x = call.X, .y = call.Y}), /*joint=*/true, /*jUpdate=*/false);
+    Model<WorldItemModel>()->GetGarrisonDetail(MakeRef<Msg::WPoint>(Msg::WPoint{.x = call.X, .y = call.Y}),
+                                               /*joint=*/true, /*jUpdate=*/false);
 }
 
 void OpenRally(const Msg::MsgContentAllianceRally& call) {
@@ -80,15 +81,16 @@ void ChatInfoItem::ChatTranslate() {
     chatData->TranslateContent = AsPlainText(source) + "\n" + Word("UI.InTranslation");
     ShowInfo();
     // The cell may show another line by then.
-    TranslateManager::Instance()->Translate(source, [self = Handle(this), line = chatData](const std::string& translation) {
-        if (translation.empty()) {
-            line->IsTransLate = false;
-            UIManager::ShowNoticeByLangueKey("Tips.CheatTranslateFail");
-        } else {
-            line->TranslateContent = AsPlainText(translation) + "\n" + Word("UI.TranslationCompleted");
-        }
-        if (self && self->chatData == line) self->ShowInfo();
-    });
+    TranslateManager::Instance()->Translate(
+        source, [self = Handle(this), line = chatData](const std::string& translation) {
+            if (translation.empty()) {
+                line->IsTransLate = false;
+                UIManager::ShowNoticeByLangueKey("Tips.CheatTranslateFail");
+            } else {
+                line->TranslateContent = AsPlainText(translation) + "\n" + Word("UI.TranslationCompleted");
+            }
+            if (self && self->chatData == line) self->ShowInfo();
+        });
 }
 
 void ChatInfoItem::ChatOrigion() {
@@ -104,7 +106,8 @@ void ChatInfoItem::OnClick() {
     switch (chatData->Kind()) {
         using enum ChatContentType;
         case ChatNormal: return OvrenEventManager::SendMessage(EventName::OnClickChatItem, Handle(this));
-        case ChatSharePosition: return OvrenUtils::CheckPointOfWorldMap({.x = content.SharePoint->X, .y = content.SharePoint->Y});
+        case ChatSharePosition:
+            return OvrenUtils::CheckPointOfWorldMap({.x = content.SharePoint->X, .y = content.SharePoint->Y});
         case ChatAllianceInvitation: return OpenInvitingAlliance(content.AllianceInvite->AllianceId);
         case ChatAssembly: return OpenRally(*content.RallyMsg);
         case CallBackTeam: return AnswerCallForHelp();

@@ -24,9 +24,9 @@ using enum ChatViewState;
 
 namespace {
 
-constexpr int kPatience = 5;       // seconds
+constexpr int kPatience = 5;         // seconds
 constexpr float kShortestPull = 10;  // pixels
-constexpr float kAtEnd = 0.001f;   // of the list's length
+constexpr float kAtEnd = 0.001f;     // of the list's length
 
 bool IsHandBusy() { return !Input::Current().Touches().empty() || Input::Current().IsAnyKeyDown(); }
 
@@ -52,7 +52,8 @@ void ChatMenuLogic::InitUIData(const Values& parameters) {
 
 void ChatMenuLogic::OnResume() {
     BaseUI::OnResume();
-    if (!IsWorld() && NoAllianceObj->IsActive() && Model<AllianceModel>()->IsInAlliance()) ChangeChatTypeAllianceToggle(true);
+    if (!IsWorld() && NoAllianceObj->IsActive() && Model<AllianceModel>()->IsInAlliance())
+        ChangeChatTypeAllianceToggle(true);
 }
 
 void ChatMenuLogic::OnExit() {
@@ -98,7 +99,8 @@ void ChatMenuLogic::RefreshTalk() {
 void ChatMenuLogic::InitChatDatas(int addCount) {
     const auto model = Model<ChatModel>();
     if (!IsWorld())
-        _chatDatasAlliance = model->GetChatDataByCount(Channel(), addCount + minCount + static_cast<int>(_chatDatasAlliance.size()));
+        _chatDatasAlliance =
+            model->GetChatDataByCount(Channel(), addCount + minCount + static_cast<int>(_chatDatasAlliance.size()));
     else if (!_chatDatasStellar)
         _chatDatasStellar = model->GetChatDataByCount(Channel(), addCount + minCount);
 }
@@ -129,7 +131,9 @@ void ChatMenuLogic::SetListView(ChatViewState state) {
 
 void ChatMenuLogic::ShowFirstFill() {
     const Values& shown = Scroll->GetCurDataList();
-    if (!shown.empty() && !ChatDatas.empty() && shown.back().As<Ref<ChatData>>() == ChatDatas.back() && shown.size() == ChatDatas.size()) return;
+    if (!shown.empty() && !ChatDatas.empty() && shown.back().As<Ref<ChatData>>() == ChatDatas.back() &&
+        shown.size() == ChatDatas.size())
+        return;
     Scroll->SetItemData(ChatDatas);
     Scroll->RefillCellsFromEnd();
     StartRoutine(RefrehZero());
@@ -283,14 +287,17 @@ void ChatMenuLogic::GetNewData(int64_t mineCurTime) {
     if (mineCurTime != -1) return Model<ChatModel>()->AskChat(mineCurTime, ChatModel::Direction::New, /*isMine=*/true);
     _chatDatasNew.clear();
     ChatDatas = CurTypeDatas();
-    Model<ChatModel>()->AskChat(ChatDatas.empty() ? 0 : ChatDatas.back()->Time(), ChatModel::Direction::New, /*isMine=*/false);
+    Model<ChatModel>()->AskChat(ChatDatas.empty() ? 0 : ChatDatas.back()->Time(), ChatModel::Direction::New,
+                                /*isMine=*/false);
 }
 
 // ---- Earlier lines
 
 void ChatMenuLogic::OnFrame() {
     const std::optional<float> pull = EndOfPull();
-    if (!pull || *pull >= kShortestPull || !IsHadInit || NoAllianceObj->IsActive() || Scroll->NormalizedPosition() > kAtEnd) return;
+    if (!pull || *pull >= kShortestPull || !IsHadInit || NoAllianceObj->IsActive() ||
+        Scroll->NormalizedPosition() > kAtEnd)
+        return;
     IsHadInit = false;
     CheckOld(OvrenUtils::GetCurrentSeverTime());
 }
@@ -319,5 +326,6 @@ void ChatMenuLogic::CheckOld(int64_t num) {
     if (num - timeOld <= 2) return;
     timeOld = num;
     ChatDatas = CurTypeDatas();
-    Model<ChatModel>()->AskChat(ChatDatas.empty() ? num * ChatData::kSecond : ChatDatas.front()->Time(), ChatModel::Direction::Old, /*isMine=*/false);
+    Model<ChatModel>()->AskChat(ChatDatas.empty() ? num * ChatData::kSecond : ChatDatas.front()->Time(),
+                                ChatModel::Direction::Old, /*isMine=*/false);
 }

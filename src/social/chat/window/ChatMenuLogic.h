@@ -33,7 +33,7 @@ public:
     void OnClickEmoji(Handle<BaseItemData> cell);
 
     // ---- The menu of a line (the same file)
-    void OnClickItem(Handle<ChatInfoItem> cell);
+    void OnClickItem(const Value& item);
     void OnClick(int id);
 
 private:
@@ -96,8 +96,8 @@ private:
     ChatLines ChatDatas;                // as the view has them
     Page _chatDatasOld, _chatDatasNew;  // of the world; they wait to be added
 
-    bool IsHadInit = false;    // the view has settled
-    bool stopSetView = false;  // the player's own line is on its way, and nothing else is shown before it
+    bool IsHadInit = false;               // the view has settled
+    bool stopSetView = false;             // the player's own line is on its way, and nothing else is shown before it
     int stopViewTimer = 0, waitTime = 0;  // seconds for which each of these has been waited for
     int64_t timeOld = 0;                  // when earlier lines were last taken
     int NewNums = 0;                      // below the view, and not yet seen

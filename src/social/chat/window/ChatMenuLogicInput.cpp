@@ -78,13 +78,17 @@ void ChatMenuLogic::OnClickEmoji(Handle<BaseItemData> cell) {
 
 // ---- The menu of a line
 
-void ChatMenuLogic::OnClickItem(Handle<ChatInfoItem> cell) {
+void ChatMenuLogic::OnClickItem(const Value& item) {
+    const auto cell = item.As<Handle<ChatInfoItem>>();
     curData = cell->Line();
     if (!TouchTips)
-        TouchTips = AssetManager::Instance()->LoadPrefab("ChatTouch_tips", AssetManager::NewPrefab_Path)->Instantiate(&Owner())->GetComponent<ChatTouchTips>();
+        TouchTips = AssetManager::Instance()
+                        ->LoadPrefab("ChatTouch_tips", AssetManager::NewPrefab_Path)
+                        ->Instantiate(&Owner())
+                        ->GetComponent<ChatTouchTips>();
     TouchTips->ShowHud(*curData, {this, &ChatMenuLogic::OnClick});
     EmojiObj->SetActive(false);
-    TouchTips->SetPos(TouchTips->Owner().ToLocal(cell->ShownHalf().MsgText->Owner().Position()));
+    TouchTips->SetPos(TouchTips->Owner().PointToLocal(cell->ShownHalf().MsgText->Owner().Position()));
 }
 
 void ChatMenuLogic::OnClick(int id) {
@@ -112,5 +116,6 @@ void ChatMenuLogic::ChaViewOrigion() {
 
 void ChatMenuLogic::AddShieldMsg() {
     const Msg::ChatSender& sender = curData->Sender();
-    Model<ChatModel>()->AddBlackList(MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = sender.Uid, .name = sender.Name}));
+    Model<ChatModel>()->AddBlackList(
+        MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = sender.Uid, .name = sender.Name}));
 }

@@ -5,7 +5,8 @@
 
 BIND(ChatViewAdaptMobileKeyBoard, _inputField)
 
-Handle<ChatViewAdaptMobileKeyBoard> ChatViewAdaptMobileKeyBoard::Create(const Handle<SceneObject>& attachRoot, Handle<InputField> inputField) {
+Handle<ChatViewAdaptMobileKeyBoard> ChatViewAdaptMobileKeyBoard::Create(const Handle<SceneObject>& attachRoot,
+                                                                        Handle<InputField> inputField) {
     const auto lift = attachRoot->AddComponent<ChatViewAdaptMobileKeyBoard>();
     lift->_inputField = std::move(inputField);
     return lift;

@@ -7,7 +7,8 @@ class InputField;
 // Lifts its panel over the keyboard on the screen while the player types into a field.
 class ChatViewAdaptMobileKeyBoard : public Component {
 public:
-    static Handle<ChatViewAdaptMobileKeyBoard> Create(const Handle<SceneObject>& attachRoot, Handle<InputField> inputField);
+    static Handle<ChatViewAdaptMobileKeyBoard> Create(const Handle<SceneObject>& attachRoot,
+                                                      Handle<InputField> inputField);
     void OnEndEdit(std::string text);
 
     void OnStart() override;

@@ -31,7 +31,8 @@ void BigEmojiLogic::PlayAnimation() {
     if (!spriteAnimation) spriteAnimation = EmojiImage->Owner().AddComponent<UGUISpriteAnimation>();
     spriteAnimation->FPS = static_cast<float>(emo->GetAnimationFps());
     spriteAnimation->SpriteFrames.clear();
-    for (const std::string& frame : emo->GetEmojiSprites()) spriteAnimation->SpriteFrames.push_back(SpriteOfEmoji(*emo, frame));
+    for (const std::string& frame : emo->GetEmojiSprites())
+        spriteAnimation->SpriteFrames.push_back(SpriteOfEmoji(*emo, frame));
     spriteAnimation->Stop();
     spriteAnimation->Play(/*isLoop=*/true);
 }

@@ -1,0 +1,40 @@
+#include "tests/support/Talk.h"
+#include "tests/tour/Tour.h"
+#include "ui/windows/UIManager.h"
+
+TOUR_STOP(Chat) {
+    tour.Start();
+    JoinAnAlliance(tour);
+    tour.BackToMainScreen();
+    const int64_t neighbour = NeighbourSays(
+        tour, {{1,
+                "Scout before you attack. I learned that the hard way, when half of my army walked into a wall of "
+                "turrets and never came home."},
+               {.MsgType = 2, .SharePoint = MakeRef<Msg::MsgContentPoint>(Msg::MsgContentPoint{.X = 300, .Y = 200})},
+               {8, "2"}});
+    tour.Wait(0.5);
+    tour.TakePicture("the strip");
+    tour.Tap("chat lines");
+    tour.Type("inputTargetField", "Thank you, I will!\n");
+    tour.Tap("Send");
+    tour.WaitFor("Thank you, I will!");
+    tour.Wait(1);
+    tour.TakePicture("the world");
+    tour.Tap("ChatBox");
+    tour.Wait(0.3);
+    tour.TakePicture("the menu of a line");
+    tour.Tap("Copy");
+    tour.Tap("Alliance");
+    tour.Type("inputTargetField", "Hello, all\n");
+    tour.Tap("Send");
+    tour.Wait(1);
+    tour.Tap("emoji button");
+    tour.Wait(0.3);
+    tour.TakePicture("the alliance, and emoji");
+    tour.Back();
+    // Nothing in the game opens it.
+    UIManager::OpenMenuUI(UIName::UI_SocialContact,
+                          {MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = neighbour}), {}});
+    tour.Wait(1);
+    tour.TakePicture("the menu of a contact");
+}
