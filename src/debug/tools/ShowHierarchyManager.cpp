@@ -1,7 +1,6 @@
 #include "debug/tools/ShowHierarchyManager.h"
 
 #include "content/AssetManager.h"
-#include "engine/Stage.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ShowHierarchyManager, loopScrollLevel, ShowItem, HideItem)
@@ -28,7 +27,9 @@ void ShowHierarchyManager::InitUIData(const Values&) {
 }
 
 void ShowHierarchyManager::GetAllGameobject() {
-    const auto roots = Stage::Current().Roots();
+    std::vector<SceneObject*> roots;  // of the scene, then those that outlast it
+    for (const SceneObject* holder : SceneRoots())
+        roots.insert(roots.end(), holder->Children().begin(), holder->Children().end());
     dic_AllName.clear();
     for (SceneObject* root : roots) CollectWithDescendants(*root, dic_AllName);
     li_Level = {LevelOf(roots)};
