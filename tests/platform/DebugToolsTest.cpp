@@ -95,7 +95,8 @@ TEST_F(DebugToolsTest, TheHierarchySwitchesAnObjectOffAndOn) {
     OpenPage("Quality");
     Tap("ShowHierarchy");
     Tap("Close");
-    Tap("Thing");
+    Tap("ShowHierarchyContent_cell");
+    Wait(0.2);
     Tap(UIManager::GetCurrentUI()->Owner().GetComponentsInChildren<ShowHierarchyCell>().at(1)->Owner().FindInside(
         "icon"));
     Tap("Hide");
