@@ -30,6 +30,7 @@
 #include "hero/recruit/GachaModel.h"
 #include "hero/recruit/SecondDayModel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "patches/HotFixManager.h"
 #include "platform/SDKManager.h"

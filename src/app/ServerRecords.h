@@ -28,9 +28,6 @@ private:
     std::tuple<Ref<Records>...> records_;
 };
 
-// ---- Troops and battles
-class TitanModel : public RecordsModel<Msg::TitanInfo> {};
-
 // ---- The world map
 class AreaInfoModel : public RecordsModel<Msg::AreaInfo> {};
 class MarchingQueueModel : public RecordsModel<> {};

@@ -1,4 +1,3 @@
-#include "app/ServerRecords.h"
 #include "battle/field/BattleHeroes.h"
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
@@ -18,6 +17,7 @@
 #include "gds/Tower.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 
@@ -190,9 +190,9 @@ Handle<UnitController> OvrenRTSManager::InitHeroUnit(const BattleUnit& stack, co
 // He is a hero who fights with the strength of his own levels.
 Handle<UnitController> OvrenRTSManager::InitTitanUnit(const BattleUnit& stack, const Place& place) {
     const auto titans = Model<TitanModel>();
-    const auto titan = titans ? titans->Get<Msg::TitanInfo>() : nullptr;
+    const auto titan = titans ? titans->TitanData() : nullptr;
     const auto hero = FindHero(stack.id);
-    const auto skin = TitanAppearanceManager::Instance()->GetDataByID(titan ? titan->curSkin : 0);
+    const auto skin = titans ? titans->GetCurTitanSkinData() : nullptr;
     const auto unit = BuilderAt(place).BuildHero(*hero, skin ? skin->GetModel() : hero->gdsHero->GetModelID());
     unit->isTitan = true;
     const auto strength = TitanLevelUpManager::Instance()->GetDataByID(titan ? titan->level : 1);

@@ -1,6 +1,5 @@
 #include "hero/campaign/ChapterChooseHero.h"
 
-#include "app/ServerRecords.h"
 #include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
@@ -11,6 +10,7 @@
 #include "hero/campaign/Enemies.h"
 #include "hero/campaign/ExpeditionTroopItem.h"
 #include "hero/roster/HeroItemBaseInfoShow.h"
+#include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -32,7 +32,7 @@ constexpr int kHelpPage = 58;
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
 
-const Ref<Msg::TitanInfo>& Titan() { return Model<TitanModel>()->Get<Msg::TitanInfo>(); }
+const Ref<Msg::TitanInfo>& Titan() { return Model<TitanModel>()->TitanData(); }
 
 }  // namespace
 

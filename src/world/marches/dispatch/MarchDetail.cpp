@@ -1,6 +1,5 @@
 #include "world/marches/dispatch/MarchDetail.h"
 
-#include "app/ServerRecords.h"
 #include "city/screen/EffectModel.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
@@ -11,6 +10,7 @@
 #include "gds/Monster.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -163,8 +163,7 @@ void MarchDetail::UpdateSoldier() {
     draft.CalcSoldier(lastMinSpeed, power, weight);
     for (const int id : draft.GetMarchHeros())
         if (const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id)) power += hero->GetCombateValue();
-    if (const auto& titan = Model<TitanModel>()->Get<Msg::TitanInfo>(); titan && draft.IsUseTitan())
-        power += titan->power;
+    if (draft.IsUseTitan()) power += Model<TitanModel>()->GetTitanPower();
     weightText->SetText(OvrenUtils::GetStrForNumber(int64_t{weight}));
     powerText->SetText(OvrenUtils::GetStrForNumber(power));
     UpdatePowerTips(power);

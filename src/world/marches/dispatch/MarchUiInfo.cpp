@@ -10,6 +10,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -238,7 +239,9 @@ void MarchUiInfo::CollectHeroAttribute(bool isNeedUpdate) {
 }
 
 void MarchUiInfo::CollectTitanAttribute(bool isSelect) {
-    const WorldMarchContainer::Effects titan;  // WIRE titan: with isSelect, TitanModel's GetTitanInfoAttr()
+    WorldMarchContainer::Effects titan;
+    if (isSelect)
+        for (const auto& [id, value] : Model<TitanModel>()->GetTitanInfoAttr()) titan.Set(id, value);
     Draft().InitTitanEffect(titan, isSelect ? GetEffectType() : 0);
     if (RecalculateLimits()) ChooseSoldiersAnew();
 }

@@ -1,6 +1,5 @@
 #include "world/marches/list/MarchTroopItem.h"
 
-#include "app/ServerRecords.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
@@ -12,6 +11,7 @@
 #include "gds/HeroNew.h"
 #include "gds/MarchingState.h"
 #include "gds/TitanAppearance.h"
+#include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
 #include "msg/world.h"
 #include "net/ModelManager.h"
@@ -30,7 +30,6 @@ namespace {
 enum MarchButton { kRecallButton = 1, kDetailsButton = 2, kSpeedUpButton = 3 };
 constexpr int kPlainText = 1;  // it names no tile
 constexpr std::string_view kNoOwnIcon = "Icon-001";
-constexpr int kTitanHero = 23001;
 
 void ShowFromAtlas(Image& image, const std::string& name, const char* atlas = AssetManager::Atlas_Main) {
     image.SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(name, atlas));
@@ -137,10 +136,9 @@ void MarchTroopItem::InitTitanImage() {
     const bool hasTitan = SelfMarchRecord->titanType == 1;
     titanImage->Owner().SetActive(hasTitan);
     if (!hasTitan) return;
-    const auto& titan = Model<TitanModel>()->Get<Msg::TitanInfo>();
-    if (const auto skin = titan ? TitanAppearanceManager::Instance()->GetDataByID(titan->curSkin) : nullptr)
+    if (const auto skin = Model<TitanModel>()->GetCurTitanSkinData())
         iconImage->SetSprite(RoleModel::GetHeadIconSprite(skin->GetIcon()));
-    if (const auto hero = HeroNewManager::Instance()->GetDataByID(kTitanHero))
+    if (const auto hero = HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID))
         titanImage->SetSprite(RoleModel::GetHeadIconSprite(hero->GetHeadIcon()));
 }
 
