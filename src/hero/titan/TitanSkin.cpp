@@ -19,5 +19,6 @@ void TitanSkin::UpdateState() {
 
 bool TitanSkin::IsItemHeld() const {
     const auto items = ItemQuickUseManager::Instance()->GetDataByID(Appearance->GetQuickUseId());
-    return items && std::ranges::any_of(items->GetQucikUseItem(), [](int id) { return Model<BagModel>()->id) != 0; });
+    return items && std::ranges::any_of(items->GetQucikUseItem(),
+                                        [](int id) { return Model<BagModel>()->GetBagInfoForId(id)->count != 0; });
 }
