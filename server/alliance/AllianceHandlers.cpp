@@ -3,6 +3,7 @@
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -52,6 +53,8 @@ static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition, [](Pl
         alliance.Log(request.position > other.position ? 5 : 6, {name, otherName, std::to_string(request.position)});
     }
     other.position = request.position;
+    Player ranked(player.world, request.uid);
+    SendAllianceMail(ranked, AllianceNews::NewRank, alliance.Id(), {name, std::to_string(request.position)});
     alliance.Tell();
 });
 
@@ -62,6 +65,8 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& pl
     alliance.Log(3, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
     alliance.Part(request.uid);
     player.world.Push(request.uid, Msg::NoticeKickOutAlliance{});
+    Player removed(player.world, request.uid);
+    SendAllianceMail(removed, AllianceNews::Removed, alliance.Id());
 });
 
 // ---- Applications

@@ -4,6 +4,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -25,6 +26,13 @@ void RequireFree(Player& player) {
 template <class T>
 bool Contains(const std::vector<T>& list, const T& entry) {
     return std::find(list.begin(), list.end(), entry) != list.end();
+}
+
+void Invite(Player& player, int64_t alliance) {
+    auto& invitations = player.Get<Membership>().invitations;
+    if (Contains(invitations, alliance)) return;
+    invitations.push_back(alliance);
+    SendAllianceMail(player, AllianceNews::Invited, alliance);
 }
 
 Alliance StrongestWithRoom(World& world) {
@@ -166,7 +174,7 @@ static const OnEnter isNoticed([](Player& player) {
     if (membership.alliance > 0 || !membership.invitations.empty() || City(player).HighestLevel(kAllianceHall) == 0)
         return;
     const auto all = Alliance::All(player.world);
-    if (all.size() > 1 && !all[1].IsFull()) membership.invitations.push_back(all[1].Id());
+    if (all.size() > 1 && !all[1].IsFull()) Invite(player, all[1].Id());
 });
 
 // ---- Founding one
@@ -229,7 +237,7 @@ static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance, [](Play
     Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
     if (IsNeighbour(player.world, request.uid))
         return invitationIsRead.Start(other, alliance.Id(), player.Now() + kThinks);
-    if (!Contains(membership.invitations, alliance.Id())) membership.invitations.push_back(alliance.Id());
+    Invite(other, alliance.Id());
 });
 
 }  // namespace server

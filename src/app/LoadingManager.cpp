@@ -40,6 +40,8 @@
 #include "player/RoleModel.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatModel.h"
+#include "social/mail/MailModel.h"
+#include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"

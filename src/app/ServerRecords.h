@@ -34,10 +34,6 @@ class MarchingQueueModel : public RecordsModel<> {};
 class CollectionsModel : public RecordsModel<> {};
 class PlanetBattleModel : public RecordsModel<> {};
 
-// ---- Other players
-class MailModel : public RecordsModel<Msg::AllMailIds> {};
-class ReportModel : public RecordsModel<> {};
-
 // ---- Tasks, events and offers
 class ActivityModel : public RecordsModel<Msg::ActivityCenterData, Msg::GrowthFundGiftInfo, Msg::ActivityDateList> {};
 class MilestoneModel : public RecordsModel<Msg::MilestoneList> {};

@@ -11,6 +11,7 @@
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
+#include "social/mail/MailModel.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -52,6 +53,7 @@ void GMTools::UseTools(const std::string& text) {
 
     if (const auto id = ReadNumber(command)) return GrantIntoBag({*id, amount, ReadNumber(tokens[2]).value_or(0)});
     if (command == "notice") return UIManager::ShowNotice(argument);
+    if (command == "mail") return Model<MailModel>()->GetMailInfoList(MailTypeAll);
     if (command == "scancd") return ScanCoolDowns();
     if (command == "joinAlliance") return JoinAlliance(amount);
     if (command == "creatAlliance") return CreateAlliance(argument);

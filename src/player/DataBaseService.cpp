@@ -1,5 +1,6 @@
 #include "player/DataBaseService.h"
 
+#include "core/OvrenDebug.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/data/Database.h"
 #include "engine/device/Files.h"
@@ -51,9 +52,24 @@ DataBaseService& DataBaseService::GetInstance() {
 
 // ---- The file ----
 
-// The tables are made even in a file that exists: the game may have been stopped before it came to that.
+// All that it holds can be had from the server again.
 void DataBaseService::InitDataBase(int64_t playerUid) {
-    mConnection = std::make_unique<Database>(fmt::format("{}/{}_{}", Files::PersistentFolder(), kFileName, playerUid));
+    const std::string path = fmt::format("{}/{}_{}", Files::PersistentFolder(), kFileName, playerUid);
+    try {
+        Open(path);
+    } catch (const DatabaseError& error) {
+        OvrenDebug::LogWarning(fmt::format("The player's database is made anew: {}", error.what()));
+        mConnection.reset();
+        for (const char* suffix : {"", "-wal", "-shm"}) std::remove((path + suffix).c_str());
+        Open(path);
+    }
+}
+
+// The tables are made even in a file that exists: the game may have been stopped before it came to that.
+void DataBaseService::Open(const std::string& path) {
+    mConnection = std::make_unique<Database>(path);
+    const std::string state = File().Select("PRAGMA quick_check(1)").at(0)["quick_check"].ToText();
+    if (state != "ok") throw DatabaseError(state);
     // No frame should wait for the disk.
     File().Run("PRAGMA journal_mode = WAL");
     File().Run("PRAGMA synchronous = NORMAL");

@@ -22,8 +22,9 @@ class DataBaseService {
 public:
     static DataBaseService& GetInstance();
 
-    void InitDataBase(int64_t playerUid);
+    void InitDataBase(int64_t playerUid);  // a damaged file is made anew
     void CloseConnection();
+    void Together(const std::function<void()>& steps);  // all of their changes or none, and much faster
 
     // All of these throw while no file is open, and when the file refuses.
 
@@ -68,7 +69,7 @@ private:
     int32_t Insert(const ClassInfo& type, const void* row);
     void Update(const ClassInfo& type, const void* row, int32_t id);
     void Delete(const ClassInfo& type, int32_t id);
-    void Together(const std::function<void()>& steps);
+    void Open(const std::string& path);
     engine::Database& File();
     template <class Row>
     std::vector<Ref<Row>> Find(const std::string& condition, const Values& values = {});

@@ -20,6 +20,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
+#include "social/mail/MailModel.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
@@ -203,6 +204,7 @@ void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
 // One request after the other, so that the new line is not flooded.
 Routine CityManager::RefreshAfterReconnect() {
     co_await EndOfFrame();
+    Model<MailModel>()->GetMailInfoList(MailTypeAll);
     co_await Seconds(kBetweenRequests);
     Model<AllianceModel>()->IsNeedHelpOther();
     co_await Seconds(kBetweenRequests);

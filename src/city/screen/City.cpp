@@ -27,6 +27,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "protocol/RouteName.h"
+#include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OUIAnimation.h"
 #include "ui/widgets/RedTipShow.h"
@@ -98,6 +99,10 @@ void City::ListenToEvents() {
 
 // What is not needed at once is asked for bit by bit.
 Routine City::FirstEntry() {
+    if (const auto mail = Model<MailModel>(); mail && !mail->isFirst) {
+        mail->GetMailInfoList(MailTypeAll);
+        co_await Seconds(kBetweenFirstSteps);
+    }
     co_await Seconds(kBetweenFirstSteps);
     if (const auto alliance = Model<AllianceModel>()) alliance->GetSelfAllianceRelations();
     co_await Seconds(kBetweenFirstSteps);

@@ -10,6 +10,7 @@
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -71,6 +72,7 @@ void LanguageSetUI::SetLanguage() {
     AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = chosen_.id}, [code = chosen_.code] {
         LocalizationMgr::SetCode(code);
         LocalizationMgr::StartLoad();
+        Model<MailModel>()->GetMailInfoList(MailTypeSystem, {}, /*isGetAllForTheType=*/true);
         UIManager::CloseAllUi(UIType::TypeWindow);
         OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
     });

@@ -6,6 +6,7 @@
 #include "msg/common.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
+#include "social/mail/MailData.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -13,8 +14,6 @@ BIND(RedeemCodeUI, codeText, errorText, checkingText, doneText, sendBtn, goBtn, 
 TEMPLATES(RedeemCodeUI, "RedeemCode_win")
 
 namespace {
-
-constexpr int kSystemMail = 2;
 
 const std::map<int, const char*> kRefusals = {{1701, "Warn.RedeemCodeNon"},
                                               {1702, "Warn.RedeemCodeUsed"},
@@ -56,5 +55,5 @@ void RedeemCodeUI::ShowAnswer(int errorCode) {
 
 void RedeemCodeUI::OnGoEmail() {
     UIManager::CloseAllUi();
-    UIManager::OpenMenuUI(UIName::UI_Mail, {kSystemMail});
+    UIManager::OpenMenuUI(UIName::UI_Mail, {MailTypeSystem});
 }

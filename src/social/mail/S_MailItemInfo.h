@@ -1,5 +1,10 @@
 #pragma once
 #include <string>
+#include <vector>
+
+namespace Msg {
+struct Mail;
+}
 
 // A mail as it is kept on the device. The fields are the columns of its table, so their names stay.
 struct S_MailItemInfo {
@@ -18,6 +23,13 @@ struct S_MailItemInfo {
     std::string SendName;
     int64_t SendUid = 0;
     int32_t TitleStrId = 0;
+
+    static S_MailItemInfo Of(const Msg::Mail& mail);  // without its lines and the sender's alliance
+    Ref<Msg::Mail> ToMail() const;
+
+    // Each text comes back as it went in, also an empty one and one with "_" in it.
+    static std::string SetListToString(const std::vector<std::string>& texts);
+    static std::vector<std::string> Split(const std::string& joined);
 
     BOUND_RECORD(S_MailItemInfo)
 };

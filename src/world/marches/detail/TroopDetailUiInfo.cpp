@@ -7,6 +7,7 @@
 #include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -30,15 +31,6 @@ bool SeesTitanOf(const Msg::MarchDetail& march) {
     return IsOwn(march) || RaderModel::GetRadarLevel() >= kRadarSeesStrangersTitans ||
            (march.userInfo && alliance->IsInAlliance() &&
             alliance->GetAllianceInfo()->shortName == march.userInfo->allianceShortName);
-}
-
-// The lowest rank first; kinds that the tables lack are left out.
-std::vector<Ref<Msg::BattleReportSoldier>> ByRank(std::vector<Ref<Msg::BattleReportSoldier>> soldiers) {
-    const auto kindOf = [](const auto& stack) { return ArmyManager::Instance()->GetDataByID(stack->soldierId); };
-    std::erase_if(soldiers, [&](const auto& stack) { return !kindOf(stack); });
-    std::ranges::stable_sort(
-        soldiers, {}, [&](const auto& stack) { return std::pair(kindOf(stack)->GetUnitRank(), stack->soldierId); });
-    return soldiers;
 }
 
 }  // namespace
@@ -72,7 +64,7 @@ void TroopDetailUiInfo::UpdateDataSelfSoldier(const Msg::MarchDetail& march, boo
 }
 
 void TroopDetailUiInfo::UpdateDataSoldiers(const Msg::BattleReportTroop& troop) {
-    FillCells(soldierScroll, ByRank(troop.soldier));
+    FillCells(soldierScroll, ReportModel::GetSortSoliderList(troop.soldier));
     for (size_t slot = 0; slot < heroItems.size(); ++slot) {
         heroItems[slot]->Owner().SetActive(slot < troop.heros.size());
         if (slot >= troop.heros.size()) continue;

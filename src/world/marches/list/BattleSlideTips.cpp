@@ -3,6 +3,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/MapBuildingType.h"
 #include "msg/world.h"
+#include "social/mail/MailData.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/SlideTipManager.h"
 #include "ui/windows/UIManager.h"
@@ -12,7 +13,6 @@ BIND(MarchBattleResult)
 
 namespace {
 
-constexpr int kBattleReports = 3;  // the tab of the mail
 constexpr Color kVictoryColor{0, 1, 0, 1}, kDefeatColor{1, 0, 0, 1};
 
 const bool isBattleTipKnown = SlideTipManager::AddKind<BattleSlideTips>(SlideTipType::Battle);
@@ -50,4 +50,4 @@ std::string BattleSlideTips::Describe() const {
     return LocalizationMgr::GetTextForKey(tag.empty() && name.empty() ? "Msg108" : "Msg101", {tag, name, place, tile});
 }
 
-void BattleSlideTips::SlideClick() { UIManager::OpenMenuUI(UIName::UI_Mail, {kBattleReports}); }
+void BattleSlideTips::SlideClick() { UIManager::OpenMenuUI(UIName::UI_Mail, {MailTypeBattle}); }

@@ -1,0 +1,108 @@
+// What players write to each other. Each of the two has a thread of his own, named after the other.
+#include "engine/Dice.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/host/TranslationService.h"
+#include "server/social/Chat.h"
+#include "server/social/Mail.h"
+
+namespace server {
+
+namespace {
+
+enum LetterKind { kToOnePlayer = 0, kToAllMembers = 1 };
+constexpr size_t kLargestLetter = 1600, kLongestThread = 200;
+constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; texts
+
+// The lines are a record of their own, by the id of their mail: a mailbox is read far more often.
+std::vector<Ref<Msg::MailChatMsg>>& LinesOfThread(World& world, const std::string& id) {
+    return world.Get<Msg::Mail>(NumberOfId(id).value()).ChatMsgs;
+}
+
+Msg::Mail LetterFrom(World& world, int64_t sender, LetterKind kind, const std::string& text) {
+    const auto from = DescribeSender(world, sender);
+    return {.MailType = kPrivateMail,
+            .MailSubType = kind,
+            .SendUid = sender,
+            .SendName = from->Name,
+            .SendHead = from->HeadId,
+            .ContentBriefArgs = {text},
+            .sendAllianceShortName = from->AllianceShotName};
+}
+
+std::string ThreadWith(Player& player, int64_t other) {
+    for (const auto& mail : player.Get<Msg::MailList>().Mails)
+        if (mail->MailType == kPrivateMail && mail->MailSubType == kToOnePlayer && mail->SendUid == other)
+            return mail->Id;
+    return std::to_string(player.world.NewId());
+}
+
+void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
+    if (IsNeighbour(player.world, player.uid)) return;
+    Msg::Mail thread = LetterFrom(player.world, other, kToOnePlayer, line.content);
+    thread.Id = ThreadWith(player, other);
+    thread.ReadState = line.SpeakUid == player.uid;
+    auto& lines = LinesOfThread(player.world, thread.Id);
+    if (lines.size() >= kLongestThread) lines.erase(lines.begin());
+    thread.ChatMsgs = {lines.emplace_back(MakeRef<Msg::MailChatMsg>(line))};
+    PostMail(player, std::move(thread));
+}
+
+// Who is blocked is not told so.
+void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text) {
+    const Msg::MailChatMsg line{from, text, NextMailTime(world)};
+    AddToThread({world, from}, to, line);
+    if (!HasBlocked(world, to, from)) AddToThread({world, to}, from, line);
+}
+
+void WriteToAllMembers(Player& writer, const std::string& text) {
+    Msg::Mail letter = LetterFrom(writer.world, writer.uid, kToAllMembers, text);
+    letter.ContentArgs = {text};
+    for (const int64_t uid : Alliance::Of(writer).Get().members) {
+        Player member(writer.world, uid);
+        letter.ReadState = uid == writer.uid;
+        if (!HasBlocked(writer.world, uid, writer.uid)) PostMail(member, letter);
+    }
+}
+
+const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
+    WriteLetter(player.world, neighbour, player.uid,
+                PhraseFor(fmt::format("Mail.Answer{}", Dice::Roll(1, kNeighbourAnswers)), /*isArabic=*/false));
+});
+
+}  // namespace
+
+static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
+    if (mail.MailType == kPrivateMail) player.world.Delete<Msg::Mail>(NumberOfId(mail.Id).value());
+});
+
+static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Msg::SendMail& request) {
+    Require(!request.content.empty(), "ErrorCode_NoSuchThing");
+    Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
+    if (request.Type == kToAllMembers) return WriteToAllMembers(player, request.content);
+    Require(request.uids.size() == 1, "ErrorCode_NoSuchThing");
+    const int64_t to = request.uids.front();
+    Require(to != player.uid && player.world.Has<Msg::PlayerInfo>(to), "ErrorCode_NoSuchPlayer");
+    WriteLetter(player.world, player.uid, to, request.content);
+    if (IsNeighbour(player.world, to)) neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
+});
+
+static const Handler onGetNewChat(RouteName::GetNewChat, [](Player& player, const Msg::GetNewChat& request) {
+    const auto kept = FindMail(player, request.MailId);
+    // The device may hold a thread longer than the mailbox does.
+    if (!kept || kept->MailType != kPrivateMail) return Msg::Mail{.Id = request.MailId};
+    kept->ReadState = true;
+    Msg::Mail thread = *kept;
+    for (const auto& line : LinesOfThread(player.world, thread.Id))
+        if (line->NanoSeconds > request.time) thread.ChatMsgs.push_back(line);
+    return thread;
+});
+
+static const Handler onNickNameExist(RouteName::NickNameExist, [](Player& player, const Msg::NickNameExist& request) {
+    SettleNeighbours(player.world);
+    for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
+        if (NameOf(player.world, uid) == request.Name) return Msg::NickNameExistResult{.uid = uid};
+    throw Refusal("ErrorCode_NoSuchPlayer");
+});
+
+}  // namespace server

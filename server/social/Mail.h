@@ -1,0 +1,30 @@
+#pragma once
+#include "msg/mail.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+// A mail of the game itself, by its row of SystemMailNew. `words` fill its text; the items wait in it until the player
+// collects them. He need not be there. Neighbours read none.
+void SendSystemMail(Player& player, int content, std::vector<std::string> words = {},
+                    const OrderedMap<int32_t, int32_t>& items = {});
+
+enum class AllianceNews { Invited = 301, Removed, NewRank, Dissolved, BestHelper, Taxes };  // rows of Wildcard
+void SendAllianceMail(Player& player, AllianceNews news, int64_t alliance, std::vector<std::string> words = {});
+
+// ---- For mails of other kinds
+
+enum MailKind { kPrivateMail, kAllianceMail, kSystemMail, kBattleMail, kGatheringMail, kMonsterMail };
+
+// Gives it its time, and an id unless it has one; one of the same id is replaced. Its lines are only told, not kept.
+void PostMail(Player& player, Msg::Mail mail);
+Ref<Msg::Mail> FindMail(Player& player, const std::string& id);  // nothing when he has none
+int64_t NextMailTime(World& world);                              // in nanoseconds; never the same twice
+std::optional<int64_t> NumberOfId(const std::string& id);
+
+// What is kept beside a mail goes with it.
+struct OnMailGone : Registry<OnMailGone, void(Player& player, const Msg::Mail& mail)> {
+    using Registry::Registry;
+};
+
+}  // namespace server

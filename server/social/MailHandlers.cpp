@@ -1,0 +1,116 @@
+// Each player's mailbox: what comes in, is fetched, collected and thrown away.
+#include <charconv>
+
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/social/Mail.h"
+
+namespace server {
+
+struct MailClock {
+    int64_t last = 0;
+    BOUND_RECORD(MailClock)
+};
+BIND(MailClock, last)
+
+namespace {
+
+enum Attachment { kNothingAttached, kWaiting, kCollected };
+constexpr int kTextOfTable = 401;
+constexpr int kMostOfKind = 100;
+
+std::vector<Ref<Msg::Mail>>& MailboxOf(Player& player) { return player.Get<Msg::MailList>().Mails; }
+
+void ThrowAway(Player& player, const Ref<Msg::Mail> mail) {
+    for (const auto& listener : OnMailGone::All()) listener(player, *mail);
+    std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail->Id; });
+}
+
+// The oldest goes, but never one in which something waits.
+void MakeRoom(Player& player, int kind) {
+    const auto& mails = MailboxOf(player);
+    const auto canGo = [&](const auto& mail) { return mail->MailType == kind && mail->AttachmentState != kWaiting; };
+    if (std::ranges::count_if(mails, canGo) >= kMostOfKind) ThrowAway(player, *std::ranges::find_if(mails, canGo));
+}
+
+}  // namespace
+
+std::optional<int64_t> NumberOfId(const std::string& id) {
+    int64_t number = 0;
+    const auto [end, fault] = std::from_chars(id.data(), id.data() + id.size(), number);
+    return fault == std::errc() && end == id.data() + id.size() ? std::optional(number) : std::nullopt;
+}
+
+int64_t NextMailTime(World& world) {
+    int64_t& last = world.Get<MailClock>(0).last;
+    return last = std::max(world.Now() * 1'000'000'000, last + 1);
+}
+
+Ref<Msg::Mail> FindMail(Player& player, const std::string& id) {
+    for (const auto& mail : MailboxOf(player))
+        if (mail->Id == id) return mail;
+    return nullptr;
+}
+
+void PostMail(Player& player, Msg::Mail mail) {
+    if (IsNeighbour(player.world, player.uid)) return;
+    if (mail.Id.empty()) mail.Id = std::to_string(player.world.NewId());
+    mail.NanoSeconds = NextMailTime(player.world);
+    mail.AttachmentState = mail.Items.empty() ? kNothingAttached : kWaiting;
+    std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail.Id; });
+    MakeRoom(player, mail.MailType);
+    player.Push(mail);
+    mail.ChatMsgs.clear();
+    MailboxOf(player).push_back(MakeRef<Msg::Mail>(std::move(mail)));
+}
+
+void SendSystemMail(Player& player, int content, std::vector<std::string> words,
+                    const OrderedMap<int32_t, int32_t>& items) {
+    Msg::Mail mail{
+        .MailType = kSystemMail, .MailSubType = kTextOfTable, .ContentStrId = content, .ContentArgs = std::move(words)};
+    for (const auto& [item, count] : items)
+        if (count > 0) mail.Items.Set(std::to_string(item), count);
+    PostMail(player, std::move(mail));
+}
+
+void SendAllianceMail(Player& player, AllianceNews news, int64_t alliance, std::vector<std::string> words) {
+    PostMail(player, {.MailType = kAllianceMail,
+                      .MailSubType = static_cast<int32_t>(news),
+                      .ContentBriefArgs = std::move(words),
+                      .ContentTargetId = std::to_string(alliance)});
+}
+
+static const OnEnter hearsOfHisMail([](Player& player) {
+    Msg::AllMailIds held;
+    for (const auto& mail : MailboxOf(player)) held.ids.push_back(mail->Id);
+    player.Push(held);
+});
+
+static const Handler onGetMailList(RouteName::GetMailList, [](Player& player, const Msg::GetMailList& request) {
+    Msg::MailList newer;
+    for (const auto& mail : MailboxOf(player))
+        if ((request.MailType < 0 || mail->MailType == request.MailType) && mail->NanoSeconds > request.NanoSeconds)
+            newer.Mails.push_back(mail);
+    return newer;
+});
+
+static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Msg::RecvItem& request) {
+    for (const std::string& id : request.id) {
+        const auto mail = FindMail(player, id);
+        Require(bool(mail), "ErrorCode_NoSuchThing");
+        Require(mail->AttachmentState == kWaiting, "ErrorCode_AlreadyDone");
+        mail->AttachmentState = kCollected;
+        for (const auto& [item, count] : mail->Items) Bag(player).Give(std::stoi(item), count);
+    }
+});
+
+// One that has gone by itself meanwhile is no reason to refuse.
+static const Handler onDeleteMail(RouteName::DeleteMail, [](Player& player, const Msg::DeleteMail& request) {
+    for (const std::string& id : request.id)
+        if (const auto mail = FindMail(player, id)) {
+            Require(mail->AttachmentState != kWaiting, "ErrorCode_TooEarly");
+            ThrowAway(player, mail);
+        }
+});
+
+}  // namespace server

@@ -1,0 +1,78 @@
+// What happens on the map is kept as a report, and a mail points to it.
+#include "server/alliance/Alliance.h"
+#include "server/social/Mail.h"
+#include "server/world/fights/Reports.h"
+
+namespace server {
+
+namespace {
+
+using MailWords = std::vector<std::string>;
+
+Msg::Mail MailOfReport(World& world, const Report& report) {
+    const MapNode& place = report.place;
+    const auto mail = [&](MailKind kind, MailWords words) {
+        return Msg::Mail{.MailType = kind,
+                         .MailSubType = report.kind,
+                         .ContentBriefArgs = std::move(words),
+                         .ContentTargetId = report.id};
+    };
+    const std::string cid = std::to_string(place.cid), x = std::to_string(place.tile.x),
+                      y = std::to_string(place.tile.y);
+    if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
+        return mail(kGatheringMail, {cid, std::to_string(trip->GainCount)});
+    if (report.kind >= Report::MonsterBeaten) return mail(kMonsterMail, {cid, "", "", "", x, y});
+    return mail(kBattleMail,
+                {std::to_string(place.type), cid, NameOf(world, report.opponent), TagOf(world, report.opponent), x, y});
+}
+
+// Anybody may read it: players show each other their reports.
+template <class Content>
+Content KeptReport(Player& player, const std::string& id) {
+    const auto number = NumberOfId(id);
+    const Content* report = number ? player.world.Peek<Content>(*number) : nullptr;
+    Require(report != nullptr, "ErrorCode_ReportIsGone");
+    return *report;
+}
+
+// Only for those who have a mail of it.
+template <class Content, class Request>
+Content OwnReport(Player& player, const Request& request) {
+    Require(std::ranges::any_of(player.Get<Msg::MailList>().Mails,
+                                [&](const auto& mail) { return mail->ContentTargetId == request.Id; }),
+            "ErrorCode_ReportIsGone");
+    return KeptReport<Content>(player, request.Id);
+}
+
+}  // namespace
+
+static const OnReport becomesMail([](Player& player, const Report& report) {
+    const int64_t id = NumberOfId(report.id).value();
+    std::visit([&]<class Content>(const Content& content) { player.world.Get<Content>(id) = content; }, report.content);
+    PostMail(player, MailOfReport(player.world, report));
+});
+
+// The other kinds may have more readers.
+static const OnMailGone dropsReport([](Player& player, const Msg::Mail& mail) {
+    if (mail.MailType == kGatheringMail)
+        player.world.Delete<Msg::CollectionReport>(NumberOfId(mail.ContentTargetId).value());
+    if (mail.MailType == kMonsterMail)
+        player.world.Delete<Msg::MonsterReport>(NumberOfId(mail.ContentTargetId).value());
+});
+
+static const Handler onLookBattleReport(RouteName::LookBattleReport,
+                                        [](Player& player, const Msg::LookBattleReport& request) {
+                                            return KeptReport<Msg::BattleReportInfo>(player, request.battleId);
+                                        });
+
+static const Handler onLookSpyReport(RouteName::LookSpyReport, [](Player& player, const Msg::LookSpyReport& request) {
+    return KeptReport<Msg::SpyReport>(player, request.Id);
+});
+
+static const Handler onLookMonsterReport(RouteName::LookMonsterReport,
+                                         &OwnReport<Msg::MonsterReport, Msg::LookMonsterReport>);
+static const Handler onLookBossReport(RouteName::LookBossReport, &OwnReport<Msg::BossReport, Msg::LookBossReport>);
+static const Handler onLookCollectionReport(RouteName::LookCollectionReport,
+                                            &OwnReport<Msg::CollectionReport, Msg::LookCollectionReport>);
+
+}  // namespace server

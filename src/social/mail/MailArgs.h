@@ -1,0 +1,23 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+// The words that fill a mail's text. The list may be shorter than expected, and players have chosen some of them.
+class MailArgs {
+public:
+    explicit MailArgs(const std::vector<std::string>& words) : words_(words) {}
+
+    size_t size() const { return words_.size(); }
+    std::string operator[](size_t index) const;  // as plain text; empty past the end
+    std::string Raw(size_t index) const { return index < size() ? words_[index] : ""; }
+    Values From(size_t first) const;
+    std::optional<int64_t> Number(size_t index) const { return Parse(Raw(index)); }
+    int Id(size_t index) const;  // 0 for what is no positive number of 32 bits
+
+    static std::optional<int64_t> Parse(std::string_view text);  // only when all of it is a number
+    static std::optional<int32_t> Parse32(std::string_view text);
+
+private:
+    const std::vector<std::string>& words_;
+};

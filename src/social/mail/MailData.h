@@ -1,0 +1,109 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "city/bag/ItemInfoEntity.h"
+#include "msg/mail.h"
+
+namespace engine {
+class Image;
+class Sprite;
+}  // namespace engine
+
+// Also the tabs of the mail window.
+enum MailType : int32_t {
+    MailTypeAll = -1,
+    MailTypePrivate = 0,
+    MailTypeAlliance = 1,
+    MailTypeSystem = 2,
+    MailTypeBattle = 3,
+    MailTypeCollection = 4,
+    MailTypeMonster = 5,
+    MaxNum = 6,
+};
+
+enum MailAttachmentState : int32_t {
+    MailAttachmentStateNull = 0,
+    MailAttachmentStateNotGot = 1,
+    MailAttachmentStateGot = 2,
+    MailAttachmentStateSent = 3,  // it went into the bag by itself
+};
+
+enum class MailSubType : int32_t {
+    MailSubtypePrivateCommon = 0,
+    MailSubtypePrivateAlliance = 1,  // to all members
+    MailSubtypeBattleAttackSuccess = 101,
+    MailSubtypeBattleAttackFail = 102,
+    MailSubtypeBattleDefenceWin = 103,
+    MailSubtypeBattleDefenceFail = 104,
+    MailSubtypeBattleScoutWin = 105,
+    MailSubtypeBattleScoutFail = 106,
+    MailSubtypeBattleScouted = 107,
+    MailSubtypeMassedAttackVictory = 108,
+    MailSubtypeAssemblingAttackFailed = 109,
+    MassedDefenceVictory = 110,
+    MassedDefenceFailed = 111,
+    MassedAttackVictory = 112,
+    MassedAttackFailed = 113,
+    AttackNoEnoughCambate = 114,  // too weak to fight at all: there is no report
+    MailSubtypeMonstorSuccess = 201,
+    MailSubtypeMonstorFail = 202,
+    MailSubtypeMonstorFirstWin = 203,
+    KillBoss = 204,
+    ChallengeBoss = 205,
+    KillingAssemblyBoss = 206,
+    ChallengeAssemblyBoss = 207,
+    MailSubtypeAllianceInvite = 301,
+    MailSubtypeAllianceTick = 302,  // he was removed
+    MailSubtypeAllianceJob = 303,
+    MailSubtypeAllianceDismiss = 304,
+    MailSubtypeAllianceContributeRank = 305,
+    MailSubtypeAllianceTax = 306,
+    MailSubtypeSystemClient = 401,  // its text stands in the tables
+    MailSubtypeSystemServer = 402,  // it brings its text along, as the next does
+    MailSubtypeKarma = 420,
+};
+
+enum class ReportOutcome { None, Win, Loss };
+ReportOutcome OutcomeOf(MailSubType type);
+
+// A line of a private thread.
+struct MailMsgInfo {
+    MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& line);  // a mail to all members has no lines
+
+    std::string IsShowTime(int64_t LastTime) const;  // empty when the line before is only a minute older
+
+    Ref<Msg::MailChatMsg> mailChatMsg;
+    std::string msg;
+    int64_t msgTime, uId;
+    bool IsMine = false;
+    int32_t SendHead = 0;
+    bool IsTransLate = false;
+    std::string TranslateContent;
+};
+
+// A mail, and how lists and views show it. Times are in nanoseconds.
+struct MailData {
+    static constexpr int64_t kSecond = 1'000'000'000;
+
+    explicit MailData(Ref<Msg::Mail> message);
+
+    MailSubType SubType() const { return static_cast<MailSubType>(mail->MailSubType); }
+    bool HasItemsWaiting() const { return !ItemDatas.empty() && mail->AttachmentState == MailAttachmentStateNotGot; }
+
+    std::string GetMailSender() const;
+    std::string GetMailTietle() const;
+    std::string GetMailMsg() const;
+    std::string GetMailTime() const;
+    Ref<Sprite> GetMailIcon() const;
+    void SetMailBackIcon(const Handle<Image>& back) const;
+    static std::string GetSubTypIcon(MailSubType type);
+    static std::string GetSubTypBackIcon(MailSubType type);
+    static void ShowBackground(const Handle<Image>& back, const std::string& name);  // none for an empty name
+
+    Ref<Msg::Mail> mail;
+    MailType TypeOfMail;
+    int64_t MailTime;  // of a thread: when it began
+    std::vector<Ref<ItemInfoEntity>> ItemDatas;
+    std::vector<Ref<MailMsgInfo>> MsgInfos;  // the oldest first
+};

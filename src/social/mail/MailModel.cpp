@@ -1,0 +1,287 @@
+#include "social/mail/MailModel.h"
+
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "net/ModelManager.h"
+#include "player/DataBaseService.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "social/chat/BlockWordsManager.h"
+#include "social/mail/S_MailItemInfo.h"
+#include "ui/windows/MainUiButton.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+// A record is replaced whenever its mail comes again.
+auto SameMailAs(const Ref<MailData>& one) {
+    return [one](const Ref<MailData>& other) { return one && one->mail->Id == other->mail->Id; };
+}
+
+bool IsUnread(const Ref<MailData>& data) { return !data->mail->ReadState; }
+
+std::vector<std::string> IdsOfMails(const MailModel::Mails& mails) {
+    std::vector<std::string> ids;
+    for (const auto& data : mails) ids.push_back(data->mail->Id);
+    return ids;
+}
+
+}  // namespace
+
+void MailModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&MailModel::ReceiveInfoAllMailsMessage);
+    RegisterWebSocketHandler(&MailModel::ReceiveInfoMessage);
+    MainUiButton::SetCounter(MainButtonType::Mail, {this, &MailModel::CountAllUnread});
+}
+
+// ---- Keeping in step with the server
+
+void MailModel::GetMailInfoList(int type, Delegate<void(MailType)> action, bool isGetAllForTheType) {
+    int64_t start = 0;
+    if (type == MailTypeAll) {
+        isFirst = true;
+        start = LoadCache();
+        for (const auto& mail : std::exchange(early_, {})) ReceiveInfoMessage(mail);
+    } else if (!isGetAllForTheType) {
+        for (const auto& [id, data] : gameMails[type]) start = std::max(start, data->MailTime);
+    }
+    AskForMails(type, start, std::move(action));
+}
+
+void MailModel::AskForMails(int type, int64_t start, Delegate<void(MailType)> action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetMailList, Msg::GetMailList{type, start},
+        [self = Handle(this), type, start, action](const Msg::MailList& answer) {
+            if (!self) return;
+            auto mails = answer.Mails;
+            std::ranges::stable_sort(mails, std::greater(), [](const auto& mail) { return mail->NanoSeconds; });
+            DataBaseService::GetInstance().Together([&] {
+                for (const auto& mail : mails) self->SetGameChatsData(mail);
+            });
+            if (!mails.empty()) self->Remind();
+            // A push that overtakes older mails would hide them for ever.
+            if (type == MailTypeAll && start > 0 && self->LacksListedMails()) return self->AskForMails(type, 0, action);
+            action(static_cast<MailType>(type));
+        });
+}
+
+bool MailModel::LacksListedMails() const {
+    const auto isLacking = [&](const std::string& id) {
+        return std::ranges::none_of(gameMails, [&](const auto& ofType) { return ofType.second.contains(id); });
+    };
+    return allMailHad && std::ranges::any_of(*allMailHad, isLacking);
+}
+
+void MailModel::ReceiveInfoAllMailsMessage(const Msg::AllMailIds& list) {
+    allMailHad.emplace(list.ids.begin(), list.ids.end());
+}
+
+void MailModel::ReceiveInfoMessage(const Ref<Msg::Mail>& info) {
+    if (!isFirst) return early_.push_back(info);
+    const bool isThread = info->MailType == MailTypePrivate;
+    if (isThread && !info->ChatMsgs.empty()) ReceiveLines(info);
+    SetGameChatsData(info);
+    // The list holds threads without their lines.
+    if (isThread) UpdateGameMails(MakeRef<MailData>(MailItemInfos[MailTypePrivate].at(info->Id)->ToMail()));
+    NotifyUI();
+}
+
+void MailModel::UpdateGameMails(const Ref<MailData>& chat) { gameMails[chat->TypeOfMail][chat->mail->Id] = chat; }
+
+// ---- Lists
+
+void MailModel::InitMailData(int type) {
+    _mailDatas.clear();
+    for (const auto& [id, data] : gameMails[type]) _mailDatas.push_back(data);
+    std::ranges::stable_sort(_mailDatas, std::greater(),
+                             [](const auto& data) { return std::pair(IsUnread(data), data->mail->NanoSeconds); });
+}
+
+int MailModel::GetMailDataCount(int type) {
+    InitMailData(type);
+    return static_cast<int>(_mailDatas.size());
+}
+
+Ref<MailData> MailModel::GetMailData(int index) const {
+    return index >= 0 && index < std::ssize(_mailDatas) ? _mailDatas[index] : nullptr;
+}
+
+int MailModel::GetMailDataIndex(const Ref<MailData>& mailData) const {
+    const auto found = std::ranges::find_if(_mailDatas, SameMailAs(mailData));
+    return found == _mailDatas.end() ? 0 : static_cast<int>(found - _mailDatas.begin());
+}
+
+int MailModel::GetMailNotReadingCount() const { return static_cast<int>(std::ranges::count_if(_mailDatas, IsUnread)); }
+
+int MailModel::GetMailItemNeedCollectCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(_mailDatas, [](const auto& data) { return data->HasItemsWaiting(); }));
+}
+
+int MailModel::GetRemindCount(int mailType) const {
+    int unread = 0;
+    for (const auto& [type, mails] : gameMails)
+        if (mailType == type || mailType == MailTypeAll || mailType == MaxNum)
+            for (const auto& [id, data] : mails) unread += IsUnread(data);
+    return unread;
+}
+
+bool MailModel::SelectMail(const Ref<MailData>& mailData) {
+    if (IsHadSelect(mailData)) return false;
+    _selectMailDatas.push_back(mailData);
+    return true;
+}
+
+bool MailModel::CancleSelectMail(const Ref<MailData>& mailData) {
+    return std::erase_if(_selectMailDatas, SameMailAs(mailData)) > 0;
+}
+
+bool MailModel::IsHadSelect(const Ref<MailData>& mailData) const {
+    return std::ranges::any_of(_selectMailDatas, SameMailAs(mailData));
+}
+
+// ---- Reading, collecting, deleting
+
+void MailModel::ReadMail(bool isRefresh, const Mails& mailDatas) {
+    if (std::ranges::none_of(mailDatas, IsUnread)) return;
+    DataBaseService::GetInstance().Together([&] {
+        for (const auto& data : mailDatas)
+            if (!std::exchange(data->mail->ReadState, true)) UpadteMails(data);
+    });
+    if (isRefresh) NotifyUI();
+}
+
+void MailModel::GetMailItem(const Mails& datas) {
+    Mails taken;
+    for (const auto& data : datas)
+        if (data->HasItemsWaiting() && !collecting_.contains(data->mail->Id)) taken.push_back(data);
+    if (taken.empty()) return;
+    const Msg::RecvItem request{IdsOfMails(taken)};
+    collecting_.insert(request.id.begin(), request.id.end());
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::RecvItem, request,
+        [self = Handle(this), taken](const Msg::Result& answer) {
+            if (!self) return;
+            for (const auto& data : taken) self->collecting_.erase(data->mail->Id);
+            answer.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer.errorCode) : self->Collected(taken);
+        },
+        /*isBlock=*/false, /*isBlockNow=*/true);
+}
+
+void MailModel::Collected(const Mails& mails) {
+    std::vector<Ref<ItemInfoEntity>> rewards;
+    for (const auto& data : mails) {
+        data->mail->AttachmentState = MailAttachmentStateGot;
+        UpadteMails(data);
+        for (const auto& item : data->ItemDatas) rewards.push_back(ItemInfoEntity::Of(item->id, item->count));
+    }
+    UIManager::OpenRewardsTips(rewards);
+    NotifyUI();
+}
+
+void MailModel::DeleteMails(const Mails& mailDatas) {
+    Mails accepted = mailDatas;
+    const auto holdsItems = [](const auto& data) {
+        return !data->mail->Items.empty() && data->mail->AttachmentState == MailAttachmentStateNotGot;
+    };
+    if (std::erase_if(accepted, holdsItems) > 0) UIManager::ShowNoticeByLangueKey("Tips.MailCannotDelete");
+    if (accepted.empty()) return;
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::DeleteMail, Msg::DeleteMail{IdsOfMails(accepted)},
+        [self = Handle(this), accepted](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (self) self->Deleted(accepted);
+        },
+        /*isBlock=*/true);
+}
+
+void MailModel::Deleted(const Mails& mails) {
+    DataBaseService::GetInstance().Together([&] {
+        for (const auto& data : mails) DeleteMailData(*data);
+    });
+    std::erase_if(_selectMailDatas,
+                  [&](const auto& data) { return !gameMails[data->TypeOfMail].contains(data->mail->Id); });
+    UIManager::ShowNoticeByLangueKey("Tips.MailDeleteSuccess");
+    currentMailData = nullptr;
+    NotifyUI();
+}
+
+void MailModel::DeleteMailData(const MailData& data) {
+    DeleteMailInClient(data);
+    if (allMailHad) allMailHad->erase(data.mail->Id);
+    gameMails[data.TypeOfMail].erase(data.mail->Id);
+}
+
+void MailModel::CheckDeleMail() {
+    if (std::exchange(isDeleMial, false)) UIManager::ShowNoticeByLangueKey("Tips.MailOverStepDelete");
+}
+
+// ---- Writing
+
+void MailModel::SendMail(const Values& mailDatas) {
+    const auto filtered = [](const Value& text) {
+        return BlockWordsManager::Instance()->ConvertToFilterWords(text.As<std::string>());
+    };
+    Msg::SendMail letter{
+        .Type = mailDatas[0].As<int32_t>(), .content = filtered(mailDatas[3]), .title = filtered(mailDatas[2])};
+    if (letter.Type != AllMembers) {
+        letter.uids = {mailDatas[1].As<int64_t>()};
+        if (letter.uids.front() == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return;
+    }
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::SendMail, letter,
+        [](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            UIManager::ShowNoticeByLangueKey("Balloon.MailSend");
+        },
+        /*isBlock=*/true);
+}
+
+void MailModel::NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::NickNameExist, Msg::NickNameExist{strName},
+        [action](const Msg::NickNameExistResult& answer) {
+            if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
+            action(answer);
+        },
+        /*isBlock=*/true);
+}
+
+// ---- Threads
+
+void MailModel::GetNewChat(const MailData& mailData) {
+    const std::string id = mailData.mail->Id;
+    const Lines stored = GetMailChatMsgData(id);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetNewChat, Msg::GetNewChat{id, stored.empty() ? 0 : stored.back()->NanoSeconds},
+        [id](const Ref<Msg::Mail>& answer) {
+            if (answer->Id == id) ReceiveLines(answer);
+        },
+        /*isBlock=*/true);
+}
+
+void MailModel::ReceiveLines(const Ref<Msg::Mail>& thread) {
+    const Lines oldList = GetMailChatMsgData(thread->Id);
+    UpadteS_MailChatMsg(*thread);
+    thread->ChatMsgs = AddNewChat(thread->ChatMsgs, oldList);
+    OvrenEventManager::SendMessage(EventName::Refresh_PrivateChat, MakeRef<MailData>(thread));
+}
+
+MailModel::Lines MailModel::AddNewChat(Lines ChatMsgs, const Lines& oldList) {
+    for (const auto& line : oldList)
+        if (!CheckSameChat(ChatMsgs, *line)) ChatMsgs.push_back(line);
+    return ChatMsgs;
+}
+
+bool MailModel::CheckSameChat(const Lines& lists, const Msg::MailChatMsg& data) {
+    return std::ranges::any_of(lists, [&](const auto& line) { return line->NanoSeconds == data.NanoSeconds; });
+}
+
+void MailModel::InitCurrentMailChatPrivate(const ShownLines& msgInfos) {
+    const size_t shown = std::min(MsgInfos.size() + minCountShow + 1, msgInfos.size());
+    MsgInfos.assign(msgInfos.end() - static_cast<std::ptrdiff_t>(shown), msgInfos.end());
+}
+
+Ref<MailMsgInfo> MailModel::GetMailChatInfoForIndex(int index) const {
+    return index >= 0 && index < std::ssize(MsgInfos) ? MsgInfos[index] : nullptr;
+}

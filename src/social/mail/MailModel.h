@@ -1,0 +1,107 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <set>
+
+#include "msg/dataModel.h"
+#include "net/BaseModel.h"
+#include "social/mail/MailData.h"
+
+struct S_MailItemInfo;
+
+// The player's mailbox. The device keeps a copy, so the server is only asked for what is newer; which mails he has read
+// is known only here.
+class MailModel : public BaseModel {
+public:
+    using Mails = std::vector<Ref<MailData>>;
+    using Lines = std::vector<Ref<Msg::MailChatMsg>>;
+    using ShownLines = std::vector<Ref<MailMsgInfo>>;
+
+    // Fetches the mails of a type that are newer than those held, or else all. For all types, the device's copy is
+    // read first.
+    void GetMailInfoList(int type, Delegate<void(MailType)> action = {}, bool isGetAllForTheType = false);
+    bool isFirst = false;  // that has been done since the login
+
+    // ---- The current list: one type, unread mails first, then the newest
+
+    int GetMailDataCount(int type);  // and makes that type the current list
+    const Mails& GetDatas() const { return _mailDatas; }
+    Ref<MailData> GetMailData(int index) const;
+    int GetMailDataIndex(const Ref<MailData>& mailData) const;  // 0 when it is not there
+    int GetMailNotReadingCount() const;
+    int GetMailItemNeedCollectCount() const;
+    int GetRemindCount(int mailType) const;  // unread ones, of any type or of all
+
+    // ---- What the player does
+
+    void ReadMail(bool isRefresh, const Mails& mailDatas);
+    void GetMailItem(const Mails& datas);       // collects what is attached
+    void DeleteMails(const Mails& mailDatas);   // they go when the server has agreed
+    void DeleteMailData(const MailData& data);  // only from this device
+    void CheckDeleMail();                       // tells him once that the server has dropped old mails
+
+    enum Addressee { OnePlayer = 0, AllMembers = 1 };
+    static void SendMail(const Values& mailDatas);  // [Addressee, uid, title, content]
+    static void NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName);
+
+    bool IsInSelectMial = false;  // he is choosing mails to delete
+    bool SelectMail(const Ref<MailData>& mailData);
+    bool CancleSelectMail(const Ref<MailData>& mailData);
+    bool IsHadSelect(const Ref<MailData>& mailData) const;
+    void SelectAll() { _selectMailDatas = _mailDatas; }
+    void ClearSelectAll() { _selectMailDatas.clear(); }
+    const Mails& GetAllSelectMails() const { return _selectMailDatas; }
+
+    void SetCurrentMailData(Ref<MailData> mailData) { currentMailData = std::move(mailData); }
+    const Ref<MailData>& GetCurrentMailData() const { return currentMailData; }  // the one that is open
+
+    // ---- Private threads. Lines that arrive raise EventName::Refresh_PrivateChat, with the whole thread.
+
+    static void GetNewChat(const MailData& mailData);
+    void InitCurrentMailChatPrivate(const ShownLines& msgInfos);  // each call shows some more of the older ones
+    const ShownLines& GetCurMsgInfos() const { return MsgInfos; }
+    Ref<MailMsgInfo> GetMailChatInfoForIndex(int index) const;
+    static Lines AddNewChat(Lines ChatMsgs, const Lines& oldList);
+    static bool CheckSameChat(const Lines& lists, const Msg::MailChatMsg& data);  // by their times alone
+
+    void InitAddServerMsgHandler() override;
+    void Remind() override { NotifyUITip(0); }
+
+private:
+    static constexpr size_t maxMailCount = 200;  // threads on the device, and lines of each
+    static constexpr size_t minCountShow = 10;
+
+    void ReceiveInfoAllMailsMessage(const Msg::AllMailIds& list);
+    void ReceiveInfoMessage(const Ref<Msg::Mail>& info);
+    static void ReceiveLines(const Ref<Msg::Mail>& thread);
+    void AskForMails(int type, int64_t start, Delegate<void(MailType)> action);
+    void Collected(const Mails& mails);
+    void Deleted(const Mails& mails);
+    void InitMailData(int type);
+    void UpdateGameMails(const Ref<MailData>& chat);
+    int CountAllUnread() const { return GetRemindCount(MailTypeAll); }
+    bool LacksListedMails() const;
+
+    // ---- The device's copy (MailModelCache.cpp)
+
+    int64_t LoadCache();  // the time of its newest mail
+    void SetS_MailItemInfo(const Ref<S_MailItemInfo>& row);
+    void SetGameChatsData(const Ref<Msg::Mail>& data);
+    void Insert(const Msg::Mail& other);
+    void UpadteMails(const Ref<MailData>& mailData);
+    void UpadteS_MailItemInfo(const Msg::Mail& other);
+    static void UpadteS_MailChatMsg(const Msg::Mail& other);
+    static Lines GetMailChatMsgData(const std::string& MailId);
+    void DeleteMailInClient(const MailData& mailData);
+
+    std::map<int, std::map<std::string, Ref<MailData>>> gameMails;  // by type and id, as the next
+    std::map<int, std::map<std::string, Ref<S_MailItemInfo>>> MailItemInfos;
+    std::optional<std::set<std::string>> allMailHad;  // what the server holds, once it has said so
+    std::vector<Ref<Msg::Mail>> early_;               // pushed before the device's copy was read
+    std::set<std::string> collecting_;                // asked for, and not yet answered
+    bool isDeleMial = false;
+
+    Mails _mailDatas, _selectMailDatas;
+    Ref<MailData> currentMailData;
+    ShownLines MsgInfos;
+};

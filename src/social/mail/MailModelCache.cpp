@@ -1,0 +1,115 @@
+// The copy of the mailbox in the player's database.
+#include "net/ModelManager.h"
+#include "player/DataBaseService.h"
+#include "player/PlayerInfoModel.h"
+#include "social/chat/ChatModel.h"
+#include "social/mail/MailModel.h"
+#include "social/mail/S_MailChatMsg.h"
+#include "social/mail/S_MailItemInfo.h"
+
+namespace {
+DataBaseService& MailStore() { return DataBaseService::GetInstance(); }
+}  // namespace
+
+int64_t MailModel::LoadCache() {
+    MailItemInfos.clear();
+    auto rows = MailStore().GetMailData(MailTypeAll);
+    if (rows.empty()) return 0;
+    std::ranges::stable_sort(rows, std::greater(), [](const auto& row) { return row->NanoSeconds; });
+    MailStore().Together([&] {
+        for (const auto& row : rows) SetS_MailItemInfo(row);
+    });
+    Remind();
+    return rows.front()->NanoSeconds;
+}
+
+void MailModel::SetS_MailItemInfo(const Ref<S_MailItemInfo>& row) {
+    const bool isThread = row->MailType == MailTypePrivate;
+    if (!isThread && allMailHad && !allMailHad->contains(row->MailId)) {
+        MailStore().Dele<S_MailItemInfo>(row->AutoId);
+        gameMails[row->MailType].erase(row->MailId);
+        isDeleMial = true;
+        return;
+    }
+    if (!MailItemInfos[row->MailType].try_emplace(row->MailId, row).second) return;
+    UpdateGameMails(MakeRef<MailData>(row->ToMail()));
+    if (isThread) Model<ChatModel>()->AddWhiteListInfo(row->SendUid, row->SendName, row->SendHead);
+}
+
+void MailModel::SetGameChatsData(const Ref<Msg::Mail>& data) {
+    const auto& rows = MailItemInfos[data->MailType];
+    if (const auto known = rows.find(data->Id); known != rows.end()) {
+        // A thread becomes unread again only by a new line.
+        const bool isNews = data->MailType == MailTypePrivate && data->NanoSeconds != known->second->NanoSeconds;
+        if (!isNews) data->ReadState = known->second->ReadState;
+    }
+    if (allMailHad) allMailHad->insert(data->Id);
+    UpdateGameMails(MakeRef<MailData>(data));
+    Insert(*data);
+}
+
+void MailModel::Insert(const Msg::Mail& other) {
+    if (other.MailType == MailTypePrivate) {
+        Model<ChatModel>()->AddWhiteListInfo(other.SendUid, other.SendName, other.SendHead);
+        const auto& threads = MailItemInfos[MailTypePrivate];
+        if (threads.size() > maxMailCount && !threads.contains(other.Id)) {
+            const auto oldest =
+                std::ranges::min_element(threads, {}, [](const auto& entry) { return entry.second->NanoSeconds; });
+            DeleteMailData(MailData(oldest->second->ToMail()));
+        }
+    }
+    UpadteS_MailItemInfo(other);
+}
+
+void MailModel::UpadteMails(const Ref<MailData>& mailData) {
+    UpdateGameMails(mailData);
+    UpadteS_MailItemInfo(*mailData->mail);
+}
+
+void MailModel::UpadteS_MailItemInfo(const Msg::Mail& other) {
+    const auto row = MakeRef<S_MailItemInfo>(S_MailItemInfo::Of(other));
+    const auto before = std::exchange(MailItemInfos[other.MailType][other.Id], row);
+    if (!before || !MailStore().GetMailItemInfoId(before->AutoId)) return MailStore().Insert(*row);
+    row->AutoId = before->AutoId;
+    MailStore().Update(*row);
+}
+
+void MailModel::UpadteS_MailChatMsg(const Msg::Mail& other) {
+    const auto stored = MailStore().GetMailChatMsgData(other.Id);
+    const size_t added = other.ChatMsgs.size();
+    const size_t dropped = stored.size() + added > maxMailCount ? std::min(added, stored.size()) : 0;
+    MailStore().Together([&] {
+        std::map<int64_t, int32_t> MailChatMsgs;  // the rows that stay, by their times
+        for (size_t index = 0; index < stored.size(); ++index) {
+            if (index < dropped)
+                MailStore().Dele<S_MailChatMsg>(stored[index]->AutoId);
+            else
+                MailChatMsgs[stored[index]->NanoSeconds] = stored[index]->AutoId;
+        }
+        for (const auto& line : other.ChatMsgs) {
+            int32_t& id = MailChatMsgs[line->NanoSeconds];
+            S_MailChatMsg row{.AutoId = id,
+                              .Content = line->content,
+                              .MailId = other.Id,
+                              .NanoSeconds = line->NanoSeconds,
+                              .PlayerUId = Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
+                              .SpeakUid = line->SpeakUid};
+            id == 0 ? MailStore().Insert(row) : MailStore().Update(row);
+            id = row.AutoId;
+        }
+    });
+}
+
+MailModel::Lines MailModel::GetMailChatMsgData(const std::string& MailId) {
+    Lines lines;
+    for (const auto& row : MailStore().GetMailChatMsgData(MailId))
+        lines.push_back(MakeRef<Msg::MailChatMsg>(Msg::MailChatMsg{row->SpeakUid, row->Content, row->NanoSeconds}));
+    return lines;
+}
+
+void MailModel::DeleteMailInClient(const MailData& mailData) {
+    const auto row = MailItemInfos[mailData.TypeOfMail].extract(mailData.mail->Id);
+    if (!row) return;
+    for (const auto& line : MailStore().GetMailChatMsgData(row.key())) MailStore().Dele<S_MailChatMsg>(line->AutoId);
+    MailStore().Dele<S_MailItemInfo>(row.mapped()->AutoId);
+}

@@ -1,0 +1,203 @@
+#pragma once
+#include <map>
+#include <variant>
+
+#include "msg/common.h"
+#include "msg/world.h"
+#include "net/BaseModel.h"
+#include "social/mail/MailData.h"
+
+namespace Ovren::GDS {
+class Army;
+class MapBuildingType;
+class SystemMailNew;
+}  // namespace Ovren::GDS
+
+struct ReportHeroData {
+    explicit ReportHeroData(const Msg::BattleReportHero& hero)
+        : HeroId(hero.heroId), Level(hero.level), QualityLevel(hero.qualityLevel), Star(hero.star) {}
+    explicit ReportHeroData(const Msg::SpyHero& hero)
+        : CombateScore(hero.Score),
+          HeroId(hero.Id),
+          Level(hero.Level),
+          QualityLevel(hero.qualityLevel),
+          Star(hero.Star) {}
+
+    int64_t CombateScore = 0;
+    int32_t HeroId, Level, QualityLevel, Star;
+};
+
+struct ReportTitanData {
+    explicit ReportTitanData(const Msg::BattleReportTitan& titan)
+        : CombateScore(titan.FightScore), HeroId(titan.id), Level(titan.level) {}
+    explicit ReportTitanData(const Msg::SpyTitan& titan)
+        : CombateScore(titan.FightScore), HeroId(titan.id), Level(titan.Level) {}
+
+    int64_t CombateScore;
+    int32_t HeroId, Level;
+};
+
+// A kind of soldiers that scouts have seen.
+struct ArmyData {
+    int32_t ArmyId = 0, Count = 0;
+    Ref<Ovren::GDS::Army> ArmyTable;
+};
+
+// Somebody who acts in the combat record: a hero, soldiers, or the titan by his id.
+struct BattleProcessData {
+    std::string GetLangageName() const;
+
+    std::variant<Ref<Msg::BattleReportHero>, Ref<Msg::BattleReportSoldier>, int32_t> Data;
+    Ref<Msg::BattleReportArmy> Army;
+};
+
+// A row in the list of what those had who fought beside the leaders: whose it is, or an effect with its value.
+struct BattleBuffDetailData {
+    bool IsTitle = false;
+    std::string TitleString;
+    std::pair<int32_t, int32_t> valePair;
+};
+
+// A battle in one line.
+struct S_BattleBriefReport {
+    int64_t battleId = 0, battleTime = 0;
+    std::string enamyName;
+    int32_t Id = 0, reportType = 0, states = 0;
+};
+
+// Fetches the reports that mails point to, prepares the one that is shown for its cells, and words all mails.
+class ReportModel : public BaseModel {
+public:
+    using Answer = Delegate<void(const Value& report)>;  // nothing after a refusal, which the player has been told
+    using Amounts = OrderedMap<int32_t, int32_t>;
+    using SoldierList = std::vector<Ref<Msg::BattleReportSoldier>>;
+
+    static void CheckBattleReport(const std::string& battleId, Answer action);
+    static void CheckScoutingReport(const std::string& battleId, Answer action);
+    static void LookCollectionReport(const std::string& battleId, Answer action);
+    void LookBossReport(const std::string& battleId, Answer action);  // one that is kept only notifies, as the next
+    void LookMonsterReport(const std::string& battleId, Answer action);
+
+    // ---- Reports that were handed in; nothing for others
+
+    Ref<Msg::BattleReportInfo> GetBattleReportInfo(const std::string& battleId) const;
+    Ref<Msg::SpyReport> GetScoutingReportInfo(const std::string& battleId) const;
+    Ref<Msg::MonsterReport> GetMonsterReportInfo(const std::string& battleId) const;
+    Ref<Msg::BossReport> GetBossReportInfo(const std::string& battleId) const;
+    Ref<Msg::CollectionReport> GetCollectionReportInfo(const std::string& battleId) const;
+    void SetlookBattleReportData(const Ref<Msg::BattleReportInfo>& report);
+    void SetLookMonsterReportData(const Ref<Msg::MonsterReport>& report, const std::string& battleId);
+    void SetlookCollectionReportData(const Ref<Msg::CollectionReport>& report, const std::string& battleId);
+    Ref<Msg::MonsterReport> MonsterReportData;  // the last one
+
+    std::vector<Ref<S_BattleBriefReport>> BattleBriefData() const;
+    Ref<S_BattleBriefReport> GetBattleBriefReportByIndex(int i) const;
+    int GetBattleReportCount() const { return static_cast<int>(_briefReports.size()); }
+
+    // ---- The sides of a battle, each with all its troops added up. The attackers come first.
+
+    void InitAttackReportTroopData(const Msg::BattleReportArmy& army);
+    void InitDefenceReportTroopData(const Msg::BattleReportArmy& army);
+    Ref<Msg::BattleReportTroop> GetReportTroopData(const Msg::BattleReportArmy& army);
+    Ref<Msg::BattleReportTroop> GetReportTroopByIndex(int i) const;
+    Ref<Msg::BattleReportTroop> AttackBattleReport, DefenceBattleReport;
+    Ref<Msg::BattleReportSoldier> GetArmyDataByIndex(int i) const;  // of the side that was added up last
+
+    int GetAttrCount() const { return static_cast<int>(AttrKeys.size()); }  // effects that the two leaders have
+    void GetAttrBuffKeyAndValueByIndex(int index, int& key, int& attackValue, int& defenceValue) const;
+    void InitBattleBuffDetailData(const Msg::BattleReportInfo& report);
+    std::vector<BattleBuffDetailData> BattleBuffDetailDatas;
+
+    static SoldierList GetSortSoliderList(SoldierList soldiers);  // by rank, without kinds that the tables lack
+    template <class Hero>
+    static Values GetReportHeroDatas(const std::vector<Ref<Hero>>& heroes) {
+        Values datas;
+        for (const auto& hero : heroes) datas.push_back(MakeRef<ReportHeroData>(*hero));
+        return datas;
+    }
+    static Values GetFullCountList(Values items, int countNew);  // cut, or filled up with -1 for empty slots
+
+    template <class Side>
+    static std::string GetBattleTroopName(const Side& side) {
+        return GetBattleTroopName(side.OwnerType, side.OwnerId, side.OwnerName, side.OwnerAllianceName);
+    }
+    template <class Side>
+    static int GetBattleTroopHeadId(const Side& side) {
+        return GetBattleTroopHeadId(side.OwnerType, side.OwnerId, side.HeadId);
+    }
+    static constexpr int kNpcOwner = 1;
+    static std::string GetBattleTroopName(int ownerType, int64_t ownerId, const std::string& ownerName,
+                                          const std::string& ownerAllianceName);
+    static int GetBattleTroopHeadId(int ownerType, int64_t ownerId, int headId);
+
+    // ---- The combat record
+
+    void InitBattleProcessData(const Msg::BattleReportInfo& report);
+    Ref<Msg::BattleProcess> GetBattleProcessByIndex(int i) const;
+    std::string GetProcessAction(const Msg::BattleProcess& process) const;
+
+    // ---- What scouts have seen
+
+    Ref<Msg::SpyReport> CurSpy;  // whose garrison is listed
+    void InitSpyBuffKeys(const Amounts& effects);
+    static std::string GetSpyBuffAll(const Amounts& effects);
+    static Values InitSpySoliders(const std::vector<Ref<Msg::SpySoldier>>& items) {
+        return {items.begin(), items.end()};
+    }
+    void InitTroopDatas(const Amounts& troops);
+    Ref<ArmyData> GetScoutingReportTroopInfo(int i) const;
+
+    // ---- The items for the cells that are filled next
+
+    void InitItemDatas(const Amounts& items);
+    void InitItemDatas(std::vector<Ref<ItemInfoEntity>> list) { Items = std::move(list); }
+    Ref<ItemInfoEntity> GetItemIdByIndex(int i) const;
+    std::vector<Ref<ItemInfoEntity>> Items;
+
+    // ---- Texts (ReportModelTexts.cpp, ReportModelSystemMail.cpp)
+
+    static std::string GetReportTitle(const MailData& mailData);
+    std::string GetReportMsg(const MailData& mailData, bool isInMailItem);
+    static std::string GetSubTypeMsg(int subType, const Values& args = {});
+    static std::string GetReportDesc(int subType, const Values& args);
+    static std::string GetSubTypeColor(int subType);
+    static std::string Coloured(const std::string& text, int subType);
+    static std::string GetShare(int64_t hundredths);  // "12.34%"
+
+    static std::string GetSystemMailTitle(const Ovren::GDS::SystemMailNew& row, const std::vector<std::string>& args);
+    std::string GetSystemMailMsg(const Ovren::GDS::SystemMailNew& row, const std::vector<std::string>& args);
+    struct CurMailPos {
+        bool IsHavePos = false;
+        Msg::WPoint myPoint;
+    } CurrentMailPosInWorld;  // the place that this has just named
+
+    // By the types of nodes. `pointId` is the place's row in the table of its kind.
+    static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
+    static bool IsBuildInfoByType(int mapType, int pointId, Value& row);
+    static bool IsLeagueBuildInfoByType(int mapType) { return mapType >= 12 && mapType <= 17; }
+    static bool IsCastle(int mapType) { return mapType == 7 || mapType == 8 || mapType == 18; }
+
+    struct Building {
+        std::string name;
+        Ref<Sprite> icon;
+    };
+    static std::optional<Building> FindBuilding(int mapType, int64_t pointId);  // a castle, or one of an alliance
+
+    void InitAddServerMsgHandler() override {}
+
+private:
+    static constexpr size_t MaxCount = 100;
+
+    std::map<std::string, Ref<Msg::BattleReportInfo>> reportInfoDatas;
+    std::map<std::string, Ref<Msg::SpyReport>> ScoutingReportDatas;
+    std::map<std::string, Ref<Msg::MonsterReport>> mosteReports;
+    std::map<std::string, Ref<Msg::BossReport>> BossReports;
+    std::map<std::string, Ref<Msg::CollectionReport>> CollectionReportDatas;
+    std::vector<Ref<S_BattleBriefReport>> _briefReports;
+
+    std::vector<int> AttrKeys;
+    SoldierList Soldiers;
+    std::vector<Ref<Msg::BattleProcess>> processes;
+    std::map<int, BattleProcessData> BattleProcessDataDic;
+    std::vector<Ref<ArmyData>> ScoutingArmyDatas;
+};
