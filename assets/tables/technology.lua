@@ -9,6 +9,7 @@ local groupOpens = {1, 3, 5, 7, 12, 15}
 
 -- column: the level of the laboratory that a technology needs at first. Its later levels need a higher one, by `step`.
 -- cost and hours are those of the first level; each further one costs half as much again.
+local teches, leadsOn = {}, {}
 for tech in records [[
     id   group  column  slot  before  name        effect  first  more  top  step  cost    minutes
     101  1      1       2     0       Smelting    1132    300    200   10   1     300     0.5
@@ -45,13 +46,17 @@ for tech in records [[
     601  6      15      2     0       TitanArms   7911    500    300   10   0     400000  600
     602  6      17      2     601     TitanHull   7912    500    300   10   0     900000  1200
 ]] do
+    table.insert(teches, tech)
+    leadsOn[tech.before] = true
+end
+for _, tech in ipairs(teches) do
     local price = function(share)
         return levels(tech.top, function(level) return nice(share * tech.cost * 1.5 ^ (level - 1)) end)
     end
     LibiaryTech {
         tech.id,
         PreTech = tech.before,
-        PostTech = tech.column < 17 and tech.id % 100 < 7,
+        PostTech = leadsOn[tech.id] or false,
         LibiaryTechName = "Tech." .. tech.name,
         LibiaryTechDesc = "Tech." .. tech.name .. ".Des",
         Icon = "tech_" .. tech.name,

@@ -113,7 +113,8 @@ static const Handler onResearch(RouteName::Research, [](Player& player, const Ms
     Require(bool(tech), "ErrorCode_NoSuchThing");
     RequireOpen(player, *tech);
     City city(player);
-    city.RequireIdle(city.BlockOf(kLaboratory));
+    const bool isUnderWay = player.Get<Msg::TechnologyInfo>().StudyTechId == tech->GetID();
+    if (!request.useMoney || isUnderWay) city.RequireIdle(city.BlockOf(kLaboratory));
 
     const int level = LevelOf(player, tech->GetID());
     city.Pay(CostOf(*tech, level));

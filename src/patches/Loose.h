@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "protocol/Message.h"
 
 // Patches know no C++ types. What an operation gets and gives reaches them as loose values, and comes back from them.
@@ -84,7 +86,10 @@ struct LooseTypeOf {
     }
 
     static T Take(const Value& value) {
-        if constexpr (Callback<T>::value) {
+        if constexpr (std::same_as<T, std::string_view>) {
+            static std::set<std::string> lasting;  // whoever gets the view may keep it
+            return *lasting.insert(value.As<std::string>()).first;
+        } else if constexpr (Callback<T>::value) {
             return value ? Callback<T>::Take(value.As<LooseFunction>()) : T();
         } else if constexpr (OpenRecord<T>) {
             return *value.As<Ref<T>>();

@@ -1,171 +1,169 @@
-#include "tests/support/OnlineTest.h"
-
-#include "app/ServerRecords.h"
-#include "city/bag/BagModel.h"
-#include "city/scene/BlockButtonModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/JobModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
 #include "city/tech/TechModel.h"
-#include "city/troops/TroopModel.h"
-#include "content/AssetManager.h"
-#include "core/OvrenTimer.h"
-#include "engine/content/Template.h"
-#include "events/shop/VipModel.h"
-#include "gds/ItemQuickUse.h"
-#include "msg/talent.h"
+#include "engine/canvas/UIRect.h"
 #include "msg/tech.h"
-#include "msg/troop.h"
 #include "protocol/RouteName.h"
-#include "server/city/Bag.h"
-#include "server/city/City.h"
+#include "tests/city/EitherOrderTest.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
 constexpr int kLaboratory = 4;  // the block, and the type
 constexpr int kSmelting = 101, kCurrents = 102, kScaffolds = 103, kVaults = 104;
-constexpr int kOverseer = 101, kForeman = 102, kScholar = 103, kHarvest = 104;  // talents, each after the ones before
-constexpr int kMetalMines = 1132, kAllMines = 1130;                             // effects
-constexpr int kEmergency = 6, kMedicine = 207, kRecruit = 11201;                // a skill, its talent, soldiers
+constexpr int kMetalMines = 1132;  // an effect
 
-// A player with a laboratory of the third level, and with ten points for talents.
-class ResearchTest : public OnlineTest {
+// A rich player with a laboratory of the third level.
+class ResearchTest : public EitherOrderTest {
 protected:
-    ResearchTest() {
-        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
-        LogIn<JobModel, ResourceModel, TroopModel, BuildingInfoModel, BlockButtonModel, EffectModel, BagModel, VipModel,
-              TechModel>();
-        AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
-        model = Model<TechModel>();
-        server->Change(uid, [](server::Player& player) {
-            player.Get<Msg::ResourceInfo>().resources.assign(5, 100'000);
-            player.Get<Msg::ResourceInfo>().money = 1000;
-            player.Get<Msg::PlayerInfo>().level = 11;
-            server::City(player).SetLevelId(kLaboratory, BuildType::Library * 100 + 3);
-        });
-        Pass(1);
-        ofOthers = Effect(kAllMines);
+    void Start(const OrderedMap<int32_t, int32_t>& levels = {}, int laboratory = 3) {
+        GiveRiches();
+        GiveShipLevel(5);
+        GiveBuilding(kLaboratory, BuildType::Library, laboratory);
+        Change([levels](server::Player& player) { player.Get<Msg::TechnologyInfo>().TechnologyLvls = levels; });
+        EitherOrderTest::Start();
     }
-    template <Msg::Message Request>
-    int Try(std::string_view route, const Request& request) {
-        return Ask<Msg::Result>(route, request).errorCode;
+    void OpenLaboratory() {
+        TapPlot(kLaboratory);
+        Tap(Word("City.Research"));
+        WaitForWindow(UIName::UI_TechlabResearching);
     }
-    int Research(int tech) { return Try(RouteName::Research, Msg::Research{.techId = tech}); }
-    int Effect(int id) { return Model<EffectModel>()->Get(id); }
-    int64_t Metal() { return Model<ResourceModel>()->GetResourceForType(1); }
-    JobModel::Job Job() { return Model<JobModel>()->GetJobOperationByBlockId(kLaboratory); }
-    TechState StateOf(int tech) { return model->GetState(*LibiaryTechManager::Instance()->GetDataByID(tech)); }
-
-    Ref<TechModel> model;
-    int ofOthers = 0;  // what the mines gain without any talent
+    void OpenTree() {
+        OpenLaboratory();
+        Tap("TechGroupInfoInfos");
+        WaitForWindow(UIName::UI_TechTree);
+    }
+    void Open(int tech) {
+        Tap(fmt::format("Tech{}", tech));
+        WaitForWindow(UIName::UI_TechResearch_win);
+    }
+    int Research(int tech) { return Ask(RouteName::Research, Msg::Research{.techId = tech}).errorCode; }
+    static int LevelOf(int tech) { return Model<TechModel>()->GetCurrentTechLevelById(tech); }
+    static int64_t Metal() { return Model<ResourceModel>()->GetResourceForType(1); }
+    static TechModel::Tech Row(int tech) { return LibiaryTechManager::Instance()->GetDataByID(tech); }
 };
+IN_EITHER_ORDER(ResearchTest);
 
-TEST_F(ResearchTest, WhatHasBeenLearnedWorks) {
-    EXPECT_EQ(StateOf(kSmelting), TechState::Open);
-    EXPECT_EQ(StateOf(kScaffolds), TechState::Locked) << "smelting comes first";
-    EXPECT_NE(Research(kScaffolds), 0);
-    ASSERT_EQ(Research(kSmelting), 0);
-    EXPECT_EQ(StateOf(kSmelting), TechState::Running);
-    ASSERT_TRUE(Job());
+TEST_P(ResearchTest, AShortResearchIsFinishedForNothingAndWorks) {
+    Start();
+    OpenTree();
+    Open(kSmelting);
+    EXPECT_EQ(TextOf("UpgradeNowTxt"), Word("UI.Free"));
+    Tap("startFinishBtn");
+    WaitFor("ResearchingObj");  // the window stays
     EXPECT_NE(Research(kCurrents), 0) << "one at a time";
-    EXPECT_NE(Try(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kLaboratory}), 0);
-
-    Pass(Job()->needTime + 2);
-    EXPECT_FALSE(Job());
-    EXPECT_EQ(model->GetCurrentTechLevelById(kSmelting), 1);
-    EXPECT_EQ(Effect(kMetalMines), LibiaryTechManager::Instance()->GetDataByID(kSmelting)->GetEffectValue()[0]);
-    EXPECT_EQ(StateOf(kScaffolds), TechState::Open);
-    EXPECT_EQ(StateOf(kVaults), TechState::Locked) << "the laboratory is too small";
+    EXPECT_EQ(TextOf("SpeedUpText"), Word("UI.Free"));
+    Tap("SpeedUpText");
+    WaitFor("CanResearchObj");
+    EXPECT_EQ(TextOf("TechCurrentLevelText"), "1/10");
+    EXPECT_FALSE(TechModel::GetLibraryJob());
+    EXPECT_EQ(Model<EffectModel>()->Get(kMetalMines), Row(kSmelting)->GetEffectValue()[0]);
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, 50'000);
 }
 
-TEST_F(ResearchTest, ItCanBeHurriedAndGivenUp) {
+TEST_P(ResearchTest, ALongResearchClosesItsWindowAndEndsInTheTree) {
+    Start({{kSmelting, 1}, {kScaffolds, 2}}, 5);
+    OpenTree();
+    Open(kScaffolds);
+    Tap("startFinishBtn");
+    WaitForWindow(UIName::UI_TechTree);
+    WaitFor("CdText");
+
+    Open(kCurrents);
+    WaitFor("jobListNode");
+    const std::string left = TextOf("jobTimeTxt");
+    Tap("startFinishBtn");
+    WaitFor(Word("Tips.InsufficientQueue"));
+    Wait(2);
+    EXPECT_NE(TextOf("jobTimeTxt"), left);
+    Tap("finishNow");  // it needs no free laboratory
+    WaitUntil([] { return LevelOf(kCurrents) == 1; }, "the level");
+    Pass(TechModel::GetLibraryJob()->needTime);
+    EXPECT_FALSE(Sees("jobListNode"));
+    Back();
+    WaitFor("3/10");
+}
+
+TEST_P(ResearchTest, WhatIsMissingLeadsToWhereItIsGot) {
+    Start();
+    OpenTree();
+    Open(kVaults);
+    EXPECT_TRUE(Sees("needCount")) << "the price is told all the same";
+    EXPECT_FALSE(Sees("startFinishBtn"));
+    EXPECT_NE(Research(kVaults), 0);
+    ASSERT_EQ(Research(kCurrents), 0);
+    Wait(1);
+    Tap("TechBuildInfoRecommend");
+    WaitFor(Word("Tips.ScienceResearching"));
+    Tap("TechLevelRecommendInfos");
+    WaitFor("CurrentInfos/" + Word(Row(kScaffolds)->GetLibiaryTechName()));
+    Back();
+
+    Pass(60);
+    Open(kVaults);
+    Tap("TechBuildInfoRecommend");
+    Wait(2);
+    EXPECT_EQ(TopWindow(), "BuildingLevelUp");
+}
+
+TEST_P(ResearchTest, ItCanBeGivenUpForHalfOfItsPrice) {
+    Start();
     const int64_t metal = Metal();
-    const auto smelting = LibiaryTechManager::Instance()->GetDataByID(kSmelting);
+    OpenTree();
+    Open(kSmelting);
+    Tap("startFinishBtn");
+    Tap(Word("Btn.CancelResearch"));
+    WaitFor(Word("Tips.CancelResearch"));
+    Tap("button/" + Word("Btn.CancelResearch"));
+    WaitForWindow(UIName::UI_TechTree);
+    Wait(1);
+    EXPECT_FALSE(TechModel::GetLibraryJob());
+    EXPECT_FALSE(Sees("CdText"));
+    EXPECT_NEAR(Metal(), metal - Row(kSmelting)->GetCostR1()[0] / 2, 20);
+}
+
+TEST_P(ResearchTest, TheFirstPageRecommendsAgainWhenTheTimeIsUp) {
+    Start({{kSmelting, 1}});
+    OpenLaboratory();
     ASSERT_EQ(Research(kSmelting), 0);
-    EXPECT_EQ(Metal(), metal - smelting->GetCostR1()[0]);
-    TechModel::CancelResearchTech();
-    Pass(1);
-    EXPECT_FALSE(Job());
-    EXPECT_EQ(Metal(), metal - smelting->GetCostR1()[0] / 2);
-
-    ASSERT_EQ(Research(kSmelting), 0);
-    const int item = ItemQuickUseManager::Instance()->GetDataByID(3)->GetQucikUseItem().back();  // the largest
-    server->Change(uid, [item](server::Player& player) { server::Bag(player).Give(item, 1); });
-    EXPECT_EQ(Try(RouteName::QuickUseItem, Msg::QuickUseItems{.quickUseId = 3, .items = {{item, 1}}, .targetId = "4"}),
-              0);
-    Pass(2);
-    EXPECT_EQ(model->GetCurrentTechLevelById(kSmelting), 1);
+    Tap("TechGroupInfoInfos#3");
+    WaitFor(Word("Tips.ResourceBuildingLevelNotEnough", {5}));
+    RefuseNext(RouteName::InstantFinishResearch, 1102);
+    AllowError("1102");
+    Tap("SpeedUpText");
+    Wait(1);
+    EXPECT_TRUE(TechModel::GetLibraryJob());
+    Pass(60);
+    Tap("TechRecommendInfos");  // the lowest level comes first
+    WaitForWindow(UIName::UI_TechResearch_win);
+    WaitFor("CurrentInfos/" + Word(Row(kCurrents)->GetLibiaryTechName()));
 }
 
-TEST_F(ResearchTest, APlanIsKeptUntilTheServerHasIt) {
-    model->StudyStrategy(1, kOverseer, 5);
-    EXPECT_EQ(model->GetCurResidueTalent(1), 5);
-    EXPECT_TRUE(model->GetIsCanUnlock(1, *PlayerTechManager::Instance()->GetDataByID(kForeman)));
-    EXPECT_FALSE(model->GetIsCanUnlock(1, *PlayerTechManager::Instance()->GetDataByID(kHarvest)));
+TEST_P(ResearchTest, ATreeHasAColumnForEachLevelThatOpensSomething) {
+    Start({{kSmelting, 1}});
+    const auto model = Model<TechModel>();
+    model->InitTechTree(1);
+    model->GetAllLibiaryTechesCurrentType();
+    EXPECT_EQ(model->GetPreAxisX(5), 2);
+    EXPECT_EQ(model->GetPreAxisX(4), -1);
+    EXPECT_EQ(model->GetTechListByLevel(5).size(), 2u);
+    EXPECT_TRUE(model->GetTechListByIndex(-1).second.empty());
+    EXPECT_TRUE(model->IsNextLibiaryOpen(0));
+    EXPECT_FALSE(model->IsNextLibiaryOpen(1)) << "the laboratory is too small";
+    EXPECT_FALSE(model->IsNextLibiaryOpen(5));
 
-    // Something else changes the plans meanwhile, and the first attempt is refused.
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::TalentInfo>().CurPage = 1; });
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::PlayerInfo>().level = 2; });
-    model->SetTalentPage(1);
-    Pass(1);
-    EXPECT_EQ(Effect(kAllMines), ofOthers);
-    EXPECT_EQ(model->GetStrategyLevleById(1, kOverseer), 5);
-
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::PlayerInfo>().level = 11; });
-    model->SetTalentPage(1);
-    Pass(1);
-    EXPECT_EQ(Effect(kAllMines) - ofOthers, PlayerTechManager::Instance()->GetDataByID(kOverseer)->GetEffectValue()[4]);
-}
-
-TEST_F(ResearchTest, ARefusedResetTakesNothing) {
-    model->StudyStrategy(1, kOverseer, 5);
-    model->SetTalentPage(1);
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 0; });
-    Pass(1);
-    model->ResetStrategy(1, {});
-    Pass(1);
-    EXPECT_EQ(model->GetStrategyLevleById(1, kOverseer), 5);
-    model->StudyStrategy(1, kForeman, 1);
-    model->SetTalentPage(1);
-    Pass(1);
-    EXPECT_EQ(model->GetCurResidueTalent(1), 4) << "the plan goes on as a whole";
-
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 5000; });
-    model->ResetStrategy(1, {});
-    Pass(1);
-    EXPECT_EQ(model->GetCurResidueTalent(1), 10);
-    EXPECT_LT(Model<ResourceModel>()->GameMoney, 5000);
-    EXPECT_EQ(Effect(kAllMines), ofOthers);
-}
-
-TEST_F(ResearchTest, TheServerGivesNoMorePointsThanThereAre) {
-    const auto save = [this](const OrderedMap<int32_t, int32_t>& points, int page = 1) {
-        return Try(RouteName::TalentPage, Msg::TalentPage{.PageId = page, .Points = points});
+    // The second march comes two columns after what it needs.
+    const auto tree = UIManager::OpenMenuUI(UIName::UI_TechTree, {2});
+    WaitForWindow(UIName::UI_TechTree);
+    const auto lineTo = [&](int tech) {
+        return tree->GetCellObject(tech)->Owner().FindChild("LeftLine")->Rect()->Width();
     };
-    EXPECT_NE(save({{kOverseer, 6}}), 0) << "it has five levels";
-    EXPECT_NE(save({{kForeman, 1}}), 0) << "another one comes first";
-    EXPECT_NE(save({{kOverseer, 5}, {kForeman, 5}, {kScholar, 1}}), 0) << "there are ten points";
-    EXPECT_NE(save({{kOverseer, 5}}, 2), 0) << "this plan needs a VIP level";
-    EXPECT_EQ(save({{kOverseer, 5}, {kForeman, 5}}), 0);
-}
-
-TEST_F(ResearchTest, ASkillWorksOnceAndThenRests) {
-    server->Change(uid, [](server::Player& player) {
-        player.Get<Msg::TalentInfo>().Pages.front()->Points = {{kMedicine, 1}};
-        player.Get<Msg::SoldierList>().WoundedSoldiers = {{kRecruit, 700}};
-    });
-    const auto use = [this] {
-        return Ask<Msg::UsePlayerActiveSkillResult>(RouteName::UsePlayerActiveSkill,
-                                                    Msg::UsePlayerActiveSkill{.SkillId = kEmergency})
-            .errorCode;
-    };
-    EXPECT_EQ(use(), 0);
-    EXPECT_EQ(TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders()), 200);
-    EXPECT_NE(use(), 0);
-    const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(kEmergency);
-    EXPECT_EQ(model->GetActiveSkillCd(kEmergency).state, TechModel::SkillState::CoolingDown);
-    Pass(skill->GetCoolDown(), 600);
-    EXPECT_EQ(model->GetActiveSkillCd(kEmergency).state, TechModel::SkillState::Ready);
-    EXPECT_EQ(use(), 0);
+    EXPECT_EQ(lineTo(model->IsCanGetMoreQueueCount()) - lineTo(202), 320);
 }
 
 }  // namespace

@@ -123,7 +123,7 @@ void BuildingInfoUI::DismantleBuilding() {
     CloseImmediate(false);
     switch (jobType) {
         case JobType::Idle: return Model<BuildingInfoModel>()->DestoryBuild(blockId, nullptr);
-        case JobType::Upgrading_Tech: return TechModel::CancelResearchTech();
+        case JobType::Upgrading_Tech: return Model<TechModel>()->CancelResearchTech();
         case JobType::Destory_Build: return Model<BuildingInfoModel>()->CancelDestoryBuild(blockId, nullptr);
         default: return StopBuilding(blockId, jobType);
     }

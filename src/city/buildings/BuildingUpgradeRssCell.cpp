@@ -74,7 +74,8 @@ void BuildingUpgradeRssCell::ChangeData(int index, const Value& item) {
         return ShowCost();
     }
     job = item.As<Ref<JobOperation>>();
-    ShowJob();
+    ShowJobName();
+    CallEvery(1, &BuildingUpgradeRssCell::CalTime);
 }
 
 void BuildingUpgradeRssCell::ShowCost() {
@@ -88,20 +89,21 @@ void BuildingUpgradeRssCell::ShowCost() {
     notEnoughBtn->SetInteractable(leadsToMore);
 }
 
-void BuildingUpgradeRssCell::ShowJob() {
+void BuildingUpgradeRssCell::ShowJobName() {
     const auto row = BuildingLevelManager::Instance()->GetDataByID(job->id);
     if (const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr) {
         jobBuildingName->SetText(Word(type->GetName()) + " " + Word("UI.Level", {row->GetLevel()}));
         icon->SetSprite(BuildingPicture(*type));
     }
-    CallEvery(1, &BuildingUpgradeRssCell::CalTime);
+}
+
+std::string BuildingUpgradeRssCell::TimeLeftText(int seconds) const {
+    return Word("UI.ResidualUpgradeTime", {OvrenUtils::GetHoursString(seconds)});
 }
 
 void BuildingUpgradeRssCell::CalTime() {
     const int64_t left = job->EndTime() - OvrenUtils::GetCurrentSeverTime();
-    if (left >= 1)
-        return jobTimeTxt->SetText(
-            Word("UI.ResidualUpgradeTime", {OvrenUtils::GetHoursString(static_cast<int>(left))}));
+    if (left >= 1) return jobTimeTxt->SetText(TimeLeftText(static_cast<int>(left)));
     CancelAllCalls();
     handlerItemData(this);
 }

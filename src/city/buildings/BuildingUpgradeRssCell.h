@@ -36,17 +36,21 @@ public:
     void ClickSpeedUp();
     void OnDisable() override { CancelAllCalls(); }
 
+protected:
+    virtual void ShowJobName();
+    virtual std::string TimeLeftText(int seconds) const;
+
+    Handle<Image> icon;
+    Handle<Text> jobBuildingName;
+    Ref<JobOperation> job;
+
 private:
     BOUND(BuildingUpgradeRssCell)
     void ShowCost();
-    void ShowJob();
     void CalTime();
 
     Handle<SceneObject> resourceNode, jobListNode, enoughNode;
-    Handle<Text> jobBuildingName, jobTimeTxt;
-    Ref<JobOperation> job;
-    Handle<Image> icon;
-    Handle<Text> needCount;
+    Handle<Text> jobTimeTxt, needCount;
     Handle<SceneObject> notEnoughGo;
     Handle<Button> notEnoughBtn;
     UpgradeCost cost_;

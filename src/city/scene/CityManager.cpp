@@ -16,6 +16,7 @@
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
 #include "engine/content/Template.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/MainPlainExpand.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
@@ -109,6 +110,7 @@ void CityManager::OnFrame() {
         case Stage::Blocks: return FinishBlocks();
         case Stage::Ships: return CalTroopShipCount();
         case Stage::Announce:
+            if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();
             StartRoutine(ShowTips());
             StartRoutine(DoneLoad());
             return;

@@ -110,7 +110,7 @@ bool MainPlainLand::FinishFreeJob() {
     if (job->IsGrowth())
         buildings->InstantBuilding(blockId, nullptr);
     else if (job->jobType == JobType::Upgrading_Tech)
-        TechModel::InstantUpgradingTech();
+        TechModel::InstantUpgradingTech(job->id, blockId);
     else
         return false;
     return true;

@@ -79,7 +79,8 @@ public:
 
     // ---- What opens by itself (CityPopups.cpp)
 
-    void RefreshPopHint();  // something may have happened that the player should be told
+    Vector3 GetBuffPosition() const;  // of the first
+    void RefreshPopHint();            // something may have happened that the player should be told
 
 private:
     BOUND(City)

@@ -5,6 +5,7 @@
 #include "city/screen/City.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
@@ -75,3 +76,5 @@ void City::ShowRecommendAlliance() {
                                   ->GetComponent<RecommendAllianceUI>();
     recommendAllianceUI->InitUIData(offers->FindAlliance);
 }
+
+Vector3 City::GetBuffPosition() const { return buffImgs.front()->Owner().Position(); }

@@ -173,10 +173,10 @@ Delegate<void()> QuickUseSpeedUpItem::FinishRequest() {
     const auto close = [self = Handle(this)] {
         if (self && !self->IsLeaving()) self->CloseImmediate(false);
     };
-    return [type = jobOperation->jobType, block = blockId, close] {
+    return [type = jobOperation->jobType, id = jobOperation->id, block = blockId, close] {
         switch (type) {
             case JobType::Training_Troop: return TroopModel::InstantTraining(block, close);
-            case JobType::Upgrading_Tech: return TechModel::InstantUpgradingTech(close);
+            case JobType::Upgrading_Tech: return TechModel::InstantUpgradingTech(id, block, close);
             case JobType::Treatment: return TroopModel::ImmediatelyFinishCure(close);
             default: return Model<BuildingInfoModel>()->InstantBuilding(block, close);
         }

@@ -1,9 +1,14 @@
 #include "city/tech/ActiveStrategyCell.h"
 
+#include "city/screen/City.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
+#include "engine/content/Template.h"
+#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -13,36 +18,72 @@ TEMPLATES(ActiveStrategyCell, "ActiveStrategy_cell")
 
 using SkillState = TechModel::SkillState;
 
+void ActiveStrategyCell::OnEnable() {
+    OvrenEventManager::RegisterMessage(EventName::Refresh_StrategyItem, this, &ActiveStrategyCell::Refresh);
+}
+
+void ActiveStrategyCell::OnDisable() {
+    OvrenEventManager::UnRegisterMessage(EventName::Refresh_StrategyItem, this, &ActiveStrategyCell::Refresh);
+}
+
 void ActiveStrategyCell::ChangeData(int index, const Value& item) {
-    planned_ = item.As<PlannedTalent>();
-    const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(planned_.talent->GetPlayerActiveSkill());
-    Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(skill->GetIcon(), AssetManager::Atlas_SkillIcon));
-    NameText->SetText(LocalizationMgr::GetTextForKey(skill->GetPlayerActiveSkillName()));
-    LockedObj->SetActive(planned_.GetLevel() < 1);
-    isNeedClickEveryTime = true;  // the window follows its state
-    ShowCd();
+    tech = item.As<TechModel::Talent>();
+    activeSkill = PlayerActiveSkillManager::Instance()->GetDataByID(tech->GetPlayerActiveSkill());
+    NameText->SetText(Word(activeSkill->GetPlayerActiveSkillName()));
+    Icon->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(activeSkill->GetIcon(), AssetManager::Atlas_SkillIcon));
+    LockedObj->SetActive(!IsLearned());
+    ShowState();
     CancelCall(&ActiveStrategyCell::ShowCd);
-    if (GetTime().state != SkillState::Ready) CallEvery(1, &ActiveStrategyCell::ShowCd, 1);
+    if (GetUseState() != SkillState::Ready) CallEvery(1, &ActiveStrategyCell::ShowCd, 1);
     BaseItemDataCanSelect::ChangeData(index, item);
 }
 
-void ActiveStrategyCell::OnClick() {
-    if (!IsSelected) BaseItemDataCanSelect::OnClick();
-}
+SkillState ActiveStrategyCell::GetUseState() const { return Model<TechModel>()->GetActiveSkillCd(tech).state; }
 
-TechModel::SkillTime ActiveStrategyCell::GetTime() const {
-    return Model<TechModel>()->GetActiveSkillCd(planned_.talent->GetPlayerActiveSkill());
+bool ActiveStrategyCell::IsLearned() const { return Model<TechModel>()->GetStrategyLevleById(tech->GetID()) > 0; }
+
+void ActiveStrategyCell::ShowState() {
+    const auto [state, left] = Model<TechModel>()->GetActiveSkillCd(tech);
+    const bool isReady = state == SkillState::Ready, works = state == SkillState::InEffect;
+    effectGo->SetActive(works);
+    for (const auto& image : {Icon, BackImage}) UIManager::SetImageGray(image, isReady ? !IsLearned() : !works);
+    PersistingText->SetText(isReady ? "" : Word(works ? "Tips.Persisting" : "Tips.Cooling"));
+    const std::string time = isReady ? "" : OvrenUtils::GetHoursString(left);
+    CdText->SetText(works ? OvrenUtils::GetStringWithSpecialColor(time, Color(0, 1, 0, 1)) : time);
 }
 
 void ActiveStrategyCell::ShowCd() {
-    const auto time = GetTime();
-    const bool isReady = time.state == SkillState::Ready, works = time.state == SkillState::InEffect;
-    effectGo->SetActive(works);
-    const bool isGray = planned_.GetLevel() < 1 || (!isReady && !works);
-    for (const auto& image : {Icon, BackImage}) UIManager::SetImageGray(image, isGray);
-    PersistingText->SetText(isReady ? "" : LocalizationMgr::GetTextForKey(works ? "Tips.Persisting" : "Tips.Cooling"));
-    CdText->SetText(isReady ? "" : OvrenUtils::GetHoursString(time.left));
-    if (!isReady || !IsCallPending(&ActiveStrategyCell::ShowCd)) return;
+    ShowState();
+    if (GetUseState() != SkillState::Ready) return;
     CancelCall(&ActiveStrategyCell::ShowCd);
     if (IsSelected) HandlerItemData();
+}
+
+// ---- It has been called for
+
+void ActiveStrategyCell::Refresh(const Value& usedTalent) {
+    if (!tech || usedTalent.As<int>() != tech->GetID()) return;
+    PlayEffectForUseing();
+    const bool wasSelected = IsSelected;
+    CurSelectIndex = wasSelected ? mIndex : CurSelectIndex;
+    ChangeData(mIndex, TechModel::Talent(tech));
+}
+
+// One that lasts flies to the buffs of the main screen, and does not go with the window.
+void ActiveStrategyCell::PlayEffectForUseing() {
+    static constexpr int kWar = 2;
+    static constexpr float kDelay = 0.2f;
+    const char* effect = tech->GetType() == kWar ? "ef_ui_skill_red" : "ef_ui_skill_blue";
+    AssetManager::Instance()->LoadPrefab(effect, AssetManager::ActiveSkill_Effect_Path)->Instantiate(&Owner());
+
+    const auto city = OvrenTaskManager::GetCity();
+    if (activeSkill->GetLastTime() <= 0 || !city) return;
+    const auto copy = Icon->Owner().Clone(&UIManager::GetCanvas()->Owner());
+    copy->SetPosition(Icon->Owner().Position());
+    Tweener::Scale(copy, 0.5f, 0.9f).SetDelay(kDelay);
+    Tweener::Move(copy, city->GetBuffPosition(), 1).SetDelay(kDelay).OnComplete([copy, city] {
+        copy->Destroy();
+        if (city) city->RefreshPopHint();
+    });
 }

@@ -1,22 +1,35 @@
 #pragma once
-#include "city/tech/StrategyTreeCellitemInfo.h"
+#include "city/tech/TechModel.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
 
 // A skill that the player can call for, and how it stands.
 class ActiveStrategyCell : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // PlannedTalent
-    void OnClick() override;                                 // one is always selected
+    void ChangeData(int index, const Value& item) override;  // TechModel::Talent
 
-    const PlannedTalent& GetTech() const { return planned_; }
-    TechModel::SkillTime GetTime() const;
+    const TechModel::Talent& GetTech() const { return tech; }
+    const TechModel::Skill& GetSkill() const { return activeSkill; }
+    TechModel::SkillState GetUseState() const;
+    bool IsLearned() const;  // on the plan that is looked at
+
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     BOUND(ActiveStrategyCell)
+    void ShowState();
     void ShowCd();
+    void Refresh(const Value& usedTalent);
+    void PlayEffectForUseing();
 
     Handle<Image> Icon, BackImage;
     Handle<Text> NameText, CdText, PersistingText;
     Handle<SceneObject> LockedObj, effectGo;
-    PlannedTalent planned_;
+    TechModel::Talent tech;
+    TechModel::Skill activeSkill;
 };

@@ -1,103 +1,130 @@
 #include "city/tech/ActiveStrategyUi.h"
 
+#include "city/screen/City.h"
 #include "city/tech/ActiveStrategyCell.h"
-#include "city/tech/SkillShow.h"
-#include "city/tech/StrategyPlans.h"
-#include "city/troops/TroopModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "msg/tech.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActiveStrategyUi, plans, LoopScroll, skillName, DescText, UseButton, CheckButton, ActiveStrategy)
+BIND(ActiveStrategyUi, LoopScroll, skillName, DescText, UseButton, CheckButton, ActiveStrategy)
 TEMPLATES(ActiveStrategyUi, "ActiveStrategy")
 
 using SkillState = TechModel::SkillState;
 
+static void ShowBottomOfCity() {
+    if (const auto city = OvrenTaskManager::GetCity()) city->BottomTween(true);
+}
+
 void ActiveStrategyUi::InitUIData(const Values&) {
+    Model<TechModel>()->InitStrategyTree();
     LoopScroll->RegisterHandler({this, &ActiveStrategyUi::OnClickItem});
-    plans->Init(Model<TechModel>()->GetCurrentPageId(), {this, &ActiveStrategyUi::Refresh});
+    planId = std::max(1, Model<TechModel>()->GetCurrentPageId());
+    Refresg();
     OvrenEventManager::SendMessage(EventName::WorldMapUI_Bottom, false);
-    Refresh();
 }
 
 void ActiveStrategyUi::OnResume() {
     BaseUI::OnResume();
-    Refresh();
+    Refresg();
+}
+
+void ActiveStrategyUi::CloseUI() {
+    BaseUI::CloseUI();
+    ShowBottomOfCity();
+}
+
+void ActiveStrategyUi::CloseOnlyInCode(bool closeNow) {
+    BaseUI::CloseOnlyInCode(closeNow);
+    ShowBottomOfCity();
 }
 
 void ActiveStrategyUi::OnDestroy() {
-    OvrenEventManager::SendMessage(EventName::WorldMapUI_Bottom, true);
     BaseUI::OnDestroy();
+    OvrenEventManager::SendMessage(EventName::WorldMapUI_Bottom, true);
 }
 
-void ActiveStrategyUi::Refresh() {
-    std::vector<PlannedTalent> skills;
-    for (const auto& talent : TechModel::GetActiveSkill()) skills.push_back({talent, plans->GetPage()});
-    const int selected = itemData ? itemData->GetMyIndex() : 0;
-    LoopScroll->SetCurrentSelectIndex(selected);
-    FillCells(LoopScroll, skills);
-    plans->SetPageState();
+void ActiveStrategyUi::Refresg() {
+    SelectPlan(planId);
+    SetPageState();
 }
 
+void ActiveStrategyUi::RefreshPage(int page) {
+    planId = page;
+    Model<TechModel>()->TalentPage(page);
+    FillCells(LoopScroll, Model<TechModel>()->GetActiveSkill());
+}
+
+// One is always selected.
 void ActiveStrategyUi::OnClickItem(Handle<BaseItemData> cell) {
     if (itemData && itemData != cell) itemData->CancleSelectItem();
     itemData = Cast<ActiveStrategyCell>(cell);
-    const PlannedTalent& planned = itemData->GetTech();
-    activeSkill = PlayerActiveSkillManager::Instance()->GetDataByID(planned.talent->GetPlayerActiveSkill());
-    skillName->SetText(LocalizationMgr::GetTextForKey(activeSkill->GetPlayerActiveSkillName()));
-    DescText->SetText(LocalizationMgr::GetTextForKey(activeSkill->GetPlayerActiveSkillDesc()));
-    const bool isLearned = planned.GetLevel() > 0;
-    UseButton->SetActive(isLearned);
-    CheckButton->SetActive(!isLearned);
-    UIManager::SetButtonInteractable(UseButton, itemData->GetTime().state == SkillState::Ready);
+    itemData->SelectItem();
+    talent_ = itemData->GetTech();
+    activeSkill = itemData->GetSkill();
+    skillName->SetText(Word(activeSkill->GetPlayerActiveSkillName()));
+    DescText->SetText(Word(activeSkill->GetPlayerActiveSkillDesc()));
+    UseButton->SetActive(itemData->IsLearned());
+    CheckButton->SetActive(!itemData->IsLearned());
+    UIManager::SetButtonInteractable(UseButton, itemData->GetUseState() == SkillState::Ready);
 }
 
 // ---- Calling for it
 
 void ActiveStrategyUi::ActiveStrategy() {
-    const PlannedTalent planned = itemData->GetTech();
-    if (planned.GetLevel() < 1) {  // where he can learn it
-        CloseImmediate(true);
-        UIManager::OpenMenuUI(UIName::UI_Strategy, {planned.page, planned.talent});
-        return;
-    }
-    switch (itemData->GetTime().state) {
+    if (!talent_) return;
+    const auto model = Model<TechModel>();
+    switch (model->GetActiveSkillCd(talent_).state) {
         case SkillState::CoolingDown: return UIManager::ShowNoticeByLangueKey("Tips.SkillColdDown");
         case SkillState::InEffect: return UIManager::ShowNoticeByLangueKey("Tips.SkillTakeEffect");
         case SkillState::Ready: break;
     }
-    if (planned.page != Model<TechModel>()->GetCurrentPageId()) return OfferPlan();
-    if (CanUseActiveSkill()) UseSkill();
-}
-
-void ActiveStrategyUi::OfferPlan() {
-    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.StrategicPlanNotActive"), 0},
-                                  {this, &ActiveStrategyUi::ActiveStrategyNow});
+    if (model->GetStrategyLevleById(talent_->GetID()) < 1) {  // to where he can learn it
+        const Values wanted{planId, talent_};
+        CloseOnlyInCode();
+        UIManager::OpenMenuUI(UIName::UI_Strategy, wanted);
+    } else if (planId != model->GetCurrentPageId()) {
+        UIManager::OpenConfirmPopupUI({Word("Tips.StrategicPlanNotActive"), 0},
+                                      {this, &ActiveStrategyUi::ActiveStrategyNow});
+    } else if (model->CanUseActiveSkill(activeSkill, {this, &ActiveStrategyUi::PlayBeforeUseing})) {
+        UseSkill();
+    }
 }
 
 void ActiveStrategyUi::ActiveStrategyNow() {
-    TechModel::UseTalentPage(plans->GetPage(), {this, [this] {
-                                                    UIManager::ShowNoticeByLangueKey("Tips.StrategicActive",
-                                                                                     {plans->GetPage()});
-                                                    Refresh();
-                                                }});
-}
-
-bool ActiveStrategyUi::CanUseActiveSkill() const {
-    const bool heals = SkillShow::EffectOf(*activeSkill) == SkillShow::Emergency;
-    if (!heals || Model<TroopModel>()->IsHaveWoundedTroop()) return true;
-    UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt2");
-    return false;
+    const auto activated = [this] {
+        UIManager::ShowNoticeByLangueKey("Tips.StrategicActive", {planId});
+        RefreshPage(planId);
+        SetPageState();
+    };
+    Model<TechModel>()->UseTalentPage(planId, {this, activated});
 }
 
 void ActiveStrategyUi::UseSkill() {
-    const int wounded = TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders());
-    TechModel::UseActiveSkill(activeSkill->GetID(), {this, [this, wounded](const TechModel::UseResult& result) {
-                                                         const auto skill = activeSkill;
-                                                         CloseImmediate(false);
-                                                         SkillShow::Play(*skill, *result, wounded);
-                                                     }});
+    const auto used = [this](const TechModel::UseResult& result) {
+        _result = result;
+        UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse", {Word(activeSkill->GetPlayerActiveSkillName())});
+        if (IsLeaving()) return;  // nothing would give him his touches back
+        PlayBeforeUseing();
+        CallAfter(0.7, &ActiveStrategyUi::ShowEffect);
+    };
+    TechModel::UseActiveSkill(activeSkill->GetID(), {this, used});
+}
+
+void ActiveStrategyUi::PlayBeforeUseing() {
+    OvrenUtils::SetTouchAnything(false);
+    OvrenEventManager::SendMessage(EventName::Refresh_StrategyItem, talent_->GetID());
+    UIManager::SetButtonInteractable(UseButton, false);
+    CallAfter(1, &ActiveStrategyUi::WaitPlayEffect);
+}
+
+void ActiveStrategyUi::ShowEffect() { OvrenTaskManager::Instance()->UseActiveSkillSuccess(activeSkill, _result); }
+
+void ActiveStrategyUi::WaitPlayEffect() {
+    if (!IsLeaving()) CloseOnlyInCode();
 }

@@ -1,35 +1,57 @@
 #include "city/tech/StrategyTreeCellitemInfo.h"
 
 #include "city/tech/StrategyUpdateUi.h"
-#include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(StrategyTreeCellitemInfo, Icon, BackImage, NameText, TechLevelText, LockedObj, learnedGo, completeGo, Research)
+BIND(StrategyTreeCellInfo)
+TEMPLATES(StrategyTreeCellInfo, "StrategyColumn_cell")
+BIND(StrategyTreeCellitemInfo, BackImage, ShuLine1, lockGo, learnedGo, completeGo, Research)
 TEMPLATES(StrategyTreeCellitemInfo, "Strategy_cell")
 
-int PlannedTalent::GetLevel() const { return Model<TechModel>()->GetStrategyLevleById(page, talent->GetID()); }
-bool PlannedTalent::IsOpen() const { return Model<TechModel>()->GetIsCanUnlock(page, *talent); }
+void StrategyTreeCellInfo::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item;
+    ShowNodes("Strategy_cell", item.As<TechModel::Column<TechModel::Talent>>().second,
+              [](const auto& talent) { return talent.GetPosY(); });
+}
 
 void StrategyTreeCellitemInfo::ChangeData(int index, const Value& item) {
     mIndex = index;
-    planned_ = item.As<PlannedTalent>();
-    const auto& talent = *planned_.talent;
-    const int level = planned_.GetLevel();
-    Owner().SetName(fmt::format("Strategy{}", talent.GetID()));  // the task guide presses it
-    StrategyUpdateUi::ShowPicture(talent, Icon, BackImage);
-    NameText->SetText(LocalizationMgr::GetTextForKey(talent.GetPlayerTechName()));
-    TechLevelText->SetText(fmt::format("{}/{}", level, talent.GetMaxLevel()));
-
-    const bool isOpen = planned_.IsOpen();
-    LockedObj->SetActive(!isOpen);
-    learnedGo->SetActive(level > 0 && !planned_.IsComplete());
-    completeGo->SetActive(planned_.IsComplete());
-    UIManager::SetImageGray(Icon, !isOpen);
-    UIManager::SetImageGray(BackImage, !isOpen);
+    tech = item.As<TechModel::Talent>();
+    Show("Strategy", tech->GetID(), tech->GetPlayerTechName(), tech->GetPlayerTechDesc(), tech->GetPostTech());
+    StrategyUpdateUi::ShowPicture(*tech, Icon, BackImage);
+    const auto model = Model<TechModel>();
+    const int level = model->GetStrategyLevleById(techid);
+    const bool isOpen = model->GetIsCanUnlock(techid) >= 0, isComplete = level >= tech->GetMaxLevel();
+    TechLevelText->SetText(LevelText(level, tech->GetMaxLevel()));
+    lockGo->SetActive(!isOpen);
+    learnedGo->SetActive(level > 0 && !isComplete);
+    completeGo->SetActive(isComplete);
+    UIManager::SetButtonInteractable(&Owner(), isOpen);
+    ShuLine1->Owner().SetActive(false);
+    ShowWaysBack();
 }
 
-void StrategyTreeCellitemInfo::Research() { StrategyUpdateUi::Open(planned_); }
+void StrategyTreeCellitemInfo::ShowWaysBack() const {
+    static constexpr float kToNextColumn = 51;
+    const auto& before = tech->GetPrePlayerTech();
+    if (before.empty() || before[0] < 1) return;
+    const auto first = PlayerTechManager::Instance()->GetDataByID(std::ranges::min(before));
+    const auto last = PlayerTechManager::Instance()->GetDataByID(std::ranges::max(before));
+    if (!first) return;
+    ShowLeftLine(mIndex - Model<TechModel>()->GetStrategyPreAxisX(first->GetPosX()), kToNextColumn);
+    ShowUpright(*ShuLine, tech->GetPosY(), first->GetPosY());
+    if (last && before.size() > 1) ShowUpright(*ShuLine1, tech->GetPosY(), last->GetPosY());
+}
+
+void StrategyTreeCellitemInfo::Refresh(const Value& talent) {
+    if (talent.As<int>() == techid) ChangeData(mIndex, TechModel::Talent(tech));
+}
+
+void StrategyTreeCellitemInfo::Research() {
+    parCellInfo->OnClick();
+    StrategyUpdateUi::Open(tech);
+}

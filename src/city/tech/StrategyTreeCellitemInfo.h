@@ -1,32 +1,29 @@
 #pragma once
 #include "city/tech/TechModel.h"
-#include "ui/widgets/BaseItemData.h"
+#include "city/tech/TreeCells.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
+// The talents that stand below each other.
+class StrategyTreeCellInfo : public TreeColumn {
+public:
+    void ChangeData(int index, const Value& item) override;  // TechModel::Column<Talent>
 
-// A talent on one of the player's plans.
-struct PlannedTalent {
-    TechModel::Talent talent;
-    int page = 1;
-
-    int GetLevel() const;
-    bool IsOpen() const;  // it can be raised as far as other talents go
-    bool IsComplete() const { return GetLevel() >= talent->GetMaxLevel(); }
+private:
+    BOUND(StrategyTreeCellInfo)
 };
 
-// Shows it in its tree. A tap opens it.
-class StrategyTreeCellitemInfo : public BaseItemData {
+// A talent in its tree, on the plan that is looked at. A tap opens it.
+class StrategyTreeCellitemInfo : public TreeNode {
 public:
-    void ChangeData(int index, const Value& item) override;  // PlannedTalent
+    void ChangeData(int index, const Value& item) override;  // TechModel::Talent
+    void Refresh(const Value& talent);                       // if that is its id
     void Research();
 
 private:
     BOUND(StrategyTreeCellitemInfo)
-    Handle<Image> Icon, BackImage;
-    Handle<Text> NameText, TechLevelText;
-    Handle<SceneObject> LockedObj, learnedGo, completeGo;
-    PlannedTalent planned_;
+    void ShowWaysBack() const;
+
+    Handle<Image> BackImage;
+    Handle<Graphic> ShuLine1;  // to the last of those before it; the other one goes to the first
+    Handle<SceneObject> lockGo, learnedGo, completeGo;
+    TechModel::Talent tech;
 };

@@ -2,13 +2,9 @@
 
 #include "city/bag/BagModel.h"
 #include "city/screen/ResourceModel.h"
-#include "city/tech/StrategyPlans.h"
 #include "city/tech/StrategyUpdateUi.h"
-#include "city/tech/TreeView.h"
-#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
@@ -16,15 +12,17 @@
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(StrategyTreeUi, plans, types, DevelopText, WarText, StrategyText, tree, ActiveButton, ResetButton,
-     ActiveButtonText, CostText, CostImage, ToggleType, ActiveStrategy, ResetStrategy, OpenHelpDetail)
+BIND(StrategyTreeUi, IsActive, firstType, DevelopText, WarText, StrategyText, LoopScroll, ActiveButton, ResetButton,
+     ActiveButtonText, CostText, CostImage, TabDevelop, TabWar, ActiveStrategy, ResetStrategy, OpenHelpDetail)
 TEMPLATES(StrategyTreeUi, "Strategy")
 
 namespace {
 
-constexpr int kHelp = 2, kPlans = 3, kDiamonds = -1;
+constexpr int kHelp = 2, kDiamonds = -1;
+constexpr int kItemPrice = 2;  // a kind of confirmations
 
 // What it takes to get the points of a plan back: an item, or diamonds.
 struct ResetPrice {
@@ -41,107 +39,129 @@ ResetPrice GetResetPrice() {
 }  // namespace
 
 void StrategyTreeUi::InitUIData(const Values& parameters) {
-    const auto model = Model<TechModel>();
-    planId = std::max(1, parameters[0].Or(model->GetCurrentPageId()));
+    AddEventHandler(EventName::RefreshTalentPoint, &StrategyTreeUi::RemainTalentPoint);
+    RegisterHandler();
+    Model<TechModel>()->InitStrategyTree();
+    LoopScroll->RegisterHandler({this, &StrategyTreeUi::OnClickItem});
     const auto wanted = parameters[1].As<TechModel::Talent>();
-    if (wanted) typeId = wanted->GetType();
-    plans->Init(planId, {this, &StrategyTreeUi::OnPlanChanged});
-    types.at(typeId - 1)->SetOn(true);
-    Refresh();
-    if (!wanted) return;
-    ScrollToCell(wanted->GetID());
-    StrategyUpdateUi::Open({wanted, planId});
+    Show(wanted ? parameters[0].As<int>() : Model<TechModel>()->GetCurrentPageId());
+    if (wanted) StrategyUpdateUi::Open(wanted);
+}
+
+void StrategyTreeUi::Show(int page) {
+    InitResetBtn();
+    SelectPlan(page);
+    Select(*firstType);
 }
 
 void StrategyTreeUi::OnResume() {
     BaseUI::OnResume();
-    Refresh();
+    RefreshPage(planId);
 }
 
 void StrategyTreeUi::OnExit() {
-    for (int page = 1; page <= kPlans; ++page) Model<TechModel>()->SetTalentPage(page);
+    for (int page = 1; page <= std::ssize(tog); ++page) SetTalentPage(page);
     BaseUI::OnExit();
 }
 
 void StrategyTreeUi::OpenHelpDetail() { OpenHelp(kHelp); }
 
-// ---- What is seen
+// ---- Plans
 
-void StrategyTreeUi::OnPlanChanged() {
-    Model<TechModel>()->SetTalentPage(std::exchange(planId, plans->GetPage()));
-    Refresh();
+void StrategyTreeUi::SetTalentPage(int page) {
+    if (Model<TechModel>()->NeedSet.contains(page)) Model<TechModel>()->SetTalentPage(page, /*isReset=*/false);
 }
 
-void StrategyTreeUi::ToggleType(int type) {
-    if (!types.at(type - 1)->IsOn() || type == typeId) return;
-    typeId = type;
-    Refresh();
+void StrategyTreeUi::RefreshPage(int page) {
+    planId = page;
+    Model<TechModel>()->TalentPage(page);
+    ActiveState();
+    if (typeId > 0) RefreshItem();
+    UIManager::SetButtonInteractable(ResetButton, Model<TechModel>()->ResetBtnGray(planId));
 }
 
-void StrategyTreeUi::Refresh() {
-    const auto model = Model<TechModel>();
-    ShowTree();
-    plans->SetPageState();
-    DevelopText->SetText(Word("Tab.DevelopPoint", {model->GetTypeUseStrategy(planId, 1)}));
-    WarText->SetText(Word("Tab.WarPoint", {model->GetTypeUseStrategy(planId, 2)}));
-    StrategyText->SetText(std::to_string(model->GetCurResidueTalent(planId)));
-    const bool isInUse = model->GetCurrentPageId() == planId;
-    ActiveButtonText->SetText(Word(isInUse ? "Btn.Activated" : "Btn.UsePlan"));
-    UIManager::SetButtonInteractable(ActiveButton, !isInUse);
-    InitResetBtn();
+void StrategyTreeUi::ActiveState() {
+    const bool isState = Model<TechModel>()->GetCurrentPageId() == planId;
+    ActiveButtonText->SetText(Word(isState ? "Btn.Activated" : "UI.NotActive"));
+    UIManager::SetButtonInteractable(ActiveButton, !isState);
+    SetPageState();
 }
 
-void StrategyTreeUi::ShowTree() {
-    std::vector<TreeNode> nodes;
-    for (const auto& talent : TechModel::GeStrategyByType(typeId)) {
-        const PlannedTalent planned{talent, planId};
-        TreeNode node{.id = talent->GetID(),
-                      .column = talent->GetPosX() - 1,
-                      .row = talent->GetPosY() - 1,
-                      .item = Value(planned)};
-        for (const int id : talent->GetPrePlayerTech()) {
-            const auto needed = PlayerTechManager::Instance()->GetDataByID(id);
-            if (!needed) continue;
-            node.needs.push_back(id);
-            if (PlannedTalent{needed, planId}.IsComplete()) node.met.push_back(id);
-        }
-        nodes.push_back(std::move(node));
+void StrategyTreeUi::SetPageState() {
+    PlanWindow::SetPageState();
+    for (int page = 1; const auto& state : IsActive) {
+        state->Owner().SetActive(!IsUnlocked(page) || Model<TechModel>()->GetCurrentPageId() != page);
+        state->SetText(Word(IsUnlocked(page++) ? "UI.NotActive" : "UI.UnlockedBrackets"));
     }
-    tree->Show(nodes);
 }
-
-Handle<BaseItemData> StrategyTreeUi::GetCellObject(const Value& talent) { return tree->FindCell(talent.As<int>()); }
-void StrategyTreeUi::ScrollToCell(const Value& talent) { tree->ScrollTo(talent.As<int>()); }
-
-// ---- Using a plan, and beginning it anew
 
 void StrategyTreeUi::ActiveStrategy() {
-    if (Model<TechModel>()->GetCurrentPageId() == planId) return;
-    TechModel::UseTalentPage(planId, {this, &StrategyTreeUi::Refresh});
+    Model<TechModel>()->UseTalentPage(planId, {this, &StrategyTreeUi::ActiveState});
 }
+
+// ---- The tree
+
+void StrategyTreeUi::ToggleType(int type, Text& label, bool isOn) {
+    label.SetColor(OvrenUtils::HexToColor(isOn ? "#D8CAA0" : "#FFFFFF"));
+    if (isOn) RefreshType(type);
+}
+
+void StrategyTreeUi::RefreshType(int type) {
+    typeId = type;
+    index = -1;
+    RefreshItem();
+}
+
+void StrategyTreeUi::RefreshItem() {
+    const auto& tree = Model<TechModel>()->GeStrategyByType(typeId);
+    if (std::exchange(index, -1) < 0)
+        FillCells(LoopScroll, std::vector<TechModel::Column<TechModel::Talent>>(tree.begin(), tree.end()));
+    else
+        LoopScroll->RefreshCells();
+    RefreshSrtategyValue();
+}
+
+void StrategyTreeUi::RefreshSrtategyValue() {
+    DevelopText->SetText(Word("Tab.DevelopPoint", {Model<TechModel>()->GetCurPageStrategyValueByType(1)}));
+    WarText->SetText(Word("Tab.WarPoint", {Model<TechModel>()->GetCurPageStrategyValueByType(2)}));
+    RemainTalentPoint();
+}
+
+void StrategyTreeUi::RemainTalentPoint() {
+    StrategyText->SetText(std::to_string(Model<TechModel>()->GetStrategyValue()));
+}
+
+void StrategyTreeUi::OnClickItem(Handle<BaseItemData> cell) { index = cell->GetMyIndex(); }
+
+void StrategyTreeUi::ScrollToCell(const Value&) {
+    static constexpr float kAtOnce = 200'000;
+    if (index >= 0) LoopScroll->SrollToCell(std::exchange(index, -1), kAtOnce, true);
+}
+
+// ---- Beginning a plan anew
 
 void StrategyTreeUi::InitResetBtn() {
     const ResetPrice price = GetResetPrice();
-    const auto item = ItemNewManager::Instance()->GetDataByID(price.item);
     const bool hasItems = price.HasItems();
     CostText->SetText(OvrenUtils::GetStrForNumber(int64_t{hasItems ? price.needed : price.diamonds}));
     if (hasItems)
-        BagModel::SetItemIcon(CostImage, *item);
+        BagModel::SetItemIcon(CostImage, *ItemNewManager::Instance()->GetDataByID(price.item));
     else
         CostImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
-    UIManager::SetButtonInteractable(ResetButton, Model<TechModel>()->ResetBtnGray(planId));
 }
 
 void StrategyTreeUi::ResetStrategy() {
     if (!Model<TechModel>()->ResetBtnGray(planId)) return;
+    InitResetBtn();
     const ResetPrice price = GetResetPrice();
     const OvrenUtils::Action reset(this, [this] {
-        Model<TechModel>()->ResetStrategy(planId, {this, &StrategyTreeUi::Refresh});
+        Model<TechModel>()->ResetStrategy(planId, {this, [this] { Show(Model<TechModel>()->GetCurrentPageId()); }});
     });
-    if (!price.HasItems())
-        return OvrenUtils::OpenPurchaseUi(price.diamonds, reset,
-                                          {.Desc = Word("Tips.ResetConsumptionCrystal"),
-                                           .confirmName = Word("Btn.Reset"),
-                                           .title = Word("Btn.Reset")});
-    UIManager::OpenConfirmPopupUI({Word("Tips.ResetConsumptionProps"), 0, Word("Btn.Reset")}, reset);
+    const std::string name = Word("Btn.Reset");
+    if (price.HasItems())
+        OvrenUtils::OpenSureToUseItemUi(
+            {Word("Tips.ResetConsumptionProps"), kItemPrice, price.needed, CostImage->GetSprite(), name, name}, reset);
+    else
+        OvrenUtils::OpenPurchaseUi(price.diamonds, reset,
+                                   {.Desc = Word("Tips.ResetConsumptionCrystal"), .confirmName = name, .title = name});
 }

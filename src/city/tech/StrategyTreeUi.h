@@ -1,46 +1,52 @@
 #pragma once
-#include "city/tech/TechModel.h"
-#include "ui/windows/BaseUI.h"
+#include "city/tech/PlanWindow.h"
 
-class StrategyPlans;
-class TreeView;
+class LoopScrollRect;
 namespace engine {
-class Button;
 class Image;
 class Text;
-class Toggle;
 }  // namespace engine
 
 // The player's strategies: two trees of talents, on which he spends the points of his level, on several plans. What he
 // changes goes to the server when he leaves a plan.
-class StrategyTreeUi : public BaseUI {
+class StrategyTreeUi : public PlanWindow {
 public:
     void InitUIData(const Values& parameters) override;  // nothing, or [plan, TechModel::Talent to open]
     void OnResume() override;
     void OnExit() override;
 
-    void ToggleType(int type);  // 1: growth, 2: war
-    void ActiveStrategy();      // this plan is to be used
+    void TabDevelop(bool isOn) { ToggleType(1, *DevelopText, isOn); }
+    void TabWar(bool isOn) { ToggleType(2, *WarText, isOn); }
+    void ActiveStrategy();  // this plan is to be used
     void ResetStrategy();
     void OpenHelpDetail();
 
-    Handle<BaseItemData> GetCellObject(const Value& talent) override;
-    void ScrollToCell(const Value& talent) override;
+    void ScrollToCell(const Value&) override;  // the column that was tapped last
 
 private:
     BOUND(StrategyTreeUi)
-    void OnPlanChanged();
-    void Refresh();
-    void ShowTree();
+    void Show(int page);
+    void RefreshPage(int page) override;
+    void LeavePage(int page) override { SetTalentPage(page); }
+    static void SetTalentPage(int page);
+    void SetPageState() override;
+    void ActiveState();
+    void ToggleType(int type, Text& label, bool isOn);
+    void RefreshType(int type);
+    void RefreshItem();
+    void RefreshSrtategyValue();
+    void RemainTalentPoint();
+    void OnClickItem(Handle<BaseItemData> cell);
     void InitResetBtn();
 
-    Handle<StrategyPlans> plans;
-    std::vector<Handle<Toggle>> types;
+    std::vector<Handle<Text>> IsActive;  // how each plan stands
+    Handle<Toggle> firstType;
     Handle<Text> DevelopText, WarText, StrategyText;  // points that are spent, and left
-    Handle<TreeView> tree;
-    Handle<Button> ActiveButton, ResetButton;
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> ActiveButton, ResetButton;
     Handle<Text> ActiveButtonText, CostText;
     Handle<Image> CostImage;
 
-    int planId = 1, typeId = 1;
+    int typeId = -1;
+    int index = -1;  // of the column that was tapped; the list stays there when its talent closes
 };

@@ -1,22 +1,25 @@
 #include "city/tech/StrategyUpdateUi.h"
 
-#include "city/buildings/UpgradeResults.h"
 #include "city/screen/EffectModel.h"
+#include "city/tech/TreeCells.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(StrategyUpdateUi, Icon, BackImage, NameText, DescText, TechLevelText, li_result, FullLevelObj, NotFullLevelObj,
-     CanResearchObj, UnlockText, startFinishBtn, AllBtn, CostText, CostAllText, Upgrade, UpgradeAll, ShowTips)
-TEMPLATES(StrategyUpdateUi, "StrategyUpdatepassive_win", "StrategyUpdateActive_win")
+BIND(StrategyUpdateUi, Icon, BackImage, NameText, DescText, TechLevelText, FullLevelObj, NotFullLevelObj,
+     CanResearchObj, UnlockText, startFinishBtn, CostText, ShowTips)
+BIND(StrategyUpdatepassiveUi, Level0Text, Level1Text, EffectNameText, Effect0Text, Effect1Text, CostAllText, Arrow,
+     AllBtn, Upgrade, UpgradeAll)
+TEMPLATES(StrategyUpdatepassiveUi, "StrategyUpdatepassive_win")
+BIND(StrategyUpdateActiveUi, Upgrade)
+TEMPLATES(StrategyUpdateActiveUi, "StrategyUpdateActive_win")
 
-void StrategyUpdateUi::Open(const PlannedTalent& talent) {
-    const bool isActive = talent.talent->GetPlayerActiveSkill() > 0;
+void StrategyUpdateUi::Open(const TechModel::Talent& talent) {
+    const bool isActive = talent->GetPlayerActiveSkill() > 0;
     UIManager::OpenPopupByName(isActive ? UIName::UI_StrategyUpdateActive_win : UIName::UI_StrategyUpdatepassive_win,
                                {talent});
 }
@@ -31,66 +34,71 @@ void StrategyUpdateUi::ShowPicture(const Ovren::GDS::PlayerTech& talent, const H
 }
 
 void StrategyUpdateUi::InitUIData(const Values& parameters) {
-    planned_ = parameters[0].As<PlannedTalent>();
-    const auto& talent = *planned_.talent;
-    const bool isOpen = planned_.IsOpen(), isComplete = planned_.IsComplete();
-    ShowPicture(talent, Icon, BackImage);
-    NameText->SetText(LocalizationMgr::GetTextForKey(talent.GetPlayerTechName()));
-    DescText->SetText(LocalizationMgr::GetTextForKey(talent.GetPlayerTechDesc()));
-    TechLevelText->SetText(fmt::format("{}/{}", planned_.GetLevel(), talent.GetMaxLevel()));
-    ShowResults();
+    const auto model = Model<TechModel>();
+    tech = parameters[0].As<TechModel::Talent>();
+    const int id = tech->GetID();
+    indexLevel = model->GetStrategyLevleById(id);
+    ShowPicture(*tech, Icon, BackImage);
+    NameText->SetText(Word(tech->GetPlayerTechName()));
+    if (DescText) DescText->SetText(Word(tech->GetPlayerTechDesc()));
+    TechLevelText->SetText(TreeNode::LevelText(indexLevel, tech->GetMaxLevel()));
+    CostText->SetText(std::to_string(needAllMoney));
 
-    FullLevelObj->SetActive(isComplete);
-    NotFullLevelObj->SetActive(!isComplete && !isOpen);
-    CanResearchObj->SetActive(!isComplete && isOpen);
-    ShowNeeds();
-    const int levels = GetAffordable();
-    CostText->SetText("1");
-    UIManager::SetButtonInteractable(startFinishBtn, levels > 0);
-    if (!AllBtn) return;
-    CostAllText->SetText(std::to_string(levels));
-    UIManager::SetButtonInteractable(AllBtn, levels > 0);
+    const bool isFull = indexLevel >= tech->GetMaxLevel(), isOpen = model->GetIsCanUnlock(id) >= 0;
+    FullLevelObj->SetActive(isFull);
+    NotFullLevelObj->SetActive(!isFull && !isOpen && TechModel::GetIsNeedPreStrgory(id));
+    CanResearchObj->SetActive(!isFull && isOpen);
+    UIManager::SetButtonInteractable(startFinishBtn, model->GetStrategyValue() >= needAllMoney);
+    const auto& before = tech->GetPrePlayerTech();
+    for (size_t i = 0; i < UnlockText.size(); ++i) {
+        const auto needed = i < before.size() ? PlayerTechManager::Instance()->GetDataByID(before[i]) : nullptr;
+        UnlockText[i]->SetText(needed ? Word(needed->GetPlayerTechName()) : "");
+    }
 }
 
-void StrategyUpdateUi::ShowResults() {
-    if (li_result.empty()) return;
-    const auto& talent = *planned_.talent;
-    const auto effect = EffectManager::Instance()->GetDataByID(talent.GetEffectId());
-    const auto textOf = [&](int value) {
-        return Model<EffectModel>()->GetEffectValueForType(talent.GetEffectId(), value);
+bool StrategyUpdateUi::Raise(int levels) {
+    if (indexLevel >= tech->GetMaxLevel()) return false;
+    if (levels < 1 || Model<TechModel>()->GetStrategyValue() < levels * needAllMoney) {
+        UIManager::ShowNoticeByLangueKey("Tips.InsufficientSurplusPoints");
+        return false;
+    }
+    Model<TechModel>()->StudyStrategy(tech->GetID(), indexLevel + levels);
+    InitUIData({tech});
+    return true;
+}
+
+void StrategyUpdateUi::ShowTips() { UIManager::OpenPopupByName(UIName::UI_TechDetail_win, {tech}); }
+
+// ---- The two kinds
+
+void StrategyUpdatepassiveUi::InitUIData(const Values& parameters) {
+    StrategyUpdateUi::InitUIData(parameters);
+    const bool isFull = FullLevelObj->IsActive();
+    CanResearchObj->SetActive(!isFull && !NotFullLevelObj->IsActive());
+    show = std::clamp(Model<TechModel>()->GetStrategyValue(), 0, std::max(0, tech->GetMaxLevel() - indexLevel));
+    CostAllText->SetText(std::to_string(show));
+    UIManager::SetButtonInteractable(AllBtn, show > 0);
+
+    const auto effect = EffectManager::Instance()->GetDataByID(tech->GetEffectId());
+    const auto valueAt = [this](int level) {
+        return Model<EffectModel>()->GetEffectValueForType(tech->GetEffectId(), tech->GetEffectValue().at(level - 1));
     };
-    const int level = planned_.GetLevel(), now = level > 0 ? talent.GetEffectValue().at(level - 1) : 0;
-    UpgradeResultEntity result{.effectName = effect ? effect->GetName() : ""};
-    if (level > 0) result.currentVal = textOf(now);
-    if (!planned_.IsComplete()) result.upgradeVal = "+" + textOf(talent.GetEffectValue().at(level) - now);
-    FillCells(li_result, std::vector{result});
+    EffectNameText->SetText(effect ? Word(effect->GetName()) : "");
+    Level0Text->SetText(Word("UI.Level", {indexLevel}));
+    Effect0Text->SetText(indexLevel > 0 ? valueAt(indexLevel) : "");
+    Arrow->SetActive(!isFull);
+    Level1Text->SetText(isFull ? "" : Word("UI.Level", {indexLevel + 1}));
+    Effect1Text->SetText(isFull ? "" : "+" + valueAt(indexLevel + 1));
 }
 
-void StrategyUpdateUi::ShowNeeds() {
-    std::string needs;
-    for (const int id : planned_.talent->GetPrePlayerTech())
-        if (const auto needed = PlayerTechManager::Instance()->GetDataByID(id))
-            needs += (needs.empty() ? "" : "\n") + LocalizationMgr::GetTextForKey(needed->GetPlayerTechName());
-    UnlockText->SetText(needs);
+void StrategyUpdatepassiveUi::Upgrade() {
+    if (Raise(1)) OvrenEventManager::SendMessage(EventName::RefreshTalentPoint);
 }
 
-// Each costs a point.
-int StrategyUpdateUi::GetAffordable() const {
-    return std::clamp(Model<TechModel>()->GetCurResidueTalent(planned_.page), 0,
-                      planned_.talent->GetMaxLevel() - planned_.GetLevel());
+void StrategyUpdatepassiveUi::UpgradeAll() {
+    if (Raise(show)) CloseImmediate(false);
 }
 
-void StrategyUpdateUi::Upgrade() { Raise(1); }
-void StrategyUpdateUi::UpgradeAll() { Raise(std::max(1, GetAffordable())); }
-
-void StrategyUpdateUi::Raise(int levels) {
-    if (!planned_.IsOpen() || planned_.IsComplete()) return;
-    if (GetAffordable() < levels) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientSurplusPoints");
-    Model<TechModel>()->StudyStrategy(planned_.page, planned_.talent->GetID(), planned_.GetLevel() + levels);
-    InitUIData({planned_});
-    if (planned_.IsComplete()) CloseImmediate(false);
-}
-
-void StrategyUpdateUi::ShowTips() {
-    UIManager::OpenPopupByName(UIName::UI_TechDetail_win, {planned_.talent, planned_.GetLevel()});
+void StrategyUpdateActiveUi::Upgrade() {
+    if (Raise(1)) CloseImmediate(false);
 }

@@ -1,39 +1,57 @@
 #pragma once
-#include "city/tech/StrategyTreeCellitemInfo.h"
+#include "city/tech/TechModel.h"
 #include "ui/windows/BaseUI.h"
 
-class OvrenButton;
 namespace engine {
-class Button;
-}
+class Image;
+class Text;
+}  // namespace engine
 
-// A talent: what it does, what it needs, and the buttons that raise it on a plan. Talents that bring a skill of their
-// own have another template, without values.
+// A talent: what it does, what it needs, and the button that raises it on the plan that is looked at.
 class StrategyUpdateUi : public BaseUI {
 public:
-    static void Open(const PlannedTalent& talent);
+    static void Open(const TechModel::Talent& talent);  // in the window of its kind
     static void ShowPicture(const Ovren::GDS::PlayerTech& talent, const Handle<Image>& icon,
                             const Handle<Image>& background);
 
-    void InitUIData(const Values& parameters) override;  // [PlannedTalent]
-    void Upgrade();
-    void UpgradeAll();  // as far as the points go
-    void ShowTips();    // all of its levels
+    void InitUIData(const Values& parameters) override;  // [TechModel::Talent]
+    void ShowTips();                                     // all of its levels
+
+protected:
+    static constexpr int needAllMoney = 1;  // points for a level
+    bool Raise(int levels);                 // or says that the points are not enough
+
+    Handle<SceneObject> FullLevelObj, NotFullLevelObj, CanResearchObj;
+    TechModel::Talent tech;
+    int indexLevel = 0;
 
 private:
     BOUND(StrategyUpdateUi)
-    void ShowResults();
-    void ShowNeeds();
-    int GetAffordable() const;  // levels
-    void Raise(int levels);
-
     Handle<Image> Icon, BackImage;
-    Handle<Text> NameText, DescText, TechLevelText;
-    std::vector<Handle<BaseItemData>> li_result;  // only of those with values
-    Handle<SceneObject> FullLevelObj, NotFullLevelObj, CanResearchObj;
-    Handle<Text> UnlockText;
-    Handle<Button> startFinishBtn, AllBtn;
-    Handle<Text> CostText, CostAllText;
+    Handle<Text> NameText, DescText, TechLevelText, CostText;
+    std::vector<Handle<Text>> UnlockText;
+    Handle<SceneObject> startFinishBtn;
+};
 
-    PlannedTalent planned_;
+// One with an effect that grows.
+class StrategyUpdatepassiveUi : public StrategyUpdateUi {
+public:
+    void InitUIData(const Values& parameters) override;
+    void Upgrade();
+    void UpgradeAll();  // as far as the points go
+
+private:
+    BOUND(StrategyUpdatepassiveUi)
+    Handle<Text> Level0Text, Level1Text, EffectNameText, Effect0Text, Effect1Text, CostAllText;
+    Handle<SceneObject> Arrow, AllBtn;
+    int show = 0;  // levels that he can afford
+};
+
+// One that brings a skill.
+class StrategyUpdateActiveUi : public StrategyUpdateUi {
+public:
+    void Upgrade();
+
+private:
+    BOUND(StrategyUpdateActiveUi)
 };

@@ -34,12 +34,14 @@ void TechDetailUi::InitUIData(const Values& parameters) {
         const auto talent = parameters[0].As<TechModel::Talent>();
         Show(talent->GetPlayerTechName(), talent->GetPlayerTechDesc(),
              icon(talent->GetIcon(), AssetManager::Atlas_SkillIcon));
-        ShowLevels(talent->GetEffectId(), talent->GetEffectValue(), parameters[1].Or(0));
+        ShowLevels(talent->GetEffectId(), talent->GetEffectValue(),
+                   Model<TechModel>()->GetStrategyLevleById(talent->GetID()));
     } else if (parameters[0].Is<AllianceModel::Tech>()) {
         const auto tech = parameters[0].As<AllianceModel::Tech>();
         Show(tech->GetLeagueTechName(), tech->GetLeagueTechDes(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));
-        ShowLevels(tech->GetEffectId(), tech->GetEffectValue(),
-                   Model<AllianceModel>()->GetAllianceTech(tech->GetID()).level);
+        const auto alliance = Model<AllianceModel>();
+        ShowLevels(tech->GetEffectId(), tech->GetMaxLevel(), alliance->GetAllianceTech(tech->GetID()).level,
+                   [&](int level) { return alliance->GetTechEffect(tech, level); });
     } else {
         const auto tech = parameters[0].As<TechModel::Tech>();
         Show(tech->GetLibiaryTechName(), tech->GetLibiaryTechDesc(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));
@@ -55,16 +57,18 @@ void TechDetailUi::Show(const std::string& name, const std::string& description,
 }
 
 void TechDetailUi::ShowLevels(int effect, const std::vector<int32_t>& values, int current) {
+    ShowLevels(effect, static_cast<int>(values.size()), current,
+               [&](int level) { return Model<EffectModel>()->GetEffectValueForType(effect, values[level - 1]); });
+}
+
+void TechDetailUi::ShowLevels(int effect, int count, int current,
+                              const std::function<std::string(int level)>& valueAt) {
     const auto row = EffectManager::Instance()->GetDataByID(effect);
     const std::string name = row ? LocalizationMgr::GetTextForKey(row->GetName()) : "";
     std::vector<TechLevel> levels;
-    for (const int value : values) {
-        const int level = static_cast<int>(levels.size()) + 1;
-        levels.push_back({.level = level,
-                          .effectName = name,
-                          .value = "+" + Model<EffectModel>()->GetEffectValueForType(effect, value),
-                          .isCurrent = level == current});
-    }
+    for (int level = 1; level <= count; ++level)
+        levels.push_back(
+            {.level = level, .effectName = name, .value = "+" + valueAt(level), .isCurrent = level == current});
     FillCells(LoopScroll, levels);
     LoopScroll->ScrollToShowIndex(std::max(0, current - 1));
 }

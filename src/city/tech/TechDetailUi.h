@@ -30,13 +30,13 @@ private:
 // What each level of a technology or of a talent brings.
 class TechDetailUi : public BaseUI {
 public:
-    // [Ref<LibiaryTech> or Ref<LeagueTech>], or [Ref<PlayerTech>, its level]
-    void InitUIData(const Values& parameters) override;
+    void InitUIData(const Values& parameters) override;  // [a row of LibiaryTech, LeagueTech or PlayerTech]
 
 private:
     BOUND(TechDetailUi)
     void Show(const std::string& name, const std::string& description, const Ref<Sprite>& icon);
     void ShowLevels(int effect, const std::vector<int32_t>& values, int current);
+    void ShowLevels(int effect, int count, int current, const std::function<std::string(int level)>& valueAt);
 
     Handle<Image> Icon;
     Handle<Text> NameText, DescText;

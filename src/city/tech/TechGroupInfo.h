@@ -1,23 +1,24 @@
 #pragma once
+#include "city/tech/TechRecommendInfo.h"
 #include "ui/widgets/BaseItemData.h"
-
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // A group of technologies on the laboratory's first page.
 class TechGroupInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // the group's number
-    void Research();                                         // opens its tree, or says when it opens
+    void Init(int group, int index, int libraryLevel, TechRecommendInfo::Action action);
+    void ChangeData(int, const Value&) override {}  // it stands in no list
+    void Research();                                // opens its tree, or says when it opens
+    void SetLock(bool isUnlocked);
 
 private:
     BOUND(TechGroupInfo)
+    bool IsClosed() const;  // on this server
+    int GetOpenLevel() const;
+    void ShowLock(bool isLocked);
+
     Handle<Image> icon;
-    Handle<Text> groupName, learned;
-    Handle<Slider> learnedBar;
+    Handle<Text> groupName;
     Handle<SceneObject> lockGo, researchingGo;
     int type = 0;
+    TechRecommendInfo::Action mAction;
 };

@@ -1,9 +1,13 @@
 #include "city/tech/TechModel.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/JobModel.h"
+#include "city/screen/EffectModel.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "gds/ServerConfig.h"
+#include "msg/dataModel.h"
 #include "msg/tech.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -12,84 +16,99 @@
 #include "ui/windows/UIManager.h"
 
 namespace {
-
 constexpr int kMoreMarches = 3001;  // an effect
-
-int LibraryBlock() { return Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library); }
-
-}  // namespace
+}
 
 void TechModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&TechModel::ReceiveTechInfo);
     RegisterWebSocketHandler(&TechModel::ReceiveTechnologyInfo);
     RegisterWebSocketHandler(&TechModel::ReceiveTalentInfo);
     RegisterWebSocketHandler(&TechModel::ReceiveActiveSkillCdInfo);
-    Model<JobModel>()->SetFinisher(JobType::Upgrading_Tech, {this, &TechModel::NotifyFinishUpgradingTech});
+    Model<JobModel>()->SetFinisher(JobType::Upgrading_Tech,
+                                   [](const JobModel::Job& job) { NotifyFinishUpgradingTech(job->blockId, job->id); });
 }
+
+void TechModel::ReceiveTechInfo(const Msg::TechInfo& info) { allBuff = info.techs; }
 
 // ---- The running research is a job of the laboratory
 
+// Its timer and the answers may both have come before the levels, so what shows them is told here once more.
 void TechModel::ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info) {
-    const int before = CurrentStudyTechId(), block = LibraryBlock();
-    const auto known = std::exchange(technology, info);
-    if (known) TellProgress(*known);
-    const auto jobs = Model<JobModel>();
-    if (LibiaryTechManager::Instance()->GetDataByID(info->StudyTechId)) {
-        jobs->AddJobOperation(MakeRef<JobOperation>(JobOperation{.blockId = block,
-                                                                 .count = 1,
-                                                                 .HelpId = info->helpId,
-                                                                 .id = info->StudyTechId,
-                                                                 .jobType = JobType::Upgrading_Tech,
-                                                                 .needTime = info->StudyEndSec - info->studyStartSec,
-                                                                 .preNeedTime = info->PreEndSec - info->studyStartSec,
-                                                                 .starTime = info->studyStartSec}));
-        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
-    } else if (const auto job = jobs->GetJobOperationByBlockId(block); job && job->jobType == JobType::Upgrading_Tech) {
-        jobs->RemoveJobOperationByBlockId(block);
-        OvrenEventManager::SendMessage(EventName::RecycleTips, block);
-    }
-    OvrenEventManager::SendMessage(EventName::Refresh_TechItem, std::max(before, info->StudyTechId));
+    std::set<int> changed{CurrentStudyTechId(), info->StudyTechId};
+    for (const auto& [id, level] : info->TechnologyLvls)
+        if (level != GetCurrentTechLevelById(id)) changed.insert(id);
+    changed.erase(0);
+    technology = info;
+    InitTrainList();
+    for (const int id : changed) OvrenEventManager::SendMessage(EventName::Refresh_TechItem, id);
     OvrenEventManager::SendMessage(EventName::Refresh_MainUI_Timer);
-    OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-    NotifyUI();
 }
 
-void TechModel::TellProgress(const Msg::TechnologyInfo& before) const {
-    for (const auto& [id, level] : technology->TechnologyLvls) {
-        const int32_t* old = before.TechnologyLvls.Find(id);
-        const auto tech = LibiaryTechManager::Instance()->GetDataByID(id);
-        if (tech && level > (old ? *old : 0))
-            UIManager::ShowNoticeByLangueKey("Tips.Researched",
-                                             {LocalizationMgr::GetTextForKey(tech->GetLibiaryTechName()), level});
+void TechModel::InitTrainList() const {
+    const int block = GetLibraryBlock();
+    if (LibiaryTechManager::Instance()->GetDataByID(technology->StudyTechId)) {
+        const int start = technology->studyStartSec;
+        Model<JobModel>()->AddJobOperation(
+            MakeRef<JobOperation>(JobOperation{.blockId = block,
+                                               .count = 1,
+                                               .HelpId = technology->helpId,
+                                               .id = technology->StudyTechId,
+                                               .jobType = JobType::Upgrading_Tech,
+                                               .needTime = technology->StudyEndSec - start,
+                                               .preNeedTime = technology->PreEndSec - start,
+                                               .starTime = start}));
+        OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+        if (GetStudyTimeLeft() >= 1) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
+    } else if (const auto job = GetLibraryJob(); job && job->jobType == JobType::Upgrading_Tech) {
+        NotifyFinishUpgradingTech(job->blockId, job->id);
+    } else if (block != -1) {
+        OvrenDebug::Log(fmt::format("no job  in block :{}", block));
     }
 }
 
-// Its time is up. What has been learned comes with the next push.
-void TechModel::NotifyFinishUpgradingTech(const Ref<JobOperation>& job) {
-    OvrenEventManager::SendMessage(EventName::RecycleTips, job->blockId);
-    OvrenEventManager::SendMessage(EventName::Refresh_TechItem, job->id);
+void TechModel::NotifyFinishUpgradingTech(int blockId, int techid) {
+    Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
+    OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
+    OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techid);
     OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-}
-
-// ---- Getting done earlier
-
-static bool CanAskAllies() {
-    const auto alliance = Model<AllianceModel>();
-    return alliance && alliance->IsJobCanCallHelp(LibraryBlock());
-}
-
-std::string TechModel::GetSpeedUpName() {
-    const bool isFree = Model<JobModel>()->IsFreeJob(LibraryBlock());
-    return LocalizationMgr::GetTextForKey(isFree ? "UI.Free" : CanAskAllies() ? "Btn.SendAllianceHelp" : "Btn.SpeedUp");
-}
-
-void TechModel::SpeedUpResearch() {
-    if (Model<JobModel>()->IsFreeJob(LibraryBlock())) return InstantUpgradingTech();
-    if (CanAskAllies()) return AllianceModel::AddAllianceHelp(LibraryBlock());
-    UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {LibraryBlock()});
 }
 
 int TechModel::CurrentStudyTechId() const { return technology ? technology->StudyTechId : 0; }
 int TechModel::CurrentStudyStudyEndSec() const { return technology ? technology->StudyEndSec : 0; }
+
+int TechModel::GetStudyTimeLeft() const {
+    if (CurrentStudyTechId() < 1) return 0;
+    return static_cast<int>(CurrentStudyStudyEndSec() - OvrenUtils::GetCurrentSeverTime());
+}
+
+int TechModel::GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const {
+    const auto& times = tech.GetResearchTime();
+    const auto level = static_cast<size_t>(GetCurrentTechLevelById(tech.GetID()));
+    return level < times.size() ? Model<EffectModel>()->GetResearchTime(times[level]) : 0;
+}
+
+// ---- Getting done earlier
+
+TechModel::SpeedUp TechModel::GetSpeedUp() const {
+    const int left = GetStudyTimeLeft();
+    if (left < 1 || !GetLibraryJob()) return SpeedUp::Nothing;
+    if (left - Model<BuildingInfoModel>()->GetFreeSpeedUpTime() < 1) return SpeedUp::Free;
+    return Model<AllianceModel>()->IsJobCanCallHelp(GetLibraryBlock()) ? SpeedUp::Allies : SpeedUp::Items;
+}
+
+std::string TechModel::GetSpeedUpName() const {
+    const SpeedUp way = GetSpeedUp();
+    return Word(way == SpeedUp::Items ? "Btn.SpeedUp" : way == SpeedUp::Allies ? "Btn.SendAllianceHelp" : "UI.Free");
+}
+
+TechModel::SpeedUp TechModel::SpeedUpResearch() const {
+    const SpeedUp way = GetSpeedUp();
+    const int block = GetLibraryBlock();
+    if (way == SpeedUp::Free) InstantUpgradingTech(GetLibraryJob()->id, block);
+    if (way == SpeedUp::Allies) AllianceModel::AddAllianceHelp(block);
+    if (way == SpeedUp::Items) UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {block});
+    return way;
+}
 
 // ---- Levels
 
@@ -102,68 +121,111 @@ int TechModel::GetMaxLevel(const Ovren::GDS::LibiaryTech& tech) {
     return static_cast<int>(tech.GetTechLockLevel().size());
 }
 
+int TechModel::GetLibraryBlock() { return Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library); }
+
 int TechModel::GetLibraryLevel() {
     const auto library = Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Library);
     return library ? library->GetLevel() : 0;
 }
 
+Ref<JobOperation> TechModel::GetLibraryJob() { return Model<JobModel>()->GetJobOperationByBlockId(GetLibraryBlock()); }
+
+bool TechModel::IsResearchable(const Ovren::GDS::LibiaryTech& tech) const {
+    const int level = GetCurrentTechLevelById(tech.GetID());
+    return level < GetMaxLevel(tech) && tech.GetTechLockLevel()[level] <= GetLibraryLevel() &&
+           (tech.GetPreTech() == 0 || GetCurrentTechLevelById(tech.GetPreTech()) > 0);
+}
+
 TechState TechModel::GetState(const Ovren::GDS::LibiaryTech& tech) const {
     const int level = GetCurrentTechLevelById(tech.GetID());
-    if (CurrentStudyTechId() == tech.GetID()) return TechState::Running;
     if (level >= GetMaxLevel(tech)) return TechState::Complete;
-    const bool isOpen = tech.GetTechLockLevel()[level] <= GetLibraryLevel() && IsStudied(tech.GetPreTech());
-    if (isOpen) return TechState::Open;
+    if (CurrentStudyTechId() == tech.GetID() && GetStudyTimeLeft() > 0) return TechState::Running;
+    if (IsResearchable(tech)) return TechState::Open;
     return level > 0 ? TechState::Learned : TechState::Locked;
 }
 
-// ---- Groups, and what to do next
+// ---- The tree of a group
 
-std::vector<TechModel::Tech> TechModel::GetTeches(int group) {
-    std::vector<Tech> teches;
+void TechModel::InitTechTree(int type) {
+    Teches.clear();
     for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
-        if (tech->GetType() == group) teches.push_back(tech);
-    return teches;
+        if (tech->GetType() == type) Teches[tech->GetBibiaryLevel()].push_back(tech);
+    SortColumns(Teches);
 }
 
-std::vector<TechModel::Tech> TechModel::GetCanUpgrade() const {
-    std::vector<Tech> open;
-    for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
-        if (IsGroupOpen(tech->GetType()) && GetState(*tech) == TechState::Open) open.push_back(tech);
-    std::ranges::stable_sort(open, {}, [this](const Tech& tech) { return GetCurrentTechLevelById(tech->GetID()); });
-    return open;
+const TechModel::Tree<TechModel::Tech>& TechModel::GetAllLibiaryTechesCurrentType() {
+    currentTeches.assign(Teches.begin(), Teches.end());
+    return Teches;
 }
 
-int TechModel::IsCanGetMoreQueueCount() const {
-    for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
-        if (tech->GetEffectId() == kMoreMarches && GetCurrentTechLevelById(id) < 1) return id;
-    return 0;
+TechModel::Column<TechModel::Tech> TechModel::GetTechListByIndex(int index) const {
+    return static_cast<size_t>(index) < currentTeches.size() ? currentTeches[index] : Column<Tech>();
+}
+
+std::vector<TechModel::Tech> TechModel::GetTechListByLevel(int level) const {
+    const auto column = Teches.find(level);
+    return column == Teches.end() ? std::vector<Tech>() : column->second;
+}
+
+bool TechModel::IsNextLibiaryOpen(int index) const {
+    return std::ranges::any_of(GetTechListByIndex(index + 1).second, [this](const Tech& tech) {
+        return GetState(*tech) == TechState::Complete || IsResearchable(*tech);
+    });
 }
 
 std::string TechModel::GetTechGroupName(int group) {
     static constexpr const char* kNames[] = {"Title.ResourceProduction",      "Title.MilitaryScienceTechnology",
                                              "Title.BaseDevelopment",         "Title.BaseDefense",
                                              "Title.HeroicScienceTechnology", "Title.AdvancedMilitary"};
-    if (group < 1 || group > static_cast<int>(std::size(kNames))) return "";
-    return LocalizationMgr::GetTextForKey(kNames[group - 1]);
+    return group < 1 || group > static_cast<int>(std::size(kNames)) ? "" : Word(kNames[group - 1]);
 }
 
-bool TechModel::IsGroupOpen(int group) {
-    const auto config = ServerConfigManager::Instance();
-    const auto &closed = config->GetBuildingTechLock(), &levels = config->GetBuildingTechOpenLevel();
-    const auto index = static_cast<size_t>(group - 1);
-    return index < closed.size() && index < levels.size() && closed[index] != 1 && GetLibraryLevel() >= levels[index];
+// ---- What to do next
+
+void TechModel::CalculationCanUpgrade() {
+    ints.clear();
+    for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
+        if (IsResearchable(*tech)) ints.push_back(id);
+    std::ranges::stable_sort(ints, {}, [this](int id) { return GetCurrentTechLevelById(id); });
+}
+
+int TechModel::IsCanGetMoreQueueCount() const {
+    std::set<std::pair<int, int>> missing;
+    for (const auto& [id, tech] : LibiaryTechManager::Instance()->GetAllDataDict())
+        if (tech->GetEffectId() == kMoreMarches && !tech->GetEffectValue().empty() && GetCurrentTechLevelById(id) < 1)
+            missing.emplace(tech->GetType(), id);
+    return missing.empty() ? 0 : missing.begin()->second;
 }
 
 // ---- Requests
 
-void TechModel::ResearchTech(int techId, bool usemoney, Action action) {
-    AskServer(RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, std::move(action));
+void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
+    const auto begun = [techId] {
+        OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
+        OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+    };
+    AskServer(RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, begun, {}, isFree);
 }
 
-void TechModel::CancelResearchTech(Action action) {
-    AskServer(RouteName::CancelResearch, Msg::CancelResearch{}, std::move(action));
+void TechModel::CancelResearchTech(Action action) const {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::CancelResearch, Msg::CancelResearch{},
+        [techId = CurrentStudyTechId(), action](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
+            OvrenEventManager::SendMessage(EventName::Refresh_MainUI_Timer);
+            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
+            action();
+        },
+        /*isBlock=*/false);
 }
 
-void TechModel::InstantUpgradingTech(Action action) {
-    AskServer(RouteName::InstantFinishResearch, Msg::InstantFinishResearch{}, std::move(action));
+void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {
+    AskServer(
+        RouteName::InstantFinishResearch, Msg::InstantFinishResearch{},
+        [=] {
+            action();
+            NotifyFinishUpgradingTech(blockId, techId);
+        },
+        [techId] { OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId); });
 }

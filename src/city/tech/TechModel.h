@@ -5,10 +5,12 @@
 #include "gds/PlayerTech.h"
 #include "net/BaseModel.h"
 
+struct JobOperation;
 namespace Msg {
 struct PlayerActiveSkillCDS;
 struct TalentInfo;
 struct TalentPage;
+struct TechInfo;
 struct TechnologyInfo;
 struct UsePlayerActiveSkillResult;
 }  // namespace Msg
@@ -22,52 +24,101 @@ enum class TechState {
     Complete,
 };
 
+// What a skill does that the player calls for: the first of its effects.
+enum class SkillKind {
+    None = 0,
+    Breakthrough = 3201,  // research that is done at once
+    Stamina = 4106,
+    HiddenStores = 4603,
+    Interference = 4604,
+    Homecoming = 4605,  // of all marches
+    Volunteers = 4606,
+    Harvest = 4607,
+    Emergency = 4608,  // wounded who leave the hospital
+};
+SkillKind KindOf(const Ovren::GDS::PlayerActiveSkill& skill);
+
 // What the laboratory has found out and is working on, and the player's strategies: talents that he chooses with the
 // points of his level, on several plans of which one is in use. Some of them give him skills that he can call for.
 class TechModel : public BaseModel {
 public:
     using Tech = Ref<Ovren::GDS::LibiaryTech>;
     using Talent = Ref<Ovren::GDS::PlayerTech>;
+    using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
     using Action = Delegate<void()>;  // once the server has agreed
+
+    // A tree is made of columns, from the left; the rows of each are ordered by their ids.
+    template <class Row>
+    using Tree = std::map<int, std::vector<Row>>;
+    template <class Row>
+    using Column = std::pair<int, std::vector<Row>>;
 
     // ---- Research (TechModel.cpp)
 
+    const Ref<Msg::TechnologyInfo>& Technology() const { return technology; }  // nothing until the server has told
+    const OrderedMap<std::string, int32_t>& AllBuff() const { return allBuff; }
     int GetCurrentTechLevelById(int id) const;
     static int GetMaxLevel(const Ovren::GDS::LibiaryTech& tech);
     TechState GetState(const Ovren::GDS::LibiaryTech& tech) const;
-    static int GetLibraryLevel();  // 0: there is none
-    bool IsStudied(int id) const { return id == 0 || GetCurrentTechLevelById(id) > 0; }
+    bool IsResearchable(const Ovren::GDS::LibiaryTech& tech) const;  // even while the laboratory is busy
+    static int GetLibraryBlock();                                    // -1: there is none
+    static int GetLibraryLevel();                                    // 0: there is none
+    static Ref<JobOperation> GetLibraryJob();
 
     int CurrentStudyTechId() const;  // 0: none
     int CurrentStudyStudyEndSec() const;
+    int GetStudyTimeLeft() const;                                     // below 1: none runs
+    int GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const;  // seconds
 
-    static std::vector<Tech> GetTeches(int group);
-    std::vector<Tech> GetCanUpgrade() const;  // what can be researched now, the lowest levels first
-    int IsCanGetMoreQueueCount() const;       // the next technology that allows one more march; 0: none
+    // The tree of one group, with a column for each level of the laboratory that opens something.
+    void InitTechTree(int type);
+    const Tree<Tech>& GetAllLibiaryTechesCurrentType();
+    const std::vector<Column<Tech>>& GetCurrentTeches() const { return currentTeches; }
+    Column<Tech> GetTechListByIndex(int index) const;
+    std::vector<Tech> GetTechListByLevel(int level) const;
+    int GetPreAxisX(int key) const { return PlaceIn(Teches, key); }
+    bool IsNextLibiaryOpen(int index) const;
+
+    void CalculationCanUpgrade();
+    const std::vector<int>& GetCanUpgrade() const { return ints; }  // what can be researched, the lowest levels first
+    int IsCanGetMoreQueueCount() const;  // the next technology that allows one more march; 0: none
     static std::string GetTechGroupName(int group);
-    static bool IsGroupOpen(int group);
 
-    static void ResearchTech(int techId, bool usemoney, Action action = {});
-    static void CancelResearchTech(Action action = {});
-    static void InstantUpgradingTech(Action action = {});  // for nothing in its last minutes, else for diamonds
-    // The button beside the running research: for nothing, with the help of allies, or with items.
-    static void SpeedUpResearch();
-    static std::string GetSpeedUpName();
+    static void ResearchTech(int techId, bool usemoney, bool isFree);  // `isFree`: the wait is shown at once
+    void CancelResearchTech(Action action = {}) const;
+    // For nothing in its last minutes, else for diamonds.
+    static void InstantUpgradingTech(int techId, int blockId, Action action = {});
+
+    // The button beside the running research.
+    enum class SpeedUp { Nothing, Free, Allies, Items };
+    SpeedUp GetSpeedUp() const;
+    std::string GetSpeedUpName() const;
+    SpeedUp SpeedUpResearch() const;  // says which it was
 
     // ---- Talents (TechModelStrategy.cpp). Changes are kept here until a plan is saved.
 
-    int GetCurrentPageId() const;  // in use; -1: not known yet
-    int GetStrategyLevleById(int page, int talent) const;
-    int GetTypeUseStrategy(int page, int type) const;  // points that are spent on one of the trees
-    int GetCurResidueTalent(int page) const;           // points that are left
-    bool GetIsCanUnlock(int page, const Ovren::GDS::PlayerTech& talent) const;
-    bool ResetBtnGray(int page) const;  // there is something to take back
-    static std::vector<Talent> GeStrategyByType(int type);
+    void InitStrategyTree();
+    const Tree<Talent>& GeStrategyByType(int type);
+    int GetStrategyPreAxisX(int key) const;  // in the tree that was last asked for
 
-    void StudyStrategy(int page, int talent, int level);
-    void SetTalentPage(int page);  // saves it, if it has changed
+    int GetCurrentPageId() const { return curPage_; }  // in use; -1: not known yet
+    int GetCurResidueTalent(int curPage) const;        // points that are left
+    int GetLastStrategyValue() const;                  // the same, if all plans drew on the same points
+    int GetTypeUseStrategy(int page, int type) const;  // points that are spent on one of the trees
+    bool ResetBtnGray(int page) const;                 // there is something to take back
+
+    void TalentPage(int page) { curTalentPageId = page; }  // the plan that the following are about
+    int GetStrategyLevleById(int key) const { return LevelOn(curTalentPageId, key); }
+    int GetCurPageStrategyValueByType(int type) const { return GetTypeUseStrategy(curTalentPageId, type); }
+    int GetStrategyValue() const { return GetCurResidueTalent(curTalentPageId); }
+    static bool GetIsNeedPreStrgory(int id);
+    int GetIsCanUnlock(int id) const;  // how many of its ways are open, less one
+    void StudyStrategy(int id, int level);
+
+    std::set<int> NeedSet;  // plans that have been changed and not saved
+    void SetTalentPage(int page, bool isReset, Action action = {});
     void ResetStrategy(int page, Action action);
-    static void UseTalentPage(int page, Action action);
+    void UseTalentPage(int page, Action action);
 
     // ---- Skills that the player calls for
 
@@ -76,25 +127,45 @@ public:
         SkillState state = SkillState::Ready;
         int left = 0;  // seconds
     };
-    SkillTime GetActiveSkillCd(int skillId) const;
-    static std::vector<Talent> GetActiveSkill();  // the talents that give one
+    SkillTime GetActiveSkillCd(int skilId) const;
+    SkillTime GetActiveSkillCd(const Talent& tech) const { return GetActiveSkillCd(tech->GetPlayerActiveSkill()); }
+    std::vector<Talent> GetActiveSkill() const;  // the talents that give one
+    // Not those that work on the world map: they are used there, and `action` is called before the way begins.
+    bool CanUseActiveSkill(const Skill& activeSkill, Action action);
+    int useSkillParms = 0;  // how many were wounded at that check
     using UseResult = Ref<Msg::UsePlayerActiveSkillResult>;
     static void UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action);
 
     void InitAddServerMsgHandler() override;
 
 private:
+    template <class Row>
+    static int PlaceIn(const Tree<Row>& tree, int key) {
+        const auto column = tree.find(key);
+        return column == tree.end() ? -1 : static_cast<int>(std::distance(tree.begin(), column));
+    }
+    template <class Row>
+    static void SortColumns(Tree<Row>& tree) {
+        for (auto& [key, rows] : tree) std::ranges::sort(rows, {}, [](const Row& row) { return row->GetID(); });
+    }
+
+    void ReceiveTechInfo(const Msg::TechInfo& info);
     void ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info);
-    void TellProgress(const Msg::TechnologyInfo& before) const;
-    void NotifyFinishUpgradingTech(const Ref<struct JobOperation>& job);
+    void InitTrainList() const;
+    static void NotifyFinishUpgradingTech(int blockId, int techid);
     void ReceiveTalentInfo(const Msg::TalentInfo& info);
     void ReceiveActiveSkillCdInfo(const Msg::PlayerActiveSkillCDS& times);
-    void SendPage(const Ref<Msg::TalentPage>& page, Action action);
+    int LevelOn(int page, int talent) const;
 
+    OrderedMap<std::string, int32_t> allBuff;
     Ref<Msg::TechnologyInfo> technology;
+    Tree<Tech> Teches;
+    std::vector<Column<Tech>> currentTeches;
+    std::vector<int> ints;
 
-    int curPage_ = -1;
+    std::map<int, Tree<Talent>> StrategysAll;
+    int lastTree_ = 0;
+    int curPage_ = -1, curTalentPageId = 0;
     std::map<int, Ref<Msg::TalentPage>> telentPageInfos;
-    std::set<int> NeedSet;                             // plans that have been changed and not saved
     OrderedMap<int32_t, int32_t> PlayerActiveSkillCd;  // when each skill was last used
 };

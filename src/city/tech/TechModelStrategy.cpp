@@ -1,7 +1,9 @@
 #include "city/tech/TechModel.h"
+#include "city/troops/TroopModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/PlayerLevel.h"
 #include "msg/talent.h"
 #include "msg/tech.h"
@@ -22,13 +24,39 @@ int TotalPoints() {
     return level;
 }
 
-int SumOf(const OrderedMap<int32_t, int32_t>& points) {
+int SpentOn(const Msg::TalentPage& page) {
     int sum = 0;
-    for (const auto& [talent, level] : points) sum += level;
+    for (const auto& [talent, level] : page.Points) sum += level;
     return sum;
 }
 
+std::vector<int32_t> TalentsBefore(int id) {
+    const auto talent = PlayerTechManager::Instance()->GetDataByID(id);
+    return talent ? talent->GetPrePlayerTech() : std::vector<int32_t>();
+}
+
 }  // namespace
+
+// ---- The trees
+
+void TechModel::InitStrategyTree() {
+    StrategysAll.clear();
+    for (const auto& [id, talent] : PlayerTechManager::Instance()->GetAllDataDict())
+        if (talent->GetType() >= 1 && talent->GetType() <= kTrees)
+            StrategysAll[talent->GetType()][talent->GetPosX()].push_back(talent);
+    for (auto& [type, tree] : StrategysAll) SortColumns(tree);
+    lastTree_ = kTrees;
+}
+
+const TechModel::Tree<TechModel::Talent>& TechModel::GeStrategyByType(int type) {
+    lastTree_ = type;
+    return StrategysAll[type];
+}
+
+int TechModel::GetStrategyPreAxisX(int key) const {
+    const auto tree = StrategysAll.find(lastTree_);
+    return tree == StrategysAll.end() ? -1 : PlaceIn(tree->second, key);
+}
 
 // ---- Plans
 
@@ -36,35 +64,45 @@ void TechModel::ReceiveTalentInfo(const Msg::TalentInfo& info) {
     curPage_ = info.CurPage;
     for (const auto& page : info.Pages)
         if (!NeedSet.contains(page->PageId)) telentPageInfos[page->PageId] = page;  // else it would undo the changes
-    NotifyUI();
 }
 
-int TechModel::GetCurrentPageId() const { return curPage_; }
-
-int TechModel::GetStrategyLevleById(int page, int talent) const {
+int TechModel::LevelOn(int page, int talent) const {
     const auto found = telentPageInfos.find(page);
     const int32_t* level = found == telentPageInfos.end() ? nullptr : found->second->Points.Find(talent);
     return level ? *level : 0;
 }
 
 int TechModel::GetTypeUseStrategy(int page, int type) const {
+    const auto tree = StrategysAll.find(type);
+    if (tree == StrategysAll.end()) return 0;
     int spent = 0;
-    for (const Talent& talent : GeStrategyByType(type)) spent += GetStrategyLevleById(page, talent->GetID());
+    for (const auto& [column, talents] : tree->second)
+        for (const Talent& talent : talents) spent += LevelOn(page, talent->GetID());
     return spent;
 }
 
-int TechModel::GetCurResidueTalent(int page) const {
-    const auto found = telentPageInfos.find(page);
-    return TotalPoints() - (found == telentPageInfos.end() ? 0 : SumOf(found->second->Points));
+int TechModel::GetCurResidueTalent(int curPage) const {
+    const auto found = telentPageInfos.find(curPage);
+    return TotalPoints() - (found == telentPageInfos.end() ? 0 : SpentOn(*found->second));
 }
 
-// One of those before it has to be complete.
-bool TechModel::GetIsCanUnlock(int page, const Ovren::GDS::PlayerTech& talent) const {
-    const auto& before = talent.GetPrePlayerTech();
-    return before.empty() || std::ranges::any_of(before, [&](int id) {
-               const Talent needed = PlayerTechManager::Instance()->GetDataByID(id);
-               return !needed || GetStrategyLevleById(page, id) >= needed->GetMaxLevel();
-           });
+int TechModel::GetLastStrategyValue() const {
+    int left = TotalPoints();
+    for (const auto& [id, page] : telentPageInfos) left -= SpentOn(*page);
+    return left;
+}
+
+bool TechModel::GetIsNeedPreStrgory(int id) {
+    return std::ranges::any_of(TalentsBefore(id), [](int before) { return before > 0; });
+}
+
+// A way is open when the talent that it comes from is complete.
+int TechModel::GetIsCanUnlock(int id) const {
+    const auto isOpen = [this](int before) {
+        const Talent needed = PlayerTechManager::Instance()->GetDataByID(before);
+        return before == 0 || (needed && GetStrategyLevleById(before) >= std::max(1, needed->GetMaxLevel()));
+    };
+    return static_cast<int>(std::ranges::count_if(TalentsBefore(id), isOpen)) - 1;
 }
 
 bool TechModel::ResetBtnGray(int page) const {
@@ -72,69 +110,68 @@ bool TechModel::ResetBtnGray(int page) const {
     return found != telentPageInfos.end() && !found->second->Points.empty();
 }
 
-std::vector<TechModel::Talent> TechModel::GeStrategyByType(int type) {
-    std::vector<Talent> talents;
-    for (const auto& [id, talent] : PlayerTechManager::Instance()->GetAllDataDict())
-        if (talent->GetType() == type) talents.push_back(talent);
-    return talents;
-}
-
 // ---- Changing them
 
-void TechModel::StudyStrategy(int page, int talent, int level) {
-    const auto found = telentPageInfos.find(page);
-    auto changed = found == telentPageInfos.end() ? Msg::TalentPage{.PageId = page} : *found->second;
-    changed.Points.Set(talent, level);
-    telentPageInfos[page] = MakeRef<Msg::TalentPage>(std::move(changed));
-    NeedSet.insert(page);
+void TechModel::StudyStrategy(int id, int level) {
+    auto& page = telentPageInfos[curTalentPageId];
+    page = MakeRef<Msg::TalentPage>(page ? *page : Msg::TalentPage{.PageId = curTalentPageId});
+    page->Points.Set(id, level);
+    NeedSet.insert(curTalentPageId);
 }
 
-void TechModel::SetTalentPage(int page) {
-    if (!NeedSet.contains(page)) return;
-    SendPage(telentPageInfos[page], {});
+// It counts as changed until the server has it.
+void TechModel::SetTalentPage(int page, bool isReset, Action action) {
+    const auto found = telentPageInfos.find(page);
+    if (found == telentPageInfos.end()) return;
+    const auto saved = [this, page, isReset, action] {
+        NeedSet.erase(page);
+        if (isReset) UIManager::ShowNoticeByLangueKey("Tips.StrategySkill");
+        OvrenEventManager::SendMessage(EventName::UpdateStrategyInfo, page);
+        action();
+    };
+    AskServer(RouteName::TalentPage, isReset ? Msg::TalentPage{.PageId = page} : *found->second, {this, saved});
 }
 
 void TechModel::ResetStrategy(int page, Action action) {
     if (!ResetBtnGray(page)) return;
-    const auto empty = MakeRef<Msg::TalentPage>(Msg::TalentPage{.PageId = page});
-    SendPage(empty, [empty, action] {
-        Model<TechModel>()->telentPageInfos[empty->PageId] = empty;
-        UIManager::ShowNoticeByLangueKey("Tips.StrategySkill");
+    SetTalentPage(page, /*isReset=*/true, [this, page, action] {
+        telentPageInfos.erase(page);
         action();
-    });
-}
-
-// It counts as changed until the server has it.
-void TechModel::SendPage(const Ref<Msg::TalentPage>& page, Action action) {
-    AskServer(RouteName::TalentPage, *page, [page, action] {
-        Model<TechModel>()->NeedSet.erase(page->PageId);
-        action();
-        OvrenEventManager::SendMessage(EventName::UpdateStrategyInfo, page->PageId);
     });
 }
 
 void TechModel::UseTalentPage(int page, Action action) {
-    AskServer(RouteName::UseTalentPage, Msg::UseTalentPage{.Page = page}, std::move(action));
+    const auto agreed = [this, page, action] {
+        curPage_ = page;  // the push that says so may still be on its way
+        action();
+    };
+    AskServer(RouteName::UseTalentPage, Msg::UseTalentPage{.Page = page}, {this, agreed});
 }
 
 // ---- Skills
+
+SkillKind KindOf(const Ovren::GDS::PlayerActiveSkill& skill) {
+    const auto& effects = skill.GetEffect();
+    return effects.empty() || effects[0].empty() ? SkillKind::None : static_cast<SkillKind>(effects[0][0]);
+}
 
 void TechModel::ReceiveActiveSkillCdInfo(const Msg::PlayerActiveSkillCDS& times) {
     PlayerActiveSkillCd = times.UsedTimes;
     OvrenEventManager::SendMessage(EventName::ChangeBuff);
 }
 
-std::vector<TechModel::Talent> TechModel::GetActiveSkill() {
-    std::vector<Talent> talents;
-    for (int tree = 1; tree <= kTrees; ++tree)
-        for (const Talent& talent : GeStrategyByType(tree))
-            if (talent->GetPlayerActiveSkill() > 0) talents.push_back(talent);
-    return talents;
+std::vector<TechModel::Talent> TechModel::GetActiveSkill() const {
+    std::vector<Talent> active;
+    for (const auto& [type, tree] : StrategysAll)
+        for (const auto& [column, talents] : tree)
+            std::ranges::copy_if(talents, std::back_inserter(active),
+                                 [](const Talent& talent) { return talent->GetPlayerActiveSkill() > 0; });
+    return active;
 }
 
-TechModel::SkillTime TechModel::GetActiveSkillCd(int skillId) const {
-    const int32_t* used = PlayerActiveSkillCd.Find(skillId);
-    const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(skillId);
+TechModel::SkillTime TechModel::GetActiveSkillCd(int skilId) const {
+    const int32_t* used = PlayerActiveSkillCd.Find(skilId);
+    const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(skilId);
     if (!used || !skill) return {};
     const int64_t now = OvrenUtils::GetCurrentSeverTime(), ends = int64_t{*used} + skill->GetLastTime(),
                   ready = ends + skill->GetCoolDown();
@@ -143,12 +180,26 @@ TechModel::SkillTime TechModel::GetActiveSkillCd(int skillId) const {
     return {};
 }
 
+bool TechModel::CanUseActiveSkill(const Skill& activeSkill, Action action) {
+    switch (KindOf(*activeSkill)) {
+        case SkillKind::HiddenStores:
+        case SkillKind::Interference:
+        case SkillKind::Homecoming:
+            OvrenTaskManager::Instance()->UseSkillAfterEffect(activeSkill, action);
+            return false;
+        case SkillKind::Emergency:
+            useSkillParms = TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders());
+            if (useSkillParms < 1) UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt2");
+            return useSkillParms > 0;
+        default: return true;
+    }
+}
+
 void TechModel::UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = skillId},
-        [action](const UseResult& answer) {
-            if (answer->errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer->errorCode);
-            action(answer);
-        },
-        /*isBlock=*/true);
+    AskServerFor<Msg::UsePlayerActiveSkillResult>(RouteName::UsePlayerActiveSkill,
+                                                  Msg::UsePlayerActiveSkill{.SkillId = skillId},
+                                                  [action](const UseResult& answer) {
+                                                      if (answer->errorCode < 1) return action(answer);
+                                                      OvrenUtils::ErrorCodeShow(answer->errorCode);
+                                                  });
 }

@@ -1,24 +1,42 @@
 #include "city/tech/TechRecommendInfo.h"
 
 #include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
-BIND(TechRecommendInfo, Icon, TechGroupNameText, NameText, DescText, TechLevelText)
+BIND(TechRecommendInfo, Icon, TechGroupNameText, NameText, DescText, TechLevelText, Research, SpeddUp)
 
-static void Show(const Handle<Text>& place, const std::string& text) {
+static void ShowIfThere(const Handle<Text>& place, const std::string& text) {
     if (place) place->SetText(text);
 }
 
-void TechRecommendInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
-    tech = item.As<TechModel::Tech>();
+void TechRecommendInfo::Init(int techid, Action action) {
+    mAction = std::move(action);
+    tech = LibiaryTechManager::Instance()->GetDataByID(techid);
+    if (!tech) return;
+    const int level = Model<TechModel>()->GetCurrentTechLevelById(techid);
+    ShowIfThere(TechGroupNameText, TechModel::GetTechGroupName(tech->GetType()));
+    ShowIfThere(NameText, Word(tech->GetLibiaryTechName()));
+    ShowIfThere(DescText, Word(tech->GetLibiaryTechDesc()));
+    ShowIfThere(TechLevelText, fmt::format("{}/{}", level, TechModel::GetMaxLevel(*tech)));
+    if (!Icon) return;
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(tech->GetIcon(), AssetManager::Atlas_Tech));
-    Show(TechGroupNameText, TechModel::GetTechGroupName(tech->GetType()));
-    Show(NameText, LocalizationMgr::GetTextForKey(tech->GetLibiaryTechName()));
-    Show(DescText, LocalizationMgr::GetTextForKey(tech->GetLibiaryTechDesc()));
-    Show(TechLevelText, fmt::format("{}/{}", Model<TechModel>()->GetCurrentTechLevelById(tech->GetID()),
-                                    TechModel::GetMaxLevel(*tech)));
+    UIManager::SetImageGray(Icon, level < 1);
+}
+
+void TechRecommendInfo::SetNotCurrentLevel(int level) { ShowIfThere(TechLevelText, Word("UI.Level", {level})); }
+
+void TechRecommendInfo::Research() {
+    const Action action = mAction;  // it may give this one another
+    action(tech ? tech->GetType() : 0, tech ? tech->GetID() : 0);
+}
+
+void TechRecommendInfo::SpeddUp() {
+    const auto way = Model<TechModel>()->SpeedUpResearch();
+    if (way == TechModel::SpeedUp::Nothing || way == TechModel::SpeedUp::Allies)
+        OvrenEventManager::SendMessage(EventName::Refresh_TechItem, tech ? tech->GetID() : 0);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "city/tech/TechModel.h"
-#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/UISounds.h"
 
 namespace engine {
 class Image;
@@ -8,14 +8,22 @@ class Text;
 }  // namespace engine
 
 // A technology with its group, its level, and what it is good for. What its template has no place for is left out.
-class TechRecommendInfo : public BaseItemData {
+class TechRecommendInfo : public UISounds {
 public:
-    void ChangeData(int index, const Value& item) override;  // TechModel::Tech
-    TechModel::Tech GetTech() const { return tech; }
+    using Action = Delegate<void(int group, int technology)>;  // for taps
+
+    void Init(int techid, Action action);
+    void SetAction(Action action) { mAction = std::move(action); }
+    void SetNotCurrentLevel(int level);
+    void Research();
+    void SpeddUp();  // the running research
+
+    Handle<Image> Icon;
+    Handle<Text> NameText;
 
 private:
     BOUND(TechRecommendInfo)
-    Handle<Image> Icon;
-    Handle<Text> TechGroupNameText, NameText, DescText, TechLevelText;
+    Handle<Text> TechGroupNameText, DescText, TechLevelText;
     TechModel::Tech tech;
+    Action mAction;
 };

@@ -1,23 +1,20 @@
 #include "city/tech/TechReearchingUi.h"
 
-#include "city/buildings/BuildingInfoModel.h"
-#include "city/tech/TechRecommendInfo.h"
+#include "city/tech/TechGroupInfo.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(TechReearchingUi, TechGroupInfoInfos, CurrentUpdateObj, CurrentInfos, CdText, SpeedUpText, TimeSlider,
-     RecommendObj, NoTipsObj, TechRecommendInfos, SpeddUp)
+     RecommendObj, NoTipsObj, TechRecommendInfos)
 TEMPLATES(TechReearchingUi, "TechlabResearching")
 
 void TechReearchingUi::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_TechItem, &TechReearchingUi::Init);
     RegisterHandler();
-    CurrentInfos->handlerItemData = {this, &TechReearchingUi::SelectTechType};
-    for (const auto& cell : TechRecommendInfos) cell->handlerItemData = CurrentInfos->handlerItemData;
     Init();
 }
 
@@ -27,40 +24,49 @@ void TechReearchingUi::OnResume() {
 }
 
 void TechReearchingUi::Init() {
-    std::vector<int> groups(TechGroupInfoInfos.size());
-    for (int group = 1; int& each : groups) each = group++;
-    FillCells(TechGroupInfoInfos, groups);
-
+    ShowGroups();
     const auto model = Model<TechModel>();
-    const auto running = LibiaryTechManager::Instance()->GetDataByID(model->CurrentStudyTechId());
-    const auto next = running ? std::vector<TechModel::Tech>() : model->GetCanUpgrade();
+    model->CalculationCanUpgrade();
+    const auto running = model->GetStudyTimeLeft() > 0
+                             ? LibiaryTechManager::Instance()->GetDataByID(model->CurrentStudyTechId())
+                             : nullptr;
     CurrentUpdateObj->SetActive(bool(running));
-    RecommendObj->SetActive(!next.empty());
-    NoTipsObj->SetActive(!running && next.empty());
-    FillCells(TechRecommendInfos, next);
     CancelCall(&TechReearchingUi::ShowCd);
-    if (!running) return;
-    CurrentInfos->ChangeData(0, running);
+    if (!running) return Recommend(model->GetCanUpgrade());
+
+    times = std::max(1, model->GetNextLevelTime(*running));
+    CurrentInfos->Init(running->GetID(), &SelectTechType);
+    RecommendObj->SetActive(false);
+    NoTipsObj->SetActive(false);
     ShowCd();
     CallEvery(1, &TechReearchingUi::ShowCd, 1);
 }
 
-void TechReearchingUi::SelectTechType(Handle<BaseItemData> cell) {
-    const auto tech = Cast<TechRecommendInfo>(cell)->GetTech();
-    UIManager::OpenMenuUI(UIName::UI_TechTree, {tech->GetType(), tech->GetID()});
+void TechReearchingUi::ShowGroups() {
+    const int level = TechModel::GetLibraryLevel();
+    if (level < 1) return OvrenDebug::LogError("BuildType.Library is not building");
+    for (int i = 0; i < std::ssize(TechGroupInfoInfos); ++i)
+        TechGroupInfoInfos[i]->Init(i + 1, i, level, &SelectTechType);
 }
+
+void TechReearchingUi::Recommend(const std::vector<int>& next) {
+    RecommendObj->SetActive(!next.empty());
+    NoTipsObj->SetActive(next.empty());
+    for (size_t i = 0; i < TechRecommendInfos.size(); ++i) {
+        TechRecommendInfos[i]->Owner().SetActive(i < next.size());
+        if (i < next.size()) TechRecommendInfos[i]->Init(next[i], &SelectTechType);
+    }
+}
+
+void TechReearchingUi::SelectTechType(int group, int id) { UIManager::OpenMenuUI(UIName::UI_TechTree, {group, id}); }
 
 void TechReearchingUi::ShowCd() {
-    const auto job =
-        Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));
-    const int64_t left = job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
-    if (left <= 0) return CancelCall(&TechReearchingUi::ShowCd);  // the result is on its way
-    CdText->SetText(OvrenUtils::GetHoursString(static_cast<int>(left)));
-    TimeSlider->SetValue(1 - static_cast<double>(left) / std::max({1, job->preNeedTime, job->needTime}));
-    SpeedUpText->SetText(TechModel::GetSpeedUpName());
+    const int left = Model<TechModel>()->GetStudyTimeLeft();
+    if (left < 1) return Init();
+    CdText->SetText(OvrenUtils::GetHoursString(left));
+    TimeSlider->SetValue(1 - static_cast<double>(left) / times);
+    SpeedUpText->SetText(Model<TechModel>()->GetSpeedUpName());
 }
-
-void TechReearchingUi::SpeddUp() { TechModel::SpeedUpResearch(); }
 
 // The tile that leads to the technology.
 Handle<BaseItemData> TechReearchingUi::GetCellObject(const Value& technology) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
+class TechGroupInfo;
 class TechRecommendInfo;
 namespace engine {
 class Slider;
@@ -12,21 +13,23 @@ class TechReearchingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
-    void SpeddUp();  // the running research
 
     Handle<BaseItemData> GetCellObject(const Value& technology) override;
 
 private:
     BOUND(TechReearchingUi)
     void Init();
-    void SelectTechType(Handle<BaseItemData> cell);
+    void ShowGroups();
+    void Recommend(const std::vector<int>& next);
+    static void SelectTechType(int group, int id);
     void ShowCd();
 
-    std::vector<Handle<BaseItemData>> TechGroupInfoInfos;
+    std::vector<Handle<TechGroupInfo>> TechGroupInfoInfos;
     Handle<SceneObject> CurrentUpdateObj;
     Handle<TechRecommendInfo> CurrentInfos;
     Handle<Text> CdText, SpeedUpText;
     Handle<Slider> TimeSlider;
     Handle<SceneObject> RecommendObj, NoTipsObj;
-    std::vector<Handle<BaseItemData>> TechRecommendInfos;
+    std::vector<Handle<TechRecommendInfo>> TechRecommendInfos;
+    int times = 1;  // seconds that the running research takes
 };

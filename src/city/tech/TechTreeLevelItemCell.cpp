@@ -1,9 +1,10 @@
 #include "city/tech/TechTreeLevelItemCell.h"
 
-#include "city/buildings/JobModel.h"
 #include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
@@ -11,33 +12,65 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(TechTreeLevelItemCell, Icon, NameText, TechLevelText, CdText, needText, TimeSlider, LockedObj, openGo, learnedGo,
-     runningGo, completeGo, Research)
+BIND(TechTreeLabLevelCellInfo, TechLevelText)
+TEMPLATES(TechTreeLabLevelCellInfo, "TechColumn_cell")
+BIND(TechTreeLevelItemCell, CdText, needText, TimeSlider, ShuLinePoints, lockGo, openGo, learnedGo, runningGo,
+     completeGo, Research)
 TEMPLATES(TechTreeLevelItemCell, "Tech_cell")
 
+// ---- A column
+
+void TechTreeLabLevelCellInfo::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    info = item;
+    const auto [level, teches] = item.As<TechModel::Column<TechModel::Tech>>();
+    libiaryTeches = teches;
+    TechLevelText->SetText(Word("UI.Level", {level}));
+    UIManager::SetButtonInteractable(&Owner(), TechModel::GetLibraryLevel() >= level);
+    ShowNodes("Tech_cell", libiaryTeches, [](const auto& tech) { return tech.GetAxisY(); });
+}
+
+bool TechTreeLabLevelCellInfo::IsInCenter(const TechModel::Tech& tech) const {
+    const auto position = std::ranges::find(libiaryTeches, tech) - libiaryTeches.begin();
+    return position > 0 && position < std::ssize(libiaryTeches) - 1;
+}
+
+// ---- A technology
+
+void TechTreeLevelItemCell::OnEnable() {
+    OvrenEventManager::RegisterMessage(EventName::Refresh_TechItem, this, &TechTreeLevelItemCell::Refresh);
+}
+
+void TechTreeLevelItemCell::OnDisable() {
+    OvrenEventManager::UnRegisterMessage(EventName::Refresh_TechItem, this, &TechTreeLevelItemCell::Refresh);
+}
+
+// What it has waited for may have been learned, too.
+void TechTreeLevelItemCell::Refresh(const Value& technology) {
+    const int id = technology.As<int>();
+    if (tech && (id == techid || id == tech->GetPreTech())) ChangeData(mIndex, TechModel::Tech(tech));
+}
+
 void TechTreeLevelItemCell::ChangeData(int index, const Value& item) {
+    CancelCall(&TechTreeLevelItemCell::ShowCd);
+    if (leftDistance < 0) leftDistance = LeftLine->Owner().Rect()->Width();
     mIndex = index;
     const TechModel::Tech before = std::exchange(tech, item.As<TechModel::Tech>());
-    Owner().SetName(fmt::format("Tech{}", tech->GetID()));  // the task guide presses it
-    const auto model = Model<TechModel>();
-    const TechState state = model->GetState(*tech);
-    const int level = model->GetCurrentTechLevelById(tech->GetID());
-    if (level > std::exchange(shownLevel_, level) && before == tech) Celebrate();
+    Show("Tech", tech->GetID(), tech->GetLibiaryTechName(), tech->GetLibiaryTechDesc(), tech->GetPostTech());
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(tech->GetIcon(), AssetManager::Atlas_Tech));
-    UIManager::SetImageGray(Icon, state == TechState::Locked);
-    NameText->SetText(LocalizationMgr::GetTextForKey(tech->GetLibiaryTechName()));
-    TechLevelText->SetText(fmt::format("{}/{}", level, TechModel::GetMaxLevel(*tech)));
-    ShowNeeds(state, level);
-    LockedObj->SetActive(state == TechState::Locked);
-    openGo->SetActive(state == TechState::Open);
-    learnedGo->SetActive(state == TechState::Learned);
-    runningGo->SetActive(state == TechState::Running);
-    completeGo->SetActive(state == TechState::Complete);
 
-    CancelCall(&TechTreeLevelItemCell::ShowCd);
+    const auto model = Model<TechModel>();
+    const int level = model->GetCurrentTechLevelById(techid);
+    if (level > std::exchange(level_, level) && before == tech) Celebrate();
+    TechLevelText->SetText(LevelText(level, TechModel::GetMaxLevel(*tech)));
+    const TechState state = model->GetState(*tech);
+    ShowState(state);
+    UIManager::SetButtonInteractable(&Owner(), state != TechState::Locked);
+    LightLines(state != TechState::Locked);
+    ShowWayBack();
+
     if (state != TechState::Running) return;
-    const auto studies = Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech);
-    times = studies.empty() ? 1 : std::max({1, studies.front()->preNeedTime, studies.front()->needTime});
+    times = std::max(1, model->GetNextLevelTime(*tech));
     ShowCd();
     CallEvery(1, &TechTreeLevelItemCell::ShowCd, 1);
 }
@@ -48,18 +81,50 @@ void TechTreeLevelItemCell::Celebrate() {
     Tweener::Scale(&icon, 1, 0.6f).SetEase(Ease::OutBack);
 }
 
-void TechTreeLevelItemCell::ShowNeeds(TechState state, int level) {
+void TechTreeLevelItemCell::ShowState(TechState state) {
+    lockGo->SetActive(state == TechState::Locked);
+    openGo->SetActive(state == TechState::Open);
+    learnedGo->SetActive(state == TechState::Learned);
+    runningGo->SetActive(state == TechState::Running);
+    completeGo->SetActive(state == TechState::Complete);
     const bool isWaiting = state == TechState::Locked || state == TechState::Learned;
-    const int needed = isWaiting ? tech->GetTechLockLevel()[level] : 0;
-    needText->SetText(
-        needed > TechModel::GetLibraryLevel() ? LocalizationMgr::GetTextForKey("UI.LaboratoryNeeded", {needed}) : "");
+    const int needed = isWaiting ? tech->GetTechLockLevel()[level_] : 0;
+    needText->SetText(needed > TechModel::GetLibraryLevel() ? Word("UI.LaboratoryNeeded", {needed}) : "");
+}
+
+void TechTreeLevelItemCell::LightLines(bool isOpen) const {
+    const auto paint = [](Graphic& line, const char* material) {
+        line.SetMaterial(AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path));
+    };
+    const auto level = [](bool isLit) { return isLit ? "ef_Mat_UI_TechTree" : "EF_Tx_UI_Mask_03"; };
+    paint(*LeftLine, level(isOpen));
+    paint(*RightLine, level(isOpen && Model<TechModel>()->IsNextLibiaryOpen(mIndex)));
+    paint(*ShuLine, isOpen ? "ef_Mat_UI_TechTree_V" : "EF_Tx_UI_Mask_01_copy");
+    for (const auto& dot : ShuLinePoints) {
+        paint(*dot, "ef_Mat_UI_FlashSpot");
+        dot->SetEnabled(isOpen);
+    }
+}
+
+void TechTreeLevelItemCell::ShowWayBack() const {
+    const auto before = LibiaryTechManager::Instance()->GetDataByID(tech->GetPreTech());
+    if (!before) return;
+    ShowLeftLine(mIndex - Model<TechModel>()->GetPreAxisX(before->GetBibiaryLevel()), leftDistance);
+    if (!Cast<TechTreeLabLevelCellInfo>(parCellInfo)->IsInCenter(tech))
+        ShowUpright(*ShuLine, tech->GetAxisY(), before->GetAxisY());
 }
 
 void TechTreeLevelItemCell::ShowCd() {
-    const int64_t left = Model<TechModel>()->CurrentStudyStudyEndSec() - OvrenUtils::GetCurrentSeverTime();
-    if (left <= 0) return CancelCall(&TechTreeLevelItemCell::ShowCd);
-    CdText->SetText(OvrenUtils::GetHoursString(static_cast<int>(left)));
+    const int left = Model<TechModel>()->GetStudyTimeLeft();
+    CdText->SetText(OvrenUtils::GetHoursString(std::max(0, left)));
     TimeSlider->SetValue(1 - static_cast<double>(left) / times);
+    if (left > 0) return;
+    CancelCall(&TechTreeLevelItemCell::ShowCd);  // the server's word is on its way
+    runningGo->SetActive(false);
+    TechLevelText->SetText(fmt::format("{}/{}", level_ + 1, TechModel::GetMaxLevel(*tech)));
 }
 
-void TechTreeLevelItemCell::Research() { UIManager::OpenPopupByName(UIName::UI_TechResearch_win, {tech}); }
+void TechTreeLevelItemCell::Research() {
+    parCellInfo->OnClick();
+    UIManager::OpenPopupByName(UIName::UI_TechResearch_win, {tech});
+}

@@ -1,32 +1,50 @@
 #pragma once
 #include "city/tech/TechModel.h"
-#include "ui/widgets/BaseItemData.h"
+#include "city/tech/TreeCells.h"
 
 namespace engine {
-class Image;
 class Slider;
-class Text;
-}  // namespace engine
+}
+
+// The technologies that a level of the laboratory opens.
+class TechTreeLabLevelCellInfo : public TreeColumn {
+public:
+    void ChangeData(int index, const Value& item) override;  // TechModel::Column<Tech>
+    bool IsInCenter(const TechModel::Tech& tech) const;      // neither its first nor its last
+
+private:
+    BOUND(TechTreeLabLevelCellInfo)
+    Handle<Text> TechLevelText;
+    std::vector<TechModel::Tech> libiaryTeches;
+};
 
 // A technology in its tree. A tap opens it.
-class TechTreeLevelItemCell : public BaseItemData {
+class TechTreeLevelItemCell : public TreeNode {
 public:
     void ChangeData(int index, const Value& item) override;  // TechModel::Tech
+    const TechModel::Tech& GetLibiaryTech() const { return tech; }
     void Research();
+
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     BOUND(TechTreeLevelItemCell)
+    void Refresh(const Value& technology);
     void Celebrate();
-    void ShowNeeds(TechState state, int level);
+    void ShowState(TechState state);
+    void LightLines(bool isOpen) const;
+    void ShowWayBack() const;
     void ShowCd();
 
-    Handle<Image> Icon;
-    Handle<Text> NameText, TechLevelText, CdText;
+    Handle<Text> CdText;
     Handle<Text> needText;  // the laboratory that the next level needs
     Handle<Slider> TimeSlider;
-    Handle<SceneObject> LockedObj, openGo, learnedGo, runningGo, completeGo;  // the looks of its states
+    std::vector<Handle<Graphic>> ShuLinePoints;
+    Handle<SceneObject> lockGo, openGo, learnedGo, runningGo, completeGo;  // the looks of its states
 
     TechModel::Tech tech;
-    int shownLevel_ = 0;
+    int level_ = 0;
     int times = 1;  // seconds that the running research takes
+    float leftDistance = -1;
 };

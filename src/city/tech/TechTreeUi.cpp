@@ -1,20 +1,32 @@
 #include "city/tech/TechTreeUi.h"
 
-#include "city/tech/TreeView.h"
+#include "city/tech/TechModel.h"
+#include "city/tech/TreeCells.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(TechTreeUi, titleText, levelText, tree)
+BIND(TechTreeUi, titleText, levelText, LoopScroll)
 TEMPLATES(TechTreeUi, "TechTree")
+
+namespace {
+
+constexpr float kAtOnce = 200'000;  // a speed of scrolling
+
+int ColumnOf(int technology) {
+    const auto tech = LibiaryTechManager::Instance()->GetDataByID(technology);
+    return tech ? Model<TechModel>()->GetPreAxisX(tech->GetBibiaryLevel()) : -1;
+}
+
+}  // namespace
 
 void TechTreeUi::InitUIData(const Values& parameters) {
     group_ = parameters[0].As<int>();
-    AddEventHandler(EventName::Refresh_TechItem, &TechTreeUi::Refresh);
-    RegisterHandler();
     titleText->SetText(TechModel::GetTechGroupName(group_));
-    Refresh();
+    ChooseGroup();
+    FillCells(LoopScroll, Model<TechModel>()->GetCurrentTeches());
     const int id = parameters[1].Or(0);
     if (const auto tech = LibiaryTechManager::Instance()->GetDataByID(id)) {
         ScrollToCell(id);
@@ -24,29 +36,22 @@ void TechTreeUi::InitUIData(const Values& parameters) {
 
 void TechTreeUi::OnResume() {
     BaseUI::OnResume();
-    Refresh();
+    ChooseGroup();  // another tree may have been open over it
+    LoopScroll->RefreshCells();
 }
 
-// A column for each level of the laboratory that opens something.
-void TechTreeUi::Refresh() {
-    const auto model = Model<TechModel>();
-    const auto teches = TechModel::GetTeches(group_);
-    std::set<int> levels;
-    for (const auto& tech : teches) levels.insert(tech->GetBibiaryLevel());
-
-    std::vector<TreeNode> nodes;
-    for (const auto& tech : teches) {
-        const auto column = std::distance(levels.begin(), levels.find(tech->GetBibiaryLevel()));
-        TreeNode node{
-            .id = tech->GetID(), .column = static_cast<int>(column), .row = tech->GetAxisY() - 1, .item = Value(tech)};
-        if (tech->GetPreTech() > 0) node.needs = {tech->GetPreTech()};
-        if (model->IsStudied(tech->GetPreTech())) node.met = node.needs;
-        nodes.push_back(std::move(node));
-    }
-    tree->Show(nodes);
-    levelText->SetText(LocalizationMgr::GetTextForKey("UI.LaboratoryLevel", {TechModel::GetLibraryLevel()}));
+void TechTreeUi::ChooseGroup() const {
+    Model<TechModel>()->InitTechTree(group_);
+    Model<TechModel>()->GetAllLibiaryTechesCurrentType();
+    levelText->SetText(Word("UI.LaboratoryLevel", {TechModel::GetLibraryLevel()}));
 }
 
-Handle<BaseItemData> TechTreeUi::GetCellObject(const Value& technology) { return tree->FindCell(technology.As<int>()); }
+Handle<BaseItemData> TechTreeUi::GetCellObject(const Value& technology) {
+    const int id = technology.As<int>();
+    const auto column = LoopScroll->GetCellPositionForIndex(ColumnOf(id));
+    return column ? column->GetComponent<TreeColumn>()->FindNode(id) : nullptr;
+}
 
-void TechTreeUi::ScrollToCell(const Value& technology) { tree->ScrollTo(technology.As<int>()); }
+void TechTreeUi::ScrollToCell(const Value& technology) {
+    if (const int column = ColumnOf(technology.As<int>()); column >= 0) LoopScroll->SrollToCell(column, kAtOnce, true);
+}

@@ -1,8 +1,7 @@
 #pragma once
-#include "city/tech/TechModel.h"
 #include "ui/windows/BaseUI.h"
 
-class TreeView;
+class LoopScrollRect;
 namespace engine {
 class Text;
 }
@@ -18,9 +17,9 @@ public:
 
 private:
     BOUND(TechTreeUi)
-    void Refresh();
+    void ChooseGroup() const;
 
     Handle<Text> titleText, levelText;
-    Handle<TreeView> tree;
+    Handle<LoopScrollRect> LoopScroll;
     int group_ = 0;
 };

@@ -1,49 +1,65 @@
 #include "city/tech/TechUpgradeDetailUi.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/buildings/BuildingUpgradeRssCell.h"
-#include "city/buildings/UpgradeResults.h"
+#include "city/buildings/BuildingPicture.h"
+#include "city/buildings/ConfigModel.h"
+#include "city/buildings/JobModel.h"
+#include "city/scene/BlockButtonModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/tech/TechRecommendInfo.h"
+#include "city/tech/TreeCells.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
-#include "rules/Prices.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/OvrenButton.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(TechUpgradeDetailUi, CurrentInfos, li_result, FullLevelObj, ConditionObj, li_preBuilding, TechLevelRecommendInfos,
-     CanResearchObj, li_cost, li_job, TimeText, UpgradeNowTxt, MoneyIcon, startFinishBtn, ResearchingObj, CdText,
-     SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp, CancleResearch, ShowTips)
+BIND(TechConditionCellInfo)
+TEMPLATES(TechConditionCellInfo, "TechCondition_cell")
+BIND(TechUpgradeDetailUi, CurrentInfos, TechCurrentLevelText, TechNewLevelText, MaxLevelText, EffectNameText,
+     EffectText, PowerText, FullLevelObj, NotFullLevelObj, conditionScrollView, ConditionObj, TechBuildInfoRecommend,
+     TechLevelRecommendInfos, TimeText, CanResearchObj, startFinishBtn, UpgrdeButtonTime, UpgradeNowTxt, MoneyIcon,
+     ResearchingObj, CdText, SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp, CancleResearch, ShowTips,
+     SelectTechType, GoResearch)
 TEMPLATES(TechUpgradeDetailUi, "TechResearch_win")
 
 namespace {
 
-JobModel::Job LibraryJob() {
-    return Model<JobModel>()->GetJobOperationByBlockId(
-        Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));
-}
+constexpr int kUpgradeButton = 1002;  // of a building's ring
+
+std::string AsGain(const std::string& text) { return OvrenUtils::GetStringWithSpecialColor(text, "#6FD08C"); }
 
 // A value at a level, and what the next one adds.
-UpgradeResultEntity Growth(const std::string& name, const std::vector<int32_t>& values, int level,
-                           const std::function<std::string(int)>& textOf) {
+std::string Growth(const std::vector<int32_t>& values, int level, const std::function<std::string(int)>& textOf) {
     const int now = level > 0 ? values.at(level - 1) : 0;
-    const bool isLast = level >= static_cast<int>(values.size());
-    return {name, level > 0 ? textOf(now) : "", isLast ? "" : "+" + textOf(values[level] - now)};
+    return (level > 0 ? textOf(now) + " " : "") + AsGain("+" + textOf(values.at(level) - now));
 }
 
 }  // namespace
 
+void TechConditionCellInfo::ShowJobName() {
+    const auto tech = LibiaryTechManager::Instance()->GetDataByID(job->id);
+    if (!tech || job->jobType != JobType::Upgrading_Tech) return BuildingUpgradeRssCell::ShowJobName();
+    const int level = Model<TechModel>()->GetCurrentTechLevelById(job->id);
+    jobBuildingName->SetText(Word(tech->GetLibiaryTechName()) + " " + Word("UI.Level", {level}));
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(tech->GetIcon(), AssetManager::Atlas_Tech));
+}
+
+std::string TechConditionCellInfo::TimeLeftText(int seconds) const { return OvrenUtils::GetHoursString(seconds); }
+
+// ---- The technology
+
 void TechUpgradeDetailUi::InitUIData(const Values& parameters) {
-    tech = parameters[0].As<TechModel::Tech>();
     AddEventHandler(EventName::Refresh_TechItem, &TechUpgradeDetailUi::Init);
     RegisterHandler();
-    TechLevelRecommendInfos->handlerItemData = {this, &TechUpgradeDetailUi::RefreshNewTech};
-    Init();
+    conditionScrollView->RegisterHandler({this, [this](Handle<BaseItemData>) { Init(); }});  // a job is over
+    RefreshNewTech(parameters[0].As<TechModel::Tech>());
 }
 
 void TechUpgradeDetailUi::OnResume() {
@@ -51,74 +67,137 @@ void TechUpgradeDetailUi::OnResume() {
     Init();
 }
 
-// What has to be learned before is shown here, too.
-void TechUpgradeDetailUi::RefreshNewTech(Handle<BaseItemData> cell) {
-    tech = Cast<TechRecommendInfo>(cell)->GetTech();
+void TechUpgradeDetailUi::RefreshNewTech(TechModel::Tech shown) {
+    tech = std::move(shown);
     Init();
 }
 
 void TechUpgradeDetailUi::Init() {
     const auto model = Model<TechModel>();
     const TechState state = model->GetState(*tech);
+    const bool isComplete = state == TechState::Complete;
     indexLevel = model->GetCurrentTechLevelById(tech->GetID());
-    CurrentInfos->ChangeData(0, tech);
-    ShowResults();
-    FullLevelObj->SetActive(state == TechState::Complete);
+    TechCurrentLevelText->SetText(TreeNode::LevelText(indexLevel, tech->GetMaxLevel()));
+    CurrentInfos->Init(tech->GetID(), {});
+    CurrentInfos->SetNotCurrentLevel(indexLevel);
+    ShowResults(isComplete);
+    FullLevelObj->SetActive(isComplete);
+    NotFullLevelObj->SetActive(!isComplete);
     CanResearchObj->SetActive(state == TechState::Open);
     ConditionObj->SetActive(state == TechState::Locked || state == TechState::Learned);
     ResearchingObj->SetActive(state == TechState::Running);
     CancelCall(&TechUpgradeDetailUi::ShowCd);
-    if (state == TechState::Running) return ShowResearching();
-    if (state != TechState::Complete) RefreshPanel();
+    if (isComplete) return;
+
+    needTime = model->GetNextLevelTime(*tech);
+    InitConditionScrollViewData(state == TechState::Running);
+    if (state != TechState::Running) return RefreshPanel();
+    ShowCd();
+    CallEvery(1, &TechUpgradeDetailUi::ShowCd, 1);
 }
 
-void TechUpgradeDetailUi::ShowResults() {
-    const int effect = tech->GetEffectId();
-    const auto row = EffectManager::Instance()->GetDataByID(effect);
-    const auto effects = Model<EffectModel>();
-    FillCells(li_result, std::vector{Growth(row ? row->GetName() : "", tech->GetEffectValue(), indexLevel,
-                                            [&](int value) { return effects->GetEffectValueForType(effect, value); }),
-                                     Growth("UI.Power", tech->GetPower(), indexLevel,
-                                            [](int value) { return std::to_string(value); })});
+void TechUpgradeDetailUi::ShowResults(bool isComplete) {
+    const auto effect = EffectManager::Instance()->GetDataByID(tech->GetEffectId());
+    const auto effectText = [this](int value) {
+        return Model<EffectModel>()->GetEffectValueForType(tech->GetEffectId(), value);
+    };
+    const auto powerText = [](int value) { return std::to_string(value); };
+    EffectNameText->SetText(effect ? Word(effect->GetName()) : "");
+    MaxLevelText->SetText(isComplete ? Word("UI.ReachedMaxLevel", {indexLevel}) : "");
+    TechNewLevelText->SetText(isComplete ? "" : Word("UI.Level", {indexLevel + 1}));
+    if (isComplete) {
+        const int last = std::clamp(indexLevel, 1, TechModel::GetMaxLevel(*tech)) - 1;
+        EffectText->SetText(AsGain("+" + effectText(tech->GetEffectValue().at(last))));
+        PowerText->SetText(AsGain(powerText(tech->GetPower().at(last))));
+    } else {
+        EffectText->SetText(Growth(tech->GetEffectValue(), indexLevel, effectText));
+        PowerText->SetText(Growth(tech->GetPower(), indexLevel, powerText));
+    }
 }
 
 void TechUpgradeDetailUi::ShowTips() { UIManager::OpenPopupByName(UIName::UI_TechDetail_win, {tech}); }
 
+void TechUpgradeDetailUi::SelectTechType(int group) { UIManager::OpenMenuUI(UIName::UI_TechTree, {group}); }
+
+void TechUpgradeDetailUi::GoResearch() {
+    CloseOnlyInCode(/*closeNow=*/true);
+    UIManager::CloseWithOutTime(/*closeNow=*/true);  // its tree
+    UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
+}
+
 // ---- The next level
 
 void TechUpgradeDetailUi::RefreshPanel() {
+    const bool hasLibrary = ShowLibraryCondition(), hasTech = ShowTechCondition(), can = hasLibrary && hasTech;
+    CanResearchObj->SetActive(can);
+    ConditionObj->SetActive(!can);
+    (can ? UpgrdeButtonTime : TimeText)->SetText(OvrenUtils::GetHoursString(needTime));
+    isFree = false;
+    if (can) ShowPrice();
+}
+
+bool TechUpgradeDetailUi::ShowLibraryCondition() {
     const int needed = tech->GetTechLockLevel()[indexLevel];
-    std::vector<int> buildings;
-    if (TechModel::GetLibraryLevel() < needed)
-        buildings.push_back(OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::Library, needed));
-    FillCells(li_preBuilding, buildings);
-    const bool isFirstStudied = Model<TechModel>()->IsStudied(tech->GetPreTech());
-    TechLevelRecommendInfos->Owner().SetActive(!isFirstStudied);
-    if (!isFirstStudied)
-        TechLevelRecommendInfos->ChangeData(0, LibiaryTechManager::Instance()->GetDataByID(tech->GetPreTech()));
-    if (CanResearchObj->IsActive()) ShowPrice();
+    const bool isMet = TechModel::GetLibraryLevel() >= needed;
+    TechBuildInfoRecommend->Owner().SetActive(!isMet);
+    if (isMet) return true;
+    const auto library = BuildingInfoModel::GetBuildingTypeForId(BuildType::Library);
+    TechBuildInfoRecommend->SetAction([](int, int) { GoToLibrary(); });
+    TechBuildInfoRecommend->SetNotCurrentLevel(needed);
+    TechBuildInfoRecommend->NameText->SetText(Word(library->GetName()));
+    TechBuildInfoRecommend->Icon->SetSprite(BuildingPicture(*library));
+    return false;
+}
+
+bool TechUpgradeDetailUi::ShowTechCondition() {
+    const int before = tech->GetPreTech();
+    const bool isMet = before < 1 || Model<TechModel>()->GetCurrentTechLevelById(before) > 0;
+    TechLevelRecommendInfos->Owner().SetActive(!isMet);
+    if (isMet) return true;
+    const auto showIt = [this](int, int id) {
+        if (const auto row = LibiaryTechManager::Instance()->GetDataByID(id)) RefreshNewTech(row);
+    };
+    TechLevelRecommendInfos->Init(before, {this, showIt});
+    TechLevelRecommendInfos->SetNotCurrentLevel(1);
+    return false;
+}
+
+void TechUpgradeDetailUi::GoToLibrary() {
+    const int block = TechModel::GetLibraryBlock();
+    switch (Model<BuildingInfoModel>()->GetBuildStatuForBlockId(block)) {
+        case BuildStatusType::Researching: return UIManager::ShowNoticeByLangueKey("Tips.ScienceResearching");
+        case BuildStatusType::Updating:
+            return UIManager::ShowNoticeByLangueKey("Tips.ScientificResearchInConstruction");
+        default: UIManager::CloseAllUi(); Model<BlockButtonModel>()->GetClickBuildButtonList(kUpgradeButton, block)();
+    }
+}
+
+void TechUpgradeDetailUi::InitConditionScrollViewData(bool isResearching) {
+    Values conditions;
+    const auto job = isResearching ? nullptr : TechModel::GetLibraryJob();
+    const bool isBusy = job && job->EndTime() > OvrenUtils::GetCurrentSeverTime();
+    if (isBusy) conditions.emplace_back(job);
+    UIManager::SetButtonInteractable(startFinishBtn, !isBusy);
+    needMoney = 0;
+    for (const UpgradeCost& cost :
+         UpgradeCost::Of(std::vector<int64_t>{0, tech->GetCostR1().at(indexLevel), tech->GetCostR2().at(indexLevel),
+                                              tech->GetCostR3().at(indexLevel), tech->GetCostR4().at(indexLevel)})) {
+        conditions.emplace_back(cost);
+        needMoney += cost.GetPriceOfRest();
+    }
+    FillCells(conditionScrollView, conditions);
 }
 
 void TechUpgradeDetailUi::ShowPrice() {
-    const auto costs =
-        UpgradeCost::Of(std::vector<int64_t>{0, tech->GetCostR1()[indexLevel], tech->GetCostR2()[indexLevel],
-                                             tech->GetCostR3()[indexLevel], tech->GetCostR4()[indexLevel]});
-    FillCells(li_cost, costs);
-    needMoney = 0;
-    for (const UpgradeCost& cost : costs) needMoney += cost.GetPriceOfRest();
-    needTime = Model<EffectModel>()->GetResearchTime(tech->GetResearchTime()[indexLevel]);
-    needAllMoney = PriceOfTime(needTime - Model<BuildingInfoModel>()->GetFreeSpeedUpTime()) + needMoney;
-    TimeText->SetText(OvrenUtils::GetHoursString(needTime, true));
-    MoneyIcon->Owner().SetActive(needAllMoney > 0);
-    UpgradeNowTxt->SetText(needAllMoney > 0 ? OvrenUtils::GetStrForNumber(int64_t{needAllMoney}) : Word("UI.Free"));
-
-    const auto job = LibraryJob();
-    FillCells(li_job, job ? std::vector{job} : std::vector<JobModel::Job>());
-    UIManager::SetButtonInteractable(&startFinishBtn->Owner(), !job);
+    const bool takesLong = Model<BuildingInfoModel>()->GetFreeSpeedUpTime() < needTime;
+    needAllMoney = needMoney + (takesLong ? ConfigModel::TransformMoneyForTime(needTime, /*useFreeTime=*/true) : 0);
+    isFree = !takesLong && needMoney < 1;
+    UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : OvrenUtils::GetStrForNumber(int64_t{needAllMoney}));
+    MoneyIcon->Owner().SetActive(!isFree);
 }
 
 void TechUpgradeDetailUi::Upgrade() {
-    if (LibraryJob()) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientQueue");
+    if (TechModel::GetLibraryJob()) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientQueue");
     if (needMoney < 1) return UpNow(/*usemoney=*/false);
     OvrenUtils::OpenPurchaseUiNotWithPaymentTips(
         needMoney, {this, [this] { UpNow(/*usemoney=*/false); }},
@@ -132,38 +211,40 @@ void TechUpgradeDetailUi::UpgradeImmediate() {
                                {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
 }
 
-// The tree below shows research that takes its time.
+// It stays open when there is something to tap afterwards: the free finish, or the call for allies.
 void TechUpgradeDetailUi::UpNow(bool usemoney) {
-    TechModel::ResearchTech(tech->GetID(), usemoney, {this, [this, usemoney] {
-                                                          if (!usemoney) CloseImmediate(false);
-                                                      }});
+    const bool keeps = !usemoney && (Model<BuildingInfoModel>()->GetFreeSpeedUpTime() >= needTime ||
+                                     Model<AllianceModel>()->IsInAlliance());
+    TechModel::ResearchTech(tech->GetID(), usemoney, isFree || keeps);
+    if (keeps || usemoney) return Init();
+    UngisterHandler();
+    CloseImmediate(false);
 }
 
 // ---- The running research
 
-void TechUpgradeDetailUi::ShowResearching() {
-    ShowCd();
-    CallEvery(1, &TechUpgradeDetailUi::ShowCd, 1);
-}
-
 void TechUpgradeDetailUi::ShowCd() {
-    const auto job = LibraryJob();
-    const int64_t left = job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
-    if (left <= 0) return CancelCall(&TechUpgradeDetailUi::ShowCd);  // the result is on its way
-    CdText->SetText(OvrenUtils::GetHoursString(static_cast<int>(left)));
-    TimeSlider->SetValue(1 - static_cast<double>(left) / std::max({1, job->preNeedTime, job->needTime}));
-    SpeedUpText->SetText(TechModel::GetSpeedUpName());
+    const int left = Model<TechModel>()->GetStudyTimeLeft();
+    if (left < 1) return Init();
+    CdText->SetText(OvrenUtils::GetHoursString(left));
+    TimeSlider->SetValue(1 - static_cast<double>(left) / std::max(1, needTime));
+    SpeedUpText->SetText(Model<TechModel>()->GetSpeedUpName());
 }
 
 void TechUpgradeDetailUi::SpeddUp() {
-    if (LibraryJob()) TechModel::SpeedUpResearch();
+    switch (Model<TechModel>()->SpeedUpResearch()) {
+        case TechModel::SpeedUp::Nothing: return Init();
+        case TechModel::SpeedUp::Free: return ResearchingObj->SetActive(false);
+        case TechModel::SpeedUp::Allies: return ShowCd();
+        case TechModel::SpeedUp::Items: return;
+    }
 }
 
 void TechUpgradeDetailUi::CancleResearch() {
     UIManager::OpenConfirmPopupWithTwoButtonUi(
         {Word("Tips.CancelResearch"), Word("Title.CancelResearch"), Word("Btn.CancelResearch"), Word("Btn.Cancel")},
         {this, [this] {
-             TechModel::CancelResearchTech();
-             CloseImmediate(true);
+             CloseImmediate(false);
+             Model<TechModel>()->CancelResearchTech();
          }});
 }

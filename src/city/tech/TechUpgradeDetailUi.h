@@ -1,14 +1,21 @@
 #pragma once
+#include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/tech/TechModel.h"
 #include "ui/windows/BaseUI.h"
 
-class OvrenButton;
+class LoopScrollRect;
 class TechRecommendInfo;
 namespace engine {
-class Image;
 class Slider;
-class Text;
-}  // namespace engine
+}
+
+// What a technology costs, or what keeps the laboratory busy.
+class TechConditionCellInfo : public BuildingUpgradeRssCell {
+private:
+    BOUND(TechConditionCellInfo)
+    void ShowJobName() override;
+    std::string TimeLeftText(int seconds) const override;
+};
 
 // A technology: what its next level brings, and what that needs and costs; or how long the research still takes.
 class TechUpgradeDetailUi : public BaseUI {
@@ -21,31 +28,35 @@ public:
     void SpeddUp();  // the running research
     void CancleResearch();
     void ShowTips();  // all of its levels
+    void SelectTechType(int group);
+    void GoResearch();  // back to the laboratory's first page
 
 private:
     BOUND(TechUpgradeDetailUi)
-    void RefreshNewTech(Handle<BaseItemData> cell);
+    void RefreshNewTech(TechModel::Tech shown);
     void Init();
-    void ShowResults();
+    void ShowResults(bool isComplete);
     void RefreshPanel();
+    bool ShowLibraryCondition();  // both say whether it is met
+    bool ShowTechCondition();
+    static void GoToLibrary();
+    void InitConditionScrollViewData(bool isResearching);
     void ShowPrice();
-    void ShowResearching();
     void ShowCd();
     void UpNow(bool usemoney);
 
     Handle<TechRecommendInfo> CurrentInfos;
-    std::vector<Handle<BaseItemData>> li_result;
-    Handle<SceneObject> FullLevelObj;
+    Handle<Text> TechCurrentLevelText, TechNewLevelText, MaxLevelText, EffectNameText, EffectText, PowerText;
+    Handle<SceneObject> FullLevelObj, NotFullLevelObj;
+    Handle<LoopScrollRect> conditionScrollView;
 
     Handle<SceneObject> ConditionObj;  // what is missing
-    std::vector<Handle<BaseItemData>> li_preBuilding;
-    Handle<TechRecommendInfo> TechLevelRecommendInfos;
+    Handle<TechRecommendInfo> TechBuildInfoRecommend, TechLevelRecommendInfos;
+    Handle<Text> TimeText;
 
-    Handle<SceneObject> CanResearchObj;
-    std::vector<Handle<BaseItemData>> li_cost, li_job;
-    Handle<Text> TimeText, UpgradeNowTxt;
+    Handle<SceneObject> CanResearchObj, startFinishBtn;
+    Handle<Text> UpgrdeButtonTime, UpgradeNowTxt;
     Handle<Image> MoneyIcon;
-    Handle<OvrenButton> startFinishBtn;
 
     Handle<SceneObject> ResearchingObj;
     Handle<Text> CdText, SpeedUpText;
@@ -56,4 +67,5 @@ private:
     int needTime = 0;      // seconds for the next one
     int needMoney = 0;     // diamonds, for the resources that are missing
     int needAllMoney = 0;  // to have the level now
+    bool isFree = false;
 };

@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Toggle;
+}
+
+// A window with a tab for each of the player's plans. Some open only with a VIP level; the plan in use has a mark.
+class PlanWindow : public BaseUI {
+public:
+    void TogglePlanA(bool isOn) { TogglePlan(1, isOn); }
+    void TogglePlanB(bool isOn) { TogglePlan(2, isOn); }
+    void TogglePlanC(bool isOn) { TogglePlan(3, isOn); }
+
+protected:
+    virtual void RefreshPage(int page) = 0;
+    virtual void LeavePage(int /*page*/) {}
+    virtual void SetPageState();
+
+    static bool IsUnlocked(int page);
+    static void Select(Toggle& toggle);  // its handler is called even if it was on
+    void SelectPlan(int page);
+
+    std::vector<Handle<Toggle>> tog;
+    int planId = 1;
+
+private:
+    BOUND(PlanWindow)
+    void TogglePlan(int page, bool isOn);
+
+    std::vector<Handle<SceneObject>> InUseObjects, Locked;
+};

@@ -1,0 +1,62 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+class TreeColumn;
+namespace engine {
+class Graphic;
+class Image;
+class Text;
+}  // namespace engine
+
+// Something to learn, in a tree that grows to the right. It draws its own lines: a stub to the edge of its column, and
+// the way back to what comes before it. Its index is that of its column.
+class TreeNode : public BaseItemData {
+public:
+    void SetHeightDis(const Handle<TreeColumn>& column);
+    float GetDistance(int slotA, int slotB) const;
+    int GetTechId() const { return techid; }
+
+    static std::string LevelText(int level, int maxLevel);  // coloured when it is complete
+
+protected:
+    void Show(const char* prefix, int id, const std::string& name, const std::string& description, bool leadsOn);
+    // `near`: how long it is when it goes to the next column.
+    void ShowLeftLine(int columnsBack, float near) const;
+    void ShowUpright(Graphic& line, int fromSlot, int toSlot) const;  // slots count from 1
+
+    Handle<Image> Icon;
+    Handle<Text> NameText, DescText, TechLevelText;
+    Handle<SceneObject> LockedObj;  // takes the taps
+    Handle<Graphic> LeftLine, RightLine, ShuLine;
+    Handle<TreeColumn> parCellInfo;
+    int techid = -1;
+
+private:
+    BOUND(TreeNode)
+    float durDistance = 0;  // the width of its column
+};
+
+// A column of such a tree, as a cell of a list. It keeps its nodes when it shows another column.
+class TreeColumn : public BaseItemData {
+public:
+    void ScrollCellIndex(int index) override { ChangeData(index, Value(info)); }
+    Handle<TreeNode> FindNode(int id) const;
+    float GetDistance(int slotA, int slotB) const;  // these count from 0
+
+protected:
+    template <class Row, class SlotOf>
+    void ShowNodes(const char* cell, const std::vector<Row>& rows, SlotOf slotOf) {
+        for (size_t i = rows.size(); i < ItemManagers.size(); ++i) ItemManagers[i]->Owner().SetActive(false);
+        for (size_t i = 0; i < rows.size(); ++i) PlaceNode(cell, i, slotOf(*rows[i])).ChangeData(mIndex, rows[i]);
+    }
+
+    Value info;
+
+private:
+    BOUND(TreeColumn)
+    TreeNode& PlaceNode(const char* cell, size_t position, int slot);
+    SceneObject& Anchor(int slot) const;
+
+    std::vector<Handle<SceneObject>> PointsTransforms;  // from the top
+    std::vector<Handle<TreeNode>> ItemManagers;
+};

@@ -1,0 +1,236 @@
+#include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BarrackBuild.h"
+#include "city/scene/BaseBuilding.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
+#include "city/scene/MainPlainLand.h"
+#include "city/scene/ResourceBuild.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/AppState.h"
+#include "core/OvrenUtils.h"
+#include "engine/content/Template.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "gds/Army.h"
+#include "msg/tech.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/OUIAnimationRewardsTips.h"
+#include "ui/windows/RewardPopup.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/effects/MapEffectManager.h"
+#include "world/map/entities/MainShipEntity.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/model/WorldItemModel.h"
+
+namespace {
+
+using Skill = TechModel::Skill;
+using UseResult = TechModel::UseResult;
+
+constexpr int kStaminaItem = 5001090;
+constexpr int kSoldierGift = 1, kResourceGift = 4;
+constexpr int kToPortrait = 7;  // where a reward flies
+constexpr double kEffectTime = 5, kAfterArrival = 0.5, kBetweenLooks = 0.2, kShieldRises = 2;
+constexpr int kMostLooks = 50;
+
+void EndShow() { OvrenUtils::SetTouchAnything(true); }
+bool IsOnWorldMap() { return AppState::GetGameMode() == GameMode::World && WorldCameraController::Instance(); }
+
+int ValueOf(const Skill& skill) { return skill->GetEffect()[0].size() > 1 ? skill->GetEffect()[0][1] : 0; }
+
+void PlaceEffect(const Skill& skill, SceneObject& under) {
+    const auto& names = skill->GetSkillEffect();
+    if (names.empty() || names[0] == "na") return;
+    if (const auto effect = AssetManager::Instance()->LoadPrefab(names[0], AssetManager::ActiveSkill_Effect_Path))
+        effect->Instantiate(&under)->DestroyAfter(kEffectTime);
+}
+
+void PlaceEffectOnBlock(const Skill& skill, int block) {
+    if (const auto building = CityManager::FindBuilding(block)) PlaceEffect(skill, building->Owner());
+}
+
+std::vector<Ref<Msg::ItemData>> GiftsOf(const UseResult& result, int kind) {
+    auto gifts = result->items;
+    std::erase_if(gifts, [kind](const auto& gift) { return gift->type != kind || gift->count < 1; });
+    return gifts;
+}
+
+int ProducerOf(int resource) {
+    return Model<BuildingInfoModel>()->GetBlockIdByType(OvrenUtils::ResourcesTypeToBuildType(resource));
+}
+
+void ShowStamina(int amount) {
+    const auto tips = UIManager::OpenRewardsTips(std::vector{MakeRef<ItemInfoEntity>(kStaminaItem, amount)});
+    if (!tips) return EndShow();
+    for (const auto& flight : tips->Owner().GetComponentsInChildren<OUIAnimationRewardsTips>())
+        flight->SetEndPosition(kToPortrait);
+}
+
+void RequestUse(const Skill& skill) {
+    TechModel::UseActiveSkill(skill->GetID(), [skill](const UseResult&) {
+        UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse", {Word(skill->GetPlayerActiveSkillName())});
+    });
+}
+
+const Msg::WPoint& PlayersTile() { return *Model<PlayerInfoModel>()->GetPlayerInfo()->point; }
+
+// The camera is put over his city until that is there, or it is clear that it will not come.
+Routine FindBase(Handle<OvrenComponent>* base) {
+    for (int look = 0; look < kMostLooks && IsOnWorldMap(); ++look) {
+        if ((*base = WorldNodeCacheManager::Instance()->GetOvrenEntity(PlayersTile()))) co_return;
+        WorldCameraController::Instance()->MoveCameraDirect(PlayersTile());
+        co_await Seconds(kBetweenLooks);
+        const int key = MapGridManager::GridPoint2Key(PlayersTile());
+        if (IsOnWorldMap() && (*base = WorldNodeCacheManager::Instance()->GetDelayOvrenEntity(key))) co_return;
+    }
+}
+
+Routine ShowOnShip(EffectModelType effect) {
+    Handle<OvrenComponent> base;
+    co_await FindBase(&base);
+    if (const auto ship = base ? Cast<MainShipEntity>(base->Entity()) : nullptr) ship->ShowShipEffect(effect);
+}
+
+}  // namespace
+
+void OvrenTaskManager::UseActiveSkillSuccess(const Skill& skill, const UseResult& result) {
+    const auto inCity = [this](Step play) {
+        OvrenUtils::SetTouchAnything(false);
+        InCity([play] {
+            if (const auto city = CityManager::GetInstance()) {
+                if (const auto ring = city->GetFanPopup(); ring && ring->IsShow()) ring->Hide(/*instant=*/false);
+                play();
+            }
+            EndShow();
+        });
+    };
+    const auto onMap = [this](Step play) {
+        OvrenUtils::SetTouchAnything(false);
+        OnWorldMap(std::move(play));
+    };
+    switch (KindOf(*skill)) {
+        case SkillKind::Breakthrough: return inCity([=, this] { PlayLibraryEffect(skill); });
+        case SkillKind::Volunteers: return inCity([=, this] { PlaySendTroopsEffect(result); });
+        case SkillKind::Harvest: return inCity([=, this] { PlayResourceEffect(result); });
+        case SkillKind::Emergency: return inCity([=, this] { PlayHospoitalEffect(skill); });
+        case SkillKind::Stamina: return ShowStamina(ValueOf(skill));
+        case SkillKind::HiddenStores: return onMap([=, this] { StartRoutine(PlayProtectEffect(skill)); });
+        case SkillKind::Interference: return onMap([this] { StartRoutine(PlayDefenceEffect()); });
+        case SkillKind::Homecoming:
+            UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt4");
+            return onMap([=, this] { StartRoutine(PlayCallTroopsEffect(skill)); });
+        default: return EndShow();
+    }
+}
+
+// ---- In the city
+
+// The camera goes to the highest building of the type, if there is one; a moment after it has arrived, the show begins.
+void OvrenTaskManager::Focus(int buildType, std::function<void(int block)> arrived) {
+    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(buildType);
+    const auto land = CityManager::FindLand(block);
+    if (!land) return;
+    const auto begin = [this, block, arrived] {
+        UIManager::CloseAllUi();
+        CallAfter(kAfterArrival, [block, arrived] { arrived(block); });
+    };
+    land->GuideClickBlock(land->GetObjectPosition(), begin, /*speed=*/1);
+}
+
+void OvrenTaskManager::PlayLibraryEffect(const Skill& skill) {
+    Focus(BuildType::Library, [skill](int block) { PlaceEffectOnBlock(skill, block); });
+}
+
+void OvrenTaskManager::PlayHospoitalEffect(const Skill& skill) {
+    Focus(BuildType::Hospital, [skill](int block) { PlaceEffectOnBlock(skill, block); });
+    UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt1",
+                                     {std::min(Model<TechModel>()->useSkillParms, ValueOf(skill))});
+}
+
+// They march out like those who have been trained.
+void OvrenTaskManager::PlaySendTroopsEffect(const UseResult& result) {
+    for (bool isFirst = true; const auto& soldiers : GiftsOf(result, kSoldierGift)) {
+        const auto unit = ArmyManager::Instance()->GetDataByID(soldiers->id);
+        if (!unit) continue;
+        if (std::exchange(isFirst, false))
+            Focus(unit->GetBuildId(), [](int block) {
+                if (const auto barracks = Cast<BarrackBuild>(CityManager::FindBuilding(block)))
+                    barracks->GetNewTroops(/*isFromTips=*/true);
+            });
+        UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt7", {soldiers->count, Word(unit->GetUnitName())});
+    }
+}
+
+void OvrenTaskManager::PlayResourceEffect(const UseResult& result) {
+    Ref<Ovren::GDS::BuildingLevel> highest;
+    for (const auto& resource : GiftsOf(result, kResourceGift)) {
+        const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(ProducerOf(resource->id));
+        if (row && (!highest || row->GetLevel() > highest->GetLevel())) highest = row;
+    }
+    if (!highest) return ShowGetResourceTips(result);
+    Focus(highest->GetType(), [result](int) { ShowGetResourceTips(result); });
+}
+
+void OvrenTaskManager::ShowGetResourceTips(const UseResult& result) {
+    for (const auto& resource : GiftsOf(result, kResourceGift)) {
+        UIManager::ShowNoticeByLangueKey(
+            "Tips.ActiveSkillResources",
+            {ResourceModel::GetResourceName(kResourceGift, resource->id), resource->count});
+        if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(ProducerOf(resource->id)))) {
+            mine->ClickCollect(/*isFromTips=*/true);
+            mine->PlayAnimation(resource->count);
+        }
+    }
+}
+
+// ---- On the world map
+
+void OvrenTaskManager::UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& action) {
+    const SkillKind kind = KindOf(*skill);
+    if (kind != SkillKind::HiddenStores && kind != SkillKind::Interference && kind != SkillKind::Homecoming) return;
+    if (kind == SkillKind::Homecoming && !Model<WorldItemModel>()->IsCanCallBackMarch())
+        return UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt3");
+    action();
+    if (kind == SkillKind::Homecoming) UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt4");
+
+    const auto play = [this, skill, kind] {
+        if (kind == SkillKind::HiddenStores) {
+            StartRoutine(PlayProtectEffect(skill));  // which asks the server when the shield stands
+            return;
+        }
+        StartRoutine(kind == SkillKind::Interference ? PlayDefenceEffect() : PlayCallTroopsEffect(skill));
+        RequestUse(skill);
+    };
+    CallAfter(waitEffectTime, [this, play] { OnWorldMap(play); });
+}
+
+Routine OvrenTaskManager::PlayProtectEffect(Skill skill) {
+    if (IsOnWorldMap()) {
+        co_await ShowOnShip(EffectModelType::EffectType_4);
+        co_await Seconds(kShieldRises);
+        RequestUse(skill);
+    }
+    EndShow();
+}
+
+Routine OvrenTaskManager::PlayDefenceEffect() {
+    co_await ShowOnShip(EffectModelType::EffectType_5);
+    EndShow();
+}
+
+Routine OvrenTaskManager::PlayCallTroopsEffect(Skill skill) {
+    if (IsOnWorldMap()) {
+        WorldCameraController::Instance()->MoveCameraDirect(PlayersTile());
+        co_await Seconds(kBetweenLooks);
+        Handle<OvrenComponent> base;
+        co_await FindBase(&base);
+        if (base) PlaceEffect(skill, base->Owner());
+    }
+    EndShow();
+}

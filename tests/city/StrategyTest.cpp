@@ -1,0 +1,191 @@
+#include "city/scene/CityManager.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
+#include "city/tech/TechModel.h"
+#include "city/troops/TroopModel.h"
+#include "core/AppState.h"
+#include "gds/ServerConfig.h"
+#include "msg/talent.h"
+#include "msg/tech.h"
+#include "msg/troop.h"
+#include "protocol/RouteName.h"
+#include "server/city/City.h"
+#include "tests/city/EitherOrderTest.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr int kOverseer = 101, kForeman = 102, kScholar = 103;  // talents, the later ones after the first
+constexpr int kAllMines = 1130;                                 // an effect
+constexpr int kRecruit = 11201;
+
+// A player with ten points for talents.
+class StrategyTest : public EitherOrderTest {
+protected:
+    using Points = OrderedMap<int32_t, int32_t>;
+    void Start(const Points& points = {}) {
+        GiveRiches();
+        GiveFullCity();
+        Change([points](server::Player& player) {
+            player.Get<Msg::PlayerInfo>().level = 11;
+            server::City(player).ChangeEffects([&] { player.Get<Msg::TalentInfo>().Pages.front()->Points = points; });
+        });
+        EitherOrderTest::Start();
+    }
+    void OpenTalents() {
+        Tap("portrait");
+        Tap(Word("Btn.Strategy"));
+        WaitForWindow(UIName::UI_Strategy);
+    }
+    void Choose(const std::string& skill) {
+        Tap("Skills");
+        WaitForWindow(UIName::UI_ActiveStrategy);
+        Tap("LoopScroll/" + Word("Talent." + skill));
+    }
+    void Use(const std::string& skill) {
+        Choose(skill);
+        Tap("UseButton");
+    }
+    int Saved(int talent) {
+        const Points points = OnServer<Msg::TalentInfo>().Pages.front()->Points;
+        return points.Contains(talent) ? *points.Find(talent) : 0;
+    }
+    int Uses() const { return CountSent(RouteName::UsePlayerActiveSkill); }
+    static bool Shows(const std::string& effect) { return bool(SceneObject::Find(effect + "(Clone)")); }
+    void ExpectTouchesAreBack() {
+        Wait(3);
+        Tap("Bag");
+        WaitUntilGone("Skills");
+    }
+};
+IN_EITHER_ORDER(StrategyTest);
+
+TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
+    Start();
+    const int ofOthers = Model<EffectModel>()->Get(kAllMines);
+    OpenTalents();
+    Tap("Strategy102");
+    WaitFor("NotFullLevelObj");
+    Back();
+    Tap("Strategy101");
+    Tap("startFinishBtn");
+    EXPECT_EQ(TextOf("CostAllText"), "4");
+    Tap("AllBtn");
+    WaitForWindow(UIName::UI_Strategy);
+    EXPECT_EQ(TextOf("StrategyText"), "5");
+    EXPECT_EQ(CountSent(RouteName::TalentPage), 0);
+
+    RefuseNext(RouteName::TalentPage, 1102);
+    AllowError("1102");
+    BackToMainScreen();
+    EXPECT_EQ(Saved(kOverseer), 0);
+    OpenTalents();
+    EXPECT_EQ(TextOf("StrategyText"), "5");
+    Tap(Word("UI.Plan2"));  // which needs a VIP level
+    WaitFor(Word("Btn.UpgradeVIP"));
+    Wait(1);
+    EXPECT_EQ(Saved(kOverseer), 5);
+    EXPECT_EQ(Model<EffectModel>()->Get(kAllMines) - ofOthers, 1000);
+}
+
+TEST_P(StrategyTest, AResetTakesAnItemAndARefusedOneNothing) {
+    Start({{kOverseer, 5}, {kForeman, 2}});
+    const int item = ServerConfigManager::Instance()->GetResetStrategyItemInfo().at(0);
+    GiveItem(item);
+    OpenTalents();
+    const auto reset = [this] {
+        Tap("ResetButton");
+        WaitFor(Word("Tips.ResetConsumptionProps"));
+        Tap("ResourceImage");
+        Wait(1.5);
+    };
+    RefuseNext(RouteName::TalentPage, 1102);
+    AllowError("1102");
+    reset();
+    EXPECT_EQ(TextOf("StrategyText"), "3");
+    reset();
+    EXPECT_EQ(TextOf("StrategyText"), "10");
+    EXPECT_EQ(Model<TechModel>()->GetLastStrategyValue(), 10);
+    EXPECT_EQ(Held(item), 0);
+}
+
+TEST_P(StrategyTest, TheServerGivesNoMorePointsThanThereAre) {
+    Start();
+    const auto save = [this](const Points& points, int page = 1) {
+        return Ask(RouteName::TalentPage, Msg::TalentPage{.PageId = page, .Points = points}).errorCode;
+    };
+    EXPECT_NE(save({{kOverseer, 6}}), 0) << "it has five levels";
+    EXPECT_NE(save({{kForeman, 1}}), 0) << "another one comes first";
+    EXPECT_NE(save({{kOverseer, 5}, {kForeman, 5}, {kScholar, 1}}), 0) << "there are ten points";
+    EXPECT_NE(save({{kOverseer, 5}}, 2), 0) << "this plan needs a VIP level";
+    EXPECT_EQ(save({{kOverseer, 5}, {kForeman, 5}}), 0);
+}
+
+// ---- Skills
+
+TEST_P(StrategyTest, ASkillThatIsNotLearnedLeadsToItsTalent) {
+    Start({{kOverseer, 5}, {kForeman, 4}});
+    Choose("Harvest");
+    Tap("CheckButton");
+    WaitForWindow(UIName::UI_StrategyUpdateActive_win);
+    WaitFor("UnlockText");
+}
+
+TEST_P(StrategyTest, TheWoundedAreHealedAtTheHospitalAndTheSkillRests) {
+    Start({{207, 1}});
+    Use("Emergency");
+    WaitFor(Word("ActiveSkillsPrompt2"));
+    EXPECT_EQ(Uses(), 0);
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().WoundedSoldiers = {{kRecruit, 700}}; });
+    Wait(1);
+    Tap("UseButton");
+    WaitFor(Word("ActiveSkillsPrompt1", {500}));
+    WaitUntil([] { return Shows("ef_Skill_Healing"); }, "the effect");
+    EXPECT_EQ(TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders()), 200);
+    Wait(5.1);
+    EXPECT_FALSE(Shows("ef_Skill_Healing"));
+
+    Use("Emergency");
+    WaitFor(Word("Tips.SkillColdDown"));
+    EXPECT_EQ(Uses(), 1);
+    Pass(22 * 3600);
+    EXPECT_FALSE(Sees(Word("Tips.Cooling")));
+}
+
+TEST_P(StrategyTest, ASkillOfTheCityLeadsBackFromTheMap) {
+    Start({{104, 1}});
+    Tap("world button");
+    WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
+    Wait(3);
+    Use("Harvest");
+    WaitUntil([this] { return CountSent(RouteName::GainResource) > 0; }, "the mines");
+    EXPECT_EQ(AppState::GetGameMode(), GameMode::City);
+    ExpectTouchesAreBack();
+}
+
+TEST_P(StrategyTest, ASkillOfTheMapIsUsedOnlyThere) {
+    Start({{111, 1}, {210, 1}});
+    Use("Homecoming");
+    WaitFor(Word("ActiveSkillsPrompt3"));
+    Tap("LoopScroll/" + Word("Talent.HiddenStores"));
+    Tap("UseButton");
+    Wait(1.1);
+    EXPECT_EQ(Uses(), 0);
+    WaitUntil([this] { return Uses() == 1; }, "the request");
+    EXPECT_EQ(AppState::GetGameMode(), GameMode::World);
+    Use("HiddenStores");
+    WaitFor(Word("Tips.SkillTakeEffect"));
+}
+
+TEST_P(StrategyTest, EverySkillGivesTheTouchesBack) {
+    Start({{110, 1}, {204, 1}, {211, 1}});
+    for (int used = 1; const char* skill : {"SecondWind", "Volunteers", "Interference"}) {
+        Use(skill);
+        WaitUntil([&] { return Uses() == used; }, skill);
+        ++used;
+        ExpectTouchesAreBack();
+        Back();
+    }
+}
+
+}  // namespace
