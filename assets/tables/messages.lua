@@ -45,6 +45,10 @@ local function prompts(first, kind, names)
         code = code + 1
     end
 end
+-- What any request can meet: no reason given, out of order, unknown to the server, a fault of the server.
+for code, name in ipairs {"UnknownError", "Busy", "NotOpen", "UnknownError"} do
+    ServerPrompt {code, Type = 1, Desc = "ErrorCode_" .. name}
+end
 prompts(1001, 1, [[
     UnknownError Busy TooEarly NoMoney NoResource NoItem NoSuchThing AlreadyDone LimitReached NotOpen WrongName
     NameTaken BadWords NoStamina LevelTooLow VipTooLow TooMany
@@ -72,6 +76,7 @@ end
 ServerPrompt {1801, Type = 2, Desc = "Tips.ServerMaintenance"}
 ServerPrompt {1802, Type = 1, Desc = "Tips.TransferLevelExceed"}
 ServerPrompt {1803, Type = 1, Desc = "Tips.TransferTimeLow"}
+ServerPrompt {1804, Type = 1, Desc = "Tips.TransferAllianceLimit"}
 ServerPrompt {100001, Type = 1, Desc = "Tips.ErrorTypeWeb"}  -- the client itself: the connection broke before the answer
 
 -- ---- Faces ----

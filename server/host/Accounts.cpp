@@ -8,6 +8,7 @@ namespace server {
 namespace {
 // Codes that the client knows without a table.
 constexpr int kSuspended = 101, kWrongToken = 406;
+constexpr size_t kLongestAccountName = 128;
 
 Account ToAccount(const DatabaseRow& row) {
     return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
@@ -27,7 +28,7 @@ std::optional<Account> Accounts::Find(const std::string& name) {
 }
 
 Account Accounts::LogIn(const std::string& name, const std::string& token) {
-    if (name.empty()) throw Refusal(kWrongToken);
+    if (name.empty() || name.size() > kLongestAccountName) throw Refusal(kWrongToken);
     const std::string digest = ToHex(Sha256(AsBytes(token)));
     const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
     if (rows.empty()) {

@@ -11,7 +11,8 @@ namespace {
 
 constexpr std::string_view kToGame = "Area.";          // in front of all requests but the login
 constexpr std::string_view kContent = "/content/";     // the path of what is there to download
-constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that no player should ever see
+constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a sound client does not meet
+constexpr int kMostRefusedLogins = 5;  // on one connection
 
 std::string Write(Msg::MessageView message) {
     std::string bytes;
@@ -31,6 +32,7 @@ GameServer::GameServer(const Settings& settings)
       downloads_(settings.content.empty() ? settings.folder + "/content" : settings.content,
                  web_.Address("https") + std::string(kContent.substr(1, kContent.size() - 2))),
       configuration_(world_, accounts_, downloads_, web_) {
+    web_.limits = {.largestMessage = 256 << 10, .mostUnread = 16 << 20};
     web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request&) { Welcome(std::move(socket)); };
     world_.deliver = [this](int64_t uid, const std::string& route, const std::string& body) {
@@ -44,6 +46,7 @@ void GameServer::Poll(double patience) {
     world_.RunTimers();
     for (const auto& session : sessions_) session->Work();
     web_.Poll(patience);
+    LetIn();
     ForgetEnded();
 }
 
@@ -72,11 +75,27 @@ std::optional<std::string> GameServer::FindFile(std::string_view path) const {
 
 void GameServer::Welcome(std::shared_ptr<Socket> socket) {
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
-    session->onRequest = [this, &session = *session](PackedMessage request) {
-        world_.RunTimers();  // what has happened until now comes first
-        session.Answer(request.id, AnswerTo(session, request));
-    };
+    session->onRequest = [this, &session = *session](PackedMessage request) { Hear(session, std::move(request)); };
     sessions_.push_back(std::move(session));
+}
+
+void GameServer::Hear(Session& session, PackedMessage request) {
+    world_.RunTimers();  // what has happened until now comes first
+    if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
+    session.uid = 0;  // whoever played on this connection has left
+    session.isInGame = false;
+    queue.Add(session, std::move(request));
+    LetIn();
+}
+
+void GameServer::LetIn() {
+    const auto isSeated = [](const auto& session) { return session->uid != 0 && !session->IsOver(); };
+    while (const auto next = queue.Next(std::ranges::count_if(sessions_, isSeated))) {
+        Session& session = *next->session;
+        const bool isSound = Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
+        if (!isSound || session.refusedLogins >= kMostRefusedLogins) session.Kick();
+    }
+    queue.TellPlaces();
 }
 
 Session* GameServer::SessionOf(int64_t uid) {
@@ -86,6 +105,7 @@ Session* GameServer::SessionOf(int64_t uid) {
 }
 
 void GameServer::ForgetEnded() {
+    queue.ForgetEnded();
     std::erase_if(sessions_, [](const auto& session) { return session->IsOver(); });
     std::erase_if(world_.online, [this](int64_t uid) { return !SessionOf(uid); });
 }
@@ -106,7 +126,6 @@ void GameServer::CutAll() {
 std::string GameServer::AnswerTo(Session& session, const PackedMessage& request) {
     const std::string_view route = request.route;
     try {
-        if (route == "Login.Login") return LogIn(session, request.body);
         if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
         if (route == "Area.Enter") return Enter(session, request.body);
         if (!session.isInGame) throw Refusal(kNotNow);
@@ -135,6 +154,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.serverId = player.point->serverId;
         });
     } catch (const Refusal& refusal) {
+        ++session.refusedLogins;
         LogWarning("a login is refused: {}", refusal.what());
         return Write(Msg::LoginResult{.errorCode = refusal.code});
     }
@@ -144,7 +164,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
 
 std::string GameServer::Enter(Session& session, std::string_view body) {
     if (Msg::ParseFrom<Msg::EnterGame>(body)->uid != session.uid) throw Refusal(kNotNow);
-    Kick(session.uid, 1);  // from wherever else he plays
+    if (!session.isInGame) Kick(session.uid, 1);  // from wherever else he plays
     session.isInGame = true;
     world_.online.insert(session.uid);
     world_.Together([&] {

@@ -7,6 +7,7 @@
 #include "server/host/ConfigService.h"
 #include "server/host/Downloads.h"
 #include "server/host/GivenAnswers.h"
+#include "server/host/LoginQueue.h"
 #include "server/host/Session.h"
 #include "server/host/WebServer.h"
 #include "server/host/World.h"
@@ -42,6 +43,7 @@ public:
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
     Faults faults;
+    LoginQueue queue;
     // Hears each request of a player first. Above 0, it is refused with that code.
     std::function<int(std::string_view route, std::string_view body)> onRequest;
     int loginRefusal = 0;  // above 0: the code with which everybody is refused
@@ -52,6 +54,8 @@ private:
     server::Answer AnswerTo(const Request& request);
     std::optional<std::string> FindFile(std::string_view path) const;
     void Welcome(std::shared_ptr<Socket> socket);
+    void Hear(Session& session, PackedMessage request);
+    void LetIn();  // those of the queue for whom there is room
     void ForgetEnded();
     Session* SessionOf(int64_t uid);  // nothing when he has not entered
 

@@ -1,12 +1,14 @@
 #include "server/host/Handler.h"
 
 #include "gds/ServerPrompt.h"
+#include "protocol/MessageType.h"
 
 namespace server {
 
 namespace {
 
 constexpr int kAnyRefusal = 1;  // when the text is in no table
+constexpr size_t kLongestRequestText = 8192, kLongestRequestList = 1000;
 
 int CodeOf(std::string_view text) {
     int code = kAnyRefusal;
@@ -31,6 +33,19 @@ std::map<std::string, World::TimerAction>& TimerActions() {
 
 Refusal::Refusal(int code) : std::runtime_error(fmt::format("code {}", code)), code(code) {}
 Refusal::Refusal(std::string_view text) : std::runtime_error(std::string(text)), code(CodeOf(text)) {}
+
+void Handler::RequireModest(const Msg::MessageType& type, const void* message) {
+    for (const Msg::Field& field : type.fields) {
+        const size_t count = field.isPlain ? 1 : field.type.count(field.In(message));
+        Require(count <= kLongestRequestList, "ErrorCode_TooMany");
+        for (size_t i = 0; i < count; ++i) {
+            const void* value = field.isPlain ? field.In(message) : field.type.at(field.In(message), i);
+            if (field.kind == Msg::Kind::Message) RequireModest(*field.type.message, value);
+            if (field.kind == Msg::Kind::Text)
+                Require(static_cast<const std::string*>(value)->size() <= kLongestRequestText, "ErrorCode_TooMany");
+        }
+    }
+}
 
 void Handler::Add(std::string_view route, Actions actions) {
     if (!Handlers().emplace(route, std::move(actions)).second)

@@ -65,6 +65,7 @@ public:
         using Answer = typename HandlerTypes<Function>::Answer;
         Add(route, {[function](Player& player, std::string_view body) {
                         const Ref<Request> request = Msg::ParseFrom<Request>(body);
+                        RequireModest(Request::Descriptor, request.Get());
                         if constexpr (std::is_void_v<decltype(function(player, *request))>) {
                             function(player, *request);
                             return Write(Msg::Result{});
@@ -94,6 +95,8 @@ private:
         else if constexpr (requires { answer.result += code; })
             answer.result = code;
     }
+    // Refuses a message with a text or a list that is longer than any that a player can make.
+    static void RequireModest(const Msg::MessageType& type, const void* message);
     static void Add(std::string_view route, Actions actions);
     static std::string Write(Msg::MessageView message);
 };

@@ -64,6 +64,8 @@ void Script::Do(const std::string& line) {
         return server_.GetAccounts().SetSuspended(text(), command == "suspend");
     if (command == "break") return server_.CutAll();
     if (command == "refuse") return void(server_.loginRefusal = static_cast<int>(number()));
+    if (command == "queue") return server_.queue.SetCrowd(static_cast<int>(number()));
+    if (command == "seats") return void(server_.queue.seats = static_cast<size_t>(std::max(number(), 0.0)));
     if (command == "wait") return void(waitsUntil_ = Clock::RealTime() + number());
     for (const auto& [name, fault] :
          std::initializer_list<std::pair<std::string_view, double*>>{{"drop", &faults.drop},

@@ -14,6 +14,7 @@ class GameServer;
 //     kick PLAYER TYPE           suspend PLAYER            release PLAYER
 //     drop | garble | reorder | cut SHARE                  delay SECONDS
 //     break                      all connections at once   refuse CODE   every login; 0: none
+//     queue NUMBER               strangers wait to log in  seats NUMBER  players at a time
 //     answer ENDPOINT JSON       other members for the answers of a configuration endpoint
 //     wait SECONDS
 class Script {

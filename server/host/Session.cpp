@@ -6,8 +6,10 @@
 namespace server {
 
 namespace {
-constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05;  // seconds
+constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;  // seconds
 constexpr int kMostUnanswered = 3;
+constexpr int kRequestsInATurn = 32;  // then the other clients have theirs
+constexpr size_t kMostWaiting = 1024, kMostWaitingBytes = 1 << 20;  // of requests
 }  // namespace
 
 Session::Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults)
@@ -28,12 +30,23 @@ void Session::Hear(std::span<const uint8_t> frame) {
         while (const auto package = PackageProtocol::decode(rest)) Take(*package);
         if (!rest.empty()) throw ProtocolError("a frame ends within a package");
     });
-    if (!isSound) Cut();
+    isSound ? ServeRequests() : Cut();
+}
+
+void Session::ServeRequests() {
+    for (; !isOver_ && !inbox_.empty() && served_ < kRequestsInATurn; ++served_) {
+        PackedMessage request = std::move(inbox_.front());
+        inbox_.pop_front();
+        waitingBytes_ -= request.body.size();
+        if (!Guarded("a client's request", [&] { onRequest(std::move(request)); })) Cut();
+    }
 }
 
 void Session::Take(const Package& package) {
     switch (package.type) {
-        case PackageType::PKG_HANDSHAKE: return SendKey();
+        case PackageType::PKG_HANDSHAKE:
+            if (state_ != State::New) throw ProtocolError("a second handshake");
+            return SendKey();
         case PackageType::PKG_HANDSHAKE_ACK:
             if (state_ == State::New) throw ProtocolError("the handshake has not begun");
             state_ = State::Ready;
@@ -46,7 +59,9 @@ void Session::Take(const Package& package) {
     auto request = MessageProtocol::decodeForServer(package.body);
     if (!request) throw ProtocolError("not a request");
     cipher_.Encrypt(request->body);  // the same again takes it off
-    onRequest(*std::move(request));
+    waitingBytes_ += request->body.size();
+    inbox_.push_back(*std::move(request));
+    if (inbox_.size() > kMostWaiting || waitingBytes_ > kMostWaitingBytes) throw ProtocolError("too many requests at once");
 }
 
 // ---- Sending ----
@@ -111,6 +126,9 @@ void Session::Flush() {
 
 void Session::Work() {
     if (isOver_) return;
+    if (state_ != State::Ready && Clock::RealTime() - since_ > kToShakeHands) return Cut();
+    served_ = 0;
+    ServeRequests();
     Flush();
     if (state_ == State::Ready && Clock::RealTime() >= nextHeartbeat_) SendHeartbeat();
 }

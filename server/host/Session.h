@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -44,12 +45,14 @@ public:
     const int64_t number;
     int64_t uid = 0;        // who has logged in
     bool isInGame = false;  // and entered
+    int refusedLogins = 0;
 
 private:
     enum class State { New, KeySent, Ready };
 
     void Hear(std::span<const uint8_t> frame);
     void Take(const Package& package);
+    void ServeRequests();
     void SendKey();
     void SendHeartbeat();
     void SendMessage(PackedMessage message);
@@ -63,7 +66,10 @@ private:
     VekCipher cipher_;
     State state_ = State::New;
     bool isOver_ = false;
-    double nextHeartbeat_ = 0;
+    std::deque<PackedMessage> inbox_;
+    size_t waitingBytes_ = 0;
+    int served_ = 0;  // requests in this turn
+    double since_ = Clock::RealTime(), nextHeartbeat_ = 0;
     int unanswered_ = 0;                         // heartbeats
     std::multimap<double, std::string> outbox_;  // by the time at which they leave
 };

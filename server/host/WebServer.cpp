@@ -28,7 +28,10 @@ using asio::ip::tcp;
 
 namespace {
 
-constexpr size_t kLargestMessage = 32 << 20;
+using MachineTime = std::chrono::steady_clock;
+
+constexpr int kMostStepsInAPoll = 4096;                   // so that it ends, however much the clients send
+constexpr auto kDoorPause = std::chrono::milliseconds(100);  // while the system has no room for another connection
 constexpr char kTlsGreeting = 0x16;  // the first byte of a client that wants TLS
 
 std::string Unescape(std::string_view text) {
@@ -91,15 +94,26 @@ std::string ToHttp(const Answer& answer, bool keepAlive) {
     return std::move(wire).str();
 }
 
+// A connection that is no web socket yet, and since when nothing has been finished on it.
+struct Visit {
+    int descriptor;
+    MachineTime::time_point since = MachineTime::now();
+};
+
 template <class Stream>
 class SocketOf : public Socket, public std::enable_shared_from_this<SocketOf<Stream>> {
 public:
-    explicit SocketOf(Stream stream) : stream_(std::move(stream)) {
+    SocketOf(Stream stream, const WebServer::Limits& limits) : stream_(std::move(stream)), mostUnread_(limits.mostUnread) {
         stream_.binary(true);
-        stream_.read_message_max(kLargestMessage);
+        stream_.read_message_max(limits.largestMessage);
+        const auto patience = std::chrono::milliseconds(std::llround(limits.patience * 1000));
+        // For the greeting and the goodbye. In between, the owner knows how long silence may last.
+        stream_.set_option(beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
     }
 
     void Send(std::span<const uint8_t> message) override {
+        unread_ += message.size();
+        if (unread_ > mostUnread_) return Cut();
         outbox_.emplace_back(message.begin(), message.end());
         if (outbox_.size() == 1) Run(WriteAll());
     }
@@ -137,6 +151,7 @@ private:
     asio::awaitable<void> WriteAll() {
         while (!outbox_.empty()) {
             co_await stream_.async_write(asio::buffer(outbox_.front()), use_awaitable);
+            unread_ -= outbox_.front().size();
             outbox_.pop_front();
         }
         if (isClosing_) co_await SayGoodbye();
@@ -150,6 +165,7 @@ private:
 
     beast::websocket::stream<Stream> stream_;
     std::deque<engine::Bytes> outbox_;
+    size_t mostUnread_, unread_ = 0;
     bool isClosing_ = false;  // after what is in the outbox
 };
 
@@ -170,32 +186,50 @@ struct WebServer::Work {
         for (;;) {
             beast::error_code refused;
             tcp::socket client = co_await door.async_accept(asio::redirect_error(use_awaitable, refused));
-            if (!refused) asio::co_spawn(io, Serve(std::move(client)), asio::detached);
+            if (refused) {
+                asio::steady_timer pause(io, kDoorPause);
+                co_await pause.async_wait(use_awaitable);
+            } else {
+                asio::co_spawn(io, Serve(std::move(client)), asio::detached);
+            }
         }
     }
 
+    void DropIdlers() {
+        const std::chrono::duration<double> patience(server.limits.patience);
+        std::erase_if(visits, [&](const std::weak_ptr<Visit>& known) {
+            const auto visit = known.lock();
+            if (visit && MachineTime::now() - visit->since > patience) ::shutdown(visit->descriptor, SHUT_RDWR);
+            return !visit;
+        });
+    }
+
     asio::awaitable<void> Serve(tcp::socket client) {
+        auto visit = std::make_shared<Visit>(client.native_handle());
+        visits.push_back(visit);
         co_await client.async_wait(tcp::socket::wait_read, use_awaitable);
         char first = 0;
         client.receive(asio::buffer(&first, 1), tcp::socket::message_peek);
         client.set_option(tcp::no_delay(true));
-        if (first != kTlsGreeting) co_return co_await Talk(std::move(client));
+        if (first != kTlsGreeting) co_return co_await Talk(std::move(client), std::move(visit));
         asio::ssl::stream<tcp::socket> secured(std::move(client), tls);
         co_await secured.async_handshake(asio::ssl::stream_base::server, use_awaitable);
-        co_await Talk(std::move(secured));
+        co_await Talk(std::move(secured), std::move(visit));
     }
 
     template <class Stream>
-    asio::awaitable<void> Talk(Stream stream) {
+    asio::awaitable<void> Talk(Stream stream, std::shared_ptr<Visit> visit) {
         beast::flat_buffer buffer;
         for (bool goesOn = true; goesOn;) {
+            visit->since = MachineTime::now();
             http::request_parser<http::string_body> parser;
-            parser.body_limit(kLargestMessage);
+            parser.body_limit(server.limits.largestMessage);
             co_await http::async_read(stream, buffer, parser, use_awaitable);
             const auto message = parser.release();
             const Request request = ToRequest(message);
             if (beast::websocket::is_upgrade(message) && server.onSocket) {
-                const auto socket = std::make_shared<SocketOf<Stream>>(std::move(stream));
+                visit = nullptr;
+                const auto socket = std::make_shared<SocketOf<Stream>>(std::move(stream), server.limits);
                 co_return co_await socket->Listen(message, [&] { server.onSocket(socket, request); });
             }
             Answer answer = server.onRequest ? server.onRequest(request) : Answer{.status = 404};
@@ -224,6 +258,7 @@ struct WebServer::Work {
     asio::io_context io{1};
     asio::ssl::context tls{asio::ssl::context::tls_server};
     Identity identity;
+    std::vector<std::weak_ptr<Visit>> visits;
     tcp::acceptor door;
     asio::steady_timer nextPoll;  // never runs out; each Poll interrupts it
 };
@@ -234,7 +269,8 @@ WebServer::~WebServer() = default;
 void WebServer::Poll(double patience) {
     work_->nextPoll.cancel();
     if (patience > 0) work_->io.run_one_for(std::chrono::milliseconds(std::llround(patience * 1000)));
-    work_->io.poll();
+    for (int step = 0; step < kMostStepsInAPoll && work_->io.poll_one() > 0;) ++step;
+    work_->DropIdlers();
     work_->io.restart();
 }
 

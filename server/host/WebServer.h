@@ -48,6 +48,13 @@ public:
     explicit WebServer(int port = 0, Identity identity = Identity::Make());  // port 0: any that is free
     ~WebServer();
 
+    // What one client may cost. Whoever goes beyond it is dropped.
+    struct Limits {
+        size_t largestMessage = 32 << 20;  // bytes
+        size_t mostUnread = SIZE_MAX;      // bytes that wait for him on a web socket
+        double patience = 60;              // seconds of the machine for a request and its answer
+    } limits;
+
     std::function<Answer(const Request&)> onRequest;
     std::function<void(std::shared_ptr<Socket>, const Request&)> onSocket;
 

@@ -1,5 +1,6 @@
 #include "gds/LanguageSet.h"
 #include "msg/alliance.h"
+#include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/host/Realms.h"
 #include "server/world/map/Homes.h"
@@ -40,6 +41,9 @@ static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer, [](Player
     Require(target && target->status != kMaintenance, "Tips.ServerMaintenance");
     Require(info.leftFreeMoveServerTimer > 0, "Tips.TransferTimeLow");
     Require(player.Get<Msg::PlayerBaseInfo>().shipLv <= kHighestShipToMove, "Tips.TransferLevelExceed");
+    const Membership membership = player.Get<Membership>();
+    Require(membership.alliance == 0 || membership.position < Alliance::kLeader, "Tips.TransferAllianceLimit");
+    if (membership.alliance != 0) Alliance::Of(player).Part(player.uid);
     --info.leftFreeMoveServerTimer;
     info.point->serverId = target->id;
 });

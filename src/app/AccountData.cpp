@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "world/map/MapGridManager.h"
 #include "app/App.h"
 #include "content/AppUtils.h"
 #include "content/LoadingErrorPanel.h"
@@ -62,9 +63,10 @@ bool AccountData::RequestIsDone() {
 
 void AccountData::Read(const Json& answer) {
     std::vector<std::string> addresses;
+    ServerPort = answer["server_port"].AsText();
     std::istringstream hosts(answer["server_addr"].AsText());
     for (std::string host; std::getline(hosts, host, ';');)
-        if (!host.empty()) addresses.push_back(host + ":" + answer["server_port"].AsText());
+        if (!host.empty()) addresses.push_back(host + ":" + ServerPort);
     if (addresses.empty()) throw WrongJson("the game server has no address");
     ServerAddr = LocalizedString::ServerURL(addresses);
     ServerId = answer["server_id"].AsText();
@@ -83,9 +85,20 @@ void AccountData::Read(const Json& answer) {
     readIfThere("customer", OpenUrl);
     readIfThere("button", UrlButtonName);
     if (const Json* close = answer.Find("close")) CloseType = close->AsBool();
+    if (const Json* size = answer.Find("map_size")) mapSize_ = static_cast<int>(size->AsInteger());
 }
 
 void AccountData::Enter() const {
     App::ServerId = ServerId;
     OvrenConstant::SERVER_URL = ServerAddr;
+    MapGridManager::SetMapSizeByServer(mapSize_);
+}
+
+void AccountData::SetAccountInfo(const Ref<AccountData>& data) {
+    if (!data) return;
+    ServerAddr = data->ServerAddr;
+    ServerId = data->ServerId;
+    ServerPort = data->ServerPort;
+    ServerName = data->ServerName;
+    ShipLev = data->ShipLev;
 }

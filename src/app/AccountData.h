@@ -22,10 +22,12 @@ public:
     // From now on the game is played there.
     void Enter() const;
 
+    void SetAccountInfo(const Ref<AccountData>& data);  // takes over its server and its ship
+
     static int LanguageNumber();  // the player's language, as the service knows it
 
     LocalizedString::ServerURL ServerAddr;
-    std::string ServerId, ServerName, Account;
+    std::string ServerId, ServerPort, ServerName, Account;
     std::string ShipLev;     // the level of the account's main ship
     bool NewPlayer = false;  // nobody has played this account yet
     Json GDSJsonData;        // the tables that are newer than those in the game
@@ -38,4 +40,5 @@ private:
     void Read(const Json& answer);
 
     Ref<HttpRequest> request_;
+    int mapSize_ = 0;  // 0: not told
 };

@@ -1,5 +1,6 @@
 #include "app/App.h"
 
+#include "core/InputSystem.h"
 #include "app/AccountData.h"
 #include "app/AppConfig.h"
 #include "app/ConnectServerManager.h"
@@ -71,6 +72,8 @@ void App::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
     GameRelogin = ReLoginType::FirstLogin;
+    isFirstNotice = isFirstGetMsg = true;
+    hasInOpeningAnimScene = false;
     SetGameMode(GameMode::StartLoading);
 }
 
@@ -167,6 +170,7 @@ void App::ReLogin() {
 }
 
 void App::OnLoginOut() {
+    SDKManager::Instance().GetCheckInfo.Clear();
     SDKManager::Instance().Logout();
     Scenes::Current().Load(SceneName::Loading);
 }
@@ -197,6 +201,10 @@ int App::GetLanguage() {
 }
 
 // ---- While it runs ----
+
+void App::EnableInputSystem(bool enable) {
+    if (const auto& input = InputSystem::Instance()) input->Owner().SetActive(enable);
+}
 
 void App::OnFrame() {
     _gcTimeCount += Clock::DeltaTime();

@@ -38,6 +38,14 @@ public:
     void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // something is shown that must not be left
     static void ShowExitGame();
 
+    // ---- For the scenes
+
+    static void EnableInputSystem(bool enable);  // gestures in the scene
+    static SceneObject& GetOvrenManager() { return Instance()->Owner(); }  // what is added to it stays for the whole run
+
+    static inline bool isFirstNotice = true;  // the city has not looked for what pops up yet
+    static inline bool isFirstGetMsg = true;  // the pushes that follow a login are still coming
+    static inline bool hasInOpeningAnimScene = false;  // the sounds of the opening go on into the city
     static inline bool OpenDebugTools = true;
 
     void OnCreate() override;

@@ -1,3 +1,4 @@
+#include "hero/recruit/DrawCardGroupList.h"
 #include "app/App.h"
 #include "app/SceneName.h"
 #include "city/screen/City.h"
@@ -45,7 +46,8 @@ void App::OnEscape(bool IsEscape) {
 
 bool App::IsCanNotQuit() const {
     const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
-    return isCanNotQuit || (tutorial && tutorial->IsForced());
+    const bool isRecruiting = UIManager::Instance() && Cast<DrawCardGroupList>(UIManager::GetCurrentUI());
+    return isCanNotQuit || isRecruiting || (tutorial && (tutorial->IsForced() || tutorial->CanNotShowCity()));
 }
 
 void App::GoBack() {

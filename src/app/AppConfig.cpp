@@ -15,10 +15,14 @@ LocalizedString::ServerURL ReadContentAddresses(const Json& bundleUrl) {
     return LocalizedString::ServerURL(addresses);
 }
 
-// Some settings are JSON inside a text; an empty text is nothing.
+// Some settings are JSON inside a text; an empty or malformed text is nothing.
 Json ReadInner(const Json& object, std::string_view member) {
     const Json* text = object.Find(member);
-    return text && !text->AsText().empty() ? Json::Parse(text->AsText()) : Json::Object();
+    Json inner = Json::Object();
+    Guarded("a list of films", [&] {
+        if (text && !text->AsText().empty()) inner = Json::Parse(text->AsText());
+    });
+    return inner;
 }
 
 }  // namespace

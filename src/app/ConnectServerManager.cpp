@@ -1,5 +1,6 @@
 #include "app/ConnectServerManager.h"
 
+#include "player/NoticeModel.h"
 #include "app/App.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -108,6 +109,7 @@ void ConnectServerManager::SendLoginGame() {
     if (!IsInGame()) return;
     curNetWorkState = Reach();
     Init();
+    App::isFirstGetMsg = true;
     PlayerInfoModel::SetLoginResultForAreaId(-1);
     OvrenDebug::Log("star send login game data.....");
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
@@ -125,6 +127,7 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {
+    if (const auto notices = Model<NoticeModel>()) notices->EndLineUp();
     if (SDKManager::IsTokenRefused(login.errorCode)) return SDKManager::Instance().ServerLoginError(login.errorCode);
     if (login.errorCode >= 1) return ShowRefusal(login.errorCode);
     AcceptLogin(login);

@@ -39,8 +39,8 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
 }
 
 // Both sides must play by the same rules, so there is no way on without the table.
-void GDSUpdateManager::OnFailed(const OfferedText& text, bool) {
+void GDSUpdateManager::OnFailed(const OfferedText& text, bool isDamaged) {
     OvrenDebug::LogError("no table " + text.fileName);
     if (!LoadingErrorPanel::IsActive())
-        LoadingErrorPanel::OpenOneButton(AppResource::ErrorType::Web, {this, &GDSUpdateManager::Retry});
+        LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web, {this, &GDSUpdateManager::Retry});
 }

@@ -1,5 +1,8 @@
 #include "app/GameLoading.h"
 
+#include "player/NoticeModel.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/Toggle.h"
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "app/AppConfig.h"
@@ -39,20 +42,24 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(AppSplashConfig, Duration)
+BIND(AppSplashConfig, Duration, ShowBG)
 BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc,
      faq_btn, dl_progress, loginProgress, dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label,
-     ovrenDeviceId, StartUpdateResource, UpdateResQuitGame, ShowRepairConfirm, ShowFAQ, ShowDeviceId)
+     ovrenDeviceId, StartUpdateResource, UpdateResQuitGame, ShowRepairConfirm, ShowFAQ, ShowDeviceId, ShowCid, cid, whiteBg, video_bg, loginPanel, uid, url, toggle, LoginGame, QuitGame)
 
 namespace {
 
 constexpr int kSuspended = 101;                       // the code of a refused login
 constexpr int kConnecting = 10, kWithNewTables = 50;  // how full the bar is
-constexpr int kFull = 100;
+constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;  // progress of a scene that waits to take over
 
 LoadingErrorPanel::Choice ChoiceOf(const char* key, Delegate<void()> action) {
     return {LocalizationMgr::GetTextForKey(key), std::move(action)};
+}
+
+std::string TypedOrHint(const InputField& field) {
+    return field.GetText().empty() ? Cast<Text>(field.Placeholder())->GetText() : field.GetText();
 }
 
 // Those who have not begun the tutorial see where the story starts.
@@ -70,6 +77,9 @@ bool IsServerDataHere() {
 }  // namespace
 
 void GameLoading::OnCreate() {
+    uid->SetText(PlayerPreferenceData::LastRoleAccount.Get());
+    url->SetText(PlayerPreferenceData::LastServerURL.Get());
+    loginPanel->SetActive(false);
     OvrenEventManager::RegisterMessage(EventName::WebSocket_Connect, this, &GameLoading::SendLoginGame);
     OvrenEventManager::RegisterMessage(EventName::ReLogin, this, &GameLoading::ReLogin);
     OvrenEventManager::RegisterMessage(EventName::WebSocket_Error, this, &GameLoading::ShowWebError);
@@ -85,12 +95,18 @@ void GameLoading::OnStart() {
     StartRoutine(Warning());
 }
 
-void GameLoading::ShowFAQ() { OvrenHelpShiftManager::ShowFAQs(); }
+void GameLoading::ShowFAQ() { OvrenHelpShiftManager::ShowConversation(); }
+void GameLoading::QuitGame() { Engine::Current().Quit(); }
 
 void GameLoading::ShowDeviceId() {
     const std::string id = PluginManager::GetOvrenDeviceID();
     ovrenDeviceId->SetText(id);
     PluginManager::ClipboardCopy(id);
+}
+
+void GameLoading::ShowCid() {
+    cid->SetText(SDKManager::Instance().GetCheckInfo.cid);
+    PluginManager::ClipboardCopy(cid->GetText());
 }
 
 void GameLoading::ShowProgress(int percent) {
@@ -117,18 +133,42 @@ void GameLoading::SdkAutoLogin(bool isForce) {
     SDKManager::SDKSender().Login();
     ShowProgress(1);
     StopRoutine(login_);
+    login_ = StartRoutine(WaitForToken());
+}
+
+void GameLoading::ReLogin() {
+    loginPanel->SetActive(false);
+    SdkAutoLogin(true);
+}
+
+// While the platform asks the player who he is, nothing hurries him.
+Routine GameLoading::WaitForToken() {
+    const CheckQKInfo* platform = &SDKManager::Instance().GetCheckQkInfo;
+    while (!platform->IsLoggedIn()) {
+        if (displayProgress < kWaitingForToken) ShowProgress(displayProgress + 1);
+        co_await Seconds(1);
+    }
+    originUid = platform->qkUid;
+    co_await GetGameServer();
+}
+
+void GameLoading::CenterServerTest() {
+    originUid = uid->GetText();
+    StopRoutine(login_);
     login_ = StartRoutine(GetGameServer());
 }
 
-void GameLoading::ReLogin() { SdkAutoLogin(true); }
+void GameLoading::LoginGame() {
+    originUid = TypedOrHint(*uid);
+    const std::string address = TypedOrHint(*url);
+    PlayerPreferenceData::LastRoleAccount.Set(originUid);
+    PlayerPreferenceData::LastServerURL.Set(address);
+    OvrenConstant::SERVER_URL = LocalizedString::ServerURL({address});
+    StopRoutine(login_);
+    StartConnectServer();
+}
 
-// As soon as the platform knows the player. While he is asked there, nothing hurries him.
 Routine GameLoading::GetGameServer() {
-    const CheckQKInfo* platform = &SDKManager::Instance().GetCheckQkInfo;
-    const auto isLoggedIn = [platform] { return platform->IsLoggedIn(); };
-    co_await Until(isLoggedIn);
-    originUid = platform->qkUid;
-
     const Ref<AccountData> account = App::Instance()->ServerAccountData;
     const Ref<HttpRequest> request = account->Request(originUid);
     const auto isDone = [request] { return request->IsDone(); };
@@ -145,8 +185,6 @@ Routine GameLoading::GetGameServer() {
 // ---- What has changed since the game was built ----
 
 void GameLoading::UpdateGdsProgress() {
-    if (gdsUpdate->GetTotalRequestCount() > 0)
-        ShowProgress(std::min(displayProgress + gdsUpdate->ProgressVal(), kWithNewTables));
     if (gdsUpdate->GetWaitRequestTaskCount() > 0) return;
     if (gdsUpdate->GetTotalRequestCount() > 0) OvrenLocalEventLogManager::RecordEvent("100113");
     languageUpdate = MakeRef<LanguageUpdateManager>();
@@ -171,16 +209,19 @@ void GameLoading::StartConnectServer() {
 void GameLoading::SendLoginGame() {
     OvrenDebug::Log("star send login game data.....");
     OvrenLocalEventLogManager::RecordEvent("100130");
+    App::isFirstGetMsg = true;
     PlayerInfoModel::SetLoginResultForAreaId(-1);
     const auto receive = [self = Handle(this)](const Msg::LoginResult& login) {
         if (self) self->ReceiveLogin(login);
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Login, App::GetLoginMsg(originUid, true),
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Login, App::GetLoginMsg(originUid, !toggle->IsOn()),
                                                             receive);
 }
 
 void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
+    Model<NoticeModel>()->EndLineUp();
     if (login.errorCode > 0 || SDKManager::IsTokenRefused(login.errorCode)) return ShowRefusal(login.errorCode);
+    LoadingErrorPanel::Close();
     OvrenLocalEventLogManager::RecordEvent("100160");
     ConnectServerManager::AcceptLogin(login);
     DataBaseService::GetInstance().InitDataBase(login.playerUid);
@@ -250,5 +291,5 @@ void GameLoading::ShowKickPlayer(const Value& type) {
     StopAllRoutines();
     const char* reason = type.Or(0) == 1 ? "Kickplayer_1" : "Kickplayer_2";
     LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey(reason),
-                                     ChoiceOf("Btn.SignOut", [] { Engine::Current().Quit(); }));
+                                     ChoiceOf("Btn.SignOut", {this, &GameLoading::QuitGame}));
 }

@@ -12,14 +12,17 @@ namespace Msg {
 struct LoginResult;
 }  // namespace Msg
 namespace engine {
+class InputField;
 class Slider;
 class Text;
+class Toggle;
 }  // namespace engine
 
 // A picture that the game shows before anything else.
 class AppSplashConfig : public Component {
 public:
     float Duration = 1;  // seconds
+    bool ShowBG = false;  // it stands on white
 
 private:
     BOUND(AppSplashConfig)
@@ -35,6 +38,13 @@ public:
     void ShowRepairConfirm();
     void ShowFAQ();
     void ShowDeviceId();  // and copies it, for the support
+    void ShowCid();       // the same with the player's number at the publisher
+    void QuitGame();
+
+    // ---- For developers, who type an account into the login panel
+
+    void LoginGame();         // straight to the server that is typed there
+    void CenterServerTest();  // to the server that the configuration service names
 
     void OnCreate() override;
     void OnStart() override;
@@ -46,11 +56,15 @@ private:
 
     struct Question;
     static const Question kCenterServer, kServerConfig;
+    struct Asking;
     Routine Ask(const Question& question);
-    void Send(const Question& question, const Ref<bool>& isAnswered);
+    void Send(const Question& question, const Ref<Asking>& asking);
+    void ShowHttpRequestError(int retryCount, const char* errorCode);
+    void ShowRetryHint();
     void ReceiveCenterServer(const std::string& body);
     void ReceiveServerConfig(const std::string& body);
     Routine Warning();
+    Routine ShowSplashes();
 
     // ---- The content (GameLoadingContent.cpp)
 
@@ -58,6 +72,8 @@ private:
     Routine FindNetwork();
     Routine QueryManifestVersion();
     Routine DownloadManifest();
+    Routine DownloadLocalAsset();
+    void ShowNextPanel();
     Routine DownloadContent();
     void ShowUpdateProgress(uint64_t videoBytes);
     void RepairDLC();
@@ -69,6 +85,7 @@ private:
     void Login();
     void SdkAutoLogin(bool isForce);
     void ReLogin();
+    Routine WaitForToken();
     Routine GetGameServer();
     void UpdateGdsProgress();
     void UpdateLanguageProgress();
@@ -82,15 +99,22 @@ private:
     Routine LoadMainScene();
     void ShowProgress(int percent);
 
-    std::vector<Handle<AppSplashConfig>> splashes;
+    std::vector<Handle<SceneObject>> splashes;
+    Handle<SceneObject> whiteBg, video_bg;  // behind them, and after them
     Handle<NoticeOutGame> noticeOut;
-    Handle<SceneObject> PopupLabel;  // says that a request is being repeated
+    Handle<Text> PopupLabel;  // says that a request is being repeated
 
     Handle<SceneObject> download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc, faq_btn;
     Handle<Slider> dl_progress, loginProgress;
-    Handle<Text> dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label, ovrenDeviceId;
+    Handle<Text> dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label, ovrenDeviceId, cid;
+
+    Handle<SceneObject> loginPanel;
+    Handle<InputField> uid, url;
+    Handle<Toggle> toggle;  // on: without the tutorial
 
     bool GetServerConfigOK = false;
+    int GetResourceVersionRetryCount = 0;
+    bool hasNewManifest_ = false;
     bool isLogin = false;    // the content is up to date
     bool enterGame = false;  // the server knows the player
     bool isInGame_ = false;  // and has let him in

@@ -1,3 +1,7 @@
+#include "app/GDSUpdateManager.h"
+#include "app/LanguageUpdateManager.h"
+#include "app/NoticeOutGame.h"
+#include "net/OvrenNetworkManager.h"
 #include "app/AppConfig.h"
 #include "app/GameLoading.h"
 #include "app/VideoUpdateManager.h"
@@ -19,6 +23,7 @@ namespace {
 
 constexpr const char* kManifestVersion = "ManifestVersion";
 constexpr const char* kTag = "TagUpdate";
+constexpr int kVersionCycles = 10;  // of two seconds, until the player is told
 
 std::string TextOf(const char* key, const Values& parameters = {}) {
     return LocalizationMgr::GetTextForKey(key, parameters);
@@ -67,20 +72,26 @@ Routine GameLoading::StartInitConfig() {
         co_return;
     }
     co_await DownloadManifest();
+    co_await DownloadLocalAsset();
+    ShowNextPanel();
+}
 
+void GameLoading::ShowNextPanel() {
     const AppAssetManager& content = *AppResourceManager::AssetManager();
     bundleTotalSizeMax = 0;
     for (const std::string& name : NeededBundles(content)) bundleTotalSizeMax += content.getAsset(name)->Size();
     videoUpdate = MakeRef<VideoUpdateManager>();
     videoTotalSizeMax = videoUpdate->GetNeedDownloadSize();
+    CheckStorageEmpty();
     if (NeededBundles(content).empty() && videoUpdate->IsDone()) {
-        Login();
-        co_return;
+        if (hasNewManifest_) OvrenLocalEventLogManager::RecordEvent("100090");
+        return Login();
     }
-    const bool isAsked = config.ShowDLCTipUI && Network::Reach() != Reachability::Local;
+    loginPanel->SetActive(false);
+    const bool isAsked = AppConfig::Instance()->ShowDLCTipUI && Network::Reach() != Reachability::Local;
     dl_progress_bar_node->SetActive(!isAsked);
     dl_confirm_node->SetActive(isAsked);
-    if (!isAsked) co_return StartUpdateResource();
+    if (!isAsked) return StartUpdateResource();
     OvrenLocalEventLogManager::RecordEvent("100075");
     dl_confirm_tips->SetText(TextOf("UI.HotUpdateDownload", {GetSizeText(bundleTotalSizeMax + videoTotalSizeMax)}));
 }
@@ -99,6 +110,11 @@ Routine GameLoading::FindNetwork() {
 // The configuration service may have forgotten to say which content it has.
 Routine GameLoading::QueryManifestVersion() {
     while (AppAssetManager::ServerResourseVersion == 0) {
+        co_await Seconds(1);
+        if (AppAssetManager::ServerResourseVersion != 0) break;
+        co_await Seconds(1);
+        if (++GetResourceVersionRetryCount < kVersionCycles) continue;
+        dl_label_tips->SetText(TextOf("Tips.DownloadManifestError"));
         LoadingErrorPanel::OpenOneButton(TextOf("Tips.DownloadManifestError"), {TextOf("Btn.Retry"), nullptr});
         const auto isClosed = [] { return !LoadingErrorPanel::IsActive(); };
         co_await Until(isClosed);
@@ -109,7 +125,8 @@ Routine GameLoading::QueryManifestVersion() {
 Routine GameLoading::DownloadManifest() {
     OvrenLocalEventLogManager::RecordEvent("100070");
     AppAssetManager* content = AppResourceManager::AssetManager().Get();
-    if (IsManifestUpToDate(*content)) {
+    hasNewManifest_ = !IsManifestUpToDate(*content);
+    if (!hasNewManifest_) {
         content->SetupLocalManifest();
         co_return;
     }
@@ -121,6 +138,15 @@ Routine GameLoading::DownloadManifest() {
         co_await NextFrame();
         co_await Until(isOver);
     }
+}
+
+// The content gets a frame to complain of its own files; the player reads that first.
+Routine GameLoading::DownloadLocalAsset() {
+    AppAssetManager* content = AppResourceManager::AssetManager().Get();
+    if (!hasNewManifest_ && content->IsDownloadLocalAsset && !AppResourceManager::IsCacheClear()) co_return;
+    co_await NextFrame();
+    while (LoadingErrorPanel::IsActive()) co_await NextFrame();
+    content->IsDownloadLocalAsset = true;
 }
 
 // ---- The download ----
@@ -150,7 +176,10 @@ Routine GameLoading::DownloadContent() {
         ShowUpdateProgress(0);
         co_await NextFrame();
     }
-    videoUpdate->InitData({this, [this](uint64_t done, uint64_t) { ShowUpdateProgress(done); }});
+    videoUpdate->InitData(nullptr, {this, [this](uint64_t done, uint64_t needed) {
+        videoTotalSizeMax = needed;
+        ShowUpdateProgress(done);
+    }});
     while (!videoUpdate->IsDone()) co_await NextFrame();
     OvrenLocalEventLogManager::RecordEvent("100090");
     Login();
@@ -173,15 +202,29 @@ void GameLoading::ShowUpdateProgress(uint64_t videoBytes) {
 void GameLoading::ShowRepair() { dl_repair_dlc->SetActive(true); }
 
 void GameLoading::ShowRepairConfirm() {
-    LoadingErrorPanel::OpenTwoButton(TextOf("Tips.RepairDate"), {TextOf("Btn.Cancel"), nullptr},
+    const auto restore = [this, hadPanel = loginPanel->IsActive(), hadBar = loginProgress->Owner().IsActive()] {
+        loginPanel->SetActive(hadPanel);
+        if (hadBar) loginProgress->Owner().SetActive(true);
+    };
+    loginPanel->SetActive(false);
+    loginProgress->Owner().SetActive(false);
+    LoadingErrorPanel::OpenTwoButton(TextOf("Tips.RepairDate"), {TextOf("Btn.Cancel"), {this, restore}},
                                      {TextOf("Btn.DownloadOK"), {this, &GameLoading::RepairDLC}});
 }
 
+// However far the launch has got, it begins again with the content.
 void GameLoading::RepairDLC() {
     StopAllRoutines();
+    OvrenNetworkManager::Instance()->CloseNetWork();
+    gdsUpdate = nullptr;
+    languageUpdate = nullptr;
+    videoUpdate = nullptr;
+    noticeOut->Hide();
     AppResourceManager::AssetManager()->DeleteStorage();
     AppResourceManager::Setup();
-    isLogin = false;
+    isLogin = enterGame = isInGame_ = false;
+    dl_confirm_node->SetActive(false);
+    dl_progress_bar_node->SetActive(true);
     loginProgress->Owner().SetActive(false);
     StartRoutine(StartInitConfig());
 }

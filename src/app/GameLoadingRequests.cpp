@@ -1,5 +1,7 @@
 #include <sstream>
 
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
 #include "app/App.h"
 #include "app/AppConfig.h"
 #include "app/GameLoading.h"
@@ -17,6 +19,8 @@
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
+
+constexpr float kRetryHintTime = 4;  // seconds in which it fades
 
 std::string CenterServerAddress() {
     return fmt::format("{}1000?code_version={}&phone_type={}&device_id={}", AppUtils::ServerConfigURLs().Next(),
@@ -40,30 +44,50 @@ const GameLoading::Question GameLoading::kCenterServer{&CenterServerAddress, "10
 const GameLoading::Question GameLoading::kServerConfig{&ServerConfigAddress, "100030",
                                                        &GameLoading::ReceiveServerConfig};
 
+struct GameLoading::Asking {
+    bool isAnswered = false;
+    int retryCount = 0;  // since the player was last told
+};
+
 // Asks again and again. An earlier request may still succeed meanwhile.
 Routine GameLoading::Ask(const Question& question) {
-    const auto isAnswered = MakeRef<bool>(false);
-    for (int attempt = 1; !*isAnswered; ++attempt) {
+    const auto asking = MakeRef<Asking>();
+    for (;;) {
         OvrenLocalEventLogManager::RecordEvent(question.code);
-        Send(question, isAnswered);
+        Send(question, asking);
         const double end = Clock::GameTime() + OvrenConstant::TimeOutTime;
-        const auto isOver = [isAnswered, end] { return *isAnswered || Clock::GameTime() >= end; };
+        const auto isOver = [asking, end] { return asking->isAnswered || Clock::GameTime() >= end; };
         co_await Until(isOver);
-        if (*isAnswered) break;
-        OvrenLocalEventLogManager::RecordEvent("100039");
-        const bool isLongAgo = attempt % (OvrenConstant::TimeOutRetryTimes + 1) == 0;
-        PopupLabel->SetActive(true);
-        if (isLongAgo && Network::Reach() != Reachability::None) noticeOut->InitTimeOut(question.code);
+        if (asking->isAnswered) break;
+        if (asking->retryCount < OvrenConstant::TimeOutRetryTimes) {
+            ++asking->retryCount;
+            OvrenLocalEventLogManager::RecordEvent("100039");
+            ShowRetryHint();
+        } else {
+            ShowHttpRequestError(std::exchange(asking->retryCount, 0), question.code);
+        }
     }
-    PopupLabel->SetActive(false);
+    PopupLabel->Owner().SetActive(false);
 }
 
-void GameLoading::Send(const Question& question, const Ref<bool>& isAnswered) {
-    const auto receive = [this, &question, isAnswered](HttpRequest& answer) {
-        if (*isAnswered || !answer.IsSuccess()) return;
-        *isAnswered = Guarded(*this, "an answer of the configuration service",
-                              [&] { (this->*question.onAnswer)(std::string(answer.Text())); });
-        if (*isAnswered) noticeOut->Hide();
+void GameLoading::ShowRetryHint() {
+    PopupLabel->Owner().SetActive(true);
+    PopupLabel->SetColor(Color(1));
+    Tweener::Fade(PopupLabel, 0, kRetryHintTime);
+}
+
+void GameLoading::ShowHttpRequestError(int retryCount, const char* errorCode) {
+    if (retryCount >= OvrenConstant::TimeOutRetryTimes && Network::Reach() != Reachability::None)
+        noticeOut->InitTimeOut(errorCode);
+}
+
+void GameLoading::Send(const Question& question, const Ref<Asking>& asking) {
+    const auto receive = [this, &question, asking](HttpRequest& answer) {
+        if (asking->isAnswered || answer.GetState() != HttpRequest::State::Finished) return;
+        if (!answer.IsSuccess()) return ShowHttpRequestError(asking->retryCount, question.code);
+        asking->isAnswered = Guarded(*this, "an answer of the configuration service",
+                                     [&] { (this->*question.onAnswer)(std::string(answer.Text())); });
+        if (asking->isAnswered) noticeOut->HideTimeOut();
     };
     const auto request = HttpRequest::Get(question.address(), HttpRequest::Handler(this, receive));
     request->connectTimeout = OvrenConstant::TimeOutTime;
@@ -88,13 +112,25 @@ void GameLoading::ReceiveServerConfig(const std::string& body) {
     GetServerConfigOK = true;
 }
 
+// The last one stays.
+Routine GameLoading::ShowSplashes() {
+    for (const auto& splash : splashes) splash->SetActive(false);
+    for (const auto& splash : splashes) {
+        splash->SetActive(true);
+        const auto config = splash->GetComponent<AppSplashConfig>();
+        if (!config) continue;
+        whiteBg->SetActive(config->ShowBG);
+        co_await Seconds(config->Duration);
+        if (splash != splashes.back()) splash->SetActive(false);
+    }
+    video_bg->SetActive(true);
+    co_await EndOfFrame();
+    whiteBg->SetActive(false);
+}
+
 // Shows the pictures and starts the game's services, while the requests are under way.
 Routine GameLoading::Warning() {
-    for (const auto& splash : splashes) {
-        splash->Owner().SetActive(true);
-        co_await Seconds(splash->Duration);
-        if (splash != splashes.back()) splash->Owner().SetActive(false);
-    }
+    co_await ShowSplashes();
     OvrenDebug::Log(PluginManager::DeviceInfo());
     App::Instance()->StartGame();
     if (!UnSupportCheck::CheckSupport()) {
@@ -105,7 +141,7 @@ Routine GameLoading::Warning() {
     co_await FindNetwork();
     const auto isConfigured = [this] { return GetServerConfigOK; };
     co_await Until(isConfigured);
-    for (const auto& splash : splashes) splash->Owner().SetActive(false);
+    for (const auto& splash : splashes) splash->SetActive(false);
     faq_btn->SetActive(true);
     StartRoutine(StartInitConfig());
 }

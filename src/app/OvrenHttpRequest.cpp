@@ -39,15 +39,15 @@ void OvrenHttpRequest::Send() {
     const bool isWhole = entity.url.find("://") != entity.url.npos;
     const auto request = HttpRequest::Get(isWhole ? entity.url : "http://" + entity.url);
     if (entity.useStreaming) {
-        if (!Guarded(*this, "a download", [&] { SendStreaming(*request); })) Fail();
+        if (!Guarded(*this, "a download", [&] { SendStreaming(*request); })) Fail(*request);
     } else {
         request->handler = {this, &OvrenHttpRequest::DownloadResponse};
     }
 }
 
 void OvrenHttpRequest::DownloadResponse(HttpRequest& response) {
-    if (!response.IsSuccess()) return Fail();
-    Report({.id = currentDownloadEntity->id, .isFinished = true, .content = response.TakeBody()});
+    if (!response.IsSuccess()) return Fail(response);
+    Report({.id = currentDownloadEntity->id, .state = HttpRequest::State::Finished, .content = response.TakeBody()});
 }
 
 // ---- Large files ----
@@ -73,7 +73,7 @@ void OvrenHttpRequest::DownloadResponseStreaming(HttpRequest& response) {
     const bool isGood = response.IsSuccess() || !response.IsDone();
     const bool isStored = isGood && Guarded(*this, "a part of a download", [&] { TakePart(response); });
     if (!response.IsDone()) return isStored ? void() : response.Abort();
-    isStored ? CompleteStreaming() : Fail();
+    isStored ? CompleteStreaming() : Fail(response);
 }
 
 void OvrenHttpRequest::TakePart(HttpRequest& response) {
@@ -90,7 +90,7 @@ void OvrenHttpRequest::TakePart(HttpRequest& response) {
 
 void OvrenHttpRequest::CompleteStreaming() {
     const std::string file = UnfinishedFile(currentDownloadEntity->id);
-    OvrenDownload download{.id = currentDownloadEntity->id, .isFinished = true};
+    OvrenDownload download{.id = currentDownloadEntity->id, .state = HttpRequest::State::Finished};
     if (Files::Exists(file)) download.content = Files::Read(file);
     download.md5 = OvrenUtils::ShortMd5(download.content);
     Files::Delete(file);
@@ -99,9 +99,12 @@ void OvrenHttpRequest::CompleteStreaming() {
 
 // ---- The end of a download ----
 
-void OvrenHttpRequest::Fail() {
+void OvrenHttpRequest::Fail(HttpRequest& response) {
+    using State = HttpRequest::State;
+    const bool isLate = response.GetState() == State::TimedOut || response.GetState() == State::ConnectionTimedOut;
+    response.Abort();
     OvrenRequestEntity& entity = *currentDownloadEntity;
-    if (entity.retryCount >= MAX_RETRY_COUNT) return Report({.id = entity.id});
+    if (entity.retryCount >= MAX_RETRY_COUNT) return Report({.id = entity.id, .state = isLate ? response.GetState() : State::Error, .content = response.TakeBody()});
     ++entity.retryCount;
     downloadStack.push_back(std::move(entity));
     currentDownloadEntity.reset();

@@ -5,17 +5,16 @@
 
 #include "core/Singleton.h"
 #include "engine/data/Bytes.h"
-
-namespace engine {
-class HttpRequest;
-}
+#include "engine/web/HttpRequest.h"
 
 // What became of a download.
 struct OvrenDownload {
     std::string id;
-    bool isFinished = false;  // the file is here
-    Bytes content;
+    HttpRequest::State state = HttpRequest::State::Error;  // an answer that refuses is an error, too
+    Bytes content;  // after a failure: what the server said
     std::string md5;  // of a streamed file
+
+    bool IsFinished() const { return state == HttpRequest::State::Finished; }  // the file is here
 };
 
 // A file that is to be downloaded.
@@ -48,7 +47,7 @@ private:
     void DownloadResponseStreaming(HttpRequest& response);
     void TakePart(HttpRequest& response);
     void CompleteStreaming();
-    void Fail();
+    void Fail(HttpRequest& response);
     void Report(OvrenDownload download);
 
     std::deque<OvrenRequestEntity> downloadStack;

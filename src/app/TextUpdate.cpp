@@ -1,5 +1,6 @@
 #include "app/TextUpdate.h"
 
+#include "engine/text/Unicode.h"
 #include "app/OvrenHttpRequest.h"
 #include "core/OvrenDebug.h"
 #include "engine/data/Crypto.h"
@@ -55,6 +56,7 @@ void TextUpdate::Begin(const std::vector<OfferedText>& offered, Action handle) {
 }
 
 void TextUpdate::RequestAll() {
+    failed_.clear();
     for (const OfferedText& text : waiting_)
         OvrenHttpRequest::Instance()->AddRequestTask(
             {.id = text.fileName, .url = text.url, .callBack = {this, &TextUpdate::DownloadFinish}});
@@ -94,8 +96,11 @@ void TextUpdate::DownloadFinish(const OvrenDownload& download) {
     const auto found = std::ranges::find(waiting_, download.id, &OfferedText::fileName);
     if (found == waiting_.end()) return;
     const OfferedText text = *found;
-    if (!download.isFinished) return OnFailed(text, false);
-    if (!Guarded("a downloaded text", [&] { Save(text, download); })) return OnFailed(text, true);
+    if (!download.IsFinished()) {
+        failed_.push_back(text);
+        return OnFailed(text, false);
+    }
+    if (!Guarded("zip error==", [&] { Save(text, download); })) return OnFailed(text, true);
     EndWaiting(text);
 }
 
@@ -105,7 +110,7 @@ void TextUpdate::Save(const OfferedText& text, const OvrenDownload& download) {
     const auto files = Unzip(download.content, kLargest);
     const auto file = std::ranges::find(files, name, &ZipEntry::name);
     if (file == files.end()) throw ZipError("there is no " + name + " in its archive");
-    if (ToHex(Md5(file->content)) != text.md5) throw ZipError(name + " is damaged");
+    if (ToHex(Md5(file->content)) != ToLower(text.md5)) throw ZipError(name + " is damaged");
     Files::Write(FileOf(text.fileName), file->content);
     std::erase_if(manifest_, [&](const auto& entry) { return entry.first == text.fileName; });
     manifest_.emplace_back(text.fileName, text.md5);

@@ -24,6 +24,7 @@ public:
 
     int GetTotalRequestCount() const { return totalRequestTaskCount; }
     int GetWaitRequestTaskCount() const { return static_cast<int>(waiting_.size()); }
+    const std::vector<OfferedText>& GetErrorGdsList() const { return failed_; }  // their downloads have failed
     int ProgressVal() const;  // what each file adds to the progress of the launch
 
 protected:
@@ -59,7 +60,7 @@ private:
 
     Kind kind_;
     Json::Members manifest_;  // the checksums of the downloaded files
-    std::vector<OfferedText> waiting_;
+    std::vector<OfferedText> waiting_, failed_;
     int totalRequestTaskCount = 0;
     Action handle_;
 };

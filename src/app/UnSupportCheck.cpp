@@ -12,7 +12,7 @@ static bool IsListed(const std::string& model) {
     const auto file = Assets::Current().Open("UnSupport.txt");
     std::istringstream lines(file ? std::string(file->Text()) : "");
     for (std::string line; std::getline(lines, line);)
-        if (line == model) return true;
+        if (!line.empty() && line == model) return true;
     return false;
 }
 

@@ -1,5 +1,7 @@
 #include "app/VideoManager.h"
 
+#include "core/OvrenUtils.h"
+#include "engine/canvas/UIRect.h"
 #include "app/VideoUpdateManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
@@ -10,11 +12,12 @@
 #include "ui/text/LocalizationMgr.h"
 
 BIND(VideoManager::Subtitle, key, start, duration)
-BIND(VideoManager, video, skip, subTitle, openingTitles, transformTitles, VideoCallBack, ClickMask)
+BIND(VideoManager, video, videoGUI, skip, skipbg, subTitle, openingTitles, transformTitles, VideoCallBack, ClickMask)
 
 namespace {
 
 constexpr const char *kOpening = "OpeningCG_01", *kTransform = "NewPlayerGuide_CG_01";
+constexpr int kLayoutFrames = 5;  // until the canvas has settled
 constexpr double kSkipDelay = 5;
 constexpr float kSubtitleFade = 0.2f;
 
@@ -36,7 +39,7 @@ void VideoManager::InitTransformCG() {
 void VideoManager::Play(VideoType type, const char* name, const std::vector<Subtitle>& subtitles) {
     CancelAllCalls();
     Owner().SetActive(true);
-    skip->SetActive(false);
+    SetSkipShown(false);
     subTitle->SetText("");
     currentType = type;
     currentTitles = subtitles;
@@ -44,6 +47,15 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
     clickCount = 0;
     video->volume = AudioManager::isPlayMusicVolume() ? 1 : 0;
     video->Open(VideoUpdateManager::FindFilm(name));
+    if (videoGUI && Owner().IsActiveInScene()) StartRoutine(Fit());
+}
+
+// The opening is as wide as the screen, the other film as high.
+Routine VideoManager::Fit() {
+    const auto fit = currentType == VideoType::opening ? &OvrenUtils::VideoFitter : &OvrenUtils::VideoFitterCutLeftRight;
+    fit(*Owner().Rect(), *videoGUI);
+    for (int frame = 0; frame < kLayoutFrames; ++frame) co_await NextFrame();
+    fit(*Owner().Rect(), *videoGUI);
 }
 
 void VideoManager::OnVideo(VideoEvent event, const std::string& reason) {
@@ -67,7 +79,12 @@ void VideoManager::VideoCallBack(int type) {
 void VideoManager::ClickMask() {
     if (++clickCount > 1 && currentType == VideoType::opening) ShowSkip();
 }
-void VideoManager::ShowSkip() { skip->SetActive(true); }
+void VideoManager::ShowSkip() { SetSkipShown(true); }
+
+void VideoManager::SetSkipShown(bool isShown) {
+    skip->SetActive(isShown);
+    if (skipbg) skipbg->SetActive(isShown);
+}
 
 // ---- Subtitles ----
 

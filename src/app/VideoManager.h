@@ -4,6 +4,7 @@
 
 namespace engine {
 class Text;
+class UIRect;
 class VideoPlayer;
 enum class VideoEvent;
 }  // namespace engine
@@ -32,12 +33,15 @@ private:
     enum class VideoType { opening, transfrom, none };
 
     void Play(VideoType type, const char* name, const std::vector<Subtitle>& subtitles);
+    Routine Fit();
+    void SetSkipShown(bool isShown);
     void OnVideo(VideoEvent event, const std::string& reason);
     void ShowNextSubtitle();
     void HideSubtitle();
 
     Handle<VideoPlayer> video;
-    Handle<SceneObject> skip;
+    Handle<UIRect> videoGUI;  // is fitted to the screen; a film without it keeps the place that it has
+    Handle<SceneObject> skip, skipbg;  // the button may do without a background
     Handle<Text> subTitle;
     std::vector<Subtitle> openingTitles, transformTitles;
 

@@ -49,11 +49,18 @@ std::string VideoUpdateManager::FindFilm(const std::string& id) {
 VideoUpdateManager::VideoUpdateManager() : localManifestConfig(ReadManifest()) {
     const AppConfig& config = *AppConfig::Instance();
     for (const auto& [id, md5] : config.VideoData.GetMembers()) {
-        const Json* local = localManifestConfig.Find(id);
-        if ((local && *local == md5) || !Files::Inside(AppAssetManager::PathVideoComp(), id + ".mp4")) continue;
-        const Json* size = config.VideoMaxCount.Find(id);
-        li_left.push_back({.id = id, .md5 = md5.AsText(), .size = size ? size->AsUnsigned() : 0});
+        if (!Files::Inside(AppAssetManager::PathVideoComp(), id + ".mp4")) continue;
+        Guarded("a film of the list", [&] {
+            if (GetVideoMD5(id) == md5.AsText()) return;
+            const Json* size = config.VideoMaxCount.Find(id);
+            li_left.push_back({.id = id, .md5 = md5.AsText(), .size = size ? size->AsUnsigned() : 0});
+        });
     }
+}
+
+std::string VideoUpdateManager::GetVideoMD5(const std::string& id) const {
+    const Json* md5 = localManifestConfig.Find(id);
+    return md5 ? md5->AsText() : "";
 }
 
 uint64_t VideoUpdateManager::GetNeedDownloadSize() const {
@@ -66,10 +73,17 @@ uint64_t VideoUpdateManager::GetNeedDownloadSize() const {
     return total;
 }
 
-void VideoUpdateManager::InitData(Progress progress) {
+void VideoUpdateManager::InitData(Delegate<void()> finish, Progress progress) {
+    finishCallBack = std::move(finish);
     progress_ = std::move(progress);
     needDownloadSize = GetNeedDownloadSize();
     for (const Video& video : li_left) Request(video);
+    if (IsDone()) finishCallBack();
+}
+
+void VideoUpdateManager::EndWaiting(const std::string& id) {
+    std::erase_if(li_left, [&](const Video& video) { return video.id == id; });
+    if (IsDone()) finishCallBack();
 }
 
 void VideoUpdateManager::Request(const Video& video) {
@@ -89,10 +103,13 @@ void VideoUpdateManager::AddProgress(uint64_t bytes) {
 void VideoUpdateManager::DownloadFinish(const OvrenDownload& download) {
     const auto video = std::ranges::find(li_left, download.id, &Video::id);
     if (video == li_left.end()) return;
-    const bool isGood = download.isFinished && download.md5 == video->md5;
-    if (isGood && Guarded("a film", [&] { Save(*video, download); })) return void(li_left.erase(video));
+    const bool isGood = download.IsFinished() && download.md5 == video->md5;
+    if (isGood && Guarded("a film", [&] { Save(*video, download); })) return EndWaiting(download.id);
     OvrenDebug::LogError("the film " + download.id + " has not arrived well");
-    if (++video->attempts >= kMostAttempts) return void(li_left.erase(video));
+    Guarded("a part of a film", [&] { Files::Delete(InFolder(AppAssetManager::PathVideoTemp(), download.id)); });
+    needDownloadSize = GetNeedDownloadSize();
+    nowDownloadSize = 0;
+    if (++video->attempts >= kMostAttempts) return EndWaiting(download.id);
     const double pause = kPause * (1 << (video->attempts - 1));
     OvrenHttpRequest::Instance()->CallAfter(pause, [self = Handle(this), again = *video] {
         if (self) self->Request(again);

@@ -14,7 +14,9 @@ public:
 
     VideoUpdateManager();
     uint64_t GetNeedDownloadSize() const;  // bytes; what has arrived in another run is not among them
-    void InitData(Progress progress);
+    uint64_t GetNowDownloadSize() const { return nowDownloadSize; }
+    std::string GetVideoMD5(const std::string& id) const;  // of the film that is here; empty when there is none
+    void InitData(Delegate<void()> finish, Progress progress);
     bool IsDone() const { return li_left.empty(); }
 
     static std::string GetFile(const std::string& id);  // where a complete one is, or will be
@@ -29,6 +31,7 @@ private:
         int attempts = 0;
     };
     void Request(const Video& video);
+    void EndWaiting(const std::string& id);
     void AddProgress(uint64_t bytes);
     void DownloadFinish(const OvrenDownload& download);
     void Save(const Video& video, const OvrenDownload& download);
@@ -36,5 +39,6 @@ private:
     std::vector<Video> li_left;
     Json localManifestConfig;  // checksums of the films that are here
     uint64_t nowDownloadSize = 0, needDownloadSize = 0;
+    Delegate<void()> finishCallBack;
     Progress progress_;
 };

@@ -19,6 +19,7 @@ public:
     Delegate<void()> DialogFinishHandler;  // the film has ended, or the player has closed it
 
     void InitUIData(const Values& parameters) override;  // [VideoViewEntity]
+    virtual bool IsCanPlay() const { return true; }
     void CloseUI() override;
     void ClickMask();  // the second tap shows how to close it
 

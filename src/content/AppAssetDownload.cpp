@@ -47,6 +47,7 @@ uint64_t AppAssetDownload::SizeMax() const { return asset_ ? asset_->Size() : 0;
 // ---- Sending ----
 
 void AppAssetDownload::OnSend() {
+    if (isNew_ && asset_ && asset_->Verify()) return Finish(true);  // it has come in another way meanwhile
     OvrenDebug::Log("download: " + url_);
     if (std::exchange(isNew_, false)) DropUnfinished();  // of an earlier run, perhaps of another version
     request_ = HttpRequest::Get(url_, {this, &AppAssetDownload::OnResponse});

@@ -12,6 +12,7 @@ public:
     AppAssetDownload(std::string url, const std::string& path, bool isNoUI);
     ~AppAssetDownload() override { OnStop(); }
 
+    const std::string& Url() const { return url_; }
     uint64_t Size() const override;
     uint64_t SizeMax() const override;
 

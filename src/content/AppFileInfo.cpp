@@ -1,5 +1,9 @@
 #include "content/AppFileInfo.h"
 
+#include <fnmatch.h>
+
+#include <fstream>
+
 #include "core/OvrenDebug.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
@@ -17,6 +21,14 @@ bool Try(const char* what, const Step& step) {
     }
 }
 
+template <class Entry>
+std::vector<Entry> EntriesLike(const std::string& pattern, const std::string& folder, const std::vector<std::string>& names) {
+    std::vector<Entry> entries;
+    for (const std::string& name : names)
+        if (fnmatch(pattern.c_str(), name.c_str(), 0) == 0) entries.push_back(Entry::Of(folder + "/" + name));
+    return entries;
+}
+
 }  // namespace
 
 AppFileInfo AppFileInfo::Of(std::string fullName) {
@@ -26,6 +38,8 @@ AppFileInfo AppFileInfo::Of(std::string fullName) {
 }
 
 std::string AppFileInfo::Name() const { return fullName_.substr(fullName_.rfind('/') + 1); }
+std::string AppFileInfo::DirectoryName() const { return fullName_.substr(0, fullName_.rfind('/')); }
+AppDirectoryInfo AppFileInfo::Directory() const { return AppDirectoryInfo::Of(DirectoryName()); }
 bool AppFileInfo::Exists() const { return Files::Exists(fullName_); }
 int64_t AppFileInfo::Length() const { return Exists() ? Files::Size(fullName_) : 0; }
 
@@ -57,4 +71,66 @@ std::optional<AppFileInfo> AppFileInfo::CopyTo(const std::string& destination, b
     if (!Exists() || (!overwrite && Files::Exists(destination))) return std::nullopt;
     if (!Try("CopyTo", [&] { Files::Copy(fullName_, destination); })) return std::nullopt;
     return Of(destination);
+}
+
+std::ifstream AppFileInfo::OpenRead() const { return std::ifstream(Files::Resolve(fullName_), std::ios::binary); }
+
+std::fstream AppFileInfo::OpenWrite() const {
+    Directory().Create();
+    return Create();
+}
+
+std::fstream AppFileInfo::Create() const {
+    const auto mode = std::ios::binary | std::ios::out;
+    return std::fstream(fullName_, Exists() ? mode | std::ios::in : mode);
+}
+
+// ---- Folders ----
+
+AppDirectoryInfo::AppDirectoryInfo(std::string_view path, AppPath::Type folder)
+    : AppDirectoryInfo(Of(AppPath::GetPath(path, folder))) {}
+
+AppDirectoryInfo AppDirectoryInfo::Of(std::string fullName) {
+    while (fullName.ends_with('/')) fullName.pop_back();
+    AppDirectoryInfo folder;
+    folder.fullName_ = std::move(fullName);
+    return folder;
+}
+
+std::optional<AppDirectoryInfo> AppDirectoryInfo::Parent() const {
+    if (fullName_.find('/') == std::string::npos) return std::nullopt;
+    return AppFileInfo::Of(fullName_).Directory();
+}
+
+bool AppDirectoryInfo::Exists() const { return Files::FolderExists(fullName_ + "/"); }
+
+std::vector<AppDirectoryInfo> AppDirectoryInfo::GetDirectories(const std::string& pattern) const {
+    if (!Exists()) return {};
+    return EntriesLike<AppDirectoryInfo>(pattern, fullName_, Files::ListFolders(fullName_));
+}
+
+std::vector<AppFileInfo> AppDirectoryInfo::GetFiles(const std::string& pattern) const {
+    if (!Exists()) return {};
+    return EntriesLike<AppFileInfo>(pattern, fullName_, Files::List(fullName_));
+}
+
+bool AppDirectoryInfo::Create() const {
+    return Try("Create", [&] { Files::CreateFolder(fullName_); });
+}
+
+std::optional<AppDirectoryInfo> AppDirectoryInfo::CreateSubdirectory(std::string_view path) const {
+    const auto inside = Files::Inside(fullName_, path);
+    if (!inside || !Of(*inside).Create()) return std::nullopt;
+    return Of(*inside);
+}
+
+bool AppDirectoryInfo::Delete(bool recursive) const {
+    if (!recursive && !(GetFiles().empty() && GetDirectories().empty())) return false;
+    return AppFileInfo::Of(fullName_).Delete();
+}
+
+bool AppDirectoryInfo::MoveTo(const std::string& destination) {
+    if (!AppFileInfo::Of(fullName_).MoveTo(destination)) return false;
+    *this = Of(destination);
+    return true;
 }

@@ -1,10 +1,13 @@
 #pragma once
+#include <iosfwd>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "content/AppPath.h"
 #include "engine/data/Bytes.h"
+
+class AppDirectoryInfo;
 
 // A file of the game. What fails is logged, and answered with nothing or false.
 class AppFileInfo {
@@ -15,6 +18,8 @@ public:
 
     const std::string& FullName() const { return fullName_; }
     std::string Name() const;
+    std::string DirectoryName() const;
+    AppDirectoryInfo Directory() const;
     bool Exists() const;
     int64_t Length() const;  // 0 when there is none
 
@@ -22,11 +27,46 @@ public:
     std::optional<Bytes> ReadMD5(std::string& hash) const;  // as 32 hexadecimal digits; empty when it fails
     // Replaces the whole file. The old one stays until the new one is complete.
     bool Write(std::span<const uint8_t> content) const;
+    // Streams, which are false when they have failed. Writing begins at the start, and leaves what it does not reach.
+    std::ifstream OpenRead() const;
+    std::fstream OpenWrite() const;  // makes a missing folder
+    std::fstream Create() const;     // only in a folder that is there
     bool Delete() const;                          // a folder with everything in it
     bool MoveTo(const std::string& destination);  // replaces what is there
     std::optional<AppFileInfo> CopyTo(const std::string& destination, bool overwrite = false) const;
 
 private:
     AppFileInfo() = default;
+    std::string fullName_;
+};
+
+// One that the system may take away at any time.
+class AppFileInfoCache : public AppFileInfo {
+public:
+    explicit AppFileInfoCache(std::string_view path) : AppFileInfo(path, AppPath::Type::Cache) {}
+};
+
+// A folder of the game, with the same manners.
+class AppDirectoryInfo {
+public:
+    explicit AppDirectoryInfo(std::string_view path, AppPath::Type folder = AppPath::Type::Private);
+    static AppDirectoryInfo Of(std::string fullName);
+
+    const std::string& FullName() const { return fullName_; }  // without a "/" at its end
+    std::string Name() const { return AppFileInfo::Of(fullName_).Name(); }
+    std::optional<AppDirectoryInfo> Parent() const;
+    bool Exists() const;
+
+    // By their names, which `pattern` may choose with "*" and "?".
+    std::vector<AppDirectoryInfo> GetDirectories(const std::string& pattern = "*") const;
+    std::vector<AppFileInfo> GetFiles(const std::string& pattern = "*") const;
+
+    bool Create() const;
+    std::optional<AppDirectoryInfo> CreateSubdirectory(std::string_view path) const;
+    bool Delete(bool recursive = false) const;  // otherwise only when it is empty
+    bool MoveTo(const std::string& destination);
+
+private:
+    AppDirectoryInfo() = default;
     std::string fullName_;
 };

@@ -19,5 +19,9 @@ public:
     static std::string Streaming() { return GetPath(Type::Streaming); }
 
     static bool Exists(std::string_view path, Type type);  // a file, not a folder
+    static bool ExistsRoot(std::string_view path) { return Exists(path, Type::Root); }
+    static bool ExistsLocal(std::string_view path) { return Exists(path, Type::Local); }
+    static bool ExistsPrivate(std::string_view path) { return Exists(path, Type::Private); }
+    static bool ExistsCache(std::string_view path) { return Exists(path, Type::Cache); }
     static bool CreateDirectory(std::string_view path, Type type);
 };

@@ -33,7 +33,7 @@ bool LoadingErrorPanel::IsActive() {
 }
 
 void LoadingErrorPanel::Close() {
-    if (IsActive()) Instance()->GetComponent<OvrenUIDlcTipController>()->Close();
+    if (Instance()) Instance()->GetComponent<OvrenUIDlcTipController>()->Close();
 }
 
 OvrenUIDlcTipController& LoadingErrorPanel::Show(Weight weight) {

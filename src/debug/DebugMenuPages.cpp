@@ -1,5 +1,6 @@
 #include "debug/DebugMenuPages.h"
 
+#include "app/GameLoading.h"
 #include "app/App.h"
 #include "app/SceneName.h"
 #include "core/OvrenDebug.h"
@@ -161,7 +162,8 @@ void DebugMenuFunction::OnGUI(DebugGui& gui) {
 
 void DebugMenuFunction::ShowAccountRow(DebugGui& gui) {
     gui.BeginRow();
-    LargeButton(gui, "导量");
+    if (LargeButton(gui, "导量"))
+        if (const auto loading = SceneObject::FindComponent<GameLoading>()) loading->CenterServerTest();
     if (LargeButton(gui, "Language")) {
         _language = PluginManager::GetLanguageAndCountry();
         LogInfo("{}", _language);

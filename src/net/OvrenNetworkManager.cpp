@@ -51,6 +51,7 @@ void OvrenNetworkManager::Connect() {
         mWebSocket->onOpen.Clear();
         mWebSocket->onMessage.Clear();
         mWebSocket->onError.Clear();
+        mWebSocket->onClosed.Clear();
     }
     LoseRequests();
     isEntered_ = false;
@@ -58,6 +59,7 @@ void OvrenNetworkManager::Connect() {
     mWebSocket->onOpen.Add(this, &OvrenNetworkManager::ConnectionOpen);
     mWebSocket->onMessage.Add(this, &OvrenNetworkManager::DispatchProto);
     mWebSocket->onError.Add(this, &OvrenNetworkManager::ConnectionError);
+    mWebSocket->onClosed.Add(this, &OvrenNetworkManager::ConnectionClose);
 }
 
 void OvrenNetworkManager::CloseNetWork() {
@@ -70,6 +72,8 @@ void OvrenNetworkManager::ConnectionOpen() {
     currentRetryCount = 0;
     SendPackage(ControlPackage(PackageType::PKG_HANDSHAKE));
 }
+
+void OvrenNetworkManager::ConnectionClose() { OvrenDebug::Log("the connection is closed"); }
 
 void OvrenNetworkManager::ConnectionError(const std::string& reason) {
     OvrenDebug::LogError("network error: " + reason);
@@ -179,6 +183,7 @@ void OvrenNetworkManager::DispatchPackage(const Package& package) {
             if (!message || (!isOpen && message->route != kKickRoute)) return;
             CODEC.Decrypt(message->body);
             if (ProtoDic::ContainRoute(message->route)) return DispatchPush(message->route, message->body);
+            if (message->type == MessageType::MSG_PUSH) return OvrenDebug::LogError("未知协议号,Route=" + message->route);
             return DispatchAnswer(message->id, message->body);
         }
         default: return;

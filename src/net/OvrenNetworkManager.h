@@ -109,6 +109,7 @@ private:
 
     void Connect();
     void ConnectionOpen();
+    void ConnectionClose();
     void ConnectionError(const std::string& reason);
     void NetWorkRetry();
     void DispatchProto(std::span<const uint8_t> frame);

@@ -69,10 +69,10 @@ void ChangeNameUI::RealRefreshByteLenth() {
     UIManager::SetButtonInteractable(button_confirm, changename);
 }
 
+void ChangeNameUI::GrayButton() { UIManager::ShowNoticeByLangueKey("Tips.NotInputNewName"); }
+
 void ChangeNameUI::UpdateAcknowledge() {
-    std::string tips;
-    BlockWordsManager::Instance()->VerifyName(FieldText->GetText(), tips);
-    if (!changename) return UIManager::ShowNoticeByLangueKey(tips.empty() ? "Tips.NotInputNewName" : tips);
+    if (!changename) return GrayButton();
     HasItem() ? Recharge() : OvrenUtils::OpenPurchaseUi(price_, {this, &ChangeNameUI::Recharge});
 }
 

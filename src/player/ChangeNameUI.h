@@ -15,6 +15,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void RealRefreshByteLenth();  // the text has changed
     void UpdateAcknowledge();
+    void GrayButton();  // the same button while the name will not do
 
 private:
     BOUND(ChangeNameUI)

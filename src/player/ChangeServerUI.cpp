@@ -1,5 +1,7 @@
 #include "player/ChangeServerUI.h"
 
+#include "alliance/members/AllianceModel.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "core/OvrenConstant.h"
@@ -26,20 +28,15 @@ TEMPLATES(ChangeServerUI, "ServerList_win")
 
 namespace {
 
-constexpr int kLargestShip = 5;     // level of the main ship
-constexpr int kAllianceLeader = 4;  // position
+constexpr int kLargestShip = 5, kShipBlock = 1;  // its level, and where it stands
 
 bool HasFreeMove() { return Model<PlayerInfoModel>()->GetPlayerInfo()->leftFreeMoveServerTimer > 0; }
 
-bool IsLeader(const Msg::PlayerBaseInfo& player) {
-    return player.allianceId != 0 && player.alliancePosition == kAllianceLeader;
-}
-
 // Why the player cannot move there; nothing when he can.
 const char* FindObstacle(const ServerDataItem& target) {
-    const auto player = Model<PlayerInfoModel>()->GetPlayerBaseInfo();
-    if (player->shipLv > kLargestShip) return "Tips.TransferLevelExceed";
-    if (IsLeader(*player)) return "Tips.TransferAllianceLimit";
+    const auto ship = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kShipBlock);
+    if (ship && ship->GetLevel() > kLargestShip) return "Tips.TransferLevelExceed";
+    if (Model<AllianceModel>()->IsBoss()) return "Tips.TransferAllianceLimit";
     if (target.serverStatus == ServerDataItem::kMaintenance) return "Tips.ServerMaintenance";
     return nullptr;
 }
@@ -48,11 +45,13 @@ const char* FindObstacle(const ServerDataItem& target) {
 
 void ChangeServerUI::InitUIData(const Values&) {
     UIManager::SetButtonInteractable(btnChange, HasFreeMove());
-    InitServerName(App::ServerId);
+    InitServerName();
     StartRoutine(GetServerList());
 }
 
-void ChangeServerUI::InitServerName(const std::string& name) {
+void ChangeServerUI::InitServerName() {
+    const std::string& known = App::Instance()->ServerAccountData->ServerName;
+    const std::string name = known.empty() ? App::ServerId : OvrenUtils::ToUpper(known);
     textMyServer->SetText(LocalizationMgr::GetTextForKey("UI.MyServerName", {name}));
 }
 
@@ -90,9 +89,7 @@ bool ChangeServerUI::ReadServers(const HttpRequest& answer) {
             auto item = MakeRef<ServerDataItem>(ServerDataItem{server["name"].AsText(),
                                                                static_cast<int32_t>(server["server_id"].AsInteger()),
                                                                static_cast<int32_t>(server["status"].AsInteger())});
-            if (std::to_string(item->serverId) == App::ServerId)
-                InitServerName(OvrenUtils::ToUpper(item->serverName));
-            else
+            if (std::to_string(item->serverId) != App::ServerId)
                 li_data.push_back(std::move(item));
         }
         std::stable_sort(li_data.begin(), li_data.end(),

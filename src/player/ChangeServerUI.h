@@ -31,7 +31,7 @@ private:
     Routine GetServerList();
     Ref<engine::HttpRequest> Request();
     bool ReadServers(const engine::HttpRequest& answer);
-    void InitServerName(const std::string& name);
+    void InitServerName();
     void SendChangeServer();
 
     Handle<LoopScrollRect> scroll;

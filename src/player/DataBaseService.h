@@ -45,12 +45,13 @@ public:
     void Insert(Row& row) {
         row.AutoId = Insert(Row::StaticClass(), &row);
     }
-    // All or none.
+    // All or none. Afterwards the list is empty.
     template <class Row>
-    void InsertData(const std::vector<Ref<Row>>& rows) {
+    void InsertData(std::vector<Ref<Row>>& rows) {
         Together([&] {
             for (const Ref<Row>& row : rows) Insert(*row);
         });
+        rows.clear();
     }
     template <class Row>
     void Update(const Row& row) {

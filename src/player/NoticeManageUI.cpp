@@ -1,5 +1,6 @@
 #include "player/NoticeManageUI.h"
 
+#include "core/OvrenEventManager.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
 #include "engine/controls/ScrollView.h"
@@ -18,11 +19,17 @@ void NoticeManageUI::InitUIData(const Values&) {
     if (notices.empty()) return;
     auto first = std::find_if(notices.begin(), notices.end(), [](const auto& item) { return item->needForce; });
     if (first == notices.end()) first = notices.begin();
+    hasRedItem = Model<NoticeModel>()->CheckRedPoint();
     const auto row = AssetManager::Instance()->LoadPrefab("NoticeInGame_cell");
     for (const auto& item : notices) {
         const auto cell = row->Instantiate(list_content)->GetComponent<NoticeItemUI>();
         cell->Init(item, {this, &NoticeManageUI::SelectItem}, item == *first);
     }
+}
+
+void NoticeManageUI::CloseUI() {
+    BaseUI::CloseUI();
+    if (hasRedItem) OvrenEventManager::SendMessage(EventName::Notice_Change);
 }
 
 void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {

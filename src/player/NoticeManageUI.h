@@ -12,10 +12,12 @@ class Text;
 class NoticeManageUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void CloseUI() override;
     void SelectItem(const Ref<NoticeInGame>& item);
 
 private:
     BOUND(NoticeManageUI)
     Handle<SceneObject> list_content;  // the rows stand in it
     Handle<Text> content;
+    bool hasRedItem = false;  // when it opened
 };

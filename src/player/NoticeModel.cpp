@@ -3,6 +3,7 @@
 #include <charconv>
 #include <ctime>
 
+#include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -43,6 +44,7 @@ void NoticeModel::ReceivePushSwitch(const Msg::FMCPushSwitch& choice) {
 }
 
 void NoticeModel::ReceiveNotice(const Msg::NoticeList& list) {
+    App::isFirstGetMsg = false;
     Uid = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
     li_notice.clear();
     for (const auto& notice : list.notices)
@@ -59,7 +61,8 @@ bool NoticeModel::IsUnread(const Msg::Notice& notice) const {
 }
 
 void NoticeModel::MarkRead(const Msg::Notice& notice) {
-    Preferences::SetText(ReadMark(Uid, notice), std::to_string(OvrenUtils::GetCurrentSeverTime()));
+    if (notice.eject >= Msg::NoticeEjectType::NoticeEjectNone && notice.eject <= Msg::NoticeEjectType::NoticeEjectLogin)
+        Preferences::SetText(ReadMark(Uid, notice), std::to_string(OvrenUtils::GetCurrentSeverTime()));
     if (notice.eject == Msg::NoticeEjectType::NoticeEjectLogin) li_read_login.insert(notice.id);
     RefreshNoticeState();
     OvrenEventManager::SendMessage(EventName::Notice_Change);

@@ -34,6 +34,8 @@ public:
     bool pushSet = false;         // he has chosen; otherwise he gets all
     std::vector<int> pushSwitch;  // those that he has chosen
 
+    void EndLineUp();  // his login has been answered
+
     void InitAddServerMsgHandler() override;
 
 private:

@@ -16,6 +16,11 @@ void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
     if (!inHint) ShowQueue();
 }
 
+void NoticeModel::EndLineUp() {
+    if (std::exchange(firstPos, 0) != 0) LoadingErrorPanel::Close();
+    inHint = false;
+}
+
 // As fast as it has gone so far; at first, as fast as it usually goes.
 double NoticeModel::WaitingTime() const {
     if (nowPos >= firstPos) return nowPos * ServerConfigManager::Instance()->GetLoginTime();

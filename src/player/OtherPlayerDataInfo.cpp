@@ -71,9 +71,12 @@ void OtherPlayerDataInfo::ShowBlocked(bool isBlocked) {
 void OtherPlayerDataInfo::ShieldingPlayer() {
     Model<ChatModel>()->AddBlackList(BaseInfo());
     ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});
+    ShowBlocked(true);
 }
 
 void OtherPlayerDataInfo::CancleShieldPlayer() {
+    if (!playerList) return;  // the server has not told of his entry yet
+    ShowBlocked(false);
     const auto onDone = [this, name = playerList->Name] {
         UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name});
         ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});

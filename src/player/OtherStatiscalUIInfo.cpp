@@ -19,5 +19,5 @@ void OtherStatiscalUIInfo::OtherPlayerStatiscalData(const Ref<Msg::OtherPlayerIn
     AllianceShortName->SetText(info->AllianceShortName.empty() ? "" : "[" + info->AllianceShortName + "]");
     PlayerName->SetText(info->Name);
     const Msg::PlayerTgS2C none;
-    FillCells(loopScrollRect, StatisticeEffect::List(info->Tg ? *info->Tg : none));
+    FillCells(loopScrollRect, StatisticeEffect::List(info->Tg ? *info->Tg : none, "UI.RoleDevelopment"));
 }

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "world/map/MapGridManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -40,6 +41,7 @@ void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info)
     if (mPlayerInfo) OldPower = mPlayerInfo->FightPower;
     if (OldPower == 0) OldPower = info->FightPower;  // he has not grown, we just did not know him
     mPlayerInfo = info;
+    if (info->point) MapGridManager::DefaultServerId = info->point->serverId;
     // The player's own settings are kept under this name, so it comes before them.
     PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
     if (!PlayerPreferenceData::HasKey(PlayerPreferenceData::SavePlayerLevel))

@@ -84,11 +84,13 @@ void RankingListUI::ShowTab(int tab) {
 }
 
 void RankingListUI::LateShowRankList() {
-    RankModel::GetRankC2SData(static_cast<int>(Type), 1, kLast, {this, &RankingListUI::RankListS2CInfo});
+    const auto show = [this, asked = Type](const Ref<Msg::RankS2C>& answer) {
+        if (asked == Type) RankListS2CInfo(answer);  // or else another tab has been opened meanwhile
+    };
+    RankModel::GetRankC2SData(static_cast<int>(Type), 1, kLast, {this, show});
 }
 
 void RankingListUI::RankListS2CInfo(const Ref<Msg::RankS2C>& answer) {
-    if (answer->rankType != static_cast<int>(Type)) return;  // another tab has been opened meanwhile
     MyValue->SetText(OvrenUtils::GetStrForNumber(answer->myValue));
     PlayerRank->SetText(answer->myRank == 0 ? LocalizationMgr::GetTextForKey("UI.ExceedLimit")
                                             : std::to_string(answer->myRank));

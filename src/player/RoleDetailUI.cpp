@@ -1,5 +1,6 @@
 #include "player/RoleDetailUI.h"
 
+#include "engine/controls/Button.h"
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
 #include "app/AccountData.h"
@@ -24,7 +25,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
-     ExpBar, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount,
+     ExpBar, ExpButton, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount,
      SupportRed, ChangeIcon, ChangeName, CopyBtn, CopyID, AddExp, AddExecution, OpenRankingUIInfo,
      OpenStatisticsChapyerData, OpenTalentInfo, OpenSettingBtn, OpenSupport, OnShowSDKAccountInfo)
 TEMPLATES(RoleDetailUI, "PlayerInfo_win")
@@ -83,6 +84,7 @@ void RoleDetailUI::ShowExperience(const Msg::PlayerInfo& player) {
     PlayerLevel->SetText(std::to_string(player.level));
     const auto next = PlayerLevelManager::Instance()->GetDataByID(player.level + 1);
     isHighestLevel_ = !next;
+    UIManager::SetButtonInteractable(ExpButton, !isHighestLevel_);
     if (next) return ShowPart(ExpBar, ExpText, player.exp, next->GetNeedExp());
     ExpBar->SetFraction(1);
     ExpText->SetText(LocalizationMgr::GetTextForKey("UI.VIPFullscale"));
@@ -131,8 +133,10 @@ void RoleDetailUI::OpenTalentInfo() {
     UIManager::OpenMenuUI(UIName::UI_Strategy);
 }
 
+void RoleDetailUI::GrayExpPointBtn() { UIManager::ShowNoticeByLangueKey("UI.VIPFullscale"); }
+
 void RoleDetailUI::AddExp() {
-    if (isHighestLevel_) return UIManager::ShowNoticeByLangueKey("UI.VIPFullscale");
+    if (isHighestLevel_) return GrayExpPointBtn();
     if (!HasExperienceItems()) return UIManager::ShowNoticeByLangueKey("Tips.DontHaveExperenceItem");
     UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {kExperience});
 }

@@ -3,6 +3,7 @@
 
 class AllianceLogoImageGroup;
 namespace engine {
+class Button;
 class Image;
 class Slider;
 class Text;
@@ -19,6 +20,7 @@ public:
     void CopyBtn();
     void CopyID();
     void AddExp();
+    void GrayExpPointBtn();  // the same button at the highest level
     void AddExecution();
     void OpenRankingUIInfo();
     void OpenStatisticsChapyerData();
@@ -40,6 +42,7 @@ private:
     Handle<Text> PlayerName, RoleId, AllianceCaption, AllianceName;
     Handle<AllianceLogoImageGroup> AllianceLogo;
     Handle<Text> PlayerLevel, ExpText, ExecutionText, Fighting, CityLevel;
+    Handle<Button> ExpButton;
     Handle<Slider> ExpBar, ExecutionBar;
     Handle<Text> ServerName, ServerTime;
     Handle<SceneObject> TalentRed, SupportRed;  // something waits there

@@ -4,7 +4,7 @@
 
 StatisticeEffect StatisticeEffect::Heading(const char* key) { return {.Title = LocalizationMgr::GetTextForKey(key)}; }
 
-std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& statistics) {
+std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& statistics, const char* battlesTitle) {
     std::vector<StatisticeEffect> lines;
     const auto add = [&](const char* key, int64_t value) {
         lines.push_back({.Name = LocalizationMgr::GetTextForKey(key), .Value = std::to_string(value)});
@@ -16,7 +16,7 @@ std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& sta
     add("UI.CombatEffectivenessOfSciencetechnology", statistics.TechPower);
     add("UI.TitanPower", statistics.TitansPower);
 
-    lines.push_back(Heading("UI.RoleMilitary"));
+    lines.push_back(Heading(battlesTitle));
     add("UI.NumberOfBattlesFailed", statistics.TgBattleFail);
     add("UI.NumberOfBattles", statistics.TgBattleWin);
     add("UI.AttackFailureTimes", statistics.TgAttackFail);

@@ -27,7 +27,10 @@ void StatisticsInfoUI::StrengthenBtn(bool on) {
 }
 
 void StatisticsInfoUI::OpenStatisticalBtn(bool on) {
-    if (on && statistics_) FillCells(UnitScrollView, StatisticeEffect::List(*statistics_));
+    if (!on) return;
+    auto lines = StatisticeEffect::List(statistics_ ? *statistics_ : Msg::PlayerTgS2C{}, "UI.RoleMilitary");
+    if (!statistics_) std::erase_if(lines, [](const StatisticeEffect& line) { return line.Title.empty(); });
+    FillCells(UnitScrollView, lines);
 }
 
 // Only those that the player has.

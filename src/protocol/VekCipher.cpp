@@ -1,18 +1,14 @@
 #include "protocol/VekCipher.h"
 
-#include "engine/content/Assets.h"
+#include "protocol/AES.h"
 #include "engine/data/Crypto.h"
 
 namespace {
-constexpr size_t kHandshakeKeyLength = 16, kStartLength = 16, kSerialLength = 4, kLongestKey = 256, kUsualKey = 32;
+constexpr size_t kStartLength = 16, kSerialLength = 4, kLongestKey = 256, kUsualKey = 32;
 }
 
 std::span<const uint8_t> VekCipher::HandshakeKey() {
-    if (handshakeKey_.empty()) {
-        const auto setting = Assets::Current().Open("System/HandshakeKey.txt");
-        if (!setting) throw CryptoError("the settings lack the handshake key");
-        handshakeKey_ = setting->Text().substr(0, kHandshakeKeyLength);
-    }
+    if (handshakeKey_.empty()) handshakeKey_ = AES::AESKEY();
     return AsBytes(handshakeKey_);
 }
 

@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "engine/data/Json.h"
+
 namespace {
 
 [[noreturn]] void Refuse(std::string_view cell) { throw BadCell(fmt::format("\"{}\" is no such number", cell)); }
@@ -94,4 +96,15 @@ std::vector<std::vector<int64_t>> TableUtil::LoadLongsArray(std::string_view cel
 std::vector<std::vector<float>> TableUtil::LoadFloatsArray(std::string_view cell) { return ReadLists<float>(cell); }
 std::vector<std::vector<std::string>> TableUtil::LoadStringsArray(std::string_view cell) {
     return ReadLists<std::string>(cell);
+}
+
+std::map<std::string, int32_t> TableUtil::LoadDictString2Int(std::string_view cell) {
+    std::map<std::string, int32_t> numbers;
+    try {
+        const Json members = Json::Parse(cell);
+        for (const auto& [name, number] : members.GetMembers()) numbers[name] = LoadInt(number.AsText());
+    } catch (const WrongJson& fault) {
+        throw BadCell(fault.what());
+    }
+    return numbers;
 }

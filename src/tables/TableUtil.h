@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -31,4 +32,6 @@ public:
     static std::vector<std::vector<int64_t>> LoadLongsArray(std::string_view cell);
     static std::vector<std::vector<float>> LoadFloatsArray(std::string_view cell);
     static std::vector<std::vector<std::string>> LoadStringsArray(std::string_view cell);
+
+    static std::map<std::string, int32_t> LoadDictString2Int(std::string_view cell);  // {"metal": 3}
 };

@@ -1,3 +1,7 @@
+#include "engine/device/Device.h"
+#include "ui/windows/UIManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
 #include "app/App.h"
 #include "app/GDSUpdateManager.h"
 #include "app/VideoUpdateManager.h"
@@ -103,6 +107,105 @@ TEST_F(LaunchTest, DamagedContentIsRepaired) {
     Tap("Download");
     ReachCity();
     EXPECT_EQ(Files::ReadText(file), "the first shop");
+}
+
+TEST_F(LaunchTest, ARepairAfterTheLoginBeginsAnew) {
+    Reach("100170");
+    OvrenEventManager::SendMessage(EventName::RepairBundle);
+    Tap("Repair files");
+    Tap("Download");
+    WaitUntil([&] { return !Server().IsInGame(Uid()); }, "the end of the connection");
+    ReachCity();
+}
+
+TEST_F(LaunchTest, AQueueTellsThePlaceAndGoesWithTheLogin) {
+    const auto isQueueShown = [&] { return Sees(Word("Btn.CancelLineup")); };
+    Server().queue.seats = 0;
+    WaitUntil(isQueueShown, "the queue");
+    EXPECT_THAT(Describe(), testing::HasSubstr("You are number 1."));
+    Tap(Word("Btn.CancelLineup"));
+    Server().queue.SetCrowd(30);
+    Wait(0.5);
+    EXPECT_TRUE(Sees(Word("Tips.CancelLineup")));
+    Tap("Cancel");
+    EXPECT_THAT(Describe(), testing::HasSubstr("You are number 31."));
+    Server().queue.seats = 1;
+    Wait(25);
+    EXPECT_TRUE(isQueueShown());
+    EXPECT_TRUE(App::isFirstGetMsg);
+    ReachCity();
+    EXPECT_FALSE(isQueueShown());
+    EXPECT_FALSE(App::isFirstGetMsg);
+
+    Server().queue.SetCrowd(8);
+    CutConnection();
+    WaitUntil(isQueueShown, "the queue in the city");
+    WaitUntil([&] { return Server().IsInGame(Uid()); }, "his turn");
+    EXPECT_FALSE(isQueueShown());
+}
+
+TEST_F(LaunchTest, ARefusalOfTheLookupGoesWhenItSucceeds) {
+    ExpectError("Come back later");
+    Server().Configuration().Replace("1002", Json::Members{{"code", 7}, {"text", "Come back later"}});
+    WaitFor("Come back later");
+    Server().Configuration().Replace("1002", Json::Object());
+    ReachCity();
+    EXPECT_FALSE(Sees("Come back later"));
+}
+
+TEST_F(LaunchTest, ALateAnswerDoesNotHideThatTheDeviceIsTooWeak) {
+    Device::Current().facts.memory = 1023;
+    StopServer();
+    WaitFor(Word("UI.DeviceNotSupported"));
+    Wait(31);
+    StartServer();
+    Reach("100040");
+    EXPECT_TRUE(Sees(Word("UI.DeviceNotSupported")));
+    EXPECT_TRUE(Sees("quitbtn"));
+}
+
+TEST_F(LaunchTest, MalformedListsOfFilmsAndADigestInCapitalsStopNothing) {
+    ExpectError("a list of films");
+    ExpectError("a film of the list");
+    const std::string text = "1\tnewer";
+    const Json table = Json::Members{{"fileName", "HeadIcon"},
+                                     {"url", Server().Address() + "content/tables/HeadIcon.txt.zip"},
+                                     {"md5", OvrenUtils::ToUpper(ToHex(Md5(AsBytes(text))))}};
+    for (const auto& [films, sizes] : {std::pair("<html>", "{oops"), {R"({"Opening": "1"})", R"({"Opening": "large"})"}}) {
+        LaunchAgain();
+        Offer("tables/HeadIcon.txt", text);
+        Server().Configuration().Replace("1002", Json::Members{{"gds", Json::List{table}}});
+        Server().Configuration().Replace(
+            "1001", Json::Members{{"constant", Json::Members{{"video_manifest", films}, {"video_maxcount", sizes}}}});
+        ReachCity();
+    }
+    EXPECT_EQ(GDSUpdateManager::ReadTable("HeadIcon"), text);
+}
+
+TEST_F(LaunchTest, ADeveloperLogsInToTheServerThatHeTypes) {
+    Server().Configuration().Replace("1002", Json::Members{{"title", "Closed"}, {"server_port", 1}});
+    WaitFor("Closed");
+    Find("noticeOut")->SetActive(false);
+    SceneObject::Find("Canvas")->FindInside("loginPanel")->SetActive(true);
+    Type("url", Server().Address());
+    Tap("log in");
+    ReachCity();
+    EXPECT_EQ(App::accountId, "developer");
+    EXPECT_EQ(PlayerPreferenceData::LastServerURL.Get(), Server().Address());
+}
+
+TEST_F(LaunchTest, AnotherAccountsServerIsShownWithoutGoingThere) {
+    ReachCity();
+    BackToMainScreen();
+    Server().Configuration().Replace("1002", Json::Members{{"name", "Far Ridge"}, {"server_id", 9}, {"ship_lvl", 12}});
+    SDKManager::Instance().GetCheckInfo.cid = "77";
+    UIManager::OpenMenuUI(UIName::UI_SwitchAccountInfo);
+    WaitFor("Far Ridge");
+    EXPECT_EQ(TextOf("shipLevText"), "12");
+    EXPECT_EQ(App::ServerId, "1");
+    Tap("Restart");
+    EXPECT_EQ(SDKManager::Instance().GetCheckInfo.cid, "");
+    WaitUntil([] { return App::ServerId == "9"; }, "the new login");
 }
 
 TEST_F(LaunchTest, ADownloadThatFailsIsTriedAgain) {

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "server/alliance/Alliance.h"
+#include "protocol/RouteName.h"
 #include "app/App.h"
 #include "engine/text/Text.h"
 #include "player/ChangeServerItem.h"
@@ -15,6 +17,9 @@ class ChangeServerTest : public GameTest {
 protected:
     ChangeServerTest() {
         Start();
+        OpenWindow();
+    }
+    void OpenWindow() {
         App::ServerId = "2";
         window = Cast<ChangeServerUI>(UIManager::OpenMenuUI(UIName::UI_ChangeServer));
         WaitUntil([&] { return !Cells().empty(); }, "the servers");
@@ -28,11 +33,6 @@ protected:
         window->ClickChangeServer();
         Wait(1);
         UIManager::GetCurrentUI()->Owner().Call("OnConfirm");
-        Wait(1);
-    }
-    template <class Edit>
-    void ChangePlayer(const Edit& change) {
-        Change([&](server::Player& player) { change(player.Get<Msg::PlayerBaseInfo>()); });
         Wait(1);
     }
     std::string Question() {
@@ -72,9 +72,14 @@ TEST_F(ChangeServerTest, WhoeverCannotMoveLearnsWhy) {
         return question;
     };
     EXPECT_EQ(obstacle(), Said("Tips.ServerMaintenance"));
-    ChangePlayer([](Msg::PlayerBaseInfo& player) { player.allianceId = 7, player.alliancePosition = 4; });
+    Change([](server::Player& player) { server::Alliance::Found(player.world, {.name = "Stayers"}, player.uid).Tell(); });
+    Wait(1);
+    EXPECT_GT(Ask(RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = 3}).errorCode, 0);
     EXPECT_EQ(obstacle(), Said("Tips.TransferAllianceLimit"));
-    ChangePlayer([](Msg::PlayerBaseInfo& player) { player.shipLv = 6; });
+    GiveShipLevel(6);
+    Restart();
+    OpenWindow();
+    Cells()[0]->OnClick();
     EXPECT_EQ(obstacle(), Said("Tips.TransferLevelExceed"));
     Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().leftFreeMoveServerTimer = 0; });
     EXPECT_EQ(obstacle(), Said("Tips.TransferTimeLow"));

@@ -44,10 +44,6 @@ void GiveTouches() {
     if (const auto state = ZNGameState::Instance()) state->ActiveTouch();
 }
 
-void EnableInputSystem(bool isOn) {
-    if (const auto& input = InputSystem::Instance()) input->Owner().SetActive(isOn);
-}
-
 // Where the player wanted to go when he left his battle.
 void GoOnAfterBattle() {
     const auto campaign = Model<ChapterModel>();
@@ -65,7 +61,7 @@ void GoOnAfterBattle() {
 }  // namespace
 
 void CityManager::OnCreate() {
-    EnableInputSystem(false);
+    App::EnableInputSystem(false);
     App::SetGameMode(GameMode::City);
     mInstance = this;
     const auto listen = [this](EventName name, auto operation) {
@@ -89,7 +85,7 @@ void CityManager::OnStart() {
 
 void CityManager::OnDestroy() {
     if (mInstance.Get() == this) mInstance = nullptr;
-    EnableInputSystem(true);
+    App::EnableInputSystem(true);
     if (isUnderModel_ && UIManager::Instance()) UIManager::GetHUDRoot()->SetActive(true);
 }
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/content/Assets.h"
+#include "protocol/AES.h"
 #include "ContentService.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
@@ -72,6 +74,20 @@ TEST_F(BundleTest, WhatIsNotOnTheDeviceComesFromTheAppOrNotAtAll) {
     Files::Write(Files::PrivateFolder() + "/package/Prefab2/BundledShop.xml", "<object/>");
     Assets::Current().AddFolder(Files::PrivateFolder() + "/package");
     EXPECT_TRUE(assets.LoadPrefab("BundledShop"));
+}
+
+TEST_F(BundleTest, NoBundleReplacesTheHandshakeKey) {
+    const std::string key = AES::AESKEY(), secret = AES::AESEncrypt(std::string("a secret"));
+    const std::string cell = "<object/>", other = "0123456789ABCDEF";
+    service.Put("prefab2/bundledkey.prefab", Bundle::Pack({{"Prefab2/BundledKey.xml", {cell.begin(), cell.end()}},
+                                                           {"System/HandshakeKey.txt", {other.begin(), other.end()}}}));
+    service.Publish();
+    Update();
+    content.Download("prefab2/bundledkey.prefab", "Test", nullptr);
+    Wait([&] { return !content.IsDownload(); });
+    ASSERT_TRUE(assets.LoadPrefab("BundledKey"));
+    EXPECT_EQ(AES::AESKEY(), key);
+    EXPECT_EQ(AES::AESDecrypt(secret), "a secret");
 }
 
 }  // namespace

@@ -81,27 +81,36 @@ TEST_F(DownloadTest, ADownloadSurvivesBadServers) {
 }
 
 TEST_F(DownloadTest, ABrokenDownloadGoesOnWhereItStopped) {
-    std::vector<std::string> ranges;
+    std::vector<uint64_t> ranges;  // where each begins
     service.mischief = [&](const server::Request& request) -> std::optional<Answer> {
         const auto range = request.headers.find("range");
-        ranges.push_back(range == request.headers.end() ? "" : range->second);
+        ranges.push_back(range == request.headers.end() ? 0 : std::stoull(range->second.substr(std::size("bytes"))));
         if (ranges.size() == 1) return Answer{.body = file, .cutAfter = 500'000, .bytesPerPoll = 100'000};
         // The second answer is cut as well; then the server has forgotten how to send a part.
         if (ranges.size() == 2) return Answer{.body = file, .cutAfter = 100'000};
         return Answer{.raw = fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}", file.size(), file)};
     };
     ExpectArrivalAfter(3);
-    EXPECT_EQ(ranges[0], "");
-    EXPECT_GE(ranges[1], "bytes=262144-");
-    EXPECT_GT(ranges[2], ranges[1]);
+    EXPECT_EQ(ranges[0], 0u);
+    constexpr double kHead = 200;  // bytes before the body, at most
+    EXPECT_NEAR(ranges[1], 500'000, kHead);
+    EXPECT_NEAR(ranges[2] - ranges[1], 100'000, kHead);
 }
 
 TEST_F(DownloadTest, AfterTheLastAttemptThePlayerIsAsked) {
     service.files.clear();
-    service.SetLines(2);
+    std::vector<std::string> hosts;
+    service.mischief = [&](const server::Request& request) -> std::optional<Answer> {
+        hosts.push_back(request.headers.at("host"));
+        return std::nullopt;
+    };
+    const std::string first = fmt::format("localhost:{}", service.web.Port());
+    const std::string second = fmt::format("127.0.0.1:{}", service.web.Port());
+    AppAssetManager::ResourceUrl = LocalizedString::ServerURL({"http://" + first + "/prod", "http://" + second + "/prod"});
+    AppAssetManager::NextLine();
     const auto request = Download();
     ASSERT_TRUE(Wait([] { return LoadingErrorPanel::IsActive(); }));
-    EXPECT_EQ(service.requests.size(), 6u);
+    EXPECT_EQ(hosts, (std::vector{first, first, first, second, second, first}));
     EXPECT_FALSE(request->IsDone());
 
     service.PutText("sound/music.ogg", file);

@@ -84,9 +84,11 @@ void Assets::AddFolder(std::string folder) {
 }
 
 std::optional<AssetFile> Assets::Open(std::string_view name) const {
-    for (auto bundle = bundles_.rbegin(); bundle != bundles_.rend(); ++bundle)
+    // Nothing that was downloaded may say which keys the game trusts.
+    const bool isKey = name.starts_with("System/") && name.ends_with("Key.txt");
+    for (auto bundle = bundles_.rbegin(); !isKey && bundle != bundles_.rend(); ++bundle)
         if (const ZipEntry* file = (*bundle)->FindFile(name)) return AssetFile{file->name, "", file->content};
-    if (source_)
+    if (source_ && !isKey)
         if (auto content = source_->ReadFile(name)) return AssetFile{std::string(name), "", *std::move(content)};
     for (auto folder = folders_.rbegin(); folder != folders_.rend(); ++folder) {
         const auto path = Files::Inside(*folder, name);

@@ -43,7 +43,7 @@ TEST_F(ReconnectTest, ThePromptComesAfterFourAttemptsAndItsButtonMakesThreeMore)
     EXPECT_EQ(ticksToPrompt(), 30);
     SceneObject::Find("Reconnect_pnl(Clone)")->Call("OnReConnect");
     EXPECT_FALSE(IsSeen("Reconnect_pnl(Clone)"));
-    EXPECT_NEAR(ticksToPrompt(), 19, 13);  // what is left of the last pause counts
+    EXPECT_EQ(ticksToPrompt(), 1 + 3 + 6 + 9);
     StartServer();
     Pass(40);
     EXPECT_TRUE(IsInGame());

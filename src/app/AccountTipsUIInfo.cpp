@@ -1,0 +1,31 @@
+#include "app/AccountTipsUIInfo.h"
+
+#include "app/AccountData.h"
+#include "app/App.h"
+#include "engine/text/Text.h"
+#include "engine/web/HttpRequest.h"
+#include "platform/SDKManager.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(AccountTipsUIInfo, shipLevText, serverText, tipsText, OnRelogin)
+TEMPLATES(AccountTipsUIInfo, "AccountBoundTips_win")
+
+void AccountTipsUIInfo::InitUIData(const Values&) {
+    tipsText->SetText(LocalizationMgr::GetTextForKey("Tips.Switchtips1"));
+    StartRoutine(GetGameServer());
+}
+
+// Only a look: the game stays on the server of the account that is played.
+Routine AccountTipsUIInfo::GetGameServer() {
+    const auto account = MakeRef<AccountData>();
+    const auto request = account->Request(SDKManager::Instance().GetCheckInfo.cid);
+    while (!request->IsDone()) co_await NextFrame();
+    if (!account->RequestIsDone()) co_return;
+    shipLevText->SetText(account->ShipLev);
+    serverText->SetText(account->ServerName);
+}
+
+void AccountTipsUIInfo::OnRelogin() {
+    SDKManager::Instance().GetCheckInfo.Clear();
+    App::ReLogin();
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// Shows where the account that the player has signed in to at the publisher is played, before he changes to it.
+class AccountTipsUIInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnRelogin();
+
+private:
+    BOUND(AccountTipsUIInfo)
+    Routine GetGameServer();
+
+    Handle<Text> shipLevText, serverText, tipsText;
+};

@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "content/AppFileInfo.h"
+#include "engine/Engine.h"
+
+TEST(FolderTest, FilesAreWrittenInPlaceListedAndMovedWithTheirFolder) {
+    Engine engine;
+    const AppFileInfoCache file("maps/north.txt");
+    EXPECT_FALSE(file.Create());
+    file.OpenWrite() << "mountains";
+    file.Create() << "f";
+    std::string word;
+    file.OpenRead() >> word;
+    EXPECT_EQ(word, "fountains");
+    EXPECT_TRUE(AppPath::ExistsCache("maps/north.txt"));
+
+    AppDirectoryInfo maps = file.Directory();
+    EXPECT_TRUE(maps.CreateSubdirectory("old"));
+    EXPECT_FALSE(maps.CreateSubdirectory("../outside"));
+    ASSERT_TRUE(maps.MoveTo(maps.Parent()->FullName() + "/charts"));
+    EXPECT_EQ(maps.GetFiles("*.txt").size(), 1u);
+    EXPECT_TRUE(maps.GetFiles("*.png").empty());
+    EXPECT_EQ(maps.GetDirectories().at(0).Name(), "old");
+    EXPECT_FALSE(maps.Delete());
+    EXPECT_TRUE(maps.Delete(/*recursive=*/true));
+    EXPECT_FALSE(maps.Exists());
+}

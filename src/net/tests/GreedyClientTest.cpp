@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "engine/web/WebSocket.h"
+#include "protocol/RouteName.h"
+#include "tests/support/OnlineTest.h"
+
+// What one client cannot do to the local server.
+
+namespace {
+
+// A connection that says what it is given, and reads nothing.
+class BareConnection {
+public:
+    explicit BareConnection(int port, std::string_view words = "") {
+        const sockaddr_in place{AF_INET, htons(static_cast<uint16_t>(port)), {htonl(INADDR_LOOPBACK)}, {}};
+        EXPECT_EQ(connect(descriptor_, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
+        send(descriptor_, words.data(), words.size(), 0);
+    }
+    ~BareConnection() { close(descriptor_); }
+    bool IsDropped() const {
+        char byte;
+        return recv(descriptor_, &byte, 1, MSG_DONTWAIT | MSG_PEEK) == 0;
+    }
+
+private:
+    int descriptor_ = socket(AF_INET, SOCK_STREAM, 0);
+};
+
+class GreedyClientTest : public OnlineTest {
+protected:
+    int Refusal(std::string_view route, const auto& request) { return Ask<Msg::Result>(route, request).errorCode; }
+    int LoginCode(std::string account, const char* password) {
+        PlayerInfoModel::SetLoginResultForAreaId(-1);
+        Msg::Login login;
+        login.account = std::move(account);
+        login.password = password;
+        return Ask<Msg::LoginResult>(RouteName::Login, login).errorCode;
+    }
+};
+
+TEST_F(GreedyClientTest, WhoeverSaysNothingOrHalfARequestIsDropped) {
+    server::WebServer web;
+    web.limits.patience = 0.05;
+    const BareConnection silent(web.Port()), slow(web.Port(), "GET / HTTP/1.1\r\n");
+    EXPECT_TRUE(Wait([&] { return web.Poll(), silent.IsDropped() && slow.IsDropped(); }));
+
+    bool isOver = false;
+    const auto socket = WebSocket::Connect(fmt::format("wss://localhost:{}/", server->Port()));
+    ASSERT_TRUE(Wait([&] { return socket->IsOpen(); }));
+    for (int second = 0; second < 65 && !isOver; ++second) {
+        Work(1);
+        Wait([&] { return isOver = !socket->IsOpen(); }, 10);
+    }
+    EXPECT_TRUE(isOver) << "it answers pings, but has never shaken hands";
+}
+
+TEST_F(GreedyClientTest, WhoeverDoesNotReadIsDropped) {
+    server::WebServer web;
+    web.limits.mostUnread = 1 << 20;
+    std::shared_ptr<server::Socket> client;
+    bool isOver = false;
+    web.onSocket = [&](std::shared_ptr<server::Socket> socket, const server::Request&) {
+        client = std::move(socket);
+        client->onEnd = [&] { isOver = true; };
+    };
+    const BareConnection deaf(web.Port(),
+                              "GET / HTTP/1.1\r\nHost: here\r\nConnection: upgrade\r\nUpgrade: websocket\r\n"
+                              "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
+    ASSERT_TRUE(Wait([&] { return web.Poll(), client != nullptr; }));
+    for (int piece = 0; piece < 500 && !isOver; ++piece) {
+        client->Send(Bytes(100'000));
+        web.Poll();
+    }
+    EXPECT_TRUE(isOver);
+}
+
+TEST_F(GreedyClientTest, ManyRequestsAreServedOverSeveralTurns) {
+    LogIn();
+    int served = 0, mostInATurn = 0;
+    server->onRequest = [&](std::string_view, std::string_view) { return ++served, 0; };
+    for (int i = 0; i < 300; ++i)
+        OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetServerTime, Msg::ServerTimeInfo{});
+    int before = 0;
+    EXPECT_TRUE(Wait([&] {
+        mostInATurn = std::max(mostInATurn, served - std::exchange(before, served));
+        return served == 300;
+    }));
+    EXPECT_LE(mostInATurn, 32);
+}
+
+TEST_F(GreedyClientTest, TextsAndListsHaveALargestSize) {
+    LogIn();
+    EXPECT_GT(Refusal(RouteName::SetPushSwitch, Msg::SetPushSwitch{.pushId = std::vector<int32_t>(1001, 1)}), 0);
+    EXPECT_GT(Refusal(RouteName::OnSendAfServerEvent, Msg::OnSendAfServerEvent{.eventName = std::string(9000, 'x')}), 0);
+    Msg::FinishGuidType guides;
+    for (int id = 1; id <= 900; ++id) guides.guidType.push_back(id);
+    EXPECT_EQ(Refusal(RouteName::FinishGuideType, guides), 0);
+    for (int32_t& id : guides.guidType) id += 900;
+    EXPECT_GT(Refusal(RouteName::FinishGuideType, guides), 0) << "nor does a list grow by pieces";
+    EXPECT_EQ(LoginCode(std::string(200, 'x'), ""), 406);
+}
+
+TEST_F(GreedyClientTest, ASecondLoginLeavesTheGameAndTokensCannotBeGuessedAtWill) {
+    LogIn();
+    EXPECT_EQ(Refusal(RouteName::Enter, Msg::EnterGame{.uid = uid}), 0);
+    EXPECT_TRUE(IsInGame());
+    EXPECT_EQ(LoginCode("other", "secret"), 0);
+    EXPECT_FALSE(IsInGame());
+    EXPECT_FALSE(server->IsInGame(server->GetAccounts().Find("other")->uid));
+    for (int guess = 0; guess < 5; ++guess) EXPECT_EQ(LoginCode("other", "guess"), 406);
+    EXPECT_TRUE(Wait([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
+}
+
+}  // namespace
