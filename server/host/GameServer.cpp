@@ -12,7 +12,7 @@ namespace {
 constexpr std::string_view kToGame = "Area.";          // in front of all requests but the login
 constexpr std::string_view kContent = "/content/";     // the path of what is there to download
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a sound client does not meet
-constexpr int kMostRefusedLogins = 5;  // on one connection
+constexpr int kMostRefusedLogins = 5;                  // on one connection
 
 std::string Write(Msg::MessageView message) {
     std::string bytes;
@@ -92,7 +92,8 @@ void GameServer::LetIn() {
     const auto isSeated = [](const auto& session) { return session->uid != 0 && !session->IsOver(); };
     while (const auto next = queue.Next(std::ranges::count_if(sessions_, isSeated))) {
         Session& session = *next->session;
-        const bool isSound = Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
+        const bool isSound =
+            Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
         if (!isSound || session.refusedLogins >= kMostRefusedLogins) session.Kick();
     }
     queue.TellPlaces();

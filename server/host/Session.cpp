@@ -8,7 +8,7 @@ namespace server {
 namespace {
 constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;  // seconds
 constexpr int kMostUnanswered = 3;
-constexpr int kRequestsInATurn = 32;  // then the other clients have theirs
+constexpr int kRequestsInATurn = 32;                                // then the other clients have theirs
 constexpr size_t kMostWaiting = 1024, kMostWaitingBytes = 1 << 20;  // of requests
 }  // namespace
 
@@ -61,7 +61,8 @@ void Session::Take(const Package& package) {
     cipher_.Encrypt(request->body);  // the same again takes it off
     waitingBytes_ += request->body.size();
     inbox_.push_back(*std::move(request));
-    if (inbox_.size() > kMostWaiting || waitingBytes_ > kMostWaitingBytes) throw ProtocolError("too many requests at once");
+    if (inbox_.size() > kMostWaiting || waitingBytes_ > kMostWaitingBytes)
+        throw ProtocolError("too many requests at once");
 }
 
 // ---- Sending ----

@@ -30,9 +30,9 @@ namespace {
 
 using MachineTime = std::chrono::steady_clock;
 
-constexpr int kMostStepsInAPoll = 4096;                   // so that it ends, however much the clients send
+constexpr int kMostStepsInAPoll = 4096;                      // so that it ends, however much the clients send
 constexpr auto kDoorPause = std::chrono::milliseconds(100);  // while the system has no room for another connection
-constexpr char kTlsGreeting = 0x16;  // the first byte of a client that wants TLS
+constexpr char kTlsGreeting = 0x16;                          // the first byte of a client that wants TLS
 
 std::string Unescape(std::string_view text) {
     std::string plain;
@@ -103,12 +103,14 @@ struct Visit {
 template <class Stream>
 class SocketOf : public Socket, public std::enable_shared_from_this<SocketOf<Stream>> {
 public:
-    SocketOf(Stream stream, const WebServer::Limits& limits) : stream_(std::move(stream)), mostUnread_(limits.mostUnread) {
+    SocketOf(Stream stream, const WebServer::Limits& limits)
+        : stream_(std::move(stream)), mostUnread_(limits.mostUnread) {
         stream_.binary(true);
         stream_.read_message_max(limits.largestMessage);
         const auto patience = std::chrono::milliseconds(std::llround(limits.patience * 1000));
         // For the greeting and the goodbye. In between, the owner knows how long silence may last.
-        stream_.set_option(beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
+        stream_.set_option(
+            beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
     }
 
     void Send(std::span<const uint8_t> message) override {

@@ -2,7 +2,6 @@
 
 #include <sstream>
 
-#include "world/map/MapGridManager.h"
 #include "app/App.h"
 #include "content/AppUtils.h"
 #include "content/LoadingErrorPanel.h"
@@ -15,6 +14,7 @@
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "world/map/MapGridManager.h"
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include "app/App.h"
 
-#include "core/InputSystem.h"
 #include "app/AccountData.h"
 #include "app/AppConfig.h"
 #include "app/ConnectServerManager.h"
@@ -17,6 +16,7 @@
 #include "content/QualityManager.h"
 #include "core/AudioManager.h"
 #include "core/EntityTouchController.h"
+#include "core/InputSystem.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"

@@ -1,6 +1,5 @@
 #include "app/ConnectServerManager.h"
 
-#include "player/NoticeModel.h"
 #include "app/App.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -9,6 +8,7 @@
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/SDKManager.h"
+#include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"

@@ -42,5 +42,6 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
 void GDSUpdateManager::OnFailed(const OfferedText& text, bool isDamaged) {
     OvrenDebug::LogError("no table " + text.fileName);
     if (!LoadingErrorPanel::IsActive())
-        LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web, {this, &GDSUpdateManager::Retry});
+        LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,
+                                         {this, &GDSUpdateManager::Retry});
 }

@@ -1,8 +1,5 @@
 #include "app/GameLoading.h"
 
-#include "player/NoticeModel.h"
-#include "engine/controls/InputField.h"
-#include "engine/controls/Toggle.h"
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "app/AppConfig.h"
@@ -25,7 +22,9 @@
 #include "core/PlayerPreferenceData.h"
 #include "core/ZNGameState.h"
 #include "engine/content/Scenes.h"
+#include "engine/controls/InputField.h"
 #include "engine/controls/Slider.h"
+#include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
 #include "engine/web/Network.h"
@@ -38,6 +37,7 @@
 #include "platform/PluginManager.h"
 #include "platform/SDKManager.h"
 #include "player/DataBaseService.h"
+#include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -45,7 +45,8 @@
 BIND(AppSplashConfig, Duration, ShowBG)
 BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc,
      faq_btn, dl_progress, loginProgress, dl_label_progress, dl_label_tips, dl_confirm_tips, client_version_label,
-     ovrenDeviceId, StartUpdateResource, UpdateResQuitGame, ShowRepairConfirm, ShowFAQ, ShowDeviceId, ShowCid, cid, whiteBg, video_bg, loginPanel, uid, url, toggle, LoginGame, QuitGame)
+     ovrenDeviceId, StartUpdateResource, UpdateResQuitGame, ShowRepairConfirm, ShowFAQ, ShowDeviceId, ShowCid, cid,
+     whiteBg, video_bg, loginPanel, uid, url, toggle, LoginGame, QuitGame)
 
 namespace {
 
@@ -214,8 +215,8 @@ void GameLoading::SendLoginGame() {
     const auto receive = [self = Handle(this)](const Msg::LoginResult& login) {
         if (self) self->ReceiveLogin(login);
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Login, App::GetLoginMsg(originUid, !toggle->IsOn()),
-                                                            receive);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Login,
+                                                            App::GetLoginMsg(originUid, !toggle->IsOn()), receive);
 }
 
 void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
@@ -252,17 +253,17 @@ void GameLoading::ReceiveEnter(int errorCode) {
 
 Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100170");
-    const Ref<SceneLoad> scene = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
+    if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
     while (displayProgress < kFull) {
-        const float read = scene->Progress();
+        const float read = op->Progress();
         const int target = read < kIsRead ? static_cast<int>(read * kFull) : kFull;
         if (displayProgress < target) ShowProgress(displayProgress + 1);
         co_await EndOfFrame();
     }
     OvrenLocalEventLogManager::RecordEvent("100190");
     while (!isInGame_ || !IsServerDataHere()) co_await Seconds(0.2);
-    scene->Allow();
+    op->Allow();
     ZNGameState::Instance()->Init();
 }
 

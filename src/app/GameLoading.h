@@ -13,6 +13,7 @@ struct LoginResult;
 }  // namespace Msg
 namespace engine {
 class InputField;
+class SceneLoad;
 class Slider;
 class Text;
 class Toggle;
@@ -21,7 +22,7 @@ class Toggle;
 // A picture that the game shows before anything else.
 class AppSplashConfig : public Component {
 public:
-    float Duration = 1;  // seconds
+    float Duration = 1;   // seconds
     bool ShowBG = false;  // it stands on white
 
 private:
@@ -120,6 +121,7 @@ private:
     bool isInGame_ = false;  // and has let him in
     bool hasRenewedToken_ = false;
     int login_ = 0, mainScene_ = 0;  // routines
+    Ref<SceneLoad> op;               // of the first scene; it cannot be taken back
     int displayProgress = 0;
     std::string originUid;
 

@@ -1,9 +1,8 @@
+#include "app/AppConfig.h"
 #include "app/GDSUpdateManager.h"
+#include "app/GameLoading.h"
 #include "app/LanguageUpdateManager.h"
 #include "app/NoticeOutGame.h"
-#include "net/OvrenNetworkManager.h"
-#include "app/AppConfig.h"
-#include "app/GameLoading.h"
 #include "app/VideoUpdateManager.h"
 #include "content/AppAssetManager.h"
 #include "content/AppDownloadProgress.h"
@@ -15,6 +14,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "engine/web/Network.h"
+#include "net/OvrenNetworkManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/PluginManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -177,9 +177,9 @@ Routine GameLoading::DownloadContent() {
         co_await NextFrame();
     }
     videoUpdate->InitData(nullptr, {this, [this](uint64_t done, uint64_t needed) {
-        videoTotalSizeMax = needed;
-        ShowUpdateProgress(done);
-    }});
+                                        videoTotalSizeMax = needed;
+                                        ShowUpdateProgress(done);
+                                    }});
     while (!videoUpdate->IsDone()) co_await NextFrame();
     OvrenLocalEventLogManager::RecordEvent("100090");
     Login();

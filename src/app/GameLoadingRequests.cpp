@@ -1,7 +1,5 @@
 #include <sstream>
 
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "app/App.h"
 #include "app/AppConfig.h"
 #include "app/GameLoading.h"
@@ -11,6 +9,8 @@
 #include "content/LoadingErrorPanel.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
 #include "engine/web/Network.h"
 #include "engine/web/Url.h"

@@ -1,14 +1,15 @@
 #include "app/NoticeOutGame.h"
 
-#include "gds/ServerConfig.h"
 #include "app/AccountData.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(NoticeOutGame, title, content, urltext, closebtn, urlbtn, quitbtn, timeoutbtn, OnClickTimeOut, OnClickBtn, OpenUrl, OnClickQuit)
+BIND(NoticeOutGame, title, content, urltext, closebtn, urlbtn, quitbtn, timeoutbtn, OnClickTimeOut, OnClickBtn, OpenUrl,
+     OnClickQuit)
 
 void NoticeOutGame::Show(Form form, const std::string& titleText, const std::string& text) {
     form_ = form;
@@ -47,7 +48,8 @@ void NoticeOutGame::HideTimeOut() {
 }
 
 void NoticeOutGame::InitUnSupport() {
-    Show(Form::UnSupport, LocalizationMgr::GetTextForKey("Title.Tips"), LocalizationMgr::GetTextForKey("UI.DeviceNotSupported"));
+    Show(Form::UnSupport, LocalizationMgr::GetTextForKey("Title.Tips"),
+         LocalizationMgr::GetTextForKey("UI.DeviceNotSupported"));
     quitbtn->SetActive(true);
 }
 

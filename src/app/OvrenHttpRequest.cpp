@@ -104,7 +104,9 @@ void OvrenHttpRequest::Fail(HttpRequest& response) {
     const bool isLate = response.GetState() == State::TimedOut || response.GetState() == State::ConnectionTimedOut;
     response.Abort();
     OvrenRequestEntity& entity = *currentDownloadEntity;
-    if (entity.retryCount >= MAX_RETRY_COUNT) return Report({.id = entity.id, .state = isLate ? response.GetState() : State::Error, .content = response.TakeBody()});
+    if (entity.retryCount >= MAX_RETRY_COUNT)
+        return Report(
+            {.id = entity.id, .state = isLate ? response.GetState() : State::Error, .content = response.TakeBody()});
     ++entity.retryCount;
     downloadStack.push_back(std::move(entity));
     currentDownloadEntity.reset();

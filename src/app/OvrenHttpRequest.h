@@ -11,8 +11,8 @@
 struct OvrenDownload {
     std::string id;
     HttpRequest::State state = HttpRequest::State::Error;  // an answer that refuses is an error, too
-    Bytes content;  // after a failure: what the server said
-    std::string md5;  // of a streamed file
+    Bytes content;                                         // after a failure: what the server said
+    std::string md5;                                       // of a streamed file
 
     bool IsFinished() const { return state == HttpRequest::State::Finished; }  // the file is here
 };

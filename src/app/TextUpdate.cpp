@@ -1,11 +1,11 @@
 #include "app/TextUpdate.h"
 
-#include "engine/text/Unicode.h"
 #include "app/OvrenHttpRequest.h"
 #include "core/OvrenDebug.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
 #include "engine/device/Files.h"
+#include "engine/text/Unicode.h"
 #include "platform/OvrenLocalEventLogManager.h"
 
 namespace {

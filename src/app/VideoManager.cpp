@@ -1,10 +1,10 @@
 #include "app/VideoManager.h"
 
-#include "core/OvrenUtils.h"
-#include "engine/canvas/UIRect.h"
 #include "app/VideoUpdateManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
@@ -52,7 +52,8 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
 
 // The opening is as wide as the screen, the other film as high.
 Routine VideoManager::Fit() {
-    const auto fit = currentType == VideoType::opening ? &OvrenUtils::VideoFitter : &OvrenUtils::VideoFitterCutLeftRight;
+    const auto fit =
+        currentType == VideoType::opening ? &OvrenUtils::VideoFitter : &OvrenUtils::VideoFitterCutLeftRight;
     fit(*Owner().Rect(), *videoGUI);
     for (int frame = 0; frame < kLayoutFrames; ++frame) co_await NextFrame();
     fit(*Owner().Rect(), *videoGUI);

@@ -40,7 +40,7 @@ private:
     void HideSubtitle();
 
     Handle<VideoPlayer> video;
-    Handle<UIRect> videoGUI;  // is fitted to the screen; a film without it keeps the place that it has
+    Handle<UIRect> videoGUI;           // is fitted to the screen; a film without it keeps the place that it has
     Handle<SceneObject> skip, skipbg;  // the button may do without a background
     Handle<Text> subTitle;
     std::vector<Subtitle> openingTitles, transformTitles;

@@ -22,7 +22,8 @@ bool Try(const char* what, const Step& step) {
 }
 
 template <class Entry>
-std::vector<Entry> EntriesLike(const std::string& pattern, const std::string& folder, const std::vector<std::string>& names) {
+std::vector<Entry> EntriesLike(const std::string& pattern, const std::string& folder,
+                               const std::vector<std::string>& names) {
     std::vector<Entry> entries;
     for (const std::string& name : names)
         if (fnmatch(pattern.c_str(), name.c_str(), 0) == 0) entries.push_back(Entry::Of(folder + "/" + name));

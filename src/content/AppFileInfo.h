@@ -29,8 +29,8 @@ public:
     bool Write(std::span<const uint8_t> content) const;
     // Streams, which are false when they have failed. Writing begins at the start, and leaves what it does not reach.
     std::ifstream OpenRead() const;
-    std::fstream OpenWrite() const;  // makes a missing folder
-    std::fstream Create() const;     // only in a folder that is there
+    std::fstream OpenWrite() const;               // makes a missing folder
+    std::fstream Create() const;                  // only in a folder that is there
     bool Delete() const;                          // a folder with everything in it
     bool MoveTo(const std::string& destination);  // replaces what is there
     std::optional<AppFileInfo> CopyTo(const std::string& destination, bool overwrite = false) const;

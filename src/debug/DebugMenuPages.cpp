@@ -1,7 +1,7 @@
 #include "debug/DebugMenuPages.h"
 
-#include "app/GameLoading.h"
 #include "app/App.h"
+#include "app/GameLoading.h"
 #include "app/SceneName.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"

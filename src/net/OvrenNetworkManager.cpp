@@ -183,7 +183,8 @@ void OvrenNetworkManager::DispatchPackage(const Package& package) {
             if (!message || (!isOpen && message->route != kKickRoute)) return;
             CODEC.Decrypt(message->body);
             if (ProtoDic::ContainRoute(message->route)) return DispatchPush(message->route, message->body);
-            if (message->type == MessageType::MSG_PUSH) return OvrenDebug::LogError("未知协议号,Route=" + message->route);
+            if (message->type == MessageType::MSG_PUSH)
+                return OvrenDebug::LogError("未知协议号,Route=" + message->route);
             return DispatchAnswer(message->id, message->body);
         }
         default: return;

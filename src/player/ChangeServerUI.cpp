@@ -1,9 +1,9 @@
 #include "player/ChangeServerUI.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "city/buildings/BuildingInfoModel.h"
 #include "app/AccountData.h"
 #include "app/App.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -89,8 +89,7 @@ bool ChangeServerUI::ReadServers(const HttpRequest& answer) {
             auto item = MakeRef<ServerDataItem>(ServerDataItem{server["name"].AsText(),
                                                                static_cast<int32_t>(server["server_id"].AsInteger()),
                                                                static_cast<int32_t>(server["status"].AsInteger())});
-            if (std::to_string(item->serverId) != App::ServerId)
-                li_data.push_back(std::move(item));
+            if (std::to_string(item->serverId) != App::ServerId) li_data.push_back(std::move(item));
         }
         std::stable_sort(li_data.begin(), li_data.end(),
                          [](const auto& a, const auto& b) { return a->serverId > b->serverId; });

@@ -81,7 +81,8 @@ void DataBaseService::Open(const std::string& path) {
 void DataBaseService::CreateTable(const ClassInfo& row) {
     std::vector<std::string> columns;
     for (const Member& column : row.Members()) columns.push_back(fmt::format("{} {}", column.name, ColumnType(column)));
-    const std::string statement = fmt::format("CREATE TABLE IF NOT EXISTS {} ({});", row.Name(), fmt::join(columns, ","));
+    const std::string statement =
+        fmt::format("CREATE TABLE IF NOT EXISTS {} ({});", row.Name(), fmt::join(columns, ","));
     OvrenDebug::Log(statement);
     File().Run(statement);
 }

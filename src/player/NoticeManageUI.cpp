@@ -1,7 +1,7 @@
 #include "player/NoticeManageUI.h"
 
-#include "core/OvrenEventManager.h"
 #include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/text/Text.h"

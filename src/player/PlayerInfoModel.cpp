@@ -2,7 +2,6 @@
 
 #include <charconv>
 
-#include "world/map/MapGridManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -14,6 +13,7 @@
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
+#include "world/map/MapGridManager.h"
 
 namespace {
 

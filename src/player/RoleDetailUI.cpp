@@ -1,6 +1,5 @@
 #include "player/RoleDetailUI.h"
 
-#include "engine/controls/Button.h"
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
 #include "app/AccountData.h"
@@ -10,6 +9,7 @@
 #include "city/tech/TechModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/ItemQuickUse.h"
@@ -25,8 +25,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
-     ExpBar, ExpButton, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed, TalentCount,
-     SupportRed, ChangeIcon, ChangeName, CopyBtn, CopyID, AddExp, AddExecution, OpenRankingUIInfo,
+     ExpBar, ExpButton, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed,
+     TalentCount, SupportRed, ChangeIcon, ChangeName, CopyBtn, CopyID, AddExp, AddExecution, OpenRankingUIInfo,
      OpenStatisticsChapyerData, OpenTalentInfo, OpenSettingBtn, OpenSupport, OnShowSDKAccountInfo)
 TEMPLATES(RoleDetailUI, "PlayerInfo_win")
 

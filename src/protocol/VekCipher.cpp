@@ -1,7 +1,7 @@
 #include "protocol/VekCipher.h"
 
-#include "protocol/AES.h"
 #include "engine/data/Crypto.h"
+#include "protocol/AES.h"
 
 namespace {
 constexpr size_t kStartLength = 16, kSerialLength = 4, kLongestKey = 256, kUsualKey = 32;

@@ -1,7 +1,3 @@
-#include "engine/device/Device.h"
-#include "ui/windows/UIManager.h"
-#include "core/OvrenUtils.h"
-#include "core/PlayerPreferenceData.h"
 #include "app/App.h"
 #include "app/GDSUpdateManager.h"
 #include "app/VideoUpdateManager.h"
@@ -9,14 +5,18 @@
 #include "content/AppSaveDataManager.h"
 #include "content/ContentFile.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/content/Scenes.h"
 #include "engine/data/Crypto.h"
+#include "engine/device/Device.h"
 #include "platform/MsgSend.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "platform/SDKManager.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/ServerBeside.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 // Plays the whole client, from its first frame on.
 
@@ -168,11 +168,12 @@ TEST_F(LaunchTest, MalformedListsOfFilmsAndADigestInCapitalsStopNothing) {
     ExpectError("a list of films");
     ExpectError("a film of the list");
     const std::string text = "1\tnewer";
-    const Json table = Json::Members{{"fileName", "HeadIcon"},
-                                     {"url", Server().Address() + "content/tables/HeadIcon.txt.zip"},
-                                     {"md5", OvrenUtils::ToUpper(ToHex(Md5(AsBytes(text))))}};
-    for (const auto& [films, sizes] : {std::pair("<html>", "{oops"), {R"({"Opening": "1"})", R"({"Opening": "large"})"}}) {
+    for (const auto& [films, sizes] :
+         {std::pair("<html>", "{oops"), {R"({"Opening": "1"})", R"({"Opening": "large"})"}}) {
         LaunchAgain();
+        const Json table = Json::Members{{"fileName", "HeadIcon"},
+                                         {"url", Server().Address() + "content/tables/HeadIcon.txt.zip"},
+                                         {"md5", OvrenUtils::ToUpper(ToHex(Md5(AsBytes(text))))}};
         Offer("tables/HeadIcon.txt", text);
         Server().Configuration().Replace("1002", Json::Members{{"gds", Json::List{table}}});
         Server().Configuration().Replace(

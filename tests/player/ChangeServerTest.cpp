@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "server/alliance/Alliance.h"
-#include "protocol/RouteName.h"
 #include "app/App.h"
 #include "engine/text/Text.h"
 #include "player/ChangeServerItem.h"
 #include "player/ChangeServerUI.h"
+#include "protocol/RouteName.h"
+#include "server/alliance/Alliance.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ConfirmPopup.h"
@@ -72,7 +72,8 @@ TEST_F(ChangeServerTest, WhoeverCannotMoveLearnsWhy) {
         return question;
     };
     EXPECT_EQ(obstacle(), Said("Tips.ServerMaintenance"));
-    Change([](server::Player& player) { server::Alliance::Found(player.world, {.name = "Stayers"}, player.uid).Tell(); });
+    Change(
+        [](server::Player& player) { server::Alliance::Found(player.world, {.name = "Stayers"}, player.uid).Tell(); });
     Wait(1);
     EXPECT_GT(Ask(RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = 3}).errorCode, 0);
     EXPECT_EQ(obstacle(), Said("Tips.TransferAllianceLimit"));

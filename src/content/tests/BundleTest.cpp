@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "engine/content/Assets.h"
-#include "protocol/AES.h"
 #include "ContentService.h"
 #include "content/AssetManager.h"
+#include "engine/content/Assets.h"
 #include "engine/content/Template.h"
+#include "protocol/AES.h"
 
 namespace {
 

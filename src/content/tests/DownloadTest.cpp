@@ -106,7 +106,8 @@ TEST_F(DownloadTest, AfterTheLastAttemptThePlayerIsAsked) {
     };
     const std::string first = fmt::format("localhost:{}", service.web.Port());
     const std::string second = fmt::format("127.0.0.1:{}", service.web.Port());
-    AppAssetManager::ResourceUrl = LocalizedString::ServerURL({"http://" + first + "/prod", "http://" + second + "/prod"});
+    AppAssetManager::ResourceUrl =
+        LocalizedString::ServerURL({"http://" + first + "/prod", "http://" + second + "/prod"});
     AppAssetManager::NextLine();
     const auto request = Download();
     ASSERT_TRUE(Wait([] { return LoadingErrorPanel::IsActive(); }));

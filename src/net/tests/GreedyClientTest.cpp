@@ -94,7 +94,8 @@ TEST_F(GreedyClientTest, ManyRequestsAreServedOverSeveralTurns) {
 TEST_F(GreedyClientTest, TextsAndListsHaveALargestSize) {
     LogIn();
     EXPECT_GT(Refusal(RouteName::SetPushSwitch, Msg::SetPushSwitch{.pushId = std::vector<int32_t>(1001, 1)}), 0);
-    EXPECT_GT(Refusal(RouteName::OnSendAfServerEvent, Msg::OnSendAfServerEvent{.eventName = std::string(9000, 'x')}), 0);
+    EXPECT_GT(Refusal(RouteName::OnSendAfServerEvent, Msg::OnSendAfServerEvent{.eventName = std::string(9000, 'x')}),
+              0);
     Msg::FinishGuidType guides;
     for (int id = 1; id <= 900; ++id) guides.guidType.push_back(id);
     EXPECT_EQ(Refusal(RouteName::FinishGuideType, guides), 0);
