@@ -198,6 +198,7 @@ end
 
 for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, {49.99, 3700}, {99.99, 8000}} do
     offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil, {ExtraDiamond = pack[2], IsLimit = true, Limit = 1})
+    offer(1050 + place, "Crystals", 0, pack[1], pack[2], nil, {PreID = 1000 + place, Order = 1000 + place})
 end
 local once = {IsLimit = true, Limit = 1, DiscountShow = 80}
 offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_50k", once)
@@ -217,7 +218,7 @@ for place, price in ipairs {0.99, 2.99, 4.99} do
 end
 for vip = 1, 10 do
     local gift = string.format("speed_1h*%d metal_50k*%d ticket*%d", vip, vip, vip)
-    offer(1200 + vip, "Vip", 10, 0, 0, gift, {VipLevel = vip})
+    offer(1200 + vip, "Vip", 10, 0, 0, gift, {VipLevel = vip, Limit = 1})
 end
 
 RechargeGiftEdit {1, Type = 5, Icon = "calendar_Contest"}

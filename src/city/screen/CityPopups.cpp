@@ -7,6 +7,7 @@
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
+#include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
@@ -31,6 +32,7 @@ void City::CityFirstIn() {
 
 void City::CheckAutomaticPopup() {
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
+    Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     if (std::exchange(Model<NoticeModel>()->isForce, false))
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);

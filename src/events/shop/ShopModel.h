@@ -1,35 +1,101 @@
 #pragma once
+#include <map>
 #include <vector>
 
+#include "msg/shop.h"
 #include "net/BaseModel.h"
 
-// What the shop offers to this player, and what he has bought for a time.
+namespace engine {
+class Text;
+}
+namespace Ovren::GDS {
+class RechargeGift;
+class WeeklyCard;
+}  // namespace Ovren::GDS
+
+// The tabs of the shop's window. The server numbers its lists differently: see OfferList.
+enum class ShopType : int32_t { None = 0, Pay = 1, Gift = 2, Hot = 3, Daily = 4 };
+
+// What the shop offers to this player, and what he has bought for a time. A claim changes nothing here, the next push
+// does.
 class ShopModel : public BaseModel {
 public:
-    int GetSubscribeExpire() const {
-        return subscribe_ ? subscribe_->subscribeExpire : 0;
-    }  // server time; 0: never had one
-    bool IsSubscribed() const;
-    bool HasMonthCard() const;
+    using Gift = Ref<Msg::RechargeGiftInfo>;
+    using GiftRows = std::vector<Ref<Ovren::GDS::RechargeGift>>;
+    using Action = Delegate<void()>;
 
-    // The offer that the main screen shows, as long as it lasts.
-    const Ref<Msg::RechargeGiftInfo>& GetCityShowGiftInfo() const;
+    // ---- Offers for real money
+
+    void InitShopDataInfo();
+    const GiftRows* GetGiftShopForPayShopType(int shopType) const;  // by the column GiftType; nothing when none has it
+    void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);  // an OfferList
+    const OrderedMap<int32_t, Gift>& GetShopGiftDic() const { return shopGift; }
+    const Gift& GetCityShowGiftInfo() const;  // the one on the main screen, as long as it lasts
     int64_t GetExpireRechargeTime() const { return expireRechargeTime; }  // server time
+    void CheckDailyRedable(const Msg::RechargeGiftListS2C& list);
+    bool IsDailyGet = false;  // one of the day's offers is free
+
+    // Those that the operator has put together, and no table knows.
+    void AddServerGift(const Gift& gift);
+    Gift GetServerGift(int id) const;
+    void RemoveServerGift(int id) { ServerGift.erase(id); }
+
+    // ---- Items for diamonds
+
+    static void GetShopListData(Delegate<void(const Ref<Msg::ShopList>&)> action);
+    static std::vector<int> GetCommodityID();
+    static std::string GetShopBuyDesc(int shopID, const Handle<Text>& text, int count);
+    static void QuickBuyHot(int id, int count);
+
+    // ---- Cards and the subscription
+
+    Ref<Msg::MonthCardGiftInfo> MonthCardInfo;  // nothing until the server has told
+    bool HasMonthCard() const;
+    static void GetMonthCardItems(Action cb);
+
+    std::vector<Ref<Msg::WeekCardInfo>> WeekCards;  // those whose gift waits come first
+    bool IsWeekCardsGet = false;                    // a gift waits
+    const std::vector<Ref<Ovren::GDS::WeeklyCard>>& GetWeekList();
+    Ref<Msg::WeekCardInfo> GetWeekCardInfo(int id) const;
+    void SortWeekCards();
+    static void GetWeekGift(int id, Action cb);
+
+    const Ref<Msg::SubscribeInfo>& SubInfo() const { return subscribe_; }
+    int GetSubscribeExpire() const;  // server time; 0: never had one
+    bool IsSubscribed() const;
+
+    // ---- What buying brings, and the offer after a lost battle
+
+    const Ref<Msg::RechargeInfo>& FirstRechargeInfo() const { return firstRecharge_; }
+    const Ref<Msg::CumulativeRechargeInfo>& CumulativeInfo() const { return cumulative_; }
+    const Ref<Msg::DamageGiftButton>& DamageGift() const { return damageGift_; }
+    static void GetFirstRechargeItems(Action cb);
+    static void GetCumulativeRechargeItems(Action cb);
+    void AutoShowDamage(bool firstCheck);  // queues its pop-up, once for each offer
 
     bool IsShowRedPoint() const;  // something in the shop waits to be taken
 
     void InitAddServerMsgHandler() override;
 
 private:
-    void ReceiveSubscribeInfo(const Ref<Msg::SubscribeInfo>& info);
     void RechargeGift(const Msg::RechargeGiftListS2C& list);
-    void CheckDailyRedable(const Msg::RechargeGiftListS2C& list);
+    void UpdateFirstRechargeInfo(const Ref<Msg::RechargeInfo>& info);
     void UpdateMonthCardInfo(const Ref<Msg::MonthCardGiftInfo>& card);
+    void UpdateDamageGiftButton(const Ref<Msg::DamageGiftButton>& offer);
     void UpdateWeekCardList(const Msg::WeekCardList& cards);
+    void UpdateWeekCardInfo(const Ref<Msg::WeekCardInfo>& pushed);
+    void OnUpdateSub(const Ref<Msg::SubscribeInfo>& info);
+    void OnCumulativeRechargeInfo(const Ref<Msg::CumulativeRechargeInfo>& info);
 
-    Ref<Msg::SubscribeInfo> subscribe_;
-    Ref<Msg::RechargeGiftInfo> showCityRechargeInfo;
+    std::map<int, GiftRows> shop;
+    OrderedMap<int32_t, Gift> shopGift;
+    Gift showCityRechargeInfo;
     int64_t expireRechargeTime = 0;
-    bool IsDailyGet = false, IsWeekCardsGet = false;
-    Ref<Msg::MonthCardGiftInfo> MonthCardInfo;
+    std::map<int, Gift> ServerGift;
+    std::vector<Ref<Ovren::GDS::WeeklyCard>> WeekList;
+    Ref<Msg::SubscribeInfo> subscribe_;
+    Ref<Msg::RechargeInfo> firstRecharge_;
+    Ref<Msg::CumulativeRechargeInfo> cumulative_;
+    Ref<Msg::DamageGiftButton> damageGift_;
+    bool IsAutoShowDamageGift = false;
 };

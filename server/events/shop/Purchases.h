@@ -1,0 +1,15 @@
+#pragma once
+#include "gds/RechargeGift.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+// What an offer brings beside its diamonds and items. Each is told of every purchase, and may refuse it:
+//     static const OnPurchase pass([](Player& player, const Ovren::GDS::RechargeGift& offer) { … });
+struct OnPurchase : Registry<OnPurchase, void(Player& player, const Ovren::GDS::RechargeGift& offer)> {
+    using Registry::Registry;
+};
+
+void GivePairs(Player& player, const std::vector<std::vector<int32_t>>& items);  // each an item and a count
+
+}  // namespace server

@@ -1,0 +1,117 @@
+// The lists of the shop, and what is bought from them.
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
+#include "msg/shop.h"
+#include "rules/Offers.h"
+#include "server/city/Bag.h"
+#include "server/events/shop/Purchases.h"
+
+namespace server {
+
+namespace {
+
+using Offer = Ovren::GDS::RechargeGift;
+
+enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3 };  // the column GiftType
+constexpr int kMostAtOnce = 1000;
+
+// An offer's id for each time that he has bought it.
+struct BoughtOffers {
+    std::vector<int> ever, today;
+    BOUND_RECORD(BoughtOffers)
+};
+BIND(BoughtOffers, ever, today)
+
+int TimesBought(Player& player, const Offer& offer) {
+    const auto& bought = player.Get<BoughtOffers>();
+    return static_cast<int>(
+        std::ranges::count(offer.GetGiftType() == kDailyPacks ? bought.today : bought.ever, offer.GetID()));
+}
+
+bool IsOnSale(Player& player, const Offer& offer) {
+    if (offer.GetLimit() > 0 && TimesBought(player, offer) >= offer.GetLimit()) return false;
+    const auto before = RechargeGiftManager::Instance()->GetDataByID(offer.GetPreID());
+    return !before || TimesBought(player, *before) > 0;
+}
+
+int ListOf(const Offer& offer) {
+    switch (offer.GetGiftType()) {
+        case kDiamondPacks: return OfferList::Diamonds;
+        case kGiftPacks:
+        case kPacksOfTheWeek: return OfferList::Gifts;
+        case kDailyPacks: return OfferList::Daily;
+        default: return 0;
+    }
+}
+
+Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
+    constexpr int64_t kWeek = 7 * kDay;
+    Msg::RechargeGiftListS2C answer{.ShopType = list};
+    for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) {
+        if (list == 0 || ListOf(*offer) != list || !IsOnSale(player, *offer)) continue;
+        const auto listed = MakeRef<Msg::RechargeGiftInfo>(Msg::RechargeGiftInfo{.Id = id});
+        if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
+        if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = static_cast<int>(kWeek - player.Now() % kWeek);
+        answer.List.push_back(listed);
+    }
+    return answer;
+}
+
+}  // namespace
+
+void GivePairs(Player& player, const std::vector<std::vector<int32_t>>& items) {
+    for (const auto& item : items)
+        if (item.size() > 1 && item[0] != 0) Bag(player).Give(item[0], item[1]);
+}
+
+// ---- For real money
+
+static const Handler onRechargeGiftList(RouteName::RechargeGiftListC2S,
+                                        [](Player& player, const Msg::RechargeGiftListC2S& request) {
+                                            return ListOffers(player, request.ShopType);
+                                        });
+
+static const OnEnter tellOffers([](Player& player) {
+    player.Push(ListOffers(player, OfferList::Gifts));
+    player.Push(ListOffers(player, OfferList::Daily));
+});
+
+static const OnNewDay offerAgain([](Player& player) {
+    player.Get<BoughtOffers>().today.clear();
+    player.Push(ListOffers(player, OfferList::Daily));
+});
+
+static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, const Msg::BuyItem& order) {
+    const auto offer = RechargeGiftManager::Instance()->GetDataByID(order.id);
+    Require(bool(offer), "ErrorCode_NoSuchThing");
+    Require(IsOnSale(player, *offer), "ErrorCode_LimitReached");
+    Require(player.Get<Msg::VipInfo>().vipLv >= offer->GetVipLevel(), "ErrorCode_VipTooLow");
+    player.Get<BoughtOffers>().ever.push_back(order.id);
+    player.Get<BoughtOffers>().today.push_back(order.id);
+    player.Get<Msg::ResourceInfo>().money += offer->GetNormalDiamond() + offer->GetExtraDiamond();
+    if (offer->GetDropGroup() > 0) Bag(player).Give(Bag::ContentsOf(offer->GetDropGroup()));
+    for (const auto& action : OnPurchase::All()) action(player, *offer);
+});
+
+static const OnPurchase growthFund([](Player& player, const Offer& offer) {
+    if (offer.GetID() != ServerConfigManager::Instance()->GetGrowthFundId()) return;
+    Require(!std::exchange(player.Get<Msg::GrowthFundGiftInfo>().isBuy, true), "ErrorCode_AlreadyDone");
+});
+
+// ---- For diamonds
+
+static const Handler onGetShopList(RouteName::GetShopList, [](Player&, const Msg::GetShopList&) {
+    Msg::ShopList list;
+    for (const auto& [id, row] : ShopManager::Instance()->GetAllDataDict())
+        if (row->GetIsShow())
+            list.Items.push_back(MakeRef<Msg::ShopItem>(Msg::ShopItem{.Id = id, .Price = row->GetDiscountPrice()}));
+    return list;
+});
+
+static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg::BuyItem& request) {
+    Require(request.count >= 1 && request.count <= kMostAtOnce, "ErrorCode_LimitReached");
+    Bag(player).PayFor(request.id, request.count);
+    Bag(player).Give(request.id, request.count);
+});
+
+}  // namespace server

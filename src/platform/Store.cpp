@@ -1,0 +1,32 @@
+#include "platform/Store.h"
+
+#include "core/OvrenEventManager.h"
+#include "gds/RechargeGift.h"
+#include "msg/shop.h"
+#include "net/AskServer.h"
+#include "rules/Offers.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+Store& Store::Current() { return Engine::Get<LocalStore>(); }
+
+std::string LocalStore::PriceOf(int offer) const {
+    const auto row = RechargeGiftManager::Instance()->GetDataByID(offer);
+    if (!row) return "";
+    return row->GetNowPrice() > 0 ? row->GetNowPriceShow() : Word("UI.Free");
+}
+
+void LocalStore::Buy(Order order, Delegate<void()> completed) {
+    const auto row = RechargeGiftManager::Instance()->GetDataByID(order.offer);
+    if (!row) return LogError("The store has no offer {}", order.offer);
+    const auto deliver = [row, completed] {
+        AskServer(kLocalPurchaseRoute, Msg::BuyItem{.id = row->GetID(), .count = 1}, [row, completed] {
+            UIManager::ShowNoticeByLangueKey("Store.Delivered");
+            completed();
+            if (row->GetLimit() > 0) OvrenEventManager::SendMessage(EventName::RechargeResultInSDK);
+        });
+    };
+    if (row->GetNowPrice() <= 0) return deliver();
+    UIManager::OpenConfirmPopupUI({Word("Store.Ask", {Word(row->GetRechargeGiftName()), PriceOf(order.offer)})},
+                                  deliver);
+}
