@@ -42,3 +42,13 @@ TOUR_STOP(Launch) {
     tour.Wait(2);
     tour.TakePicture("city");
 }
+
+TOUR_STOP(LoginQueue) {
+    tour.Server().queue.SetCrowd(40);
+    tour.Launch();
+    tour.WaitFor("Stop waiting");
+    tour.Wait(2);
+    tour.TakePicture("waiting to be let in");
+    tour.Tap("Stop waiting");
+    tour.TakePicture("asked before giving up");
+}
