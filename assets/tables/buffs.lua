@@ -19,9 +19,9 @@ for buff in records [[
     30  WeekCard1   4      0       3101    1000   item_builder        -
     31  WeekCard2   4      0       1201    1000   item_attack         -
     32  WeekCard3   4      0       3201    1000   item_research       -
-    41  Expedition1 5      0       1130    300    item_expedition     -
-    42  Expedition2 5      0       3101    300    item_expedition     -
-    43  Expedition3 5      0       1201    300    item_expedition     -
+    41  Expedition1 5      0       4502    1      item_expedition     -
+    42  Expedition2 5      0       4503    2000   item_expedition     -
+    43  Expedition3 5      0       4502    1      item_expedition     -
     44  Expedition4 5      0       3201    300    item_expedition     -
     45  Expedition5 5      0       7201    300    item_expedition     -
     99  Beginner    1      0       3611    1      item_shield         -

@@ -107,7 +107,7 @@ ServerConfig {
     BasicCritDam = 50,
     RotationSpeed = 8,
     HeroArchaeologyNum = 1,
-    HeroArchaeologyUnlock = {204, 304, 404},
+    HeroArchaeologyUnlock = {109, 109, 309},
     HeroArchaeologyShow = {0},
     HeroArchaeologyResetDefaultNum = 1,
     FirstHeroArchaeologyId = 1,

@@ -6,14 +6,14 @@ local nice = shared.nice
 
 local total = 0
 for level = 1, 50 do
-    local need = nice(120 * level ^ 1.8)
+    local need = level > 1 and nice(120 * (level - 1) ^ 1.8) or 0  -- to come here from the level below
+    total = total + need
     TitanLevelUp {
         level, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),
         Effect = {{9301, 20 + level // 5}, {7201, 20 * level}, {7203, 20 * level}},
         PveAtt = nice(70 + 10 * level ^ 1.2),
         PveHp = nice(2500 + 300 * level ^ 1.2), Power = nice(400 * level ^ 1.4),
     }
-    total = total + need
 end
 
 -- ---- Skins ----
@@ -59,6 +59,19 @@ for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
                 EffectQualityMin = math.max(quality - 2, 1),
                 EffectQualityMax = quality,
                 RefreshDemandMaterials = {{items.id "titan_core", quality}, {items.id "titan_scrap", 5 * step}},
+            }
+        end
+    end
+end
+
+-- What a piece of a level can have, in each quality.
+for step, level in ipairs(neededLevel) do
+    for quality = 1, 5 do
+        for kind, effect in ipairs {7201, 7202, 7203, 2401, 7911, 7912} do
+            local least = 20 * (step + 1) * quality
+            TitanEffect {
+                step * 100 + quality * 10 + kind, Level = level, Quality = quality, Effect = effect,
+                Weight = 120 // quality, RandomMin = least, RandomMax = least * 3 // 2, Power = least,
             }
         end
     end

@@ -54,7 +54,6 @@ ServerPushNotification {"under_attack", Zh_CN = "na", En = "Your city is under a
 RechargeGiftIcon {1, MoneyLevelIcon = "price_level", Backgroup = "offer_Start"}
 TaskStepType {1}
 TestTable {1, Name = "Test", HP = 1, AP_Name = "na"}
-TitanEffect {1, Level = 1, Quality = 1, Effect = 7201, Weight = 100, RandomMin = 50, RandomMax = 100, Power = 10}
 VipLogin {1, LoginDay = 1, VipPoint = 10}
 WarPassOpenTime {1, OpenTime = 1}
 WarPassStageReward {

@@ -7,6 +7,8 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
+#include "server/hero/Titan.h"
+#include "server/hero/Exploration.h"
 #include "server/player/Strength.h"
 
 // Missions: who may fight where, what it costs and what it brings.
@@ -124,6 +126,7 @@ static const Handler onStartPve(RouteName::StartPve, [](Player& player, const Ms
     Require(heroes.size() == request.heros.size() && heroes.size() <= kTeam, "ErrorCode_TooMany");
     for (const int hero : heroes) Heroes(player).Get(hero);
     Require(!request.titanInBattle || mission->GetTitanInBattle(), "ErrorCode_NoSuchThing");
+    if (request.titanInBattle) Titan(player).Spend(ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve());
     player.Get<RunningMission>() = {.mission = request.expeditionId, .heroes = request.heros};
 });
 
@@ -158,6 +161,7 @@ static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::E
     if (campaign.curExpeditionId == battle.mission && After(*mission) != battle.mission) {
         campaign.curExpeditionId = After(*mission);
         player.Push(campaign);
+        OpenExplorations(player);
     } else {
         player.Push(*record);
     }

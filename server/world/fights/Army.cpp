@@ -9,6 +9,7 @@
 #include "server/city/Wall.h"
 #include "server/hero/Heroes.h"
 #include "server/world/fights/Fight.h"
+#include "server/hero/Titan.h"
 #include "server/world/marches/March.h"
 
 namespace server {
@@ -44,6 +45,7 @@ Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& he
     if (withTitan) {
         const auto& titan = player.Get<Msg::TitanInfo>();
         army.titan = Msg::SpyTitan{.id = kTitan, .Level = titan.level, .FightScore = titan.power};
+        for (const auto& [effect, value] : Titan(player).Effects()) MarchRules::AddEffect(army.effects, effect, value, showType);
     }
     return army;
 }

@@ -8,6 +8,8 @@
 #include "server/hero/Heroes.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/NodeKind.h"
+#include "server/hero/Titan.h"
+#include "msg/building.h"
 #include "server/world/marches/MarchKind.h"
 
 namespace server {
@@ -51,10 +53,9 @@ void ChooseHeroes(Player& player, const Msg::SoldierData& chosen, March& march) 
 }
 
 void RequireTitan(Player& player) {
-    const auto& titan = player.Get<Msg::TitanInfo>();
-    Require(titan.level > 0, "ErrorCode_NotOpen");
+    Titan(player).RequireEnergy(ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp());
     Require(std::ranges::none_of(March::AllOf(player), &March::hasTitan), "ErrorCode_HeroIsBusy");
-    Require(titan.energy >= ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp(), "ErrorCode_TitanIsTired");
+    Require(player.Get<Msg::BridgeInfo>().TitanId == 0, "ErrorCode_HeroIsBusy");
 }
 
 void TakeTroopsAlong(Player& player, const Msg::C2SWorldMarch& request, March& march) {
@@ -119,8 +120,7 @@ March& Dispatch(Player& player, const Msg::C2SWorldMarch& request) {
         TakeTroopsAlong(player, request, march);
     kind.Prepare(player, request, march);
 
-    if (march.hasTitan)
-        player.Get<Msg::TitanInfo>().energy -= ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp();
+    if (march.hasTitan) Titan(player).Spend(ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp());
     march.id = world.NewId();
     March& stored = world.Get<March>(march.id) = march;
     SetOut(world, stored);

@@ -16,10 +16,12 @@
 #include "rules/TroopPrice.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "hero/titan/slots/TitanSlots.h"
+#include "gds/BuildingType.h"
 #include "ui/windows/UIManager.h"
 
 BIND(GarrisonHeroUI, DefenseHeros, EffectScrollView, Noitem, comboImage, comboEff, li_comboPiece, UnitScrollView,
-     UnitPower, UnitCount, OnClickCombo)
+     UnitPower, UnitCount, titanGarrrison, OnClickCombo)
 TEMPLATES(GarrisonHeroUI, "HeroGarrison")
 
 void GarrisonHeroUI::InitUIData(const Values&) {
@@ -29,6 +31,8 @@ void GarrisonHeroUI::InitUIData(const Values&) {
     AddEventHandler(EventName::EffectChange, &GarrisonHeroUI::RefreshAddition);
     RegisterHandler();
     Model<ChapterModel>()->ClearAllSelectedDatas();
+    const auto hangar = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly);
+    titanGarrrison->Owner().SetActive(hangar && Model<BuildingInfoModel>()->GetShipLevel() >= hangar->GetAppearShipLevel());
     RefreshHeroes();
     RefreshSoldiers();
 }
@@ -40,8 +44,10 @@ void GarrisonHeroUI::OnUpdateHeroSelect(const Value& hero) {
 void GarrisonHeroUI::OnSelectTitan() {
     const auto buildings = Model<BuildingInfoModel>();
     if (const auto wall = buildings->GetBridgeInfo())
-        buildings->ChangeDefenseTitan(wall->TitanId == 0 ? 1 : 0, nullptr);
+        buildings->ChangeDefenseTitan(wall->TitanId == 0 ? 1 : 0, Delegate<void()>(this, &GarrisonHeroUI::RefreshTitan));
 }
+
+void GarrisonHeroUI::RefreshTitan() { titanGarrrison->UpdateGarrison(); }
 
 void GarrisonHeroUI::GarrisonheroData() {
     RefreshSoldiers();
@@ -54,7 +60,9 @@ void GarrisonHeroUI::RefreshHeroes() {
     HeroEffectList.clear();
     for (size_t place = 0; place < DefenseHeros.size(); ++place) {
         const auto hero = place < heroIds.size() ? Model<HeroModel>()->GetOwnHeroDataForId(heroIds[place]) : nullptr;
+        DefenseHeros[place]->mIndex = static_cast<int>(place);
         DefenseHeros[place]->SetHero(hero);
+        DefenseHeros[place]->SetCanelCB({this, &GarrisonHeroUI::RefreshHeroes});
         if (hero) HeroEffectList.push_back(heroIds[place]);
     }
     RefreshAddition();

@@ -4,6 +4,7 @@
 
 class DefenseHeroCell;
 class LoopScrollRect;
+class TitanGarrisonHelp;
 namespace engine {
 class Text;
 }
@@ -18,6 +19,7 @@ public:
 
 private:
     BOUND(GarrisonHeroUI)
+    void RefreshTitan();
     void OnUpdateHeroSelect(const Value& hero);
     void OnSelectTitan();
     void RefreshHeroes();
@@ -33,4 +35,5 @@ private:
     std::vector<Handle<SceneObject>> li_comboPiece;
     Handle<LoopScrollRect> UnitScrollView;
     Handle<Text> UnitPower, UnitCount;
+    Handle<TitanGarrisonHelp> titanGarrrison;
 };

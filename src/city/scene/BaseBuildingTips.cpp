@@ -9,6 +9,7 @@
 #include "core/OvrenUtils.h"
 #include "hero/recruit/GachaModel.h"
 #include "net/ModelManager.h"
+#include "hero/roster/HeroModel.h"
 #include "player/PlayerInfoModel.h"
 
 namespace {
@@ -91,7 +92,9 @@ BuildTipsStatus BaseBuilding::ChooseWithoutJob(int type) {
         case BuildType::WarShip: return when(Model<AllianceModel>()->GetShowHelpOtherTips(), Tips::HelpOther);
         case BuildType::Hospital: return when(Model<TroopModel>()->IsHaveWoundedTroop(), Tips::WoundedSolider);
         case BuildType::AdventurerBase:
-            return when(!IsInFirstSteps() && Model<GachaModel>()->IsCanDrawCardTips(), Tips::HeroRecall);
+            if (IsInFirstSteps()) return Tips::None;
+            if (Model<GachaModel>()->IsCanDrawCardTips()) return Tips::HeroRecall;
+            return when(Model<HeroModel>()->IsShowCanAppointTips(), Tips::HeroOfficial);
         default: return Tips::None;
     }
 }

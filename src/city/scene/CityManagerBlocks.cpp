@@ -11,6 +11,7 @@
 #include "engine/content/Template.h"
 #include "gds/Displayarea.h"
 #include "net/ModelManager.h"
+#include "hero/titan/TitanModel.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -58,7 +59,9 @@ void CityManager::CreateBuilding(int blockId, const BuildingRow& row, bool /*isC
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
     if (!land || !type) return;
     land->Clear();
-    const auto model = land->Place(type->GetModel(), AssetManager::BuildingModle_path);
+    const auto skin = type->GetID() == BuildType::Assembly ? Model<TitanModel>()->GetCurTitanSkinData() : nullptr;
+    auto model = skin ? land->Place(skin->GetCityModel(), AssetManager::BuildingModle_path) : nullptr;
+    if (!model) model = land->Place(type->GetModel(), AssetManager::BuildingModle_path);
     if (!model) return;
     const auto building = model->GetComponent<BaseBuilding>();
     if (!building) {

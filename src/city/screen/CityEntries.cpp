@@ -31,6 +31,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
+#include "hero/roster/HeroModel.h"
 #include "world/features/RaderModel.h"
 
 namespace {
@@ -237,7 +238,8 @@ void City::UpdateShopNewTip() { shopNewTips->SetActive(Model<ShopModel>()->IsSho
 // Stamina that is full does not grow any further.
 void City::InitExpeditionTips() {
     const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
-    expeditionTips->SetActive(stamina && stamina->curStrength > 0 && stamina->curStrength >= stamina->maxStrength);
+    const bool isRested = stamina && stamina->curStrength > 0 && stamina->curStrength >= stamina->maxStrength;
+    expeditionTips->SetActive(isRested || Model<HeroModel>()->IsShowCanHeroArchaeology() > 0);
 }
 
 void City::RefreshShipGrowth() {

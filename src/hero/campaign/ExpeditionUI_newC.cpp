@@ -13,9 +13,10 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/HasWindow.h"
+#include "hero/roster/HeroModel.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, strength,
+BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, HeroExploreRed, strength,
      OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
 static constexpr float kGlide = 1000;       // so fast that the map opens on its chapter
@@ -25,7 +26,7 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     LimitScrolling();
     missionToShow_ = parameters[0].Or(0);
     if (missionToShow_ > Model<ChapterModel>()->GetCurrentExpeditionId()) missionToShow_ = 0;
-    HeroExploreObj->SetActive(Model<ChapterModel>()->IsOpenHeroExploreObj() && HasWindow(UIName::UI_HeroExplore));
+    HeroExploreObj->SetActive(Model<ChapterModel>()->IsOpenHeroExploreObj());
     RefreshStrength();
 
     // A page is as large as the screen, whatever its shape.
@@ -112,6 +113,7 @@ void ExpeditionUI_newC::OnResume() {
 }
 
 void ExpeditionUI_newC::RefreshStrength() {
+    HeroExploreRed->SetActive(Model<HeroModel>()->IsShowCanHeroArchaeology() > 0);
     const auto& points = Model<PlayerInfoModel>()->GetStrengthData();
     strength->SetText(points ? fmt::format("{}/{}", points->curStrength, points->maxStrength) : "");
 }

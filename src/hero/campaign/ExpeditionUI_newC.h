@@ -32,7 +32,7 @@ private:
     void RefreshStrength();
 
     Handle<ReuseGridLayoutGroup> GridMiddleWithData;
-    Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj;
+    Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, HeroExploreRed;
     Handle<Text> strength;
     int missionToShow_ = 0;
     int firstChapter_ = 1;  // that it shows

@@ -10,6 +10,7 @@
 #include "hero/campaign/ExpeditionDetailUI.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "hero/offices/exploration/HeroExploreDetailInfo.h"
 #include "ui/windows/UIManager.h"
 
 BIND(GameChapter, look, partName, icon, starsGo, stars, plate, currentPlate, nowExpGo)
@@ -64,9 +65,13 @@ void GameChapter::Arrive() {
 void GameChapter::OnClick() {
     PlayNormalBtnSFX();
     if (TypeOf(eid) == MissionType::Exploration) {
-        UIManager::OpenMenuUI(UIName::UI_ExpeditionInfo_HeroExplore_tips, {this});
+        if (const auto shown = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI())) return shown->RefreshDetailUi(this);
+        if (const auto other = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI())) other->CloseImmediate(true);
+        const auto holes = GetComponentInParents<UIMaskManager>()->GetClickEvent();
+        UIManager::OpenMenuUI(UIName::UI_ExpeditionInfo_HeroExplore_tips, {Owner().Position(), eid, holes});
         return;
     }
+    if (const auto other = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI())) other->CloseImmediate(true);
     const auto chapters = Model<ChapterModel>();
     if (!chapters->IsShowDetailUI(eid)) return UIManager::ShowNoticeByLangueKey("Tips.MissionComplete");
     chapters->BattleExpeditionId = eid;

@@ -18,9 +18,13 @@ void DefenseHeroCell::SetHero(const Ref<HeroData>& hero) {
     UIManager::SetButtonInteractableWithGray(addBtn, /*isGray=*/!hasIdle);
 }
 
-void DefenseHeroCell::OnClickAdd() { UIManager::OpenMenuUI(UIName::UI_DefenseHeroChoose); }
+void DefenseHeroCell::OnClickAdd() { UIManager::OpenMenuUI(UIName::UI_DefenseHeroChoose, {GetMyIndex()}); }
 
-// The rampart itself comes by a push.
 void DefenseHeroCell::OnClickCancle() {
-    Model<BuildingInfoModel>()->ChangeDefenseHero(mHeroData->heroId, /*add=*/false, nullptr);
+    Model<BuildingInfoModel>()->ChangeDefenseHero(mHeroData->heroId, /*add=*/false, Delegate<void()>(this, &DefenseHeroCell::OnHeroGone));
+}
+
+void DefenseHeroCell::OnHeroGone() {
+    SetHero(nullptr);
+    onClickCanel();
 }

@@ -9,11 +9,15 @@ class Button;
 class DefenseHeroCell : public HeroItemBaseInfoShow {
 public:
     void SetHero(const Ref<HeroData>& hero);  // nothing: the place is free
+    void SetCanelCB(Delegate<void()> cb) { onClickCanel = std::move(cb); }  // follows when he has gone
     void OnClickAdd();
     void OnClickCancle();  // he goes home
 
 private:
     BOUND(DefenseHeroCell)
+    void OnHeroGone();
+
+    Delegate<void()> onClickCanel;
     Handle<SceneObject> heroObj;
     Handle<Button> addBtn;
 };

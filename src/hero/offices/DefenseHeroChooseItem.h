@@ -1,12 +1,16 @@
 #pragma once
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
-// A hero who could guard the rampart, or does.
+// A hero who could guard the rampart, or does: a Ref<MarchHeroChooseEntity>.
 class DefenseHeroChooseItem : public HeroItemBaseInfoShow {
 public:
     void ChangeData(int index, const Value& item) override;
+    void OnClickHero();
+    void Select(bool isSelect);
 
 private:
     BOUND(DefenseHeroChooseItem)
-    Handle<SceneObject> defense;  // he does
+    Handle<SceneObject> selectImage, defense;  // he is chosen; he guards it already
+    int maxSelectNum = 0;
+    bool isSelected = false;
 };

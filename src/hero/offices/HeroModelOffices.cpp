@@ -1,16 +1,9 @@
 #include "gds/UnactiveSkill.h"
 #include "hero/roster/HeroModel.h"
 
-void HeroModel::InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices) {
-    officeOfHero.clear();
-    for (const auto& office : offices.Officials)
-        for (const int heroId : office->Heros) officeOfHero[heroId] = office->Id;
-    ShowTispOnBuild();
-}
-
 bool HeroModel::HoldsOffice(int heroId, int officeId) const {
-    const auto office = officeOfHero.find(heroId);
-    return office != officeOfHero.end() && office->second == officeId;
+    const auto office = Officials.find(heroId);
+    return office != Officials.end() && office->second->Id == officeId;
 }
 
 std::map<int, int> HeroModel::GetGarrisonEffects(const std::vector<int32_t>& heroIds) const {

@@ -25,6 +25,7 @@ void HeroModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&HeroModel::ReceiveHeroMsg);
     RegisterWebSocketHandler(&HeroModel::UpdateHeroMsg);
     RegisterWebSocketHandler(&HeroModel::InitHeroOfficialsList);
+    RegisterWebSocketHandler(&HeroModel::ReceiveArchaeologysMsg);
     MainUiButton::SetCounter(MainButtonType::Hero, {this, &HeroModel::GetReminderCount});
 }
 

@@ -1,12 +1,15 @@
 #pragma once
 #include "engine/OrderedMap.h"
+#include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "net/BaseModel.h"
 
+class UIMaskManager;
 struct UpLevelEffectData;
 namespace Ovren::GDS {
 class HeroColourItem;
 class HeroCombo;
+class HeroOfficial;
 }  // namespace Ovren::GDS
 
 // The heroes who have joined the player, and those who still may.
@@ -33,6 +36,60 @@ public:
 
     int MarchHeroChooseId = 0;                  // whom the player has chosen last for a march
     Ref<UpLevelEffectData> UpLevelEffectDatas;  // how a hero has just grown: his page takes it and shows it
+
+    // ---- Offices (HeroModelAppointing.cpp). Requests change nothing by themselves: the server's next list does.
+
+    using Office = Ovren::GDS::HeroOfficial;
+    using Agreed = Delegate<void(const Msg::Result&)>;
+    void AskHeroOfficialsList();
+    void AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action);  // all who are to sit there
+    void CancleHeroOfficials(int OfficialId, int heroId, Agreed action);
+    void AutoAppointHeroC2S(Agreed action);  // as InitAutoAppoint has proposed
+    Ref<Msg::HeroOfficial> GetOfficialDataByOffId(int id) const;
+    bool IsHadOfficial(int id) const { return Officials.contains(id); }
+    bool IsCanAppoint(int id) const;
+    static int GetSeatCount(const Office& official);
+    static int GetAttribute1Ratio(const Office& official, const HeroData& data);  // what he adds to its first effect
+    static int GetAttribute2Ratio(const Office& official, const HeroData& data);
+    static double GetAttrbuite(const Office& official, const HeroData& data);  // to both
+    static std::vector<AppointAttributeData> GetAppointSkillAttributeList(const Office& official, const HeroData& data);
+    Heroes FitterSelectHeros(const Office& official) const;  // who have a skill for it, the strongest first
+    void InitAppointHeroDataList(const Office& official, bool isForUi);
+    Heroes AppointHeroDatas;
+    std::vector<int> CanAppointHeroDatas;
+    void InitAutoAppoint();
+    OrderedMap<int, std::vector<int>> HerosInts;  // the proposal: heroes by office
+    std::vector<Ref<HeroAppointOneKeyCellData>> AllAttributeCellDatas;
+    bool IsShowCanAppointTips();  // a seat is free, and so is a hero
+
+    // ---- Exploration (HeroModelExploration.cpp). There is one list of conditions, that of the task prepared last.
+
+    using Exploration = Ovren::GDS::HeroArchaeology;
+    using Condition = Ref<HeroArchaeologyConditionData>;
+    const Ref<Msg::ArchaeologysTaskList>& GetArchaeologysTaskList() const { return archaeology; }
+    int GetArchaeologyBuff(int effectId) const;  // 0 without it
+    Values ArchaeologyListDatas;  // a Ref<HeroArchaeologyTaskItemData> for each task, then the mission that opens one more
+    void StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action);
+    void CancelArchaeologys(int taskId, Agreed action);
+    void FinishArchaeologys(int taskId, Agreed action);
+    void GetArchaeologysReward(int taskId, Agreed action);
+    void ResetArchaeology(Agreed action);
+    static Ref<Sprite> GetHeroArchaeologyIcon(const std::string& name);
+    void SetUimaskManager(Handle<UIMaskManager> mask) { CurrentMaskManager = std::move(mask); }
+    Handle<UIMaskManager> CurrentMaskManager;
+
+    void SetCondition(const Exploration& row);
+    bool SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet = nullptr);  // judges them
+    const std::vector<Condition>& GetConditionDatas() const { return ConditionDatas; }
+    int MaxHeroCount = 0;
+    Heroes InitArchaeologyHeroDatas(const Exploration& row) const;  // who is not exploring, the fittest first
+    static int GetBestCanSelectHero(const HeroData& hero, const Exploration& row);
+    static bool GetHerodatasCondition(const Heroes& pool, const Exploration& row);  // each condition by itself
+    void AutoArchaeology(const Heroes& pool, const Exploration& row, Heroes& team);
+    bool IsCanArchaeology = false;  // whether that has found a team
+    bool IsCanArch(const Exploration& row);
+    int IsShowCanHeroArchaeology();  // tasks that can be begun or collected
+    Heroes HeroDataSelect;           // whom the player is picking
 
     // ---- Heroes on the rampart (HeroModelOffices.cpp)
 
@@ -98,6 +155,9 @@ private:
     void ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info);
     void UpdateHeroMsg(const Ref<Msg::Hero>& hero);
     void InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices);
+    void ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& list);
+    Values GetArchaeologyList() const;
+    std::function<void(const Msg::Result&)> WhenAgreed(Agreed action);  // what hears the answer
     void OnSortHeroList();
     void Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change);
 
@@ -105,5 +165,8 @@ private:
     OrderedMap<int, Hero> unownHeros;  // with no level and no star
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
-    std::map<int, int> officeOfHero;
+    std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office, and by hero
+    Ref<Msg::ArchaeologysTaskList> archaeology;
+    std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;
+    std::vector<Condition> ConditionDatas;
 };

@@ -78,6 +78,7 @@ TOUR_STOP(Garrison) {
         tour.Wait(1);
         if (hero[0] == 'J') tour.TakePicture("who could guard it");
         tour.Tap(std::string("DefenseChooseHero_win(Clone)/") + hero);
+        tour.Tap("chooseHero");
         tour.Wait(1);
     }
     tour.TakePicture("heroes on the rampart");

@@ -1,0 +1,230 @@
+#include "server/hero/Titan.h"
+#include "server/hero/Weights.h"
+#include "server/player/Power.h"
+#include "engine/Dice.h"
+#include "gds/ServerConfig.h"
+#include "gds/TitanAppearance.h"
+#include "gds/TitanEffect.h"
+#include "gds/TitanEquipment.h"
+#include "gds/TitanLevelUp.h"
+#include "msg/dataModel.h"
+#include "msg/titan.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/hero/Titan.h"
+#include "server/host/Handler.h"
+#include "server/player/Power.h"
+
+namespace server {
+namespace {
+
+constexpr int kTitanHangar = 26, kTitanParts = 4, kMostEnergy = 9301, kSkinItem = 1164, kForGood = -1;
+constexpr int kMissionAttack = 7911, kMissionHealth = 7912;
+
+Msg::TitanInfo& TitanOf(Player& player) { return player.Get<Msg::TitanInfo>(); }
+
+Msg::TitanInfo& AwakeTitan(Player& player) {
+    Require(TitanOf(player).level > 0, "ErrorCode_NotOpen");
+    return TitanOf(player);
+}
+
+Ref<Msg::TitanEquipData> PieceOf(Player& player, int64_t id) {
+    const auto& pieces = AwakeTitan(player).Equips;
+    const auto piece = std::ranges::find_if(pieces, [=](const auto& each) { return each->id == id; });
+    Require(piece != pieces.end(), "ErrorCode_NoSuchThing");
+    return *piece;
+}
+
+const Ovren::GDS::TitanEquipment& KindOfPiece(const Msg::TitanEquipData& piece) { return *TitanEquipmentManager::Instance()->GetDataByID(piece.tempId); }
+
+// ---- Energy ----
+
+int MostEnergy(Player& player) {
+    const auto effects = Titan(player).Effects();
+    return effects.Contains(kMostEnergy) ? effects[kMostEnergy] : 0;
+}
+
+void WaitForEnergy(Player& player);
+
+const Timer titanRests("titan's energy", [](Player& player, int64_t) {
+    auto& titan = TitanOf(player);
+    titan.energy = std::min(titan.energy + 1, MostEnergy(player));
+    WaitForEnergy(player);
+});
+
+void WaitForEnergy(Player& player) {
+    auto& titan = TitanOf(player);
+    const auto end = titanRests.End(player, 0);
+    if (!end || *end <= player.Now()) {
+        titan.lastRecoverTime = static_cast<int32_t>(player.Now());
+        if (titan.energy < MostEnergy(player)) titanRests.Start(player, 0, player.Now() + ServerConfigManager::Instance()->GetTitanEnergyRecoveryTime() * 60);
+    }
+    player.Push(Msg::UpdateTitanEnergy{.energy = titan.energy, .lastRecoverTime = titan.lastRecoverTime});
+}
+
+// ---- Equipment ----
+
+void RollEffects(Msg::TitanEquipData& piece) {
+    const auto& kind = KindOfPiece(piece);
+    std::vector<Ref<Ovren::GDS::TitanEffect>> possible;
+    for (const auto& [id, row] : TitanEffectManager::Instance()->GetAllDataDict())
+        if (row->GetLevel() == kind.GetLevel() && row->GetQuality() >= kind.GetEffectQualityMin() && row->GetQuality() <= kind.GetEffectQualityMax()) possible.push_back(row);
+    piece.effects.clear();
+    while (std::ssize(piece.effects) < kind.GetEffectNem() && !possible.empty()) {
+        const auto row = PickByWeight(possible);
+        piece.effects.push_back(MakeRef<Msg::TitanEquipEffectData>(Msg::TitanEquipEffectData{row->GetEffect(), Dice::Roll(row->GetRandomMin(), row->GetRandomMax()), row->GetQuality()}));
+        std::erase_if(possible, [&](const auto& other) { return other->GetEffect() == row->GetEffect(); });
+    }
+}
+
+// The best piece of that part and quality that his level allows.
+void FindPiece(Player& player, int part, int quality) {
+    auto& titan = TitanOf(player);
+    Ref<Ovren::GDS::TitanEquipment> best;
+    for (const auto& [id, row] : TitanEquipmentManager::Instance()->GetAllDataDict())
+        if (row->GetPart() == part && row->GetQuality() == quality && row->GetLevel() <= titan.level && (!best || row->GetLevel() > best->GetLevel())) best = row;
+    if (!best) return;
+    const auto piece = MakeRef<Msg::TitanEquipData>(Msg::TitanEquipData{.id = int64_t{titan.level} * 10 + part, .tempId = best->GetId()});
+    RollEffects(*piece);
+    titan.Equips.push_back(piece);
+    player.Push(Msg::GetTitanEquip{.equip = piece});
+}
+
+int PowerOfPiece(const Msg::TitanEquipData& piece) {
+    int power = 0;
+    for (const auto& effect : piece.effects)
+        for (const auto& [id, row] : TitanEffectManager::Instance()->GetAllDataDict())
+            if (row->GetLevel() == KindOfPiece(piece).GetLevel() && row->GetQuality() == effect->quality && row->GetEffect() == effect->effectId) power += row->GetPower();
+    return power;
+}
+
+void Reassess(Player& player) {
+    auto& titan = TitanOf(player);
+    titan.power = TitanLevelUpManager::Instance()->GetDataByID(titan.level)->GetPower();
+    for (const auto& piece : titan.Equips)
+        if (piece->isUse) titan.power += PowerOfPiece(*piece);
+    player.Push(Msg::UpdateTitanPower{.power = titan.power});
+    City(player).SumEffects();
+    SumPower(player);
+}
+
+// He brings a plain piece for each part.
+void WakeTitan(Player& player) {
+    auto& titan = TitanOf(player);
+    if (titan.level > 0 || City(player).HighestLevel(kTitanHangar) < 1) return;
+    titan.level = 1;
+    titan.energy = MostEnergy(player);
+    for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict()) {
+        if (!skin->GetIsDefault()) continue;
+        titan.curSkin = id;
+        titan.skins.Set(id, kForGood);
+    }
+    player.Push(titan);
+    for (int part = 1; part <= kTitanParts; ++part) FindPiece(player, part, 1);
+    Reassess(player);
+}
+
+}  // namespace
+
+void Titan::RequireEnergy(int energy) { Require(AwakeTitan(player_).energy >= energy, "ErrorCode_TitanIsTired"); }
+
+void Titan::Spend(int energy) {
+    RequireEnergy(energy);
+    TitanOf(player_).energy -= energy;
+    WaitForEnergy(player_);
+}
+
+OrderedMap<int32_t, int32_t> Titan::Effects() {
+    OrderedMap<int32_t, int32_t> sums;
+    const auto add = [&](int id, int value) { sums.Set(id, value + (sums.Contains(id) ? sums[id] : 0)); };
+    if (const auto level = TitanLevelUpManager::Instance()->GetDataByID(TitanOf(player_).level))
+        for (const auto& effect : level->GetEffect()) add(effect.at(0), effect.at(1));
+    for (const auto& piece : TitanOf(player_).Equips)
+        if (piece->isUse)
+            for (const auto& effect : piece->effects) add(effect->effectId, effect->value);
+    return sums;
+}
+
+static const OnBuilding titanWakes(WakeTitan);
+static const OnEnter titanOnEnter([](Player& player) {
+    WakeTitan(player);
+    player.Push(TitanOf(player));
+});
+static const PowerSource ofTitan(&Msg::PlayerTgS2C::TitansPower, [](Player& player) { return int64_t{TitanOf(player).power}; });
+
+// All else that he gives counts only for the army that he is with.
+static const EffectSource ofTitanInMissions([](Player& player, EffectSums& sums) {
+    for (const auto& [id, value] : Titan(player).Effects())
+        if (id == kMissionAttack || id == kMissionHealth) sums.Add(id, value);
+});
+
+// Each level brings a piece of equipment.
+static const Handler onAddTitanExp(RouteName::AddTitanExp, [](Player& player, const Msg::AddTitanExp& request) {
+    auto& titan = AwakeTitan(player);
+    const auto next = [&] { return TitanLevelUpManager::Instance()->GetDataByID(titan.level + 1); };
+    Require(bool(next()), "ErrorCode_LimitReached");
+    Require(!request.items.empty(), "ErrorCode_NoItem");
+    int64_t exp = titan.exp;
+    for (const auto& [item, count] : request.items) {
+        Require(count > 0 && std::ranges::count(ServerConfigManager::Instance()->GetTitanLevelupItem(), item) > 0, "ErrorCode_NoItem");
+        Bag(player).Take(item, count);
+        exp += ItemEffect::Of(item).second * count;
+    }
+    const int before = titan.level;
+    while (next() && exp >= next()->GetNeedExp()) {
+        exp -= next()->GetNeedExp();
+        ++titan.level;
+        FindPiece(player, Dice::Roll(1, kTitanParts), Dice::Roll(2, 5));
+    }
+    titan.exp = next() ? static_cast<int32_t>(exp) : 0;
+    player.Push(Msg::UpdateTitanData{.level = titan.level, .exp = titan.exp});
+    if (titan.level == before) return;
+    WaitForEnergy(player);
+    Reassess(player);
+});
+
+static const Handler onUseTitanEquip(RouteName::UseTitanEquip, [](Player& player, const Msg::UseTitanEquip& request) {
+    const auto piece = PieceOf(player, request.id);
+    for (const auto& other : TitanOf(player).Equips) {
+        if (other == piece || !other->isUse || KindOfPiece(*other).GetPart() != KindOfPiece(*piece).GetPart()) continue;
+        other->isUse = false;
+        player.Push(Msg::GetTitanEquip{.equip = other});
+    }
+    piece->isUse = !piece->isUse;
+    player.Push(Msg::GetTitanEquip{.equip = piece});
+    Reassess(player);
+});
+
+static const Handler onRefreshTitanEffect(RouteName::RefreshTitanEffect, [](Player& player, const Msg::RefreshTitanEffect& request) {
+    const auto piece = PieceOf(player, request.id);
+    for (const auto& need : KindOfPiece(*piece).GetRefreshDemandMaterials()) Bag(player).Take(need.at(0), need.at(1));
+    RollEffects(*piece);
+    player.Push(Msg::GetTitanEquip{.equip = piece});
+    if (piece->isUse) Reassess(player);
+});
+
+static const Handler onTitanEquipSplit(RouteName::TitanEquipSplit, [](Player& player, const Msg::TitanEquipSplit& request) {
+    for (const int64_t id : request.id) {
+        const auto piece = PieceOf(player, id);
+        Require(!piece->isUse, "ErrorCode_Busy");
+        for (const auto& left : KindOfPiece(*piece).GetPulverizeResidual()) Bag(player).Give(left.at(0), left.at(1));
+        std::erase(TitanOf(player).Equips, piece);
+    }
+});
+
+static const ItemEffect titanSkins({kSkinItem}, [](Player& player, const ItemUse& use) {
+    auto& titan = AwakeTitan(player);
+    const auto skin = static_cast<int>(ItemEffect::Of(use.item).second);
+    Require(!titan.skins.Contains(skin), "ErrorCode_LimitReached");
+    titan.skins.Set(skin, kForGood);
+    player.Push(titan);
+});
+
+static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin, [](Player& player, const Msg::ChangeTitanSkin& request) {
+    auto& titan = AwakeTitan(player);
+    Require(titan.skins.Contains(request.skinId), "ErrorCode_NotOpen");
+    titan.curSkin = request.skinId;
+    player.Push(titan);
+});
+
+}  // namespace server

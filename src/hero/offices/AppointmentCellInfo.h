@@ -1,0 +1,53 @@
+#pragma once
+#include "gds/HeroOfficial.h"
+#include "hero/roster/HeroItemBaseInfoShow.h"
+#include "ui/widgets/BaseItemData.h"
+
+class HeroData;
+class LoopScrollRect;
+namespace engine {
+class Text;
+}
+
+// A seat of an office: taken, free, or not open yet.
+class AppointmentCellHeroInfo : public HeroItemBaseInfoShow {
+public:
+    void InitData(int index, const Ref<HeroData>& hero, Action action, Ref<Ovren::GDS::HeroOfficial> heroOfficial);
+    void SetEmety();
+    void SetEmetyAction(Action action) { emetyAction = std::move(action); }
+    void SetLocked(int level);
+
+    void UnlockTips();
+    void Add() { emetyAction(mHeroData); }
+    void Change() { haveAction(mHeroData); }
+    void Cancle();
+
+private:
+    BOUND(AppointmentCellHeroInfo)
+    void ShowPanel(const Handle<SceneObject>& shown);
+
+    Handle<SceneObject> seatedGo, emptyGo, lockedGo;
+    Handle<Text> UnlockText;
+    Ref<Ovren::GDS::HeroOfficial> heroOfficialData;
+    int lockLevel = 0;
+    Action emetyAction, haveAction;
+};
+
+// An office with its seats and effects: a row of HeroOfficial.
+class AppointmentCellInfo : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void ScrollCellIndex(int) override { RefreshData(); }
+    static int GetUnlockLevel(int heroIndex, const std::vector<int32_t>& ints);  // of the main ship; 999: never
+
+private:
+    BOUND(AppointmentCellInfo)
+    void RefreshData();
+    void ChangeHero(Ref<HeroData> seated);  // nobody, for a free seat
+
+    Handle<Text> OfficeName, OfficeDesc, EffectText;
+    Handle<SceneObject> LockObj;  // nobody holds it
+    Handle<LoopScrollRect> LoopScroll;
+    std::vector<Handle<AppointmentCellHeroInfo>> HeroInfos;
+    Ref<Ovren::GDS::HeroOfficial> heroOfficial;
+};

@@ -1,0 +1,56 @@
+#pragma once
+#include "gds/HeroOfficial.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/windows/BaseUI.h"
+
+class AppointAttributeBase;
+class BaseItemData;
+class HeroData;
+class HeroItemBaseInfoShow;
+class LoopScrollRect;
+
+// A candidate for an office. Its mark says that he holds one already.
+class HeroAppointChooseCellInfo : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;
+    bool IsCanAppoint() const { return isCanApp; }
+    Ref<HeroData> GetHeroData() const;
+
+private:
+    BOUND(HeroAppointChooseCellInfo)
+    Handle<HeroItemBaseInfoShow> HeroInfoShow;
+    bool isCanApp = false;
+};
+
+// A hero, and what he brings to an office.
+class AppointHeroPanel : public Component {
+public:
+    void Show(const Ovren::GDS::HeroOfficial& office, const Ref<HeroData>& hero, const Ref<HeroData>& replaced);
+
+private:
+    BOUND(AppointHeroPanel)
+    Handle<HeroItemBaseInfoShow> portrait;
+    std::vector<Handle<AppointAttributeBase>> attributes, skills;
+};
+
+// Picks the hero for a seat: [the row of HeroOfficial, the hero who sits there now or nothing].
+class HeroAppointInfoUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ShowInfo(Handle<BaseItemData> data);
+    void Change();
+    void Appoint();
+    Handle<BaseItemData> GetCellObject(const Value& heroId) override;
+
+private:
+    BOUND(HeroAppointInfoUi)
+    void OnAppointed() { CloseImmediate(false); }
+
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> changePanel;
+    Handle<AppointHeroPanel> addPanel, oldPanel, selectPanel;
+    std::vector<Handle<SceneObject>> shortage;  // nobody can take it
+    Ref<Ovren::GDS::HeroOfficial> official;
+    Ref<HeroData> oldHeroData, herodata;
+    Handle<HeroAppointChooseCellInfo> info;
+};

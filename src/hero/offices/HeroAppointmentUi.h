@@ -1,0 +1,30 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class BaseItemData;
+class LoopScrollRect;
+
+// All offices, and who holds them.
+class HeroAppointmentUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void AppointAuto();
+    Handle<BaseItemData> GetCellObject(const Value& index) override;
+
+private:
+    BOUND(HeroAppointmentUi)
+    void Refresh();
+    Handle<LoopScrollRect> LoopScroll;
+};
+
+// Proposes heroes for all offices at once, and shows what would change.
+class HeroAppointOneKeyUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void AutoAppoint();
+
+private:
+    BOUND(HeroAppointOneKeyUi)
+    void OnAppointed();
+    Handle<LoopScrollRect> LoopScroll;
+};

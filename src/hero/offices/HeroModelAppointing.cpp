@@ -1,0 +1,202 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/EventName.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/OrderedMap.h"
+#include "gds/HeroOfficial.h"
+#include "gds/UnactiveSkill.h"
+#include "hero/offices/OfficeRecords.h"
+#include "hero/roster/HeroData.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/common.h"
+#include "msg/hero.h"
+#include "net/ModelManager.h"
+#include "net/OvrenNetworkManager.h"
+#include "protocol/RouteName.h"
+#include "rules/OfficeRules.h"
+
+namespace {
+
+// One office in the proposal for all of them.
+class ProposedOffice {
+public:
+    ProposedOffice(Ref<HeroModel::Office> row, const Ref<Msg::HeroOfficial>& today) : office(std::move(row)), isHeld_(today) {
+        if (!today) return;
+        for (const auto& effect : today->Effects)
+            if (effect->EffectId > 0) LineOf(effect->EffectId).OldValue += static_cast<float>(effect->Value);
+    }
+
+    // All his passive skills count here, whatever office they are for.
+    void Seat(const HeroData& hero) {
+        isHeld_ = true;
+        Add(office->GetEffect1Type(), HeroModel::GetAttribute1Ratio(*office, hero));
+        Add(office->GetEffect2Type(), HeroModel::GetAttribute2Ratio(*office, hero));
+        for (const int id : hero.skills)
+            if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id))
+                for (const auto& effect : skill->GetEffect()) Add(effect.at(0), effect.at(1));
+    }
+
+    void AppendLines(std::vector<Ref<HeroAppointOneKeyCellData>>& lines) const {
+        if (!isHeld_) return;
+        lines.push_back(MakeRef<HeroAppointOneKeyCellData>(HeroAppointOneKeyCellData{.OfficeId = office->GetID(), .IsTitle = true, .TitleKey = office->GetName()}));
+        for (const auto& [id, line] : effects_) lines.push_back(line);
+    }
+
+    Ref<HeroModel::Office> office;
+    int missing = 0;  // seats for which too few have a skill
+
+private:
+    void Add(int effect, int value) {
+        if (effect > 0) LineOf(effect).newValue += static_cast<float>(value);
+    }
+    HeroAppointOneKeyCellData& LineOf(int effect) {
+        if (!effects_.Contains(effect)) effects_.Set(effect, MakeRef<HeroAppointOneKeyCellData>(HeroAppointOneKeyCellData{.effectId = effect}));
+        return *effects_[effect];
+    }
+
+    bool isHeld_;
+    OrderedMap<int, Ref<HeroAppointOneKeyCellData>> effects_;
+};
+
+std::vector<Ref<Ovren::GDS::UnactiveSkill>> SkillsForOffice(const HeroModel::Office& office, const HeroData& hero) {
+    std::vector<Ref<Ovren::GDS::UnactiveSkill>> skills;
+    for (const int id : hero.skills)
+        if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id); skill && skill->GetNeedOfficial() == office.GetID()) skills.push_back(skill);
+    return skills;
+}
+
+}  // namespace
+
+int AppointAttributeData::GetValue() const {
+    for (const auto& effect : skill->GetEffect())
+        if (effect.at(0) == effectId) return effect.at(1);
+    return 0;
+}
+
+void HeroModel::InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices) {
+    Officials.clear();
+    OfficialDatas.clear();
+    for (const auto& office : offices.Officials) {
+        OfficialDatas[office->Id] = office;
+        for (const int heroId : office->Heros) Officials[heroId] = office;
+    }
+    OvrenEventManager::SendMessage(EventName::RefreshHeroAppointmentUi);
+    ShowTispOnBuild();
+}
+
+// ---- Requests ----
+
+std::function<void(const Msg::Result&)> HeroModel::WhenAgreed(Agreed action) {
+    return [action = std::move(action)](const Msg::Result& answer) {
+        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        action(answer);
+        Model<HeroModel>()->ShowTispOnBuild();
+    };
+}
+
+void HeroModel::AskHeroOfficialsList() {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::HeroOfficialsC2S, Msg::HeroOfficialsC2S{},
+        [](const Msg::HeroOfficialsS2C& offices) { Model<HeroModel>()->InitHeroOfficialsList(offices); }, /*isBlock=*/true);
+}
+
+void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+}
+
+void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+}
+
+void HeroModel::AutoAppointHeroC2S(Agreed action) {
+    Msg::AppointHeroOneKeyC2S request;
+    for (const auto& [office, heroes] : HerosInts)
+        request.Officials.push_back(MakeRef<Msg::AppointHeroC2S>(Msg::AppointHeroC2S{.OfficialId = office, .HeroId = heroes}));
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AppointHeroOneKeyC2S, request, WhenAgreed(std::move(action)), /*isBlock=*/true);
+}
+
+// ---- Who is worth what ----
+
+Ref<Msg::HeroOfficial> HeroModel::GetOfficialDataByOffId(int id) const {
+    const auto office = OfficialDatas.find(id);
+    return office == OfficialDatas.end() ? nullptr : office->second;
+}
+
+bool HeroModel::IsCanAppoint(int id) const { return std::ranges::count(CanAppointHeroDatas, id) > 0 && !IsHadOfficial(id); }
+
+int HeroModel::GetSeatCount(const Office& official) { return OfficeRules::SeatsOf(official, Model<BuildingInfoModel>()->GetShipLevel()); }
+
+int HeroModel::GetAttribute1Ratio(const Office& official, const HeroData& data) { return OfficeRules::ValueOf(official.GetAttribute1Ratio(), *data.Hero); }
+
+int HeroModel::GetAttribute2Ratio(const Office& official, const HeroData& data) { return OfficeRules::ValueOf(official.GetAttribute2Ratio(), *data.Hero); }
+
+double HeroModel::GetAttrbuite(const Office& official, const HeroData& data) { return GetAttribute1Ratio(official, data) + GetAttribute2Ratio(official, data); }
+
+std::vector<AppointAttributeData> HeroModel::GetAppointSkillAttributeList(const Office& official, const HeroData& data) {
+    std::vector<AppointAttributeData> entries;
+    for (const auto& skill : SkillsForOffice(official, data))
+        for (const auto& effect : skill->GetEffect())
+            if (effect.at(0) > 0) entries.push_back({effect[0], skill, static_cast<int>(entries.size())});
+    std::ranges::stable_sort(entries, {}, &AppointAttributeData::effectId);
+    return entries;
+}
+
+HeroModel::Heroes HeroModel::FitterSelectHeros(const Office& official) const {
+    Heroes skilled;
+    for (const auto& [id, hero] : ownHeros)
+        if (!SkillsForOffice(official, *hero).empty()) skilled.push_back(hero);
+    std::ranges::stable_sort(skilled, std::greater(), [](const Hero& hero) { return hero->GetCombateValue(); });
+    return skilled;
+}
+
+void HeroModel::InitAppointHeroDataList(const Office& official, bool isForUi) {
+    AppointHeroDatas.clear();
+    CanAppointHeroDatas.clear();
+    for (const auto& [id, hero] : ownHeros) AppointHeroDatas.push_back(hero);
+    if (!isForUi)
+        std::ranges::stable_sort(AppointHeroDatas, {}, [&](const Hero& hero) { return std::pair(IsHadOfficial(hero->heroId), -GetAttrbuite(official, *hero)); });
+    for (const Hero& hero : AppointHeroDatas)
+        if (isForUi ? !IsHadOfficial(hero->heroId) : !HoldsOffice(hero->heroId, official.GetID())) CanAppointHeroDatas.push_back(hero->heroId);
+}
+
+// First come those who have a skill for an office, then those whose attributes suit it best.
+void HeroModel::InitAutoAppoint() {
+    HerosInts.clear();
+    std::set<int> alluseHero;
+    const auto seat = [&](ProposedOffice& proposed, const Heroes& heroes, int count) {
+        for (int i = 0; i < std::min<int>(count, std::ssize(heroes)); ++i) {
+            if (!alluseHero.insert(heroes[i]->heroId).second) continue;
+            proposed.Seat(*heroes[i]);
+            const int office = proposed.office->GetID();
+            if (!HerosInts.Contains(office)) HerosInts.Set(office, {});
+            HerosInts[office].push_back(heroes[i]->heroId);
+        }
+    };
+    std::vector<ProposedOffice> proposal;
+    for (const auto& [id, office] : HeroOfficialManager::Instance()->GetAllDataDict()) {
+        const int seats = GetSeatCount(*office);
+        if (seats < 1) continue;
+        const Heroes skilled = FitterSelectHeros(*office);
+        ProposedOffice& proposed = proposal.emplace_back(office, GetOfficialDataByOffId(id));
+        proposed.missing = seats - static_cast<int>(skilled.size());
+        seat(proposed, skilled, seats);
+    }
+    AllAttributeCellDatas.clear();
+    for (ProposedOffice& proposed : proposal) {
+        Heroes others;
+        for (const auto& [id, hero] : ownHeros)
+            if (!alluseHero.contains(id)) others.push_back(hero);
+        std::ranges::stable_sort(others, std::greater(), [&](const Hero& hero) { return GetAttrbuite(*proposed.office, *hero); });
+        seat(proposed, others, proposed.missing);
+        proposed.AppendLines(AllAttributeCellDatas);
+    }
+}
+
+bool HeroModel::IsShowCanAppointTips() {
+    const auto isFree = [this](const auto& entry) { return !IsHadOfficial(entry.first); };
+    if (std::ranges::none_of(ownHeros, isFree)) return false;
+    for (const auto& [id, office] : HeroOfficialManager::Instance()->GetAllDataDict()) {
+        const auto record = GetOfficialDataByOffId(id);
+        if ((record ? std::ssize(record->Heros) : 0) < GetSeatCount(*office)) return true;
+    }
+    return false;
+}

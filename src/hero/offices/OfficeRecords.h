@@ -1,0 +1,42 @@
+#pragma once
+#include "gds/HeroArchaeology.h"
+#include "gds/UnactiveSkill.h"
+#include "msg/dataModel.h"
+#include "msg/hero.h"
+
+// What HeroModel tells about offices and explorations.
+
+// A line of the proposal for all offices: the name of one, or one of its effects as it is and as it would be.
+struct HeroAppointOneKeyCellData {
+    int OfficeId = 0;
+    bool IsTitle = false;
+    std::string TitleKey;
+    int effectId = 0;
+    float OldValue = 0, newValue = 0;
+};
+
+// An effect of a skill that works only in an office.
+struct AppointAttributeData {
+    int effectId = 0;
+    Ref<Ovren::GDS::UnactiveSkill> skill;
+    int index = 0;
+
+    int GetValue() const;
+};
+
+enum class ArchaeologysTaskState : int32_t { none = 0, progressing = 1, canGetReward = 2, hadGottenReward = 3 };
+enum class HeroArchaeologyConditionType : int32_t { none = 0, HeroNumTotal = 1, HeroStar = 2, HeroLevel = 3, HeroProfession = 4, HeroQuality = 5 };
+
+// One thing that an exploration asks of its team.
+struct HeroArchaeologyConditionData {
+    HeroArchaeologyConditionData(HeroArchaeologyConditionType kind, Values parameters, bool isCan);
+
+    bool IsCan;  // the team that was judged last meets it
+    std::string Key;
+    Values Objs;  // the parameters of that text
+};
+
+struct HeroArchaeologyTaskItemData {
+    Ref<Msg::ArchaeologysTask> Task;
+    Ref<Ovren::GDS::HeroArchaeology> Archaeology;
+};

@@ -1,0 +1,163 @@
+#include "hero/offices/exploration/HeroArchaeologyListCellInfo.h"
+
+#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/ConfigModel.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/motion/Ease.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "gds/ExpeditionMission.h"
+#include "hero/offices/OfficeRecords.h"
+#include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
+#include "msg/hero.h"
+#include "net/ModelManager.h"
+#include "rules/OfficeRules.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIName.h"
+
+BIND(HeroArchaeologyListCellInfo, Icon, TaskName, NoOpenText, CdText, mSliderCdText, SpeedUpText, StarObjs, DetiailObj, SpeedUpBtn, GetRewardBtn, GetText, CheckBtn, ConditionSure, mSlider, ItemDatas, SpeedUp)
+
+static std::vector<Ref<ItemInfoEntity>> FindsOf(const Msg::ArchaeologysTask& task) {
+    std::vector<Ref<ItemInfoEntity>> items;
+    for (const auto& reward : task.Reward) items.push_back(ItemInfoEntity::Of(reward->Id, reward->Count));
+    return items;
+}
+
+void HeroArchaeologyListCellInfo::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    ResetInfo();
+    const bool isTask = item.Is<Ref<HeroArchaeologyTaskItemData>>();
+    DetiailObj->SetActive(isTask);
+    if (!isTask) return ShowLocked(item.As<int>());
+    data = item.As<Ref<HeroArchaeologyTaskItemData>>()->Task;
+    heroArchaeology = item.As<Ref<HeroArchaeologyTaskItemData>>()->Archaeology;
+    Icon->SetSprite(HeroModel::GetHeroArchaeologyIcon(heroArchaeology->GetIcon()));
+    TaskName->SetText(Word(heroArchaeology->GetName()));
+    ShowFirst(StarObjs, heroArchaeology->GetArchaeologyQuality());
+    ShowState();
+    ShowRewards();
+}
+
+void HeroArchaeologyListCellInfo::ResetInfo() {
+    CancleSelectItem();
+    CancelCall(&HeroArchaeologyListCellInfo::ShowCd);
+    hurrying_.Kill();
+    isInSpeedUp = false;
+    for (const auto& part : {SpeedUpBtn, GetText, GetRewardBtn, CheckBtn, ConditionSure}) part->SetActive(false);
+    for (const auto& text : {mSliderCdText, NoOpenText, CdText}) text->SetText("");
+    mSlider->Owner().SetActive(false);
+    ShowOrHideTip(false);
+    action = {};
+}
+
+void HeroArchaeologyListCellInfo::ShowLocked(int missionId) {
+    if (const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(missionId))
+        NoOpenText->SetText(Word("Tips.UnlockedThroughChapter", {mission->GetChapter(), Word(mission->GetBattleField())}));
+}
+
+void HeroArchaeologyListCellInfo::ShowState() {
+    const auto state = ArchaeologysTaskState(data->State);
+    if (state == ArchaeologysTaskState::canGetReward) return CanGetState();
+    if (state == ArchaeologysTaskState::progressing) {
+        SpeedUpBtn->SetActive(true);
+        mSlider->Owner().SetActive(true);
+        action = {this, &HeroArchaeologyListCellInfo::ProgressLogic};
+        CallEvery(1, &HeroArchaeologyListCellInfo::ShowCd, 1);
+        return ShowCd();
+    }
+    const auto heroes = Model<HeroModel>();
+    CheckBtn->SetActive(true);
+    UIManager::SetButtonInteractable(CheckBtn, state == ArchaeologysTaskState::none);
+    CdText->SetText(OvrenUtils::GetHoursString(OfficeRules::SecondsOf(*heroArchaeology, heroes->GetArchaeologyBuff(OfficeRules::kShorterTasks))));
+    if (state != ArchaeologysTaskState::none) return;
+    action = {this, &HeroArchaeologyListCellInfo::StartTask};
+    ConditionSure->SetActive(heroes->IsCanArch(*heroArchaeology));
+}
+
+void HeroArchaeologyListCellInfo::ShowRewards() {
+    FillCells(ItemDatas, FindsOf(*data));
+    const auto mask = Model<HeroModel>()->CurrentMaskManager;
+    for (const auto& cell : ItemDatas) {
+        if (!cell->Owner().IsActive()) continue;
+        cell->MaskClickEvent = mask->GetClickEvent();
+        mask->AddClickArea(cell->Owner().Rect());
+    }
+}
+
+void HeroArchaeologyListCellInfo::ShowCd() {
+    const auto left = static_cast<int>(data->EndTime - OvrenUtils::GetCurrentSeverTime());
+    if (left < 1) {
+        ResetInfo();
+        data->State = static_cast<int>(ArchaeologysTaskState::canGetReward);
+        return CanGetState();
+    }
+    mSliderCdText->SetText(OvrenUtils::GetHoursString(left));
+    money = ConfigModel::TransformMoneyForTime(left, /*useFreeTime=*/false);
+    SpeedUpText->SetText(ResourceModel::GetMoneyTxt(money));
+    const double whole = heroArchaeology->GetTime();
+    mSlider->SetValue(whole < 1 ? 1 : 1 - left / whole);
+}
+
+void HeroArchaeologyListCellInfo::CanGetState() {
+    ShowOrHideTip(true);
+    GetText->SetActive(true);
+    GetRewardBtn->SetActive(true);
+    action = {this, &HeroArchaeologyListCellInfo::GetReward};
+    mSlider->Owner().SetActive(true);
+    mSlider->SetValue(1);
+    mSliderCdText->SetText(Word("Btn.finished"));
+}
+
+void HeroArchaeologyListCellInfo::OnClick() {
+    BaseItemDataCanSelect::OnClick();
+    Delegate<void()>{action}();
+}
+
+void HeroArchaeologyListCellInfo::StartTask() { UIManager::OpenMenuUI(UIName::UI_HeroExploreChoose, {data}); }
+
+void HeroArchaeologyListCellInfo::ProgressLogic() {
+    if (!isInSpeedUp) UIManager::OpenPopupByName(UIName::UI_ExploreInProgress_win, {data});
+}
+
+void HeroArchaeologyListCellInfo::GetReward() {
+    UIManager::OpenRewardsTips(FindsOf(*data));
+    Model<HeroModel>()->GetArchaeologysReward(data->TaskId, {});
+    GetRewardBtn->SetActive(false);
+    CheckBtn->SetActive(true);
+}
+
+void HeroArchaeologyListCellInfo::SpeedUp() {
+    if (isInSpeedUp) return;
+    // While the player is asked, the time may run out, or a push may give this cell another task.
+    OvrenUtils::OpenPurchaseUi(money, [self = Handle(this), asked = data->TaskId] {
+        if (self && self->data->TaskId == asked && self->SpeedUpBtn->IsActive()) self->Hurry();
+    });
+}
+
+void HeroArchaeologyListCellInfo::Hurry() {
+    constexpr float kSeconds = 1;
+    CancelCall(&HeroArchaeologyListCellInfo::ShowCd);
+    isInSpeedUp = true;
+    UIManager::IgnoreRaycaster(false);
+    hurrying_ = Tweener::Slide(mSlider, 1, kSeconds).SetEase(Ease::Linear);
+    // Touches come back whatever has become of this cell.
+    UIManager::Instance()->CallAfter(kSeconds, [self = Handle(this), task = data] {
+        UIManager::IgnoreRaycaster(true);
+        if (self && self->isInSpeedUp) self->SpeedUpValue();
+        UIManager::OpenRewardsTips(FindsOf(*task));
+        Model<HeroModel>()->FinishArchaeologys(task->TaskId, {});
+    });
+}
+
+void HeroArchaeologyListCellInfo::SpeedUpValue() {
+    ResetInfo();
+    CanGetState();
+}

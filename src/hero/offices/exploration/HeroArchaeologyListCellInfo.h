@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/motion/Tweener.h"
+#include "gds/HeroArchaeology.h"
+#include "msg/hero.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+
+class ItemInfoDataCell;
+namespace engine {
+class Image;
+class Slider;
+class Text;
+}
+
+// An exploration in their list, or the place for one that a mission will open.
+class HeroArchaeologyListCellInfo : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OnClick() override;
+    void SpeedUp();
+
+private:
+    BOUND(HeroArchaeologyListCellInfo)
+    void ResetInfo();
+    void ShowLocked(int missionId);
+    void ShowState();
+    void ShowRewards();
+    void ShowCd();
+    void CanGetState();
+    void Hurry();
+    void SpeedUpValue();
+    void StartTask();
+    void ProgressLogic();
+    void GetReward();
+
+    Handle<Image> Icon;
+    Handle<Text> TaskName, NoOpenText, CdText, mSliderCdText, SpeedUpText;
+    std::vector<Handle<Image>> StarObjs;
+    Handle<SceneObject> DetiailObj, SpeedUpBtn, GetRewardBtn, GetText, CheckBtn;
+    Handle<SceneObject> ConditionSure;  // there are heroes for it
+    Handle<Slider> mSlider;
+    std::vector<Handle<ItemInfoDataCell>> ItemDatas;
+    Ref<Msg::ArchaeologysTask> data;
+    Ref<Ovren::GDS::HeroArchaeology> heroArchaeology;
+    Delegate<void()> action;  // what a tap does
+    int money = 0;
+    bool isInSpeedUp = false;
+    Tweener hurrying_;
+};

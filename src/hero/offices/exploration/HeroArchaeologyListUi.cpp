@@ -1,0 +1,117 @@
+#include "hero/offices/exploration/HeroArchaeologyListUi.h"
+
+#include "city/bag/BagModel.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/EventName.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Layout.h"
+#include "engine/controls/Slider.h"
+#include "engine/render/Sprite.h"
+#include "engine/text/Text.h"
+#include "gds/HeroArchaeology.h"
+#include "gds/ItemNew.h"
+#include "gds/ServerConfig.h"
+#include "hero/roster/HeroItemBaseInfoShow.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/hero.h"
+#include "net/ModelManager.h"
+#include "rules/OfficeRules.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIMaskManager.h"
+#include "ui/windows/UIName.h"
+
+BIND(HeroArchaeologyListUi, CdText, CostText, CostIcon, LoopScroll, maskManager, ResetNow, ShowTips)
+BIND(HeroArchaeologyInProgressUi, CdText, HeroCells, mSlider, CancleArchaeologys)
+
+void HeroArchaeologyListUi::InitUIData(const Values&) {
+    Model<HeroModel>()->SetUimaskManager(maskManager);
+    AddEventHandler(EventName::RefreshHeroArchaeologyUi, &HeroArchaeologyListUi::Refresh);
+    RegisterHandler();
+    Refresh();
+}
+
+void HeroArchaeologyListUi::Refresh() {
+    archaeology = Model<HeroModel>()->GetArchaeologysTaskList();
+    maskManager->ClearAllClickArea();
+    FillCells(LoopScroll, Model<HeroModel>()->ArchaeologyListDatas);
+    if (!archaeology) return;
+    ShowPrice();
+    Layout::Rebuild(*CostIcon->Owner().Parent());
+    CancelCall(&HeroArchaeologyListUi::ShowCd);
+    CallEvery(1, &HeroArchaeologyListUi::ShowCd, 1);
+    ShowCd();
+}
+
+void HeroArchaeologyListUi::ShowPrice() {
+    constexpr int kDiamonds = -1;
+    CostIcon->Owner().SetActive(archaeology->FreeTimes < 1);
+    if (archaeology->FreeTimes > 0) return CostText->SetText(Word("UI.Free"));
+    const int item = ServerConfigManager::Instance()->GetAgainExploreID();
+    isMoney = Model<BagModel>()->GetBagInfoForId(item)->count < 1;
+    costCount = isMoney ? OfficeRules::ResetPrice(archaeology->ResetTimes) : 1;
+    icon = isMoney ? AssetManager::Instance()->LoadSpriteFromAtlas(ResourceModel::GetMainUIResourceIconName(kDiamonds), AssetManager::Atlas_Common)
+                   : AssetManager::Instance()->LoadSpriteFromAtlas(ItemNewManager::Instance()->GetDataByID(item)->GetIcon(), AssetManager::Atlas_Item);
+    CostIcon->SetSprite(icon);
+    CostText->SetText(isMoney ? ResourceModel::GetMoneyTxt(costCount) : OvrenUtils::GetStrForNumber(int64_t{costCount}));
+}
+
+void HeroArchaeologyListUi::ShowCd() {
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    CdText->SetText(Word("UI.TaskResetTime", {OfficeRules::NextReset(now) - now}));
+}
+
+void HeroArchaeologyListUi::ResetNow() {
+    constexpr int kCostWithIcon = 2;
+    if (!archaeology) return;
+    if (archaeology->FreeTimes > 0) return Model<HeroModel>()->ResetArchaeology({});
+    const std::string title = Word("UI.ImmediateReset");
+    OvrenUtils::OpenSureToUseItemUi({Word("UI.ResetTaskHints"), kCostWithIcon, costCount, icon, title, title}, {this, &HeroArchaeologyListUi::PayForReset});
+}
+
+void HeroArchaeologyListUi::PayForReset() {
+    const auto reset = [] { Model<HeroModel>()->ResetArchaeology({}); };
+    if (!isMoney) return reset();
+    const std::string title = Word("UI.ImmediateReset");
+    OvrenUtils::OpenPurchaseUi(costCount, reset, {Word("UI.ResetTaskHints"), title, title});
+}
+
+void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
+
+Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
+    if (!LoopScroll->Owner().IsActive()) return nullptr;
+    LoopScroll->SrollToCell(0, /*speed=*/200'000, /*isUseTime=*/false);
+    const auto first = LoopScroll->GetCellPositionForIndex(0);
+    return first ? first->GetComponent<BaseItemData>() : nullptr;
+}
+
+void HeroArchaeologyInProgressUi::InitUIData(const Values& parameters) {
+    data = parameters[0].As<Ref<Msg::ArchaeologysTask>>();
+    HeroModel::Heroes team;
+    for (const int id : data->Hero) team.push_back(Model<HeroModel>()->GetOwnHeroDataForId(id));
+    FillCells(HeroCells, team);
+    CallEvery(1, &HeroArchaeologyInProgressUi::ShowCd);
+}
+
+void HeroArchaeologyInProgressUi::ShowCd() {
+    const auto left = static_cast<int>(data->EndTime - OvrenUtils::GetCurrentSeverTime());
+    const double whole = HeroArchaeologyManager::Instance()->GetDataByID(data->TaskId)->GetTime();
+    if (left >= 1 && whole > 0) {
+        CdText->SetText(OvrenUtils::GetHoursString(left));
+        return mSlider->SetValue(1 - left / whole);
+    }
+    mSlider->SetValue(1);
+    CancelCall(&HeroArchaeologyInProgressUi::ShowCd);
+    Leave();
+}
+
+void HeroArchaeologyInProgressUi::CancleArchaeologys() {
+    UIManager::OpenConfirmPopupUI({Word("Tips.CancelExploration")}, {this, &HeroArchaeologyInProgressUi::CallBack});
+}
+
+void HeroArchaeologyInProgressUi::CallBack() { Model<HeroModel>()->CancelArchaeologys(data->TaskId, {this, &HeroArchaeologyInProgressUi::Leave}); }

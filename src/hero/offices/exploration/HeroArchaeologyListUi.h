@@ -1,0 +1,57 @@
+#pragma once
+#include "msg/hero.h"
+#include "ui/windows/BaseUI.h"
+
+class BaseItemData;
+class HeroItemBaseInfoShow;
+class LoopScrollRect;
+class UIMaskManager;
+namespace engine {
+class Image;
+class Slider;
+class Sprite;
+class Text;
+}
+
+// The explorations that are on offer or under way, and the way to get new ones.
+class HeroArchaeologyListUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ResetNow();
+    void ShowTips();
+    Handle<BaseItemData> GetCellObject(const Value& key) override;
+
+private:
+    BOUND(HeroArchaeologyListUi)
+    void Refresh();
+    void ShowPrice();
+    void ShowCd();
+    void PayForReset();
+
+    Handle<Text> CdText, CostText;
+    Handle<Image> CostIcon;
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<UIMaskManager> maskManager;
+    Ref<Msg::ArchaeologysTaskList> archaeology;
+    Ref<Sprite> icon;
+    int costCount = 0;
+    bool isMoney = false;  // or else an item pays for it
+};
+
+// Who is on an exploration, and for how long: [Ref<Msg::ArchaeologysTask>].
+class HeroArchaeologyInProgressUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void CancleArchaeologys();
+
+private:
+    BOUND(HeroArchaeologyInProgressUi)
+    void ShowCd();
+    void CallBack();
+    void Leave() { CloseImmediate(false); }
+
+    Handle<Text> CdText;
+    std::vector<Handle<HeroItemBaseInfoShow>> HeroCells;
+    Handle<Slider> mSlider;
+    Ref<Msg::ArchaeologysTask> data;
+};

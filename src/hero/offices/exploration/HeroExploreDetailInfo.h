@@ -1,0 +1,63 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "gds/ExpeditionMission.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIMaskManager.h"
+
+class EventTriggerListener;
+class GameChapter;
+class LoopScrollRect;
+namespace engine {
+class Button;
+class Text;
+}
+
+// Stands beside a place of the campaign's map where heroes explore, and tells what it brings:
+// [where that is on the screen, its mission, the map's OvrenUiClickEvent].
+class HeroExploreDetailInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void RefreshDetailUi(const Handle<GameChapter>& node);  // goes over to another place
+    void OnClick();                                         // anywhere but on its button
+    void OpenHeroExplore();
+
+private:
+    BOUND(HeroExploreDetailInfo)
+    void Refresh();
+    void Place();
+    void InitItemDatas(const Ovren::GDS::ExpeditionMission& mission);
+    void PlayAnimation();
+
+    Handle<Text> BattleName, Desc;
+    Handle<SceneObject> anchor;  // lies on the place, and carries all else
+    Handle<SceneObject> arrowImg, bgGo, infoTransform, ItemScrollRect;
+    Handle<UIMaskManager> maskManager;
+    Handle<EventTriggerListener> triggerListener;
+    Handle<Button> challengeBtn;
+    Vector3 position{0};
+    int expeditionId = 0;
+    UIMaskManager::OvrenUiClickEvent clickEvent;
+    OvrenUtils::Cells dropItems;
+};
+
+// What one such place brings, and whether the player has it: its row of ExpeditionMission.
+class ExploreBuffCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(ExploreBuffCell)
+    Handle<Text> BattleName, RewardTips;
+    Handle<SceneObject> Nowlevel, HadGotten;
+};
+
+// The list of them all.
+class HeroExploreBuffInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(HeroExploreBuffInfo)
+    Handle<LoopScrollRect> LoopScroll;
+};

@@ -1,0 +1,187 @@
+#include "content/AssetManager.h"
+#include "core/EventName.h"
+#include "core/OvrenEventManager.h"
+#include "engine/render/Sprite.h"
+#include "gds/HeroArchaeology.h"
+#include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/offices/OfficeRecords.h"
+#include "hero/roster/HeroData.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/hero.h"
+#include "net/ModelManager.h"
+#include "net/OvrenNetworkManager.h"
+#include "protocol/RouteName.h"
+#include "rules/OfficeRules.h"
+
+namespace {
+
+using OfficeRules::Demand;
+
+std::vector<Demand> RealDemandsOf(const HeroModel::Exploration& row) {
+    auto demands = OfficeRules::DemandsOf(row);
+    std::erase_if(demands, [](const Demand& demand) { return demand.heroes < 1; });
+    return demands;
+}
+
+bool Meet(const HeroModel::Heroes& heroes, const Demand& demand) {
+    return std::ranges::count_if(heroes, [&](const auto& hero) { return demand.IsMetBy(*hero->Hero); }) >= demand.heroes;
+}
+
+HeroModel::Condition ConditionFor(const Demand& demand) {
+    using enum HeroArchaeologyConditionType;
+    const auto line = [&](HeroArchaeologyConditionType kind, const Value& asked) {
+        return MakeRef<HeroArchaeologyConditionData>(kind, Values{asked, demand.heroes}, false);
+    };
+    if (demand.kind == Demand::Quality) return line(HeroQuality, HeroModel::GetHeroColorName(demand.value));
+    if (demand.kind == Demand::Duty) return line(HeroProfession, HeroModel::GetHeroDutyName(demand.value));
+    return line(demand.kind == Demand::Level ? HeroLevel : HeroStar, demand.value);
+}
+
+std::set<int> IdsOf(const HeroModel::Heroes& team) {
+    std::set<int> ids;
+    for (const auto& hero : team) ids.insert(hero->heroId);
+    return ids;
+}
+
+// Whether he is in the team, or would make it one that has been tried.
+bool IsSelectHad(const HeroData& hero, const HeroModel::Heroes& team, const std::set<std::set<int>>& tried) {
+    std::set<int> ids = IdsOf(team);
+    return !ids.insert(hero.heroId).second || tried.contains(ids);
+}
+
+}  // namespace
+
+HeroArchaeologyConditionData::HeroArchaeologyConditionData(HeroArchaeologyConditionType kind, Values parameters, bool isCan)
+    : IsCan(isCan), Objs(std::move(parameters)) {
+    static constexpr const char* kKeys[] = {"", "UI.NeedHeroNumber", "UI.NeedHeroStar", "UI.NeedHeroLevel", "UI.NeedHeroGrowth", "UI.NeedHeroColour"};
+    Key = kKeys[static_cast<int>(kind)];
+}
+
+// ---- The list ----
+
+void HeroModel::ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& list) {
+    archaeology = list;
+    HerosInArchTaskList.clear();
+    for (const auto& task : list->Tasks)
+        for (const int heroId : task->Hero) HerosInArchTaskList[heroId] = task;
+    ArchaeologyListDatas = GetArchaeologyList();
+    OvrenEventManager::SendMessage(EventName::RefreshHeroArchaeologyUi, list);
+    ShowTispOnBuild();
+}
+
+Values HeroModel::GetArchaeologyList() const {
+    std::vector<Ref<HeroArchaeologyTaskItemData>> tasks;
+    for (const auto& task : archaeology->Tasks)
+        if (const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task->TaskId)) tasks.push_back(MakeRef<HeroArchaeologyTaskItemData>(HeroArchaeologyTaskItemData{task, row}));
+    std::ranges::stable_sort(tasks, {}, [](const auto& entry) {
+        return std::tuple(-entry->Task->State, -entry->Archaeology->GetArchaeologyQuality(), entry->Archaeology->GetID());
+    });
+    Values entries(tasks.begin(), tasks.end());
+    const auto& missions = ServerConfigManager::Instance()->GetHeroArchaeologyUnlock();
+    const size_t slots = ServerConfigManager::Instance()->GetHeroArchaeologyNum() + GetArchaeologyBuff(OfficeRules::kMoreTasks);
+    if (slots < missions.size() && archaeology->Tasks.size() < missions.size()) entries.push_back(missions[slots]);
+    return entries;
+}
+
+int HeroModel::GetArchaeologyBuff(int effectId) const {
+    if (archaeology)
+        for (const auto& buff : archaeology->Buffs)
+            if (buff->Id == effectId) return buff->Value;
+    return 0;
+}
+
+Ref<Sprite> HeroModel::GetHeroArchaeologyIcon(const std::string& name) { return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_EventIcon); }
+
+int HeroModel::IsShowCanHeroArchaeology() {
+    if (!archaeology || !Model<ChapterModel>()->IsOpenHeroExploreObj()) return 0;
+    return static_cast<int>(std::ranges::count_if(archaeology->Tasks, [this](const auto& task) {
+        const auto state = ArchaeologysTaskState(task->State);
+        const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task->TaskId);
+        return state == ArchaeologysTaskState::canGetReward || (state == ArchaeologysTaskState::none && row && IsCanArch(*row));
+    }));
+}
+
+// ---- Requests ----
+
+void HeroModel::StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::StartArchaeologys, Msg::StartArchaeologys{.TaskId = taskId, .Heros = heroIds}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+}
+
+void HeroModel::CancelArchaeologys(int taskId, Agreed action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::CancelArchaeologys, Msg::CancelArchaeologys{.TaskId = taskId}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+}
+
+void HeroModel::FinishArchaeologys(int taskId, Agreed action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::FinishArchaeologys, Msg::FinishArchaeologys{.TaskId = taskId}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+}
+
+void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetArchaeologysReward, Msg::GetArchaeologysReward{.TaskId = taskId}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+}
+
+void HeroModel::ResetArchaeology(Agreed action) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+}
+
+// ---- Teams ----
+
+void HeroModel::SetCondition(const Exploration& row) {
+    MaxHeroCount = row.GetHeroNumTotal();
+    ConditionDatas = {MakeRef<HeroArchaeologyConditionData>(HeroArchaeologyConditionType::HeroNumTotal, Values{MaxHeroCount}, false)};
+    for (const Demand& demand : RealDemandsOf(row)) ConditionDatas.push_back(ConditionFor(demand));
+}
+
+bool HeroModel::SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet) {
+    SetCondition(row);  // somebody may have prepared another task meanwhile
+    if (firstUnmet) *firstUnmet = nullptr;
+    if (team.empty()) return false;
+    ConditionDatas.front()->IsCan = std::ssize(team) >= MaxHeroCount;
+    for (size_t line = 1; const Demand& demand : RealDemandsOf(row)) ConditionDatas[line++]->IsCan = Meet(team, demand);
+    const auto unmet = std::ranges::find_if(ConditionDatas, [](const Condition& line) { return !line->IsCan; });
+    if (firstUnmet && unmet != ConditionDatas.end()) *firstUnmet = *unmet;
+    return unmet == ConditionDatas.end();
+}
+
+HeroModel::Heroes HeroModel::InitArchaeologyHeroDatas(const Exploration& row) const {
+    Heroes heroes;
+    for (const auto& [id, hero] : ownHeros)
+        if (!HerosInArchTaskList.contains(id)) heroes.push_back(hero);
+    std::ranges::stable_sort(heroes, {}, [&](const Hero& hero) { return std::tuple(GetBestCanSelectHero(*hero, row), -hero->star, -hero->level, -hero->GetRarity()); });
+    return heroes;
+}
+
+int HeroModel::GetBestCanSelectHero(const HeroData& hero, const Exploration& row) {
+    return -static_cast<int>(std::ranges::count_if(OfficeRules::DemandsOf(row), [&](const Demand& demand) { return demand.IsMetBy(*hero.Hero); }));
+}
+
+bool HeroModel::GetHerodatasCondition(const Heroes& pool, const Exploration& row) {
+    return !pool.empty() && std::ssize(pool) >= row.GetHeroNumTotal() && std::ranges::all_of(RealDemandsOf(row), [&](const Demand& demand) { return Meet(pool, demand); });
+}
+
+// Fills the team from the pool. While it fails, its first hero makes room for one with whom it has not been tried.
+void HeroModel::AutoArchaeology(const Heroes& pool, const Exploration& row, Heroes& team) {
+    IsCanArchaeology = false;
+    if (!GetHerodatasCondition(pool, row)) return;
+    IsCanArchaeology = SetCondition(team, row);
+    std::set<std::set<int>> tried;
+    for (Heroes next = team; !IsCanArchaeology; next.erase(next.begin())) {
+        const size_t before = next.size();
+        for (const Condition& condition : ConditionDatas) {
+            if (condition->IsCan) continue;
+            for (const Hero& hero : pool)
+                if (std::ssize(next) < MaxHeroCount && !IsSelectHad(*hero, next, tried)) next.push_back(hero);
+        }
+        // A team that came full has had no room for anybody yet.
+        if (next.size() == before && (!tried.empty() || next.empty())) return;
+        tried.insert(IdsOf(team = next));
+        IsCanArchaeology = SetCondition(team, row);
+    }
+}
+
+bool HeroModel::IsCanArch(const Exploration& row) {
+    Heroes team;
+    SetCondition(row);
+    AutoArchaeology(InitArchaeologyHeroDatas(row), row, team);
+    return IsCanArchaeology;
+}

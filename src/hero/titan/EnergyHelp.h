@@ -1,0 +1,14 @@
+#pragma once
+
+// The titan's energy as a row of pips.
+class EnergyHelp : public Component {
+public:
+    void InitEnergy(int total);  // pips are only ever added
+    void UpdateEnergy(int cur);
+
+private:
+    BOUND(EnergyHelp)
+    Handle<SceneObject> cell;  // the first pip; its first child is what lights up
+    Handle<SceneObject> parent;
+    std::vector<Handle<SceneObject>> energyGos;
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// What the titan has from his level and from his equipment, and when he will be rested.
+class TitanDetailUIInfo : public BaseUI, public IOvrenTimeListener {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OvrenUpdate(float delta) override;
+
+private:
+    BOUND(TitanDetailUIInfo)
+    void CheckRecoverTime();
+    void InitEquipmentAttr();
+
+    Handle<Text> cdText;
+    Handle<SceneObject> attriTrans, equipTrans, trans;
+    int64_t endTime = 0;
+};

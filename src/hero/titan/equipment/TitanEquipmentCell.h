@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/widgets/BaseItemDataCanSelect.h"
+
+struct TitanEquipmentData;
+namespace engine {
+class Image;
+class Text;
+}
+
+// A piece of the titan's equipment, or the empty place for one. Its template may leave marks out.
+class TitanEquipmentCell : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void Show(const Ref<TitanEquipmentData>& piece);  // outside of a list
+    void ShowDefault(int index);                      // nothing is worn at this part
+    void SetHasHighGo(bool b);
+    bool IsOnChoosed() const;  // it is ticked to be taken apart
+    void OnClick() override;
+    void OnCreate() override;
+
+    Ref<TitanEquipmentData> EquipmentData;
+
+private:
+    BOUND(TitanEquipmentCell)
+    void ShowChoose();
+    void OnUpdateTitanEquip();
+
+    Handle<Image> bgImage, icoImage;
+    Handle<Text> levText;
+    Handle<SceneObject> chooseGo, onChooseGo;  // the box and its tick
+    Handle<SceneObject> isNewGo, hasHighGo, isEquipedGo;
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+class Tiptip;
+class TitanEquipmentCell;
+struct TitanEquipmentData;
+namespace engine {
+class Button;
+class Image;
+class Text;
+}
+
+// One of the things that new effects cost: how many are needed, and how many are held.
+class TitanMaterialCell : public Component {
+public:
+    void InitItem(int id, int needCount);
+    void UpdateCount();
+
+    int ItemId = 0, NeedCount = 0;
+    bool IsEnough = false;
+
+private:
+    BOUND(TitanMaterialCell)
+    Handle<Image> icoImage;
+    Handle<Text> countText;
+};
+
+// All about one piece of the titan's equipment, and what can be done with it.
+class TitanEquipmentDetail : public Component {
+public:
+    void Init(const Handle<TitanEquipmentCell>& cell);
+    void OnEquip();
+    void OnRefresh();
+    void OnDecompose();
+    void OnCreate() override;
+
+private:
+    BOUND(TitanEquipmentDetail)
+    void OnUpdateTitanEquip();
+    void UpdateEquipBtn();
+    void UpdateAttr();
+    void UpdateMaterial();
+    bool HasMaterials() const;
+
+    Handle<TitanEquipmentCell> equipment;
+    Handle<Text> nameText, qualityText, equipText;
+    Handle<Button> decomposeBtn, refreshBtn, equipBtn;
+    std::vector<Handle<Tiptip>> attrs;
+    std::vector<Handle<TitanMaterialCell>> materialCells;
+    Ref<TitanEquipmentData> piece_;
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class BaseItemData;
+class LoopScrollRect;
+class RedPointToggle;
+class TitanEquipmentCell;
+class TitanEquipmentDetail;
+namespace engine {
+class Button;
+class Text;
+}
+
+// All the equipment that the player has for the titan: [the part to begin with; 0 or none for all].
+class TitanEquipmentUIInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnShowSelect() { ShowSelect(!IsSelect); }
+    void OnShowQuickSelect();
+    void OnDecompose();
+    void OnDestroy() override;
+
+private:
+    BOUND(TitanEquipmentUIInfo)
+    void OnToggle(bool isOn, int index);
+    void ShowTargetToggle(int index);
+    void UpdateTitanAllEquip() { ShowTargetToggle(SelectToggleIndex); }
+    void OnClickEquipment(Handle<BaseItemData> item);
+    void ShowSelect(bool isSelect);
+    void OnQuickSelect(const Value& choice);
+    void UpdateDecomposeState();
+
+    Handle<TitanEquipmentDetail> detail;
+    Handle<SceneObject> emptyGo;
+    Handle<Button> decompseBtn;
+    Handle<Text> selectText;
+    std::vector<Handle<RedPointToggle>> toggles;
+    Handle<LoopScrollRect> scroll;
+    Handle<TitanEquipmentCell> last;
+    bool IsSelect = false;  // taps choose pieces to be taken apart
+    int SelectToggleIndex = 0;
+};

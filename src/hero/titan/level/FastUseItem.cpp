@@ -1,0 +1,24 @@
+#include "hero/titan/level/FastUseItem.h"
+
+#include "core/OvrenUpdateManager.h"
+#include "engine/input/PointerEvent.h"
+
+BIND(FastUseItem, frequency, delay)
+
+void FastUseItem::InitItemData(int id, Delegate<void(int)> trigger) {
+    ItemId = id;
+    onTrigger = std::move(trigger);
+}
+
+void FastUseItem::OnPointerDown(const PointerEvent&) {
+    startTime = Clock::RealTime() + delay;
+    OvrenUpdateManager::Instance()->AddListener(this);
+}
+
+void FastUseItem::OnUpdate() {
+    if (Clock::RealTime() > startTime && Clock::FrameCount() % std::max(frequency, 1) == 0) onTrigger(ItemId);
+}
+
+void FastUseItem::Release() {
+    if (const auto& frames = OvrenUpdateManager::Instance()) frames->RemoveListener(this);
+}

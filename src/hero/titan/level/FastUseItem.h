@@ -1,0 +1,26 @@
+#pragma once
+#include "core/OvrenUpdateManager.h"
+#include "engine/input/PointerEvent.h"
+
+// Uses an item for a tap, and one after the other while it is held.
+class FastUseItem : public Component, public PointerHandler, public IOvrenUpdate {
+public:
+    void InitItemData(int id, Delegate<void(int)> trigger);
+    int ItemId = 0;
+
+    bool HandlesPress() const override { return true; }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent&) override { Release(); }
+    void OnPointerClick(const PointerEvent&) override { onTrigger(ItemId); }
+    void OnDisable() override { Release(); }
+    void OnUpdate() override;
+
+private:
+    BOUND(FastUseItem)
+    void Release();
+
+    int frequency = 2;   // frames from one use to the next
+    float delay = 0.5f;  // seconds before that begins
+    Delegate<void(int)> onTrigger;
+    double startTime = 0;
+};

@@ -1,0 +1,43 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class FastUseItem;
+class ItemInfoDataCell;
+class Tiptip;
+namespace engine {
+class Slider;
+class Text;
+}
+
+// Feeds the titan with experience, and shows what his next level brings.
+class TitanLevelUpUIInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnTrigger(int itemId);
+    void OnFastLevUp();  // as much as the next level needs
+    void xxxx();         // as much as fits up to the last one
+    void OnOpenShop();
+    void OnOpenPve();
+
+private:
+    BOUND(TitanLevelUpUIInfo)
+    void InitQuickUse();
+    void CheckItemEnough();
+    void UpdateLev();
+    void UpdateRight();
+    void RefreshScrollViewData(const Value& bagInfo);
+    void UpdateTitanExp(const Value& isNewLevel);
+    void ShowLevelUpEffect();
+    void Feed(int64_t need, int surplus);
+
+    Handle<Text> curLevText, levProText;
+    Handle<Slider> levSlider;
+    Handle<Tiptip> lev;
+    std::vector<Handle<Tiptip>> attrs;
+    Handle<SceneObject> materialGo, gotoGo;  // the items, or the ways to get some
+    std::vector<Handle<FastUseItem>> quickUse;
+    std::vector<Handle<ItemInfoDataCell>> itemInfos;  // one in each of them
+    Handle<SceneObject> flyParent;
+    int preLev = 0;  // whose attributes are shown
+    std::vector<int32_t> needItems;
+};

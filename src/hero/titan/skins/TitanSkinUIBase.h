@@ -1,0 +1,54 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/windows/InfoUiBase.h"
+
+class BaseItemData;
+class LoopScrollRect;
+class TitanSkin;
+namespace engine {
+class Image;
+class Text;
+}
+
+// One of the titan's skins in their list.
+class TitanSkinCell : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void UpdateState();
+    void OnCreate() override;
+
+    Ref<TitanSkin> TitanSkinData;
+
+private:
+    BOUND(TitanSkinCell)
+    Handle<Text> nameText;
+    Handle<Image> bgImage;
+    Handle<SceneObject> chooseGo, isNewGo;  // it is worn; it can be activated
+};
+
+// The page on which the titan tries his skins on.
+class TitanSkinUIBase : public InfoUiBase, public IOvrenTimeListener {
+public:
+    void InitUIData(const Values& parameters) override;
+    void Hide() override;
+    void OnUse();
+    void OnActive();
+    void OvrenUpdate(float delta) override;
+    void OnCreate() override;
+
+private:
+    BOUND(TitanSkinUIBase)
+    void ItemHandler(Handle<BaseItemData> cell);
+    void InitButtonState();
+    void InitText();
+    void OnTitanSkinActive();
+
+    Handle<Text> nameText, timeText, getText;
+    Handle<SceneObject> usingGo, useGo, activeGo, getGo;
+    Handle<LoopScrollRect> loopScrollRect;
+    std::vector<Handle<SceneObject>> skinUI;  // shown only with it
+    Handle<TitanSkinCell> curTitanSkinCell;
+    Ref<TitanSkin> chosen_;  // its cell may show another one by now
+    int totalTime = 0;
+};

@@ -1,0 +1,20 @@
+#include "hero/titan/slots/TitanBaseInfoCell.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "hero/titan/TitanModel.h"
+#include "msg/mail.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(TitanBaseInfoCell, icoImage, levText, levEnoughGo)
+
+void TitanBaseInfoCell::ChangeData(int index, const Value& item) {
+    constexpr int kHidden = -1;
+    mIndex = index;
+    const auto titan = item.Is<Ref<Msg::SpyTitan>>() ? item.As<Ref<Msg::SpyTitan>>() : nullptr;
+    const bool isSeen = titan && titan->Level != kHidden;
+    levEnoughGo->SetActive(titan && !isSeen);
+    levText->SetText(isSeen ? Word("UI.Level", {titan->Level}) : "");
+    isSeen ? TitanModel::ShowIcon(icoImage) : icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Titanicon_bg", AssetManager::Atlas_Common));
+}

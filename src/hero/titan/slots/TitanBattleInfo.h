@@ -1,0 +1,21 @@
+#pragma once
+#include "msg/mail.h"
+
+namespace engine {
+class Image;
+class Text;
+}
+
+// The titans of both sides in the report of a fight. Each operation tells whether that side had one.
+class TitanBattleInfo : public Component {
+public:
+    bool SetAttack(const Ref<Msg::BattleReportTitan>& report);
+    bool SetDefence(const Ref<Msg::BattleReportTitan>& report);
+
+private:
+    BOUND(TitanBattleInfo)
+    Handle<Image> attackIcoImage, defenceIcoImage;
+    Handle<Text> attackLevText, defenceLevText;  // may be left out
+    Handle<Text> attackPowerText, defencePowerText;
+    Handle<SceneObject> attackGo, defenceGo, attackEmptyGo, defenceEmptyGo;
+};

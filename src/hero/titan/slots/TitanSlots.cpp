@@ -1,0 +1,78 @@
+#include "hero/titan/slots/TitanSlots.h"
+
+#include "city/buildings/BuildType.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/EventName.h"
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "hero/titan/TitanModel.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
+
+BIND(TitanSlot, toggle, unopenGo, openGo, warGo, alreadyGo, unopenText, sliderText, energySlider, titanImage, OnSelectTitan, OnClickTitan)
+BIND(TitanMarchHelp, alreadyText)
+BIND(TitanGarrisonHelp)
+
+void TitanSlot::OnCreate() {
+    const auto titan = Model<TitanModel>();
+    openGo->SetActive(titan->TitanIsOpen());
+    unopenGo->SetActive(!titan->TitanIsOpen());
+    if (!titan->TitanIsOpen()) {
+        if (const auto hangar = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly))
+            unopenText->SetText(Word("TitanEditingTips1", {hangar->GetUnlockLV()}));
+        return;
+    }
+    energySlider->SetMax(titan->MaxEnergy());
+    energySlider->SetValue(titan->GetTitanCurEnergy());
+    sliderText->SetText(fmt::format("{}/{}", titan->GetTitanCurEnergy(), titan->MaxEnergy()));
+    ShowMarkers();
+    TitanModel::ShowIcon(titanImage);
+}
+
+void TitanSlot::OnClickTitan() { UIManager::ShowNoticeByLangueKey("TitanEditingTips3"); }
+
+void TitanSlot::ShowEngaged(bool isEngaged) {
+    alreadyGo->SetActive(isEngaged);
+    warGo->SetActive(!isEngaged);
+}
+
+bool TitanSlot::IsOnMarch() { return Model<WorldItemModel>()->IsUseTitan(); }
+
+bool TitanSlot::IsDefending() {
+    const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
+    return wall && wall->TitanId != 0;
+}
+
+void TitanMarchHelp::ShowMarkers() {
+    ShowEngaged(IsDefending() || IsOnMarch());
+    alreadyText->SetText(Word(IsDefending() ? "TitanExpeditionUI010" : "TitanExpeditionUI011"));
+    toggle->SetActive(IsOnMarch());
+}
+
+void TitanMarchHelp::OnSelectTitan() {
+    const auto titan = Model<TitanModel>();
+    if (!titan->TitanData()) return;
+    if (titan->GetTitanCurEnergy() < ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips2");
+    if (IsOnMarch()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips4");
+    if (IsDefending()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips5");
+    toggle->SetActive(!toggle->IsActive());
+    OvrenEventManager::SendMessage(EventName::Titan_Select, toggle->IsActive());
+}
+
+void TitanGarrisonHelp::ShowMarkers() {
+    ShowEngaged(IsOnMarch());
+    UpdateGarrison();
+}
+
+void TitanGarrisonHelp::UpdateGarrison() {
+    if (Model<BuildingInfoModel>()->GetBridgeInfo()) toggle->SetActive(IsDefending());
+}
+
+void TitanGarrisonHelp::OnSelectTitan() {
+    if (Model<TitanModel>()->TitanData()) OvrenEventManager::SendMessage(EventName::Titan_Select);
+}

@@ -1,0 +1,86 @@
+#include "city/screen/EffectModel.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/dataModel.h"
+#include "msg/hero.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/HallPlayer.h"
+#include "ui/windows/UIName.h"
+
+namespace {
+
+class OfficesTest : public GameTest {
+protected:
+    static auto Hall() { return Model<HeroModel>(); }
+    static Ref<Msg::ArchaeologysTask> FirstTask() { return Hall()->GetArchaeologysTaskList()->Tasks.at(0); }
+    void SendExplorers() {
+        player.Give();
+        Start();
+        player.OpenExplorations();
+        for (const char* element : {"CheckBtn#2", "ArchaeologyButton"}) player.Tap(element);
+        EXPECT_EQ(CountSent(RouteName::StartArchaeologys), 0);
+        for (const char* element : {"autoTeam", "ArchaeologyButton"}) player.Tap(element);
+        ASSERT_EQ(FirstTask()->State, 1);
+    }
+    HallPlayer player{*this};
+};
+
+TEST_F(OfficesTest, OneKeyFillsEverySeatAndTheCityGainsByIt) {
+    player.Give();
+    Start();
+    const int before = Model<EffectModel>()->Get(3101);
+    EXPECT_TRUE(Hall()->IsShowCanAppointTips());
+    player.OpenOffices();
+    player.Tap("oneKey");
+    player.Tap("appointAll");
+    EXPECT_EQ(TopWindow(), UIName::UI_HeroAppointment);
+    for (const auto& [office, seats] : {std::pair{1, 2u}, {2, 1u}, {5, 1u}}) EXPECT_EQ(Hall()->GetOfficialDataByOffId(office)->Heros.size(), seats);
+    EXPECT_FALSE(Hall()->IsShowCanAppointTips());
+    EXPECT_GT(Model<EffectModel>()->Get(3101), before);
+}
+
+TEST_F(OfficesTest, AppointsReplacesAndDismisses) {
+    player.Give();
+    Start();
+    player.OpenOffices();
+    for (const char* element : {"emptyGo", "appoint"}) player.Tap(element);
+    const int first = Hall()->GetOfficialDataByOffId(1)->Heros.at(0);
+    for (const char* element : {"seatedGo", "appoint"}) player.Tap(element);
+    EXPECT_EQ(Hall()->GetOfficialDataByOffId(1)->Heros.size(), 1u);
+    EXPECT_FALSE(Hall()->IsHadOfficial(first));
+    player.Tap("dismiss");
+    EXPECT_FALSE(Hall()->GetOfficialDataByOffId(1));
+}
+
+TEST_F(OfficesTest, ExplorersComeBackWithTheirFinds) {
+    SendExplorers();
+    Pass(3600);
+    player.Tap("GetRewardBtn");
+    EXPECT_EQ(FirstTask()->State, 3);
+    EXPECT_TRUE(FirstTask()->Hero.empty());
+}
+
+TEST_F(OfficesTest, DiamondsFinishAnExplorationAndTouchesComeBack) {
+    SendExplorers();
+    const auto money = OnServer<Msg::ResourceInfo>().money;
+    player.Tap("SpeedUpBtn");
+    player.Tap("costGroup");
+    Wait(1.5);
+    Settle();
+    EXPECT_EQ(FirstTask()->State, 2);
+    EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
+    BackToMainScreen();
+}
+
+TEST_F(OfficesTest, AResetKeepsWhatIsUnderWayWhichCanBeCalledBack) {
+    SendExplorers();
+    player.Tap("reset");
+    EXPECT_EQ(Hall()->GetArchaeologysTaskList()->FreeTimes, 0);
+    EXPECT_EQ(FirstTask()->State, 1);
+    for (const char* element : {"TaskName", "callBack", "normalGroup"}) player.Tap(element);
+    EXPECT_EQ(FirstTask()->State, 0);
+    EXPECT_EQ(TopWindow(), UIName::UI_HeroExplore);
+}
+
+}  // namespace

@@ -1,0 +1,43 @@
+#pragma once
+#include "msg/dataModel.h"
+#include "server/host/World.h"
+#include "tests/support/Playthrough.h"
+#include "ui/windows/UIName.h"
+
+// A player with heroes, a hall for them and a titan, who knows the ways to their windows.
+class HallPlayer {
+public:
+    static constexpr int kHallPlot = 11, kHangarPlot = 8, kFirstHero = 20001;
+    static constexpr int kTitanExp = 5006021, kCore = 5006025, kScrap = 5006026, kEmberSkin = 5009002;
+
+    explicit HallPlayer(Playthrough& game) : game_(game) {}
+
+    void Give(int heroes = 6, int shipLevel = 10) {
+        game_.GiveRiches();
+        game_.GiveShipLevel(shipLevel);
+        game_.GiveBuilding(kHallPlot, 27);
+        game_.GiveBuilding(kHangarPlot, 26);
+        for (int hero = 0; hero < heroes; ++hero) game_.GiveHero(kFirstHero + hero, 1 + hero);
+        game_.Change([](server::Player& player) {
+            player.Get<Msg::ExpeditionList>().curExpeditionId = 110;
+            server::OpenExplorations(player);
+        });
+    }
+    void OpenOffices() { Open(kHallPlot, "Offices", UIName::UI_HeroAppointment); }
+    void OpenExplorations() { Open(kHallPlot, "Expeditions", UIName::UI_HeroExplore); }
+    void OpenTitan() { Open(kHangarPlot, "Titan", UIName::UI_TitanInfo); }
+    // And waits for what follows.
+    void Tap(const std::string& element) {
+        game_.Tap(element);
+        game_.Settle();
+        game_.Wait(0.6);
+    }
+
+private:
+    void Open(int plot, const char* button, std::string_view window) {
+        game_.TapPlot(plot);
+        Tap(button);
+        game_.WaitForWindow(window);
+    }
+    Playthrough& game_;
+};

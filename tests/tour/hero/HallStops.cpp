@@ -1,0 +1,47 @@
+#include "server/hero/Titan.h"
+#include "tests/support/HallPlayer.h"
+#include "tests/tour/Tour.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIName.h"
+
+namespace {
+
+// Taps each element, and takes a picture after those that have a caption.
+void TapThrough(Tour& tour, std::initializer_list<std::pair<const char*, const char*>> steps) {
+    for (const auto& [element, caption] : steps) {
+        element == std::string("back") ? tour.Back() : HallPlayer(tour).Tap(element);
+        if (*caption) tour.TakePicture(caption);
+    }
+}
+
+}  // namespace
+
+TOUR_STOP(Offices) {
+    HallPlayer(tour).Give(8);
+    tour.Start();
+    HallPlayer(tour).OpenOffices();
+    TapThrough(tour, {{"oneKey", "the proposal"}, {"appointAll", "the offices"}, {"seatedGo", "replacing a hero"}});
+}
+
+TOUR_STOP(Explorations) {
+    HallPlayer(tour).Give();
+    tour.Start();
+    HallPlayer(tour).OpenExplorations();
+    TapThrough(tour, {{"CheckBtn#2", ""}, {"autoTeam", "the team"}, {"ArchaeologyButton", "the explorations"}, {"TaskName", "under way"}, {"back", ""}, {"gains", "discoveries"}});
+    tour.BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_Expedition);
+    tour.Wait(1.5);
+    TapThrough(tour, {{"Chaptes/icon", "a place to explore"}, {"challengeBtn", ""}});
+}
+
+TOUR_STOP(Titan) {
+    HallPlayer(tour).Give();
+    tour.GiveItem(HallPlayer::kTitanExp, 5);
+    tour.GiveItem(HallPlayer::kTitanExp + 2, 20);
+    tour.GiveItem(HallPlayer::kEmberSkin);
+    tour.Start();
+    HallPlayer(tour).OpenTitan();
+    TapThrough(tour, {{"levelUp", "his next level"}, {"allLevels", ""}, {"back", ""}, {"slots/equipment", ""}, {"equipBtn", ""}, {"All", ""}, {"refreshBtn", "what is lacking"}, {"back", ""},
+                      {"byKind", "choosing by kind"}, {"sure", "his equipment"}, {"decompseBtn", "taking apart"}, {"keep", ""}, {"back", "the titan"},
+                      {"details", "his details"}, {"back", ""}, {"skins", ""}, {"TitanSkin_cell(Clone)#2", "his skins"}, {"activeGo", "activating a skin"}});
+}
