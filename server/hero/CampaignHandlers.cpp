@@ -6,9 +6,9 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/hero/Exploration.h"
 #include "server/hero/Heroes.h"
 #include "server/hero/Titan.h"
-#include "server/hero/Exploration.h"
 #include "server/player/Strength.h"
 
 // Missions: who may fight where, what it costs and what it brings.

@@ -1,4 +1,3 @@
-#include "server/player/Power.h"
 #include "gds/BuffState.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroArchaeology.h"
@@ -15,6 +14,7 @@
 #include "server/hero/Heroes.h"
 #include "server/hero/Weights.h"
 #include "server/host/Handler.h"
+#include "server/player/Power.h"
 
 namespace server {
 namespace {
@@ -42,10 +42,16 @@ void DealExplorations(Player& player, bool isFirst) {
     const int reached = player.Get<Msg::ExpeditionList>().curExpeditionId;
     std::vector<Ref<Ovren::GDS::HeroArchaeology>> possible;
     for (const auto& [id, row] : HeroArchaeologyManager::Instance()->GetAllDataDict())
-        if (row->GetUnlockMission() <= reached && std::ranges::none_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); })) possible.push_back(row);
-    const int slots = ServerConfigManager::Instance()->GetHeroArchaeologyNum() + ExplorationBuff(player, OfficeRules::kMoreTasks);
+        if (row->GetUnlockMission() <= reached &&
+            std::ranges::none_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); }))
+            possible.push_back(row);
+    const int slots =
+        ServerConfigManager::Instance()->GetHeroArchaeologyNum() + ExplorationBuff(player, OfficeRules::kMoreTasks);
     while (std::ssize(tasks) < slots && !possible.empty()) {
-        const auto row = std::exchange(isFirst, false) ? HeroArchaeologyManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetFirstHeroArchaeologyId()) : PickByWeight(possible);
+        const auto row = std::exchange(isFirst, false)
+                             ? HeroArchaeologyManager::Instance()->GetDataByID(
+                                   ServerConfigManager::Instance()->GetFirstHeroArchaeologyId())
+                             : PickByWeight(possible);
         std::erase(possible, row);
         tasks.push_back(MakeRef<Msg::ArchaeologysTask>(Msg::ArchaeologysTask{.TaskId = row->GetID()}));
         for (const auto& [item, count] : Bag::ContentsOf(row->GetDropGroup()))
@@ -55,7 +61,8 @@ void DealExplorations(Player& player, bool isFirst) {
 
 // What is under way, or waits to be collected, stays.
 void DealAnew(Player& player) {
-    std::erase_if(Explorations(player).Tasks, [](const auto& task) { return task->State == kWaits || task->State == kIsCollected; });
+    std::erase_if(Explorations(player).Tasks,
+                  [](const auto& task) { return task->State == kWaits || task->State == kIsCollected; });
     DealExplorations(player, /*isFirst=*/false);
 }
 
@@ -65,7 +72,8 @@ const Timer newExplorations("new explorations", [](Player& player, int64_t) {
     DealAnew(player);
     BeginHalfDay(player);
 });
-const Timer explorersReturn("explorers return", [](Player& player, int64_t task) { ExplorationOf(player, task, {kRuns}).State = kIsDone; });
+const Timer explorersReturn("explorers return",
+                            [](Player& player, int64_t task) { ExplorationOf(player, task, {kRuns}).State = kIsDone; });
 
 void BeginHalfDay(Player& player) {
     Explorations(player).ResetTimes = 0;
@@ -74,13 +82,17 @@ void BeginHalfDay(Player& player) {
 }
 
 void RequireExplorers(Player& player, const Ovren::GDS::HeroArchaeology& row, const std::vector<int32_t>& team) {
-    Require(std::ssize(team) == row.GetHeroNumTotal() && std::set(team.begin(), team.end()).size() == team.size(), "ErrorCode_NoHero");
+    Require(std::ssize(team) == row.GetHeroNumTotal() && std::set(team.begin(), team.end()).size() == team.size(),
+            "ErrorCode_NoHero");
     for (const int hero : team) {
         Heroes(player).Get(hero);
-        for (const auto& task : Explorations(player).Tasks) Require(std::ranges::count(task->Hero, hero) == 0, "ErrorCode_HeroIsBusy");
+        for (const auto& task : Explorations(player).Tasks)
+            Require(std::ranges::count(task->Hero, hero) == 0, "ErrorCode_HeroIsBusy");
     }
     for (const auto& demand : OfficeRules::DemandsOf(row))
-        Require(std::ranges::count_if(team, [&](int hero) { return demand.IsMetBy(Heroes(player).Get(hero)); }) >= demand.heroes, "ErrorCode_NoHero");
+        Require(std::ranges::count_if(team, [&](int hero) { return demand.IsMetBy(Heroes(player).Get(hero)); }) >=
+                    demand.heroes,
+                "ErrorCode_NoHero");
 }
 
 }  // namespace
@@ -88,13 +100,15 @@ void RequireExplorers(Player& player, const Ovren::GDS::HeroArchaeology& row, co
 void OpenExplorations(Player& player) {
     EffectSums learnt;
     for (const auto& [id, mission] : ExpeditionMissionManager::Instance()->GetAllDataDict())
-        if (mission->GetType() == kPlaceToExplore && mission->GetNextChapter() <= player.Get<Msg::ExpeditionList>().curExpeditionId)
+        if (mission->GetType() == kPlaceToExplore &&
+            mission->GetNextChapter() <= player.Get<Msg::ExpeditionList>().curExpeditionId)
             learnt.Add(BuffStateManager::Instance()->GetDataByID(mission->GetArchaeologyUnlock())->GetEffect());
     if (learnt.List().effects.empty()) return;
     auto& list = Explorations(player);
     const bool isFirst = list.Buffs.empty();
     list.Buffs.clear();
-    for (const auto& [id, value] : learnt.List().effects) list.Buffs.push_back(MakeRef<Msg::ArchaeologysBuff>(Msg::ArchaeologysBuff{id, value}));
+    for (const auto& [id, value] : learnt.List().effects)
+        list.Buffs.push_back(MakeRef<Msg::ArchaeologysBuff>(Msg::ArchaeologysBuff{id, value}));
     City(player).SumEffects();
     DealExplorations(player, isFirst);
     if (isFirst) BeginHalfDay(player);
@@ -106,25 +120,29 @@ static const EffectSource ofExplorations([](Player& player, EffectSums& sums) {
     for (const auto& buff : Explorations(player).Buffs) sums.Add(buff->Id, buff->Value);
 });
 
-static const Handler onStartArchaeologys(RouteName::StartArchaeologys, [](Player& player, const Msg::StartArchaeologys& request) {
+static const Handler onStartArchaeologys(RouteName::StartArchaeologys, [](Player& player,
+                                                                          const Msg::StartArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId, {kWaits});
     const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId);
     RequireExplorers(player, *row, request.Heros);
     task.State = kRuns;
     task.Hero = request.Heros;
-    task.EndTime = static_cast<int32_t>(player.Now()) + OfficeRules::SecondsOf(*row, ExplorationBuff(player, OfficeRules::kShorterTasks));
+    task.EndTime = static_cast<int32_t>(player.Now()) +
+                   OfficeRules::SecondsOf(*row, ExplorationBuff(player, OfficeRules::kShorterTasks));
     explorersReturn.Start(player, task.TaskId, task.EndTime);
 });
 
-static const Handler onCancelArchaeologys(RouteName::CancelArchaeologys, [](Player& player, const Msg::CancelArchaeologys& request) {
-    auto& task = ExplorationOf(player, request.TaskId, {kRuns});
-    explorersReturn.Stop(player, task.TaskId);
-    task.State = kWaits;
-    task.Hero.clear();
-    task.EndTime = 0;
-});
+static const Handler onCancelArchaeologys(RouteName::CancelArchaeologys,
+                                          [](Player& player, const Msg::CancelArchaeologys& request) {
+                                              auto& task = ExplorationOf(player, request.TaskId, {kRuns});
+                                              explorersReturn.Stop(player, task.TaskId);
+                                              task.State = kWaits;
+                                              task.Hero.clear();
+                                              task.EndTime = 0;
+                                          });
 
-static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys, [](Player& player, const Msg::FinishArchaeologys& request) {
+static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys, [](Player& player,
+                                                                            const Msg::FinishArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId, {kRuns, kIsDone});
     if (task.State == kIsDone) return;  // while he was paying
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(task.EndTime - player.Now())));
@@ -132,25 +150,29 @@ static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys, [](Play
     task.State = kIsDone;
 });
 
-static const Handler onGetArchaeologysReward(RouteName::GetArchaeologysReward, [](Player& player, const Msg::GetArchaeologysReward& request) {
-    auto& task = ExplorationOf(player, request.TaskId, {kIsDone});
-    task.State = kIsCollected;
-    for (const auto& reward : task.Reward) Bag(player).Give(reward->Id, reward->Count);
-    for (const int hero : std::exchange(task.Hero, {})) Heroes(player).Learn(Heroes(player).Get(hero), HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId)->GetHeroExp());
-    SumPower(player);
-});
+static const Handler onGetArchaeologysReward(
+    RouteName::GetArchaeologysReward, [](Player& player, const Msg::GetArchaeologysReward& request) {
+        auto& task = ExplorationOf(player, request.TaskId, {kIsDone});
+        task.State = kIsCollected;
+        for (const auto& reward : task.Reward) Bag(player).Give(reward->Id, reward->Count);
+        for (const int hero : std::exchange(task.Hero, {}))
+            Heroes(player).Learn(Heroes(player).Get(hero),
+                                 HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId)->GetHeroExp());
+        SumPower(player);
+    });
 
-static const Handler onResetArchaeologys(RouteName::ResetArchaeologys, [](Player& player, const Msg::ResetArchaeologys&) {
-    auto& list = Explorations(player);
-    Require(!list.Buffs.empty(), "ErrorCode_NotOpen");
-    const int item = ServerConfigManager::Instance()->GetAgainExploreID();
-    if (list.FreeTimes > 0)
-        --list.FreeTimes;
-    else if (Bag(player).Count(item) > 0)
-        Bag(player).Take(item, 1);
-    else
-        City(player).PayMoney(OfficeRules::ResetPrice(list.ResetTimes++));
-    DealAnew(player);
-});
+static const Handler onResetArchaeologys(RouteName::ResetArchaeologys,
+                                         [](Player& player, const Msg::ResetArchaeologys&) {
+                                             auto& list = Explorations(player);
+                                             Require(!list.Buffs.empty(), "ErrorCode_NotOpen");
+                                             const int item = ServerConfigManager::Instance()->GetAgainExploreID();
+                                             if (list.FreeTimes > 0)
+                                                 --list.FreeTimes;
+                                             else if (Bag(player).Count(item) > 0)
+                                                 Bag(player).Take(item, 1);
+                                             else
+                                                 City(player).PayMoney(OfficeRules::ResetPrice(list.ResetTimes++));
+                                             DealAnew(player);
+                                         });
 
 }  // namespace server

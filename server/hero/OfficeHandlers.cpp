@@ -30,9 +30,11 @@ std::vector<Ref<Msg::OfficialEffect>> EffectsOfOffice(Player& player, const Msg:
     addAttributes(row->GetEffect2Type(), row->GetAttribute2Ratio());
     for (const int hero : office.Heros)
         for (const int id : HeroValues::SkillsOf(Heroes(player).Get(hero)))
-            if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id); skill && skill->GetNeedOfficial() == office.Id)
+            if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id);
+                skill && skill->GetNeedOfficial() == office.Id)
                 for (const auto& effect : skill->GetEffect())
-                    effects.push_back(MakeRef<Msg::OfficialEffect>(Msg::OfficialEffect{effect.at(0), effect.at(1), {hero}, OfficeRules::kFromHeroes}));
+                    effects.push_back(MakeRef<Msg::OfficialEffect>(
+                        Msg::OfficialEffect{effect.at(0), effect.at(1), {hero}, OfficeRules::kFromHeroes}));
     return effects;
 }
 
@@ -50,7 +52,9 @@ void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
     const auto row = HeroOfficialManager::Instance()->GetDataByID(seating.OfficialId);
     const auto& heroes = seating.HeroId;
     Require(bool(row), "ErrorCode_NoSuchThing");
-    Require(std::ssize(heroes) <= OfficeRules::SeatsOf(*row, City(player).ShipLevel()) && std::set(heroes.begin(), heroes.end()).size() == heroes.size(), "ErrorCode_TooMany");
+    Require(std::ssize(heroes) <= OfficeRules::SeatsOf(*row, City(player).ShipLevel()) &&
+                std::set(heroes.begin(), heroes.end()).size() == heroes.size(),
+            "ErrorCode_TooMany");
     auto& offices = Offices(player).Officials;
     std::erase_if(offices, [&](const auto& office) { return office->Id == seating.OfficialId; });
     for (const int hero : heroes)
@@ -67,26 +71,30 @@ static const EffectSource ofOffices([](Player& player, EffectSums& sums) {
         for (const auto& effect : office->Effects) sums.Add(effect->EffectId, effect->Value);
 });
 
-static const Handler onHeroOfficials(RouteName::HeroOfficialsC2S, [](Player& player, const Msg::HeroOfficialsC2S&) { return Offices(player); });
+static const Handler onHeroOfficials(RouteName::HeroOfficialsC2S,
+                                     [](Player& player, const Msg::HeroOfficialsC2S&) { return Offices(player); });
 
 static const Handler onAppointHero(RouteName::AppointHeroC2S, [](Player& player, const Msg::AppointHeroC2S& request) {
     Appoint(player, request);
     ReckonOffices(player);
 });
 
-static const Handler onAppointHeroOneKey(RouteName::AppointHeroOneKeyC2S, [](Player& player, const Msg::AppointHeroOneKeyC2S& request) {
-    Require(!request.Officials.empty(), "ErrorCode_NoHero");
-    Offices(player).Officials.clear();
-    for (const auto& seating : request.Officials) Appoint(player, *seating);
-    ReckonOffices(player);
-});
+static const Handler onAppointHeroOneKey(RouteName::AppointHeroOneKeyC2S,
+                                         [](Player& player, const Msg::AppointHeroOneKeyC2S& request) {
+                                             Require(!request.Officials.empty(), "ErrorCode_NoHero");
+                                             Offices(player).Officials.clear();
+                                             for (const auto& seating : request.Officials) Appoint(player, *seating);
+                                             ReckonOffices(player);
+                                         });
 
-static const Handler onCancelAppoint(RouteName::CancelAppointC2S, [](Player& player, const Msg::CancelAppointC2S& request) {
-    size_t gone = 0;
-    for (const auto& office : Offices(player).Officials)
-        if (office->Id == request.OfficialId) gone += std::erase(office->Heros, request.HeroId);
-    Require(gone > 0, "ErrorCode_NoHero");
-    ReckonOffices(player);
-});
+static const Handler onCancelAppoint(RouteName::CancelAppointC2S,
+                                     [](Player& player, const Msg::CancelAppointC2S& request) {
+                                         size_t gone = 0;
+                                         for (const auto& office : Offices(player).Officials)
+                                             if (office->Id == request.OfficialId)
+                                                 gone += std::erase(office->Heros, request.HeroId);
+                                         Require(gone > 0, "ErrorCode_NoHero");
+                                         ReckonOffices(player);
+                                     });
 
 }  // namespace server

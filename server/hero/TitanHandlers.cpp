@@ -1,6 +1,3 @@
-#include "server/hero/Titan.h"
-#include "server/hero/Weights.h"
-#include "server/player/Power.h"
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
 #include "gds/TitanAppearance.h"
@@ -12,6 +9,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/hero/Titan.h"
+#include "server/hero/Weights.h"
 #include "server/host/Handler.h"
 #include "server/player/Power.h"
 
@@ -35,7 +33,9 @@ Ref<Msg::TitanEquipData> PieceOf(Player& player, int64_t id) {
     return *piece;
 }
 
-const Ovren::GDS::TitanEquipment& KindOfPiece(const Msg::TitanEquipData& piece) { return *TitanEquipmentManager::Instance()->GetDataByID(piece.tempId); }
+const Ovren::GDS::TitanEquipment& KindOfPiece(const Msg::TitanEquipData& piece) {
+    return *TitanEquipmentManager::Instance()->GetDataByID(piece.tempId);
+}
 
 // ---- Energy ----
 
@@ -57,7 +57,9 @@ void WaitForEnergy(Player& player) {
     const auto end = titanRests.End(player, 0);
     if (!end || *end <= player.Now()) {
         titan.lastRecoverTime = static_cast<int32_t>(player.Now());
-        if (titan.energy < MostEnergy(player)) titanRests.Start(player, 0, player.Now() + ServerConfigManager::Instance()->GetTitanEnergyRecoveryTime() * 60);
+        if (titan.energy < MostEnergy(player))
+            titanRests.Start(player, 0,
+                             player.Now() + ServerConfigManager::Instance()->GetTitanEnergyRecoveryTime() * 60);
     }
     player.Push(Msg::UpdateTitanEnergy{.energy = titan.energy, .lastRecoverTime = titan.lastRecoverTime});
 }
@@ -68,11 +70,14 @@ void RollEffects(Msg::TitanEquipData& piece) {
     const auto& kind = KindOfPiece(piece);
     std::vector<Ref<Ovren::GDS::TitanEffect>> possible;
     for (const auto& [id, row] : TitanEffectManager::Instance()->GetAllDataDict())
-        if (row->GetLevel() == kind.GetLevel() && row->GetQuality() >= kind.GetEffectQualityMin() && row->GetQuality() <= kind.GetEffectQualityMax()) possible.push_back(row);
+        if (row->GetLevel() == kind.GetLevel() && row->GetQuality() >= kind.GetEffectQualityMin() &&
+            row->GetQuality() <= kind.GetEffectQualityMax())
+            possible.push_back(row);
     piece.effects.clear();
     while (std::ssize(piece.effects) < kind.GetEffectNem() && !possible.empty()) {
         const auto row = PickByWeight(possible);
-        piece.effects.push_back(MakeRef<Msg::TitanEquipEffectData>(Msg::TitanEquipEffectData{row->GetEffect(), Dice::Roll(row->GetRandomMin(), row->GetRandomMax()), row->GetQuality()}));
+        piece.effects.push_back(MakeRef<Msg::TitanEquipEffectData>(Msg::TitanEquipEffectData{
+            row->GetEffect(), Dice::Roll(row->GetRandomMin(), row->GetRandomMax()), row->GetQuality()}));
         std::erase_if(possible, [&](const auto& other) { return other->GetEffect() == row->GetEffect(); });
     }
 }
@@ -82,9 +87,12 @@ void FindPiece(Player& player, int part, int quality) {
     auto& titan = TitanOf(player);
     Ref<Ovren::GDS::TitanEquipment> best;
     for (const auto& [id, row] : TitanEquipmentManager::Instance()->GetAllDataDict())
-        if (row->GetPart() == part && row->GetQuality() == quality && row->GetLevel() <= titan.level && (!best || row->GetLevel() > best->GetLevel())) best = row;
+        if (row->GetPart() == part && row->GetQuality() == quality && row->GetLevel() <= titan.level &&
+            (!best || row->GetLevel() > best->GetLevel()))
+            best = row;
     if (!best) return;
-    const auto piece = MakeRef<Msg::TitanEquipData>(Msg::TitanEquipData{.id = int64_t{titan.level} * 10 + part, .tempId = best->GetId()});
+    const auto piece = MakeRef<Msg::TitanEquipData>(
+        Msg::TitanEquipData{.id = int64_t{titan.level} * 10 + part, .tempId = best->GetId()});
     RollEffects(*piece);
     titan.Equips.push_back(piece);
     player.Push(Msg::GetTitanEquip{.equip = piece});
@@ -94,7 +102,9 @@ int PowerOfPiece(const Msg::TitanEquipData& piece) {
     int power = 0;
     for (const auto& effect : piece.effects)
         for (const auto& [id, row] : TitanEffectManager::Instance()->GetAllDataDict())
-            if (row->GetLevel() == KindOfPiece(piece).GetLevel() && row->GetQuality() == effect->quality && row->GetEffect() == effect->effectId) power += row->GetPower();
+            if (row->GetLevel() == KindOfPiece(piece).GetLevel() && row->GetQuality() == effect->quality &&
+                row->GetEffect() == effect->effectId)
+                power += row->GetPower();
     return power;
 }
 
@@ -150,7 +160,8 @@ static const OnEnter titanOnEnter([](Player& player) {
     WakeTitan(player);
     player.Push(TitanOf(player));
 });
-static const PowerSource ofTitan(&Msg::PlayerTgS2C::TitansPower, [](Player& player) { return int64_t{TitanOf(player).power}; });
+static const PowerSource ofTitan(&Msg::PlayerTgS2C::TitansPower,
+                                 [](Player& player) { return int64_t{TitanOf(player).power}; });
 
 // All else that he gives counts only for the army that he is with.
 static const EffectSource ofTitanInMissions([](Player& player, EffectSums& sums) {
@@ -166,7 +177,8 @@ static const Handler onAddTitanExp(RouteName::AddTitanExp, [](Player& player, co
     Require(!request.items.empty(), "ErrorCode_NoItem");
     int64_t exp = titan.exp;
     for (const auto& [item, count] : request.items) {
-        Require(count > 0 && std::ranges::count(ServerConfigManager::Instance()->GetTitanLevelupItem(), item) > 0, "ErrorCode_NoItem");
+        Require(count > 0 && std::ranges::count(ServerConfigManager::Instance()->GetTitanLevelupItem(), item) > 0,
+                "ErrorCode_NoItem");
         Bag(player).Take(item, count);
         exp += ItemEffect::Of(item).second * count;
     }
@@ -195,22 +207,26 @@ static const Handler onUseTitanEquip(RouteName::UseTitanEquip, [](Player& player
     Reassess(player);
 });
 
-static const Handler onRefreshTitanEffect(RouteName::RefreshTitanEffect, [](Player& player, const Msg::RefreshTitanEffect& request) {
-    const auto piece = PieceOf(player, request.id);
-    for (const auto& need : KindOfPiece(*piece).GetRefreshDemandMaterials()) Bag(player).Take(need.at(0), need.at(1));
-    RollEffects(*piece);
-    player.Push(Msg::GetTitanEquip{.equip = piece});
-    if (piece->isUse) Reassess(player);
-});
+static const Handler onRefreshTitanEffect(RouteName::RefreshTitanEffect,
+                                          [](Player& player, const Msg::RefreshTitanEffect& request) {
+                                              const auto piece = PieceOf(player, request.id);
+                                              for (const auto& need : KindOfPiece(*piece).GetRefreshDemandMaterials())
+                                                  Bag(player).Take(need.at(0), need.at(1));
+                                              RollEffects(*piece);
+                                              player.Push(Msg::GetTitanEquip{.equip = piece});
+                                              if (piece->isUse) Reassess(player);
+                                          });
 
-static const Handler onTitanEquipSplit(RouteName::TitanEquipSplit, [](Player& player, const Msg::TitanEquipSplit& request) {
-    for (const int64_t id : request.id) {
-        const auto piece = PieceOf(player, id);
-        Require(!piece->isUse, "ErrorCode_Busy");
-        for (const auto& left : KindOfPiece(*piece).GetPulverizeResidual()) Bag(player).Give(left.at(0), left.at(1));
-        std::erase(TitanOf(player).Equips, piece);
-    }
-});
+static const Handler onTitanEquipSplit(RouteName::TitanEquipSplit,
+                                       [](Player& player, const Msg::TitanEquipSplit& request) {
+                                           for (const int64_t id : request.id) {
+                                               const auto piece = PieceOf(player, id);
+                                               Require(!piece->isUse, "ErrorCode_Busy");
+                                               for (const auto& left : KindOfPiece(*piece).GetPulverizeResidual())
+                                                   Bag(player).Give(left.at(0), left.at(1));
+                                               std::erase(TitanOf(player).Equips, piece);
+                                           }
+                                       });
 
 static const ItemEffect titanSkins({kSkinItem}, [](Player& player, const ItemUse& use) {
     auto& titan = AwakeTitan(player);
@@ -220,11 +236,12 @@ static const ItemEffect titanSkins({kSkinItem}, [](Player& player, const ItemUse
     player.Push(titan);
 });
 
-static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin, [](Player& player, const Msg::ChangeTitanSkin& request) {
-    auto& titan = AwakeTitan(player);
-    Require(titan.skins.Contains(request.skinId), "ErrorCode_NotOpen");
-    titan.curSkin = request.skinId;
-    player.Push(titan);
-});
+static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin,
+                                       [](Player& player, const Msg::ChangeTitanSkin& request) {
+                                           auto& titan = AwakeTitan(player);
+                                           Require(titan.skins.Contains(request.skinId), "ErrorCode_NotOpen");
+                                           titan.curSkin = request.skinId;
+                                           player.Push(titan);
+                                       });
 
 }  // namespace server

@@ -19,7 +19,9 @@ int SeatsOf(const Ovren::GDS::HeroOfficial& office, int shipLevel) {
 int ValueOf(const std::vector<int32_t>& ratios, const Msg::Hero& hero) {
     float sum = 0;
     for (int attribute = 0; attribute < std::ssize(ratios); ++attribute)
-        if (ratios[attribute] >= 1) sum += static_cast<float>(HeroValues::AttributeOf(hero, attribute)) * 100 / static_cast<float>(ratios[attribute]);
+        if (ratios[attribute] >= 1)
+            sum += static_cast<float>(HeroValues::AttributeOf(hero, attribute)) * 100 /
+                   static_cast<float>(ratios[attribute]);
     return static_cast<int>(std::ceil(sum));
 }
 
@@ -30,14 +32,16 @@ bool Demand::IsMetBy(const Msg::Hero& hero) const {
         const auto row = HeroNewManager::Instance()->GetDataByID(hero.heroId);
         return row && row->GetGrowthType() == value;
     }
-    const auto colour = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, HeroValues::QualityOf(hero)));
+    const auto colour =
+        HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, HeroValues::QualityOf(hero)));
     return (colour ? colour->GetColourShow() : 0) >= value;
 }
 
 std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task) {
     std::vector<Demand> demands;
     const auto add = [&](Demand::Kind kind, const std::vector<int32_t>& values, const std::vector<int32_t>& counts) {
-        for (size_t i = 0; i < values.size(); ++i) demands.push_back({kind, values[i], i < counts.size() ? counts[i] : 0});
+        for (size_t i = 0; i < values.size(); ++i)
+            demands.push_back({kind, values[i], i < counts.size() ? counts[i] : 0});
     };
     add(Demand::Quality, task.GetHeroQuality(), task.GetHeroQualityNum());
     add(Demand::Level, task.GetHeroLevel(), task.GetHeroLevelNum());

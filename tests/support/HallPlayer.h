@@ -1,5 +1,6 @@
 #pragma once
 #include "msg/dataModel.h"
+#include "server/hero/Exploration.h"
 #include "server/host/World.h"
 #include "tests/support/Playthrough.h"
 #include "ui/windows/UIName.h"

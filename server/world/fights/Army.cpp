@@ -8,8 +8,8 @@
 #include "server/city/City.h"
 #include "server/city/Wall.h"
 #include "server/hero/Heroes.h"
-#include "server/world/fights/Fight.h"
 #include "server/hero/Titan.h"
+#include "server/world/fights/Fight.h"
 #include "server/world/marches/March.h"
 
 namespace server {
@@ -45,7 +45,8 @@ Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& he
     if (withTitan) {
         const auto& titan = player.Get<Msg::TitanInfo>();
         army.titan = Msg::SpyTitan{.id = kTitan, .Level = titan.level, .FightScore = titan.power};
-        for (const auto& [effect, value] : Titan(player).Effects()) MarchRules::AddEffect(army.effects, effect, value, showType);
+        for (const auto& [effect, value] : Titan(player).Effects())
+            MarchRules::AddEffect(army.effects, effect, value, showType);
     }
     return army;
 }

@@ -1,15 +1,15 @@
 // Sending marches out, speeding them up and calling them back.
 #include "gds/ServerConfig.h"
+#include "msg/building.h"
 #include "msg/titan.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Skills.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
+#include "server/hero/Titan.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/NodeKind.h"
-#include "server/hero/Titan.h"
-#include "msg/building.h"
 #include "server/world/marches/MarchKind.h"
 
 namespace server {

@@ -8,16 +8,16 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
+#include "gds/BuildingType.h"
 #include "gds/HeroCombo.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/offices/DefenseHeroCell.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/titan/slots/TitanSlots.h"
 #include "net/ModelManager.h"
 #include "rules/TroopPrice.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "hero/titan/slots/TitanSlots.h"
-#include "gds/BuildingType.h"
 #include "ui/windows/UIManager.h"
 
 BIND(GarrisonHeroUI, DefenseHeros, EffectScrollView, Noitem, comboImage, comboEff, li_comboPiece, UnitScrollView,
@@ -32,7 +32,8 @@ void GarrisonHeroUI::InitUIData(const Values&) {
     RegisterHandler();
     Model<ChapterModel>()->ClearAllSelectedDatas();
     const auto hangar = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly);
-    titanGarrrison->Owner().SetActive(hangar && Model<BuildingInfoModel>()->GetShipLevel() >= hangar->GetAppearShipLevel());
+    titanGarrrison->Owner().SetActive(hangar &&
+                                      Model<BuildingInfoModel>()->GetShipLevel() >= hangar->GetAppearShipLevel());
     RefreshHeroes();
     RefreshSoldiers();
 }
@@ -44,7 +45,8 @@ void GarrisonHeroUI::OnUpdateHeroSelect(const Value& hero) {
 void GarrisonHeroUI::OnSelectTitan() {
     const auto buildings = Model<BuildingInfoModel>();
     if (const auto wall = buildings->GetBridgeInfo())
-        buildings->ChangeDefenseTitan(wall->TitanId == 0 ? 1 : 0, Delegate<void()>(this, &GarrisonHeroUI::RefreshTitan));
+        buildings->ChangeDefenseTitan(wall->TitanId == 0 ? 1 : 0,
+                                      Delegate<void()>(this, &GarrisonHeroUI::RefreshTitan));
 }
 
 void GarrisonHeroUI::RefreshTitan() { titanGarrrison->UpdateGarrison(); }

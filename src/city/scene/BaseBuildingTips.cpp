@@ -8,8 +8,8 @@
 #include "city/troops/TroopModel.h"
 #include "core/OvrenUtils.h"
 #include "hero/recruit/GachaModel.h"
-#include "net/ModelManager.h"
 #include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 
 namespace {

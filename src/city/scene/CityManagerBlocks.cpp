@@ -10,8 +10,8 @@
 #include "core/OvrenObjectPool.h"
 #include "engine/content/Template.h"
 #include "gds/Displayarea.h"
-#include "net/ModelManager.h"
 #include "hero/titan/TitanModel.h"
+#include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {

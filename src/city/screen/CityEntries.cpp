@@ -22,6 +22,7 @@
 #include "gds/ServerConfig.h"
 #include "hero/recruit/SecondDayModel.h"
 #include "hero/roster/CanGetHeroTip.h"
+#include "hero/roster/HeroModel.h"
 #include "msg/shop.h"
 #include "msg/task.h"
 #include "net/ModelManager.h"
@@ -31,7 +32,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
-#include "hero/roster/HeroModel.h"
 #include "world/features/RaderModel.h"
 
 namespace {

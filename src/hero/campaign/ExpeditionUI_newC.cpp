@@ -9,15 +9,15 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionUIChapterMap.h"
 #include "hero/campaign/GameChapter.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/HasWindow.h"
-#include "hero/roster/HeroModel.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, HeroExploreRed, strength,
-     OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
+BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, HeroExploreRed,
+     strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
 static constexpr float kGlide = 1000;       // so fast that the map opens on its chapter
 static constexpr double kBesideWait = 0.1;  // seconds

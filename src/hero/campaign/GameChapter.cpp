@@ -8,9 +8,9 @@
 #include "engine/text/Text.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionDetailUI.h"
+#include "hero/offices/exploration/HeroExploreDetailInfo.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "hero/offices/exploration/HeroExploreDetailInfo.h"
 #include "ui/windows/UIManager.h"
 
 BIND(GameChapter, look, partName, icon, starsGo, stars, plate, currentPlate, nowExpGo)
@@ -65,7 +65,8 @@ void GameChapter::Arrive() {
 void GameChapter::OnClick() {
     PlayNormalBtnSFX();
     if (TypeOf(eid) == MissionType::Exploration) {
-        if (const auto shown = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI())) return shown->RefreshDetailUi(this);
+        if (const auto shown = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI()))
+            return shown->RefreshDetailUi(this);
         if (const auto other = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI())) other->CloseImmediate(true);
         const auto holes = GetComponentInParents<UIMaskManager>()->GetClickEvent();
         UIManager::OpenMenuUI(UIName::UI_ExpeditionInfo_HeroExplore_tips, {Owner().Position(), eid, holes});

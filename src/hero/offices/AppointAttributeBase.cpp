@@ -49,7 +49,9 @@ void AppointCellSkillAttbuteInfo::Init(const Values& list) {
     AppointAttributeBase::Init(list);
     const auto entry = list[0].As<Ref<AppointAttributeData>>();
     const auto value = static_cast<float>(entry->GetValue());
-    if (ShowEffect(entry->effectId, value)) IconImages->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(entry->skill->GetIcon(), AssetManager::Atlas_Unit));
+    if (ShowEffect(entry->effectId, value))
+        IconImages->SetSprite(
+            AssetManager::Instance()->LoadSpriteFromAtlas(entry->skill->GetIcon(), AssetManager::Atlas_Unit));
     if (list[1]) SetUpOrDown(static_cast<float>(list[1].As<Ref<AppointAttributeData>>()->GetValue()), value);
 }
 
@@ -59,8 +61,10 @@ void HeroAppointOneKeyCellInfo::ChangeData(int, const Value& item) {
     Info->SetActive(!line->IsTitle);
     if (line->IsTitle) return TitleText->SetText(Word(line->TitleKey));
     SetUpOrDown(line->OldValue, line->newValue);
-    if (!ShowEffect(line->effectId, line->OldValue)) return OvrenDebug::LogError(fmt::format("{}不存在于Effect ！！！", line->effectId));
-    AttriNewValue->SetText(Model<EffectModel>()->GetEffectValueForType(line->effectId, static_cast<int>(line->newValue)));
+    if (!ShowEffect(line->effectId, line->OldValue))
+        return OvrenDebug::LogError(fmt::format("{}不存在于Effect ！！！", line->effectId));
+    AttriNewValue->SetText(
+        Model<EffectModel>()->GetEffectValueForType(line->effectId, static_cast<int>(line->newValue)));
 }
 
 void AppointmentEffectCellInfo::ChangeData(int, const Value& item) {
@@ -68,9 +72,12 @@ void AppointmentEffectCellInfo::ChangeData(int, const Value& item) {
     ShowFirst(IconImages, 0);
     if (!ShowEffect(effect->EffectId, static_cast<float>(effect->Value))) return;
     for (size_t i = 0; i < std::min(IconImages.size(), effect->Heros.size()); ++i) {
-        const auto hero = effect->Type == OfficeRules::kFromHeroes ? HeroNewManager::Instance()->GetDataByID(effect->Heros[i]) : nullptr;
+        const auto hero = effect->Type == OfficeRules::kFromHeroes
+                              ? HeroNewManager::Instance()->GetDataByID(effect->Heros[i])
+                              : nullptr;
         if (!hero && effect->Type != OfficeRules::kFromAttributes) continue;
-        IconImages[i]->SetSprite(hero ? HeroModel::GetIcon(hero->GetIcon()) : HeroModel::GetAttributeBaseIcon(effect->Heros[i]));
+        IconImages[i]->SetSprite(hero ? HeroModel::GetIcon(hero->GetIcon())
+                                      : HeroModel::GetAttributeBaseIcon(effect->Heros[i]));
         IconImages[i]->Owner().SetActive(true);
     }
 }

@@ -4,7 +4,7 @@
 namespace engine {
 class Image;
 class Text;
-}
+}  // namespace engine
 
 // An effect of an office, with arrows that tell whether a change would make it better or worse.
 class AppointAttributeBase : public BaseItemData {

@@ -15,7 +15,8 @@
 BIND(AppointmentCellHeroInfo, seatedGo, emptyGo, lockedGo, UnlockText, UnlockTips, Add, Change, Cancle)
 BIND(AppointmentCellInfo, OfficeName, OfficeDesc, EffectText, LockObj, LoopScroll, HeroInfos)
 
-void AppointmentCellHeroInfo::InitData(int index, const Ref<HeroData>& hero, Action action, Ref<Ovren::GDS::HeroOfficial> heroOfficial) {
+void AppointmentCellHeroInfo::InitData(int index, const Ref<HeroData>& hero, Action action,
+                                       Ref<Ovren::GDS::HeroOfficial> heroOfficial) {
     ChangeData(index, hero);
     heroOfficialData = std::move(heroOfficial);
     haveAction = std::move(action);
@@ -55,7 +56,8 @@ void AppointmentCellInfo::ChangeData(int index, const Value& item) {
 void AppointmentCellInfo::RefreshData() {
     const auto heroes = Model<HeroModel>();
     const auto record = heroes->GetOfficialDataByOffId(heroOfficial->GetID());
-    const int seats = HeroModel::GetSeatCount(*heroOfficial), taken = record ? static_cast<int>(record->Heros.size()) : 0;
+    const int seats = HeroModel::GetSeatCount(*heroOfficial),
+              taken = record ? static_cast<int>(record->Heros.size()) : 0;
     LoopScroll->Owner().SetActive(taken > 0);
     if (taken > 0) FillCells(LoopScroll, record->Effects);
     LockObj->SetActive(taken == 0);
@@ -79,4 +81,6 @@ int AppointmentCellInfo::GetUnlockLevel(int heroIndex, const std::vector<int32_t
     return enough == ints.end() ? 999 : static_cast<int>(enough - ints.begin()) + 1;
 }
 
-void AppointmentCellInfo::ChangeHero(Ref<HeroData> seated) { UIManager::OpenPopupByName(UIName::UI_HeroAppoint_win, {heroOfficial, seated}); }
+void AppointmentCellInfo::ChangeHero(Ref<HeroData> seated) {
+    UIManager::OpenPopupByName(UIName::UI_HeroAppoint_win, {heroOfficial, seated});
+}

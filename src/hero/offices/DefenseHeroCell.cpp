@@ -21,7 +21,8 @@ void DefenseHeroCell::SetHero(const Ref<HeroData>& hero) {
 void DefenseHeroCell::OnClickAdd() { UIManager::OpenMenuUI(UIName::UI_DefenseHeroChoose, {GetMyIndex()}); }
 
 void DefenseHeroCell::OnClickCancle() {
-    Model<BuildingInfoModel>()->ChangeDefenseHero(mHeroData->heroId, /*add=*/false, Delegate<void()>(this, &DefenseHeroCell::OnHeroGone));
+    Model<BuildingInfoModel>()->ChangeDefenseHero(mHeroData->heroId, /*add=*/false,
+                                                  Delegate<void()>(this, &DefenseHeroCell::OnHeroGone));
 }
 
 void DefenseHeroCell::OnHeroGone() {

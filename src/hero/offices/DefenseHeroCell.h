@@ -8,7 +8,7 @@ class Button;
 // A place on the rampart: the hero who guards it, or the button that looks for one.
 class DefenseHeroCell : public HeroItemBaseInfoShow {
 public:
-    void SetHero(const Ref<HeroData>& hero);  // nothing: the place is free
+    void SetHero(const Ref<HeroData>& hero);                                // nothing: the place is free
     void SetCanelCB(Delegate<void()> cb) { onClickCanel = std::move(cb); }  // follows when he has gone
     void OnClickAdd();
     void OnClickCancle();  // he goes home

@@ -25,14 +25,17 @@ void DefenseHeroChoose::OnDefaultSelect() {
     std::vector<Ref<MarchHeroChooseEntity>> entries;
     const auto add = [&](TeamStatus status) {
         for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
-            if (hero->teamStatus == status) entries.push_back(MakeRef<MarchHeroChooseEntity>(MarchHeroChooseEntity{.heroData = hero}));
+            if (hero->teamStatus == status)
+                entries.push_back(MakeRef<MarchHeroChooseEntity>(MarchHeroChooseEntity{.heroData = hero}));
     };
     add(TeamStatus_Idle);
-    std::ranges::stable_sort(entries, [](const auto& one, const auto& other) { return one->heroData->StandsBefore(*other->heroData); });
+    std::ranges::stable_sort(
+        entries, [](const auto& one, const auto& other) { return one->heroData->StandsBefore(*other->heroData); });
     add(TeamStatus_Guard);
     heroScroll->RegisterHandler({this, &DefenseHeroChoose::ShowItemData});
     FillCells(heroScroll, entries);
-    if (const auto first = heroScroll->GetCellPositionForIndex(0)) OnSelectHero(first->GetComponent<DefenseHeroChooseItem>());
+    if (const auto first = heroScroll->GetCellPositionForIndex(0))
+        OnSelectHero(first->GetComponent<DefenseHeroChooseItem>());
 }
 
 void DefenseHeroChoose::ShowItemData(Handle<BaseItemData> cell) {
@@ -51,7 +54,8 @@ void DefenseHeroChoose::OnSelectHero(const Handle<DefenseHeroChooseItem>& cell) 
 
 void DefenseHeroChoose::OnClickSelect() {
     OvrenDebug::Log(fmt::format("OnClickSelect1:{}", selectedHero ? selectedHero->heroId : 0));
-    if (const auto hero = std::exchange(selectedHero, nullptr)) OvrenEventManager::SendMessage(EventName::MarchHero_Select, hero);
+    if (const auto hero = std::exchange(selectedHero, nullptr))
+        OvrenEventManager::SendMessage(EventName::MarchHero_Select, hero);
     CloseImmediate(false);
 }
 

@@ -27,18 +27,23 @@ void HeroAppointChooseCellInfo::ChangeData(int index, const Value& item) {
 
 Ref<HeroData> HeroAppointChooseCellInfo::GetHeroData() const { return HeroInfoShow->GetHeroData(); }
 
-void AppointHeroPanel::Show(const Ovren::GDS::HeroOfficial& office, const Ref<HeroData>& hero, const Ref<HeroData>& replaced) {
+void AppointHeroPanel::Show(const Ovren::GDS::HeroOfficial& office, const Ref<HeroData>& hero,
+                            const Ref<HeroData>& replaced) {
     Owner().SetActive(true);
     portrait->ChangeData(0, hero);
-    attributes.at(0)->Init({office.GetEffect1Type(), HeroModel::GetAttribute1Ratio(office, *hero), replaced ? HeroModel::GetAttribute1Ratio(office, *replaced) : -1});
-    attributes.at(1)->Init({office.GetEffect2Type(), HeroModel::GetAttribute2Ratio(office, *hero), replaced ? HeroModel::GetAttribute2Ratio(office, *replaced) : -1});
+    attributes.at(0)->Init({office.GetEffect1Type(), HeroModel::GetAttribute1Ratio(office, *hero),
+                            replaced ? HeroModel::GetAttribute1Ratio(office, *replaced) : -1});
+    attributes.at(1)->Init({office.GetEffect2Type(), HeroModel::GetAttribute2Ratio(office, *hero),
+                            replaced ? HeroModel::GetAttribute2Ratio(office, *replaced) : -1});
     const auto his = HeroModel::GetAppointSkillAttributeList(office, *hero);
-    const auto before = replaced ? HeroModel::GetAppointSkillAttributeList(office, *replaced) : std::vector<AppointAttributeData>();
+    const auto before =
+        replaced ? HeroModel::GetAppointSkillAttributeList(office, *replaced) : std::vector<AppointAttributeData>();
     for (size_t i = 0; i < skills.size(); ++i) {
         if (i >= his.size())
             skills[i]->Owner().SetActive(false);
         else
-            skills[i]->Init({MakeRef<AppointAttributeData>(his[i]), i < before.size() ? Value(MakeRef<AppointAttributeData>(before[i])) : Value()});
+            skills[i]->Init({MakeRef<AppointAttributeData>(his[i]),
+                             i < before.size() ? Value(MakeRef<AppointAttributeData>(before[i])) : Value()});
     }
 }
 
@@ -74,7 +79,9 @@ void HeroAppointInfoUi::ShowInfo(Handle<BaseItemData> data) {
 void HeroAppointInfoUi::Change() {
     if (!herodata) return;
     if (!Model<HeroModel>()->IsHadOfficial(herodata->heroId)) return Appoint();
-    UIManager::OpenConfirmPopupUI({Word("Tips.CommissionReplacement"), 0, Word("Btn.AppointChange"), Word("Title.HeroAppoint")}, {this, &HeroAppointInfoUi::Appoint});
+    UIManager::OpenConfirmPopupUI(
+        {Word("Tips.CommissionReplacement"), 0, Word("Btn.AppointChange"), Word("Title.HeroAppoint")},
+        {this, &HeroAppointInfoUi::Appoint});
 }
 
 void HeroAppointInfoUi::Appoint() {

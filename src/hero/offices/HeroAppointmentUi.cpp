@@ -40,7 +40,9 @@ void HeroAppointOneKeyUi::InitUIData(const Values&) {
     FillCells(LoopScroll, Model<HeroModel>()->AllAttributeCellDatas);
 }
 
-void HeroAppointOneKeyUi::AutoAppoint() { Model<HeroModel>()->AutoAppointHeroC2S({this, &HeroAppointOneKeyUi::OnAppointed}); }
+void HeroAppointOneKeyUi::AutoAppoint() {
+    Model<HeroModel>()->AutoAppointHeroC2S({this, &HeroAppointOneKeyUi::OnAppointed});
+}
 
 void HeroAppointOneKeyUi::OnAppointed() {
     CloseImmediate(false);

@@ -20,7 +20,8 @@ namespace {
 // One office in the proposal for all of them.
 class ProposedOffice {
 public:
-    ProposedOffice(Ref<HeroModel::Office> row, const Ref<Msg::HeroOfficial>& today) : office(std::move(row)), isHeld_(today) {
+    ProposedOffice(Ref<HeroModel::Office> row, const Ref<Msg::HeroOfficial>& today)
+        : office(std::move(row)), isHeld_(today) {
         if (!today) return;
         for (const auto& effect : today->Effects)
             if (effect->EffectId > 0) LineOf(effect->EffectId).OldValue += static_cast<float>(effect->Value);
@@ -38,7 +39,8 @@ public:
 
     void AppendLines(std::vector<Ref<HeroAppointOneKeyCellData>>& lines) const {
         if (!isHeld_) return;
-        lines.push_back(MakeRef<HeroAppointOneKeyCellData>(HeroAppointOneKeyCellData{.OfficeId = office->GetID(), .IsTitle = true, .TitleKey = office->GetName()}));
+        lines.push_back(MakeRef<HeroAppointOneKeyCellData>(
+            HeroAppointOneKeyCellData{.OfficeId = office->GetID(), .IsTitle = true, .TitleKey = office->GetName()}));
         for (const auto& [id, line] : effects_) lines.push_back(line);
     }
 
@@ -50,7 +52,8 @@ private:
         if (effect > 0) LineOf(effect).newValue += static_cast<float>(value);
     }
     HeroAppointOneKeyCellData& LineOf(int effect) {
-        if (!effects_.Contains(effect)) effects_.Set(effect, MakeRef<HeroAppointOneKeyCellData>(HeroAppointOneKeyCellData{.effectId = effect}));
+        if (!effects_.Contains(effect))
+            effects_.Set(effect, MakeRef<HeroAppointOneKeyCellData>(HeroAppointOneKeyCellData{.effectId = effect}));
         return *effects_[effect];
     }
 
@@ -61,7 +64,9 @@ private:
 std::vector<Ref<Ovren::GDS::UnactiveSkill>> SkillsForOffice(const HeroModel::Office& office, const HeroData& hero) {
     std::vector<Ref<Ovren::GDS::UnactiveSkill>> skills;
     for (const int id : hero.skills)
-        if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id); skill && skill->GetNeedOfficial() == office.GetID()) skills.push_back(skill);
+        if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id);
+            skill && skill->GetNeedOfficial() == office.GetID())
+            skills.push_back(skill);
     return skills;
 }
 
@@ -95,23 +100,31 @@ std::function<void(const Msg::Result&)> HeroModel::WhenAgreed(Agreed action) {
 }
 
 void HeroModel::AskHeroOfficialsList() {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::HeroOfficialsC2S, Msg::HeroOfficialsC2S{},
-        [](const Msg::HeroOfficialsS2C& offices) { Model<HeroModel>()->InitHeroOfficialsList(offices); }, /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::HeroOfficialsC2S, Msg::HeroOfficialsC2S{},
+        [](const Msg::HeroOfficialsS2C& offices) { Model<HeroModel>()->InitHeroOfficialsList(offices); },
+        /*isBlock=*/true);
 }
 
 void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds},
+        WhenAgreed(std::move(action)), /*isBlock=*/true);
 }
 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
+        WhenAgreed(std::move(action)), /*isBlock=*/true);
 }
 
 void HeroModel::AutoAppointHeroC2S(Agreed action) {
     Msg::AppointHeroOneKeyC2S request;
     for (const auto& [office, heroes] : HerosInts)
-        request.Officials.push_back(MakeRef<Msg::AppointHeroC2S>(Msg::AppointHeroC2S{.OfficialId = office, .HeroId = heroes}));
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AppointHeroOneKeyC2S, request, WhenAgreed(std::move(action)), /*isBlock=*/true);
+        request.Officials.push_back(
+            MakeRef<Msg::AppointHeroC2S>(Msg::AppointHeroC2S{.OfficialId = office, .HeroId = heroes}));
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AppointHeroOneKeyC2S, request,
+                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
 }
 
 // ---- Who is worth what ----
@@ -121,17 +134,28 @@ Ref<Msg::HeroOfficial> HeroModel::GetOfficialDataByOffId(int id) const {
     return office == OfficialDatas.end() ? nullptr : office->second;
 }
 
-bool HeroModel::IsCanAppoint(int id) const { return std::ranges::count(CanAppointHeroDatas, id) > 0 && !IsHadOfficial(id); }
+bool HeroModel::IsCanAppoint(int id) const {
+    return std::ranges::count(CanAppointHeroDatas, id) > 0 && !IsHadOfficial(id);
+}
 
-int HeroModel::GetSeatCount(const Office& official) { return OfficeRules::SeatsOf(official, Model<BuildingInfoModel>()->GetShipLevel()); }
+int HeroModel::GetSeatCount(const Office& official) {
+    return OfficeRules::SeatsOf(official, Model<BuildingInfoModel>()->GetShipLevel());
+}
 
-int HeroModel::GetAttribute1Ratio(const Office& official, const HeroData& data) { return OfficeRules::ValueOf(official.GetAttribute1Ratio(), *data.Hero); }
+int HeroModel::GetAttribute1Ratio(const Office& official, const HeroData& data) {
+    return OfficeRules::ValueOf(official.GetAttribute1Ratio(), *data.Hero);
+}
 
-int HeroModel::GetAttribute2Ratio(const Office& official, const HeroData& data) { return OfficeRules::ValueOf(official.GetAttribute2Ratio(), *data.Hero); }
+int HeroModel::GetAttribute2Ratio(const Office& official, const HeroData& data) {
+    return OfficeRules::ValueOf(official.GetAttribute2Ratio(), *data.Hero);
+}
 
-double HeroModel::GetAttrbuite(const Office& official, const HeroData& data) { return GetAttribute1Ratio(official, data) + GetAttribute2Ratio(official, data); }
+double HeroModel::GetAttrbuite(const Office& official, const HeroData& data) {
+    return GetAttribute1Ratio(official, data) + GetAttribute2Ratio(official, data);
+}
 
-std::vector<AppointAttributeData> HeroModel::GetAppointSkillAttributeList(const Office& official, const HeroData& data) {
+std::vector<AppointAttributeData> HeroModel::GetAppointSkillAttributeList(const Office& official,
+                                                                          const HeroData& data) {
     std::vector<AppointAttributeData> entries;
     for (const auto& skill : SkillsForOffice(official, data))
         for (const auto& effect : skill->GetEffect())
@@ -153,9 +177,12 @@ void HeroModel::InitAppointHeroDataList(const Office& official, bool isForUi) {
     CanAppointHeroDatas.clear();
     for (const auto& [id, hero] : ownHeros) AppointHeroDatas.push_back(hero);
     if (!isForUi)
-        std::ranges::stable_sort(AppointHeroDatas, {}, [&](const Hero& hero) { return std::pair(IsHadOfficial(hero->heroId), -GetAttrbuite(official, *hero)); });
+        std::ranges::stable_sort(AppointHeroDatas, {}, [&](const Hero& hero) {
+            return std::pair(IsHadOfficial(hero->heroId), -GetAttrbuite(official, *hero));
+        });
     for (const Hero& hero : AppointHeroDatas)
-        if (isForUi ? !IsHadOfficial(hero->heroId) : !HoldsOffice(hero->heroId, official.GetID())) CanAppointHeroDatas.push_back(hero->heroId);
+        if (isForUi ? !IsHadOfficial(hero->heroId) : !HoldsOffice(hero->heroId, official.GetID()))
+            CanAppointHeroDatas.push_back(hero->heroId);
 }
 
 // First come those who have a skill for an office, then those whose attributes suit it best.
@@ -185,7 +212,8 @@ void HeroModel::InitAutoAppoint() {
         Heroes others;
         for (const auto& [id, hero] : ownHeros)
             if (!alluseHero.contains(id)) others.push_back(hero);
-        std::ranges::stable_sort(others, std::greater(), [&](const Hero& hero) { return GetAttrbuite(*proposed.office, *hero); });
+        std::ranges::stable_sort(others, std::greater(),
+                                 [&](const Hero& hero) { return GetAttrbuite(*proposed.office, *hero); });
         seat(proposed, others, proposed.missing);
         proposed.AppendLines(AllAttributeCellDatas);
     }

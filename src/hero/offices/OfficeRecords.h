@@ -25,7 +25,14 @@ struct AppointAttributeData {
 };
 
 enum class ArchaeologysTaskState : int32_t { none = 0, progressing = 1, canGetReward = 2, hadGottenReward = 3 };
-enum class HeroArchaeologyConditionType : int32_t { none = 0, HeroNumTotal = 1, HeroStar = 2, HeroLevel = 3, HeroProfession = 4, HeroQuality = 5 };
+enum class HeroArchaeologyConditionType : int32_t {
+    none = 0,
+    HeroNumTotal = 1,
+    HeroStar = 2,
+    HeroLevel = 3,
+    HeroProfession = 4,
+    HeroQuality = 5
+};
 
 // One thing that an exploration asks of its team.
 struct HeroArchaeologyConditionData {

@@ -68,7 +68,8 @@ public:
     using Condition = Ref<HeroArchaeologyConditionData>;
     const Ref<Msg::ArchaeologysTaskList>& GetArchaeologysTaskList() const { return archaeology; }
     int GetArchaeologyBuff(int effectId) const;  // 0 without it
-    Values ArchaeologyListDatas;  // a Ref<HeroArchaeologyTaskItemData> for each task, then the mission that opens one more
+    Values
+        ArchaeologyListDatas;  // a Ref<HeroArchaeologyTaskItemData> for each task, then the mission that opens one more
     void StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action);
     void CancelArchaeologys(int taskId, Agreed action);
     void FinishArchaeologys(int taskId, Agreed action);

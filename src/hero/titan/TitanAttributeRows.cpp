@@ -11,7 +11,8 @@ void ShowTitanAttributes(const Handle<SceneObject>& parent, const std::vector<Ti
     for (size_t i = 0; i < parent->Children().size(); ++i) {
         SceneObject* row = parent->Children()[i];
         row->SetActive(i < lines.size());
-        if (const auto texts = row->GetComponent<Tiptip>(); texts && i < lines.size()) texts->SetValue(lines[i].first, lines[i].second);
+        if (const auto texts = row->GetComponent<Tiptip>(); texts && i < lines.size())
+            texts->SetValue(lines[i].first, lines[i].second);
     }
     Layout::Rebuild(*parent);
 }

@@ -18,7 +18,8 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
-BIND(TitanBaseUIInfo, energy, nameText, powerText, equipment, trans, uiBase, baseUI, animations, autoPlayAnimations, OnShowSkinUI, OnShowLevUp, OnOpenAttrDetail)
+BIND(TitanBaseUIInfo, energy, nameText, powerText, equipment, trans, uiBase, baseUI, animations, autoPlayAnimations,
+     OnShowSkinUI, OnShowLevUp, OnOpenAttrDetail)
 
 static void PlayEntrance(const std::vector<Handle<TweenAnimation>>& tweens, bool restart) {
     for (const auto& tween : tweens) restart ? tween->Restart() : tween->PlayBackwards();

@@ -9,7 +9,7 @@ class TopBar;
 namespace engine {
 class Text;
 class TweenAnimation;
-}
+}  // namespace engine
 
 // The titan's own screen: he himself, what he wears and what he is able to do. Its second page shows his skins.
 class TitanBaseUIInfo : public BaseUI {
@@ -33,10 +33,10 @@ private:
 
     Handle<EnergyHelp> energy;
     Handle<Text> nameText, powerText;
-    std::vector<Handle<TitanEquipmentCell>> equipment;  // in the order of the parts
-    Handle<SceneObject> trans;                          // holds the attributes
-    Handle<TitanSkinUIBase> uiBase;                     // may be left out
-    std::vector<Handle<SceneObject>> baseUI;            // the first page
+    std::vector<Handle<TitanEquipmentCell>> equipment;                   // in the order of the parts
+    Handle<SceneObject> trans;                                           // holds the attributes
+    Handle<TitanSkinUIBase> uiBase;                                      // may be left out
+    std::vector<Handle<SceneObject>> baseUI;                             // the first page
     std::vector<Handle<TweenAnimation>> animations, autoPlayAnimations;  // bring in the skins, and the first page
     Handle<TopBar> borrowedBar_;
 };

@@ -13,7 +13,9 @@ namespace {
 class OfficesTest : public GameTest {
 protected:
     static auto Hall() { return Model<HeroModel>(); }
-    static Ref<Msg::ArchaeologysTask> FirstTask() { return Hall()->GetArchaeologysTaskList()->Tasks.at(0); }
+    static Ref<Msg::ArchaeologysTask> FirstTask() {
+        return Hall()->ArchaeologyListDatas[0].As<Ref<HeroArchaeologyTaskItemData>>()->Task;
+    }
     void SendExplorers() {
         player.Give();
         Start();
@@ -35,7 +37,8 @@ TEST_F(OfficesTest, OneKeyFillsEverySeatAndTheCityGainsByIt) {
     player.Tap("oneKey");
     player.Tap("appointAll");
     EXPECT_EQ(TopWindow(), UIName::UI_HeroAppointment);
-    for (const auto& [office, seats] : {std::pair{1, 2u}, {2, 1u}, {5, 1u}}) EXPECT_EQ(Hall()->GetOfficialDataByOffId(office)->Heros.size(), seats);
+    for (const auto& [office, seats] : {std::pair{1, 2u}, {2, 1u}, {5, 1u}})
+        EXPECT_EQ(Hall()->GetOfficialDataByOffId(office)->Heros.size(), seats);
     EXPECT_FALSE(Hall()->IsShowCanAppointTips());
     EXPECT_GT(Model<EffectModel>()->Get(3101), before);
 }

@@ -61,7 +61,8 @@ TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
 TEST_F(TitanTest, KeepsTheNewPieceWhenTheOldOneIsToldOfLast) {
     Start();
     for (const auto& [id, isWorn] : {std::pair{900, true}, {901, true}, {900, false}})
-        Push(Msg::GetTitanEquip{.equip = MakeRef<Msg::TitanEquipData>(Msg::TitanEquipData{.id = id, .tempId = 1011, .isUse = isWorn})});
+        Push(Msg::GetTitanEquip{
+            .equip = MakeRef<Msg::TitanEquipData>(Msg::TitanEquipData{.id = id, .tempId = 1011, .isUse = isWorn})});
     Settle();
     ASSERT_TRUE(Titan()->titanPutEquipment[1]);
     EXPECT_EQ(Titan()->titanPutEquipment[1]->EquipMsg->id, 901);
@@ -71,7 +72,8 @@ TEST_F(TitanTest, ChangesHisSkinAndTheBackKeyLeavesNothingBehind) {
     GiveItem(HallPlayer::kEmberSkin);
     Start();
     player.OpenTitan();
-    for (const char* element : {"skins", "TitanSkin_cell(Clone)#2", "activeGo", "activeButton", "useGo"}) player.Tap(element);
+    for (const char* element : {"skins", "TitanSkin_cell(Clone)#2", "activeGo", "activeButton", "useGo"})
+        player.Tap(element);
     EXPECT_EQ(Titan()->GetCurTitanSkin(), 2);
     EXPECT_TRUE(Sees("usingGo"));
     player.Tap("TitanSkin_cell(Clone)#3");
@@ -87,7 +89,7 @@ TEST_F(TitanTest, MarchesForEnergyThatComesBack) {
     MarchPlayer marcher(*this);
     marcher.GiveArmy();
     marcher.GoToMap();
-    marcher.Open({Msg::MarchType::Station, MarchPlayer::CityAt(6)});
+    marcher.Open({Msg::MarchType::Battle, marcher.Find(MarchPlayer::kFindMonster)});
     player.Tap("titanMarch/openGo");
     marcher.Send();
     EXPECT_TRUE(Model<WorldItemModel>()->IsUseTitan());

@@ -27,7 +27,12 @@ TOUR_STOP(Explorations) {
     HallPlayer(tour).Give();
     tour.Start();
     HallPlayer(tour).OpenExplorations();
-    TapThrough(tour, {{"CheckBtn#2", ""}, {"autoTeam", "the team"}, {"ArchaeologyButton", "the explorations"}, {"TaskName", "under way"}, {"back", ""}, {"gains", "discoveries"}});
+    TapThrough(tour, {{"CheckBtn#2", ""},
+                      {"autoTeam", "the team"},
+                      {"ArchaeologyButton", "the explorations"},
+                      {"TaskName", "under way"},
+                      {"back", ""},
+                      {"gains", "discoveries"}});
     tour.BackToMainScreen();
     UIManager::OpenMenuUI(UIName::UI_Expedition);
     tour.Wait(1.5);
@@ -41,7 +46,22 @@ TOUR_STOP(Titan) {
     tour.GiveItem(HallPlayer::kEmberSkin);
     tour.Start();
     HallPlayer(tour).OpenTitan();
-    TapThrough(tour, {{"levelUp", "his next level"}, {"allLevels", ""}, {"back", ""}, {"slots/equipment", ""}, {"equipBtn", ""}, {"All", ""}, {"refreshBtn", "what is lacking"}, {"back", ""},
-                      {"byKind", "choosing by kind"}, {"sure", "his equipment"}, {"decompseBtn", "taking apart"}, {"keep", ""}, {"back", "the titan"},
-                      {"details", "his details"}, {"back", ""}, {"skins", ""}, {"TitanSkin_cell(Clone)#2", "his skins"}, {"activeGo", "activating a skin"}});
+    TapThrough(tour, {{"levelUp", "his next level"},
+                      {"allLevels", ""},
+                      {"back", ""},
+                      {"slots/equipment", ""},
+                      {"equipBtn", ""},
+                      {"All", ""},
+                      {"refreshBtn", "what is lacking"},
+                      {"back", ""},
+                      {"byKind", "choosing by kind"},
+                      {"sure", "his equipment"},
+                      {"decompseBtn", "taking apart"},
+                      {"keep", ""},
+                      {"back", "the titan"},
+                      {"details", "his details"},
+                      {"back", ""},
+                      {"skins", ""},
+                      {"TitanSkin_cell(Clone)#2", "his skins"},
+                      {"activeGo", "activating a skin"}});
 }

@@ -39,7 +39,9 @@ void HeroArchaeologyHeroSelected::OnClick() {
     if (isNotEmpty) BaseItemData::OnClick();
 }
 
-Ref<HeroData> HeroArchaeologyHeroSelected::GetHeroData() const { return isNotEmpty ? HeroItemShow->GetHeroData() : nullptr; }
+Ref<HeroData> HeroArchaeologyHeroSelected::GetHeroData() const {
+    return isNotEmpty ? HeroItemShow->GetHeroData() : nullptr;
+}
 
 void HeroArchaeologyConditionCell::ChangeData(int, const Value& item) {
     const auto condition = item.As<Ref<HeroArchaeologyConditionData>>();

@@ -17,12 +17,14 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroArchaeologyChooseUi, ArchaeologyButton, ConditionCells, FlightPosition, HeroSelects, IconImage, TaskName, LoopScroll, StarObjs, AutoSelect, Archaeology)
+BIND(HeroArchaeologyChooseUi, ArchaeologyButton, ConditionCells, FlightPosition, HeroSelects, IconImage, TaskName,
+     LoopScroll, StarObjs, AutoSelect, Archaeology)
 
 static HeroModel::Heroes& Picked() { return Model<HeroModel>()->HeroDataSelect; }
 
 void HeroArchaeologyChooseUi::InitUIData(const Values& parameters) {
-    heroArchaeology = HeroArchaeologyManager::Instance()->GetDataByID(parameters[0].As<Ref<Msg::ArchaeologysTask>>()->TaskId);
+    heroArchaeology =
+        HeroArchaeologyManager::Instance()->GetDataByID(parameters[0].As<Ref<Msg::ArchaeologysTask>>()->TaskId);
     LoopScroll->RegisterHandler({this, &HeroArchaeologyChooseUi::Refrsh});
     for (const auto& slot : HeroSelects) {
         slot->handlerItemData = {this, &HeroArchaeologyChooseUi::CancleClick};
@@ -41,7 +43,8 @@ void HeroArchaeologyChooseUi::SetCondition() {
     isCan = Model<HeroModel>()->SetCondition(Picked(), *heroArchaeology);
     const auto& conditions = Model<HeroModel>()->GetConditionDatas();
     const SceneObject& pattern = ConditionCells.front()->Owner();
-    while (ConditionCells.size() < conditions.size()) ConditionCells.push_back(pattern.Clone(pattern.Parent())->GetComponent<HeroArchaeologyConditionCell>());
+    while (ConditionCells.size() < conditions.size())
+        ConditionCells.push_back(pattern.Clone(pattern.Parent())->GetComponent<HeroArchaeologyConditionCell>());
     FillCells(ConditionCells, conditions);
     UIManager::SetButtonInteractable(ArchaeologyButton, isCan);
 }
@@ -97,7 +100,8 @@ void HeroArchaeologyChooseUi::AutoSelect() {
     if (isCan) return;
     HeroModel::Heroes team = Picked();
     Model<HeroModel>()->AutoArchaeology(allDatas, *heroArchaeology, team);
-    if (!Model<HeroModel>()->IsCanArchaeology || team.size() > HeroSelects.size()) return UIManager::ShowNoticeByLangueKey("UI.NoSuitableHero");
+    if (!Model<HeroModel>()->IsCanArchaeology || team.size() > HeroSelects.size())
+        return UIManager::ShowNoticeByLangueKey("UI.NoSuitableHero");
     AutoSelectItems(std::move(team));
 }
 

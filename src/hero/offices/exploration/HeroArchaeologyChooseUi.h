@@ -12,7 +12,7 @@ namespace engine {
 class Button;
 class Image;
 class Text;
-}
+}  // namespace engine
 
 // Picks the team for an exploration and sends it off: [Ref<Msg::ArchaeologysTask>].
 class HeroArchaeologyChooseUi : public BaseUI {

@@ -23,7 +23,8 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
-BIND(HeroArchaeologyListCellInfo, Icon, TaskName, NoOpenText, CdText, mSliderCdText, SpeedUpText, StarObjs, DetiailObj, SpeedUpBtn, GetRewardBtn, GetText, CheckBtn, ConditionSure, mSlider, ItemDatas, SpeedUp)
+BIND(HeroArchaeologyListCellInfo, Icon, TaskName, NoOpenText, CdText, mSliderCdText, SpeedUpText, StarObjs, DetiailObj,
+     SpeedUpBtn, GetRewardBtn, GetText, CheckBtn, ConditionSure, mSlider, ItemDatas, SpeedUp)
 
 static std::vector<Ref<ItemInfoEntity>> FindsOf(const Msg::ArchaeologysTask& task) {
     std::vector<Ref<ItemInfoEntity>> items;
@@ -60,7 +61,8 @@ void HeroArchaeologyListCellInfo::ResetInfo() {
 
 void HeroArchaeologyListCellInfo::ShowLocked(int missionId) {
     if (const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(missionId))
-        NoOpenText->SetText(Word("Tips.UnlockedThroughChapter", {mission->GetChapter(), Word(mission->GetBattleField())}));
+        NoOpenText->SetText(
+            Word("Tips.UnlockedThroughChapter", {mission->GetChapter(), Word(mission->GetBattleField())}));
 }
 
 void HeroArchaeologyListCellInfo::ShowState() {
@@ -76,7 +78,8 @@ void HeroArchaeologyListCellInfo::ShowState() {
     const auto heroes = Model<HeroModel>();
     CheckBtn->SetActive(true);
     UIManager::SetButtonInteractable(CheckBtn, state == ArchaeologysTaskState::none);
-    CdText->SetText(OvrenUtils::GetHoursString(OfficeRules::SecondsOf(*heroArchaeology, heroes->GetArchaeologyBuff(OfficeRules::kShorterTasks))));
+    CdText->SetText(OvrenUtils::GetHoursString(
+        OfficeRules::SecondsOf(*heroArchaeology, heroes->GetArchaeologyBuff(OfficeRules::kShorterTasks))));
     if (state != ArchaeologysTaskState::none) return;
     action = {this, &HeroArchaeologyListCellInfo::StartTask};
     ConditionSure->SetActive(heroes->IsCanArch(*heroArchaeology));

@@ -9,7 +9,7 @@ namespace engine {
 class Image;
 class Slider;
 class Text;
-}
+}  // namespace engine
 
 // An exploration in their list, or the place for one that a mission will open.
 class HeroArchaeologyListCellInfo : public BaseItemDataCanSelect {

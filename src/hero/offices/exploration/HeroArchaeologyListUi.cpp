@@ -55,10 +55,13 @@ void HeroArchaeologyListUi::ShowPrice() {
     const int item = ServerConfigManager::Instance()->GetAgainExploreID();
     isMoney = Model<BagModel>()->GetBagInfoForId(item)->count < 1;
     costCount = isMoney ? OfficeRules::ResetPrice(archaeology->ResetTimes) : 1;
-    icon = isMoney ? AssetManager::Instance()->LoadSpriteFromAtlas(ResourceModel::GetMainUIResourceIconName(kDiamonds), AssetManager::Atlas_Common)
-                   : AssetManager::Instance()->LoadSpriteFromAtlas(ItemNewManager::Instance()->GetDataByID(item)->GetIcon(), AssetManager::Atlas_Item);
+    icon = isMoney ? AssetManager::Instance()->LoadSpriteFromAtlas(ResourceModel::GetMainUIResourceIconName(kDiamonds),
+                                                                   AssetManager::Atlas_Common)
+                   : AssetManager::Instance()->LoadSpriteFromAtlas(
+                         ItemNewManager::Instance()->GetDataByID(item)->GetIcon(), AssetManager::Atlas_Item);
     CostIcon->SetSprite(icon);
-    CostText->SetText(isMoney ? ResourceModel::GetMoneyTxt(costCount) : OvrenUtils::GetStrForNumber(int64_t{costCount}));
+    CostText->SetText(isMoney ? ResourceModel::GetMoneyTxt(costCount)
+                              : OvrenUtils::GetStrForNumber(int64_t{costCount}));
 }
 
 void HeroArchaeologyListUi::ShowCd() {
@@ -71,7 +74,8 @@ void HeroArchaeologyListUi::ResetNow() {
     if (!archaeology) return;
     if (archaeology->FreeTimes > 0) return Model<HeroModel>()->ResetArchaeology({});
     const std::string title = Word("UI.ImmediateReset");
-    OvrenUtils::OpenSureToUseItemUi({Word("UI.ResetTaskHints"), kCostWithIcon, costCount, icon, title, title}, {this, &HeroArchaeologyListUi::PayForReset});
+    OvrenUtils::OpenSureToUseItemUi({Word("UI.ResetTaskHints"), kCostWithIcon, costCount, icon, title, title},
+                                    {this, &HeroArchaeologyListUi::PayForReset});
 }
 
 void HeroArchaeologyListUi::PayForReset() {
@@ -114,4 +118,6 @@ void HeroArchaeologyInProgressUi::CancleArchaeologys() {
     UIManager::OpenConfirmPopupUI({Word("Tips.CancelExploration")}, {this, &HeroArchaeologyInProgressUi::CallBack});
 }
 
-void HeroArchaeologyInProgressUi::CallBack() { Model<HeroModel>()->CancelArchaeologys(data->TaskId, {this, &HeroArchaeologyInProgressUi::Leave}); }
+void HeroArchaeologyInProgressUi::CallBack() {
+    Model<HeroModel>()->CancelArchaeologys(data->TaskId, {this, &HeroArchaeologyInProgressUi::Leave});
+}

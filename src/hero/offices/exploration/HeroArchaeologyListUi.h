@@ -11,7 +11,7 @@ class Image;
 class Slider;
 class Sprite;
 class Text;
-}
+}  // namespace engine
 
 // The explorations that are on offer or under way, and the way to get new ones.
 class HeroArchaeologyListUi : public BaseUI {

@@ -8,6 +8,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Ease.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
@@ -23,10 +24,10 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
-#include "engine/input/Input.h"
 #include "ui/windows/UIName.h"
 
-BIND(HeroExploreDetailInfo, BattleName, Desc, anchor, arrowImg, bgGo, infoTransform, ItemScrollRect, maskManager, triggerListener, challengeBtn, OpenHeroExplore)
+BIND(HeroExploreDetailInfo, BattleName, Desc, anchor, arrowImg, bgGo, infoTransform, ItemScrollRect, maskManager,
+     triggerListener, challengeBtn, OpenHeroExplore)
 BIND(ExploreBuffCell, BattleName, RewardTips, Nowlevel, HadGotten)
 BIND(HeroExploreBuffInfo, LoopScroll)
 
@@ -74,7 +75,7 @@ void HeroExploreDetailInfo::Refresh() {
 // It opens towards the middle of the screen.
 void HeroExploreDetailInfo::Place() {
     constexpr float kGap = -14, kToOtherSide = 598, kTowardsMiddle = 200;
-    const bool isLeft = position.x < Screen::Width() / 2, isHigh = position.y > Screen::Height() / 2;
+    const bool isLeft = position.x<Screen::Width() / 2, isHigh = position.y> Screen::Height() / 2;
     anchor->SetPosition(position);
     arrowImg->SetLocalAngles({0, isLeft ? -180 : 0, 0});
     bgGo->SetLocalPosition({kGap + (isLeft ? kToOtherSide : 0), 0, 0});
@@ -85,7 +86,8 @@ void HeroExploreDetailInfo::Place() {
 
 void HeroExploreDetailInfo::InitItemDatas(const Ovren::GDS::ExpeditionMission& mission) {
     std::vector<Ref<ItemInfoEntity>> finds;
-    for (size_t i = 0; i < mission.GetDropShow().size(); ++i) finds.push_back(ItemInfoEntity::Of(mission.GetDropShow()[i], mission.GetDropNumShow().at(i)));
+    for (size_t i = 0; i < mission.GetDropShow().size(); ++i)
+        finds.push_back(ItemInfoEntity::Of(mission.GetDropShow()[i], mission.GetDropNumShow().at(i)));
     OvrenUtils::AddItems(finds, ItemScrollRect, dropItems, "NoItemName_cell");
     maskManager->ClearAllClickArea();
     for (const auto& [place, cell] : dropItems) {
@@ -122,7 +124,8 @@ void ExploreBuffCell::ChangeData(int, const Value& item) {
     const auto buff = BuffOf(*mission);
     if (!buff) return;
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
-    BattleName->SetText(Word("UI.HeroExploreMissionName", {OvrenUtils::GetExpeditionChapterId(mission->GetID()), Word(mission->GetBattleFieldName())}));
+    BattleName->SetText(Word("UI.HeroExploreMissionName", {OvrenUtils::GetExpeditionChapterId(mission->GetID()),
+                                                           Word(mission->GetBattleFieldName())}));
     const std::string& key = buff->GetBuffTypeSimpleName();
     RewardTips->SetText(key == "na" ? Word("UI.HeroExploration1.10") : WithValueOf(*buff, key));
     Nowlevel->SetActive(current == mission->GetNextChapter());

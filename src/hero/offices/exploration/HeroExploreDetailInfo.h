@@ -11,7 +11,7 @@ class LoopScrollRect;
 namespace engine {
 class Button;
 class Text;
-}
+}  // namespace engine
 
 // Stands beside a place of the campaign's map where heroes explore, and tells what it brings:
 // [where that is on the screen, its mission, the map's OvrenUiClickEvent].

@@ -25,7 +25,8 @@ std::vector<Demand> RealDemandsOf(const HeroModel::Exploration& row) {
 }
 
 bool Meet(const HeroModel::Heroes& heroes, const Demand& demand) {
-    return std::ranges::count_if(heroes, [&](const auto& hero) { return demand.IsMetBy(*hero->Hero); }) >= demand.heroes;
+    return std::ranges::count_if(heroes, [&](const auto& hero) { return demand.IsMetBy(*hero->Hero); }) >=
+           demand.heroes;
 }
 
 HeroModel::Condition ConditionFor(const Demand& demand) {
@@ -52,9 +53,11 @@ bool IsSelectHad(const HeroData& hero, const HeroModel::Heroes& team, const std:
 
 }  // namespace
 
-HeroArchaeologyConditionData::HeroArchaeologyConditionData(HeroArchaeologyConditionType kind, Values parameters, bool isCan)
+HeroArchaeologyConditionData::HeroArchaeologyConditionData(HeroArchaeologyConditionType kind, Values parameters,
+                                                           bool isCan)
     : IsCan(isCan), Objs(std::move(parameters)) {
-    static constexpr const char* kKeys[] = {"", "UI.NeedHeroNumber", "UI.NeedHeroStar", "UI.NeedHeroLevel", "UI.NeedHeroGrowth", "UI.NeedHeroColour"};
+    static constexpr const char* kKeys[] = {
+        "", "UI.NeedHeroNumber", "UI.NeedHeroStar", "UI.NeedHeroLevel", "UI.NeedHeroGrowth", "UI.NeedHeroColour"};
     Key = kKeys[static_cast<int>(kind)];
 }
 
@@ -73,13 +76,16 @@ void HeroModel::ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& lis
 Values HeroModel::GetArchaeologyList() const {
     std::vector<Ref<HeroArchaeologyTaskItemData>> tasks;
     for (const auto& task : archaeology->Tasks)
-        if (const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task->TaskId)) tasks.push_back(MakeRef<HeroArchaeologyTaskItemData>(HeroArchaeologyTaskItemData{task, row}));
+        if (const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task->TaskId))
+            tasks.push_back(MakeRef<HeroArchaeologyTaskItemData>(HeroArchaeologyTaskItemData{task, row}));
     std::ranges::stable_sort(tasks, {}, [](const auto& entry) {
-        return std::tuple(-entry->Task->State, -entry->Archaeology->GetArchaeologyQuality(), entry->Archaeology->GetID());
+        return std::tuple(-entry->Task->State, -entry->Archaeology->GetArchaeologyQuality(),
+                          entry->Archaeology->GetID());
     });
     Values entries(tasks.begin(), tasks.end());
     const auto& missions = ServerConfigManager::Instance()->GetHeroArchaeologyUnlock();
-    const size_t slots = ServerConfigManager::Instance()->GetHeroArchaeologyNum() + GetArchaeologyBuff(OfficeRules::kMoreTasks);
+    const size_t slots =
+        ServerConfigManager::Instance()->GetHeroArchaeologyNum() + GetArchaeologyBuff(OfficeRules::kMoreTasks);
     if (slots < missions.size() && archaeology->Tasks.size() < missions.size()) entries.push_back(missions[slots]);
     return entries;
 }
@@ -91,44 +97,57 @@ int HeroModel::GetArchaeologyBuff(int effectId) const {
     return 0;
 }
 
-Ref<Sprite> HeroModel::GetHeroArchaeologyIcon(const std::string& name) { return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_EventIcon); }
+Ref<Sprite> HeroModel::GetHeroArchaeologyIcon(const std::string& name) {
+    return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_EventIcon);
+}
 
 int HeroModel::IsShowCanHeroArchaeology() {
     if (!archaeology || !Model<ChapterModel>()->IsOpenHeroExploreObj()) return 0;
     return static_cast<int>(std::ranges::count_if(archaeology->Tasks, [this](const auto& task) {
         const auto state = ArchaeologysTaskState(task->State);
         const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task->TaskId);
-        return state == ArchaeologysTaskState::canGetReward || (state == ArchaeologysTaskState::none && row && IsCanArch(*row));
+        return state == ArchaeologysTaskState::canGetReward ||
+               (state == ArchaeologysTaskState::none && row && IsCanArch(*row));
     }));
 }
 
 // ---- Requests ----
 
 void HeroModel::StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::StartArchaeologys, Msg::StartArchaeologys{.TaskId = taskId, .Heros = heroIds}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::StartArchaeologys,
+                                                            Msg::StartArchaeologys{.TaskId = taskId, .Heros = heroIds},
+                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
 }
 
 void HeroModel::CancelArchaeologys(int taskId, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::CancelArchaeologys, Msg::CancelArchaeologys{.TaskId = taskId}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::CancelArchaeologys,
+                                                            Msg::CancelArchaeologys{.TaskId = taskId},
+                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
 }
 
 void HeroModel::FinishArchaeologys(int taskId, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::FinishArchaeologys, Msg::FinishArchaeologys{.TaskId = taskId}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::FinishArchaeologys,
+                                                            Msg::FinishArchaeologys{.TaskId = taskId},
+                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
 }
 
 void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetArchaeologysReward, Msg::GetArchaeologysReward{.TaskId = taskId}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetArchaeologysReward,
+                                                            Msg::GetArchaeologysReward{.TaskId = taskId},
+                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
 }
 
 void HeroModel::ResetArchaeology(Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{}, WhenAgreed(std::move(action)), /*isBlock=*/true);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{},
+                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
 }
 
 // ---- Teams ----
 
 void HeroModel::SetCondition(const Exploration& row) {
     MaxHeroCount = row.GetHeroNumTotal();
-    ConditionDatas = {MakeRef<HeroArchaeologyConditionData>(HeroArchaeologyConditionType::HeroNumTotal, Values{MaxHeroCount}, false)};
+    ConditionDatas = {
+        MakeRef<HeroArchaeologyConditionData>(HeroArchaeologyConditionType::HeroNumTotal, Values{MaxHeroCount}, false)};
     for (const Demand& demand : RealDemandsOf(row)) ConditionDatas.push_back(ConditionFor(demand));
 }
 
@@ -147,16 +166,20 @@ HeroModel::Heroes HeroModel::InitArchaeologyHeroDatas(const Exploration& row) co
     Heroes heroes;
     for (const auto& [id, hero] : ownHeros)
         if (!HerosInArchTaskList.contains(id)) heroes.push_back(hero);
-    std::ranges::stable_sort(heroes, {}, [&](const Hero& hero) { return std::tuple(GetBestCanSelectHero(*hero, row), -hero->star, -hero->level, -hero->GetRarity()); });
+    std::ranges::stable_sort(heroes, {}, [&](const Hero& hero) {
+        return std::tuple(GetBestCanSelectHero(*hero, row), -hero->star, -hero->level, -hero->GetRarity());
+    });
     return heroes;
 }
 
 int HeroModel::GetBestCanSelectHero(const HeroData& hero, const Exploration& row) {
-    return -static_cast<int>(std::ranges::count_if(OfficeRules::DemandsOf(row), [&](const Demand& demand) { return demand.IsMetBy(*hero.Hero); }));
+    return -static_cast<int>(std::ranges::count_if(OfficeRules::DemandsOf(row),
+                                                   [&](const Demand& demand) { return demand.IsMetBy(*hero.Hero); }));
 }
 
 bool HeroModel::GetHerodatasCondition(const Heroes& pool, const Exploration& row) {
-    return !pool.empty() && std::ssize(pool) >= row.GetHeroNumTotal() && std::ranges::all_of(RealDemandsOf(row), [&](const Demand& demand) { return Meet(pool, demand); });
+    return !pool.empty() && std::ssize(pool) >= row.GetHeroNumTotal() &&
+           std::ranges::all_of(RealDemandsOf(row), [&](const Demand& demand) { return Meet(pool, demand); });
 }
 
 // Fills the team from the pool. While it fails, its first hero makes room for one with whom it has not been tried.

@@ -30,5 +30,6 @@ void QuickSelectMaterialUIInfo::CheckAllSelect() {
 
 void QuickSelectMaterialUIInfo::OnSure() {
     CloseImmediate(false);
-    OvrenEventManager::SendMessage(EventName::QuickSelectEquipment, MakeRef<QuickSelect>(QuickSelect{PlacesThatAreOn(levs), PlacesThatAreOn(qualitys)}));
+    OvrenEventManager::SendMessage(EventName::QuickSelectEquipment,
+                                   MakeRef<QuickSelect>(QuickSelect{PlacesThatAreOn(levs), PlacesThatAreOn(qualitys)}));
 }

@@ -4,7 +4,7 @@
 namespace engine {
 class Text;
 class Toggle;
-}
+}  // namespace engine
 
 // Chooses pieces to be taken apart by their levels and qualities.
 class QuickSelectMaterialUIInfo : public BaseUI {

@@ -20,7 +20,8 @@ void TitanDecomposeUIInfo::InitUIData(const Values&) {
 void TitanDecomposeUIInfo::OnDecompose() {
     const auto titan = Model<TitanModel>();
     if (!titan->CheckHightQuality(titan->GetChosen())) return SureDecompose();
-    TitanModel::ShowDecompseEquipTips({this, &TitanDecomposeUIInfo::SureDecompose}, {this, &TitanDecomposeUIInfo::CancleDecompose});
+    TitanModel::ShowDecompseEquipTips({this, &TitanDecomposeUIInfo::SureDecompose},
+                                      {this, &TitanDecomposeUIInfo::CancleDecompose});
 }
 
 void TitanDecomposeUIInfo::SureDecompose() {

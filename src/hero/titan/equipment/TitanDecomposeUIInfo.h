@@ -5,7 +5,7 @@ class ItemInfoDataCell;
 namespace engine {
 class Text;
 class Toggle;
-}
+}  // namespace engine
 
 // Shows what will be left of the chosen pieces, before they are taken apart.
 class TitanDecomposeUIInfo : public BaseUI {

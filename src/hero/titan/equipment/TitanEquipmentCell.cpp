@@ -32,7 +32,8 @@ void TitanEquipmentCell::Show(const Ref<TitanEquipmentData>& piece) {
     ShowChoose();
     levText->SetText(Word("UI.LevelShort", {piece->EquipData->GetLevel()}));
     BagModel::GetQualityIcon(piece->EquipData->GetQuality(), bgImage);
-    icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(piece->EquipData->GetIcon(), AssetManager::Atlas_Item));
+    icoImage->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(piece->EquipData->GetIcon(), AssetManager::Atlas_Item));
     UIManager::SetImageGray(icoImage, false);
 }
 
@@ -41,7 +42,8 @@ void TitanEquipmentCell::ShowDefault(int index) {
     EquipmentData = nullptr;
     levText->SetText("");
     BagModel::GetQualityIcon(1, bgImage);
-    icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(TitanModel::GetDefaultIcon(index), AssetManager::Atlas_Titan));
+    icoImage->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(TitanModel::GetDefaultIcon(index), AssetManager::Atlas_Titan));
     UIManager::SetImageGray(icoImage, true);
 }
 

@@ -5,7 +5,7 @@ struct TitanEquipmentData;
 namespace engine {
 class Image;
 class Text;
-}
+}  // namespace engine
 
 // A piece of the titan's equipment, or the empty place for one. Its template may leave marks out.
 class TitanEquipmentCell : public BaseItemDataCanSelect {

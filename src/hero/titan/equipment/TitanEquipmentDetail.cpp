@@ -19,12 +19,14 @@
 #include "ui/windows/UIName.h"
 
 BIND(TitanMaterialCell, icoImage, countText)
-BIND(TitanEquipmentDetail, equipment, nameText, qualityText, equipText, decomposeBtn, refreshBtn, equipBtn, attrs, materialCells, OnEquip, OnRefresh, OnDecompose)
+BIND(TitanEquipmentDetail, equipment, nameText, qualityText, equipText, decomposeBtn, refreshBtn, equipBtn, attrs,
+     materialCells, OnEquip, OnRefresh, OnDecompose)
 
 void TitanMaterialCell::InitItem(int id, int needCount) {
     ItemId = id;
     NeedCount = needCount;
-    if (const auto item = ItemNewManager::Instance()->GetDataByID(id)) icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(item->GetIcon(), AssetManager::Atlas_Item));
+    if (const auto item = ItemNewManager::Instance()->GetDataByID(id))
+        icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(item->GetIcon(), AssetManager::Atlas_Item));
     UpdateCount();
 }
 
@@ -35,8 +37,10 @@ void TitanMaterialCell::UpdateCount() {
 }
 
 void TitanEquipmentDetail::OnCreate() {
-    OvrenEventManager::RegisterMessage(EventName::UpdateTitanEquipment, this, &TitanEquipmentDetail::OnUpdateTitanEquip);
-    OvrenEventManager::RegisterMessage(EventName::UpdateTitanEquipmentAttr, this, &TitanEquipmentDetail::OnUpdateTitanEquip);
+    OvrenEventManager::RegisterMessage(EventName::UpdateTitanEquipment, this,
+                                       &TitanEquipmentDetail::OnUpdateTitanEquip);
+    OvrenEventManager::RegisterMessage(EventName::UpdateTitanEquipmentAttr, this,
+                                       &TitanEquipmentDetail::OnUpdateTitanEquip);
     OvrenEventManager::RegisterMessage(EventName::Refresh_BagItemData, this, &TitanEquipmentDetail::UpdateMaterial);
     OvrenEventManager::RegisterMessage(EventName::ShowEquipmentSelect, this, &TitanEquipmentDetail::UpdateEquipBtn);
 }
@@ -69,8 +73,9 @@ void TitanEquipmentDetail::UpdateAttr() {
         attrs[i]->Owner().SetActive(bool(row));
         if (!row) continue;
         const auto& [id, value, quality] = *effects[i];
-        attrs[i]->SetValue(TitanModel::GetEquipAttrTypeColor(quality, Word(row->GetName())),
-                           TitanModel::GetEquipAttrTypeColor(quality, Model<EffectModel>()->GetEffectValueForType(id, value)));
+        attrs[i]->SetValue(
+            TitanModel::GetEquipAttrTypeColor(quality, Word(row->GetName())),
+            TitanModel::GetEquipAttrTypeColor(quality, Model<EffectModel>()->GetEffectValueForType(id, value)));
     }
 }
 
@@ -85,7 +90,9 @@ void TitanEquipmentDetail::UpdateMaterial() {
 }
 
 bool TitanEquipmentDetail::HasMaterials() const {
-    return std::ranges::all_of(piece_->EquipData->GetRefreshDemandMaterials(), [](const auto& need) { return Model<BagModel>()->GetBagInfoForId(need[0])->count >= need.at(1); });
+    return std::ranges::all_of(piece_->EquipData->GetRefreshDemandMaterials(), [](const auto& need) {
+        return Model<BagModel>()->GetBagInfoForId(need[0])->count >= need.at(1);
+    });
 }
 
 void TitanEquipmentDetail::OnEquip() {
@@ -97,4 +104,6 @@ void TitanEquipmentDetail::OnRefresh() {
     UIManager::OpenMenuUI(UIName::UI_TitanMaterialTips, {piece_->EquipData});
 }
 
-void TitanEquipmentDetail::OnDecompose() { Model<TitanModel>()->DecompseTitanEquipment({piece_->EquipMsg->id}, /*onSingle=*/true); }
+void TitanEquipmentDetail::OnDecompose() {
+    Model<TitanModel>()->DecompseTitanEquipment({piece_->EquipMsg->id}, /*onSingle=*/true);
+}

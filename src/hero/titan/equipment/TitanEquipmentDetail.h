@@ -7,7 +7,7 @@ namespace engine {
 class Button;
 class Image;
 class Text;
-}
+}  // namespace engine
 
 // One of the things that new effects cost: how many are needed, and how many are held.
 class TitanMaterialCell : public Component {

@@ -17,7 +17,8 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
-BIND(TitanEquipmentUIInfo, detail, emptyGo, decompseBtn, selectText, toggles, scroll, OnShowSelect, OnShowQuickSelect, OnDecompose)
+BIND(TitanEquipmentUIInfo, detail, emptyGo, decompseBtn, selectText, toggles, scroll, OnShowSelect, OnShowQuickSelect,
+     OnDecompose)
 
 void TitanEquipmentUIInfo::InitUIData(const Values& parameters) {
     selectText->SetText(Word("Btn.Choice"));

@@ -9,7 +9,7 @@ class TitanEquipmentDetail;
 namespace engine {
 class Button;
 class Text;
-}
+}  // namespace engine
 
 // All the equipment that the player has for the titan: [the part to begin with; 0 or none for all].
 class TitanEquipmentUIInfo : public BaseUI {

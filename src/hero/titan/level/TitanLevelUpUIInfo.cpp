@@ -21,7 +21,8 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
-BIND(TitanLevelUpUIInfo, curLevText, levProText, levSlider, lev, attrs, materialGo, gotoGo, quickUse, itemInfos, flyParent, OnFastLevUp, xxxx, OnOpenShop, OnOpenPve)
+BIND(TitanLevelUpUIInfo, curLevText, levProText, levSlider, lev, attrs, materialGo, gotoGo, quickUse, itemInfos,
+     flyParent, OnFastLevUp, xxxx, OnOpenShop, OnOpenPve)
 
 namespace {
 
@@ -82,7 +83,8 @@ void TitanLevelUpUIInfo::UpdateRight() {
 }
 
 void TitanLevelUpUIInfo::OnTrigger(int itemId) {
-    if (TitanRecord().level < kLastTitanLevel && Model<BagModel>()->GetBagInfoForId(itemId)->count > 0) Model<TitanModel>()->OnLevelUp(itemId, 1);
+    if (TitanRecord().level < kLastTitanLevel && Model<BagModel>()->GetBagInfoForId(itemId)->count > 0)
+        Model<TitanModel>()->OnLevelUp(itemId, 1);
 }
 
 void TitanLevelUpUIInfo::OnFastLevUp() {
@@ -91,7 +93,8 @@ void TitanLevelUpUIInfo::OnFastLevUp() {
 }
 
 void TitanLevelUpUIInfo::xxxx() {
-    const auto now = Model<TitanModel>()->GetLevelRow(), last = TitanLevelUpManager::Instance()->GetDataByID(kLastTitanLevel);
+    const auto now = Model<TitanModel>()->GetLevelRow(),
+               last = TitanLevelUpManager::Instance()->GetDataByID(kLastTitanLevel);
     Feed((now && last ? last->GetAllNeedExp() - now->GetAllNeedExp() : 0) - TitanRecord().exp, /*surplus=*/0);
 }
 
@@ -129,9 +132,11 @@ void TitanLevelUpUIInfo::UpdateTitanExp(const Value& isNewLevel) {
 }
 
 void TitanLevelUpUIInfo::ShowLevelUpEffect() {
-    const auto gains = TitanModel::TitanLevelUpAttr(TitanLevelUpManager::Instance()->GetDataByID(preLev), Model<TitanModel>()->GetLevelRow());
+    const auto gains = TitanModel::TitanLevelUpAttr(TitanLevelUpManager::Instance()->GetDataByID(preLev),
+                                                    Model<TitanModel>()->GetLevelRow());
     for (int index = 0; const TipTipString& gain : gains) {
-        const auto tips = AssetManager::Instance()->LoadPrefab("ScaleFly_Cell")->Instantiate(flyParent)->GetComponent<ScaleFlyTips>();
+        const auto tips =
+            AssetManager::Instance()->LoadPrefab("ScaleFly_Cell")->Instantiate(flyParent)->GetComponent<ScaleFlyTips>();
         if (!tips) continue;
         tips->SetText(gain.first + " " + gain.second);
         tips->PlayAniamtion(kGainsApart, kGainsApart * index++);

@@ -7,7 +7,7 @@ class Tiptip;
 namespace engine {
 class Slider;
 class Text;
-}
+}  // namespace engine
 
 // Feeds the titan with experience, and shows what his next level brings.
 class TitanLevelUpUIInfo : public BaseUI {

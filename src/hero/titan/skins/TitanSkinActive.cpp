@@ -29,7 +29,9 @@ void TitanSkinActiveCell::UpdateItemCount(int count) {
 }
 
 void TitanSkinActive::InitUIData(const Values& parameters) {
-    if (parameters[0].Is<Ref<TitanSkin>>()) activation_ = ItemQuickUseManager::Instance()->GetDataByID(parameters[0].As<Ref<TitanSkin>>()->Appearance->GetQuickUseId());
+    if (parameters[0].Is<Ref<TitanSkin>>())
+        activation_ = ItemQuickUseManager::Instance()->GetDataByID(
+            parameters[0].As<Ref<TitanSkin>>()->Appearance->GetQuickUseId());
     if (!activation_) return;
     AddEventHandler(EventName::Refresh_BagItemData, &TitanSkinActive::RefreshScrollViewData);
     RegisterHandler();
@@ -50,5 +52,6 @@ void TitanSkinActive::OnItemHandler(Handle<BaseItemData> cell) {
 
 void TitanSkinActive::RefreshScrollViewData(const Value& bagInfo) {
     if (!bagInfo.Is<Ref<Msg::BagInfo>>() || IsLeaving()) return;
-    if (std::ranges::count(activation_->GetQucikUseItem(), bagInfo.As<Ref<Msg::BagInfo>>()->id) > 0) CloseImmediate(false);
+    if (std::ranges::count(activation_->GetQucikUseItem(), bagInfo.As<Ref<Msg::BagInfo>>()->id) > 0)
+        CloseImmediate(false);
 }

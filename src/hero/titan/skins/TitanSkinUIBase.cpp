@@ -21,7 +21,8 @@
 #include "ui/windows/UIName.h"
 
 BIND(TitanSkinCell, nameText, bgImage, chooseGo, isNewGo)
-BIND(TitanSkinUIBase, nameText, timeText, getText, usingGo, useGo, activeGo, getGo, loopScrollRect, skinUI, OnUse, OnActive)
+BIND(TitanSkinUIBase, nameText, timeText, getText, usingGo, useGo, activeGo, getGo, loopScrollRect, skinUI, OnUse,
+     OnActive)
 
 void TitanSkinCell::OnCreate() {
     BaseItemDataCanSelect::OnCreate();
@@ -33,7 +34,8 @@ void TitanSkinCell::ChangeData(int index, const Value& item) {
     TitanSkinData = item.As<Ref<TitanSkin>>();
     BaseItemDataCanSelect::ChangeData(index, item);
     nameText->SetText(Word(TitanSkinData->Appearance->GetName()));
-    bgImage->SetSprite(AssetManager::Instance()->LoadSprite(TitanSkinData->Appearance->GetIcon(), AssetManager::UISprite_Path_Avatar));
+    bgImage->SetSprite(
+        AssetManager::Instance()->LoadSprite(TitanSkinData->Appearance->GetIcon(), AssetManager::UISprite_Path_Avatar));
     UpdateState();
 }
 
@@ -115,7 +117,8 @@ void TitanSkinUIBase::OnTitanSkinActive() {
     InitButtonState();
     InitText();
     if (const auto viewer = UIManager::GetDisplayModel())
-        viewer->PlayEffectOnModel(AssetManager::Instance()->LoadPrefab("ef_Mod_LevelUp", AssetManager::Art_ModelEffect_Path));
+        viewer->PlayEffectOnModel(
+            AssetManager::Instance()->LoadPrefab("ef_Mod_LevelUp", AssetManager::Art_ModelEffect_Path));
 }
 
 void TitanSkinUIBase::OnUse() { Model<TitanModel>()->OnChangeTitanSkin(chosen_->Appearance->GetId()); }

@@ -9,7 +9,7 @@ class TitanSkin;
 namespace engine {
 class Image;
 class Text;
-}
+}  // namespace engine
 
 // One of the titan's skins in their list.
 class TitanSkinCell : public BaseItemDataCanSelect {

@@ -16,5 +16,7 @@ void TitanBaseInfoCell::ChangeData(int index, const Value& item) {
     const bool isSeen = titan && titan->Level != kHidden;
     levEnoughGo->SetActive(titan && !isSeen);
     levText->SetText(isSeen ? Word("UI.Level", {titan->Level}) : "");
-    isSeen ? TitanModel::ShowIcon(icoImage) : icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Titanicon_bg", AssetManager::Atlas_Common));
+    isSeen ? TitanModel::ShowIcon(icoImage)
+           : icoImage->SetSprite(
+                 AssetManager::Instance()->LoadSpriteFromAtlas("Titanicon_bg", AssetManager::Atlas_Common));
 }

@@ -4,7 +4,7 @@
 namespace engine {
 class Image;
 class Text;
-}
+}  // namespace engine
 
 // The titan of some army, as far as the player can see him: a Ref<Msg::SpyTitan>, or nothing.
 class TitanBaseInfoCell : public BaseItemData {

@@ -6,7 +6,8 @@
 #include "msg/mail.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(TitanBattleInfo, attackIcoImage, defenceIcoImage, attackLevText, defenceLevText, attackPowerText, defencePowerText, attackGo, defenceGo, attackEmptyGo, defenceEmptyGo)
+BIND(TitanBattleInfo, attackIcoImage, defenceIcoImage, attackLevText, defenceLevText, attackPowerText, defencePowerText,
+     attackGo, defenceGo, attackEmptyGo, defenceEmptyGo)
 
 namespace {
 

@@ -4,7 +4,7 @@
 namespace engine {
 class Image;
 class Text;
-}
+}  // namespace engine
 
 // The titans of both sides in the report of a fight. Each operation tells whether that side had one.
 class TitanBattleInfo : public Component {

@@ -14,7 +14,8 @@
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
 
-BIND(TitanSlot, toggle, unopenGo, openGo, warGo, alreadyGo, unopenText, sliderText, energySlider, titanImage, OnSelectTitan, OnClickTitan)
+BIND(TitanSlot, toggle, unopenGo, openGo, warGo, alreadyGo, unopenText, sliderText, energySlider, titanImage,
+     OnSelectTitan, OnClickTitan)
 BIND(TitanMarchHelp, alreadyText)
 BIND(TitanGarrisonHelp)
 
@@ -57,7 +58,8 @@ void TitanMarchHelp::ShowMarkers() {
 void TitanMarchHelp::OnSelectTitan() {
     const auto titan = Model<TitanModel>();
     if (!titan->TitanData()) return;
-    if (titan->GetTitanCurEnergy() < ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips2");
+    if (titan->GetTitanCurEnergy() < ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp())
+        return UIManager::ShowNoticeByLangueKey("TitanEditingTips2");
     if (IsOnMarch()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips4");
     if (IsDefending()) return UIManager::ShowNoticeByLangueKey("TitanEditingTips5");
     toggle->SetActive(!toggle->IsActive());

@@ -5,7 +5,7 @@ namespace engine {
 class Image;
 class Slider;
 class Text;
-}
+}  // namespace engine
 
 // The titan's place among troops: his picture and energy, or what it takes to have him. It is filled once. A tap sends
 // EventName::Titan_Select, and the window around it does the rest.

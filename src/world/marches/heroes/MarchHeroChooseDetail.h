@@ -25,7 +25,7 @@ private:
 };
 
 // What there is to know about a hero before he is chosen.
-class MarchHeroChooseDetail : public Component, public PointerHandler {
+class MarchHeroChooseDetail : public UISounds, public PointerHandler {
 public:
     void SelectHero(const Ref<HeroData>& heroData);
     void OnSelectSkill(int index);
