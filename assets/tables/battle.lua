@@ -21,9 +21,9 @@ local function model(id, name, platform, zoom, sound, camera)
     }
 end
 
--- What recruitment brings besides heroes.
-model(1, "Capsule_Common", "Platform_Hero")
-model(2, "Capsule_Golden", "Platform_Hero")
+-- The stage of a call for heroes: for one result, and for several.
+model(1, "Capsule_Common", "Platform_Hero", 1, nil, {0, 2.4, -17})
+model(2, "Capsule_Golden", "Platform_Hero", 1, nil, {0, 2.9, -18})
 
 -- ---- Attacks ----
 

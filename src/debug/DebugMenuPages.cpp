@@ -17,6 +17,7 @@
 #include "platform/OvrenSDKListiner.h"
 #include "platform/PluginManager.h"
 #include "protocol/RouteName.h"
+#include "hero/recruit/rescue/RescueTouchMove.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -178,7 +179,12 @@ void DebugMenuFunction::ShowSceneRow(DebugGui& gui) {
     if (LargeButton(gui, "新手引导场景") && UIManager::Instance()) UIManager::LoadSceneForName(SceneName::VIDEO_NAME);
     if (LargeButton(gui, "返回主城场景") && UIManager::Instance()) UIManager::LoadSceneForName(SceneName::MainPlain);
     _speed = gui.TextField(LargePlace(gui), _speed);
-    LargeButton(gui, "设置抽卡拖拽速度");
+    if (LargeButton(gui, "设置抽卡拖拽速度")) {
+        float speed = 0;
+        const auto sky = SceneObject::FindComponent<RescueTouchMove>();
+        if (sky && std::from_chars(_speed.data(), _speed.data() + _speed.size(), speed).ec == std::errc())
+            sky->bgSpeed = sky->cloudSpeed = sky->starSpeed = sky->camSpeed = speed;
+    }
     if (LargeButton(gui, "设置中文")) Preferences::SetText(LocalizationMgr::Ovren_Language, "zh_hans");
     gui.EndRow();
 }

@@ -16,6 +16,7 @@
 #include "gds/LibiaryTech.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
+#include "hero/roster/HeroModel.h"
 #include "hero/recruit/SecondDayModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -47,7 +48,7 @@ bool IsAtNight(std::time_t time) {
 }
 
 int64_t UntilFreeCall(GachaModel::Pool pool) {
-    return Model<GachaModel>() ? Model<GachaModel>()->GetGaChaLastTime(pool) : 0;
+    return Model<HeroModel>() ? Model<HeroModel>()->GetGaChaLastTime(pool) : 0;
 }
 
 int64_t EndOfBuff(int id) {

@@ -4,7 +4,6 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 
-static constexpr int kComboAttributes = 8001;  // the effect for the first attribute; the others follow
 
 Ref<HeroData> FindHero(int heroId, int level) {
     const auto known = Model<HeroModel>()->GetHeroDataForId(heroId);
@@ -16,12 +15,10 @@ Ref<HeroData> MakeStranger(int heroId, int level) {
 }
 
 std::array<float, 4> AttributesOf(const HeroData& hero, bool isInTeam) {
-    const auto& combo = Model<ChapterModel>()->comboEffect;
     std::array<float, 4> attributes{};
     for (int type = 0; type < std::ssize(attributes); ++type) {
-        const auto bonus = combo.find(kComboAttributes + type);
         attributes[type] = static_cast<float>(hero.GetAttrbuteValueByType(type) +
-                                              (isInTeam && bonus != combo.end() ? bonus->second : 0));
+                                              (isInTeam ? HeroData::GetHeroComboAttrbuteValueByType(type) : 0));
     }
     return attributes;
 }

@@ -7,7 +7,6 @@
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenUtils.h"
-#include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -93,7 +92,7 @@ BuildTipsStatus BaseBuilding::ChooseWithoutJob(int type) {
         case BuildType::Hospital: return when(Model<TroopModel>()->IsHaveWoundedTroop(), Tips::WoundedSolider);
         case BuildType::AdventurerBase:
             if (IsInFirstSteps()) return Tips::None;
-            if (Model<GachaModel>()->IsCanDrawCardTips()) return Tips::HeroRecall;
+            if (Model<HeroModel>()->IsCanDrawCardTips()) return Tips::HeroRecall;
             return when(Model<HeroModel>()->IsShowCanAppointTips(), Tips::HeroOfficial);
         default: return Tips::None;
     }

@@ -241,7 +241,7 @@ void CityManager::RenewMainScreen() {
 // Bubbles and locks stand on the canvas, so they would lie over a model that fills the screen.
 void CityManager::HideHudUnderModel() {
     const auto viewer = UIManager::GetDisplayModel();
-    const bool isCovered = viewer && viewer->GetModelObject();
+    const bool isCovered = viewer && (viewer->GetModelObject() || viewer->GetSingleModelObject());
     if (std::exchange(isUnderModel_, isCovered) != isCovered) UIManager::GetHUDRoot()->SetActive(!isCovered);
 }
 

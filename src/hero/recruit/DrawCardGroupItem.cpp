@@ -2,92 +2,211 @@
 
 #include "city/bag/BagModel.h"
 #include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
-#include "gds/ItemNew.h"
-#include "hero/roster/HeroData.h"
+#include "events/shop/ShopModel.h"
+#include "gds/ServerConfig.h"
+#include "hero/recruit/DrawCardResultEffect.h"
+#include "hero/recruit/GachaModel.h"
+#include "hero/recruit/rescue/RescueTouchMove.h"
+#include "hero/recruit/rescue/RescueUI.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/bag.h"
+#include "msg/dataModel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DrawCardGroupItem, faces, CdText, promise, OneButton, MoreGroup, OneCostImage, MoreCostImage, OneCostText,
-     MoreCostText, MoreDescText, GachaNow, GachaTimes, ShowCardInfo)
+BIND(DrawCardGroupItem, faces, CdText, OneButton, MoreButton, OneCostImage, MoreCostImage, OneCostText, MoreCostText,
+     MoreDescText, GachaNow, GachaTimes, ShowCardInfo)
 
-void DrawCardGroupItem::Show(GachaModel::Pool pool, Delegate<void(const GachaModel::Results&)> called) {
-    pool_ = pool;
-    called_ = std::move(called);
-    const auto heroes = GachaModel::GetHeroes(pool);
-    for (size_t i = 0; i < std::min(faces.size(), heroes.size()); ++i) faces[i]->SetSprite(heroes[i]->GetIcon());
-    Refresh();
-    if (!IsCallPending(&DrawCardGroupItem::ShowCd)) CallEvery(1, &DrawCardGroupItem::ShowCd);
+namespace {
+
+constexpr Vector3 kSkyPlace{50000, 50000, 50000};
+constexpr Vector2 kWindowAway{100000, 100000};
+
+auto CallRules() { return ServerConfigManager::Instance(); }
+
+bool HasFamousHero(const Msg::UpdateItemData& answer) {
+    return std::ranges::any_of(answer.items, [](const auto& thing) { return GachaResultInfo(thing).IsFamous(); });
 }
 
-void DrawCardGroupItem::Refresh() {
-    const auto model = Model<GachaModel>();
-    const GachaModel::Call one = model->GetCall(pool_);
-    ShowPrice(one, OneCostImage, OneCostText);
-    UIManager::SetButtonInteractable(OneButton, one.isFree || one.ticket == 0 || GachaModel::GetTicketCount(pool_) > 0);
-    const auto more = model->GetCalls(pool_);
-    MoreGroup->SetActive(more.has_value());
-    if (more) {
-        ShowPrice(*more, MoreCostImage, MoreCostText);
-        MoreDescText->SetText(LocalizationMgr::GetTextForKey("Btn.DeepRescueMonyTime", {more->count}));
-    }
-    promise->Owner().SetActive(pool_ == GachaModel::Golden);
-    promise->SetText(LocalizationMgr::GetTextForKey("UI.DrawHeroRemainderTimes", {model->GoldRecruitCount()}));
+}  // namespace
+
+bool DrawCardGroupItem::IsGolden() const { return mIndex == GachaModel::Golden; }
+
+int DrawCardGroupItem::StoredCalls() const {
+    return IsGolden() ? Model<HeroModel>()->StoredGold() : Model<HeroModel>()->StoredCommon();
+}
+
+void DrawCardGroupItem::ChangeData(int pool, const Value&) {
+    mIndex = pool;
+    HideParent(true);
+    const auto comers = Model<GachaModel>()->GetHeroes(pool);
+    for (size_t i = 0; i < std::min(faces.size(), comers.size()); ++i) faces[i]->SetSprite(comers[i]->GetIcon());
+
+    const auto heroes = Model<HeroModel>();
+    const bool isOver = !IsGolden() && heroes->GetGaChaNorCount() < 1;
+    costId = IsGolden() ? CallRules()->GetGashaponGoldItemId() : CallRules()->GetGashaponNormalItemId();
+    countRerouse = Model<BagModel>()->GetBagInfoForId(costId)->count;
+    isFree = !isOver && StoredCalls() > 0;
+    IsGolden() ? ShowGoldenPrices() : ShowCommonPrices();
+    OneCostImage->Owner().SetActive(true);
+    UIManager::SetButtonInteractable(OneButton, IsGolden() || countRerouse > 0);
+    if (isFree) ShowFree();
+
+    CancelCall(&DrawCardGroupItem::ShowCd);
+    if (isOver) return CdText->SetText(Word("UI.OutOfTimes"));
+    CdText->SetText(IsGolden() ? "" : Word("UI.FreeGetHero", {heroes->GetGaChaNorCount()}));
+    if (heroes->GetGaChaLastTime(pool) < 1) return;
     ShowCd();
+    CallEvery(1, &DrawCardGroupItem::ShowCd, 1);
 }
 
-void DrawCardGroupItem::ShowPrice(const GachaModel::Call& call, const Handle<Image>& picture,
-                                  const Handle<Text>& text) const {
-    picture->Owner().SetActive(!call.isFree);
-    if (call.isFree) return text->SetText(LocalizationMgr::GetTextForKey("UI.Free"));
-    if (call.ticket == 0) {
-        picture->SetSprite(ResourceModel::GetResourceSprite(static_cast<int>(ResourcesType::Money)));
-        return text->SetText(OvrenUtils::GetStrForNumber(int64_t{call.price}));
+void DrawCardGroupItem::ShowGoldenPrices() {
+    if (countRerouse < 1) {
+        const int price = CallRules()->GetGashaponCostDiamond();
+        moreNum = CallRules()->GetGashaponGetNum();
+        for (const auto& picture : {OneCostImage, MoreCostImage})
+            picture->SetSprite(ResourceModel::GetResourceSprite(static_cast<int>(ResourcesType::Money)));
+        OneCostText->SetText(ResourceModel::GetMoneyTxt(price));
+        MoreCostText->SetText(ResourceModel::GetMoneyTxt(price * moreNum));
+        MoreButton->SetActive(!isFree && Model<ResourceModel>()->IsEnoughMoney(price * moreNum));
+    } else {
+        moreNum = std::min(countRerouse, CallRules()->GetRecruitmentCeiling());
+        for (const auto& picture : {OneCostImage, MoreCostImage}) BagModel::SetItemIcon(picture, costId);
+        OneCostText->SetText(BagModel::GetNeddItemTxt_thou(1, countRerouse));
+        MoreCostText->SetText(BagModel::GetNeddItemTxt_thou(moreNum, countRerouse));
+        MoreButton->SetActive(!isFree && countRerouse >= CallRules()->GetItemRecruitmentLimit());
     }
-    BagModel::SetItemIcon(picture, *ItemNewManager::Instance()->GetDataByID(call.ticket));
-    text->SetText(fmt::format("{}/{}", GachaModel::GetTicketCount(pool_), call.price));
+    MoreDescText->SetText(Word("Btn.DeepRescueMonyTime", {moreNum}));
 }
 
-void DrawCardGroupItem::ShowCd() {
-    const auto model = Model<GachaModel>();
-    if (!model) return;
-    const auto left = static_cast<int>(model->GetGaChaLastTime(pool_));
-    const bool isOver = pool_ == GachaModel::Common && model->GetGaChaNorCount() < 1;
-    if (isOver)
-        CdText->SetText(LocalizationMgr::GetTextForKey("UI.OutOfTimes"));
-    else if (left > 0)
-        CdText->SetText(LocalizationMgr::GetTextForKey("UI.HeroFreeRescueTime", {left}));
-    else
-        CdText->SetText(pool_ == GachaModel::Common
-                            ? LocalizationMgr::GetTextForKey("UI.FreeGetHero", {model->GetGaChaNorCount()})
-                            : "");
+void DrawCardGroupItem::ShowCommonPrices() {
+    AllcdTime = CallRules()->GetGashaponNormalCD();
+    const int most = CallRules()->GetRecruitmentCeiling();
+    moreNum = countRerouse < CallRules()->GetItemRecruitmentLimit() ? most : std::min(countRerouse, most);
+    for (const auto& picture : {OneCostImage, MoreCostImage}) BagModel::SetItemIcon(picture, costId);
+    OneCostText->SetText("1");
+    MoreCostText->SetText(OvrenUtils::GetStrForNumber(int64_t{moreNum}));
+    MoreButton->SetActive(!isFree && countRerouse >= moreNum);
+    MoreDescText->SetText(Word("Btn.EasyRescueMonyTime", {moreNum}));
 }
+
+void DrawCardGroupItem::ShowFree() {
+    isFree = true;
+    const bool isCounted = Model<ShopModel>()->IsSubscribed();
+    OneCostText->SetText(Word("UI.Free") + (isCounted ? fmt::format("({})", StoredCalls()) : ""));
+    OneCostImage->Owner().SetActive(false);
+    UIManager::SetButtonInteractable(OneButton, true);
+    MoreButton->SetActive(false);
+}
+
+// When the time is over, it still takes the server's word.
+void DrawCardGroupItem::ShowCd() {
+    const auto heroes = Model<HeroModel>();
+    if (!heroes) return;  // the player has left
+    const auto left = static_cast<int>(heroes->GetGaChaLastTime(mIndex));
+    CdText->SetText(Word("UI.HeroFreeRescueTime", {std::max(0, left)}));
+    if (left > 0 || StoredCalls() < 1) return;
+    CancelCall(&DrawCardGroupItem::ShowCd);
+    ShowFree();
+    CdText->SetText(IsGolden() ? "" : Word("UI.FreeGetHero", {heroes->GetGaChaNorCount()}));
+}
+
+void DrawCardGroupItem::ShowCardInfo() { UIManager::OpenMenuUI(UIName::UI_GachaPackage, {mIndex}); }
 
 // ---- Calling
 
-void DrawCardGroupItem::GachaNow() { Gacha(Model<GachaModel>()->GetCall(pool_)); }
+void DrawCardGroupItem::GachaNow() {
+    if (IsStartNow) return;
+    HideParent(false);
+    isFree ? Gacha() : Pay(1, {this, &DrawCardGroupItem::Gacha});
+}
 
 void DrawCardGroupItem::GachaTimes() {
-    if (const auto calls = Model<GachaModel>()->GetCalls(pool_)) Gacha(*calls);
+    if (IsStartNow) return;
+    HideParent(false);
+    Pay(moreNum, {this, [this, count = moreNum] { Recruit(count); }});
 }
 
-void DrawCardGroupItem::Gacha(const GachaModel::Call& call) {
-    if (!call.isFree && call.ticket == 0)
-        return OvrenUtils::OpenPurchaseUi(call.price, {this, [this, call] { Send(call); }});
-    if (!call.isFree && GachaModel::GetTicketCount(pool_) < call.price)
-        return UIManager::ShowNoticeByLangueKey("UI.UnableRecruit");
-    Send(call);
+void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
+    if (countRerouse >= count) {
+        Model<BagModel>()->ReduceOwnItem(costId, count);
+        return paid();
+    }
+    if (!IsGolden()) {
+        UIManager::ShowNoticeByLangueKey("UI.UnableRecruit");
+        return HideParent(true);
+    }
+    const int price = count * CallRules()->GetGashaponCostDiamond();
+    const auto buy = [price, paid] {
+        Model<ResourceModel>()->ReduceGameMoney(price);
+        paid();
+    };
+    OvrenUtils::OpenPurchaseUi(price, {this, buy}, {}, {this, [this] { HideParent(true); }});
 }
 
-void DrawCardGroupItem::Send(const GachaModel::Call& call) {
-    GachaModel::Recruit(pool_, call, {this, [this](const GachaModel::Results& results) {
-                                          Refresh();
-                                          called_(results);
-                                      }});
+void DrawCardGroupItem::Gacha() {
+    AfterRescue({this, [this, free = isFree] { Send({.type = mIndex, .count = 1, .free = free}, /*isSingle=*/true); }});
 }
 
-void DrawCardGroupItem::ShowCardInfo() { UIManager::OpenMenuUI(UIName::UI_GachaPackage, {static_cast<int>(pool_)}); }
+void DrawCardGroupItem::Recruit(int count) {
+    AfterRescue({this, [this, count] { Send({.type = mIndex, .count = count}, /*isSingle=*/false); }});
+}
+
+void DrawCardGroupItem::AfterRescue(Delegate<void()> send) {
+    if (DrawCardResultEffect::IsRescueOff()) return send();
+    const auto assets = AssetManager::Instance();
+    rescueMap_ = assets->LoadPrefab("RescueMap")->Instantiate();
+    rescueMap_->SetPosition(kSkyPlace);
+    GetComponentInParents<BaseUI>()->Owner().Rect()->SetAnchoredPosition(kWindowAway);
+    rescueUi_ = assets->LoadPrefab(UIName::UI_RescueUI)->Instantiate(UIManager::GetMenuRoot());
+
+    const auto touch = rescueMap_->GetComponent<RescueTouchMove>();
+    const auto overlay = rescueUi_->GetComponent<RescueUI>();
+    touch->SetUIController(overlay);
+    overlay->SetAction({this, [this, send] {
+                            GetComponentInParents<BaseUI>()->Owner().Rect()->SetAnchoredPosition({0, 0});
+                            EndRescue();
+                            send();
+                        }});
+    overlay->SetTouchController(touch);
+}
+
+void DrawCardGroupItem::EndRescue() {
+    for (const auto& part : {rescueMap_, rescueUi_})
+        if (part) part->Destroy();
+}
+
+void DrawCardGroupItem::OnDestroy() { EndRescue(); }
+
+void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kClear);
+    Model<GachaModel>()->SetHadHeroDatas();
+    ActionStart(isSingle ? static_cast<int>(DrawCardResultEffect::kPlaces) : -1);
+    AskServerFor<Msg::UpdateItemData>(
+        RouteName::RecruitHero, request,
+        [self = Handle(this), request, isSingle, wait = AllcdTime](const Ref<Msg::UpdateItemData>& answer) {
+            if (answer->errorCode != 0) {
+                OvrenUtils::ErrorCodeShow(answer->errorCode);
+            } else {
+                if (request.free) Model<HeroModel>()->SetGaChaLastTime(request.type, wait);
+                if (self) self->ChangeData(request.type, {});
+                if (isSingle) Model<HeroModel>()->ShowTispOnBuild();
+            }
+            if (self) self->Action(answer, request.type);
+            if (request.free && HasFamousHero(*answer)) Model<PlayerInfoModel>()->CheckRateNotice();
+            if (self) self->HideParent(true);
+        });
+}

@@ -1,37 +1,56 @@
 #pragma once
-#include "hero/recruit/GachaModel.h"
-#include "ui/windows/UISounds.h"
+#include "ui/widgets/BaseItemData.h"
 
+namespace Msg {
+struct RecruitHero;
+struct UpdateItemData;
+}  // namespace Msg
 namespace engine {
 class Button;
 class Image;
 class Text;
 }  // namespace engine
 
-// One of the pools: who may come, what a call costs, and when the next one is free.
-class DrawCardGroupItem : public UISounds {
+// One of the pools: who may come, what a call costs, and when the next one is free. From the tap to the answer it takes
+// no other call.
+class DrawCardGroupItem : public BaseItemData {
 public:
-    // `called` gets what a call brings.
-    void Show(GachaModel::Pool pool, Delegate<void(const GachaModel::Results&)> called);
+    void ChangeData(int pool, const Value& item) override;
     void GachaNow();
     void GachaTimes();
     void ShowCardInfo();  // all that can come
+    void OnDestroy() override;
+
+    Delegate<void(int resultCount)> ActionStart;                               // a call is on its way
+    Delegate<void(const Ref<Msg::UpdateItemData>& answer, int pool)> Action;  // also when it was refused
 
 private:
     BOUND(DrawCardGroupItem)
-    void Refresh();
+    bool IsGolden() const;
+    int StoredCalls() const;
+    void ShowGoldenPrices();
+    void ShowCommonPrices();
+    void ShowFree();
     void ShowCd();
-    void ShowPrice(const GachaModel::Call& call, const Handle<Image>& picture, const Handle<Text>& text) const;
-    void Gacha(const GachaModel::Call& call);
-    void Send(const GachaModel::Call& call);
+    void HideParent(bool isShow) { IsStartNow = !isShow; }
+
+    void Pay(int count, Delegate<void()> paid);
+    void Gacha();
+    void Recruit(int count);
+    void AfterRescue(Delegate<void()> send);
+    void EndRescue();
+    void Send(const Msg::RecruitHero& request, bool isSingle);
 
     std::vector<Handle<Image>> faces;
-    Handle<Text> CdText, promise;
+    Handle<Text> CdText;
     Handle<Button> OneButton;
-    Handle<SceneObject> MoreGroup;  // the button for several, with its price
+    Handle<SceneObject> MoreButton;  // with its price
     Handle<Image> OneCostImage, MoreCostImage;
     Handle<Text> OneCostText, MoreCostText, MoreDescText;
 
-    GachaModel::Pool pool_ = GachaModel::Common;
-    Delegate<void(const GachaModel::Results&)> called_;
+    int costId = 0, countRerouse = 0;  // the ticket, and how many of it the player has
+    int moreNum = 0;
+    int64_t AllcdTime = 0;  // that a free call begins, until the server tells
+    bool isFree = false, IsStartNow = false;
+    Handle<SceneObject> rescueMap_, rescueUi_;
 };

@@ -1,94 +1,261 @@
 #include "hero/recruit/DrawCardGroupList.h"
 
 #include "core/AudioManager.h"
-#include "engine/canvas/RoundedPanel.h"
-#include "engine/motion/Tweener.h"
-#include "gds/ItemNew.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "core/SoundPlayLogic.h"
+#include "engine/Dice.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
 #include "hero/recruit/DrawCardGroupItem.h"
-#include "hero/recruit/DrawCardResultItem.h"
-#include "hero/roster/HeroData.h"
+#include "hero/recruit/DrawCardResultEffect.h"
+#include "hero/recruit/GachaModel.h"
+#include "hero/recruit/GachaResaultListUi.h"
+#include "hero/recruit/GachaResultItem.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UIMaskManager.h"
 
-BIND(DrawCardGroupList, GroupItems, DrawCardNode, lightGo, resultGo, beams, ResultItems, OnClickIgnoreEffect,
-     SureResult)
+BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, LastTimesForHero, LeftTipObjs,
+     RightTipObjst, rescueToggle, ResultItems, uiMaskManager, MoreResults, OnClickIgnoreEffect, SureResult,
+     SetRescueOpenToggle)
 TEMPLATES(DrawCardGroupList, "DrawCard")
 
 namespace {
 
-constexpr float kLightTime = 1.6f, kBetweenHeroes = 0.2f, kBetweenCards = 0.14f;
-constexpr float kBeamOpacity = 0.09f;  // of each layer of the light
+constexpr double kGateTime = 4.8, kUntilFirstHero = 0.8, kBetweenHeroes = 0.2, kListComesIn = 1;
+constexpr int kLongestWait = 10;  // seconds, for an answer
 
-// By quality, from 1.
-constexpr Color kLights[] = {{0.91f, 0.94f, 0.97f, 1},
-                             {0.49f, 0.88f, 0.65f, 1},
-                             {0.44f, 0.78f, 1, 1},
-                             {0.71f, 0.55f, 1, 1},
-                             {1, 0.78f, 0.36f, 1}};
+int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
+
+void ShowStage(int resultCount) {
+    OvrenEventManager::SendMessage(EventName::Display_Model, MakeRef<DrawCardEffectData>(resultCount));
+}
 
 }  // namespace
 
 void DrawCardGroupList::InitUIData(const Values&) {
+    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    AddEventHandler(EventName::Refresh_DrawCardResultUI, &DrawCardGroupList::ShowPlacedResults);
+    AddEventHandler(EventName::SaveDisplayCameraPos, &DrawCardGroupList::SetCamerPos);
+    AddEventHandler(EventName::ModelPosReset, &DrawCardGroupList::RefreshModelPos);
     AddEventHandler(EventName::RefreshOtherHeroForGacha, &DrawCardGroupList::CheckOtherHeroShow);
     RegisterHandler();
-    SureResult();
+    ShowPools();
 }
 
 void DrawCardGroupList::OnResume() {
+    OvrenUtils::HideHudRoot(/*isShown=*/false);
     BaseUI::OnResume();
-    if (DrawCardNode->IsActive()) SureResult();
+    for (int pool = 0; const auto& panel : GroupItems) Fill(*panel, pool++);
+    SetAgainMoreButton();
 }
 
-void DrawCardGroupList::Show(View view) {
-    DrawCardNode->SetActive(view == View::Pools);
-    lightGo->SetActive(view == View::Light);
-    resultGo->SetActive(view == View::Results);
+void DrawCardGroupList::OnDisable() {
+    if (HeroIndex < 1 && !resultGo->IsActive()) DropStage();
+}
+
+void DrawCardGroupList::OnDestroy() {
+    BaseUI::OnDestroy();
+    DropStage();
+    if (!UIManager::Instance()) return;
+    SetTopBar(true);
+    OvrenUtils::HideHudRoot(/*isShown=*/true);
+    if (IsCallPending(&DrawCardGroupList::ShowNewHero) || IsCallPending(&DrawCardGroupList::ResetRaycasts))
+        ResetRaycasts();
+}
+
+void DrawCardGroupList::DropStage() {
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kDrop);
+}
+
+// ---- The pools
+
+void DrawCardGroupList::ShowPools() {
+    isGetResult = false;
+    SetTopBar(true);
+    MoreResults->ClearLoop();
+    LastTimesForHero->SetText(Word("UI.DrawHeroRemainderTimes", {Model<HeroModel>()->GoldRecruitCount()}));
+    ShowDrawCardTips();
+    Model<GachaModel>()->InitGacha();
+    DrawCardNode->SetActive(true);
+    resultGo->SetActive(false);
+    skipGo->SetActive(false);
+    for (int pool = 0; const auto& panel : GroupItems) Fill(*panel, pool++);
+    OvrenUtils::HideHudRoot(/*isShown=*/false);
+    CheckRescueSwitch();
+}
+
+void DrawCardGroupList::Fill(DrawCardGroupItem& panel, int pool) {
+    panel.ChangeData(pool, {});
+    panel.ActionStart = {this, &DrawCardGroupList::ShowStart};
+    panel.Action = {this, &DrawCardGroupList::ShowResult};
+}
+
+void DrawCardGroupList::SetAgainMoreButton() { Fill(*againPanel, curCardIndex); }
+
+void DrawCardGroupList::ShowDrawCardTips() {
+    for (const auto* tips : {&LeftTipObjs, &RightTipObjst}) {
+        for (const auto& tip : *tips) tip->SetActive(false);
+        Dice::PickFrom(*tips)->SetActive(true);
+    }
+}
+
+void DrawCardGroupList::CheckRescueSwitch() {
+    rescueToggle->SetOn(true);
+    DrawCardResultEffect::SetRescueOff(true);
+}
+
+void DrawCardGroupList::SetRescueOpenToggle() { DrawCardResultEffect::SetRescueOff(rescueToggle->IsOn()); }
+
+void DrawCardGroupList::SetTopBar(bool isShow) {
+    if (const auto top = UIManager::GetTopRoot()) top->SetActive(isShow);
 }
 
 void DrawCardGroupList::SureResult() {
-    Show(View::Pools);
-    for (int pool = GachaModel::Common; const auto& group : GroupItems)
-        group->Show(static_cast<GachaModel::Pool>(pool++), {this, &DrawCardGroupList::ShowResult});
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    ShowPools();
+    OvrenEventManager::SendMessage(EventName::ShowModelViewCamera);
+}
+
+// ---- From the call to its answer
+
+void DrawCardGroupList::ShowStart(int resultCount) {
+    isHadShowResult = false;
+    powerNeedShow = PowerNow();
+    Itemdata = nullptr;
+    SetTopBar(false);
+    DrawCardNode->SetActive(false);
+    resultGo->SetActive(false);
+    ShowStage(resultCount);
+    if (DrawCardResultEffect::IsRescueOff()) soundPlay = AudioManager::PlaySfx("Karnvelde_UI_00022");
+    CallEvery(1, &DrawCardGroupList::CheckNull, 1);
+}
+
+void DrawCardGroupList::CheckNull() {
+    if (checkTimes++ < kLongestWait) return;
+    StopCheck();
+    SureResult();
+}
+
+void DrawCardGroupList::StopCheck() {
+    CancelCall(&DrawCardGroupList::CheckNull);
+    checkTimes = 0;
+}
+
+void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int pool) {
+    StopCheck();
+    Itemdata = answer->errorCode == 0 ? answer : nullptr;
+    if (!Itemdata) return SureResult();
+    curCardIndex = pool;
+    DrawCardNode->SetActive(false);  // it is back when the answer has taken too long
+    ShowStage(static_cast<int>(answer->items.size()));
+    isGetResult = true;
+    if (!DrawCardResultEffect::IsRescueOff()) return ShowInfo();
+    skipGo->SetActive(true);
+    CallAfter(kGateTime, &DrawCardGroupList::ShowInfo);
+}
+
+void DrawCardGroupList::ShowInfo() {
+    isGetResult = false;
+    skipGo->SetActive(false);
+    // A window that has covered this one meanwhile has taken the stage with it.
+    if (!UIManager::GetDisplayModel()->GetSingleModelObject()) ShowStage(static_cast<int>(Itemdata->items.size()));
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Itemdata);
+}
+
+void DrawCardGroupList::OnClickIgnoreEffect() {
+    if (!isGetResult) return;
+    if (soundPlay) soundPlay->PauseSound();
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kClear);
+    CancelCall(&DrawCardGroupList::ShowInfo);
+    ShowInfo();
 }
 
 // ---- What has come
 
-void DrawCardGroupList::ShowResult(const GachaModel::Results& results) {
-    if (results.empty()) return;
-    results_ = results;
-    newHeroes_ = GachaModel::GetNewHeroes(results);
-    HeroIndex = 0;
-    Show(View::Light);
-    const int best = std::clamp<int>(results.front()->ResultItemNew->GetQuality(), 1, std::size(kLights));
-    for (const auto& beam : beams) {
-        beam->SetColor(kLights[best - 1].WithAlpha(kBeamOpacity));
-        beam->Owner().SetLocalScale({0.05f, 1, 1});
-        Tweener::Scale(&beam->Owner(), Vector3(1), kLightTime).SetEase(Ease::InOutCubic);
+bool DrawCardGroupList::HasMany() const { return Itemdata && Itemdata->items.size() > DrawCardResultEffect::kPlaces; }
+
+void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
+    if (HasMany())
+        Model<GachaModel>()->GetReultGroupList(Itemdata->items);
+    else
+        ShowItemCards(screenPoints.As<std::vector<Vector3>>());
+    SetTopBar(true);
+    if (Model<HeroModel>()->GetResultInfoCount() > 0) {
+        HeroIndex = 0;
+        HasMany() ? ShowNewHeroAfter(kUntilFirstHero) : ShowNewHero();
+    } else if (HasMany()) {
+        ShowMoreResults();
     }
-    AudioManager::PlaySfx("Karnvelde_UI_00022");
-    CallAfter(kLightTime, &DrawCardGroupList::ShowNewHero);
+    ShowPowerUp();
 }
 
-void DrawCardGroupList::OnClickIgnoreEffect() {
-    if (!IsCallPending(&DrawCardGroupList::ShowNewHero)) return;
-    CancelCall(&DrawCardGroupList::ShowNewHero);
-    ShowNewHero();
+// Each lies over the same item on the stage.
+void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) {
+    SetAgainMoreButton();
+    resultGo->SetActive(true);
+    uiMaskManager->ClearAllClickArea();
+    const auto stage = UIManager::GetDisplayModel()->GetSingleModelObject()->GetComponent<DrawCardResultEffect>();
+    for (int slot = 0; slot < std::ssize(ResultItems); ++slot) {
+        const auto info = stage->GetResultIn(slot);
+        GachaResultItem& card = *ResultItems[slot];
+        card.Owner().SetActive(info && !info->ResulHeroData);
+        if (!card.Owner().IsActive()) continue;
+        card.InitData(info, /*IsShowEffect=*/false);
+        const auto place = resultGo->Rect()->ScreenToLocal(Vector2(screenPoints.at(slot)));
+        card.Owner().SetLocalPosition(Vector3(place.value_or(Vector2(0)), 0));
+        card.SetMask(uiMaskManager);
+    }
+}
+
+void DrawCardGroupList::ShowPowerUp() {
+    const int64_t before = std::exchange(powerNeedShow, 0);
+    if (before < 1 || PowerNow() <= before) return;
+    PlayerPreferenceData::CheckNeedShowValueUp(PowerNow(), PlayerPreferenceData::UserPower);
+    UIManager::ShowPowerTips(PowerNow() - before);
+}
+
+void DrawCardGroupList::ShowNewHeroAfter(double seconds) {
+    BlocksRaycasts(false);
+    CallAfter(seconds, &DrawCardGroupList::ShowNewHero);
 }
 
 void DrawCardGroupList::ShowNewHero() {
-    if (HeroIndex >= newHeroes_.size()) return ShowMoreResults();
-    const auto& info = newHeroes_[HeroIndex++];
-    if (!UIManager::OpenMenuUI(UIName::UI_GetHeroShow, {info->ResulHeroData, info})) ShowMoreResults();
+    const auto info = Model<HeroModel>()->GetResultInfoByIndex(HeroIndex++);
+    const bool isShown = info && UIManager::OpenMenuUI(UIName::UI_GetHeroShow, {info->ResulHeroData, info});
+    ResetRaycasts();
+    if (isShown) return;
+    HeroIndex = -1;
+    if (HasMany()) ShowMoreResults();
 }
 
 void DrawCardGroupList::CheckOtherHeroShow() {
-    if (lightGo->IsActive()) CallAfter(kBetweenHeroes, &DrawCardGroupList::ShowNewHero);
+    const auto heroes = Model<HeroModel>();
+    if (!heroes || IsLeaving()) return;
+    if (HeroIndex >= 0 && HeroIndex < heroes->GetResultInfoCount()) return ShowNewHeroAfter(kBetweenHeroes);
+    HeroIndex = -1;
+    if (HasMany()) ShowMoreResults();
 }
 
 void DrawCardGroupList::ShowMoreResults() {
-    Show(View::Results);
-    FillCells(ResultItems, results_);
-    for (float wait = 0; const auto& cell : ResultItems) {
-        if (cell->Owner().IsActive()) cell->PlayEnter(wait);
-        wait += kBetweenCards;
-    }
+    if (std::exchange(isHadShowResult, true)) return;
+    BlocksRaycasts(false);
+    CallAfter(kListComesIn, &DrawCardGroupList::ResetRaycasts);
+    MoreResults->InitUiData(*Itemdata);
+}
+
+void DrawCardGroupList::ResetRaycasts() { BlocksRaycasts(true); }
+void DrawCardGroupList::SetCamerPos(const Value& position) { pos = position.As<Vector3>(); }
+
+void DrawCardGroupList::RefreshModelPos() {
+    OvrenEventManager::SendMessage(EventName::Destory_Model, resultGo->IsActive() ? Value(pos) : Value());
 }

@@ -1,36 +1,77 @@
 #pragma once
-#include "hero/recruit/GachaModel.h"
 #include "ui/windows/BaseUI.h"
 
 class DrawCardGroupItem;
-class DrawCardResultItem;
-namespace engine {
-class RoundedPanel;
+class GachaResaultListUi;
+class GachaResultItem;
+class SoundPlayLogic;
+class UIMaskManager;
+namespace Msg {
+struct UpdateItemData;
 }
+namespace engine {
+class Text;
+class Toggle;
+}  // namespace engine
 
-// Where heroes are called. Light comes down in the colour of the best that a call has brought, new heroes step forward
-// one by one, and then all of it lies there.
+// Where heroes are called. It shows the pools, makes way for the stage while a call is answered, lets new heroes step
+// forward one by one, and then lays out all that has come.
 class DrawCardGroupList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
-    void OnClickIgnoreEffect();  // does not wait for the light
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    void OnClickIgnoreEffect();  // does not wait for the gate
     void SureResult();           // back to the pools
+    void SetRescueOpenToggle();
 
 private:
     BOUND(DrawCardGroupList)
-    enum class View { Pools, Light, Results };
-    void Show(View view);
-    void ShowResult(const GachaModel::Results& results);
+    void ShowPools();
+    void Fill(DrawCardGroupItem& panel, int pool);
+    void SetAgainMoreButton();
+    void ShowDrawCardTips();
+    void CheckRescueSwitch();
+    void SetTopBar(bool isShow);
+    void DropStage();
+
+    void ShowStart(int resultCount);
+    void CheckNull();
+    void StopCheck();
+    void ShowResult(const Ref<Msg::UpdateItemData>& answer, int pool);
+    void ShowInfo();
+    void ShowPlacedResults(const Value& screenPoints);
+    void ShowItemCards(const std::vector<Vector3>& screenPoints);
+    void ShowPowerUp();
+    bool HasMany() const;
+
+    void ShowNewHeroAfter(double seconds);
     void ShowNewHero();
     void CheckOtherHeroShow();
     void ShowMoreResults();
+    void ResetRaycasts();
+    void SetCamerPos(const Value& position);
+    void RefreshModelPos();
 
     std::vector<Handle<DrawCardGroupItem>> GroupItems;  // the pools
-    Handle<SceneObject> DrawCardNode, lightGo, resultGo;
-    std::vector<Handle<RoundedPanel>> beams;
-    std::vector<Handle<DrawCardResultItem>> ResultItems;
+    Handle<DrawCardGroupItem> againPanel;
+    Handle<SceneObject> DrawCardNode, resultGo, skipGo;
+    Handle<Text> LastTimesForHero;
+    std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;  // one of each is shown
+    Handle<Toggle> rescueToggle;
+    std::vector<Handle<GachaResultItem>> ResultItems;  // over the places of the stage
+    Handle<UIMaskManager> uiMaskManager;
+    Handle<GachaResaultListUi> MoreResults;
 
-    GachaModel::Results results_, newHeroes_;
-    size_t HeroIndex = 0;  // the next of them
+    Ref<Msg::UpdateItemData> Itemdata;  // nothing while the call is on its way
+    int curCardIndex = 0;               // its pool
+    int HeroIndex = -1;                 // who steps forward next; -1: nobody does
+    int checkTimes = 0;
+    bool isGetResult = false;  // the answer waits for the gate
+    bool isHadShowResult = false;
+    int64_t powerNeedShow = 0;  // the player's, before the call
+    Vector3 pos{0};             // of the stage's camera
+    Handle<SoundPlayLogic> soundPlay;
 };

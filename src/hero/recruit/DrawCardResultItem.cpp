@@ -1,33 +1,54 @@
 #include "hero/recruit/DrawCardResultItem.h"
 
-#include "city/bag/ItemInfoEntity.h"
-#include "core/AudioManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/motion/Tweener.h"
+#include "city/bag/BagModel.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+#include "engine/text/Text.h"
+#include "gds/ItemNew.h"
 #include "hero/recruit/GachaModel.h"
-#include "hero/roster/HeroData.h"
 #include "msg/dataModel.h"
 
-BIND(DrawCardResultItem, newMark, glow)
+BIND(DrawCardResultItem, itemDesc, Count, effectRoot)
+BIND(DrawCardResultItemAnimation)
 TEMPLATES(DrawCardResultItem, "DrawCardResult_cell")
 
-namespace {
-constexpr int kRare = 4;
-}
+static constexpr double kBurstTime = 1;
 
 void DrawCardResultItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
     const auto info = item.As<Ref<GachaResultInfo>>();
-    isHero_ = bool(info->ResulHeroData);
-    ItemInfoDataCell::ChangeData(
-        index, MakeRef<ItemInfoEntity>(
-                   ItemInfoEntity{.id = info->ResultItemNew->GetId(), .count = isHero_ ? 0 : info->ResultData->count}));
-    if (isHero_) icon->SetSprite(info->ResulHeroData->GetIcon());
-    newMark->SetActive(isHero_ && !info->isHadHero);
-    glow->SetActive(info->ResultItemNew->GetQuality() >= kRare);
+    if (!info->ResultItemNew) return;
+    Show(info->ResultItemNew);
+    const std::string label = BagModel::GetItemLabel(*data);
+    itemDesc->Owner().Parent()->SetActive(!label.empty());
+    itemDesc->SetText(label);
+    Count->SetText(std::to_string(info->ResultData->count));
+    NextEffect();
 }
 
-void DrawCardResultItem::PlayEnter(float waitTimes) {
-    Owner().SetLocalScale(Vector3(0));
-    Tweener::Scale(&Owner(), Vector3(1), 0.35f).SetEase(Ease::OutBack).SetDelay(waitTimes);
-    AudioManager::PlaySfx(isHero_ ? "Karnvelde_HeroReward" : "Karnvelde_ItemReward", waitTimes, false);
+void DrawCardResultItem::PlayEnter() {
+    if (effect0 || !data) return;
+    effect0 = Spawn(fmt::format("Ef_UI_GetItem_0{}", data->GetQuality()));
+    CallAfter(kBurstTime, &DrawCardResultItem::NextEffect);
+}
+
+void DrawCardResultItem::NextEffect() {
+    if (effect0) effect0->DestroyNow();
+    const std::string glow = fmt::format("Ef_UI_Item_0{}", data->GetQuality());
+    if (effect1 && effect1->Name() == glow) return;
+    if (effect1) effect1->DestroyNow();
+    effect1 = Spawn(glow);
+}
+
+Handle<SceneObject> DrawCardResultItem::Spawn(const std::string& name) {
+    const auto prefab = AssetManager::Instance()->LoadPrefab(name, AssetManager::Art_UIEffect_Path);
+    if (!prefab) return nullptr;
+    const auto effect = prefab->Instantiate(effectRoot);
+    effect->SetName(name);
+    return effect;
+}
+
+void DrawCardResultItemAnimation::OnPlayEnter(float waitTimes) {
+    OUIAnimationWithScrollViewScale::OnPlayEnter(waitTimes);
+    if (const auto card = GetComponent<DrawCardResultItem>()) card->PlayEnter();
 }

@@ -1,14 +1,28 @@
 #pragma once
-#include "city/bag/ItemInfoDataCell.h"
+#include "hero/recruit/GachaCards.h"
+#include "ui/widgets/OUIAnimation.h"
 
-// Something that a call has brought, as a card that is dealt.
-class DrawCardResultItem : public ItemInfoDataCell {
+// Something that a large call has brought. It arrives with a burst and keeps a glow, in the colour of its quality.
+class DrawCardResultItem : public GachaCardPackageItem {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<GachaResultInfo>
-    void PlayEnter(float waitTimes);
+    void PlayEnter();
 
 private:
     BOUND(DrawCardResultItem)
-    Handle<SceneObject> newMark, glow;  // a hero who has just joined; something rare
-    bool isHero_ = false;
+    void NextEffect();
+    Handle<SceneObject> Spawn(const std::string& name);
+
+    Handle<Text> itemDesc, Count;
+    Handle<SceneObject> effectRoot;
+    Handle<SceneObject> effect0, effect1;  // burst and glow
+};
+
+// Lets such a card settle into its place.
+class DrawCardResultItemAnimation : public OUIAnimationWithScrollViewScale {
+public:
+    void OnPlayEnter(float waitTimes = 0) override;
+
+private:
+    BOUND(DrawCardResultItemAnimation)
 };

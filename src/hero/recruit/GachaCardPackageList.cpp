@@ -1,26 +1,37 @@
 #include "hero/recruit/GachaCardPackageList.h"
 
-#include "city/bag/ItemInfoEntity.h"
+#include "engine/controls/Toggle.h"
 #include "gds/ItemNew.h"
+#include "hero/recruit/GachaCards.h"
 #include "hero/recruit/GachaModel.h"
+#include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "ui/widgets/RedPointToggle.h"
+#include "ui/windows/UIMaskManager.h"
 
-BIND(GachaCardPackageList, ListToggles, scrollItemCard)
+BIND(GachaCardPackageList, ListToggles, scrollItemCard, maskManager, OnValueChangeNor, OnValueChangeRare)
 TEMPLATES(GachaCardPackageList, "DrawCardPreview_win")
 
 void GachaCardPackageList::InitUIData(const Values& parameters) {
     const int pool = parameters[0].As<int>();
-    for (const auto& tab : ListToggles) {
-        tab->ShowRedPoint(false);
-        tab->OnToggleAction = {this, &GachaCardPackageList::RefreshData};
-    }
-    ListToggles.at(pool)->IsOn() ? RefreshData(true, pool) : ListToggles.at(pool)->SetOn(true);
+    scrollItemCard->RegisterHandler({this, &GachaCardPackageList::OnClickItem});
+    ListToggles.at(pool)->IsOn() ? OnTab(pool, true) : ListToggles.at(pool)->SetOn(true);
 }
 
-void GachaCardPackageList::RefreshData(bool /*isOn*/, int pool) {
-    std::vector<Ref<ItemInfoEntity>> cards;
-    for (const auto& card : GachaModel::GetItemeCards(static_cast<GachaModel::Pool>(pool)))
-        cards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = card->GetId()}));
-    FillCells(scrollItemCard, cards);
+void GachaCardPackageList::OnValueChangeNor(bool isCheck) { OnTab(GachaModel::Common, isCheck); }
+void GachaCardPackageList::OnValueChangeRare(bool isCheck) { OnTab(GachaModel::Golden, isCheck); }
+
+void GachaCardPackageList::OnTab(int pool, bool isCheck) {
+    if (isCheck) RefreshData(pool);
+    ListToggles.at(pool)->SetInteractable(!isCheck);
 }
+
+void GachaCardPackageList::RefreshData(int pool) {
+    const auto model = Model<GachaModel>();
+    const auto group = model->GetGachaGroupInfoByIndex(pool);
+    maskManager->ClearAllClickArea();
+    if (!group) return scrollItemCard->ClearCells();
+    model->GetGroupIdList(*group->gachaInfo);
+    FillCells(scrollItemCard, model->GetItemeCards());
+}
+
+void GachaCardPackageList::OnClickItem(Handle<BaseItemData> cell) { GachaCardPackageItem::Answer(cell, *maskManager); }

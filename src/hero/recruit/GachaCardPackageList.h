@@ -2,17 +2,25 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-class RedPointToggle;
+class UIMaskManager;
+namespace engine {
+class Toggle;
+}
 
 // All that calls can bring, pool by pool.
 class GachaCardPackageList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [pool]
+    void OnValueChangeNor(bool isCheck);
+    void OnValueChangeRare(bool isCheck);
 
 private:
     BOUND(GachaCardPackageList)
-    void RefreshData(bool isOn, int pool);
+    void OnTab(int pool, bool isCheck);
+    void RefreshData(int pool);
+    void OnClickItem(Handle<BaseItemData> cell);
 
-    std::vector<Handle<RedPointToggle>> ListToggles;
+    std::vector<Handle<Toggle>> ListToggles;
     Handle<LoopScrollRect> scrollItemCard;
+    Handle<UIMaskManager> maskManager;
 };

@@ -1,160 +1,112 @@
 #include "hero/recruit/GachaModel.h"
 
-#include "city/bag/BagModel.h"
-#include "city/buildings/BuildingInfoModel.h"
-#include "city/screen/ResourceModel.h"
-#include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
+#include "core/OvrenDebug.h"
 #include "gds/Drop.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/bag.h"
 #include "msg/dataModel.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 
 namespace {
 
-enum DropKind { kHero = 2, kItem = 5 };
-constexpr int kFamous = 4;  // heroes from this rarity on are always worth a scene
-constexpr size_t kFew = 5;  // results of which every hero is
+constexpr int kFirstFamous = 4;  // rarity
 
-auto Config() { return ServerConfigManager::Instance(); }
-
-int TicketOf(GachaModel::Pool pool) {
-    return pool == GachaModel::Golden ? Config()->GetGashaponGoldItemId() : Config()->GetGashaponNormalItemId();
+int CardIdOf(int kind, int id) {
+    const auto hero = kind == GachaResultInfo::kHero ? HeroNewManager::Instance()->GetDataByID(id) : nullptr;
+    return hero ? hero->GetHeroCardItemId() : kind == GachaResultInfo::kItem ? id : 0;
 }
 
-Ref<Ovren::GDS::ItemNew> CardOf(int kind, int id) {
-    const auto hero = kind == kHero ? HeroNewManager::Instance()->GetDataByID(id) : nullptr;
-    return ItemNewManager::Instance()->GetDataByID(hero ? hero->GetHeroCardItemId() : kind == kItem ? id : 0);
-}
-
-// Kinds and ids of all that a pool holds.
-std::vector<std::pair<int, int>> ContentsOf(GachaModel::Pool pool) {
-    const int group =
-        pool == GachaModel::Golden ? Config()->GetGashaponGoldlDropGroup() : Config()->GetGashaponNormalDropGroup();
+// Kinds and ids.
+std::vector<std::pair<int, int>> ContentsOf(const Ovren::GDS::Drop& drop) {
     std::vector<std::pair<int, int>> contents;
-    for (const auto& [row, drop] : DropManager::Instance()->GetAllDataDict()) {
-        if (drop->GetDropGroup() != group) continue;
-        const auto &kinds = drop->GetDropTypeIds(), &ids = drop->GetDropIds();
-        for (size_t i = 0; i < std::min(kinds.size(), ids.size()); ++i) contents.emplace_back(kinds[i], ids[i]);
-        break;
-    }
+    const auto &kinds = drop.GetDropTypeIds(), &ids = drop.GetDropIds();
+    for (size_t i = 0; i < std::min(kinds.size(), ids.size()); ++i) contents.emplace_back(kinds[i], ids[i]);
     return contents;
 }
 
-auto Rank(const Ovren::GDS::ItemNew& card) {
-    return std::tuple(-card.GetQuality(), card.GetHeroShowOrder(), -card.GetId());
+Ref<GachaGroupInfo> FindPool(int dropGroup) {
+    for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
+        if (drop->GetDropGroup() == dropGroup) return MakeRef<GachaGroupInfo>(GachaGroupInfo{id, drop});
+    return nullptr;
 }
 
-// What no table knows is left out.
-GachaModel::Results ResultsOf(const Msg::UpdateItemData& answer, const std::vector<int>& heroesBefore) {
-    GachaModel::Results results;
-    for (const auto& thing : answer.items) {
-        const auto card = CardOf(thing->type, thing->id);
-        if (!card) continue;
-        const bool isHero = thing->type == kHero;
-        results.push_back(MakeRef<GachaResultInfo>(
-            GachaResultInfo{.ResultData = thing,
-                            .ResultItemNew = card,
-                            .ResulHeroData = isHero ? Model<HeroModel>()->GetHeroDataForId(thing->id) : nullptr,
-                            .isHadHero = isHero && std::ranges::find(heroesBefore, thing->id) != heroesBefore.end()}));
-    }
-    std::ranges::stable_sort(results, {}, [](const auto& result) { return Rank(*result->ResultItemNew); });
-    return results;
-}
-
-bool HasFamousHero(const GachaModel::Results& results) {
-    return std::ranges::any_of(results, [](const auto& result) {
-        return result->ResulHeroData && result->ResulHeroData->GetRarity() >= kFamous;
-    });
+std::tuple<int, int, int> RankOfCard(const GachaModel::Card& card) {
+    return card ? std::tuple(-card->GetQuality(), card->GetHeroShowOrder(), -card->GetId()) : std::tuple(0, 0, 0);
 }
 
 }  // namespace
 
-void GachaModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&GachaModel::ReceiveRecuitInfoMsg); }
-
-void GachaModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {
-    const int64_t now = OvrenUtils::GetCurrentSeverTime();
-    norCount = info.recruitCount;
-    goldCount = info.goldRecruitCount;
-    stored[Common] = info.storedCommon;
-    stored[Golden] = info.storedGold;
-    lastTimes[Common] = now + info.recruitCD;
-    lastTimes[Golden] = now + info.goldRecuitCD;
-    NotifyUI();
-    if (const auto city = Model<BuildingInfoModel>())
-        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::AdventurerBase));
+GachaResultInfo::GachaResultInfo(Ref<Msg::ItemData> data)
+    : ResultData(std::move(data)),
+      ItemId(CardIdOf(ResultData->type, ResultData->id)),
+      ResultItemNew(ItemNewManager::Instance()->GetDataByID(ItemId)) {
+    if (ResultData->type != kHero) return;
+    isHadHero = Model<GachaModel>()->IsHadHero(ResultData->id);
+    ResulHeroData = MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = ResultData->id}));
+    if (!ResulHeroData->gdsHero) OvrenDebug::LogError(fmt::format("{} 不存在 : HeroNew ", ResultData->id));
 }
 
-int64_t GachaModel::GetGaChaLastTime(Pool pool) const { return lastTimes[pool] - OvrenUtils::GetCurrentSeverTime(); }
+bool GachaResultInfo::IsFamous() const { return ResulHeroData && ResulHeroData->GetRarity() >= kFirstFamous; }
 
-bool GachaModel::IsCanDrawCardTips() const { return IsFree(Common) || IsFree(Golden); }
+// ---- The pools
 
-// ---- Calling
-
-int GachaModel::GetTicketCount(Pool pool) { return Model<BagModel>()->GetBagInfoForId(TicketOf(pool))->count; }
-
-GachaModel::Call GachaModel::GetCall(Pool pool) const {
-    if (IsFree(pool)) return {.isFree = true};
-    if (pool == Golden && GetTicketCount(pool) < 1) return {.price = Config()->GetGashaponCostDiamond()};
-    return {.ticket = TicketOf(pool), .price = 1};
+void GachaModel::InitGacha() {
+    const auto config = ServerConfigManager::Instance();
+    Gachas = {FindPool(config->GetGashaponNormalDropGroup()), FindPool(config->GetGashaponGoldlDropGroup())};
 }
 
-std::optional<GachaModel::Call> GachaModel::GetCalls(Pool pool) const {
-    const int tickets = GetTicketCount(pool);
-    if (tickets >= std::max(2, Config()->GetItemRecruitmentLimit())) {
-        const int count = std::min(tickets, Config()->GetRecruitmentCeiling());
-        return Call{.count = count, .ticket = TicketOf(pool), .price = count};
-    }
-    const int count = Config()->GetGashaponGetNum(), price = count * Config()->GetGashaponCostDiamond();
-    if (pool != Golden || tickets > 0 || !Model<ResourceModel>()->IsEnoughMoney(price)) return std::nullopt;
-    return Call{.count = count, .price = price};
+Ref<GachaGroupInfo> GachaModel::GetGachaGroupInfoByIndex(int pool) const {
+    return pool >= 0 && pool < std::ssize(Gachas) ? Gachas[pool] : nullptr;
 }
 
-void GachaModel::Recruit(Pool pool, const Call& call, const Delegate<void(const Results&)>& arrived) {
-    AskServerFor<Msg::UpdateItemData>(
-        RouteName::RecruitHero, Msg::RecruitHero{.type = pool, .count = call.count, .free = call.isFree},
-        [arrived, isFree = call.isFree,
-         before = Model<HeroModel>()->GetOwnHeroIds()](const Ref<Msg::UpdateItemData>& answer) {
-            if (answer->errorCode != 0) OvrenUtils::ErrorCodeShow(answer->errorCode);
-            const Results results = ResultsOf(*answer, before);
-            arrived(results);
-            if (isFree && HasFamousHero(results)) Model<PlayerInfoModel>()->CheckRateNotice();
-        });
-}
-
-GachaModel::Results GachaModel::GetNewHeroes(const Results& results) {
-    Results heroes;
-    for (const Result& result : results) {
-        const auto& hero = result->ResulHeroData;
-        if (!hero) continue;
-        const bool isShown = std::ranges::any_of(
-            heroes, [&](const Result& other) { return other->ResultData->id == result->ResultData->id; });
-        if (results.size() <= kFew || hero->GetRarity() >= kFamous || (!result->isHadHero && !isShown))
-            heroes.push_back(result);
-    }
-    return heroes;
-}
-
-std::vector<Ref<Ovren::GDS::ItemNew>> GachaModel::GetItemeCards(Pool pool) {
-    std::vector<Ref<Ovren::GDS::ItemNew>> cards;
-    for (const auto& [kind, id] : ContentsOf(pool))
-        if (const auto card = CardOf(kind, id); card && std::ranges::find(cards, card) == cards.end())
-            cards.push_back(card);
-    std::ranges::stable_sort(cards, {}, [](const auto& card) { return Rank(*card); });
-    return cards;
-}
-
-std::vector<Ref<HeroData>> GachaModel::GetHeroes(Pool pool) {
+std::vector<Ref<HeroData>> GachaModel::GetHeroes(int pool) const {
     std::vector<Ref<HeroData>> heroes;
-    for (const auto& [kind, id] : ContentsOf(pool))
-        if (const auto hero = kind == kHero ? Model<HeroModel>()->GetHeroDataForId(id) : nullptr)
+    const auto group = GetGachaGroupInfoByIndex(pool);
+    if (!group) return heroes;
+    for (const auto& [kind, id] : ContentsOf(*group->gachaInfo))
+        if (const auto hero = kind == GachaResultInfo::kHero ? Model<HeroModel>()->GetHeroDataForId(id) : nullptr)
             heroes.push_back(hero);
     std::ranges::stable_sort(heroes, std::greater(), &HeroData::GetRarity);
     return heroes;
+}
+
+void GachaModel::GetGroupIdList(const Ovren::GDS::Drop& drawCard) {
+    CardItemPool.clear();
+    for (const auto& [kind, id] : ContentsOf(drawCard)) InitCardsList(CardIdOf(kind, id), /*isCanRepeat=*/false);
+    std::ranges::stable_sort(CardItemPool, {}, RankOfCard);
+}
+
+void GachaModel::InitCardsList(int itemId, bool isCanRepeat) {
+    const Card card = ItemNewManager::Instance()->GetDataByID(itemId);
+    if (card && (isCanRepeat || std::ranges::count(CardItemPool, card) == 0)) CardItemPool.push_back(card);
+}
+
+GachaModel::Card GachaModel::GetCardItemByIndex(int index) const {
+    return index >= 0 && index < std::ssize(CardItemPool) ? CardItemPool[index] : nullptr;
+}
+
+// ---- What has come
+
+void GachaModel::SetHadHeroDatas() { LastHadHeroIds = Model<HeroModel>()->GetOwnHeroIds(); }
+bool GachaModel::IsHadHero(int heroId) const { return std::ranges::count(LastHadHeroIds, heroId) > 0; }
+
+GachaModel::Results GachaModel::GetReultGroupList(const std::vector<Ref<Msg::ItemData>>& datas) {
+    const auto heroes = Model<HeroModel>();
+    heroes->ClearNewHeroInfo();
+    NewHero.clear();
+    Results results;
+    for (const auto& data : datas) {
+        const auto info = results.emplace_back(MakeRef<GachaResultInfo>(data));
+        if (!info->ResulHeroData || !info->ResulHeroData->gdsHero || (info->isHadHero && !info->IsFamous())) continue;
+        if (heroes->InitNewHeroInfo(info, /*onlyFirst=*/!info->IsFamous())) NewHero.push_back(info);
+    }
+    std::ranges::stable_sort(results, {}, [](const auto& result) { return RankOfCard(result->ResultItemNew); });
+    AddNewHeros(results);
+    return results;
+}
+
+void GachaModel::AddNewHeros(const Results& ordered) {
+    datasForResult.clear();
+    for (const auto& hero : NewHero) datasForResult.emplace_back(ordered.begin(), std::ranges::find(ordered, hero) + 1);
 }

@@ -4,56 +4,61 @@
 class HeroData;
 namespace Msg {
 struct ItemData;
-struct RecuitInfo;
-}  // namespace Msg
-namespace Ovren::GDS {
-class ItemNew;
 }
+namespace Ovren::GDS {
+class Drop;
+class ItemNew;
+}  // namespace Ovren::GDS
 
-// What one call has brought.
+// One thing that a call has brought.
 struct GachaResultInfo {
+    enum Kind { kHero = 2, kItem = 5 };
+    explicit GachaResultInfo(Ref<Msg::ItemData> data);
+    bool IsFamous() const;  // a hero who always steps forward, also when he had joined before
+
     Ref<Msg::ItemData> ResultData;
-    Ref<Ovren::GDS::ItemNew> ResultItemNew;  // for a hero, the card that stands for him
+    int ItemId = 0;                          // for a hero, the card that stands for him
+    Ref<Ovren::GDS::ItemNew> ResultItemNew;  // nothing where the tables are older than the server
     Ref<HeroData> ResulHeroData;             // nothing for an item
     bool isHadHero = false;                  // he had joined before, and left shards
 };
 
-// Calls for heroes, from two pools: what they cost, when the next one is free, and what they bring.
+// A pool, and all that is in it.
+struct GachaGroupInfo {
+    int gachaID = 0;
+    Ref<Ovren::GDS::Drop> gachaInfo;
+};
+
+// The two pools from which heroes are called, and the order in which what has come is shown. When the next call is
+// free is known to HeroModel.
 class GachaModel : public BaseModel {
 public:
     enum Pool { Common = 0, Golden = 1 };
-    using Result = Ref<GachaResultInfo>;
-    using Results = std::vector<Result>;
+    using Results = std::vector<Ref<GachaResultInfo>>;
+    using Card = Ref<Ovren::GDS::ItemNew>;
 
-    // So many calls at once, and what they cost: nothing, tickets, or diamonds.
-    struct Call {
-        int count = 1;
-        bool isFree = false;
-        int ticket = 0;  // the item; 0: diamonds
-        int price = 0;
-    };
-    Call GetCall(Pool pool) const;
-    std::optional<Call> GetCalls(Pool pool) const;  // several, when he can afford them
-    static int GetTicketCount(Pool pool);
-    // All that has come, the best first; nothing when the server has refused.
-    static void Recruit(Pool pool, const Call& call, const Delegate<void(const Results&)>& arrived);
-    static Results GetNewHeroes(const Results& results);  // those who are worth a scene of their own
+    void InitGacha();
+    Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // nothing for one that the tables lack
+    std::vector<Ref<HeroData>> GetHeroes(int pool) const;          // who can come, the rarest first
 
-    int64_t GetGaChaLastTime(Pool pool) const;          // seconds until the next free call
-    int GetGaChaNorCount() const { return norCount; }   // free common calls of today
-    int GoldRecruitCount() const { return goldCount; }  // golden calls until a famous hero is certain
-    bool IsCanDrawCardTips() const;                     // a call is free
-    static std::vector<Ref<Ovren::GDS::ItemNew>> GetItemeCards(Pool pool);  // all that can come, the best first
+    void GetGroupIdList(const Ovren::GDS::Drop& drawCard);  // lists all that can come from it, the best first
+    const std::vector<Card>& GetItemeCards() const { return CardItemPool; }
+    Card GetCardItemByIndex(int index) const;
 
-    static std::vector<Ref<HeroData>> GetHeroes(Pool pool);  // who can come, the rarest first
+    void SetHadHeroDatas();  // before a call: who has joined by now
+    bool IsHadHero(int heroId) const;
+    // The best first. Tells HeroModel who is to step forward.
+    Results GetReultGroupList(const std::vector<Ref<Msg::ItemData>>& datas);
+    std::vector<Results> datasForResult;  // for each of those, the results up to him
 
-    void InitAddServerMsgHandler() override;
+    void InitAddServerMsgHandler() override {}
 
 private:
-    void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
-    bool IsFree(Pool pool) const { return stored[pool] > 0 && (pool == Golden || norCount > 0); }
+    void InitCardsList(int itemId, bool isCanRepeat);
+    void AddNewHeros(const Results& ordered);
 
-    int norCount = 0, goldCount = 0;
-    int stored[2] = {0, 0};         // free calls that are ready
-    int64_t lastTimes[2] = {0, 0};  // when the next ones are, in server time
+    std::vector<Ref<GachaGroupInfo>> Gachas;
+    std::vector<Card> CardItemPool;
+    std::vector<int> LastHadHeroIds;
+    Results NewHero;
 };

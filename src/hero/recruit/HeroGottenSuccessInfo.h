@@ -2,6 +2,7 @@
 #include "ui/windows/BaseUI.h"
 
 class HeroData;
+class HeroSkillIcons;
 namespace engine {
 class Image;
 class Text;
@@ -12,19 +13,19 @@ class HeroGottenSuccessInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>, the Ref<GachaResultInfo> that brought him]
     void OnDestroy() override;
-    void ClickSkillInfo(int index);
 
 private:
     BOUND(HeroGottenSuccessInfo)
-    void ShowHero();
+    void ShowRarity();
+    void SendModelAnim();
     void PanelAnim();
 
     Handle<Text> RareName, heroName, heroDesc, GrowthText, TroopTypeText, HadHeroName;
-    Handle<Image> GrowthImage, TroopTypeImage;
-    std::vector<Handle<Image>> Skills, stars;
-    Handle<SceneObject> heroPanel;
-    Handle<SceneObject> clickMask;  // keeps taps off until he has been introduced
+    Handle<Image> BagImage, GrowthImage, TroopTypeImage;
+    std::vector<Handle<SceneObject>> RareTipShows, RareTipsEff;
+    Handle<HeroSkillIcons> Skills;
+    Handle<SceneObject> heroPanel, desPanel;  // who he is; that he had joined before
+    Handle<SceneObject> clickMask;            // keeps taps off until he has been introduced
 
     Ref<HeroData> mHeroData;
-    std::vector<int32_t> skillIds;
 };

@@ -9,13 +9,16 @@
 #include "hero/recruit/SecondDayModel.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/common.h"
+#include "hero/roster/HeroSkillIcons.h"
+#include "ui/widgets/AttributeTipsMask.h"
+#include "engine/canvas/UIRect.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, GetSecDayReward)
+BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, dutyTips, GetSecDayReward, ShowGrowType)
 TEMPLATES(SecDaySendHeroUiInfo, "SecDaySendHero_win")
 
 void SecDaySendHeroUiInfo::InitUIData(const Values&) {
@@ -23,9 +26,16 @@ void SecDaySendHeroUiInfo::InitUIData(const Values&) {
     heroName->SetText(hero->GetHeroNameWithQuality());
     heroIcon->SetSprite(hero->GetIcon());
     JobImage->SetSprite(hero->GetDutyIcon());
+    Skills->Show(*hero);
+    dutyTips->TipId = hero->gdsHero->GetGrowthTypeTips();
+    GetComponent<UIMaskManager>()->AddClickArea(JobImage->Owner().Rect());
     FillCells(items, SecondDayModel::GetGift());
     ShowSecondTime();
     CallEvery(1, &SecDaySendHeroUiInfo::ShowSecondTime, 1);
+}
+
+void SecDaySendHeroUiInfo::ShowGrowType() {
+    if (dutyTips->TipId > 0) dutyTips->OnClick();
 }
 
 void SecDaySendHeroUiInfo::ShowSecondTime() {
@@ -38,6 +48,10 @@ void SecDaySendHeroUiInfo::GetSecDayReward() {
     if (Model<SecondDayModel>()->GetTimeLeft() > 0) return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
     AskServer(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}, [] {
         UIManager::CloseAllUi();
-        UIManager::OpenRewardsTips(SecondDayModel::GetGift());
+        const auto tellStory = [] {
+            UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot,
+                                  {ServerConfigManager::Instance()->GetHeroBackGuideText(), /*isStar=*/false, 0});
+        };
+        UIManager::OpenRewardsTips(SecondDayModel::GetGift(), tellStory, /*isWait=*/true);
     });
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
+class AttributeTipsMask;
+class HeroSkillIcons;
 class ItemInfoDataCell;
 namespace engine {
 class Button;
@@ -13,6 +15,7 @@ class SecDaySendHeroUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void GetSecDayReward();
+    void ShowGrowType();  // explains his duty
 
 private:
     BOUND(SecDaySendHeroUiInfo)
@@ -21,5 +24,7 @@ private:
     Handle<Text> heroName, LeftTime;
     Handle<Image> heroIcon, JobImage;
     Handle<Button> BtnObj;
+    Handle<HeroSkillIcons> Skills;
+    Handle<AttributeTipsMask> dutyTips;
     std::vector<Handle<ItemInfoDataCell>> items;
 };

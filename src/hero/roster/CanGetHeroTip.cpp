@@ -8,7 +8,6 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
 BIND(CanGetHeroTip, Icon, Quality, desc, ShowHeroInfo)
@@ -25,29 +24,32 @@ float CanGetHeroTip::HiddenPlace() const { return restPlace_ - 2 * Owner().Rect(
 void CanGetHeroTip::ShowTip(int heroId) {
     const auto heroes = Model<HeroModel>();
     const auto hero = heroes->GetHeroDataForId(heroId);
-    if (!hero || !HasWindow(UIName::UI_HeroInfo)) return;
+    if (!hero) return;
     const bool isPossible = hero->IsHaveHero ? heroes->IsCanUpStar(*hero) : heroes->IsCanCallHero(*hero);
-    if (!isPossible || !PlayerPreferenceData::CanShowUpStarTips(heroId, hero->star)) return;
+    if (!isPossible || !PlayerPreferenceData::CanShowUpStarTips(heroId, hero->star)) return Close();
 
     heroData = hero;
     Icon->SetSprite(hero->GetIcon());
-    Quality->SetSprite(hero->GetHeroQulityIcon());
+    Quality->SetSprite(HeroModel::GetHeroQulityIcon(hero->GetRarity()));
     desc->SetText(LocalizationMgr::GetTextForKey(hero->IsHaveHero ? "UI.CanUpStar" : "UI.CanGetHero",
                                                  {hero->GetHeroNameWithQuality()}));
     if (!Owner().IsActive()) Owner().SetLocalPosition({HiddenPlace(), Owner().LocalPosition().y, 0});
     Owner().SetActive(true);
-    Tweener::MoveLocalX(&Owner(), restPlace_, kSlideTime);
+    slide_.Kill();
+    slide_ = Tweener::MoveLocalX(&Owner(), restPlace_, kSlideTime);
     CancelCall(&CanGetHeroTip::Close);
-    CallAfter(kShowTime, &CanGetHeroTip::Close);
+    CallAfter(kSlideTime + kShowTime, &CanGetHeroTip::Close);
 }
 
 void CanGetHeroTip::Close() {
     CancelCall(&CanGetHeroTip::Close);
-    Tweener::MoveLocalX(&Owner(), HiddenPlace(), kSlideTime).OnComplete(this, [this] { Owner().SetActive(false); });
+    if (!Owner().IsActive()) return;
+    slide_.Kill();
+    slide_ = Tweener::MoveLocalX(&Owner(), HiddenPlace(), kSlideTime).OnComplete(this, [this] { Owner().SetActive(false); });
 }
 
 void CanGetHeroTip::ShowHeroInfo() {
     Close();
     Model<HeroModel>()->GetViewListHeroDatasByDuty(0);
-    UIManager::OpenPopupByName(UIName::UI_HeroInfo, {heroData});
+    UIManager::OpenPopupByName(UIName::UI_HeroInfo, {Model<HeroModel>()->GetHeroDataForId(heroData->heroId)});
 }

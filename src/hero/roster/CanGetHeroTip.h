@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tweener.h"
 #include "hero/roster/HeroData.h"
 
 namespace engine {
@@ -22,5 +23,6 @@ private:
     Handle<Image> Icon, Quality;
     Handle<Text> desc;
     float restPlace_ = 0;
+    Tweener slide_;
     Ref<HeroData> heroData;
 };

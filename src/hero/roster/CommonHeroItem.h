@@ -9,9 +9,12 @@ struct SpyHero;
 class CommonHeroItem : public HeroItemBaseInfoShow {
 public:
     void InitData(int heroId);  // his own; stays as it is when the hero has not joined
-    void InitHeroData(const Ref<HeroData>& hero) { ChangeData(mIndex, hero); }
+    void InitHeroData(const Ref<HeroData>& hero);  // stays as it is for nobody
     void InitData2(const Msg::SpyHero& seen);
-    void InitDataWithEmpty() { ChangeData(mIndex, {}); }
+    void InitDataWithEmpty();
+    void UpdateLev(int heroLevel);  // -1: none is shown
+    void UpdateStar(int star);
+    void UpdateQuality(int quality, int count);
 
 private:
     BOUND(CommonHeroItem)

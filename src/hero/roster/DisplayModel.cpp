@@ -10,18 +10,23 @@
 #include "engine/motion/Animator.h"
 #include "engine/render/Camera.h"
 #include "gds/Army.h"
+#include "engine/canvas/Image.h"
+#include "hero/recruit/DrawCardResultEffect.h"
 #include "gds/HeroNew.h"
 #include "gds/ModelShowParameter.h"
 #include "gds/ServerConfig.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DisplayModel, RootObject, DisplayCamera, stage, Platform, HeroEffects)
+BIND(DisplayModel, RootObject, DisplayCamera, Background, stage, Platform, HeroEffects)
 
 namespace {
 
 constexpr int kFirstWithEffect = 4;                             // the rarity of the heroes who have one
 constexpr float kUsualShape = 16.0f / 9, kFieldOfView = 15.5f;  // of the screen; of the camera, in degrees
 constexpr float kFlagTime = 0.3f, kEffectTime = 3;
+constexpr float kUsualEffectSize = 3;
+constexpr float kUntilAside = 0.5f, kAsideTime = 0.2f, kUntilSpin = 0.3f;
+constexpr Vector3 kOutOfSight{0, 0, -99999};
 constexpr Vector3 kAside{-1.5f, 0, 3};  // where he makes room for what is told of him
 
 void SetTouchesOfScene(bool isOn) {
@@ -33,6 +38,8 @@ void SetTouchesOfScene(bool isOn) {
 void DisplayModel::OnCreate() {
     UIManager::SetDisplayModelObject(Handle(this));
     defaultPlatformPos = stage->LocalPosition();
+    origionPos = DisplayCamera->Owner().LocalPosition();
+    OvrenEventManager::RegisterMessage(EventName::Refresh_DrawCardResultEffect, this, &DisplayModel::DestroySingleModel);
     OvrenEventManager::RegisterMessage(EventName::Display_Model, this, &DisplayModel::DisplayModelForName);
     OvrenEventManager::RegisterMessage(EventName::Disable_Model, this, &DisplayModel::DisableModel);
     OvrenEventManager::RegisterMessage(EventName::Destory_Model, this, &DisplayModel::DestroyModel);
@@ -45,10 +52,13 @@ void DisplayModel::OnCreate() {
 // ---- Showing
 
 void DisplayModel::DisplayModelForName(const Value& row) {
+    ShowModelViewCamera();
     if (row.Is<Ref<Ovren::GDS::HeroNew>>())
         ShowHero(*row.As<Ref<Ovren::GDS::HeroNew>>());
-    else if (row.Is<Ref<Ovren::GDS::Army>>() && PrepareStage(row.As<Ref<Ovren::GDS::Army>>()->GetModelID()))
-        LoadModel();
+    else if (row.Is<Ref<Ovren::GDS::Army>>())
+        ShowUnit(*row.As<Ref<Ovren::GDS::Army>>());
+    else if (row.Is<Ref<DrawCardEffectData>>())
+        ShowSingleModel(*row.As<Ref<DrawCardEffectData>>());
 }
 
 void DisplayModel::ShowModelViewCamera() {
@@ -56,6 +66,7 @@ void DisplayModel::ShowModelViewCamera() {
     const Vector2 screen = DisplayCamera->PixelSize();
     const float more = std::max(1.0f, kUsualShape * screen.y / screen.x);
     DisplayCamera->fieldOfView = 2 * std::atan(more * std::tan(kFieldOfView / 2 * kDegrees)) / kDegrees;
+    DisplayCamera->Owner().SetLocalPosition(origionPos);
     RootObject->SetActive(true);
     SetTouchesOfScene(false);
 }
@@ -63,65 +74,127 @@ void DisplayModel::ShowModelViewCamera() {
 void DisplayModel::DisableModel() { RootObject->SetActive(false); }
 
 void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
-    if (!PrepareStage(hero.GetModelID())) return;
+    if (!ShowModel(hero.GetModelID())) return;
     for (int rarity = kFirstWithEffect; const auto& effect : HeroEffects)
         effect->SetActive(hero.GetQuality() == rarity++);
-    LoadModel();
-    OvrenEventManager::SendMessage(EventName::Init_Model_Finish);
+    const std::string& own = modelShow->GetBackground();
+    ShowBackground(own.empty() || own == "na" ? "Team_bg_View" : own);
+    if (const auto effects = animator ? animator->GetComponent<EffectConfigOnPosePLay>() : nullptr)
+        for (const auto& pose : animator->GetBehaviours<EffectConfigOnPose>())
+            pose->EffectAction = {effects, &EffectConfigOnPosePLay::Play};
+    RaiseFlag("jump");
+    canStepAside_ = true;
 }
 
-bool DisplayModel::PrepareStage(int modelId) {
-    DestroyModel();
-    ShowModelViewCamera();
+void DisplayModel::ShowUnit(const Ovren::GDS::Army& unit) {
+    if (!ShowModel(unit.GetModelID())) return;
+    ShowBackground("Team_bg_View2");
+    RaiseFlag(fmt::format("go0{}", unit.GetUnitRank()));
+}
+
+bool DisplayModel::ShowModel(int modelId) {
+    RemoveModel();
     modelShow = ModelShowParameterManager::Instance()->GetDataByID(modelId);
     if (!modelShow) {
         LogError("{}的id不存在于数据表ModelShowParameter中！数值检查数据表。", modelId);
         return false;
     }
-    SceneObject& camera = DisplayCamera->Owner();
-    camera.SetLocalPosition({modelShow->GetCameraX(), modelShow->GetCameraY(), modelShow->GetCameraZ()});
-    camera.SetLocalAngles({modelShow->GetCameraPitch(), 0, 0});
+    const auto assets = AssetManager::Instance();
+    stage->SetActive(true);
+    if (const auto model = assets->LoadPrefab(modelShow->GetModel(), AssetManager::Lanceguard_Model_Path)) {
+        modelGo = model->Instantiate(stage);
+        modelGo->SetLocalPosition(Vector3(0));
+        modelGo->SetLocalAngles(ToPlayer());
+        modelGo->SetLocalScale(Vector3(modelShow->GetZoom()));
+        animator = modelGo->GetComponentInChildren<Animator>();
+    }
+    AimCamera(*modelShow);
+    for (const auto& effect : HeroEffects) effect->SetLocalScale(Vector3(modelShow->GetEffectSize() / kUsualEffectSize));
     if (CurPlatForm) CurPlatForm->DestroyNow();
-    const auto platform =
-        AssetManager::Instance()->LoadPrefab(modelShow->GetModelShowPlatform(), AssetManager::Platform_Model_Path);
-    if (platform) CurPlatForm = platform->Instantiate(Platform);
+    if (const auto platform = assets->LoadPrefab(modelShow->GetModelShowPlatform(), AssetManager::Platform_Model_Path))
+        CurPlatForm = platform->Instantiate(Platform);
     StartRatotion();
+    OvrenEventManager::SendMessage(EventName::Init_Model_Finish);
+    if (singleModelGo) singleModelGo->SetLocalPosition(kOutOfSight);
     if (!modelShow->GetInterMusic().empty())
         AudioManager::PlaySfx(modelShow->GetInterMusic(), static_cast<float>(modelShow->GetInterDelay()) / 1000, false);
     return true;
 }
 
-void DisplayModel::LoadModel() {
-    const auto model = AssetManager::Instance()->LoadPrefab(modelShow->GetModel(), AssetManager::Lanceguard_Model_Path);
-    if (!model) return;
-    modelGo = model->Instantiate(stage);
-    modelGo->SetLocalPosition(Vector3(0));
-    modelGo->SetLocalAngles(ToPlayer());
-    modelGo->SetLocalScale(Vector3(modelShow->GetZoom()));
-    StartRatotion();
-    const auto animators = modelGo->GetComponentsInChildren<Animator>();
-    animator = animators.empty() ? nullptr : animators.front();
-    if (const auto effects = animator ? animator->GetComponent<EffectConfigOnPosePLay>() : nullptr)
-        for (const auto& pose : animator->GetBehaviours<EffectConfigOnPose>())
-            pose->EffectAction = {effects, &EffectConfigOnPosePLay::Play};
-    RaiseFlag("jump");
+void DisplayModel::ShowBackground(const std::string& name) {
+    Background->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Bigimage));
+}
+
+void DisplayModel::AimCamera(const Ovren::GDS::ModelShowParameter& settings) {
+    SceneObject& camera = DisplayCamera->Owner();
+    camera.SetLocalPosition({settings.GetCameraX(), settings.GetCameraY(), settings.GetCameraZ()});
+    camera.SetLocalAngles({settings.GetCameraPitch(), 0, 0});
+}
+
+void DisplayModel::ShowSingleModel(const DrawCardEffectData& call) {
+    if (singleModelGo && singleModelGo->Name() != call.templateName) singleModelGo->DestroyNow();
+    if (!singleModelGo) {
+        singleModelGo =
+            AssetManager::Instance()->LoadPrefab(call.templateName, AssetManager::Model_Path)->Instantiate(RootObject);
+        singleModelGo->SetName(call.templateName);
+    }
+    singleModelGo->GetComponent<DrawCardResultEffect>()->InitState();
+    singkeModelShow = ModelShowParameterManager::Instance()->GetDataByID(call.ModelShowId);
+    SetModelViewCamera({});
+}
+
+// The stage of a call moves the camera back by itself where the screen is narrow.
+void DisplayModel::SetModelViewCamera(const Value& cameraPosition) {
+    ShowModelViewCamera();
+    DisplayCamera->fieldOfView = kFieldOfView;
+    ShowBackground("Team_bg_Call");
+    if (!singkeModelShow) return;
+    AimCamera(*singkeModelShow);
+    if (cameraPosition.Is<Vector3>()) DisplayCamera->Owner().SetLocalPosition(cameraPosition.As<Vector3>());
 }
 
 Vector3 DisplayModel::ToPlayer() const { return {modelShow->GetAngle(), 180, 0}; }
 
-void DisplayModel::DestroyModel() {
+void DisplayModel::RemoveModel() {
     CancelCall(&DisplayModel::LowerFlag);
     CancelCall(&DisplayModel::StartRatotion);
-    RootObject->SetActive(false);
-    SetTouchesOfScene(true);
+    CancelCall(&DisplayModel::PlayAnimation);
+    CancelCall(&DisplayModel::PlayPlatformAnim);
+    canStepAside_ = false;
     ResetPos();
     if (modelGo) modelGo->DestroyNow();
+    stage->SetActive(false);
     for (const auto& effect : HeroEffects) effect->SetActive(false);
+}
+
+void DisplayModel::DestroyModel(const Value& cameraPosition) {
+    RemoveModel();
+    if (singleModelGo) {
+        singleModelGo->SetLocalPosition(Vector3(0));
+        return SetModelViewCamera(cameraPosition);
+    }
+    RootObject->SetActive(false);
+    SetTouchesOfScene(true);
+}
+
+void DisplayModel::DestroySingleModel(const Value& order) {
+    if (!singleModelGo || !order.Is<int>()) return;
+    if (order.As<int>() == DrawCardResultEffect::kClear)
+        return singleModelGo->GetComponent<DrawCardResultEffect>()->ClearState();
+    singleModelGo->DestroyNow();
+    singkeModelShow = nullptr;
+    DestroyModel({});
 }
 
 // ---- Moving
 
-void DisplayModel::PlayAnimation() { RaiseFlag("go"); }
+void DisplayModel::PlayAnimation() {
+    if (!animator) return;
+    RaiseFlag("go");
+    if (!modelShow->GetHeroActDelay().empty())
+        AudioManager::PlaySfx(modelShow->GetHeroActDelay(),
+                              static_cast<float>(modelShow->GetHeroActMusic()) / 1000 + kFlagTime, false);
+}
 
 // A flag that stays up would begin the movement again and again.
 void DisplayModel::RaiseFlag(const std::string& flag) {
@@ -156,20 +229,38 @@ void DisplayModel::Turn(const Quaternion& rotation) {
 }
 
 void DisplayModel::ChangeShowPosition() {
-    OvrenEventManager::SendMessage(EventName::HeroGotAnim);
-    Tweener::MoveLocal(stage, defaultPlatformPos + kAside, 0.2f).SetEase(Ease::Linear);
+    if (std::exchange(canStepAside_, false)) StartRoutine(WaitForLanding());
 }
 
-void DisplayModel::ResetPos() { stage->SetLocalPosition(defaultPlatformPos); }
+Routine DisplayModel::WaitForLanding() {
+    co_await EndOfFrame();
+    if (!animator || animator->State().name != "jump") co_return;
+    const float length = animator->State().length;
+    CallAfter(length, &DisplayModel::PlayAnimation);
+    CallAfter(length + kUntilAside, &DisplayModel::PlayPlatformAnim);
+}
+
+void DisplayModel::PlayPlatformAnim() {
+    OvrenEventManager::SendMessage(EventName::HeroGotAnim);
+    platformTweener.Kill();
+    platformMoveTweener.Kill();
+    platformMoveTweener = Tweener::MoveLocal(stage, defaultPlatformPos + kAside, kAsideTime).SetEase(Ease::Linear);
+    CallAfter(kUntilSpin, &DisplayModel::StartRatotion);
+}
+
+void DisplayModel::ResetPos() {
+    platformMoveTweener.Kill();
+    stage->SetLocalPosition(defaultPlatformPos);
+}
 
 // He has grown, and the player sees it in his face, wherever he has been looking.
-void DisplayModel::PlayEffectOnModel(const Ref<Template>& effect) {
-    if (!effect || !RootObject->IsActive()) return;
-    effect->Instantiate(stage)->DestroyAfter(kEffectTime);
-    if (!modelGo) return;
+void DisplayModel::PlayEffectOnModel(const Ref<Template>& effect, bool fit) {
+    if (!effect || !modelGo) return;
+    const auto shown = effect->Instantiate(modelGo);
+    if (fit) shown->SetLocalScale(Vector3(modelShow->GetEffectSize() / kUsualEffectSize));
+    shown->DestroyAfter(kEffectTime);
     heroTweener.Kill();
     heroTweener = Tweener::RotateLocal(modelGo, ToPlayer(), 0.4f);
-    PlayAnimation();
     CancelCall(&DisplayModel::StartRatotion);
     CallAfter(kEffectTime, &DisplayModel::StartRatotion);
 }

@@ -7,6 +7,8 @@
 #include "gds/ServerConfig.h"
 #include "gds/UnactiveSkill.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/campaign/ChapterModel.h"
+#include "net/ModelManager.h"
 #include "rules/HeroValues.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -14,6 +16,7 @@ namespace {
 
 constexpr float kTenThousandths = 10000;
 constexpr int kActiveSkill = 1;
+constexpr int kFirstAttributeEffect = 8001;
 
 int At(const std::vector<int32_t>& list, int index) {
     return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : 0;
@@ -66,7 +69,19 @@ bool HeroData::StandsBefore(const HeroData& other) const {
 
 // ---- What he is able to do
 
-int HeroData::GetAttrbuteValueByType(int type) const { return HeroValues::AttributeOf(*Hero, type); }
+int HeroData::GetAttrbuteValueByType(int type) const {
+    if (!IsNpc) return HeroValues::AttributeOf(*Hero, type);
+    return At({gdsHero->GetInitStength(), gdsHero->GetInitAgility(), gdsHero->GetInitIntelligence(),
+               gdsHero->GetInitTenacity()},
+              type);
+}
+
+int HeroData::GetHeroComboAttrbuteValueByType(int type) {
+    const auto& combo = Model<ChapterModel>()->comboEffect;
+    const auto bonus = combo.find(kFirstAttributeEffect + type);
+    return type >= 0 && type < HeroValues::kAttributes && bonus != combo.end() ? bonus->second : 0;
+}
+
 int HeroData::GetCombateValue() const { return HeroValues::CombatValueOf(*Hero); }
 
 // All attributes, each with its share.
@@ -128,6 +143,7 @@ Ref<Ovren::GDS::UnactiveSkill> HeroData::GetUnactiveSkill(int slot, bool alsoLoc
 }
 
 std::vector<int32_t> HeroData::GetPassiveSkillIds() const {
+    if (IsNpc) return gdsHero->GetHeroSkillGroup();
     std::vector<int32_t> passive;
     for (const int32_t id : skills)
         if (UnactiveSkillManager::Instance()->GetDataByID(id)) passive.push_back(id);
@@ -168,7 +184,9 @@ Ref<Sprite> HeroData::GetTroopTypeIcon() const {
 }
 
 Ref<Sprite> HeroData::GetIcon() const { return HeroModel::GetIcon(gdsHero ? gdsHero->GetIcon() : ""); }
-Ref<Sprite> HeroData::GetHeroQulityIcon() const { return HeroModel::GetHeroQulityIcon(qulity); }
+Ref<Sprite> HeroData::GetIcon128() const { return gdsHero ? HeroModel::GetIcon(gdsHero->GetIcon() + "_128") : nullptr; }
+Ref<Sprite> HeroData::GetIcon256() const { return gdsHero ? HeroModel::GetIcon(gdsHero->GetIcon() + "_256") : nullptr; }
+Ref<Sprite> HeroData::GetHeroQulityIcon(int type) const { return HeroModel::GetHeroQulityIcon(qulity, type); }
 Ref<Sprite> HeroData::GetHeroQulityLevelIcon() const { return HeroModel::GetHeroQulityLevelIcon(qulity); }
 
 Ref<Sprite> HeroData::GetHeroQulityLevelBackGroundIcon() const {

@@ -45,6 +45,8 @@ public:
     const TeamStatus teamStatus;
     const std::vector<int32_t> skills;  // that his quality has unlocked, the active one first
 
+    bool IsNpc = false;  // he has the attributes with which his kind begins, and all its passive skills
+
     int GetRarity() const { return gdsHero ? gdsHero->GetQuality() : 0; }   // 1 to 5
     int GetDuty() const { return gdsHero ? gdsHero->GetGrowthType() : 0; }  // 1 fighter, 2 scout, 3 scholar, 4 guardian
     int GetMaxLevel() const { return mHeroColourTable ? mHeroColourTable->GetHeroLevelMax() : 0; }  // at this quality
@@ -55,6 +57,11 @@ public:
     // ---- What he is able to do. Attributes: 0 strength, 1 agility, 2 intelligence, 3 tenacity.
 
     int GetAttrbuteValueByType(int type) const;
+    int GetStength() const { return GetAttrbuteValueByType(0); }
+    int GetAgility() const { return GetAttrbuteValueByType(1); }
+    int GetIntelligence() const { return GetAttrbuteValueByType(2); }
+    int GetTenacity() const { return GetAttrbuteValueByType(3); }
+    static int GetHeroComboAttrbuteValueByType(int type);  // what the combo of a mission's team adds
     int GetCombateValue() const;
     int GetAttackValueOnEquip() const;
     int GetDeffenceValueOnEquip() const;
@@ -84,7 +91,11 @@ public:
     Ref<Sprite> GetDutyIcon() const;
     Ref<Sprite> GetTroopTypeIcon() const;
     Ref<Sprite> GetIcon() const;
-    Ref<Sprite> GetHeroQulityIcon() const;       // the frame around his picture
+    Ref<Sprite> GetIcon128() const;
+    Ref<Sprite> GetIcon256() const;
+    int GetModel() const { return gdsHero->GetModelID(); }
+    const std::string& GetSkeletonName() const { return gdsHero->GetSkeletonName(); }  // of his figure
+    Ref<Sprite> GetHeroQulityIcon(int type = -1) const;       // the frame around his picture
     Ref<Sprite> GetHeroQulityLevelIcon() const;  // one of the marks for steps within a quality
     Ref<Sprite> GetHeroQulityLevelBackGroundIcon() const;
     int GetHeroQulityCurShowLevel() const;  // how many of those marks

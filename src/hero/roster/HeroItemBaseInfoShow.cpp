@@ -11,6 +11,7 @@
 BIND(HeroItemBaseInfoShow, heroIcon, qualityIcon, rarityGround, DutyImage, NameText, level, startObjs, QulityImages)
 
 void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
+    Owner().SetActive(true);
     mIndex = index;
     mHeroData = item.Is<Ref<HeroData>>() ? item.As<Ref<HeroData>>() : nullptr;
     const HeroData* hero = mHeroData.Get();
@@ -28,7 +29,7 @@ void HeroItemBaseInfoShow::ShowPicture() {
     UIManager::SetImageGray(heroIcon, hero && hero->level < 1);
     if (qualityIcon) {
         qualityIcon->Owner().SetActive(hero);
-        if (hero) qualityIcon->SetSprite(hero->GetHeroQulityIcon());
+        if (hero) SetQuality(-1);
     }
     if (rarityGround && hero) rarityGround->SetSprite(HeroModel::GetRareGround(hero->GetRarity()));
     if (DutyImage) {
@@ -41,6 +42,12 @@ void HeroItemBaseInfoShow::InitHeroData(const Msg::Hero& hero, Action action) {
     mAction = std::move(action);
     ChangeData(mIndex, MakeRef<HeroData>(MakeRef<Msg::Hero>(hero)));
 }
+
+void HeroItemBaseInfoShow::InitHeroData(int heroId, int qualityLevel, int star, int heroLevel, Action action) {
+    InitHeroData({.heroId = heroId, .level = heroLevel, .star = star, .qualityLevel = qualityLevel}, std::move(action));
+}
+
+void HeroItemBaseInfoShow::SetQuality(int type) { qualityIcon->SetSprite(mHeroData->GetHeroQulityIcon(type)); }
 
 void HeroItemBaseInfoShow::OnClick() {
     BaseItemData::OnClick();

@@ -17,22 +17,27 @@ public:
     void OnClick() override;
     // For heroes who are not the player's own, such as those in a report.
     void InitHeroData(const Msg::Hero& hero, Action action = {});
+    void InitHeroData(int heroId, int qualityLevel, int star, int heroLevel, Action action = {});
+    void SetQuality(int type);  // the frame; 1: as battles show it
     const Ref<HeroData>& GetHeroData() const { return mHeroData; }
 
+    void Hide() { Owner().SetActive(false); }
     void HideStars();
     void HideQulitys();
     void HideNameObj();
 
 protected:
     Ref<HeroData> mHeroData;
+    Handle<Image> heroIcon;
+    Handle<Text> level;
+    std::vector<Handle<Image>> startObjs;     // stars
+    std::vector<Handle<Image>> QulityImages;  // steps within his quality
 
 private:
     BOUND(HeroItemBaseInfoShow)
     void ShowPicture();
 
-    Handle<Image> heroIcon, qualityIcon, rarityGround, DutyImage;
-    Handle<Text> NameText, level;
-    std::vector<Handle<Image>> startObjs;     // stars
-    std::vector<Handle<Image>> QulityImages;  // steps within his quality
+    Handle<Image> qualityIcon, rarityGround, DutyImage;
+    Handle<Text> NameText;
     Action mAction;
 };

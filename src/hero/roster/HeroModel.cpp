@@ -19,10 +19,16 @@ HeroModel::Heroes WithDuty(const OrderedMap<int, HeroModel::Hero>& all, int duty
     return heroes;
 }
 
+HeroModel::Hero Around(const HeroModel::Heroes& heroes, int index) {
+    if (heroes.empty()) return nullptr;
+    return index < 0 ? heroes.back() : index >= std::ssize(heroes) ? heroes.front() : heroes[index];
+}
+
 }  // namespace
 
 void HeroModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&HeroModel::ReceiveHeroMsg);
+    RegisterWebSocketHandler(&HeroModel::ReceiveRecuitInfoMsg);
     RegisterWebSocketHandler(&HeroModel::UpdateHeroMsg);
     RegisterWebSocketHandler(&HeroModel::InitHeroOfficialsList);
     RegisterWebSocketHandler(&HeroModel::ReceiveArchaeologysMsg);
@@ -30,13 +36,22 @@ void HeroModel::InitAddServerMsgHandler() {
 }
 
 void HeroModel::ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info) {
+    heroInfo = info;
     ownHeros.clear();
     for (const auto& hero : info->heros) ownHeros.Set(hero->heroId, MakeRef<HeroData>(hero));
+    InitUnownHero();
+    OnSortHeroList();
+}
+
+void HeroModel::InitUnownHero() {
     unownHeros.clear();
     for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict())
         if (row->GetIsPlayer() && !ownHeros.Contains(id))
             unownHeros.Set(id, MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = id}), /*isOwned=*/false));
-    OnSortHeroList();
+}
+
+void HeroModel::UpStarOwnHero(int heroId) {
+    if (const Hero hero = GetOwnHeroDataForId(heroId)) Expect(heroId, hero, [](Msg::Hero& grown) { ++grown.star; });
 }
 
 void HeroModel::UpdateHeroMsg(const Ref<Msg::Hero>& hero) {
@@ -75,6 +90,8 @@ HeroModel::Heroes HeroModel::GetOwnHeroDatasByDuty(int duty) const { return With
 HeroModel::Heroes HeroModel::GetUnownHeroDatasByDuty(int duty) const { return WithDuty(unownHeros, duty); }
 
 void HeroModel::GetViewListHeroDatasByDuty(int duty) {
+    if (!heroInfo) InitUnownHero();
+    curDuty = duty;
     heroDatasUp.clear();
     heroDatasLow.clear();
     for (const Hero& hero : GetUnownHeroDatasByDuty(duty))
@@ -83,13 +100,36 @@ void HeroModel::GetViewListHeroDatasByDuty(int duty) {
     heroDatasUp.insert(heroDatasUp.end(), own.begin(), own.end());
 }
 
+HeroModel::Hero HeroModel::GetDutyOwnHeroDataByIndex(int index) const { return Around(heroDatasUp, index); }
+HeroModel::Hero HeroModel::GetDutyUnownHeroDataByIndex(int index) const { return Around(heroDatasLow, index); }
+
 HeroModel::Hero HeroModel::GetHeroBeside(int heroId, int offset) const {
-    for (const Heroes* heroes : {&heroDatasUp, &heroDatasLow}) {
-        const auto found = std::ranges::find(*heroes, heroId, &HeroData::heroId);
-        if (found == heroes->end()) continue;
-        const int count = static_cast<int>(heroes->size());
-        const int place = static_cast<int>(found - heroes->begin()) + offset;
-        return (*heroes)[(place % count + count) % count];
-    }
+    for (const Heroes* heroes : {&heroDatasUp, &heroDatasLow})
+        if (const auto found = std::ranges::find(*heroes, heroId, &HeroData::heroId); found != heroes->end())
+            return GetHeroDataForId(Around(*heroes, static_cast<int>(found - heroes->begin()) + offset)->heroId);
     return GetHeroDataForId(heroId);
+}
+
+HeroModel::Hero HeroModel::GetUnownHeroDataForId(int heroId) const {
+    const Hero* hero = unownHeros.Find(heroId);
+    return hero ? *hero : nullptr;
+}
+
+int HeroModel::GetHeroIdForIndex(int index) const {
+    std::vector<int> ids = ownHeroIds;
+    for (const auto& [id, hero] : unownHeros) ids.push_back(id);
+    std::sort(ids.begin() + std::ssize(ownHeroIds), ids.end());
+    return index >= 0 && index < std::ssize(ids) ? ids[index] : 0;
+}
+
+int HeroModel::GetHeroIndexFromId(const HeroData& hero) const {
+    Heroes all = GetOwnHeroDatasByDuty(curDuty);
+    std::ranges::copy(GetUnownHeroDatasByDuty(curDuty), std::back_inserter(all));
+    const auto found = std::ranges::find(all, hero.heroId, &HeroData::heroId);
+    return found == all.end() ? -1 : static_cast<int>(found - all.begin());
+}
+
+int HeroModel::GetGariisonEffectById(int effectId) const {
+    const auto found = GarrisonDic.find(effectId);
+    return found == GarrisonDic.end() ? 0 : found->second;
 }

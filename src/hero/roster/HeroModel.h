@@ -5,6 +5,7 @@
 #include "net/BaseModel.h"
 
 class UIMaskManager;
+struct GachaResultInfo;
 struct UpLevelEffectData;
 namespace Ovren::GDS {
 class HeroColourItem;
@@ -32,7 +33,19 @@ public:
     void GetViewListHeroDatasByDuty(int duty);
     const Heroes& HeroDatasUp() const { return heroDatasUp; }
     const Heroes& HeroDatasLow() const { return heroDatasLow; }
-    Hero GetHeroBeside(int heroId, int offset) const;  // in the part where he stands; after the last comes the first
+    void GetViewListHeroDatasByDuty() { GetViewListHeroDatasByDuty(curDuty); }
+    // After the last comes the first. These are the records of the moment in which the list was made.
+    Hero GetDutyOwnHeroDataByIndex(int index) const;
+    Hero GetDutyUnownHeroDataByIndex(int index) const;
+    Hero GetHeroBeside(int heroId, int offset) const;  // in the part where he stands, as he is now
+
+    Hero GetUnownHeroDataForId(int heroId) const;  // nothing once he has joined
+    int GetHeroIdForIndex(int index) const;        // the player's own, then the others; 0 beyond them
+    int GetHeroIndexFromId(const HeroData& hero) const;  // among those of the list's duty, his own first
+    const Ref<Msg::HeroInfo>& GetHeroInfo() const { return heroInfo; }
+    void InitSelectHeroData(Hero hero) { currentSelectHeroData = std::move(hero); }
+    const Hero& GetCurrentHeroData() const { return currentSelectHeroData; }  // whom the player has looked at last
+    void UpStarOwnHero(int heroId);                                           // ahead of the server
 
     int MarchHeroChooseId = 0;                  // whom the player has chosen last for a march
     Ref<UpLevelEffectData> UpLevelEffectDatas;  // how a hero has just grown: his page takes it and shows it
@@ -98,6 +111,9 @@ public:
     // What the passive skills of these heroes give the city: values by effect. The last one of a kind counts.
     std::map<int, int> GetGarrisonEffects(const std::vector<int32_t>& heroIds) const;
 
+    void InitEffectInGarrison(const std::vector<int32_t>& heroIds) { GarrisonDic = GetGarrisonEffects(heroIds); }
+    int GetGariisonEffectById(int effectId) const;  // of those heroes
+
     // ---- Growing (HeroModelGrowth.cpp). The action follows when the server has agreed.
 
     void CallHero(int heroId, Action action);  // he joins, for his shards
@@ -117,20 +133,44 @@ public:
     int GetCanEquipNumber(const HeroData& hero) const;
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }
     bool CanUpHeroQualityById(int heroId) const;  // he wears all that he needs for it
+    bool IsCanUpColor(const HeroData& hero) const;  // he could put on all six pieces now
+    int GetCanEquipmentCount() const;               // heroes who can
+    int GetCanUpHeroQualityCount() const;
+    int GetCanUpHeroStarCount() const;
     bool CanGrow(const HeroData& hero) const;     // in any of these ways
     int GetReminderCount() const;                 // heroes who could grow now, once for each way
 
     void ShowTispOnBuild() const;  // the heroes' hall looks again whether it has something to offer
 
     struct UnlockedSkill {
-        int id = 0, slot = -1;
+        int id = -1, slot = -1;
     };
-    static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);  // that comes with this quality; id 0: none
+    static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);  // that comes with this quality; id -1: none
+    static double GetAttributeValueGrowthShow(const HeroData& hero, int type);  // with each level
+    static float GetMoveSpeed(int heroId);                                      // in a battle
     static Hero SetUnownHeroShow(int heroId);                            // as he will be when nothing more can grow
 
     static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);  // that these three form
     static std::vector<Ref<Ovren::GDS::HeroCombo>> GetHerosPerhapsCombo(const std::vector<int>& heroes);
     static std::string DescribeCombo(const Ovren::GDS::HeroCombo& combo);  // what they gain by it
+
+    // ---- Calls for heroes (hero/recruit/HeroModelRecruit.cpp). Pools: 0 common, 1 golden.
+
+    int GetGaChaNorCount() const { return recruitInfo.recruitCount; }      // free common calls of today
+    int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }  // until a famous hero is certain
+    int StoredCommon() const { return recruitInfo.storedCommon; }          // free calls that are ready
+    int StoredGold() const { return recruitInfo.storedGold; }
+    int GetGaChaAllCount(int pool) const;
+    int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free call; below 0 once it is due
+    void SetGaChaLastTime(int pool, int64_t timeCd);
+    bool IsCanDrawCardTips() const;  // the heroes' hall tells of a free call
+    static int GetNormalFreeGudeId();  // who hears the very first call; 0: nobody
+
+    // Those of the last call who step forward, one after the other.
+    void ClearNewHeroInfo() { newHeroes.clear(); }
+    bool InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst);  // false: he is among them already
+    Ref<GachaResultInfo> GetResultInfoByIndex(int index) const;
+    int GetResultInfoCount() const { return static_cast<int>(newHeroes.size()); }
 
     // ---- Names, colours and signs (HeroModelLooks.cpp)
 
@@ -143,7 +183,7 @@ public:
     static Ref<Sprite> GetIcon(const std::string& name);
     static Ref<Sprite> GetRareGround(int rarity);            // behind his picture
     static Ref<Sprite> GetAttributeBaseIcon(int attribute);  // from 1
-    static Ref<Sprite> GetHeroQulityIcon(int qulity);
+    static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);  // type 1: as battles show it
     static Ref<Sprite> GetHeroQulityLevelIcon(int qulity);
     static Ref<Sprite> GetHeroQulityLevelBackGroundIcon(int qulity);
 
@@ -159,6 +199,8 @@ private:
     void ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& list);
     Values GetArchaeologyList() const;
     std::function<void(const Msg::Result&)> WhenAgreed(Agreed action);  // what hears the answer
+    void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
+    void InitUnownHero();
     void OnSortHeroList();
     void Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change);
 
@@ -170,4 +212,11 @@ private:
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;
     std::vector<Condition> ConditionDatas;
+    int curDuty = 0;
+    Hero currentSelectHeroData;
+    Ref<Msg::HeroInfo> heroInfo;
+    std::map<int, int> GarrisonDic;
+    Msg::RecuitInfo recruitInfo;
+    std::array<int64_t, 2> freeCallTimes{};  // in server time
+    std::vector<Ref<GachaResultInfo>> newHeroes;
 };

@@ -35,6 +35,7 @@ void HeroModel::CallHero(int heroId, Action action) {
     AskServer(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId},
               {this, [=, this] {
                    Expect(heroId, nullptr, [](Msg::Hero& hero) { hero.level = hero.star = 1; });
+                   GetViewListHeroDatasByDuty();
                    action();
                }});
 }
@@ -53,6 +54,8 @@ void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
 }
 
 void HeroModel::ComposeEquip(int equipId, Action action) {
+    const auto piece = PieceOf(equipId);
+    if (!piece || std::ranges::none_of(piece->GetNeedItemId(), [](int part) { return bool(PieceOf(part)); })) return;
     AskServer(RouteName::EquipCompose, Msg::EquipCompose{.equipId = equipId}, action);
 }
 
@@ -141,12 +144,25 @@ bool HeroModel::CanGrow(const HeroData& hero) const {
     return CanUpHeroQualityById(hero.heroId) || IsCanUpStar(hero) || IsCanEquipment(hero);
 }
 
+bool HeroModel::IsCanUpColor(const HeroData& hero) const {
+    return hero.qulityLevel < ServerConfigManager::Instance()->GetHeroColourMax() &&
+           GetCanEquipNumber(hero) == HeroValues::kSlots;
+}
+
+int HeroModel::GetCanEquipmentCount() const {
+    return std::ranges::count_if(ownHeroIds, [this](int id) { return IsCanEquipment(*GetOwnHeroDataForId(id)); });
+}
+
+int HeroModel::GetCanUpHeroQualityCount() const {
+    return std::ranges::count_if(ownHeroIds, [this](int id) { return CanUpHeroQualityById(id); });
+}
+
+int HeroModel::GetCanUpHeroStarCount() const {
+    return std::ranges::count_if(ownHeroIds, [this](int id) { return IsCanUpStar(*GetOwnHeroDataForId(id)); });
+}
+
 int HeroModel::GetReminderCount() const {
-    if (!Model<BagModel>()) return 0;
-    int count = 0;
-    for (const auto& [id, hero] : ownHeros)
-        count += IsCanEquipment(*hero) + CanUpHeroQualityById(id) + IsCanUpStar(*hero);
-    return count;
+    return Model<BagModel>() ? GetCanEquipmentCount() + GetCanUpHeroQualityCount() + GetCanUpHeroStarCount() : 0;
 }
 
 // ---- Looking ahead
@@ -158,6 +174,17 @@ HeroModel::UnlockedSkill HeroModel::GetUnlockSkillId(int heroId, int qulityLevel
     for (size_t slot = 0; slot < std::min(groups.size(), qualities.size()); ++slot)
         if (qualities[slot] == qulityLevel) skill = {.id = groups[slot], .slot = static_cast<int>(slot)};
     return skill;
+}
+
+double HeroModel::GetAttributeValueGrowthShow(const HeroData& hero, int type) {
+    const auto& row = *hero.gdsHero;
+    const std::array growth{row.GetStengthGrowth(), row.GetAgilityGrowth(), row.GetIntelligenceGrowth(),
+                            row.GetTenacityGrowth()};
+    return type >= 0 && type < std::ssize(growth) ? growth[type] / 100.0 : 0;
+}
+
+float HeroModel::GetMoveSpeed(int heroId) {
+    return static_cast<float>(HeroNewManager::Instance()->GetDataByID(heroId)->GetMoveSpeed() / 1000.0);
 }
 
 HeroModel::Hero HeroModel::SetUnownHeroShow(int heroId) {

@@ -72,7 +72,8 @@ Ref<Sprite> HeroModel::GetAttributeBaseIcon(int attribute) {
     return SpriteOf(fmt::format("Attribute_ico_Base{}", attribute), AssetManager::Atlas_Attr);
 }
 
-Ref<Sprite> HeroModel::GetHeroQulityIcon(int qulity) {
+Ref<Sprite> HeroModel::GetHeroQulityIcon(int qulity, int type) {
+    if (type == 1) return SpriteOf(fmt::format("Hero_rim_BQ{}", qulity), AssetManager::Atlas_BattleCommon);
     return SpriteOf(fmt::format("Hero_rim_Q{}", qulity), AssetManager::Atlas_Common);
 }
 

@@ -20,7 +20,7 @@ void HeroSkillItem::ChangeData(int slot, const Value& item) {
     itemIcon->SetSprite(skill.icon);
     UIManager::SetImageGray(itemIcon, isLocked);
     itemName->SetText(skill.name);
-    Level->SetText(isLocked ? "" : skill.value);
+    Level->SetText(isLocked ? "" : Word("UI.LevelShort", {mHeroData->star}));
     itemDescription->SetText(
         isLocked ? LocalizationMgr::GetTextForKey("UI.SkillUnlock",
                                                   {HeroModel::GetHeroQualityNameWithLevel(mHeroData->heroId, unlock)})

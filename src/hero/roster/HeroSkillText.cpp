@@ -1,9 +1,7 @@
 #include "hero/roster/HeroSkillText.h"
 
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "engine/render/Sprite.h"
-#include "gds/Effect.h"
 #include "gds/FightSkill.h"
 #include "gds/UnactiveSkill.h"
 #include "ui/text/LocalizationMgr.h"
@@ -19,12 +17,6 @@ HeroSkillText Describe(const Row& row, const std::string& description) {
     return text;
 }
 
-std::string ValueOf(const std::vector<std::vector<int32_t>>& effects) {
-    if (effects.empty() || effects[0].size() < 2) return "";
-    const auto effect = EffectManager::Instance()->GetDataByID(effects[0][0]);
-    const auto type = static_cast<EffectDataType>(effect ? effect->GetType() : 0);
-    return "+" + OvrenUtils::GetEffectDataForType(effects[0][1], type);
-}
 
 }  // namespace
 
@@ -32,12 +24,15 @@ HeroSkillText HeroSkillText::Of(int skillId) {
     if (const auto active = FightSkillManager::Instance()->GetDataByID(skillId)) {
         HeroSkillText text = Describe(*active, active->GetDescLong());
         text.isActive = true;
-        text.value = LocalizationMgr::GetTextForKey("UI.SkillPower", {active->GetPower()});
+        text.shortDescription = Word(active->GetDesc());
         return text;
     }
     const auto passive = UnactiveSkillManager::Instance()->GetDataByID(skillId);
     if (!passive) return {};
     HeroSkillText text = Describe(*passive, passive->GetDesLong());
-    text.value = ValueOf(passive->GetEffect());
+    Values amounts;
+    for (const auto& effect : passive->GetEffect())
+        if (effect.size() > 1) amounts.push_back(effect[1]);
+    text.shortDescription = Word(passive->GetDes(), amounts);
     return text;
 }

@@ -8,8 +8,7 @@ class Sprite;
 // How a skill reads and looks, whether a hero uses it in a fight or it always works.
 struct HeroSkillText {
     bool isActive = false;
-    std::string name, description;
-    std::string value;  // what this level of it is worth: "+4.2%"
+    std::string name, description, shortDescription;
     Ref<Sprite> icon;
 
     static HeroSkillText Of(int skillId);  // nothing in it for an unknown one

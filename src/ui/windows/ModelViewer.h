@@ -16,7 +16,8 @@ public:
     virtual void StartRatotion() {}                       // until now
     virtual void PlayAnimation() {}                       // a tap
 
-    virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/) {}
+    virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/, bool /*fit*/ = true) {}  // `fit`: to its size
+    virtual Handle<SceneObject> GetSingleModelObject() const { return nullptr; }  // the stage of a call for heroes
 };
 
 // The same, drawn into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.

@@ -1,0 +1,123 @@
+#include "hero/recruit/DrawCardResultEffect.h"
+
+#include "core/OvrenEventManager.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/Dice.h"
+#include "engine/device/Preferences.h"
+#include "engine/render/Camera.h"
+#include "hero/recruit/GachaModel.h"
+#include "hero/recruit/GachaResultItem.h"
+#include "hero/roster/DisplayModel.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "ui/windows/UIManager.h"
+
+BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole)
+
+namespace {
+
+constexpr double kUntilFirstCard = 0.18, kBetweenCards = 0.2, kAfterCards = 0.1, kUntilScreen = 0.02;
+constexpr float kBackForNarrow = 20;     // how far the camera goes back for each unit of the screen's shape
+constexpr Vector3 kForward{0, 0, -3.33f};  // of one who has come alone
+
+Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
+
+// Two heroes among five never stand in the middle.
+std::vector<Ref<Msg::ItemData>> Arrange(const std::vector<Ref<Msg::ItemData>>& results) {
+    std::vector<Ref<Msg::ItemData>> heroes, others;
+    for (const auto& result : results) (result->type == GachaResultInfo::kHero ? heroes : others).push_back(result);
+    if (results.size() != DrawCardResultEffect::kPlaces || heroes.size() != 2) return results;
+    std::vector<Ref<Msg::ItemData>> places(results.size());
+    places[Dice::Roll(0, 9) < 5 ? 3 : 0] = heroes[0];
+    places[Dice::Roll(0, 9) < 5 ? 4 : 1] = heroes[1];
+    for (auto other = others.begin(); auto& place : places)
+        if (!place) place = *other++;
+    return places;
+}
+
+}  // namespace
+
+bool DrawCardResultEffect::IsRescueOff() {
+    return Preferences::GetText(PlayerPreferenceData::keyRescueAnimSwitch) == "off";
+}
+
+void DrawCardResultEffect::SetRescueOff(bool isOff) {
+    Preferences::SetText(PlayerPreferenceData::keyRescueAnimSwitch, isOff ? "off" : "");
+}
+
+void DrawCardResultEffect::OnCreate() {
+    for (const auto& card : ResultItems) pos.push_back(card->Owner().Parent()->LocalPosition());
+    OvrenEventManager::RegisterMessage(EventName::Refresh_DrawCardResultEffect, this, &DrawCardResultEffect::Refresh);
+    Effect->SetActive(true);
+    ClearState();
+}
+
+void DrawCardResultEffect::InitState() {
+    if (IsRescueOff()) EffectHole->SetActive(true);
+}
+
+void DrawCardResultEffect::ClearState() {
+    EffectHole->SetActive(false);
+    Plane->SetActive(false);
+    HideSlots();
+}
+
+void DrawCardResultEffect::HideSlots() {
+    for (const auto& card : ResultItems) card->Owner().Parent()->SetActive(false);
+}
+
+Ref<GachaResultInfo> DrawCardResultEffect::GetResultIn(int slot) const {
+    const auto& card = ResultItems.at(slot);
+    return card->Owner().Parent()->IsActive() ? card->GetGachaResultInfo() : nullptr;
+}
+
+void DrawCardResultEffect::Refresh(const Value& answer) {
+    if (!answer.Is<Ref<Msg::UpdateItemData>>()) return;
+    const auto camera = StageCamera();
+    const float usual = UIManager::DesignResolution.x / UIManager::DesignResolution.y;
+    const float shape = camera->PixelSize().x / camera->PixelSize().y;
+    if (usual > shape)
+        camera->Owner().SetLocalPosition(camera->Owner().LocalPosition() + Vector3(0, 0, (shape - usual) * kBackForNarrow));
+    ShowResultBack();
+    StartRoutine(ShowResult(answer.As<Ref<Msg::UpdateItemData>>()));
+}
+
+void DrawCardResultEffect::ShowResultBack() {
+    EffectHole->SetActive(false);
+    Plane->SetActive(true);
+}
+
+Routine DrawCardResultEffect::ShowResult(Ref<Msg::UpdateItemData> answer) {
+    OvrenEventManager::SendMessage(EventName::SaveDisplayCameraPos, StageCamera()->Owner().LocalPosition());
+    co_await Seconds(kUntilFirstCard);
+    const auto results = Arrange(answer->items);
+    Plane->SetActive(results.size() <= kPlaces);
+    HideSlots();
+    Model<HeroModel>()->ClearNewHeroInfo();
+    if (results.size() == 1) {
+        Place(kPlaces / 2, results[0], kForward);
+    } else if (results.size() <= kPlaces) {
+        for (size_t slot = (kPlaces - results.size()) / 2; const auto& result : results) {
+            Place(slot++, result, Vector3(0));
+            co_await Seconds(kBetweenCards);
+        }
+    }
+    co_await Seconds(kAfterCards);
+    CallAfter(kUntilScreen, &DrawCardResultEffect::ShowResultUi);
+}
+
+void DrawCardResultEffect::Place(size_t slot, const Ref<Msg::ItemData>& result, Vector3 offset) {
+    const auto info = MakeRef<GachaResultInfo>(result);
+    if (info->ResulHeroData && info->ResulHeroData->gdsHero) Model<HeroModel>()->InitNewHeroInfo(info, false);
+    const auto place = ResultItems.at(slot)->Owner().Parent();
+    place->SetLocalPosition(pos[slot] + offset);
+    place->SetActive(true);
+    ResultItems[slot]->InitData(info, /*IsShowEffect=*/true);
+}
+
+void DrawCardResultEffect::ShowResultUi() {
+    std::vector<Vector3> verPos;
+    for (const auto& card : ResultItems) verPos.push_back(StageCamera()->WorldToScreen(card->Owner().Position()));
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultUI, Value(verPos));
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+class GachaResultItem;
+struct GachaResultInfo;
+namespace Msg {
+struct ItemData;
+struct UpdateItemData;
+}  // namespace Msg
+
+// Asks the model viewer for the stage of a call.
+struct DrawCardEffectData {
+    static constexpr int OneResultModelShowId = 1, FiveResultModelShowId = 2;
+    explicit DrawCardEffectData(int numOfResult)
+        : NumOfResult(numOfResult), ModelShowId(numOfResult == 1 ? OneResultModelShowId : FiveResultModelShowId) {}
+
+    std::string templateName = "DrawCardEffect";
+    int NumOfResult;
+    int ModelShowId;  // where the camera stands
+};
+
+// The stage of a call: a gate opens, and up to five results take their places, one after the other.
+class DrawCardResultEffect : public Component {
+public:
+    static constexpr int kClear = 1, kDrop = -1;  // what its event carries in place of an answer
+    static constexpr size_t kPlaces = 5;
+
+    static bool IsRescueOff();  // the player does not search the sky before a call
+    static void SetRescueOff(bool isOff);
+
+    void InitState();
+    void ClearState();
+    Ref<GachaResultInfo> GetResultIn(int slot) const;  // nothing for an empty place
+
+    void OnCreate() override;
+
+private:
+    BOUND(DrawCardResultEffect)
+    void Refresh(const Value& answer);
+    void ShowResultBack();
+    Routine ShowResult(Ref<Msg::UpdateItemData> answer);
+    void Place(size_t slot, const Ref<Msg::ItemData>& result, Vector3 offset);
+    void HideSlots();
+    void ShowResultUi();
+
+    std::vector<Handle<GachaResultItem>> ResultItems;  // each inside its place
+    Handle<SceneObject> Plane, Effect, EffectHole;
+    std::vector<Vector3> pos;  // of the places
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+
+class UIMaskManager;
+struct GachaResultInfo;
+namespace engine {
+class Animator;
+class Image;
+class Text;
+}  // namespace engine
+
+// One result of a small call. On the stage it is the hero himself, or the item's picture, in the light of its quality;
+// on the screen above that, it tells how many there are and takes the tap.
+class GachaResultItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<GachaResultInfo>
+    void InitData(const Ref<GachaResultInfo>& info, bool IsShowEffect);
+    void SetMask(Handle<UIMaskManager> mask);
+    void ShowInfo();  // of an item
+    const Ref<GachaResultInfo>& GetGachaResultInfo() const { return infoResultInfo; }
+
+private:
+    BOUND(GachaResultItem)
+    void ShowHero(bool IsShowEffect);
+    void ShowItem(bool IsShowEffect);
+    void Celebrate(int quality, std::string_view sound);
+    void ShowEffect();
+    void SetTipsBag(bool isShow);
+    void ResetAnimator();
+    Handle<SceneObject> Spawn(const std::string& name, const char* folder);
+
+    Handle<Text> itemName, itemCount, resourceCount;
+    Handle<Image> itemIcon, qualityIcon;
+    Handle<SceneObject> tipsBg;
+
+    Ref<GachaResultInfo> infoResultInfo;
+    Handle<SceneObject> modelGo, effectObj, effectQuilty;  // beside it
+    Handle<Animator> animator;
+    std::string effectName;
+    Handle<UIMaskManager> maskManager;
+};

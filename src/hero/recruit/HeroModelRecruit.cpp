@@ -1,0 +1,48 @@
+#include "core/OvrenUtils.h"
+#include "gds/Drop.h"
+#include "gds/ServerConfig.h"
+#include "hero/recruit/GachaModel.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/dataModel.h"
+
+void HeroModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {
+    recruitInfo = info;
+    SetGaChaLastTime(GachaModel::Common, info.recruitCD);
+    SetGaChaLastTime(GachaModel::Golden, info.goldRecuitCD);
+    ShowTispOnBuild();
+}
+
+int HeroModel::GetGaChaAllCount(int pool) const {
+    return pool == GachaModel::Common ? recruitInfo.comRemainCount
+           : pool == GachaModel::Golden ? recruitInfo.goldRemainCount
+                                        : 0;
+}
+
+int64_t HeroModel::GetGaChaLastTime(int pool) const {
+    return pool >= 0 && pool < std::ssize(freeCallTimes) ? freeCallTimes[pool] - OvrenUtils::GetCurrentSeverTime() : 0;
+}
+
+void HeroModel::SetGaChaLastTime(int pool, int64_t timeCd) {
+    if (pool >= 0 && pool < std::ssize(freeCallTimes)) freeCallTimes[pool] = OvrenUtils::GetCurrentSeverTime() + timeCd;
+}
+
+bool HeroModel::IsCanDrawCardTips() const { return (GetGaChaNorCount() > 0 ? StoredCommon() : StoredGold()) > 0; }
+
+int HeroModel::GetNormalFreeGudeId() {
+    for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
+        if (drop->GetDropGroup() == ServerConfigManager::Instance()->GetGuideGashaponNormal() &&
+            !drop->GetDropTypeIds().empty() && drop->GetDropTypeIds()[0] == GachaResultInfo::kHero)
+            return drop->GetDropIds().at(0);
+    return 0;
+}
+
+bool HeroModel::InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst) {
+    const auto isSame = [&](const auto& other) { return other->ResultData->id == data->ResultData->id; };
+    if (onlyFirst && std::ranges::any_of(newHeroes, isSame)) return false;
+    newHeroes.push_back(data);
+    return true;
+}
+
+Ref<GachaResultInfo> HeroModel::GetResultInfoByIndex(int index) const {
+    return index >= 0 && index < GetResultInfoCount() ? newHeroes[index] : nullptr;
+}

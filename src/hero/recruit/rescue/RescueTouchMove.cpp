@@ -1,0 +1,95 @@
+#include "hero/recruit/rescue/RescueTouchMove.h"
+
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "hero/recruit/rescue/RescueStars.h"
+#include "hero/recruit/rescue/RescueUI.h"
+
+BIND(RescueTouchMove, cameraEff, bg, cloud, star, cam, stop, camRotationMax, blockSize)
+
+namespace {
+constexpr float kFlightSpeed = 30, kFastestDrag = 150, kSwingStep = 0.05f;
+constexpr Vector2 kFastestSwing{25, 10};
+}  // namespace
+
+void RescueTouchMove::OnStart() { cameraEff->SetActive(cameraMove); }
+
+void RescueTouchMove::SetCameraMove() {
+    cameraMove = true;
+    cameraEff->SetActive(true);
+}
+
+void RescueTouchMove::OnFrame() {
+    SceneObject& eye = cam->Owner();
+    if (cameraMove) return eye.SetLocalPosition(eye.LocalPosition() + eye.Forward() * kFlightSpeed * Clock::DeltaTime());
+    if (rescueUI) FindStar();
+    if (const auto touches = Input::Current().Touches(); !touches.empty()) {
+        if (touches[0].phase == TouchPhase::Moved) OnMoved(touches[0].position);
+        if (touches[0].phase == TouchPhase::Ended) OnLifted(touches[0].position);
+        if (touches[0].phase == TouchPhase::Began) lastMousePos = touches[0].position;
+    }
+    if (isStopAnim) Swing();
+}
+
+void RescueTouchMove::FindStar() {
+    const RayHit hit = Physics::RayCast({cam->Owner().Position(), cam->Owner().Forward()}, cam->farthest);
+    if (!hit) return rescueUI->HideDetails();
+    if (hit.Object().Tag() != "RescueMapStar") return;
+    std::exchange(ftueCb, {})();
+    if (lastStar) lastStar->recTransform = nullptr;
+    lastStar = hit.Object().GetComponent<RescueUIFollowTarget>();
+    if (!lastStar->effectItem) return;
+    lastStar->recTransform = rescueUI->ShowDetails(*lastStar->effectItem);
+    lastStar->camera = cam;
+    lastStar->ActiveOpenEffect();
+}
+
+void RescueTouchMove::OnMoved(Vector2 pointer) {
+    if (std::exchange(isFirst, true)) delta_ = glm::min(pointer - lastMousePos, Vector2(kFastestDrag));
+    lastMousePos = pointer;
+    if (std::abs(delta_.x) <= blockSize && std::abs(delta_.y) <= blockSize) {
+        delta_ = lastDelta_;
+        if (isStay || isStopAnim) return;
+        isStopAnim = isStay = true;
+        stopTime = 1;
+        return;
+    }
+    if (std::exchange(isTouch, true)) {
+        isStopAnim = false;
+        MoveItem(1);
+        MoveCamera(1);
+    }
+    isStay = false;
+    lastDelta_ = delta_;
+}
+
+void RescueTouchMove::OnLifted(Vector2 pointer) {
+    isTouch = isStay = isFirst = false;
+    if (std::exchange(isStopAnim, true)) return;
+    delta_ = pointer - lastMousePos;
+    stopTime = 1;
+}
+
+void RescueTouchMove::Swing() {
+    if (stopTime > 0) {
+        stopTime = std::max(stopTime - kSwingStep, 0.0f);
+    } else {
+        isStopAnim = false;
+        lastDelta_ = Vector2(0);
+    }
+    delta_ = glm::clamp(delta_, -kFastestSwing, kFastestSwing);
+    MoveItem(stop.At(stopTime));
+    MoveCamera(stop.At(stopTime));
+}
+
+void RescueTouchMove::MoveItem(float baseSpeed) {
+    for (const auto& [layer, speed] : {std::pair(bg, bgSpeed), std::pair(cloud, cloudSpeed), std::pair(star, starSpeed)})
+        if (layer) layer->SetRotation(FromAngles({0, delta_.x * speed * baseSpeed, 0}) * layer->Rotation());
+}
+
+// A move that would tilt it too far is left out.
+void RescueTouchMove::MoveCamera(float baseSpeed) {
+    const Quaternion tilted = FromAngles({delta_.y * camSpeed * baseSpeed, 0, 0}) * cam->Owner().Rotation();
+    if (std::abs(std::remainder(ToAngles(tilted).x, 360.0f)) < camRotationMax) cam->Owner().SetRotation(tilted);
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/motion/Tweener.h"
+
+class RescueTouchMove;
+namespace Ovren::GDS {
+class DrawHeroEffect;
+}
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// What lies over the sky: a sight, what is known of the star in it, and the button that flies there.
+class RescueUI : public Component {
+public:
+    void SetAction(Delegate<void()> action);  // called once, at the end of the flight
+    void SetTouchController(Handle<RescueTouchMove> sky) { touch = std::move(sky); }
+    void RescueNow();
+    void PlayBtnSFXByName(std::string name);
+
+    Handle<UIRect> ShowDetails(const Ovren::GDS::DrawHeroEffect& star);  // gives the panel that is to follow it
+    void HideDetails();
+
+    void OnFrame() override;
+
+private:
+    BOUND(RescueUI)
+    // A text that is written letter by letter.
+    struct Typing {
+        void Write(const Handle<Text>& field, const std::string& text);
+        std::string written;
+        Tweener tween;
+    };
+    Routine HideWhatIsBehind();
+    void PlayUITween();
+    void ClickCallBack();
+
+    std::vector<Handle<UIRect>> detailUI;
+    Handle<SceneObject> bgTxt, uipoint;
+    Handle<Text> nameTxt, detailTxt;
+    Handle<UIRect> moveUI;  // drifts with the view
+    Handle<Image> uiTween;
+    float blockMax = 30, blockMin = 1;
+
+    Delegate<void()> rescueNow;
+    Handle<RescueTouchMove> touch;
+    Typing nameStr, detailStr;
+    Vector2 last_{0}, move_{0};  // yaw and pitch; where the drift goes
+};

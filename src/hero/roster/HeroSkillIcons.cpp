@@ -1,0 +1,24 @@
+#include "hero/roster/HeroSkillIcons.h"
+
+#include "engine/canvas/UIRect.h"
+#include "hero/roster/HeroSkillText.h"
+#include "hero/roster/HeroSkillTips.h"
+#include "hero/roster/HeroWidgets.h"
+
+BIND(HeroSkillIcons, Skills, ClickSkillInfo)
+
+void HeroSkillIcons::Show(const HeroData& hero) {
+    skillIds_ = hero.gdsHero->GetHeroSkillGroup();
+    ShowFirst(Skills, static_cast<int>(skillIds_.size()));
+    const auto mask = GetComponentInParents<UIMaskManager>();
+    for (size_t i = 0; i < std::min(Skills.size(), skillIds_.size()); ++i) {
+        Skills[i]->SetSprite(HeroSkillText::Of(skillIds_[i]).icon);
+        if (mask) mask->AddClickArea(Skills[i]->Owner().Rect());
+    }
+}
+
+void HeroSkillIcons::ClickSkillInfo(int index) {
+    const auto mask = GetComponentInParents<UIMaskManager>();
+    if (index < std::ssize(skillIds_))
+        HeroSkillTips::Open(skillIds_[index], Skills.at(index)->Owner().Rect(), mask ? mask->GetClickEvent() : nullptr);
+}

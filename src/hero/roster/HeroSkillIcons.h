@@ -1,0 +1,19 @@
+#pragma once
+
+class HeroData;
+class UIMaskManager;
+namespace engine {
+class Image;
+}
+
+// The pictures of all skills that a hero can learn, in a row. A tap explains one.
+class HeroSkillIcons : public Component {
+public:
+    void Show(const HeroData& hero);
+    void ClickSkillInfo(int index);
+
+private:
+    BOUND(HeroSkillIcons)
+    std::vector<Handle<Image>> Skills;
+    std::vector<int32_t> skillIds_;
+};
