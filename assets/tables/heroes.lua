@@ -107,8 +107,9 @@ for colour = 1, colours do
                 local effect = piece.effects[index]
                 return {effect[1], effect[2] * colour}
             end),
-            NeedItemId = {colour > 1 and id - 100 or 0},
-            NeedItemNum = {colour > 1 and 2 or 0},
+            -- Two of its kind from the quality below, and from the third on also a plain one of the next kind.
+            NeedItemId = colour > 2 and {id - 100, 100 + place % #pieces + 1} or {colour > 1 and id - 100 or 0},
+            NeedItemNum = colour > 2 and {2, 1} or {colour > 1 and 2 or 0},
             HeroColourItemFrom = {{colour, place}},
             ItemSource = {2, 3},
         }

@@ -271,6 +271,7 @@ void Playthrough::BackToMainScreen() {
     for (int presses = 0; TopWindow() != UIName::UI_City; ++presses) {
         if (presses == 12)
             throw PlayError(fmt::format("{} cannot be left. On the screen: {}", TopWindow(), Describe()));
+        if (TopWindow() == UIName::UI_Gacha && Sees("backBtn")) Tap("backBtn");  // it does not mind the key
         Back();
     }
 }

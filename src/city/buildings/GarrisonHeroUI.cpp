@@ -10,6 +10,7 @@
 #include "engine/text/Text.h"
 #include "gds/BuildingType.h"
 #include "gds/HeroCombo.h"
+#include "hero/roster/combos/HeroComboTips.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/offices/DefenseHeroCell.h"
 #include "hero/roster/HeroModel.h"
@@ -73,6 +74,7 @@ void GarrisonHeroUI::RefreshHeroes() {
 // What the defenders add to comes first.
 void GarrisonHeroUI::RefreshAddition() {
     const auto effects = Model<EffectModel>();
+    Model<HeroModel>()->InitEffectInGarrison(HeroEffectList);
     std::vector<int> shown;
     for (const auto& [id, value] : Model<HeroModel>()->GetGarrisonEffects(HeroEffectList)) shown.push_back(id);
     const std::vector<int> displayed = effects->GetEffectDisplay();
@@ -96,15 +98,7 @@ void GarrisonHeroUI::RefreshCombo() {
 }
 
 void GarrisonHeroUI::OnClickCombo(Handle<SceneObject> button) {
-    constexpr int kFromDefence = 2;
-    if (HeroModel::GetHerosCombo(HeroEffectList))
-        return void(UIManager::OpenMenuUI(UIName::UI_HeroCombo, {Value(HeroEffectList)}));
-    if (HeroModel::GetHerosPerhapsCombo(HeroEffectList).empty())
-        return UIManager::ShowNoticeByLangueKey("UI.NoHeroCombo");
-    const auto place = ShowItemTipsEntity::At(*button->Rect(), {});
-    place->ShowType = ShowType::NoItemIcon;
-    place->clickEvent = MaskClickEvent;
-    UIManager::OpenMenuUI(UIName::UI_HeroCombo_tips, {place, HeroEffectList, kFromDefence});
+    HeroComboTips::OpenFor(HeroEffectList, HeroComboSource::def, *button->Rect(), MaskClickEvent);
 }
 
 void GarrisonHeroUI::RefreshSoldiers() {

@@ -11,6 +11,8 @@
 #include "hero/campaign/ExpeditionTroopItem.h"
 #include "hero/roster/HeroItemBaseInfoShow.h"
 #include "hero/titan/TitanModel.h"
+#include "hero/roster/combos/HeroComboTips.h"
+#include "engine/canvas/UIRect.h"
 #include "msg/titan.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -22,7 +24,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ChapterChooseHero, chooseHeros, scrollView, troopItems, ownTroops, costPower, power, comboName, comboText,
-     ovrenBtn, TargetTransForm, titanGo, titanToggle, sliderText, CheckTitanEng, ClickDeploy, OpenHelpUI)
+     ovrenBtn, TargetTransForm, titanGo, titanToggle, sliderText, CheckTitanEng, ClickDeploy, OpenHelpUI, OnClickCombo)
 TEMPLATES(ChapterChooseHero, "ExpeditionChooseHero")
 
 namespace {
@@ -43,6 +45,8 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     FillCells(ownTroops, Enemies::Sum(mission->GetPlayerSoldier(), mission->GetPlayerSoldierNum()));
     ovrenBtn->ButtonGrayHandler.Add(this, &ChapterChooseHero::ShowGrayTips);
     for (const auto& slot : chooseHeros) slot->handlerItemData = {this, &ChapterChooseHero::UnSelectHero};
+    AddEventHandler(EventName::HeroComboOneKeyGo, &ChapterChooseHero::AddComboHero);
+    RegisterHandler();
     InitTitan();
 
     Model<ChapterModel>()->ClearAllSelectedDatas();
@@ -125,6 +129,15 @@ void ChapterChooseHero::RefreshCombo() {
     }
     comboText->SetText(missing.empty() ? HeroModel::DescribeCombo(*combos.front())
                                        : LocalizationMgr::GetTextForKey("UI.ComboNeeds", {missing}));
+}
+
+void ChapterChooseHero::OnClickCombo(Handle<SceneObject> button) {
+    HeroComboTips::OpenFor(Model<ChapterModel>()->GetSelectHeroList(), HeroComboSource::pve, *button->Rect());
+}
+
+void ChapterChooseHero::AddComboHero(const Value& heroId) {
+    if (Model<ChapterModel>()->GetSelectHeroCount() < kTeam) Model<ChapterModel>()->AddSelectHeroId(heroId.As<int>());
+    Refresh();
 }
 
 int ChapterChooseHero::GetPower() const {

@@ -33,6 +33,8 @@ private:
     void ShowFlight(const SceneObject& cell, int slot, bool isChosen);
     void Refresh();
     void RefreshCombo();
+    void OnClickCombo(Handle<SceneObject> button);
+    void AddComboHero(const Value& heroId);
     void InitTitan();
     int GetPower() const;
     void ShowGrayTips();

@@ -6,6 +6,12 @@
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/HeroLevel.h"
+#include "city/bag/BagModel.h"
+#include "city/scene/BlockButtonModel.h"
+#include "engine/controls/InputField.h"
+#include "gds/ItemNew.h"
+#include "hero/roster/HeroWidgets.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "hero/roster/AddExpItem.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"
 #include "hero/roster/HeroModel.h"
@@ -17,7 +23,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AddExpInfoUI, heroIcon, heroName, oldLevel, newLevel, TipsName, AttributesShow, expSlider, scrollView,
-     NoExpItemsObj, LevelUpArea, upButton, AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp)
+     NoExpItemsObj, LevelUpArea, upButton, AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp, heroExp, levelSlider, inputTargetField, OnValueChange, ShowTips, ShowItemOrigion)
 TEMPLATES(AddExpInfoUI, "AddHeroExp_win")
 
 namespace {
@@ -38,18 +44,34 @@ void AddExpInfoUI::InitUIData(const Values& parameters) {
     oldLevel->SetText(LocalizationMgr::GetTextForKey("UI.Level", {mHeroData->level}));
     NoExpItemsObj->SetActive(useItems.empty());
     LevelUpArea->SetActive(!useItems.empty());
-    const auto next = mHeroData->With([this](Msg::Hero& hero) { hero.qualityLevel = mHeroData->qulityLevel + 1; });
-    TipsName->SetText(next->GetMaxLevel() < 1
-                          ? ""
-                          : LocalizationMgr::GetTextForKey("UI.UpdateHints", {HeroModel::GetHeroQualityNameWithLevel(
-                                                                                  next->heroId, next->qulityLevel),
-                                                                              next->GetMaxLevel()}));
+    ShowCapHint();
+    const int64_t totalExp = ExpOf(mHeroData->level + 1) - ExpOf(mHeroData->level);
+    heroExp->SetText(fmt::format("{}/{}", mHeroData->exp, totalExp));
+    expSlider->SetValue(static_cast<double>(mHeroData->exp) / static_cast<double>(totalExp));
+    FillCells(scrollView, useItems);
     minLevel = mHeroData->level + 1;
     maxLevel = std::max(minLevel, FindHighestLevel());
-    expSlider->SetWholeNumbers(true);
-    expSlider->SetRange(std::min(minLevel, maxLevel - 1), maxLevel);  // a range needs two ends
+    levelSlider->SetWholeNumbers(true);
+    levelSlider->SetRange(std::min(minLevel, maxLevel - 1), maxLevel);  // a range needs two ends
     ChooseLevel(maxLevel);
 }
+
+void AddExpInfoUI::ShowCapHint() {
+    if (mHeroData->level >= HeroModel::SetUnownHeroShow(mHeroData->heroId)->level)
+        return TipsName->SetText(Word("UI.MaximumLevel"));
+    const auto next = mHeroData->With([this](Msg::Hero& hero) { hero.qualityLevel = mHeroData->qulityLevel + 1; });
+    if (!next->mHeroColourTable) return TipsName->SetText("");
+    TipsName->SetText(Word(mHeroData->level < mHeroData->GetMaxLevel() ? "UI.UpdateHints" : "UI.LimitOfExperience",
+                           {HeroModel::GetHeroQualityNameWithLevel(next->heroId, next->qulityLevel), next->GetMaxLevel()}));
+}
+
+void AddExpInfoUI::ShowTips(Handle<SceneObject> element) { ExplainLevelCap(*mHeroData, *element); }
+
+void AddExpInfoUI::ShowItemOrigion() {
+    if (const auto notes = BagModel::InitEmtyEffectItems({kTeachesHeroes})) BlockButtonModel::OpenOrigionUi({notes->GetId()});
+}
+
+void AddExpInfoUI::OnValueChange(std::string text) { ChooseLevel(ReadAmount(text).value_or(maxLevel)); }
 
 // That his notes and his quality allow.
 int AddExpInfoUI::FindHighestLevel() const {
@@ -63,9 +85,11 @@ int AddExpInfoUI::FindHighestLevel() const {
 void AddExpInfoUI::ChooseLevel(int level) {
     if (!mHeroData) return;  // while it is being made
     currentLevel = std::clamp(level, minLevel, maxLevel);
-    expSlider->SetValue(currentLevel);
+    levelSlider->SetValue(currentLevel);
+    inputTargetField->SetText(std::to_string(currentLevel));
     useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
-    FillCells(scrollView, useItems);
+    scrollView->SetItemData(useItems);
+    scrollView->RefreshCellsInPlaying();
     newLevel->SetText(LocalizationMgr::GetTextForKey("UI.Level", {currentLevel}));
     AttributesShow->InitUIData({mHeroData->With([&](Msg::Hero& hero) { hero.level = currentLevel; }), mHeroData});
     UIManager::SetButtonInteractable(upButton, ExpsItem::SumOf(useItems) > 0);
@@ -76,20 +100,24 @@ void AddExpInfoUI::LevelUp() {
     // At his highest level a hero keeps no more than he needed for the last one.
     const int64_t rest = mHeroData->exp + ExpsItem::SumOf(useItems) - (ExpOf(currentLevel) - ExpOf(mHeroData->level));
     const auto row = HeroLevelManager::Instance()->GetDataByID(currentLevel);
-    if (currentLevel < mHeroData->GetMaxLevel() || rest <= row->GetNeedExp()) return UpNow();
+    if (currentLevel < mHeroData->GetMaxLevel() || rest < row->GetNeedExp()) return UpNow();
     UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.SomeEXPItemWillBeInvalid")},
                                   {this, &AddExpInfoUI::UpNow});
 }
 
 void AddExpInfoUI::UpNow() {
+    if (std::exchange(isSending_, true)) return;
     Msg::HeroUseExpItems request{.heroId = mHeroData->heroId};
-    for (const ExpsItem& item : useItems)
+    auto largestFirst = useItems;
+    std::ranges::stable_sort(largestFirst, std::greater(), &ExpsItem::AddExpValue);
+    for (const ExpsItem& item : largestFirst)
         if (item.AddExpNeedCount > 0)
             request.useItems.push_back(
                 MakeRef<Msg::UseItem>(Msg::UseItem{.id = item.ItemId, .count = item.AddExpNeedCount}));
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::HeroUseExpItems, request,
         [self = Handle(this)](const Msg::DataUpdates& answer) {
+            if (self) self->isSending_ = answer.errorCode == 0;
             if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
             if (self) self->OnLearnt();
         },
@@ -100,8 +128,8 @@ void AddExpInfoUI::UpNow() {
 void AddExpInfoUI::OnLearnt() {
     const auto growth = MakeRef<UpLevelEffectData>(
         UpLevelEffectData{.EffectType = ShowEffectType::UpLevel, .HeroId = mHeroData->heroId});
-    for (size_t place = 0; place < std::min(useItems.size(), scrollView.size()); ++place)
-        if (useItems[place].AddExpNeedCount > 0) growth->Icons.push_back(scrollView[place]->LiftIcon());
+    for (const auto& cell : scrollView->Owner().GetComponentsInChildren<AddExpItem>())
+        if (cell->GetAddExpCount() > 0) growth->Icons.push_back(cell->LiftIcon());
     Model<HeroModel>()->UpLevelEffectDatas = growth;
     CloseImmediate(false);
 }

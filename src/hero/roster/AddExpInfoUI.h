@@ -1,42 +1,48 @@
 #pragma once
 #include "hero/roster/ExpsItem.h"
-#include "hero/roster/HeroData.h"
-#include "ui/windows/BaseUI.h"
+#include "hero/roster/HeroGrowthWindow.h"
 
-class AddExpItem;
+class LoopScrollRect;
 class HeroAttributesShowCtrl;
 namespace engine {
 class Button;
 class Image;
+class InputField;
 class Slider;
 class Text;
 }  // namespace engine
 
 // Lets a hero learn: the player says up to which level, and the notes for it are chosen by themselves.
-class AddExpInfoUI : public BaseUI {
+class AddExpInfoUI : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void AddTargetLevel() { ChooseLevel(currentLevel + 1); }
     void ReduceTargetLevel() { ChooseLevel(currentLevel - 1); }
     void OnSliderChange(int level) { ChooseLevel(level); }
+    void OnValueChange(std::string text);  // what is no number means the highest level
     void LevelUp();
+    void ShowTips(Handle<SceneObject> element);
+    void ShowItemOrigion();
 
 private:
     BOUND(AddExpInfoUI)
     int FindHighestLevel() const;
     void ChooseLevel(int level);
+    void ShowCapHint();
     void UpNow();
     void OnLearnt();
 
     Handle<Image> heroIcon;
     Handle<Text> heroName, oldLevel, newLevel, TipsName;
     Handle<HeroAttributesShowCtrl> AttributesShow;
-    Handle<Slider> expSlider;
-    std::vector<Handle<AddExpItem>> scrollView;
+    Handle<Text> heroExp;
+    Handle<Slider> expSlider, levelSlider;  // what he has; what he is to reach
+    Handle<InputField> inputTargetField;
+    Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> NoExpItemsObj, LevelUpArea;
     Handle<Button> upButton;
 
-    Ref<HeroData> mHeroData;
     std::vector<ExpsItem> useItems;
     int currentLevel = 0, minLevel = 0, maxLevel = 0;
+    bool isSending_ = false;
 };

@@ -6,18 +6,18 @@
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "hero/roster/ExpsItem.h"
+#include "hero/roster/HeroWidgets.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AddExpItem, itemIcon, itemQulityIcon, itemName, itemCount, itemHave)
 TEMPLATES(AddExpItem, "AddHeroExp_cell")
 
-static constexpr double kLongestFlight = 5;
-
 void AddExpItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto notes = item.As<ExpsItem>();
     itemId = notes.ItemId;
+    useCount_ = notes.AddExpNeedCount;
     const auto row = ItemNewManager::Instance()->GetDataByID(notes.ItemId);
     BagModel::SetItemIcon(itemIcon, *row);
     BagModel::SetItemFrame(itemQulityIcon, *row);
@@ -30,9 +30,4 @@ void AddExpItem::ChangeData(int index, const Value& item) {
 
 void AddExpItem::OnClick() { BlockButtonModel::OpenOrigionUi({itemId}); }
 
-Handle<SceneObject> AddExpItem::LiftIcon() const {
-    const auto icon = itemIcon->Owner().Clone(UIManager::GetGuideRoot());
-    icon->SetPosition(itemIcon->Owner().Position());
-    icon->DestroyAfter(kLongestFlight);
-    return icon;
-}
+Handle<SceneObject> AddExpItem::LiftIcon() const { return LiftPicture(*itemIcon); }

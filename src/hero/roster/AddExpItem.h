@@ -13,10 +13,11 @@ public:
     void OnClick() override;  // tells where they come from
     // A copy of its picture in the same place, above all windows, where it can fly.
     Handle<SceneObject> LiftIcon() const;
+    int GetAddExpCount() const { return useCount_; }
 
 private:
     BOUND(AddExpItem)
     Handle<Image> itemIcon, itemQulityIcon;
     Handle<Text> itemName, itemCount, itemHave;
-    int itemId = 0;
+    int itemId = 0, useCount_ = 0;
 };

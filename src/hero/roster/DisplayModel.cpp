@@ -10,6 +10,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/render/Camera.h"
 #include "gds/Army.h"
+#include "gds/TitanAppearance.h"
+#include "hero/titan/TitanModel.h"
+#include "net/ModelManager.h"
 #include "engine/canvas/Image.h"
 #include "hero/recruit/DrawCardResultEffect.h"
 #include "gds/HeroNew.h"
@@ -74,11 +77,13 @@ void DisplayModel::ShowModelViewCamera() {
 void DisplayModel::DisableModel() { RootObject->SetActive(false); }
 
 void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
-    if (!ShowModel(hero.GetModelID())) return;
+    const bool isTitan = hero.GetModelID() == TitanModel::TITANID;
+    const auto skin = isTitan ? Model<TitanModel>()->GetDisplayTitanSkinData() : nullptr;
+    if (!ShowModel(skin ? skin->GetModel() : hero.GetModelID())) return;
     for (int rarity = kFirstWithEffect; const auto& effect : HeroEffects)
         effect->SetActive(hero.GetQuality() == rarity++);
     const std::string& own = modelShow->GetBackground();
-    ShowBackground(own.empty() || own == "na" ? "Team_bg_View" : own);
+    ShowBackground(!isTitan || own.empty() || own == "na" ? "Team_bg_View" : own);
     if (const auto effects = animator ? animator->GetComponent<EffectConfigOnPosePLay>() : nullptr)
         for (const auto& pose : animator->GetBehaviours<EffectConfigOnPose>())
             pose->EffectAction = {effects, &EffectConfigOnPosePLay::Play};

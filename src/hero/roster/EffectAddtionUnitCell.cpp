@@ -1,6 +1,5 @@
 #include "hero/roster/EffectAddtionUnitCell.h"
 
-#include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
@@ -17,8 +16,9 @@ void EffectAddtionUnitCell::ChangeData(int index, const Value& item) {
     const int id = item.As<int>();
     const auto effect = EffectManager::Instance()->GetDataByID(id);
     const auto effects = Model<EffectModel>();
-    const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
-    const int addition = wall ? Model<HeroModel>()->GetGarrisonEffects(wall->DefenceHeroIds)[id] : 0;
+    const int addition = Model<HeroModel>()->GetGariisonEffectById(id);
+    // Lists use their cells again, so one that has nothing to say only goes out of sight.
+    Owner().SetActive(addition > 0 || effects->Get(id) != 0);
     std::string text = effects->GetEffectValueForType(id, effects->Get(id));
     if (addition > 0)
         text += OvrenUtils::GetStringWithSpecialColor("+" + effects->GetEffectValueForType(id, addition), "#00FF00");

@@ -1,12 +1,8 @@
 #include "hero/roster/ExpsItem.h"
 
-#include <ranges>
-
 #include "city/bag/BagModel.h"
 #include "gds/ItemNew.h"
 #include "net/ModelManager.h"
-
-static constexpr int kTeachesHeroes = 1156;  // an effect of items
 
 std::vector<ExpsItem> ExpsItem::Held() {
     std::vector<ExpsItem> items;
@@ -15,12 +11,11 @@ std::vector<ExpsItem> ExpsItem::Held() {
         if (row && !row->GetEffect().empty() && row->GetEffect()[0].at(0) == kTeachesHeroes)
             items.push_back({held->id, BagModel::GetItemEffectValue(*row), held->count});
     }
-    std::ranges::sort(items, {}, &ExpsItem::AddExpValue);
+    std::ranges::sort(items, {}, &ExpsItem::ItemId);
     return items;
 }
 
 std::vector<ExpsItem> ExpsItem::Choose(std::vector<ExpsItem> held, int64_t experience) {
-    std::ranges::sort(held, {}, &ExpsItem::AddExpValue);
     int64_t missing = experience;
     for (ExpsItem& item : held) {
         const int64_t wanted = missing > 0 ? (missing + item.AddExpValue - 1) / item.AddExpValue : 0;
@@ -28,12 +23,14 @@ std::vector<ExpsItem> ExpsItem::Choose(std::vector<ExpsItem> held, int64_t exper
         missing -= int64_t{item.AddExpValue} * item.AddExpNeedCount;
     }
     // The last one may make others needless.
-    for (ExpsItem& item : std::views::reverse(held)) {
+    std::ranges::stable_sort(held, std::greater(), &ExpsItem::AddExpValue);
+    for (ExpsItem& item : held) {
         if (missing >= 0) break;
         const auto needless = static_cast<int>(std::min<int64_t>(-missing / item.AddExpValue, item.AddExpNeedCount));
         item.AddExpNeedCount -= needless;
         missing += int64_t{item.AddExpValue} * needless;
     }
+    std::ranges::sort(held, {}, &ExpsItem::ItemId);
     return held;
 }
 

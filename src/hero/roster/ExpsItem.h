@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <vector>
 
+inline constexpr int kTeachesHeroes = 1156;  // an effect of items
+
 // A kind of notes from which heroes learn: how many the player has, and how many of them a hero is to read.
 struct ExpsItem {
     int ItemId = 0;
@@ -9,7 +11,7 @@ struct ExpsItem {
     int count = 0;
     int AddExpNeedCount = 0;
 
-    static std::vector<ExpsItem> Held();  // the smallest first
+    static std::vector<ExpsItem> Held();  // by their ids
     // Chooses as many as give that much experience, with as little too much as possible.
     static std::vector<ExpsItem> Choose(std::vector<ExpsItem> held, int64_t experience);
     static int64_t SumOf(const std::vector<ExpsItem>& items);  // of the chosen ones

@@ -5,12 +5,13 @@
 #include "hero/roster/HeroData.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(HeroAttributeInfo, HeroDesc, Attributes, AttributeOther)
+BIND(HeroAttributeInfo, HeroDesc, CombateValue, Attributes, AttributeOther)
 TEMPLATES(HeroAttributeInfo, "HeroAttribute_page")
 
 void HeroAttributeInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto hero = parameters[0].As<Ref<HeroData>>();
+    CombateValue->SetText(std::to_string(hero->GetCombateValue()));
     HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
     for (int type = 0; const auto& text : Attributes)
         text->SetText(std::to_string(hero->GetAttrbuteValueByType(type++)));

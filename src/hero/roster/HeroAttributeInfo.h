@@ -12,7 +12,7 @@ public:
 
 private:
     BOUND(HeroAttributeInfo)
-    Handle<Text> HeroDesc;
+    Handle<Text> HeroDesc, CombateValue;
     std::vector<Handle<Text>> Attributes;  // strength, agility, intelligence, tenacity
     std::vector<Handle<Text>>
         AttributeOther;  // attack, its interval, defence, range, health, critical damage and chance

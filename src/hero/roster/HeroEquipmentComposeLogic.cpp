@@ -1,107 +1,120 @@
 #include "hero/roster/HeroEquipmentComposeLogic.h"
 
 #include "city/bag/BagModel.h"
+#include "city/bag/ItemInfoEntity.h"
 #include "city/scene/BlockButtonModel.h"
-#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
-#include "gds/Effect.h"
 #include "gds/HeroColourItem.h"
+#include "hero/roster/EquipMaterialOriginItem.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
 #include "hero/roster/UpLevelEffectData.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/Tiptip.h"
+#include "ui/widgets/AttributeTipsMask.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroEquipmentComposeLogic, EquipImage, EquipQualityImage, EquipName, DescText, HaveText, LimitLevelText, Effects,
-     PartsObj, PartImage, PartQualityImage, PartName, PartCount, OnEquipButton, EquipButtonText, WornObj, OnEquip,
-     ShowOrigion)
+BIND(HeroEquipmentComposeLogic, EquipImage, EquipQualityImage, EquipName, DescText, HaveText, LimitLevelText, NameText,
+     Equips, LoopScroll, ScrollRectItems, ScrollRectItemsOrigin, ScrollRectOrigin, OnEquipButton, OneKeyButton,
+     ComposeButton, OnEquip, OneKeyComposeAndEquip, Compose, ShowOrigion, ShowMaterialOrigion, ShowTips)
 TEMPLATES(HeroEquipmentComposeLogic, "HeroEquipment_win")
 
-namespace {
-
-constexpr const char* kMissing = "#FF6B5E";
-
-void ShowPiece(const Ovren::GDS::HeroColourItem& piece, const Handle<Image>& icon, const Handle<Image>& frame,
-               const Handle<Text>& name) {
-    const auto assets = AssetManager::Instance();
-    icon->SetSprite(assets->LoadSpriteFromAtlas(piece.GetIcon(), AssetManager::Atlas_Eq));
-    frame->SetSprite(
-        assets->LoadSpriteFromAtlas(BagModel::GetQualityIcon(piece.GetQuality()), AssetManager::Atlas_Item));
-    name->SetText(LocalizationMgr::GetTextForKey(piece.GetName()));
+static std::string RedUnless(bool isEnough, int value) {
+    return OvrenUtils::GetStringWithSpecialColor(value, isEnough ? "#FFFFFF" : "#FF6B5E");
 }
 
-int CountOfPiece(const Ovren::GDS::HeroColourItem& piece) {
-    return Model<BagModel>()->GetBagInfoForId(piece.GetToItemID())->count;
+int HeroEquipmentComposeLogic::Count() const {
+    return Model<BagModel>()->GetBagInfoForId(itemCompose->GetToItemID())->count;
 }
 
-std::string Checked(const Value& value, bool isEnough) {
-    return isEnough ? value.ToText() : OvrenUtils::GetStringWithSpecialColor(value, kMissing);
-}
-
-}  // namespace
+bool HeroEquipmentComposeLogic::IsOldEnough() const { return mHeroData->level >= itemCompose->GetNeedHeroLevel(); }
 
 void HeroEquipmentComposeLogic::InitUIData(const Values& parameters) {
-    heroData = parameters[0].As<Ref<HeroData>>();
-    slotId = parameters[1].As<int>();
-    itemCompose = HeroModel::GetPieceFor(*heroData, slotId);
-    ShowPiece(*itemCompose, EquipImage, EquipQualityImage, EquipName);
-    DescText->SetText(LocalizationMgr::GetTextForKey(itemCompose->GetShortDes()));
-    const int level = itemCompose->GetNeedHeroLevel();
-    LimitLevelText->SetText(
-        LocalizationMgr::GetTextForKey("UI.LevelLimits", {Checked(level, heroData->level >= level)}));
-    HaveText->SetText(LocalizationMgr::GetTextForKey("UI.HaveCount", {CountOfPiece(*itemCompose)}));
-    const auto& effects = itemCompose->GetEffect();
-    for (size_t line = 0; line < Effects.size(); ++line) {
-        const bool isUsed = line < effects.size() && effects[line].size() > 1;
-        Effects[line]->Owner().SetActive(isUsed);
-        const auto effect = isUsed ? EffectManager::Instance()->GetDataByID(effects[line][0]) : nullptr;
-        if (effect)
-            Effects[line]->SetValue(LocalizationMgr::GetTextForKey(effect->GetName()),
-                                    fmt::format("+{}", effects[line][1]));
-    }
-    ShowParts();
-    ShowButton();
+    mHeroData = parameters[0].As<Ref<HeroData>>();
+    if (parameters.size() > 1) slotId = parameters[1].As<int>();
+    itemCompose = HeroModel::GetPieceFor(*mHeroData, slotId);
+    ShowPiece(*itemCompose, EquipImage, EquipQualityImage);
+    EquipName->SetText(Word(itemCompose->GetName()));
+    DescText->SetText(Word(itemCompose->GetShortDes()));
+    LimitLevelText->SetText(Word("UI.LevelLimits", {RedUnless(IsOldEnough(), itemCompose->GetNeedHeroLevel())}));
+    HaveText->SetText(Word("UI.HaveCount", {RedUnless(Count() > 0, Count())}));
+    FillCells(LoopScroll, itemCompose->GetEffect());
+    ShowWays();
 }
 
-// All pieces are made of one kind of smaller ones.
-void HeroEquipmentComposeLogic::ShowParts() {
-    const auto& parts = itemCompose->GetNeedItemId();
-    const auto part = parts.empty() ? nullptr : HeroColourItemManager::Instance()->GetDataByID(parts[0]);
-    const bool isNeeded = part && CountOfPiece(*itemCompose) == 0 && heroData->GetEquipmentid(slotId) == 0;
-    PartsObj->SetActive(isNeeded);
-    if (!isNeeded) return;
-    ShowPiece(*part, PartImage, PartQualityImage, PartName);
-    const int has = CountOfPiece(*part), need = itemCompose->GetNeedItemNum().at(0);
-    PartCount->SetText(fmt::format("{}/{}", Checked(has, has >= need), need));
+// He can put it on, or it can be put together, or it has to be found.
+void HeroEquipmentComposeLogic::ShowWays() {
+    const bool isCanEquip = Count() > 0 && IsOldEnough();
+    const bool isMade = !isCanEquip && BagModel::CanComposeThisId(itemCompose->GetID());
+    Equips.at(0)->SetActive(isMade);
+    Equips.at(1)->SetActive(!isCanEquip && !isMade);
+    OnEquipButton->Owner().SetActive(!isMade);
+    OneKeyButton->Owner().SetActive(isMade);
+    UIManager::SetButtonInteractable(OnEquipButton, isCanEquip);
+    const bool isComplete = Model<BagModel>()->CanComposeEquipmentById(itemCompose->GetID());
+    ComposeButton->Owner().SetActive(isMade && isComplete);
+    UIManager::SetButtonInteractable(OneKeyButton, isComplete && IsOldEnough());
+    if (isMade)
+        CanCompose();
+    else if (!isCanEquip)
+        FillCells(ScrollRectOrigin, itemCompose->GetItemSource());
 }
 
-void HeroEquipmentComposeLogic::ShowButton() {
-    const bool isWorn = heroData->GetEquipmentid(slotId) != 0;
-    WornObj->SetActive(isWorn);
-    OnEquipButton->Owner().SetActive(!isWorn);
-    EquipButtonText->SetText(LocalizationMgr::GetTextForKey(
-        CountOfPiece(*itemCompose) > 0 || itemCompose->GetNeedItemNum().at(0) < 1 ? "Btn.Equip"
-                                                                                  : "Btn.ComposeAndEquip"));
-    UIManager::SetButtonInteractable(OnEquipButton, HeroModel::CanEquip(*heroData, slotId));
+void HeroEquipmentComposeLogic::CanCompose() {
+    const auto &ids = itemCompose->GetNeedItemId(), &counts = itemCompose->GetNeedItemNum();
+    std::vector<Ref<ItemInfoEntity>> materials;
+    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+        materials.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
+    item = nullptr;
+    ScrollRectItems->RegisterHandler({this, &HeroEquipmentComposeLogic::ShowItemCellOrigin});
+    FillCells(ScrollRectItems, materials);
 }
 
-void HeroEquipmentComposeLogic::ShowOrigion() {
-    const auto part = HeroColourItemManager::Instance()->GetDataByID(itemCompose->GetNeedItemId()[0]);
-    BlockButtonModel::OpenOrigionUi({part->GetToItemID()});
+void HeroEquipmentComposeLogic::ShowItemCellOrigin(Handle<BaseItemData> cell) {
+    const auto chosen = Cast<EquipMaterialOriginItem>(cell);
+    if (item == chosen) return item->SelectItem();
+    if (item) item->CancleSelectItem();
+    item = chosen;
+    const auto material = HeroColourItemManager::Instance()->GetDataByID(item->GetEquipId());
+    NameText->SetText(Word(material->GetName()));
+    FillCells(ScrollRectItemsOrigin, material->GetItemSource());
+}
+
+void HeroEquipmentComposeLogic::ShowOrigion() { BlockButtonModel::OpenOrigionUi({itemCompose->GetToItemID()}); }
+
+void HeroEquipmentComposeLogic::ShowMaterialOrigion(int material) {
+    const auto& ids = itemCompose->GetNeedItemId();
+    if (const auto row = material < std::ssize(ids) ? HeroColourItemManager::Instance()->GetDataByID(ids[material]) : nullptr)
+        BlockButtonModel::OpenOrigionUi({row->GetToItemID()});
+}
+
+void HeroEquipmentComposeLogic::ShowTips(Handle<SceneObject> element) {
+    if (const auto mask = element->GetComponent<AttributeTipsMask>()) mask->UpdateUiDatas({Word(itemCompose->GetDes())});
 }
 
 void HeroEquipmentComposeLogic::OnEquip() {
-    if (heroData->level < itemCompose->GetNeedHeroLevel())
-        return UIManager::ShowNoticeByLangueKey("UI.InsufficientGrade");
-    if (!HeroModel::CanEquip(*heroData, slotId)) return UIManager::ShowNoticeByLangueKey("Tips.NotObtainedEquip");
-    Model<HeroModel>()->ComposeAndEquip(heroData->heroId, slotId, {this, &HeroEquipmentComposeLogic::Finish});
+    if (Count() < 1) return UIManager::ShowNoticeByLangueKey("Tips.NotObtainedEquip");
+    if (!IsOldEnough()) return UIManager::ShowNoticeByLangueKey("UI.InsufficientGrade");
+    Model<HeroModel>()->OnHeroEquip(mHeroData->heroId, slotId, {this, &HeroEquipmentComposeLogic::Finish});
+}
+
+void HeroEquipmentComposeLogic::OneKeyComposeAndEquip() {
+    if (!IsOldEnough()) return UIManager::ShowNoticeByLangueKey("UI.InsufficientGrade");
+    if (!Model<BagModel>()->CanComposeEquipmentById(itemCompose->GetID()))
+        return UIManager::ShowNoticeByLangueKey("Tips.NotObtainedMaterial");
+    Model<HeroModel>()->ComposeAndEquip(mHeroData->heroId, slotId, {this, &HeroEquipmentComposeLogic::Finish});
+}
+
+void HeroEquipmentComposeLogic::Compose() {
+    if (!Model<BagModel>()->CanComposeEquipmentById(itemCompose->GetID()))
+        return UIManager::ShowNoticeByLangueKey("Tips.NotObtainedMaterial");
+    Model<HeroModel>()->ComposeEquip(itemCompose->GetID(), {this, [this] { InitUIData({mHeroData}); }});
 }
 
 void HeroEquipmentComposeLogic::Finish() {
-    Model<HeroModel>()->UpLevelEffectDatas = MakeRef<UpLevelEffectData>(UpLevelEffectData{.HeroId = heroData->heroId});
+    Model<HeroModel>()->UpLevelEffectDatas = MakeRef<UpLevelEffectData>(UpLevelEffectData{.HeroId = mHeroData->heroId});
     CloseImmediate(false);
 }

@@ -1,8 +1,8 @@
 #pragma once
-#include "hero/roster/HeroData.h"
-#include "ui/windows/BaseUI.h"
+#include "hero/roster/HeroGrowthWindow.h"
 
-class Tiptip;
+class EquipMaterialOriginItem;
+class LoopScrollRect;
 namespace Ovren::GDS {
 class HeroColourItem;
 }
@@ -13,29 +13,33 @@ class Text;
 }  // namespace engine
 
 // A piece that a hero wears, or could wear: what it is good for, whether there is one, and what it is made of.
-class HeroEquipmentComposeLogic : public BaseUI {
+class HeroEquipmentComposeLogic : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>, slot]
     void OnEquip();
-    void ShowOrigion();  // where the parts come from
+    void OneKeyComposeAndEquip();
+    void Compose();
+    void ShowOrigion();                      // where the piece comes from
+    void ShowMaterialOrigion(int material);  // the same for what it is made of
+    void ShowTips(Handle<SceneObject> element);
 
 private:
     BOUND(HeroEquipmentComposeLogic)
-    void ShowParts();
-    void ShowButton();
+    int Count() const;
+    bool IsOldEnough() const;
+    void ShowWays();
+    void CanCompose();
+    void ShowItemCellOrigin(Handle<BaseItemData> cell);
     void Finish();
 
     Handle<Image> EquipImage, EquipQualityImage;
     Handle<Text> EquipName, DescText, HaveText, LimitLevelText;
-    std::vector<Handle<Tiptip>> Effects;
-    Handle<SceneObject> PartsObj;
-    Handle<Image> PartImage, PartQualityImage;
-    Handle<Text> PartName, PartCount;
-    Handle<Button> OnEquipButton;
-    Handle<Text> EquipButtonText;
-    Handle<SceneObject> WornObj;
+    Handle<Text> NameText;                    // of the chosen material
+    std::vector<Handle<SceneObject>> Equips;  // what it is made of; where it is found
+    Handle<LoopScrollRect> LoopScroll, ScrollRectItems, ScrollRectItemsOrigin, ScrollRectOrigin;
+    Handle<Button> OnEquipButton, OneKeyButton, ComposeButton;
 
-    Ref<HeroData> heroData;
+    Handle<EquipMaterialOriginItem> item;  // the chosen one
     int slotId = 0;
     Ref<Ovren::GDS::HeroColourItem> itemCompose;
 };

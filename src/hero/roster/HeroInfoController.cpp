@@ -1,9 +1,7 @@
 #include "hero/roster/HeroInfoController.h"
 
-#include "content/AssetManager.h"
-#include "core/AudioManager.h"
+#include "city/scene/BlockButtonModel.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
@@ -14,24 +12,21 @@
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroInfoController, InfoUis, TabObj, TabBar, RedTipShows, heroName, HeroRare, GrowthText, TroopTypeText,
+BIND(HeroInfoController, InfoUis, TabObj, TabBar, BottomObj, HeroBackImage, RareTipShows, ShowOrigin, RedTipShows, heroName, HeroRare, GrowthText, TroopTypeText,
      GrowthImage, TroopTypeImage, GrowthTips, TroopTypeTips, StartObjs, QulityImages, ClickLeftBtn, ClickRightBtn,
      ShowPage)
 TEMPLATES(HeroInfoController, "HeroInfo")
 
 void HeroInfoController::Welcome(int heroId) {
-    const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
-    if (!Cast<HeroInfoController>(UIManager::GetCurrentUI())) UIManager::OpenMenuUI(UIName::UI_HeroInfo, {hero});
-    UIManager::ShowNotice(hero->GetNewHeroRareTips());
-    AudioManager::PlaySfx("Karnvelde_HeroReward");
-    if (const auto viewer = UIManager::GetDisplayModel())
-        viewer->PlayEffectOnModel(
-            AssetManager::Instance()->LoadPrefab("ef_Mod_Advanced", AssetManager::Art_ModelEffect_Path));
+    UIManager::OpenPopupByName(UIName::UI_GetHeroShow, {Model<HeroModel>()->GetOwnHeroDataForId(heroId)});
 }
 
 void HeroInfoController::InitUIData(const Values& parameters) {
     UIManager::GetModelObject();  // makes the viewer when the scene has none
     Model<HeroModel>()->RegisterDataNotify({this, &HeroInfoController::OnHeroesChanged});
+    AddEventHandler(EventName::HeroLeftButton, &HeroInfoController::ClickLeftBtn);
+    AddEventHandler(EventName::HeroRightButton, &HeroInfoController::ClickRightBtn);
+    RegisterHandler();
     mHeroData = parameters[0].As<Ref<HeroData>>();
     RefreshUI();
 }
@@ -39,13 +34,24 @@ void HeroInfoController::InitUIData(const Values& parameters) {
 // He may have grown in a window that has been over this one; the page shows how.
 void HeroInfoController::OnResume() {
     BaseUI::OnResume();
+    BottomObj->SetActive(true);
+    mHeroData = Model<HeroModel>()->GetHeroDataForId(mHeroData->heroId);
+    RefreshUI();
+}
+
+// His record may come after the answer, when the window in which he has grown is closed already.
+void HeroInfoController::OnHeroesChanged() {
+    const auto before = std::exchange(mHeroData, Model<HeroModel>()->GetHeroDataForId(mHeroData->heroId));
+    if (before == mHeroData || UIManager::GetCurrentUI() != Handle<BaseUI>(this)) return;
+    ShowTabs();
+    ShowHeader();
     ShowCurrentPage();
 }
 
-void HeroInfoController::OnHeroesChanged() {
-    const bool hadJoined = mHeroData->IsHaveHero;
-    mHeroData = Model<HeroModel>()->GetHeroDataForId(mHeroData->heroId);
-    hadJoined == mHeroData->IsHaveHero ? ShowHeader() : RefreshUI();
+void HeroInfoController::CloseAll() { BottomObj->SetActive(false); }
+
+void HeroInfoController::ShowOrigin(int type) {
+    if (type == 1) BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()});
 }
 
 void HeroInfoController::OnDestroy() {
@@ -61,6 +67,8 @@ void HeroInfoController::ShowBeside(int offset) {
 }
 
 void HeroInfoController::RefreshUI() {
+    Model<HeroModel>()->InitSelectHeroData(mHeroData);
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
     OvrenEventManager::SendMessage(EventName::Display_Model, mHeroData->gdsHero);
     ShowTabs();
     ShowHeader();
@@ -76,7 +84,10 @@ void HeroInfoController::ShowTabs() {
 }
 
 void HeroInfoController::ShowHeader() {
-    heroName->SetText(mHeroData->GetHeroNameWithQuality());
+    const auto shown = mHeroData->IsHaveHero ? mHeroData : HeroModel::SetUnownHeroShow(mHeroData->heroId);
+    HeroBackImage->SetSprite(shown->GetHeroQulityLevelBackGroundIcon());
+    ShowRarityMarks(RareTipShows, *shown);
+    heroName->SetText(shown->GetHeroNameWithQuality());
     HeroRare->SetText(mHeroData->GetHeroRareName());
     GrowthImage->SetSprite(mHeroData->GetDutyIcon());
     GrowthText->SetText(mHeroData->GetDutyName());
@@ -84,13 +95,12 @@ void HeroInfoController::ShowHeader() {
     TroopTypeImage->SetSprite(mHeroData->GetTroopTypeIcon());
     TroopTypeText->SetText(mHeroData->GetTroopTypeName());
     TroopTypeTips->TipId = mHeroData->gdsHero->GetSoldiertypeTips();
-    ShowFirst(StartObjs, mHeroData->star);
-    ShowQualitySteps(QulityImages, mHeroData.Get());
+    ShowFirst(StartObjs, shown->star);
+    ShowQualitySteps(QulityImages, shown.Get());
 
     const auto heroes = Model<HeroModel>();
-    const bool isTrainable = heroes->IsCanEquipment(*mHeroData) || heroes->CanUpHeroQualityById(mHeroData->heroId);
-    const bool news[] = {isTrainable, heroes->IsCanUpStar(*mHeroData)};
-    for (size_t tab = 0; tab < RedTipShows.size(); ++tab) RedTipShows[tab]->SetActive(news[tab]);
+    RedTipShows.at(0)->SetActive(heroes->IsCanUpColor(*shown));
+    RedTipShows.at(1)->SetActive(heroes->IsCanUpStar(*shown));
 }
 
 void HeroInfoController::ShowPage(bool isOn) {

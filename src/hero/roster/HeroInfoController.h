@@ -13,7 +13,7 @@ class Toggle;
 // One hero, large and alive, with the pages on which he grows. One who has not joined yet is shown as he could become.
 class HeroInfoController : public BaseUI {
 public:
-    static void Welcome(int heroId);  // shows one who has just joined
+    static void Welcome(int heroId);  // lets one who has just joined step forward
 
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void OnResume() override;
@@ -22,6 +22,8 @@ public:
     void ClickLeftBtn() { ShowBeside(-1); }  // the hero who stands beside him in the list
     void ClickRightBtn() { ShowBeside(1); }
     void ShowPage(bool isOn);  // another tab
+    void ShowOrigin(int type);  // 1: where his shards come from
+    void CloseAll();            // the panel with the pages, until it is on top again
 
 private:
     BOUND(HeroInfoController)
@@ -36,8 +38,10 @@ private:
 
     std::vector<Handle<InfoUiBase>> InfoUis;
     std::vector<Handle<Toggle>> TabObj;
-    Handle<SceneObject> TabBar;
-    std::vector<Handle<SceneObject>> RedTipShows;  // on the tabs: he can be trained, he can win a star
+    Handle<SceneObject> TabBar, BottomObj;
+    Handle<Image> HeroBackImage;
+    std::vector<Handle<SceneObject>> RareTipShows;
+    std::vector<Handle<SceneObject>> RedTipShows;  // on the tabs: he can put on all pieces, he can win a star
 
     Handle<Text> heroName, HeroRare, GrowthText, TroopTypeText;
     Handle<Image> GrowthImage, TroopTypeImage;

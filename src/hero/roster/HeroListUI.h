@@ -3,6 +3,7 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/BaseUI.h"
 
+class LoopScrollRect;
 namespace engine {
 class ScrollView;
 class Toggle;
@@ -15,6 +16,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnDestroy() override;
+    void Train();
     void OnDbValueChange();  // another tab
 
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
@@ -23,11 +25,14 @@ public:
 private:
     BOUND(HeroListUI)
     void RefreshHeroListInfo();
+    void DealCards();
+    int FindInList(const Value& heroId) const;  // -1: he is not in it
     void ShowHeroes(const std::vector<Ref<HeroData>>& heroes, const Handle<SceneObject>& grid,
                     OvrenUtils::Cells& cells);
 
     std::vector<Handle<Toggle>> db;  // all, then a duty each
-    Handle<ScrollView> Scroll;
+    Handle<ScrollView> Scroll;    // two grids
+    Handle<LoopScrollRect> loop;  // or one list, when nobody is still to come
     Handle<SceneObject> GridOwn, UnownHeroTip, GridUnown;
     OvrenUtils::Cells OwnHeroItems, UnownHeroItems;
 };

@@ -7,13 +7,15 @@
 #include "engine/text/Text.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
-#include "hero/roster/HeroSkillText.h"
+#include "hero/roster/HeroSkillIcons.h"
+#include "city/bag/BagModel.h"
+#include "gds/HeroLevel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(HeroNotHadInfoShow, HeroDesc, CombateValue, heroExp, Attributes, Skills, expSlider, CallObj, originObj, CallHero,
-     ShowOrigin, ClickSkillInfo)
+     ShowOrigion, AttributeSliders)
 TEMPLATES(HeroNotHadInfoShow, "HeroNotHad_page")
 
 void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
@@ -22,15 +24,15 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     mHeroData = HeroModel::SetUnownHeroShow(hero->heroId);
     HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
     CombateValue->SetText(std::to_string(mHeroData->GetCombateValue()));
-    for (int type = 0; const auto& text : Attributes)
-        text->SetText(std::to_string(mHeroData->GetAttrbuteValueByType(type++)));
-    for (size_t slot = 0; slot < Skills.size(); ++slot) {
-        const bool hasSkill = slot < mHeroData->skills.size();
-        Skills[slot]->Owner().SetActive(hasSkill);
-        if (hasSkill) Skills[slot]->SetSprite(HeroSkillText::Of(mHeroData->skills[slot]).icon);
+    const auto& limits = HeroLevelManager::Instance()->GetDataByID(mHeroData->level)->GetAttributeRestriction();
+    for (int type = 0; type < std::ssize(Attributes); ++type) {
+        const int value = mHeroData->GetAttrbuteValueByType(type);
+        Attributes[type]->SetText(std::to_string(value));
+        AttributeSliders.at(type)->SetValue(static_cast<double>(value) / limits.at(type));
     }
+    Skills->Show(*mHeroData);
     const int shards = HeroModel::GetShardCount(*hero), need = HeroModel::GetShardNeed(*hero);
-    heroExp->SetText(fmt::format("{}/{}", shards, need));
+    heroExp->SetText(BagModel::GetNeddItemTxt(need, std::to_string(shards)));
     expSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
     CallObj->SetActive(shards >= need);
     originObj->SetActive(shards < need);
@@ -41,9 +43,5 @@ void HeroNotHadInfoShow::CallHero() {
     Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
 }
 
-void HeroNotHadInfoShow::ShowOrigin() { BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()}); }
+void HeroNotHadInfoShow::ShowOrigion() { BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()}); }
 
-void HeroNotHadInfoShow::ClickSkillInfo(int slot) {
-    const Handle<UIRect> element = Skills.at(slot)->Owner().Rect();
-    UIManager::OpenMenuUI(UIName::UI_HeroSkill_tips, {mHeroData->skills.at(slot), element});
-}

@@ -2,6 +2,7 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/InfoUiBase.h"
 
+class HeroSkillIcons;
 namespace engine {
 class Button;
 class Image;
@@ -14,14 +15,14 @@ class HeroNotHadInfoShow : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void CallHero();
-    void ShowOrigin();  // where his shards come from
-    void ClickSkillInfo(int slot);
+    void ShowOrigion();  // where his shards come from
 
 private:
     BOUND(HeroNotHadInfoShow)
     Handle<Text> HeroDesc, CombateValue, heroExp;
     std::vector<Handle<Text>> Attributes;
-    std::vector<Handle<Image>> Skills;
+    std::vector<Handle<Slider>> AttributeSliders;
+    Handle<HeroSkillIcons> Skills;
     Handle<Slider> expSlider;
     Handle<SceneObject> CallObj, originObj;  // the one, or the other
     Ref<HeroData> mHeroData;                 // when nothing more can grow

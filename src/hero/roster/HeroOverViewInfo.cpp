@@ -8,6 +8,11 @@
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/HeroLevel.h"
+#include "engine/Dice.h"
+#include "hero/roster/HeroWidgets.h"
+#include "ui/text/ScrollNumberTextEffect.h"
+#include "ui/widgets/RotationModel.h"
+#include "ui/windows/BaseUI.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroEquipSlotItem.h"
 #include "hero/roster/HeroModel.h"
@@ -20,13 +25,19 @@
 
 BIND(HeroOverViewInfo, CombateValue, heroLevel, heroExp, expSlider, Attributes, AttributeSliders, EquipSlots,
      LevelUpButton, UpQualityButton, OneKeyEquipment, RedTips, QualityHint, OpenAddExpUI, UpGragdeQuality,
-     EquipInOneKey)
+     EquipInOneKey, ShowTips)
 TEMPLATES(HeroOverViewInfo, "HeroOverView_page")
 
 namespace {
 
 constexpr float kCounting = 1;                         // seconds in which numbers grow
-constexpr float kSlowLevel = 0.5f, kAllLevels = 1.5f;  // the longest for one level, and for all of them
+constexpr float kSlowLevel = 0.5f, kFastLevel = 0.25f, kCountedLevel = 0.2f;
+constexpr int kSingleLevels = 2, kManyLevels = 4;  // that fill the bar one by one; from which on it hurries
+
+void PlayOnHero(const char* effectName) {
+    if (const auto viewer = UIManager::GetDisplayModel())
+        viewer->PlayEffectOnModel(AssetManager::Instance()->LoadPrefab(effectName, AssetManager::Art_ModelEffect_Path));
+}
 
 auto RowOf(int level) { return HeroLevelManager::Instance()->GetDataByID(level); }
 
@@ -45,11 +56,21 @@ double PartOf(const HeroData& hero, int type) {
 void HeroOverViewInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     StopEffects();
-    const Ref<HeroData> before = std::exchange(mHeroData, parameters[0].As<Ref<HeroData>>());
-    const auto growth = std::exchange(Model<HeroModel>()->UpLevelEffectDatas, nullptr);
+    mHeroData = parameters[0].As<Ref<HeroData>>();
+    if (auto& growth = Model<HeroModel>()->UpLevelEffectDatas; growth && HasGrown())
+        return ShowUpLevelEffect(*std::exchange(growth, nullptr));
+    oldHeroData = mHeroData;
+    RefreshData();
+}
+
+bool HeroOverViewInfo::HasGrown() const {
+    if (!oldHeroData || oldHeroData->heroId != mHeroData->heroId) return false;
+    return std::pair(oldHeroData->level, oldHeroData->exp) < std::pair(mHeroData->level, mHeroData->exp) ||
+           oldHeroData->qulityLevel < mHeroData->qulityLevel;
+}
+
+void HeroOverViewInfo::RefreshData() {
     ShowSlots();
-    if (growth && before && before->heroId == mHeroData->heroId && growth->HeroId == mHeroData->heroId)
-        return ShowUpLevelEffect(*growth, before);
     CombateValue->SetText(std::to_string(mHeroData->GetCombateValue()));
     for (int type = 0; type < HeroValues::kAttributes; ++type) {
         ShowAttribute(type, mHeroData->GetAttrbuteValueByType(type));
@@ -60,7 +81,8 @@ void HeroOverViewInfo::InitUIData(const Values& parameters) {
 
 void HeroOverViewInfo::OnDisable() {
     StopEffects();
-    mHeroData = nullptr;  // what happens meanwhile is not celebrated later
+    if (const auto heroes = Model<HeroModel>()) heroes->UpLevelEffectDatas = nullptr;
+    oldHeroData = nullptr;  // what happens meanwhile is not celebrated later
 }
 
 void HeroOverViewInfo::ShowAttribute(int type, int value) { Attributes[type]->SetText(std::to_string(value)); }
@@ -80,7 +102,6 @@ void HeroOverViewInfo::ShowSlots() {
     OneKeyEquipment->SetActive(heroes->IsCanEquipment(*mHeroData));
     const bool canRise = heroes->CanUpHeroQualityById(mHeroData->heroId);
     const bool isHighest = mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax();
-    UpQualityButton->Owner().SetActive(!isHighest);
     UIManager::SetButtonInteractable(UpQualityButton, canRise);
     RedTips->SetActive(canRise);
     UIManager::SetButtonInteractable(LevelUpButton, mHeroData->level < mHeroData->GetMaxLevel());
@@ -97,71 +118,116 @@ void HeroOverViewInfo::OpenAddExpUI() {
     UIManager::OpenMenuUI(UIName::UI_AddExp_win, {mHeroData});
 }
 
-void HeroOverViewInfo::UpGragdeQuality() { UIManager::OpenMenuUI(UIName::UI_UpHeroQuality, {mHeroData}); }
-
-// One piece after the other, because putting one together may use up what another is made of.
-void HeroOverViewInfo::EquipInOneKey() {
-    for (const auto& item : EquipSlots)
-        if (item->IsCanEquipNow()) return item->OneKeyEquip({this, &HeroOverViewInfo::OnEquipped});
+void HeroOverViewInfo::UpGragdeQuality() {
+    if (mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax())
+        return UIManager::ShowNoticeByLangueKey("UI.HighestOrder");
+    if (!inTween) UIManager::OpenMenuUI(UIName::UI_UpHeroQuality, {mHeroData});
 }
 
-void HeroOverViewInfo::OnEquipped() {
+void HeroOverViewInfo::ShowTips(Handle<SceneObject> element) {
+    if (mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax())
+        return UIManager::ShowNoticeByLangueKey("UI.HighestOrder");
+    ExplainLevelCap(*mHeroData, *element);
+}
+
+void HeroOverViewInfo::EquipInOneKey() {
+    if (inTween) return;
+    EquipNext(mHeroData->heroId);
+}
+
+// One piece after the other, because putting one together may use up what another is made of. The player may have
+// turned to another page or hero meanwhile.
+void HeroOverViewInfo::EquipNext(int heroId) {
     const auto heroes = Model<HeroModel>();
-    heroes->UpLevelEffectDatas = MakeRef<UpLevelEffectData>(UpLevelEffectData{.HeroId = mHeroData->heroId});
-    InitUIData({heroes->GetOwnHeroDataForId(mHeroData->heroId)});
-    EquipInOneKey();
+    const auto hero = heroes->GetOwnHeroDataForId(heroId);
+    const bool isShown = Owner().IsActiveInScene() && mHeroData->heroId == heroId;
+    if (isShown) InitUIData({hero});
+    const HeroModel::Action next{this, [this, heroId] { EquipNext(heroId); }};
+    for (int slot = 0; slot < std::ssize(EquipSlots); ++slot)
+        if (HeroModel::CanEquip(*hero, slot))
+            return isShown ? EquipSlots[slot]->OneKeyEquip(next) : heroes->ComposeAndEquip(heroId, slot, next);
 }
 
 // ---- Celebrating
 
-void HeroOverViewInfo::ShowUpLevelEffect(const UpLevelEffectData& growth, const Ref<HeroData>& before) {
-    const bool isLevel = growth.EffectType == ShowEffectType::UpLevel;
-    for (float wait = 0; const auto& icon : growth.Icons) {
-        if (!icon) continue;
-        icon->SetActive(true);
-        Tweener::Move(icon, expSlider->Owner().Position(), 0.6f).SetDelay(wait);
-        Tweener::Scale(icon, 0, 0.5f).SetDelay(wait += 0.08f);
-    }
-    if (growth.EffectType != ShowEffectType::Normal) {
-        const auto effect = AssetManager::Instance()->LoadPrefab(
-            isLevel ? EffectName::EffectModLevelUp : EffectName::EffectModAdvanced, AssetManager::Art_ModelEffect_Path);
-        if (const auto viewer = UIManager::GetDisplayModel()) viewer->PlayEffectOnModel(effect);
-        AudioManager::PlaySfx(AudioManager::UpgradePowerSound);
-    }
-
-    const auto count = [this](int from, int to, const auto& show) {
-        effects.push_back(
-            Tweener::Count(from, to, kCounting, this, [show](double value) { show(static_cast<int>(value)); }));
-    };
-    count(before->GetCombateValue(), mHeroData->GetCombateValue(),
-          [this](int value) { CombateValue->SetText(std::to_string(value)); });
+void HeroOverViewInfo::ShowUpLevelEffect(const UpLevelEffectData& growth) {
+    const auto before = std::exchange(oldHeroData, mHeroData);
+    ShowSlots();
+    FlyIcons(growth);
+    AudioManager::PlaySfx(AudioManager::UpgradePowerSound);
+    CombateValue->Owner().GetOrAddComponent<ScrollNumberTextEffect>()->ShowNumber(mHeroData->GetCombateValue());
     for (int type = 0; type < HeroValues::kAttributes; ++type) {
-        count(before->GetAttrbuteValueByType(type), mHeroData->GetAttrbuteValueByType(type),
-              [this, type](int value) { ShowAttribute(type, value); });
+        effects.push_back(Tweener::Count(before->GetAttrbuteValueByType(type), mHeroData->GetAttrbuteValueByType(type),
+                                         kCounting, this,
+                                         [this, type](double value) { ShowAttribute(type, static_cast<int>(value)); }));
         effects.push_back(Tweener::Slide(AttributeSliders[type], PartOf(*mHeroData, type), kCounting));
     }
-    levels_ = StartRoutine(FillLevels(before));
+    if (before->level == mHeroData->level && before->exp == mHeroData->exp)
+        return ShowLevel(mHeroData->level, mHeroData->exp);
+    levels_ = StartRoutine(ShowEffect(before));
 }
 
-Routine HeroOverViewInfo::FillLevels(Ref<HeroData> before) {
-    const int gained = mHeroData->level - before->level;
-    const float time = gained > 0 ? std::min(kSlowLevel, kAllLevels / static_cast<float>(gained)) : 0;
-    double exp = before->exp;
-    for (int level = before->level; level < mHeroData->level; ++level, exp = 0) {
-        FillBar(level, exp, NeedAfter(level), time);
-        co_await Seconds(time);
+// Notes fly into the bar, and pieces to the hero, who shines when the last has arrived.
+void HeroOverViewInfo::FlyIcons(const UpLevelEffectData& growth) {
+    const bool isPromoted = growth.EffectType == ShowEffectType::UpQuality;
+    const auto heroArea = GetComponentInParents<BaseUI>()->GetComponentInChildren<RotationModel>();
+    const Vector3 target = (isPromoted && heroArea ? heroArea->Owner() : expSlider->Owner()).Position();
+    float longest = 0;
+    for (const auto& icon : growth.Icons) {
+        if (!icon) continue;
+        const float seconds = 0.5f + Dice::Pick(0, 0.5f);
+        longest = std::max(longest, seconds);
+        icon->SetActive(true);
+        Tweener::Move(icon, target, seconds).OnComplete([icon] { icon->Destroy(); });
+        Tweener::Scale(icon, 0, seconds - 0.1f).SetEase(Ease::InQuad);
     }
-    FillBar(mHeroData->level, exp, mHeroData->exp, kCounting);
+    if (isPromoted)
+        effects.push_back(TweenSequence().ThenWait(longest).ThenCall([] { PlayOnHero(EffectName::EffectModAdvanced); }));
 }
 
-void HeroOverViewInfo::FillBar(int level, double from, double to, float seconds) {
-    ShowLevel(level, from);
-    const auto show = [this, level](double exp) { ShowLevel(level, exp); };
-    effects.push_back(Tweener::Count(from, to, seconds, this, show).SetEase(Ease::Linear));
+Routine HeroOverViewInfo::ShowEffect(Ref<HeroData> before) {
+    const int goal = mHeroData->level;
+    int level = before->level;
+    double exp = before->exp;
+    const auto showLevel = [this](double shown) {
+        heroLevel->SetText(Word("UI.HeroLvLimit", {static_cast<int>(shown), mHeroData->GetMaxLevel()}));
+    };
+    inTween = true;
+    for (; level < std::min(goal, before->level + kSingleLevels); exp = 0) {
+        PlayOnHero(EffectName::EffectModLevelUp);
+        const float seconds = goal - level < kManyLevels ? kSlowLevel : kFastLevel;
+        FillBar(level, exp, NeedAfter(level), seconds);
+        co_await Seconds(seconds);
+        showLevel(++level);
+    }
+    PlayOnHero(EffectName::EffectModLevelUp);
+    inTween = false;
+    if (goal - before->level >= kManyLevels) {
+        const float seconds = std::min(kCountedLevel * static_cast<float>(goal - level), kCounting);
+        FillBar(goal, 0, NeedAfter(goal), kFastLevel, goal - level);
+        const Tweener run = effects.back();
+        effects.push_back(Tweener::Count(level, goal - 1, seconds, this, showLevel));
+        co_await Seconds(seconds);
+        run.Kill();
+    }
+    FillBar(goal, exp, mHeroData->exp, kCounting);
+    co_await Seconds(kCounting);
+    effects.back().Kill();
+    ShowLevel(goal, mHeroData->exp);
+}
+
+void HeroOverViewInfo::FillBar(int level, double from, double to, float seconds, int times) {
+    const auto show = [this, need = NeedAfter(level)](double exp) {
+        heroExp->SetText(fmt::format("{}/{}", static_cast<int>(std::ceil(exp)), need));
+        expSlider->SetValue(exp / need);
+    };
+    effects.push_back(Tweener::Count(from, to, seconds, this, show).SetEase(Ease::Linear).SetLoops(times));
 }
 
 void HeroOverViewInfo::StopEffects() {
     StopRoutine(levels_);
+    inTween = false;
     for (const Tweener& effect : effects) effect.Kill();
     effects.clear();
+    if (const auto counter = CombateValue->GetComponent<ScrollNumberTextEffect>()) counter->DestroyNow();
 }

@@ -21,17 +21,22 @@ public:
     void OpenAddExpUI();
     void UpGragdeQuality();
     void EquipInOneKey();  // all that he can put on now
+    void ShowTips(Handle<SceneObject> element);
+    bool GetInTween() const { return inTween; }  // levels are being counted: nothing is put on meanwhile
 
 private:
     BOUND(HeroOverViewInfo)
+    void RefreshData();
     void ShowLevel(int level, double exp);
     void ShowAttribute(int type, int value);
     void ShowSlots();
-    void OnEquipped();
+    void EquipNext(int heroId);
+    bool HasGrown() const;
 
-    void ShowUpLevelEffect(const UpLevelEffectData& growth, const Ref<HeroData>& before);
-    Routine FillLevels(Ref<HeroData> before);
-    void FillBar(int level, double from, double to, float seconds);
+    void ShowUpLevelEffect(const UpLevelEffectData& growth);
+    void FlyIcons(const UpLevelEffectData& growth);
+    Routine ShowEffect(Ref<HeroData> before);
+    void FillBar(int level, double from, double to, float seconds, int times = 1);
     void StopEffects();
 
     Handle<Text> CombateValue, heroLevel, heroExp;
@@ -44,6 +49,8 @@ private:
     Handle<Text> QualityHint;  // what the next quality asks for
 
     Ref<HeroData> mHeroData;
+    Ref<HeroData> oldHeroData;  // as the page has shown him last
+    bool inTween = false;
     std::vector<Tweener> effects;
     int levels_ = 0;  // the routine that fills the bar
 };

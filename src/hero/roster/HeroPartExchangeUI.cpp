@@ -6,6 +6,8 @@
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
+#include "engine/controls/InputField.h"
+#include "hero/roster/HeroWidgets.h"
 #include "hero/roster/HeroModel.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
@@ -14,30 +16,33 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroPartExchangeUI, Icons, QualityIcons, Names, Counts, TipsText, slider, ExchangeButton, AddTargetLevel,
-     ReduceTargetLevel, OnSliderChange, Exchange)
+     ReduceTargetLevel, OnSliderChange, Exchange, inputTargetField, OnValueChange)
 TEMPLATES(HeroPartExchangeUI, "HeroPartExchange_win")
 
 void HeroPartExchangeUI::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
-    const int missing = std::max(0, parameters[1].As<int>() - HeroModel::GetShardCount(*mHeroData));
+    const int needCount = parameters[1].As<int>();
     const int shards[] = {HeroModel::GetCommonShard(*mHeroData), mHeroData->gdsHero->GetHeroFragment()};
     for (int place = 0; const int shard : shards) {
         const auto item = ItemNewManager::Instance()->GetDataByID(shard);
         BagModel::SetItemIcon(Icons.at(place), *item);
         BagModel::SetItemFrame(QualityIcons.at(place), *item);
-        Names.at(place++)->SetText(LocalizationMgr::GetTextForKey(item->GetName()));
+        Names.at(place++)->SetText(OvrenUtils::GetStringWithSpecialColor(Word(item->GetName()), HeroModel::GetRareColor(mHeroData->GetRarity())));
     }
-    TipsText->SetText(LocalizationMgr::GetTextForKey("UI.ExchangeRisingDemand", {missing}));
+    TipsText->SetText(LocalizationMgr::GetTextForKey("UI.ExchangeRisingDemand", {needCount}));
     maxLevel = Model<BagModel>()->GetBagInfoForId(shards[0])->count;
     slider->SetWholeNumbers(true);
     slider->SetRange(std::min(1, maxLevel - 1), std::max(1, maxLevel));
-    Choose(missing);
+    Choose(needCount);
 }
+
+void HeroPartExchangeUI::OnValueChange(std::string text) { Choose(ReadAmount(text).value_or(currentLevel)); }
 
 void HeroPartExchangeUI::Choose(int amount) {
     if (!mHeroData) return;  // while it is being made
     currentLevel = std::clamp(amount, 1, std::max(1, maxLevel));
     slider->SetValue(currentLevel);
+    inputTargetField->SetText(std::to_string(currentLevel));
     Counts.at(0)->SetText(fmt::format("{}/{}", currentLevel, maxLevel));
     Counts.at(1)->SetText(fmt::format("+{}", currentLevel));
     UIManager::SetButtonInteractable(ExchangeButton, maxLevel > 0);

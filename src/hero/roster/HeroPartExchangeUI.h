@@ -1,21 +1,22 @@
 #pragma once
-#include "hero/roster/HeroData.h"
-#include "ui/windows/BaseUI.h"
+#include "hero/roster/HeroGrowthWindow.h"
 
 namespace engine {
 class Button;
 class Image;
+class InputField;
 class Slider;
 class Text;
 }  // namespace engine
 
 // Turns shards that fit every hero of a rarity into those of one hero: [Ref<HeroData>, how many he needs].
-class HeroPartExchangeUI : public BaseUI {
+class HeroPartExchangeUI : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;
     void AddTargetLevel() { Choose(currentLevel + 1); }
     void ReduceTargetLevel() { Choose(currentLevel - 1); }
     void OnSliderChange(int amount) { Choose(amount); }
+    void OnValueChange(std::string text);
     void Exchange();
 
 private:
@@ -26,8 +27,8 @@ private:
     std::vector<Handle<Text>> Names, Counts;
     Handle<Text> TipsText;
     Handle<Slider> slider;
+    Handle<InputField> inputTargetField;
     Handle<Button> ExchangeButton;
 
-    Ref<HeroData> mHeroData;
     int currentLevel = 1, maxLevel = 0;  // the amount, and what he has
 };

@@ -3,8 +3,9 @@
 #include "engine/text/Text.h"
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/SkillInfoUi.h"
+#include "ui/text/LocalizationMgr.h"
 
-BIND(HeroSkillInfoItem, NowLevel, itemDescription, startObjs)
+BIND(HeroSkillInfoItem, NowLevel, itemLevel, itemDescription, startObjs)
 TEMPLATES(HeroSkillInfoItem, "HeroSkillInfo_cell")
 
 void HeroSkillInfoItem::ChangeData(int index, const Value& item) {
@@ -12,5 +13,6 @@ void HeroSkillInfoItem::ChangeData(int index, const Value& item) {
     const auto level = item.As<HeroSkillInfo>();
     NowLevel->SetActive(level.IsNowLevel);
     itemDescription->SetText(level.SkillDes);
+    itemLevel->SetText(Word("UI.Level", {level.SkillLevel}));
     ShowFirst(startObjs, level.SkillLevel);
 }

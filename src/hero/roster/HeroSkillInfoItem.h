@@ -14,6 +14,6 @@ public:
 private:
     BOUND(HeroSkillInfoItem)
     Handle<SceneObject> NowLevel;  // around the hero's own
-    Handle<Text> itemDescription;
+    Handle<Text> itemLevel, itemDescription;
     std::vector<Handle<Image>> startObjs;
 };

@@ -1,13 +1,16 @@
 #include "hero/roster/HeroStarUpInfo.h"
 
 #include "city/bag/BagModel.h"
-#include "city/scene/BlockButtonModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
+#include "city/bag/ItemInfoTips.h"
+#include "engine/canvas/UIRect.h"
+#include "gds/ServerConfig.h"
+#include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroSkillItem.h"
 #include "hero/roster/HeroWidgets.h"
@@ -18,7 +21,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroStarUpInfo, SkillItems, StartObjs, IconForUpStar, ExchangeIcon, NeedCountText, ExchangeText, DescText, MaxText,
-     expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange, ShowOrigin)
+     expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange, ShowShardTips)
 TEMPLATES(HeroStarUpInfo, "HeroStarUp_page")
 
 void HeroStarUpInfo::InitUIData(const Values& parameters) {
@@ -28,10 +31,10 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     ShowFirst(StartObjs, mHeroData->star);
 
     need = HeroModel::GetShardNeed(*mHeroData);
-    const bool isHighest = need < 1;
+    const bool isHighest = need < 1 || mHeroData->star >= ServerConfigManager::Instance()->GetHeroStarMax();
     GrowObj->SetActive(!isHighest);
     MaxText->Owner().SetActive(isHighest);
-    if (isHighest) return;
+    if (isHighest) return NeedCountText->SetText(Word("UI.MaxLevel", {ServerConfigManager::Instance()->GetHeroStarMax()}));
 
     const auto bag = Model<BagModel>();
     const int own = mHeroData->gdsHero->GetHeroFragment(), common = HeroModel::GetCommonShard(*mHeroData);
@@ -39,23 +42,28 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     count1 = bag->GetBagInfoForId(common)->count;
     BagModel::SetItemIcon(IconForUpStar, *ItemNewManager::Instance()->GetDataByID(own));
     BagModel::SetItemIcon(ExchangeIcon, *ItemNewManager::Instance()->GetDataByID(common));
-    NeedCountText->SetText(fmt::format("{}/{}", count0, need));
+    NeedCountText->SetText(BagModel::GetNeddItemTxt(need, std::to_string(count0)));
     expSlider->SetValue(static_cast<double>(count0) / need);
     ExchangeText->SetText(OvrenUtils::GetSymbolForNumber(int64_t{count1}));
     const auto next = mHeroData->With([](Msg::Hero& hero) { ++hero.star; });
     DescText->SetText(LocalizationMgr::GetTextForKey("UI.RisingStarEffect",
-                                                     {next->GetCombateValue() - mHeroData->GetCombateValue()}));
+                                                     {next->GetIntelligence() - mHeroData->GetIntelligence()}));
     UIManager::SetButtonInteractable(UpButton, count0 + count1 >= need);
     UpRedTip->SetActive(count0 >= need);
 }
 
-void HeroStarUpInfo::ShowOrigin() { BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()}); }
+void HeroStarUpInfo::ShowShardTips() {
+    ItemInfoTips::Show(mHeroData->gdsHero->GetHeroFragment(), IconForUpStar->Owner().Rect());
+}
 
 void HeroStarUpInfo::UpgradeStar() {
+    if (!GrowObj->IsActive()) return UIManager::ShowNoticeByLangueKey("Balloon.LevelIsMax");
     if (Missing() == 0) return UpNow();
     if (Missing() > count1) return UIManager::ShowNoticeByLangueKey("UI.UnableToConvertibility");
-    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("UI.RisingStarExchange", {Missing()})},
-                                  {this, &HeroStarUpInfo::ExChangeNow});
+    constexpr int kCostsItems = 2;
+    OvrenUtils::OpenSureToUseItemUi(
+        {Word("UI.RisingStarExchange", {Missing()}), kCostsItems, Missing(), ExchangeIcon->GetSprite()},
+        {this, &HeroStarUpInfo::ExChangeNow});
 }
 
 void HeroStarUpInfo::ExChangeNow() {
@@ -65,7 +73,8 @@ void HeroStarUpInfo::ExChangeNow() {
 
 void HeroStarUpInfo::UpNow() {
     const auto heroes = Model<HeroModel>();
-    heroes->UpgradeStar(mHeroData->heroId, [before = mHeroData] {
+    heroes->UpgradeStar(mHeroData->heroId, [before = mHeroData, screen = GetComponentInParents<HeroInfoController>()] {
+        if (screen) screen->CloseAll();
         UIManager::OpenMenuUI(UIName::UI_StarUp_win, {Model<HeroModel>()->GetOwnHeroDataForId(before->heroId), before});
     });
 }

@@ -17,7 +17,7 @@ public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void UpgradeStar();
     void Exchange();
-    void ShowOrigin();  // where his shards come from
+    void ShowShardTips();
 
 private:
     BOUND(HeroStarUpInfo)

@@ -4,6 +4,8 @@
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "gds/HeroColour.h"
+#include "gds/ServerConfig.h"
+#include "hero/roster/HeroWidgets.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"
 #include "hero/roster/HeroEquipSlotItem.h"
 #include "hero/roster/HeroModel.h"
@@ -13,7 +15,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroUpQualityUi, EquipSlots, NameText, NextNameText, LimitLevelText, SkillName, EquipImage, SkillObj,
+BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj,
      AttributesShow, UpButton, UpQuality)
 TEMPLATES(HeroUpQualityUi, "HeroRankUp_win")
 
@@ -30,18 +32,25 @@ void HeroUpQualityUi::OnResume() {
 }
 
 void HeroUpQualityUi::Refresh() {
+    NameText->SetText(mHeroData->GetHeroNameWithQuality());
+    const bool isHighest = mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax();
+    UpButton->Owner().SetActive(!isHighest);
+    if (isHighest) return;
     const auto next = mHeroData->With([this](Msg::Hero& hero) {
         hero.qualityLevel = mHeroData->qulityLevel + 1;
         hero.equipments.clear();
     });
-    NameText->SetText(HeroModel::GetHeroQualityNameWithLevel(mHeroData->heroId, mHeroData->qulityLevel));
-    NextNameText->SetText(HeroModel::GetHeroQualityNameWithLevel(mHeroData->heroId, next->qulityLevel));
+    DescText->SetText(Word("UI.AdvancedHint", {HeroModel::GetHeroQualityNameWithLevel(next->heroId, next->qulityLevel)}));
     LimitLevelText->SetText(LocalizationMgr::GetTextForKey("UI.UpperLimitUpgrade", {next->GetMaxLevel()}));
-    for (int slot = 0; const auto& item : EquipSlots) item->Init(mHeroData, slot++);
+    for (int slot = 0; const auto& item : EquipSlots) {
+        item->Init(mHeroData, slot++);
+        item->SetSureCanUpStae();
+    }
     AttributesShow->InitUIData({next, mHeroData});
 
     const auto unlocked = HeroModel::GetUnlockSkillId(mHeroData->heroId, next->qulityLevel);
     SkillObj->SetActive(unlocked.id > 0);
+    if (unlocked.id > 0) AttributesShow->Hide();
     if (unlocked.id > 0) {
         const auto skill = HeroSkillText::Of(unlocked.id + mHeroData->star - 1);
         EquipImage->SetSprite(skill.icon);
@@ -59,9 +68,12 @@ void HeroUpQualityUi::UpQuality() {
 }
 
 void HeroUpQualityUi::OnDone(int unlockedSkill) {
-    Model<HeroModel>()->UpLevelEffectDatas = MakeRef<UpLevelEffectData>(
+    const auto growth = MakeRef<UpLevelEffectData>(
         UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = mHeroData->heroId});
+    for (const auto& slot : EquipSlots)
+        if (slot->GetSureState()) growth->Icons.emplace_back(LiftPicture(slot->GetIcon()))->SetActive(false);
+    Model<HeroModel>()->UpLevelEffectDatas = growth;
     CloseImmediate(false);
-    if (unlockedSkill > 0)
-        UIManager::OpenMenuUI(UIName::UI_SkillUnlock_fulltips, {unlockedSkill + mHeroData->star - 1});
+    if (HeroSkillText::Of(unlockedSkill).icon)
+        UIManager::OpenPopupByName(UIName::UI_SkillUnlock_fulltips, {growth->HeroId, unlockedSkill});
 }

@@ -1,6 +1,5 @@
 #pragma once
-#include "hero/roster/HeroData.h"
-#include "ui/windows/BaseUI.h"
+#include "hero/roster/HeroGrowthWindow.h"
 
 class HeroAttributesShowCtrl;
 class HeroEquipSlotItem;
@@ -11,7 +10,7 @@ class Text;
 }  // namespace engine
 
 // Raises a hero to his next quality, once he wears all six pieces for it.
-class HeroUpQualityUi : public BaseUI {
+class HeroUpQualityUi : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void OnResume() override;
@@ -23,10 +22,9 @@ private:
     void OnDone(int unlockedSkill);
 
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
-    Handle<Text> NameText, NextNameText, LimitLevelText, SkillName;
+    Handle<Text> NameText, DescText, LimitLevelText, SkillName;
     Handle<Image> EquipImage;
     Handle<SceneObject> SkillObj;  // the skill that comes with it
     Handle<HeroAttributesShowCtrl> AttributesShow;
     Handle<Button> UpButton;
-    Ref<HeroData> mHeroData;
 };

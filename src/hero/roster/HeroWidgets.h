@@ -2,7 +2,22 @@
 #include "engine/canvas/Image.h"
 #include "hero/roster/HeroData.h"
 
+namespace Ovren::GDS {
+class HeroColourItem;
+}
+
 // What the widgets and screens of heroes have in common.
+
+void ShowPiece(const Ovren::GDS::HeroColourItem& piece, const Handle<Image>& icon, const Handle<Image>& frame);
+
+// A copy of a picture in the same place, above all windows, where it can fly. It is gone after a few seconds.
+Handle<SceneObject> LiftPicture(const Image& picture);
+
+// Explains, beside an element with an AttributeTipsMask, up to which level his next quality lets him grow.
+void ExplainLevelCap(const HeroData& hero, const SceneObject& element);
+
+// The number in a text field; nothing for other text.
+std::optional<int> ReadAmount(const std::string& text);
 
 // So many stars, or other marks.
 template <class Mark>

@@ -3,11 +3,11 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
-#include "hero/roster/HeroData.h"
+#include "hero/roster/HeroModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
 
-BIND(SkillInfoUi, itemIcon, itemName, itemLevel, itemDescription, Scroll)
+BIND(SkillInfoUi, itemIcon, itemName, itemLevel, itemDescription, LockObject, Scroll)
 TEMPLATES(SkillInfoUi, "HeroSkillInfo_win")
 
 void SkillInfoUi::InitUIData(const Values& parameters) {
@@ -16,13 +16,17 @@ void SkillInfoUi::InitUIData(const Values& parameters) {
     const auto skill = HeroSkillText::Of(first + std::max(1, hero->star) - 1);
     itemIcon->SetSprite(skill.icon);
     itemName->SetText(skill.name);
-    itemLevel->SetText(LocalizationMgr::GetTextForKey(skill.isActive ? "Cambat_Skills" : "Passive_Skills"));
-    itemDescription->SetText(skill.description);
+    itemLevel->SetText(Word("UI.Level", {hero->star}));
+    const int unlock = hero->gdsHero->GetHeroSkillUnlockColour().at(parameters[0].As<int>());
+    LockObject->SetActive(hero->qulityLevel < unlock);
+    itemDescription->SetText(hero->qulityLevel < unlock
+                                 ? Word("UI.SkillUnlock", {HeroModel::GetHeroQualityNameWithLevel(hero->heroId, unlock)})
+                                 : skill.shortDescription);
 
     std::vector<HeroSkillInfo> levels;
     for (int star = 1; star <= ServerConfigManager::Instance()->GetHeroStarMax(); ++star) {
         const auto level = HeroSkillText::Of(first + star - 1);
-        if (level.icon) levels.push_back({star, level.value, star == hero->star});
+        if (level.icon) levels.push_back({star, level.shortDescription, star == hero->star});
     }
     FillCells(Scroll, levels);
 }

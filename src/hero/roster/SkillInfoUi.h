@@ -2,6 +2,7 @@
 #include "hero/roster/HeroSkillText.h"
 #include "ui/windows/BaseUI.h"
 
+class LoopScrollRect;
 namespace engine {
 class Image;
 class Text;
@@ -23,5 +24,6 @@ private:
     BOUND(SkillInfoUi)
     Handle<Image> itemIcon;
     Handle<Text> itemName, itemLevel, itemDescription;
-    std::vector<Handle<BaseItemData>> Scroll;
+    Handle<SceneObject> LockObject;
+    Handle<LoopScrollRect> Scroll;
 };

@@ -4,14 +4,21 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "hero/roster/HeroSkillText.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(SkillUnlockFullTips, SkillImage, NameText, DescText)
 TEMPLATES(SkillUnlockFullTips, "SkillUnlock_fulltips")
 
+void SkillUnlockFullTips::CloseUI() { UIManager::CloseAllUi(PrefabsUiInfo.uiType); }
+
 void SkillUnlockFullTips::InitUIData(const Values& parameters) {
-    const auto skill = HeroSkillText::Of(parameters[0].As<int>());
+    const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(parameters[0].As<int>());
+    const auto skill = HeroSkillText::Of(parameters[1].As<int>());
     SkillImage->SetSprite(skill.icon);
-    NameText->SetText(skill.name);
-    DescText->SetText(fmt::format("{} {}", skill.description, skill.value));
+    NameText->SetText(Word("UI.Level", {hero->star}) + " " + skill.name);
+    DescText->SetText(skill.description);
     AudioManager::PlaySfx("Karnvelde_HeroReward");
 }

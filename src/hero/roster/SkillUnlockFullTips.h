@@ -6,10 +6,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Announces a skill that a hero has just unlocked: [skill].
+// Announces a skill that a hero has just unlocked: [hero, skill].
 class SkillUnlockFullTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void CloseUI() override;  // and the other pop-ups below it
 
 private:
     BOUND(SkillUnlockFullTips)

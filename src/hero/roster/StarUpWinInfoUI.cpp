@@ -6,19 +6,25 @@
 #include "hero/roster/HeroAttributesShowCtrl.h"
 #include "hero/roster/HeroSkillText.h"
 #include "hero/roster/HeroWidgets.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
-BIND(StarUpWinInfoUI, heroIcon, heroName, StartObjs, Skills, AttributesShow)
+BIND(StarUpWinInfoUI, heroIcon, heroName, StartObjs, Skills, AttributesShow, oldLevel, newLevel, Share)
 TEMPLATES(StarUpWinInfoUI, "HeroStarUp")
+
+void StarUpWinInfoUI::Share() { UIManager::ShowNoticeByLangueKey("UI.NoOpen"); }
 
 void StarUpWinInfoUI::InitUIData(const Values& parameters) {
     const auto hero = parameters[0].As<Ref<HeroData>>();
     heroIcon->SetSprite(hero->GetIcon());
     heroName->SetText(hero->GetHeroNameWithQuality());
     AttributesShow->InitUIData(parameters);
-    for (size_t slot = 0; slot < Skills.size(); ++slot) {
-        Skills[slot]->Owner().SetActive(slot < hero->skills.size());
-        if (slot < hero->skills.size()) Skills[slot]->SetSprite(HeroSkillText::Of(hero->skills[slot]).icon);
-    }
+    oldLevel->SetText(Word("UI.Level", {parameters[1].As<Ref<HeroData>>()->star}));
+    newLevel->SetText(Word("UI.Level", {hero->star}));
+    const auto& skills = hero->gdsHero->GetHeroSkillGroup();
+    ShowFirst(Skills, static_cast<int>(skills.size()));
+    for (size_t slot = 0; slot < std::min(Skills.size(), skills.size()); ++slot)
+        Skills[slot]->SetSprite(HeroSkillText::Of(skills[slot]).icon);
     AudioManager::PlaySfx("Karnvelde_HeroReward");
     ShowFirst(StartObjs, hero->star);
     if (hero->star < 1) return;

@@ -12,10 +12,12 @@ class StarUpWinInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
 
+    void Share();
+
 private:
     BOUND(StarUpWinInfoUI)
     Handle<Image> heroIcon;
-    Handle<Text> heroName;
+    Handle<Text> heroName, oldLevel, newLevel;
     std::vector<Handle<Image>> StartObjs, Skills;
     Handle<HeroAttributesShowCtrl> AttributesShow;
 };

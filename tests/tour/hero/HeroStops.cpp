@@ -31,8 +31,8 @@ TOUR_STOP(HeroList) {
     tour.Wait(1);
     tour.Tap("backBtn");
     tour.Wait(1);
-    Press(tour, "Call", "a new hero", 2);
-    tour.Tap("backBtn");
+    Press(tour, "Call", "a new hero", 3);
+    tour.Tap("heroName");
     tour.Wait(1);
     Press(tour, "Scouts", "heroes of one duty");
     tour.Tap("All");
@@ -61,7 +61,7 @@ TOUR_STOP(HeroGrows) {
     tour.Wait(1);
     tour.Tap("New star");
     tour.Wait(1);
-    Press(tour, "Confirm", "a new star", 1.5);
+    Press(tour, "costGroup", "a new star", 1.5);
     tour.Tap("heroName");
     tour.Wait(1);
     Press(tour, "Values", "what a hero is worth in a fight");

@@ -18,28 +18,40 @@ static void Greet(Tour& tour) {
 }
 
 TOUR_STOP(Recruitment) {
+    tour.GiveFullCity();
     tour.Start();
     tour.Change([](server::Player& player) {
         server::Bag(player).Give(5006001, 4);
         server::Bag(player).Give(5006002, 12);
     });
     tour.BackToMainScreen();
-    UIManager::OpenMenuUI(UIName::UI_Gacha);
+    tour.TapPlot(11);
+    if (tour.TopWindow() != UIName::UI_Gacha) tour.Tap("Recruit");
     Look(tour, "calling heroes", 1);
     tour.Tap("Who can come?");
     Look(tour, "who can come", 1);
     tour.Tap("close");
     tour.Wait(1);
     tour.Tap("OneButton");
-    Look(tour, "somebody comes", 1.2);
-    Look(tour, "he jumps down", 1);
+    Look(tour, "somebody comes", 3);
+    Look(tour, "he jumps down", 3.2);
     Look(tour, "a new hero is introduced", 2);
     Greet(tour);
     Look(tour, "what one call has brought", 1);
+    tour.Tap("Call 4 times");
+    tour.Wait(7);
+    Greet(tour);
+    Look(tour, "what a few calls have brought", 1);
     tour.Tap("Confirm");
-    tour.Wait(1);
+    tour.Tap("rescueToggle");
+    tour.Tap("OneButton#2");
+    Look(tour, "the sky is searched", 2);
+    tour.Tap("rescue");
+    tour.Wait(4);
+    Greet(tour);
     tour.Tap("Call 10 times");
-    tour.Wait(3);
+    tour.Tap("rescue");
+    tour.Wait(5);
     Greet(tour);
     Look(tour, "what ten calls have brought", 2.5);
     tour.Tap("Confirm");

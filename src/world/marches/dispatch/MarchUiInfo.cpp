@@ -7,6 +7,7 @@
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "gds/BuildingType.h"
+#include "hero/roster/combos/HeroComboTips.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
@@ -31,7 +32,6 @@ TEMPLATES(MarchUiInfo, "March_win")
 namespace {
 
 enum MarchHelp { kNoHelp = 0, kReinforceHelp = 18, kGatherHelp = 33, kAttackHelp = 37, kRallyHelp = 38 };
-constexpr int kComboOnMarch = 1;  // where a combo is looked at
 
 WorldMarchContainer& Draft() { return *WorldMarchContainer::Instance(); }
 
@@ -201,19 +201,7 @@ void MarchUiInfo::RefreshCombo() {
 }
 
 void MarchUiInfo::OnClickCombo(const Handle<SceneObject>& button) {
-    const auto heros = Draft().GetMarchHeros();
-    if (HeroModel::GetHerosCombo(heros)) {
-        UIManager::OpenMenuUI(UIName::UI_HeroCombo, {heros});
-    } else if (HeroModel::GetHerosPerhapsCombo(heros).empty()) {
-        UIManager::ShowNoticeByLangueKey("UI.NoHeroCombo");
-    } else {
-        const auto tips = MakeRef<ShowItemTipsEntity>();
-        tips->direction = TipsDirection::Vertical;
-        tips->position = button->Position();
-        tips->ShowType = ShowType::NoItemIcon;
-        tips->clickEvent = MaskClickEvent();
-        UIManager::OpenMenuUI(UIName::UI_HeroCombo_tips, {tips, heros, kComboOnMarch});
-    }
+    HeroComboTips::OpenFor(Draft().GetMarchHeros(), HeroComboSource::pvp, *button->Rect(), MaskClickEvent());
 }
 
 UIMaskManager::OvrenUiClickEvent MarchUiInfo::MaskClickEvent() const { return mask->GetClickEvent(); }

@@ -1,7 +1,6 @@
 #pragma once
+#include "core/OvrenUtils.h"
 #include "ui/windows/InfoUiBase.h"
-
-class BaseItemData;
 
 // The page of the teams that a hero belongs to.
 class HeroComboSingleUI : public InfoUiBase {
@@ -10,5 +9,6 @@ public:
 
 private:
     BOUND(HeroComboSingleUI)
-    std::vector<Handle<BaseItemData>> li_cell;
+    Handle<SceneObject> content;
+    OvrenUtils::Cells li_cell;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-class HeroItemBaseInfoShow;
+class HeroComboSingleItem;
 namespace engine {
 class Text;
 }
@@ -14,5 +14,5 @@ public:
 private:
     BOUND(HeroComboSingleCell)
     Handle<Text> name, desc;
-    std::vector<Handle<HeroItemBaseInfoShow>> li_item;
+    std::vector<Handle<HeroComboSingleItem>> li_item;
 };

@@ -8,6 +8,7 @@
 #include "msg/common.h"
 #include "protocol/RouteName.h"
 #include "server/hero/Heroes.h"
+#include "ui/windows/UIManager.h"
 #include "tests/support/GameTest.h"
 
 namespace {
@@ -163,7 +164,7 @@ TEST_F(HeroTest, WhatHeIsAbleToDoFollowsFromTheTables) {
     EXPECT_TRUE(first->GetUnactiveSkill(2, /*alsoLocked=*/true));
     const auto next = HeroModel::GetUnlockSkillId(kMaren, row.GetHeroSkillUnlockColour()[2]);
     EXPECT_EQ(next.slot, 2);
-    EXPECT_EQ(HeroModel::GetUnlockSkillId(kMaren, 3).id, 0);
+    EXPECT_EQ(HeroModel::GetUnlockSkillId(kMaren, 3).id, -1);
 }
 
 TEST_F(HeroTest, ThreeWhoBelongTogetherFormACombo) {
@@ -205,6 +206,71 @@ TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
     const int need = HeroLevelManager::Instance()->GetDataByID(hero->level + 1)->GetNeedExp();
     EXPECT_EQ(TextOf("CombateValue"), std::to_string(hero->GetCombateValue()));
     EXPECT_EQ(TextOf("heroExp"), fmt::format("{}/{}", hero->exp, need));
+}
+
+TEST_F(HeroWindowsTest, TheArrowsShowHeroesAsTheyAreNow) {
+    OpenMaren();
+    ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 7; });
+    Tap("right");
+    Tap("left");
+    EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
+}
+
+TEST_F(HeroWindowsTest, APieceOfSeveralMaterialsIsPutTogetherAndWorn) {
+    ChangeHero(kMaren, [](Msg::Hero& hero) { hero.qualityLevel = 3, hero.level = 20; });
+    const auto piece = HeroModel::GetPieceFor(*Own(kMaren), 0);
+    const auto part = [&](int i) { return HeroColourItemManager::Instance()->GetDataByID(piece->GetNeedItemId().at(i)); };
+    GiveItem(part(0)->GetToItemID(), 2);
+    OpenMaren();
+    Tap("EquipSlots");
+    WaitForWindow(UIName::UI_EQcompose_win);
+    const std::string first = TextOf("NameText");
+    Tap("ScrollRectItems/count#2");
+    EXPECT_NE(TextOf("NameText"), first);
+    EXPECT_TRUE(Sees("OrigionText"));
+    GiveItem(part(1)->GetToItemID(), 1);
+    Tap("OneKeyButton");
+    WaitForWindow(UIName::UI_HeroInfo);
+    EXPECT_EQ(Own(kMaren)->GetEquipmentid(0), piece->GetID());
+    Tap("EquipSlots");
+    WaitForWindow(UIName::UI_ItemTips);
+}
+
+TEST_F(HeroWindowsTest, HeGoesOnDressingBehindAnotherPage) {
+    for (int slot = 0; slot < 6; ++slot) GiveItem(HeroModel::GetPieceFor(*Own(kMaren), slot)->GetToItemID());
+    OpenMaren();
+    DelayServer(0.2);
+    Tap("OneKeyEquipment");
+    Tap("Values");
+    WaitUntil([&] { return Heroes()->CanUpHeroQualityById(kMaren); }, "all six pieces");
+}
+
+TEST_F(HeroWindowsTest, ALevelCanBeTyped) {
+    GiveItem(kNotes, 30);
+    OpenMaren();
+    Tap("LevelUpButton");
+    Type("inputTargetField", "3\n");
+    Tap("upButton");
+    WaitUntil([&] { return Own(kMaren)->level > 1; }, "the answer");
+    EXPECT_EQ(Own(kMaren)->level, 3);
+}
+
+TEST_F(HeroWindowsTest, TheTipsOfATeamCompleteItsCombo) {
+    constexpr int kThird = 20002;
+    GiveHero(kThird);
+    for (const int hero : {kMaren, kJoric}) CodeOf(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero});
+    UIManager::OpenMenuUI(UIName::UI_GarrisonHero, {2});
+    Tap("comboImage");
+    WaitForWindow(UIName::UI_HeroCombo_tips);
+    Wait(0.5);
+    TakePicture("combo tips");
+    EXPECT_FALSE(Sees("btn_go#2"));
+    Tap("btn_go");
+    WaitUntil([&] { return Own(kThird)->teamStatus == TeamStatus_Guard; }, "the third defender");
+    Wait(1);
+    Tap("comboImage");
+    WaitForWindow(UIName::UI_HeroCombo);
+    TakePicture("combo");
 }
 
 TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {

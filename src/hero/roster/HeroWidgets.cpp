@@ -1,0 +1,44 @@
+#include "hero/roster/HeroWidgets.h"
+
+#include <charconv>
+
+#include "city/bag/BagModel.h"
+#include "content/AssetManager.h"
+#include "gds/HeroColourItem.h"
+#include "hero/roster/HeroModel.h"
+#include "rules/HeroValues.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/AttributeTipsMask.h"
+#include "ui/windows/UIManager.h"
+
+static constexpr double kLongestFlight = 5;
+
+void ShowPiece(const Ovren::GDS::HeroColourItem& piece, const Handle<Image>& icon, const Handle<Image>& frame) {
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(piece.GetIcon(), AssetManager::Atlas_Eq));
+    BagModel::GetQualityIcon(piece.GetQuality(), frame);
+}
+
+Handle<SceneObject> LiftPicture(const Image& picture) {
+    const auto copy = picture.Owner().Clone(picture.Owner().Parent());
+    copy->SetParent(UIManager::GetGuideRoot(), Keep::World);
+    copy->SetPosition(picture.Owner().Position());
+    copy->DestroyAfter(kLongestFlight);
+    return copy;
+}
+
+void ExplainLevelCap(const HeroData& hero, const SceneObject& element) {
+    const auto mask = element.GetComponent<AttributeTipsMask>();
+    if (!mask) return;
+    const int quality = hero.qulityLevel + 1;
+    if (const auto next = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, quality)))
+        return mask->UpdateUiDatas({HeroModel::GetHeroQualityNameWithLevel(hero.heroId, quality), next->GetHeroLevelMax()});
+    const int tip = std::exchange(mask->TipId, 0);
+    mask->UpdateUiDatas({Word("Tips.HeroMaxRank", {hero.GetMaxLevel()})});
+    mask->TipId = tip;
+}
+
+std::optional<int> ReadAmount(const std::string& text) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "hero/roster/HeroItemBaseInfoShow.h"
+#include "ui/windows/UIMaskManager.h"
+
+// The ways in which the heroes of a combo are shown.
+
+// For which team heroes are being chosen.
+enum class HeroComboSource : int32_t { pve = 0, pvp = 1, def = 2, none = 3 };
+
+// A hero of a combo that is complete.
+class HeroComboForceItem : public HeroItemBaseInfoShow {
+public:
+    void Init(int heroId);
+
+private:
+    BOUND(HeroComboForceItem)
+    std::vector<Handle<SceneObject>> RareTipShows;
+    Handle<SceneObject> HeroFlow;  // around a legendary one
+};
+
+// A hero by his name, with a button that takes him into the team when he is free to go.
+class HeroComboSingleItem : public UISounds {
+public:
+    void Init(int id, HeroComboSource team, Delegate<void()> gone);
+    void OnClickGo();
+
+private:
+    BOUND(HeroComboSingleItem)
+    Handle<Text> label_name;
+    Handle<HeroItemBaseInfoShow> face;  // may be left out, as the next
+    Handle<SceneObject> btn_go;
+    int heroId = 0;
+    HeroComboSource source = HeroComboSource::none;
+    Delegate<void()> cb;
+};
+
+// Shows the heroes of a combo in these rows.
+void ShowComboHeroes(const std::vector<Handle<HeroComboSingleItem>>& rows, const std::vector<int32_t>& heroIds,
+                     HeroComboSource source, const Delegate<void()>& gone);
+
+// A hero's head, with marks for one who is in the team already or busy elsewhere. A tap tells his name.
+class HeroComboGroupHead : public Component {
+public:
+    void Init(int heroId, HeroComboSource source);
+    void OnClick();
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
+
+private:
+    BOUND(HeroComboGroupHead)
+    Handle<Image> icon_head, icon_bg;
+    Handle<SceneObject> icon_busy, icon_comp;
+    Ref<Ovren::GDS::HeroNew> protoHero;
+};

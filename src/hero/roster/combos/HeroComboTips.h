@@ -1,0 +1,36 @@
+#pragma once
+#include "hero/roster/combos/HeroComboItems.h"
+#include "ui/widgets/AnchoredTips.h"
+
+namespace Ovren::GDS {
+class HeroCombo;
+}
+
+// A combo that could still be completed, with its heroes.
+class HeroComboTipsItem : public Component {
+public:
+    void Init(const Ovren::GDS::HeroCombo& combo, HeroComboSource source, const Delegate<void()>& cb);
+
+private:
+    BOUND(HeroComboTipsItem)
+    Handle<Text> label_name;
+    std::vector<Handle<HeroComboSingleItem>> li_item;
+};
+
+// The combos that the heroes chosen so far could complete.
+class HeroComboTips : public AnchoredTips {
+public:
+    // What a team's combo button does: it shows the combo that they form, or those that they could.
+    static void OpenFor(const std::vector<int>& heros, HeroComboSource source, const UIRect& button, Holes holes = {});
+
+    void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>, the heroes' ids, HeroComboSource]
+    void OnPointerUp(const PointerEvent& event) override;
+
+private:
+    BOUND(HeroComboTips)
+    void ShowTopBar(HeroComboSource source);
+    void Close();
+
+    Handle<UIRect> bg;
+    Handle<SceneObject> itemParent;
+};

@@ -1,0 +1,211 @@
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/ResourceModel.h"
+#include "gds/ItemNew.h"
+#include "gds/ServerConfig.h"
+#include "hero/recruit/GachaModel.h"
+#include "city/bag/BagModel.h"
+#include "hero/recruit/rescue/RescueTouchMove.h"
+#include "hero/roster/HeroInfoController.h"
+#include "player/PlayerInfoModel.h"
+#include "core/PlayerPreferenceData.h"
+#include "ui/windows/UIManager.h"
+#include "hero/roster/HeroModel.h"
+#include "msg/dataModel.h"
+#include "protocol/RouteName.h"
+#include "server/city/Bag.h"
+#include "tests/support/GameTest.h"
+
+namespace {
+
+constexpr int kHero = 2, kItem = 5;
+constexpr int kLysa = 20010;  // she hears the first call
+
+class RecruitTest : public GameTest {
+protected:
+    RecruitTest() {
+        GiveFullCity();
+        Start();
+    }
+    static Ref<HeroModel> Calls() { return Model<HeroModel>(); }
+    static int Ticket() { return ServerConfigManager::Instance()->GetGashaponNormalItemId(); }
+    static int Held(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
+
+    void OpenPools() {
+        constexpr int kHall = 11;
+        TapPlot(kHall);
+        if (TopWindow() != UIName::UI_Gacha) Tap("Recruit");
+        WaitForWindow(UIName::UI_Gacha);
+    }
+    void TapTwice(const char* button) {
+        const Vector2 point(Find(button)->Position());
+        Tap(point);
+        Tap(point);
+    }
+    // Greets all who step forward, until the results can be confirmed.
+    int GreetHeroes() {
+        for (int heroes = 0;; ++heroes) {
+            WaitUntil([&] { return Sees("heroName") || Sees("Confirm"); }, "a hero, or the results");
+            if (!Sees("heroName")) return heroes;
+            Tap("heroName");
+            Wait(1.2);
+        }
+    }
+    void EmptyTheBag() {
+        Change([](server::Player& player) {
+            player.Get<Msg::BagList>().bagInfo.clear();
+            player.Push(player.Get<Msg::BagList>());
+        });
+    }
+    Msg::UpdateItemData Call(int pool, int count, bool isFree = false) {
+        return Ask<Msg::UpdateItemData>(RouteName::RecruitHero,
+                                        Msg::RecruitHero{.type = pool, .count = count, .free = isFree});
+    }
+};
+
+TEST_F(RecruitTest, AFreeCallComesAgainAfterAWhile) {
+    EXPECT_EQ(Calls()->StoredCommon(), 1);
+    EXPECT_EQ(HeroModel::GetNormalFreeGudeId(), kLysa);
+    const auto first = Call(GachaModel::Common, 1, true);
+    ASSERT_EQ(first.items.size(), 1);
+    EXPECT_EQ(first.items[0]->id, kLysa);
+    EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kLysa));
+    EXPECT_EQ(Calls()->StoredCommon(), 0);
+    OpenPools();
+    EXPECT_EQ(TextOf("OneCostText"), "1");
+    EXPECT_GT(Call(GachaModel::Common, 1, true).errorCode, 0);
+
+    const int today = Calls()->GetGaChaNorCount();
+    Pass(static_cast<double>(Calls()->GetGaChaLastTime(GachaModel::Common)) + 1);
+    Wait(2);
+    EXPECT_EQ(TextOf("OneCostText"), "Free") << "the server says so by itself";
+    EXPECT_EQ(Calls()->GetGaChaNorCount(), today);
+}
+
+TEST_F(RecruitTest, OtherCallsCostTicketsOrDiamonds) {
+    const auto config = ServerConfigManager::Instance();
+    EmptyTheBag();
+    EXPECT_GT(Call(GachaModel::Common, 1).errorCode, 0);
+    EXPECT_GT(Call(GachaModel::Golden, 11).errorCode, 0);
+    EXPECT_GT(Call(GachaModel::Golden, -1).errorCode, 0);
+    EXPECT_GT(Call(7, 1).errorCode, 0);
+
+    GiveItem(config->GetGashaponNormalItemId(), 12);
+    EXPECT_EQ(Call(GachaModel::Common, 10).items.size(), 10);
+    EXPECT_EQ(Held(Ticket()), 2);
+
+    Change(
+        [&](server::Player& player) { player.Get<Msg::ResourceInfo>().money = config->GetGashaponCostDiamond() * 10; });
+    const auto ten = Call(GachaModel::Golden, 10);
+    EXPECT_EQ(ten.items.size(), 10);
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, 0);
+    EmptyTheBag();  // there may have been a ticket among the ten
+    EXPECT_GT(Call(GachaModel::Golden, 1).errorCode, 0);
+}
+
+TEST_F(RecruitTest, AFamousHeroNeverLetsWaitLongerThanPromised) {
+    const auto config = ServerConfigManager::Instance();
+    GiveItem(config->GetGashaponGoldItemId(), 200);
+    int since = 0;
+    for (int round = 0; round < 20; ++round) {
+        for (const auto& thing : Call(GachaModel::Golden, 10).items) {
+            ++since;
+            EXPECT_LE(since, config->GetRecruitmentGuarantee());
+            const auto hero = thing->type == kHero ? HeroNewManager::Instance()->GetDataByID(thing->id) : nullptr;
+            if (hero && hero->GetQuality() >= 4) since = 0;
+        }
+    }
+    EXPECT_EQ(Calls()->GoldRecruitCount(), config->GetRecruitmentGuarantee() - since);
+}
+
+// Who is worth a scene of his own: of many results, famous heroes every time, others when they are new.
+TEST_F(RecruitTest, NewHeroesStepForwardOnce) {
+    constexpr int kRare = 20007, kOther = 20010, kFamous = 20002;
+    constexpr int kNotes = 5006011;
+    std::vector<Ref<Msg::ItemData>> answer;
+    for (const int id : {kNotes, kOther, kOther, kFamous, kRare, kFamous})
+        answer.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.type = id == kNotes ? kItem : kHero, .id = id, .count = 1}));
+    Model<GachaModel>()->SetHadHeroDatas();
+    const auto ordered = Model<GachaModel>()->GetReultGroupList(answer);
+    std::vector<int> shown;
+    for (int i = 0; i < Calls()->GetResultInfoCount(); ++i) shown.push_back(Calls()->GetResultInfoByIndex(i)->ResultData->id);
+    EXPECT_EQ(shown, (std::vector<int>{kOther, kFamous, kFamous})) << "as the answer has them";
+    EXPECT_EQ(ordered.front()->ResultData->id, kFamous);
+    EXPECT_EQ(Model<GachaModel>()->datasForResult.at(2).size(), 2);
+}
+
+TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
+    EmptyTheBag();
+    GiveItem(Ticket(), 25);
+    OpenPools();
+    DelayServer(0.2);
+    TapTwice("OneButton");
+    Back();
+    EXPECT_EQ(TopWindow(), UIName::UI_Gacha) << "the key does not end a call";
+    EXPECT_EQ(GreetHeroes(), 1);
+    EXPECT_EQ(CountSent(RouteName::RecruitHero), 1);
+    EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(int64_t{Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower},
+                                                         PlayerPreferenceData::UserPower),
+              0)
+        << "he has been shown what he has gained";
+
+    TapTwice("Call 10 times");
+    EXPECT_EQ(Held(Ticket()), 15);
+    Tap("Skip");
+    GreetHeroes();
+    EXPECT_EQ(CountSent(RouteName::RecruitHero), 2);
+    EXPECT_TRUE(Sees("itemName#10"));
+    Tap("itemName#3");
+    WaitForWindow(UIName::UI_ItemTips);
+    Back();
+    Tap("Confirm");
+    BackToMainScreen();
+}
+
+TEST_F(RecruitTest, AllHeroesOfASmallCallStepForward) {
+    Call(GachaModel::Common, 1, true);
+    EmptyTheBag();
+    GiveItem(Ticket(), 3);
+    OpenPools();
+    Tap("Call 3 times");
+    Tap("Skip");
+    const int greeted = GreetHeroes();
+    EXPECT_EQ(greeted, Calls()->GetResultInfoCount());
+    if (greeted < 3) EXPECT_TRUE(Sees(fmt::format("itemCount#{}", 3 - greeted)));
+}
+
+TEST_F(RecruitTest, ARefusedOrLostCallLeadsBackToThePools) {
+    OpenPools();
+    ExpectError("error code");
+    RefuseNext(RouteName::RecruitHero, 1);
+    Tap("OneButton");
+    Wait(3);
+    EXPECT_TRUE(Sees("OneButton"));
+    DelayServer(12);
+    Tap("OneButton");
+    Wait(10.5);
+    EXPECT_FALSE(SceneObject::Find("DrawCardNode"));
+    Wait(1);
+    EXPECT_TRUE(SceneObject::Find("DrawCardNode"));
+}
+
+TEST_F(RecruitTest, TheSkyIsSearchedBeforeTheCallGoesOut) {
+    OpenPools();
+    Tap("rescueToggle");
+    Tap("OneButton");
+    const auto sky = SceneObject::FindComponent<RescueTouchMove>();
+    int found = 0;
+    sky->SetFtueCB([&] { ++found; });
+    Wait(2);
+    EXPECT_EQ(found, 1);
+    EXPECT_TRUE(SceneObject::Find("bgTxt"));
+    Drag(Vector2(300, 300), Vector2(600, 300));
+    EXPECT_GT(sky->bg->Angles().y, 5);
+    TapTwice("rescue");
+    EXPECT_EQ(CountSent(RouteName::RecruitHero), 0);
+    EXPECT_EQ(GreetHeroes(), 1);
+    EXPECT_EQ(CountSent(RouteName::RecruitHero), 1);
+    EXPECT_FALSE(sky);
+}
+
+}  // namespace
