@@ -16,8 +16,8 @@
 #include "gds/LibiaryTech.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
-#include "hero/roster/HeroModel.h"
 #include "hero/recruit/SecondDayModel.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 

@@ -4,7 +4,6 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 
-
 Ref<HeroData> FindHero(int heroId, int level) {
     const auto known = Model<HeroModel>()->GetHeroDataForId(heroId);
     return known ? known : MakeStranger(heroId, level);

@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "gds/HeroCombo.h"
@@ -10,9 +11,8 @@
 #include "hero/campaign/Enemies.h"
 #include "hero/campaign/ExpeditionTroopItem.h"
 #include "hero/roster/HeroItemBaseInfoShow.h"
-#include "hero/titan/TitanModel.h"
 #include "hero/roster/combos/HeroComboTips.h"
-#include "engine/canvas/UIRect.h"
+#include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"

@@ -21,7 +21,7 @@ public:
     void ShowCardInfo();  // all that can come
     void OnDestroy() override;
 
-    Delegate<void(int resultCount)> ActionStart;                               // a call is on its way
+    Delegate<void(int resultCount)> ActionStart;                              // a call is on its way
     Delegate<void(const Ref<Msg::UpdateItemData>& answer, int pool)> Action;  // also when it was refused
 
 private:

@@ -18,7 +18,7 @@ BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole)
 namespace {
 
 constexpr double kUntilFirstCard = 0.18, kBetweenCards = 0.2, kAfterCards = 0.1, kUntilScreen = 0.02;
-constexpr float kBackForNarrow = 20;     // how far the camera goes back for each unit of the screen's shape
+constexpr float kBackForNarrow = 20;       // how far the camera goes back for each unit of the screen's shape
 constexpr Vector3 kForward{0, 0, -3.33f};  // of one who has come alone
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
@@ -78,7 +78,8 @@ void DrawCardResultEffect::Refresh(const Value& answer) {
     const float usual = UIManager::DesignResolution.x / UIManager::DesignResolution.y;
     const float shape = camera->PixelSize().x / camera->PixelSize().y;
     if (usual > shape)
-        camera->Owner().SetLocalPosition(camera->Owner().LocalPosition() + Vector3(0, 0, (shape - usual) * kBackForNarrow));
+        camera->Owner().SetLocalPosition(camera->Owner().LocalPosition() +
+                                         Vector3(0, 0, (shape - usual) * kBackForNarrow));
     ShowResultBack();
     StartRoutine(ShowResult(answer.As<Ref<Msg::UpdateItemData>>()));
 }

@@ -32,7 +32,8 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     GrowthText->SetText(mHeroData->GetDutyName());
     TroopTypeImage->SetSprite(mHeroData->GetTroopTypeIcon());
     TroopTypeText->SetText(mHeroData->GetTroopTypeName());
-    HadHeroName->SetText(hadJoined ? Word("UI.HeroToFragment", {ServerConfigManager::Instance()->GetHeroToFragment()}) : "");
+    HadHeroName->SetText(hadJoined ? Word("UI.HeroToFragment", {ServerConfigManager::Instance()->GetHeroToFragment()})
+                                   : "");
     Skills->Show(*mHeroData);
 
     heroPanel->SetActive(false);

@@ -13,7 +13,7 @@ void HeroModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {
 }
 
 int HeroModel::GetGaChaAllCount(int pool) const {
-    return pool == GachaModel::Common ? recruitInfo.comRemainCount
+    return pool == GachaModel::Common   ? recruitInfo.comRemainCount
            : pool == GachaModel::Golden ? recruitInfo.goldRemainCount
                                         : 0;
 }

@@ -3,22 +3,23 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/SecondDayModel.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/common.h"
 #include "hero/roster/HeroSkillIcons.h"
-#include "ui/widgets/AttributeTipsMask.h"
-#include "engine/canvas/UIRect.h"
+#include "msg/common.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"
 
-BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, dutyTips, GetSecDayReward, ShowGrowType)
+BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, dutyTips, GetSecDayReward,
+     ShowGrowType)
 TEMPLATES(SecDaySendHeroUiInfo, "SecDaySendHero_win")
 
 void SecDaySendHeroUiInfo::InitUIData(const Values&) {

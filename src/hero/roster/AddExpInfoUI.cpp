@@ -1,29 +1,30 @@
 #include "hero/roster/AddExpInfoUI.h"
 
+#include "city/bag/BagModel.h"
+#include "city/scene/BlockButtonModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/HeroLevel.h"
-#include "city/bag/BagModel.h"
-#include "city/scene/BlockButtonModel.h"
-#include "engine/controls/InputField.h"
 #include "gds/ItemNew.h"
-#include "hero/roster/HeroWidgets.h"
-#include "ui/widgets/LoopScrollRect.h"
 #include "hero/roster/AddExpItem.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
 #include "hero/roster/UpLevelEffectData.h"
 #include "msg/common.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AddExpInfoUI, heroIcon, heroName, oldLevel, newLevel, TipsName, AttributesShow, expSlider, scrollView,
-     NoExpItemsObj, LevelUpArea, upButton, AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp, heroExp, levelSlider, inputTargetField, OnValueChange, ShowTips, ShowItemOrigion)
+     NoExpItemsObj, LevelUpArea, upButton, AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp, heroExp,
+     levelSlider, inputTargetField, OnValueChange, ShowTips, ShowItemOrigion)
 TEMPLATES(AddExpInfoUI, "AddHeroExp_win")
 
 namespace {
@@ -61,14 +62,16 @@ void AddExpInfoUI::ShowCapHint() {
         return TipsName->SetText(Word("UI.MaximumLevel"));
     const auto next = mHeroData->With([this](Msg::Hero& hero) { hero.qualityLevel = mHeroData->qulityLevel + 1; });
     if (!next->mHeroColourTable) return TipsName->SetText("");
-    TipsName->SetText(Word(mHeroData->level < mHeroData->GetMaxLevel() ? "UI.UpdateHints" : "UI.LimitOfExperience",
-                           {HeroModel::GetHeroQualityNameWithLevel(next->heroId, next->qulityLevel), next->GetMaxLevel()}));
+    TipsName->SetText(
+        Word(mHeroData->level < mHeroData->GetMaxLevel() ? "UI.UpdateHints" : "UI.LimitOfExperience",
+             {HeroModel::GetHeroQualityNameWithLevel(next->heroId, next->qulityLevel), next->GetMaxLevel()}));
 }
 
 void AddExpInfoUI::ShowTips(Handle<SceneObject> element) { ExplainLevelCap(*mHeroData, *element); }
 
 void AddExpInfoUI::ShowItemOrigion() {
-    if (const auto notes = BagModel::InitEmtyEffectItems({kTeachesHeroes})) BlockButtonModel::OpenOrigionUi({notes->GetId()});
+    if (const auto notes = BagModel::InitEmtyEffectItems({kTeachesHeroes}))
+        BlockButtonModel::OpenOrigionUi({notes->GetId()});
 }
 
 void AddExpInfoUI::OnValueChange(std::string text) { ChooseLevel(ReadAmount(text).value_or(maxLevel)); }

@@ -45,7 +45,8 @@ void CanGetHeroTip::Close() {
     CancelCall(&CanGetHeroTip::Close);
     if (!Owner().IsActive()) return;
     slide_.Kill();
-    slide_ = Tweener::MoveLocalX(&Owner(), HiddenPlace(), kSlideTime).OnComplete(this, [this] { Owner().SetActive(false); });
+    slide_ =
+        Tweener::MoveLocalX(&Owner(), HiddenPlace(), kSlideTime).OnComplete(this, [this] { Owner().SetActive(false); });
 }
 
 void CanGetHeroTip::ShowHeroInfo() {

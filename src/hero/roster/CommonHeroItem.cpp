@@ -1,9 +1,9 @@
 #include "hero/roster/CommonHeroItem.h"
 
-#include "hero/roster/HeroModel.h"
-#include "net/ModelManager.h"
 #include "engine/text/Text.h"
+#include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
+#include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 

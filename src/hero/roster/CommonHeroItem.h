@@ -8,7 +8,7 @@ struct SpyHero;
 // A place for a hero among troops: one of the player's own, one that scouts have seen, or nobody.
 class CommonHeroItem : public HeroItemBaseInfoShow {
 public:
-    void InitData(int heroId);  // his own; stays as it is when the hero has not joined
+    void InitData(int heroId);                     // his own; stays as it is when the hero has not joined
     void InitHeroData(const Ref<HeroData>& hero);  // stays as it is for nobody
     void InitData2(const Msg::SpyHero& seen);
     void InitDataWithEmpty();

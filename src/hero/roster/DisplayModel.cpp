@@ -6,18 +6,18 @@
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
+#include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "engine/render/Camera.h"
 #include "gds/Army.h"
-#include "gds/TitanAppearance.h"
-#include "hero/titan/TitanModel.h"
-#include "net/ModelManager.h"
-#include "engine/canvas/Image.h"
-#include "hero/recruit/DrawCardResultEffect.h"
 #include "gds/HeroNew.h"
 #include "gds/ModelShowParameter.h"
 #include "gds/ServerConfig.h"
+#include "gds/TitanAppearance.h"
+#include "hero/recruit/DrawCardResultEffect.h"
+#include "hero/titan/TitanModel.h"
+#include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(DisplayModel, RootObject, DisplayCamera, Background, stage, Platform, HeroEffects)
@@ -42,7 +42,8 @@ void DisplayModel::OnCreate() {
     UIManager::SetDisplayModelObject(Handle(this));
     defaultPlatformPos = stage->LocalPosition();
     origionPos = DisplayCamera->Owner().LocalPosition();
-    OvrenEventManager::RegisterMessage(EventName::Refresh_DrawCardResultEffect, this, &DisplayModel::DestroySingleModel);
+    OvrenEventManager::RegisterMessage(EventName::Refresh_DrawCardResultEffect, this,
+                                       &DisplayModel::DestroySingleModel);
     OvrenEventManager::RegisterMessage(EventName::Display_Model, this, &DisplayModel::DisplayModelForName);
     OvrenEventManager::RegisterMessage(EventName::Disable_Model, this, &DisplayModel::DisableModel);
     OvrenEventManager::RegisterMessage(EventName::Destory_Model, this, &DisplayModel::DestroyModel);
@@ -114,7 +115,8 @@ bool DisplayModel::ShowModel(int modelId) {
         animator = modelGo->GetComponentInChildren<Animator>();
     }
     AimCamera(*modelShow);
-    for (const auto& effect : HeroEffects) effect->SetLocalScale(Vector3(modelShow->GetEffectSize() / kUsualEffectSize));
+    for (const auto& effect : HeroEffects)
+        effect->SetLocalScale(Vector3(modelShow->GetEffectSize() / kUsualEffectSize));
     if (CurPlatForm) CurPlatForm->DestroyNow();
     if (const auto platform = assets->LoadPrefab(modelShow->GetModelShowPlatform(), AssetManager::Platform_Model_Path))
         CurPlatForm = platform->Instantiate(Platform);

@@ -18,9 +18,9 @@ void EquipMaterialOriginItem::ChangeData(int index, const Value& item) {
     BaseItemDataCanSelect::ChangeData(index, item);
     const auto piece = HeroColourItemManager::Instance()->GetDataByID(equipId_);
     if (!ItemNewManager::Instance()->GetDataByID(piece->GetToItemID()))
-        return OvrenDebug::LogError(
-            fmt::format("HeroColourItem中id ={}的装备合成材料（ToItemID）{}不存在于ItemNew配置中，请策划同志查一下配置。（>_<）",
-                        equipId_, piece->GetToItemID()));
+        return OvrenDebug::LogError(fmt::format(
+            "HeroColourItem中id ={}的装备合成材料（ToItemID）{}不存在于ItemNew配置中，请策划同志查一下配置。（>_<）",
+            equipId_, piece->GetToItemID()));
     ShowPiece(*piece, icon, qulityIcon);
     const int held = Model<BagModel>()->GetBagInfoForId(piece->GetToItemID())->count;
     count->SetText(BagModel::GetNeddItemTxt(static_cast<int>(need->count), std::to_string(held)));

@@ -6,7 +6,8 @@ namespace engine {
 class Text;
 }
 
-// Explains an item or a piece at a point of the screen, with how many the player has. EventName::UpdataTips moves it on.
+// Explains an item or a piece at a point of the screen, with how many the player has. EventName::UpdataTips moves it
+// on.
 class HeroColourItemInfoTipsUi : public AnchoredTips {
 public:
     void InitUIData(const Values& parameters) override;  // [item, the point in the world, Holes]

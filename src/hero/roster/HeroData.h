@@ -95,7 +95,7 @@ public:
     Ref<Sprite> GetIcon256() const;
     int GetModel() const { return gdsHero->GetModelID(); }
     const std::string& GetSkeletonName() const { return gdsHero->GetSkeletonName(); }  // of his figure
-    Ref<Sprite> GetHeroQulityIcon(int type = -1) const;       // the frame around his picture
+    Ref<Sprite> GetHeroQulityIcon(int type = -1) const;                                // the frame around his picture
     Ref<Sprite> GetHeroQulityLevelIcon() const;  // one of the marks for steps within a quality
     Ref<Sprite> GetHeroQulityLevelBackGroundIcon() const;
     int GetHeroQulityCurShowLevel() const;  // how many of those marks

@@ -50,7 +50,8 @@ void HeroEquipSlotItem::SetSureCanUpStae() { StateObject->SetActive(isCanCLick);
 
 void HeroEquipSlotItem::OnClick() {
     if (!isCanCLick) return ShowOrigion();
-    if (UIManager::GetCurrentUIName() == UIName::UI_AttributeDesc_tips) UIManager::GetCurrentUI()->CloseOnlyInCode(true);
+    if (UIManager::GetCurrentUIName() == UIName::UI_AttributeDesc_tips)
+        UIManager::GetCurrentUI()->CloseOnlyInCode(true);
     const auto mask = GetComponentInParents<UIMaskManager>();
     ItemInfoTips::Show(equipment->GetToItemID(), Owner().Rect(), mask ? mask->GetClickEvent() : nullptr);
 }

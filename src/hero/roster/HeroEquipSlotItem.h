@@ -35,8 +35,8 @@ private:
     Handle<SceneObject> EqEffect;        // he wears it
     Handle<SceneObject> LockObject;      // his level is too low
 
-    Handle<SceneObject> CanGetObject;    // the way to it is open
-    Handle<SceneObject> EffectOn;        // he has just put it on
+    Handle<SceneObject> CanGetObject;  // the way to it is open
+    Handle<SceneObject> EffectOn;      // he has just put it on
     Handle<SceneObject> StateObject;
     float times = 1;  // that the effect lasts
 

@@ -87,12 +87,14 @@ void HeroEquipmentComposeLogic::ShowOrigion() { BlockButtonModel::OpenOrigionUi(
 
 void HeroEquipmentComposeLogic::ShowMaterialOrigion(int material) {
     const auto& ids = itemCompose->GetNeedItemId();
-    if (const auto row = material < std::ssize(ids) ? HeroColourItemManager::Instance()->GetDataByID(ids[material]) : nullptr)
+    if (const auto row =
+            material < std::ssize(ids) ? HeroColourItemManager::Instance()->GetDataByID(ids[material]) : nullptr)
         BlockButtonModel::OpenOrigionUi({row->GetToItemID()});
 }
 
 void HeroEquipmentComposeLogic::ShowTips(Handle<SceneObject> element) {
-    if (const auto mask = element->GetComponent<AttributeTipsMask>()) mask->UpdateUiDatas({Word(itemCompose->GetDes())});
+    if (const auto mask = element->GetComponent<AttributeTipsMask>())
+        mask->UpdateUiDatas({Word(itemCompose->GetDes())});
 }
 
 void HeroEquipmentComposeLogic::OnEquip() {

@@ -12,9 +12,9 @@
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroInfoController, InfoUis, TabObj, TabBar, BottomObj, HeroBackImage, RareTipShows, ShowOrigin, RedTipShows, heroName, HeroRare, GrowthText, TroopTypeText,
-     GrowthImage, TroopTypeImage, GrowthTips, TroopTypeTips, StartObjs, QulityImages, ClickLeftBtn, ClickRightBtn,
-     ShowPage)
+BIND(HeroInfoController, InfoUis, TabObj, TabBar, BottomObj, HeroBackImage, RareTipShows, ShowOrigin, RedTipShows,
+     heroName, HeroRare, GrowthText, TroopTypeText, GrowthImage, TroopTypeImage, GrowthTips, TroopTypeTips, StartObjs,
+     QulityImages, ClickLeftBtn, ClickRightBtn, ShowPage)
 TEMPLATES(HeroInfoController, "HeroInfo")
 
 void HeroInfoController::Welcome(int heroId) {

@@ -21,7 +21,7 @@ public:
 
     void ClickLeftBtn() { ShowBeside(-1); }  // the hero who stands beside him in the list
     void ClickRightBtn() { ShowBeside(1); }
-    void ShowPage(bool isOn);  // another tab
+    void ShowPage(bool isOn);   // another tab
     void ShowOrigin(int type);  // 1: where his shards come from
     void CloseAll();            // the panel with the pages, until it is on top again
 

@@ -31,8 +31,8 @@ private:
                     OvrenUtils::Cells& cells);
 
     std::vector<Handle<Toggle>> db;  // all, then a duty each
-    Handle<ScrollView> Scroll;    // two grids
-    Handle<LoopScrollRect> loop;  // or one list, when nobody is still to come
+    Handle<ScrollView> Scroll;       // two grids
+    Handle<LoopScrollRect> loop;     // or one list, when nobody is still to come
     Handle<SceneObject> GridOwn, UnownHeroTip, GridUnown;
     OvrenUtils::Cells OwnHeroItems, UnownHeroItems;
 };

@@ -39,8 +39,8 @@ public:
     Hero GetDutyUnownHeroDataByIndex(int index) const;
     Hero GetHeroBeside(int heroId, int offset) const;  // in the part where he stands, as he is now
 
-    Hero GetUnownHeroDataForId(int heroId) const;  // nothing once he has joined
-    int GetHeroIdForIndex(int index) const;        // the player's own, then the others; 0 beyond them
+    Hero GetUnownHeroDataForId(int heroId) const;        // nothing once he has joined
+    int GetHeroIdForIndex(int index) const;              // the player's own, then the others; 0 beyond them
     int GetHeroIndexFromId(const HeroData& hero) const;  // among those of the list's duty, his own first
     const Ref<Msg::HeroInfo>& GetHeroInfo() const { return heroInfo; }
     void InitSelectHeroData(Hero hero) { currentSelectHeroData = std::move(hero); }
@@ -132,13 +132,13 @@ public:
     static bool CanEquip(const HeroData& hero, int slot);  // there is a piece for this empty slot, or all it is made of
     int GetCanEquipNumber(const HeroData& hero) const;
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }
-    bool CanUpHeroQualityById(int heroId) const;  // he wears all that he needs for it
+    bool CanUpHeroQualityById(int heroId) const;    // he wears all that he needs for it
     bool IsCanUpColor(const HeroData& hero) const;  // he could put on all six pieces now
     int GetCanEquipmentCount() const;               // heroes who can
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
-    bool CanGrow(const HeroData& hero) const;     // in any of these ways
-    int GetReminderCount() const;                 // heroes who could grow now, once for each way
+    bool CanGrow(const HeroData& hero) const;  // in any of these ways
+    int GetReminderCount() const;              // heroes who could grow now, once for each way
 
     void ShowTispOnBuild() const;  // the heroes' hall looks again whether it has something to offer
 
@@ -148,7 +148,7 @@ public:
     static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);  // that comes with this quality; id -1: none
     static double GetAttributeValueGrowthShow(const HeroData& hero, int type);  // with each level
     static float GetMoveSpeed(int heroId);                                      // in a battle
-    static Hero SetUnownHeroShow(int heroId);                            // as he will be when nothing more can grow
+    static Hero SetUnownHeroShow(int heroId);  // as he will be when nothing more can grow
 
     static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);  // that these three form
     static std::vector<Ref<Ovren::GDS::HeroCombo>> GetHerosPerhapsCombo(const std::vector<int>& heroes);
@@ -163,7 +163,7 @@ public:
     int GetGaChaAllCount(int pool) const;
     int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free call; below 0 once it is due
     void SetGaChaLastTime(int pool, int64_t timeCd);
-    bool IsCanDrawCardTips() const;  // the heroes' hall tells of a free call
+    bool IsCanDrawCardTips() const;    // the heroes' hall tells of a free call
     static int GetNormalFreeGudeId();  // who hears the very first call; 0: nobody
 
     // Those of the last call who step forward, one after the other.
@@ -181,8 +181,8 @@ public:
     static std::string GetHeroDutyName(int duty);
     static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // "Green+1"
     static Ref<Sprite> GetIcon(const std::string& name);
-    static Ref<Sprite> GetRareGround(int rarity);            // behind his picture
-    static Ref<Sprite> GetAttributeBaseIcon(int attribute);  // from 1
+    static Ref<Sprite> GetRareGround(int rarity);                     // behind his picture
+    static Ref<Sprite> GetAttributeBaseIcon(int attribute);           // from 1
     static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);  // type 1: as battles show it
     static Ref<Sprite> GetHeroQulityLevelIcon(int qulity);
     static Ref<Sprite> GetHeroQulityLevelBackGroundIcon(int qulity);

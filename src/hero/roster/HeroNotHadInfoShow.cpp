@@ -1,15 +1,15 @@
 #include "hero/roster/HeroNotHadInfoShow.h"
 
+#include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "gds/HeroLevel.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroSkillIcons.h"
-#include "city/bag/BagModel.h"
-#include "gds/HeroLevel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -44,4 +44,3 @@ void HeroNotHadInfoShow::CallHero() {
 }
 
 void HeroNotHadInfoShow::ShowOrigion() { BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()}); }
-

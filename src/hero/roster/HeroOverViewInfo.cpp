@@ -3,23 +3,23 @@
 #include "battle/field/looks/EffectParts.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "engine/Dice.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/HeroLevel.h"
-#include "engine/Dice.h"
-#include "hero/roster/HeroWidgets.h"
-#include "ui/text/ScrollNumberTextEffect.h"
-#include "ui/widgets/RotationModel.h"
-#include "ui/windows/BaseUI.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroEquipSlotItem.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
 #include "hero/roster/UpLevelEffectData.h"
 #include "net/ModelManager.h"
 #include "rules/HeroValues.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/text/ScrollNumberTextEffect.h"
+#include "ui/widgets/RotationModel.h"
+#include "ui/windows/BaseUI.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 
@@ -30,7 +30,7 @@ TEMPLATES(HeroOverViewInfo, "HeroOverView_page")
 
 namespace {
 
-constexpr float kCounting = 1;                         // seconds in which numbers grow
+constexpr float kCounting = 1;  // seconds in which numbers grow
 constexpr float kSlowLevel = 0.5f, kFastLevel = 0.25f, kCountedLevel = 0.2f;
 constexpr int kSingleLevels = 2, kManyLevels = 4;  // that fill the bar one by one; from which on it hurries
 
@@ -182,7 +182,8 @@ void HeroOverViewInfo::FlyIcons(const UpLevelEffectData& growth) {
         Tweener::Scale(icon, 0, seconds - 0.1f).SetEase(Ease::InQuad);
     }
     if (isPromoted)
-        effects.push_back(TweenSequence().ThenWait(longest).ThenCall([] { PlayOnHero(EffectName::EffectModAdvanced); }));
+        effects.push_back(
+            TweenSequence().ThenWait(longest).ThenCall([] { PlayOnHero(EffectName::EffectModAdvanced); }));
 }
 
 Routine HeroOverViewInfo::ShowEffect(Ref<HeroData> before) {

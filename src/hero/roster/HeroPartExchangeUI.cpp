@@ -3,12 +3,12 @@
 #include "city/bag/BagModel.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/InputField.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
-#include "engine/controls/InputField.h"
-#include "hero/roster/HeroWidgets.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroWidgets.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
@@ -27,7 +27,8 @@ void HeroPartExchangeUI::InitUIData(const Values& parameters) {
         const auto item = ItemNewManager::Instance()->GetDataByID(shard);
         BagModel::SetItemIcon(Icons.at(place), *item);
         BagModel::SetItemFrame(QualityIcons.at(place), *item);
-        Names.at(place++)->SetText(OvrenUtils::GetStringWithSpecialColor(Word(item->GetName()), HeroModel::GetRareColor(mHeroData->GetRarity())));
+        Names.at(place++)->SetText(OvrenUtils::GetStringWithSpecialColor(
+            Word(item->GetName()), HeroModel::GetRareColor(mHeroData->GetRarity())));
     }
     TipsText->SetText(LocalizationMgr::GetTextForKey("UI.ExchangeRisingDemand", {needCount}));
     maxLevel = Model<BagModel>()->GetBagInfoForId(shards[0])->count;

@@ -17,7 +17,6 @@ HeroSkillText Describe(const Row& row, const std::string& description) {
     return text;
 }
 
-
 }  // namespace
 
 HeroSkillText HeroSkillText::Of(int skillId) {

@@ -1,14 +1,14 @@
 #include "hero/roster/HeroStarUpInfo.h"
 
 #include "city/bag/BagModel.h"
+#include "city/bag/ItemInfoTips.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
-#include "city/bag/ItemInfoTips.h"
-#include "engine/canvas/UIRect.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
@@ -34,7 +34,8 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     const bool isHighest = need < 1 || mHeroData->star >= ServerConfigManager::Instance()->GetHeroStarMax();
     GrowObj->SetActive(!isHighest);
     MaxText->Owner().SetActive(isHighest);
-    if (isHighest) return NeedCountText->SetText(Word("UI.MaxLevel", {ServerConfigManager::Instance()->GetHeroStarMax()}));
+    if (isHighest)
+        return NeedCountText->SetText(Word("UI.MaxLevel", {ServerConfigManager::Instance()->GetHeroStarMax()}));
 
     const auto bag = Model<BagModel>();
     const int own = mHeroData->gdsHero->GetHeroFragment(), common = HeroModel::GetCommonShard(*mHeroData);

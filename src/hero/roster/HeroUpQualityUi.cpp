@@ -5,18 +5,18 @@
 #include "engine/text/Text.h"
 #include "gds/HeroColour.h"
 #include "gds/ServerConfig.h"
-#include "hero/roster/HeroWidgets.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"
 #include "hero/roster/HeroEquipSlotItem.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroSkillText.h"
+#include "hero/roster/HeroWidgets.h"
 #include "hero/roster/UpLevelEffectData.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj,
-     AttributesShow, UpButton, UpQuality)
+BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj, AttributesShow,
+     UpButton, UpQuality)
 TEMPLATES(HeroUpQualityUi, "HeroRankUp_win")
 
 void HeroUpQualityUi::InitUIData(const Values& parameters) {
@@ -40,7 +40,8 @@ void HeroUpQualityUi::Refresh() {
         hero.qualityLevel = mHeroData->qulityLevel + 1;
         hero.equipments.clear();
     });
-    DescText->SetText(Word("UI.AdvancedHint", {HeroModel::GetHeroQualityNameWithLevel(next->heroId, next->qulityLevel)}));
+    DescText->SetText(
+        Word("UI.AdvancedHint", {HeroModel::GetHeroQualityNameWithLevel(next->heroId, next->qulityLevel)}));
     LimitLevelText->SetText(LocalizationMgr::GetTextForKey("UI.UpperLimitUpgrade", {next->GetMaxLevel()}));
     for (int slot = 0; const auto& item : EquipSlots) {
         item->Init(mHeroData, slot++);

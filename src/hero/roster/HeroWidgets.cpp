@@ -31,7 +31,8 @@ void ExplainLevelCap(const HeroData& hero, const SceneObject& element) {
     if (!mask) return;
     const int quality = hero.qulityLevel + 1;
     if (const auto next = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, quality)))
-        return mask->UpdateUiDatas({HeroModel::GetHeroQualityNameWithLevel(hero.heroId, quality), next->GetHeroLevelMax()});
+        return mask->UpdateUiDatas(
+            {HeroModel::GetHeroQualityNameWithLevel(hero.heroId, quality), next->GetHeroLevelMax()});
     const int tip = std::exchange(mask->TipId, 0);
     mask->UpdateUiDatas({Word("Tips.HeroMaxRank", {hero.GetMaxLevel()})});
     mask->TipId = tip;

@@ -19,9 +19,10 @@ void SkillInfoUi::InitUIData(const Values& parameters) {
     itemLevel->SetText(Word("UI.Level", {hero->star}));
     const int unlock = hero->gdsHero->GetHeroSkillUnlockColour().at(parameters[0].As<int>());
     LockObject->SetActive(hero->qulityLevel < unlock);
-    itemDescription->SetText(hero->qulityLevel < unlock
-                                 ? Word("UI.SkillUnlock", {HeroModel::GetHeroQualityNameWithLevel(hero->heroId, unlock)})
-                                 : skill.shortDescription);
+    itemDescription->SetText(
+        hero->qulityLevel < unlock
+            ? Word("UI.SkillUnlock", {HeroModel::GetHeroQualityNameWithLevel(hero->heroId, unlock)})
+            : skill.shortDescription);
 
     std::vector<HeroSkillInfo> levels;
     for (int star = 1; star <= ServerConfigManager::Instance()->GetHeroStarMax(); ++star) {

@@ -1,20 +1,19 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
+#include "core/PlayerPreferenceData.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
-#include "city/bag/BagModel.h"
 #include "hero/recruit/rescue/RescueTouchMove.h"
 #include "hero/roster/HeroInfoController.h"
-#include "player/PlayerInfoModel.h"
-#include "core/PlayerPreferenceData.h"
-#include "ui/windows/UIManager.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/dataModel.h"
+#include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -124,11 +123,13 @@ TEST_F(RecruitTest, NewHeroesStepForwardOnce) {
     constexpr int kNotes = 5006011;
     std::vector<Ref<Msg::ItemData>> answer;
     for (const int id : {kNotes, kOther, kOther, kFamous, kRare, kFamous})
-        answer.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.type = id == kNotes ? kItem : kHero, .id = id, .count = 1}));
+        answer.push_back(
+            MakeRef<Msg::ItemData>(Msg::ItemData{.type = id == kNotes ? kItem : kHero, .id = id, .count = 1}));
     Model<GachaModel>()->SetHadHeroDatas();
     const auto ordered = Model<GachaModel>()->GetReultGroupList(answer);
     std::vector<int> shown;
-    for (int i = 0; i < Calls()->GetResultInfoCount(); ++i) shown.push_back(Calls()->GetResultInfoByIndex(i)->ResultData->id);
+    for (int i = 0; i < Calls()->GetResultInfoCount(); ++i)
+        shown.push_back(Calls()->GetResultInfoByIndex(i)->ResultData->id);
     EXPECT_EQ(shown, (std::vector<int>{kOther, kFamous, kFamous})) << "as the answer has them";
     EXPECT_EQ(ordered.front()->ResultData->id, kFamous);
     EXPECT_EQ(Model<GachaModel>()->datasForResult.at(2).size(), 2);

@@ -8,8 +8,8 @@
 #include "msg/common.h"
 #include "protocol/RouteName.h"
 #include "server/hero/Heroes.h"
-#include "ui/windows/UIManager.h"
 #include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -219,7 +219,9 @@ TEST_F(HeroWindowsTest, TheArrowsShowHeroesAsTheyAreNow) {
 TEST_F(HeroWindowsTest, APieceOfSeveralMaterialsIsPutTogetherAndWorn) {
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.qualityLevel = 3, hero.level = 20; });
     const auto piece = HeroModel::GetPieceFor(*Own(kMaren), 0);
-    const auto part = [&](int i) { return HeroColourItemManager::Instance()->GetDataByID(piece->GetNeedItemId().at(i)); };
+    const auto part = [&](int i) {
+        return HeroColourItemManager::Instance()->GetDataByID(piece->GetNeedItemId().at(i));
+    };
     GiveItem(part(0)->GetToItemID(), 2);
     OpenMaren();
     Tap("EquipSlots");

@@ -21,7 +21,7 @@ TOUR_STOP(Recruitment) {
     tour.GiveFullCity();
     tour.Start();
     tour.Change([](server::Player& player) {
-        server::Bag(player).Give(5006001, 4);
+        server::Bag(player).Give(5006001, 3);
         server::Bag(player).Give(5006002, 12);
     });
     tour.BackToMainScreen();
@@ -38,7 +38,7 @@ TOUR_STOP(Recruitment) {
     Look(tour, "a new hero is introduced", 2);
     Greet(tour);
     Look(tour, "what one call has brought", 1);
-    tour.Tap("Call 4 times");
+    tour.Tap("againPanel/MoreDescText");
     tour.Wait(7);
     Greet(tour);
     Look(tour, "what a few calls have brought", 1);

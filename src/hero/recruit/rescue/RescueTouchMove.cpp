@@ -13,7 +13,10 @@ constexpr float kFlightSpeed = 30, kFastestDrag = 150, kSwingStep = 0.05f;
 constexpr Vector2 kFastestSwing{25, 10};
 }  // namespace
 
-void RescueTouchMove::OnStart() { cameraEff->SetActive(cameraMove); }
+void RescueTouchMove::OnStart() {
+    cameraEff->SetActive(cameraMove);
+    lastMousePos = Input::Current().PointerPosition();  // the tap that has led here ends in this frame
+}
 
 void RescueTouchMove::SetCameraMove() {
     cameraMove = true;
@@ -22,7 +25,8 @@ void RescueTouchMove::SetCameraMove() {
 
 void RescueTouchMove::OnFrame() {
     SceneObject& eye = cam->Owner();
-    if (cameraMove) return eye.SetLocalPosition(eye.LocalPosition() + eye.Forward() * kFlightSpeed * Clock::DeltaTime());
+    if (cameraMove)
+        return eye.SetLocalPosition(eye.LocalPosition() + eye.Forward() * kFlightSpeed * Clock::DeltaTime());
     if (rescueUI) FindStar();
     if (const auto touches = Input::Current().Touches(); !touches.empty()) {
         if (touches[0].phase == TouchPhase::Moved) OnMoved(touches[0].position);
@@ -84,7 +88,8 @@ void RescueTouchMove::Swing() {
 }
 
 void RescueTouchMove::MoveItem(float baseSpeed) {
-    for (const auto& [layer, speed] : {std::pair(bg, bgSpeed), std::pair(cloud, cloudSpeed), std::pair(star, starSpeed)})
+    for (const auto& [layer, speed] :
+         {std::pair(bg, bgSpeed), std::pair(cloud, cloudSpeed), std::pair(star, starSpeed)})
         if (layer) layer->SetRotation(FromAngles({0, delta_.x * speed * baseSpeed, 0}) * layer->Rotation());
 }
 

@@ -41,7 +41,7 @@ private:
     Delegate<void()> ftueCb;
     Vector2 lastMousePos{0}, delta_{0}, lastDelta_{0};
     float stopTime = 1;
-    bool isTouch = false, isFirst = false;     // it has moved enough; it has moved at all
+    bool isTouch = false, isFirst = false;    // it has moved enough; it has moved at all
     bool isStopAnim = false, isStay = false;  // it swings; because the finger rests
     bool cameraMove = false;
 };

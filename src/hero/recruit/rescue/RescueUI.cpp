@@ -72,7 +72,8 @@ void RescueUI::Typing::Write(const Handle<Text>& field, const std::string& text)
     if (std::exchange(written, text) == text) return;
     tween.Kill();
     field->SetText("");
-    if (!text.empty()) tween = Tweener::Type(field, text, kLetterTime * static_cast<float>(LengthOfUtf8(text))).SetRealTime();
+    if (!text.empty())
+        tween = Tweener::Type(field, text, kLetterTime * static_cast<float>(LengthOfUtf8(text))).SetRealTime();
 }
 
 Handle<UIRect> RescueUI::ShowDetails(const Ovren::GDS::DrawHeroEffect& star) {
@@ -94,7 +95,8 @@ void RescueUI::HideDetails() {
 void RescueUI::OnFrame() {
     if (!touch) return;
     const Vector2 view{Folded(touch->bg->Angles().y), Folded(touch->cam->Owner().Angles().x)};
-    if (last_.x > blockMin || last_.y > blockMin) move_ = glm::clamp((view - last_) * kDriftForDegree, -blockMax, blockMax);
+    if (last_.x > blockMin || last_.y > blockMin)
+        move_ = glm::clamp((view - last_) * kDriftForDegree, -blockMax, blockMax);
     last_ = view;
     const float seconds = std::min(1.0f, Clock::DeltaTime());
     Vector2 place = moveUI->AnchoredPosition();

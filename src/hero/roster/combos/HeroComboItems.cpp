@@ -57,7 +57,8 @@ void HeroComboSingleItem::Init(int id, HeroComboSource team, Delegate<void()> go
     label_name->SetText(hero ? hero->GetHeroName() : "");
     if (face) face->ChangeData(0, hero);
     const Standing standing = StandingOf(id, source);
-    if (btn_go) btn_go->SetActive(hero && hero->IsHaveHero && standing.isOpen && !standing.isChosen && !standing.isBusy);
+    if (btn_go)
+        btn_go->SetActive(hero && hero->IsHaveHero && standing.isOpen && !standing.isChosen && !standing.isBusy);
 }
 
 void HeroComboSingleItem::OnClickGo() {

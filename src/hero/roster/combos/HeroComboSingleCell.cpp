@@ -2,8 +2,8 @@
 
 #include "engine/text/Text.h"
 #include "gds/HeroCombo.h"
-#include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/combos/HeroComboItems.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(HeroComboSingleCell, name, desc, li_item)

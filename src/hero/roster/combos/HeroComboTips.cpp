@@ -40,7 +40,9 @@ void HeroComboTips::InitUIData(const Values& parameters) {
     AudioManager::PlaySfx(AudioManager::TipsOpenSound);
     const auto row = AssetManager::Instance()->LoadPrefab("HeroCombo_Tips_cell");
     for (const auto& combo : combos)
-        row->Instantiate(itemParent)->GetComponent<HeroComboTipsItem>()->Init(*combo, source, {this, &HeroComboTips::Close});
+        row->Instantiate(itemParent)
+            ->GetComponent<HeroComboTipsItem>()
+            ->Init(*combo, source, {this, &HeroComboTips::Close});
     if (combos.size() == 1) bg->SetHeight(static_cast<float>(combos[0]->GetHeroList().size()) * kHeroRow + kAroundRows);
     PointAt(place->position, place->sizeDelta, /*isBeside=*/false);
 
