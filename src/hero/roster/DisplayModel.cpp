@@ -251,7 +251,8 @@ void DisplayModel::PlayPlatformAnim() {
     OvrenEventManager::SendMessage(EventName::HeroGotAnim);
     platformTweener.Kill();
     platformMoveTweener.Kill();
-    platformMoveTweener = Tweener::MoveLocal(stage, defaultPlatformPos + kAside, kAsideTime).SetEase(Ease::Linear);
+    const Vector3 beforeCamera = defaultPlatformPos + Vector3(modelShow->GetCameraX(), 0, 0);
+    platformMoveTweener = Tweener::MoveLocal(stage, beforeCamera + kAside, kAsideTime).SetEase(Ease::Linear);
     CallAfter(kUntilSpin, &DisplayModel::StartRatotion);
 }
 
