@@ -1,6 +1,7 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/TopBar.h"
 #include "hero/titan/TitanModel.h"
+#include "hero/titan/TitanSkin.h"
 #include "msg/enum.h"
 #include "msg/titan.h"
 #include "net/ModelManager.h"
@@ -9,6 +10,9 @@
 #include "tests/support/HallPlayer.h"
 #include "tests/support/MarchPlayer.h"
 #include "ui/windows/UIName.h"
+#include "msg/building.h"
+#include "ui/windows/UIManager.h"
+#include "core/OvrenUtils.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {
@@ -83,6 +87,34 @@ TEST_F(TitanTest, ChangesHisSkinAndTheBackKeyLeavesNothingBehind) {
     player.OpenTitan();
     Tap(Handle(&TopBar::Current()->BackBtn()->Owner()));
     WaitUntilGone("levelUp");
+}
+
+TEST_F(TitanTest, ASkinOnLoanRunsOutWhileItIsShown) {
+    Start();
+    auto record = OnServer<Msg::TitanInfo>();
+    record.skins.Set(3, static_cast<int>(OvrenUtils::GetCurrentSeverTime()) + 60);
+    Push(record);
+    player.OpenTitan();
+    player.Tap("skins");
+    player.Tap("Frost");
+    EXPECT_TRUE(Sees("useGo"));
+    Pass(70);
+    Wait(1.5);
+    EXPECT_EQ(Titan()->GetTitanSkin(3)->State, TitanSkin::Locked);
+}
+
+TEST_F(TitanTest, GuardsTheRampartBesideAHeroWhoWasConfirmed) {
+    Start();
+    UIManager::OpenMenuUI(UIName::UI_GarrisonHero);
+    player.Tap("titanGarrrison/openGo");
+    EXPECT_TRUE(Sees("titanGarrrison/toggle"));
+    player.Tap("addBtn");
+    Back();
+    EXPECT_EQ(CountSent(RouteName::AddDefenceHero), 0);
+    for (const char* element : {"addBtn", "heroScroll/Joric Pell", "chooseHero"}) player.Tap(element);
+    const auto wall = OnServer<Msg::BridgeInfo>();
+    EXPECT_EQ(wall.TitanId, 1);
+    EXPECT_EQ(wall.DefenceHeroIds, std::vector{20002});
 }
 
 TEST_F(TitanTest, MarchesForEnergyThatComesBack) {

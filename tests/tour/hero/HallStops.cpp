@@ -2,6 +2,7 @@
 #include "tests/support/HallPlayer.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
+#include "tests/support/MarchPlayer.h"
 #include "ui/windows/UIName.h"
 
 namespace {
@@ -37,6 +38,17 @@ TOUR_STOP(Explorations) {
     UIManager::OpenMenuUI(UIName::UI_Expedition);
     tour.Wait(1.5);
     TapThrough(tour, {{"Chaptes/icon", "a place to explore"}, {"challengeBtn", ""}});
+}
+
+TOUR_STOP(TitanAmongTroops) {
+    HallPlayer(tour).Give();
+    MarchPlayer marches(tour);
+    marches.GiveArmy();
+    marches.GoToMap();
+    marches.Open({Msg::MarchType::Battle, marches.Find(MarchPlayer::kFindMonster)});
+    TapThrough(tour, {{"titanMarch/openGo", "he comes along"}, {"back", ""}});
+    UIManager::OpenMenuUI(UIName::UI_GarrisonHero);
+    TapThrough(tour, {{"titanGarrrison/openGo", "he guards the rampart"}, {"addBtn", "who could stand beside him"}});
 }
 
 TOUR_STOP(Titan) {
