@@ -1,5 +1,6 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/TopBar.h"
+#include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanModel.h"
 #include "hero/titan/TitanSkin.h"
 #include "msg/enum.h"
@@ -111,10 +112,11 @@ TEST_F(TitanTest, GuardsTheRampartBesideAHeroWhoWasConfirmed) {
     player.Tap("addBtn");
     Back();
     EXPECT_EQ(CountSent(RouteName::AddDefenceHero), 0);
-    for (const char* element : {"addBtn", "heroScroll/Joric Pell", "chooseHero"}) player.Tap(element);
+    for (const char* element : {"addBtn", "heroScroll/Ilka Sorren", "chooseHero"}) player.Tap(element);
     const auto wall = OnServer<Msg::BridgeInfo>();
     EXPECT_EQ(wall.TitanId, 1);
-    EXPECT_EQ(wall.DefenceHeroIds, std::vector{20002});
+    ASSERT_EQ(wall.DefenceHeroIds.size(), 1u);
+    EXPECT_EQ(Model<HeroModel>()->GetOwnHeroDataForId(wall.DefenceHeroIds[0])->GetHeroName(), "Ilka Sorren");
 }
 
 TEST_F(TitanTest, MarchesForEnergyThatComesBack) {
