@@ -31,6 +31,7 @@ void AppointHeroPanel::Show(const Ovren::GDS::HeroOfficial& office, const Ref<He
                             const Ref<HeroData>& replaced) {
     Owner().SetActive(true);
     portrait->ChangeData(0, hero);
+    portrait->SetQuality(1);
     attributes.at(0)->Init({office.GetEffect1Type(), HeroModel::GetAttribute1Ratio(office, *hero),
                             replaced ? HeroModel::GetAttribute1Ratio(office, *replaced) : -1});
     attributes.at(1)->Init({office.GetEffect2Type(), HeroModel::GetAttribute2Ratio(office, *hero),

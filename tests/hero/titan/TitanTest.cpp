@@ -1,8 +1,10 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/TopBar.h"
+#include "core/OvrenUtils.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanModel.h"
 #include "hero/titan/TitanSkin.h"
+#include "msg/building.h"
 #include "msg/enum.h"
 #include "msg/titan.h"
 #include "net/ModelManager.h"
@@ -10,10 +12,8 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
 #include "tests/support/MarchPlayer.h"
-#include "ui/windows/UIName.h"
-#include "msg/building.h"
 #include "ui/windows/UIManager.h"
-#include "core/OvrenUtils.h"
+#include "ui/windows/UIName.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "server/hero/Titan.h"
 #include "tests/support/HallPlayer.h"
+#include "tests/support/MarchPlayer.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
-#include "tests/support/MarchPlayer.h"
 #include "ui/windows/UIName.h"
 
 namespace {
