@@ -3,6 +3,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/Dice.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/device/Preferences.h"
 #include "engine/render/Camera.h"
 #include "hero/recruit/GachaModel.h"
@@ -49,6 +50,7 @@ void DrawCardResultEffect::SetRescueOff(bool isOff) {
 void DrawCardResultEffect::OnCreate() {
     for (const auto& card : ResultItems) pos.push_back(card->Owner().Parent()->LocalPosition());
     OvrenEventManager::RegisterMessage(EventName::Refresh_DrawCardResultEffect, this, &DrawCardResultEffect::Refresh);
+    for (const auto& card : Owner().GetComponentsInChildren<Canvas>(true)) card->SetCamera(StageCamera());
     Effect->SetActive(true);
     ClearState();
 }
