@@ -22,7 +22,7 @@ local function model(id, name, platform, zoom, sound, camera)
 end
 
 -- The stage of a call for heroes: for one result, and for several.
-model(1, "Capsule_Common", "Platform_Hero", 1, nil, {0, 2.4, -17})
+model(1, "Capsule_Common", "Platform_Hero", 1, nil, {0, 2.25, -18.5})
 model(2, "Capsule_Golden", "Platform_Hero", 1, nil, {0, 2.9, -18})
 
 -- ---- Attacks ----

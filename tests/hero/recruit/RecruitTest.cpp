@@ -5,6 +5,7 @@
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
+#include "hero/recruit/SecondDayModel.h"
 #include "hero/recruit/rescue/RescueTouchMove.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
@@ -188,6 +189,20 @@ TEST_F(RecruitTest, ARefusedOrLostCallLeadsBackToThePools) {
     EXPECT_FALSE(SceneObject::Find("DrawCardNode"));
     Wait(1);
     EXPECT_TRUE(SceneObject::Find("DrawCardNode"));
+}
+
+TEST_F(RecruitTest, TheSecondDaysGiftWaitsForItsTimeAndEndsWithAStory) {
+    Tap("SecHeroNew");
+    Tap("Skills/Skills#2");
+    WaitForWindow(UIName::UI_HeroSkill_tips);
+    Back();
+    Tap("BtnObj");
+    EXPECT_EQ(CountSent(RouteName::GetSecondDayLoginReward), 0);
+    Pass(static_cast<double>(Model<SecondDayModel>()->GetTimeLeft()) + 1);
+    TakePicture("second day");
+    Tap("BtnObj");
+    WaitForWindow(UIName::UI_ExpeditionPlot);
+    EXPECT_FALSE(Model<SecondDayModel>()->IsOffered());
 }
 
 TEST_F(RecruitTest, TheSkyIsSearchedBeforeTheCallGoesOut) {
