@@ -29,7 +29,7 @@ void SecDaySendHeroUiInfo::InitUIData(const Values&) {
     JobImage->SetSprite(hero->GetDutyIcon());
     Skills->Show(*hero);
     dutyTips->TipId = hero->gdsHero->GetGrowthTypeTips();
-    GetComponent<UIMaskManager>()->AddClickArea(JobImage->Owner().Rect());
+    JobImage->GetComponentInParents<UIMaskManager>()->AddClickArea(JobImage->Owner().Rect());
     FillCells(items, SecondDayModel::GetGift());
     ShowSecondTime();
     CallEvery(1, &SecDaySendHeroUiInfo::ShowSecondTime, 1);
