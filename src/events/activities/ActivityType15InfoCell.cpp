@@ -1,32 +1,70 @@
 #include "events/activities/ActivityType15InfoCell.h"
 
-#include "city/bag/ItemInfoEntity.h"
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
+#include "events/activities/RankBadge.h"
+#include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
-#include "ui/widgets/CellName.h"
+#include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityType15InfoCell, rankText, icon, nameText, valueText, parent, OnClickPlayer)
-TEMPLATES(ActivityType15InfoCell, "ActivityType15Info_cell")
+BIND(ActivityType15InfoCell, badge, rankGo, emptyRankGo, playerGo, rewardsRoot, playerPic, Logo, name, allianceName, score,
+     OnClickPlayer)
+BIND(LoopActivityRankCell)
 
-void ActivityType15InfoCell::ChangeData(int, const Value& item) {
+static constexpr int kBossGroupActivity = 7;  // whose ranking names alliances only
+
+void ActivityType15InfoCell::ChangeData(int /*index*/, const Value& item) {
     entity = item.As<LoopActivityRankEntity>();
-    const Msg::RankInfo& info = *entity.rankInfo;
-    rankText->SetText(std::to_string(info.rank));
-    icon->Owner().SetActive(!entity.IsAllianceRank);
-    if (!entity.IsAllianceRank) RoleModel::SetHeadImage(icon, info.playerHead);
-    nameText->SetText(OvrenUtils::CovrtToALlName(info.allianceShortName,
-                                                 entity.IsAllianceRank ? info.allianceName : info.playerName));
-    valueText->SetText(OvrenUtils::GetStrForNumber(info.rankValue));
-    OvrenUtils::AddItems(entity.ListRewards(), parent, cellGos, CellName::NoItemName_cell);
+    rankGo->SetActive(bool(entity.rankInfo));
+    emptyRankGo->SetActive(!entity.rankInfo);
+    entity.rankInfo ? InitRank() : InitEmptyRank();
+    const int rank = entity.rankInfo ? entity.rankInfo->rank : entity.rankIndex;
+    badge->Show(rank);
+    ActivityRewards::Show(RewardsFor(rank), rewardsRoot, cellGos, entity.maskManager);
 }
 
+void ActivityType15InfoCell::InitRank() {
+    const Msg::RankInfo& info = *entity.rankInfo;
+    const bool hasFlag = entity.IsAllianceRank && !info.allianceLogo.empty();
+    playerGo->SetActive(!hasFlag);
+    Logo->Owner().SetActive(hasFlag);
+    hasFlag ? Logo->InitLogo(info.allianceLogo) : RoleModel::SetHeadImage(playerPic, info.playerHead);
+    name->SetText(info.allianceName.empty()
+                      ? info.playerName
+                      : fmt::format("[{}]{}", info.allianceShortName,
+                                    entity.activityId == kBossGroupActivity ? info.allianceName : info.playerName));
+    allianceName->SetText(info.allianceName);
+    score->SetText(std::to_string(info.rankValue));
+}
+
+void ActivityType15InfoCell::InitEmptyRank() {
+    playerGo->SetActive(true);
+    Logo->Owner().SetActive(false);
+    playerPic->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Item_bg_Q_Unable", AssetManager::Atlas_Item));
+    score->SetText("");
+}
+
+ActivityRewards::Items ActivityType15InfoCell::RewardsFor(int /*rank*/) const { return entity.ListRewards(); }
+
 void ActivityType15InfoCell::OnClickPlayer() {
+    if (!entity.rankInfo) return;
     if (!entity.IsAllianceRank) return PlayerInfoModel::CheckOtherInfo(entity.rankInfo->id);
-    RankModel::GetAllianceData(entity.rankInfo->id, [](const Ref<Msg::AllianceInfo>& alliance) {
-        if (alliance) UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {alliance});
-    });
+    RankModel::GetAllianceData(entity.rankInfo->id, [](const Ref<Msg::AllianceInfo>& found) { OtherAllianceData(found); });
+}
+
+void ActivityType15InfoCell::OtherAllianceData(const Ref<Msg::AllianceInfo>& allianceInfo) {
+    if (!allianceInfo) return;
+    UIManager::CloseAllUi(UIType::TypeWindow);
+    UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {allianceInfo});
+}
+
+ActivityRewards::Items LoopActivityRankCell::RewardsFor(int rank) const {
+    const auto row = Model<ActivityModel>()->GetTaskRewardsForRank(entity.activityId, entity.stage, rank);
+    return row ? ActivityRewards::Of(row->GetAwards()) : ActivityRewards::Items();
 }

@@ -1,24 +1,42 @@
 #pragma once
-#include "core/OvrenUtils.h"
+#include "events/activities/ActivityRewards.h"
 #include "events/activities/LoopActivityRankEntity.h"
 #include "ui/widgets/BaseItemData.h"
 
+class AllianceLogoImageGroup;
+class RankBadge;
 namespace engine {
 class Image;
 class Text;
 }  // namespace engine
 
-// A player or an alliance in the ranking of an event, with what the place brings.
+// A player or an alliance in the ranking of an event, with what the server says that the place brings.
 class ActivityType15InfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a LoopActivityRankEntity
     void OnClickPlayer();
 
+protected:
+    virtual ActivityRewards::Items RewardsFor(int rank) const;
+
+    LoopActivityRankEntity entity;
+
 private:
     BOUND(ActivityType15InfoCell)
-    Handle<Text> rankText, nameText, valueText;
-    Handle<Image> icon;
-    Handle<SceneObject> parent;
+    void InitRank();
+    void InitEmptyRank();
+    static void OtherAllianceData(const Ref<Msg::AllianceInfo>& allianceInfo);
+
+    Handle<RankBadge> badge;
+    Handle<SceneObject> rankGo, emptyRankGo, playerGo, rewardsRoot;
+    Handle<Image> playerPic;
+    Handle<AllianceLogoImageGroup> Logo;
+    Handle<Text> name, allianceName, score;
     OvrenUtils::Cells cellGos;
-    LoopActivityRankEntity entity;
+};
+
+// The same, with what the tables say that the place brings.
+class LoopActivityRankCell : public ActivityType15InfoCell {
+    BOUND(LoopActivityRankCell)
+    ActivityRewards::Items RewardsFor(int rank) const override;
 };

@@ -2,12 +2,17 @@
 #include <vector>
 
 struct ItemInfoEntity;
+class UIMaskManager;
 
 // A line in the ranking of an event, or in the list of its rewards.
 struct LoopActivityRankEntity {
-    Ref<Msg::RankInfo> rankInfo;  // nothing in the list of rewards
-    Ref<Msg::RankReward> reward;  // nothing when the place brings none
+    Ref<Msg::RankInfo> rankInfo;  // nothing in the list of rewards, and for a place that nobody holds
+    Ref<Msg::RankReward> reward;  // where the server tells what the place brings
     bool IsAllianceRank = false;
+    int activityId = 0;
+    int stage = 0;      // 0: over all stages
+    int rankIndex = 0;  // the place that nobody holds
+    Handle<UIMaskManager> maskManager;
 
     std::vector<Ref<ItemInfoEntity>> ListRewards() const;
 };

@@ -1,0 +1,54 @@
+#pragma once
+#include "gds/ActivityTaskDetail.h"
+#include "gds/GrowthFund.h"
+#include "msg/activity.h"
+#include "msg/rank.h"
+#include "ui/windows/UIMaskManager.h"
+
+// What the lists of the activities' panels are filled with.
+
+struct ActivityCellEntity {
+    Handle<UIMaskManager> maskManager;
+    Ref<Msg::TaskInfo> taskInfo;
+    Ref<Msg::ActivityInfo> activityInfo;
+};
+
+struct SevenDayCellEntity {
+    Handle<UIMaskManager> maskManager;
+    Ref<Msg::TaskInfo> taskInfo;
+    Ref<Msg::ActivityInfo> actInfo;
+    Vector3 boxPosition{0};  // where the boxes among its rewards fly
+};
+
+// A tab within a day.
+struct SevenGroupEntity {
+    int groupId = 0;
+    std::string key;  // of its name
+};
+
+// A mark to reach in a stage of a contest.
+struct LoopStageEntity {
+    Handle<UIMaskManager> maskManager;
+    Ref<Msg::LoopTask> loopTask;
+    Ref<Ovren::GDS::ActivityTaskDetail> taskDetail;
+};
+
+// A place in a past ranking, or with a title the heading of a season.
+struct ActivityHistoryRankEntity {
+    Ref<Msg::RankInfo> rankInfo;
+    std::string title;
+};
+
+enum class FundState : int32_t {
+    FundState_0 = 0,  // the fund is not bought
+    FundState_1 = 1,  // the step waits
+    FundState_2 = 2,  // it has been paid
+};
+
+// A step of the growth fund.
+struct FundItem {
+    Ref<Ovren::GDS::GrowthFund> fundData;
+    FundState state = FundState::FundState_0;
+    int lev = 0;  // of the main ship
+    int id = 0;
+};

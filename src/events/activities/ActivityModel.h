@@ -1,0 +1,153 @@
+#pragma once
+#include <deque>
+
+#include "events/activities/ActivityEntities.h"
+#include "events/activities/ActivityRewards.h"
+#include "events/activities/ClientExchangeData.h"
+#include "gds/ActTask.h"
+#include "gds/ActivityTaskRank.h"
+#include "net/BaseModel.h"
+#include "player/DataBaseService.h"
+#include "rules/ActivityType.h"
+
+struct MarQueesEntity;
+
+// The activities that run for the player, with what the tables say of them and what of them wants his attention; also
+// the notices that wait to run across the screen.
+class ActivityModel : public BaseModel {
+public:
+    using Activity = Ref<Msg::ActivityInfo>;
+    using Activities = std::vector<Activity>;
+    using Dates = std::vector<Ref<Msg::ActivityDateInfo>>;
+    using RankRow = Ref<Ovren::GDS::ActivityTaskRank>;
+    static constexpr int64_t kDay = 86400;
+
+    void InitAddServerMsgHandler() override;
+
+    // ---- The list (ActivityModel.cpp). What is not found is nothing, 0 or empty.
+
+    const Ref<Msg::ActivityCenterData>& GetActivity() const { return center; }
+    Activity GetActivityInfo(int id) const;
+    Activity GetActivityInfoByType(int type) const;
+    Activities GetActivityInfoList() const;              // as the centre gets them, with the calendar
+    Activities GetActivityInfosForType(int type) const;  // unfinished ones, by the table's type and order
+    static int GetActivityType(const Activity& info);    // what the server says, else the table
+    static int GetActivityOrder(const Activity& info);
+    int GetActivityOrder(int id) const;
+    std::string GetActivityIcon(int id) const;
+    static std::string GetActivityTitle(const Activity& info, const Handle<Text>& text = {});
+    Activity GetPlanetActivity() const;
+    bool IsPlanetOpen() const;
+    bool IsImperialCity() const;  // the war for it is still to come
+    static bool CheckWealOpen(int type);
+    ActivityOpenType GroupOf(int id) const;
+
+    void CheckOpenWealActivity();  // lists the cards and the subscription, for a server that does not
+    void AutoShowSkinActivity() const;
+    static void InitEventSquareTips();
+
+    void ReceiveActivityData(const Ref<Msg::ActivityCenterData>& message);
+    void ReceiveNewActivityData(const Msg::AddActivity& message);
+    void ReceiveDelActivityData(const Msg::DeleteActivity& message);
+    void ReceiveUpdateActivityData(const Activity& info);
+
+    std::vector<int> li_wealId;  // the activities of the welfare centre
+
+    // ---- Tasks, stages, ranks and the calendar (ActivityModelTasks.cpp). A mask that is given loses its holes.
+
+    std::vector<ActivityCellEntity> GetActivityType2(const Activity& activityInfo,
+                                                     const Handle<UIMaskManager>& maskManager, bool IsSort);
+    std::vector<SevenGroupEntity> GetSubTitleForDays(int actId, int day);
+    std::vector<SevenDayCellEntity> GetActTaskList(const Activity& activityInfo, int day, int groupId,
+                                                   const Handle<UIMaskManager>& maskManager, Vector3 boxPosition);
+    bool IsGetRewards(const Activity& info, int day, int groupId);
+    int GetSevenDaysBoxCount(int actId);
+    int GetSevenDayTime(int actId);                // how many days have tasks
+    int GetSevenActivityDurDay(int actId) const;  // whole days that are left
+    static std::vector<Ref<Ovren::GDS::ActTask>> GetActTaskType(int Type);
+
+    std::vector<LoopStageEntity> GetActivityTaskDetails(int stage, const Ref<Msg::LoopTask>& task,
+                                                        const Handle<UIMaskManager>& maskManager);
+    static ActivityRewards::Items GetLoopActivityRewards(int groupId);  // for the best of all
+    RankRow GetTaskRewardsForRank(int activityId, int taskId, int rank);
+    const std::vector<RankRow>& GetTaskRewardsForRank(int activityId, int taskId);  // task 0: over all stages
+
+    static void RequstActivityInfo(int activityId);  // Init_ActivityInfo brings it
+    void GetActivityDateList();                      // AcitvityDateUpdate tells when it has come
+    void ReceiveUpdateActivityDateListInfo(const Msg::ActivityDateList& message);
+    Dates GetActivityDateListOrder() const;
+    static Dates HandleEndTime(Dates list);  // what ends at midnight ends on the day before
+    static std::string GetActivityDateTitle(const Msg::ActivityDateInfo& info);
+    static std::string GetActivityDateDesc(const Msg::ActivityDateInfo& info, const Handle<Text>& text);
+
+    static void OnGetDropItem(const Ref<Msg::ActDropData>& dropData);  // leads to where it drops
+    static int GetMaxMonster(const std::vector<int32_t>& monsterId);
+    static int GetMinBoss(const std::vector<int32_t>& bossId);
+    static void GuideTo(const std::vector<int32_t>& parameters, int kind, int taskId);
+
+    // ---- Notices (ActivityModelNotices.cpp)
+
+    void ReceiveMarQueesInfo(const Msg::PaoMaDengS2C& message);
+    std::string GetNoticeContent(int id, const std::vector<std::string>& objs) const;
+    Ref<MarQueesEntity> GetMarQueesEntity();  // takes the next one
+    void ShowFtueServerUnderWay();
+
+    // ---- What he has not seen or taken yet (ActivityModelDots.cpp)
+
+    static void SaveActivityToDataBase(const Msg::ActivityInfo& info);
+    void InitActivityTips();
+    void UpdateUnReadPoint();
+    void UpdateClickedActivity(int type, const Msg::ActivityInfo& activityInfo);
+    static void SaveClickedActivity(int type);
+    static void UpdateActivityStatus(int id, int type);  // he has opened it
+    bool IsShowActivityTips(ActivityOpenType openType) const;
+    bool IsAllActivityGetRewardsIcon(ActivityOpenType openType) const;
+    bool AllExchangeEnable() const;
+    bool ExchangeIsRed(int activityId) const;
+    bool IsGetRewardsForActivityId(int activityId) const;
+    int GetRewardsDataId() const;
+    int GetUnreadActiviyByOrder() const;
+    static bool IsMonthCardWaiting();
+
+    // ---- Exchanges and the growth fund (ActivityModelExchange.cpp)
+
+    void InitExchangeDataList(const Msg::ActExchangeList& message);
+    void ReceiveBagData(const Ref<Msg::BagList>& message);  // with nothing, the red dots follow
+    void ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo);
+    Ref<ClientExchangeData> GetExchangeData(int id) const;
+    bool GetIsMarked(int actId) const;
+    void SetCheckMark(int actId);
+    void GetExchangeData(int actId, int exchangeId);  // trades once
+    void PlusExchangeData(int actId, int exchangeId);
+    void ShowItemGet(int actId, int exchangeId) const;
+
+    const std::vector<FundItem>& GrowthFunds();
+    bool IsFundBought() const;
+    void ReceiveGrowthFundGiftInfo(const Ref<Msg::GrowthFundGiftInfo>& message);
+    void UpdateGrowthFund();
+    void ShipUpgrade(bool bShip);
+    static void GetGrowthFundGift(int id, Delegate<void(int)> action);  // which is called when the step is paid
+
+    Ref<Msg::GrowthFundGiftInfo> GrowthFundInfo;
+    bool IsFundGetAward = false;  // a step can be claimed
+
+private:
+    void Replace(const Activity& info);
+    void ShowDotOf(int id) const;
+    const std::vector<Ref<Ovren::GDS::ActTask>>& TaskRowsOf(int actId);
+    void InitFunds();
+
+    Ref<Msg::ActivityCenterData> center;
+    Activities activityInfoList;  // as they have come
+    Dates activityDateInfo;
+
+    std::map<int, std::vector<Ref<Ovren::GDS::ActTask>>> actTaskDict;                     // by activity
+    std::map<int, std::vector<Ref<Ovren::GDS::ActivityTaskDetail>>> allTaskDetailDatas;  // by stage
+    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;                 // by activity and stage
+
+    std::deque<Ref<MarQueesEntity>> marQueesList;
+
+    std::map<int, Ref<ClientExchangeData>> ExchangeDataDic;
+    int OnExchangeActId = 0;  // whose trade is on its way
+    std::vector<FundItem> growthFunds;
+};

@@ -1,0 +1,133 @@
+#include "app/AppConfig.h"
+#include "core/OvrenEventManager.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/device/Preferences.h"
+#include "events/activities/ActivityModel.h"
+#include "events/activities/ActivitySqlEntity.h"
+#include "events/shop/ShopModel.h"
+#include "msg/shop.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "rules/TaskGoal.h"
+
+namespace {
+
+// Holds the day on which he last opened the day rewards.
+std::string DayMarkerKey() {
+    return fmt::format("{}{}{}", Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
+                       PlayerPreferenceData::SaveActivityUpdate, int{ActivityType::BigRewardsActivity});
+}
+
+std::string ServerDate() { return OvrenUtils::GetFormatTime(OvrenUtils::GetCurrentSeverTime(), "yyyy.MM.dd"); }
+
+bool HasRewardWaiting(const Ref<Msg::ActivityInfo>& info) {
+    return info && std::ranges::any_of(info->Tasks, [](const auto& task) { return task->State == TaskState::Done; });
+}
+
+}  // namespace
+
+// ---- Read flags
+
+void ActivityModel::SaveActivityToDataBase(const Msg::ActivityInfo& info) {
+    ActivitySqlEntity flag{.activityId = info.id, .unread = true};
+    DataBaseService::GetInstance().Insert(flag);
+}
+
+void ActivityModel::InitActivityTips() {
+    DataBaseService& flags = DataBaseService::GetInstance();
+    std::set<int> known;
+    for (const auto& flag : flags.GetAllActivityData()) {
+        known.insert(flag->activityId);
+        if (!GetActivityInfo(flag->activityId)) flags.Dele<ActivitySqlEntity>(flag->AutoId);
+    }
+    for (const auto& info : activityInfoList)
+        if (!known.contains(info->id)) SaveActivityToDataBase(*info);
+    UpdateUnReadPoint();
+}
+
+void ActivityModel::UpdateUnReadPoint() {
+    for (const auto& info : activityInfoList) UpdateClickedActivity(GetActivityType(info), *info);
+}
+
+void ActivityModel::UpdateClickedActivity(int type, const Msg::ActivityInfo& activityInfo) {
+    if (type != ActivityType::BigRewardsActivity || Preferences::GetText(DayMarkerKey()) == ServerDate()) return;
+    const auto flag = DataBaseService::GetInstance().GetDataForActivityId(activityInfo.id);
+    if (!flag)
+        SaveActivityToDataBase(activityInfo);
+    else if (!std::exchange(flag->unread, true))
+        DataBaseService::GetInstance().Update(*flag);
+    ShowDotOf(activityInfo.id);
+}
+
+void ActivityModel::SaveClickedActivity(int type) {
+    if (type == ActivityType::BigRewardsActivity) Preferences::SetText(DayMarkerKey(), ServerDate());
+}
+
+void ActivityModel::UpdateActivityStatus(int id, int type) {
+    const auto flag = DataBaseService::GetInstance().GetDataForActivityId(id);
+    if (!flag || !std::exchange(flag->unread, false)) return;
+    SaveClickedActivity(type);
+    DataBaseService::GetInstance().Update(*flag);
+    OvrenEventManager::SendMessage(EventName::Update_ActivityInfo);
+}
+
+// ---- Red dots
+
+bool ActivityModel::IsMonthCardWaiting() {
+    const auto card = Model<ShopModel>()->MonthCardInfo;
+    return card && card->remainDay >= 1 && !card->isGet;
+}
+
+bool ActivityModel::IsShowActivityTips(ActivityOpenType openType) const {
+    const bool isWeal = openType == ActivityOpenType::weal;
+    if (isWeal && (IsFundGetAward || Model<ShopModel>()->IsWeekCardsGet ||
+                   (AppConfig::Instance()->OpenMonthCard && IsMonthCardWaiting())))
+        return true;
+    return DataBaseService::GetInstance().IsUnreadActivityData(openType) || IsAllActivityGetRewardsIcon(openType) ||
+           (!isWeal && AllExchangeEnable());
+}
+
+bool ActivityModel::IsAllActivityGetRewardsIcon(ActivityOpenType openType) const {
+    return std::ranges::any_of(activityInfoList,
+                               [&](const auto& info) { return GroupOf(info->id) == openType && HasRewardWaiting(info); });
+}
+
+bool ActivityModel::AllExchangeEnable() const {
+    return std::ranges::any_of(ExchangeDataDic, [this](const auto& entry) { return ExchangeIsRed(entry.first); });
+}
+
+bool ActivityModel::ExchangeIsRed(int activityId) const {
+    const auto exchange = GetExchangeData(activityId);
+    return exchange && GetActivityInfo(activityId) && exchange->IsCouldExchange && exchange->IsCheck;
+}
+
+bool ActivityModel::IsGetRewardsForActivityId(int activityId) const {
+    const auto info = GetActivityInfo(activityId);
+    if (HasRewardWaiting(info)) return true;
+    switch (GetActivityType(info)) {
+        case ActivityType::FundActivity: return IsFundGetAward;
+        case ActivityType::BigRewardsActivity: {
+            const auto flag = DataBaseService::GetInstance().GetDataForActivityId(activityId);
+            return flag && flag->unread;
+        }
+        case ActivityType::ExChangeActivity: return ExchangeIsRed(activityId);
+        case ActivityType::WeekGiftActivity: return Model<ShopModel>()->IsWeekCardsGet;
+        case ActivityType::MonthCardActivity: return IsMonthCardWaiting();
+        default: return false;
+    }
+}
+
+int ActivityModel::GetRewardsDataId() const {
+    const auto found = std::ranges::find_if(activityInfoList, HasRewardWaiting);
+    return found == activityInfoList.end() ? 0 : (*found)->id;
+}
+
+int ActivityModel::GetUnreadActiviyByOrder() const {
+    int id = 0, highest = 0;
+    for (const auto& flag : DataBaseService::GetInstance().GetAllUnreadActivityDatas())
+        if (const int order = GetActivityOrder(flag->activityId); order > highest) {
+            highest = order;
+            id = flag->activityId;
+        }
+    return id;
+}

@@ -1,0 +1,69 @@
+#include <charconv>
+
+#include "core/OvrenEventManager.h"
+#include "events/activities/ActivityModel.h"
+#include "gds/ActivityCenter.h"
+#include "gds/LeagueBuilding.h"
+#include "gds/NoticeInfo.h"
+#include "msg/chat.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/MarQueesUI.h"
+
+namespace {
+
+enum Notice { kActivityComes = 204, kAllianceBuilding = 301, kFirstFreeText = 10000 };
+constexpr int kFreeTextPriority = -1, kKickPriority = 999, kKickRepeats = 99;
+
+// 0 for what is missing or no number.
+int64_t NumberAt(const std::vector<std::string>& arguments, size_t place) {
+    int64_t number = 0;
+    if (place < arguments.size())
+        std::from_chars(arguments[place].data(), arguments[place].data() + arguments[place].size(), number);
+    return number;
+}
+
+}  // namespace
+
+void ActivityModel::ReceiveMarQueesInfo(const Msg::PaoMaDengS2C& message) {
+    MarQueesEntity notice{kFreeTextPriority, message.args.empty() ? "" : message.args.back()};
+    if (message.id < kFirstFreeText) {
+        const auto row = NoticeInfoManager::Instance()->GetDataByID(message.id);
+        if (!row) return;
+        notice = {row->Getpriority(), GetNoticeContent(message.id, message.args)};
+    }
+    marQueesList.push_back(MakeRef<MarQueesEntity>(std::move(notice)));
+    std::ranges::stable_sort(marQueesList, {}, [](const auto& waiting) { return waiting->priority; });
+    OvrenEventManager::SendMessage(EventName::ShowMarQuees);
+}
+
+std::string ActivityModel::GetNoticeContent(int id, const std::vector<std::string>& objs) const {
+    const auto row = NoticeInfoManager::Instance()->GetDataByID(id);
+    if (!row) return "";
+    const auto subject = static_cast<int>(NumberAt(objs, 0));
+    if (id == kActivityComes) {
+        const auto activity = ActivityCenterManager::Instance()->GetDataByID(subject);
+        const auto listed = GetActivityInfo(subject);
+        const std::string title = activity ? Word(activity->GetActivityTitle()) : listed ? listed->title : "";
+        if (title.empty()) return "";
+        const auto remaining = static_cast<int>(NumberAt(objs, 1) - OvrenUtils::GetCurrentSeverTime());
+        return remaining <= 0 ? Word("NoticeInfo2040", {title})
+                              : Word(row->GetContents(), {title, OvrenUtils::GetHoursString(remaining)});
+    }
+    Values parameters(objs.begin(), objs.end());
+    if (id == kAllianceBuilding && !parameters.empty())
+        if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(subject))
+            parameters[0] = Word(building->GetLeagueBuildingName());
+    return Word(row->GetContents(), parameters);
+}
+
+Ref<MarQueesEntity> ActivityModel::GetMarQueesEntity() {
+    if (marQueesList.empty()) return nullptr;
+    const auto next = marQueesList.front();
+    marQueesList.pop_front();
+    return next;
+}
+
+void ActivityModel::ShowFtueServerUnderWay() {
+    marQueesList.assign(kKickRepeats, MakeRef<MarQueesEntity>(MarQueesEntity{kKickPriority, Word("Kickplayer_2")}));
+    OvrenEventManager::SendMessage(EventName::ShowMarQuees);
+}

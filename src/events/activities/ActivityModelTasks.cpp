@@ -1,0 +1,222 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/City.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenEventManager.h"
+#include "events/activities/ActivityModel.h"
+#include "gds/ActivityCenter.h"
+#include "gds/Boss.h"
+#include "gds/Monster.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "rules/TaskGoal.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/map/WorldDataManager.h"
+
+namespace {
+
+enum DropGuide { kToDeposit = 1001, kToMonster = 1491, kToBoss = 1492, kToMine = 2002 };  // kinds of tasks
+constexpr int kAroundMidnight = 9;                                                        // seconds
+
+Ref<Msg::TaskInfo> TaskOf(const Msg::ActivityInfo& activity, int id) {
+    for (const auto& task : activity.Tasks)
+        if (task->TaskId == id) return task;
+    return nullptr;
+}
+
+// What can be taken comes first, what has been taken last.
+void SortByState(auto& cells) {
+    std::ranges::stable_sort(cells, std::greater(), [](const auto& cell) { return cell.taskInfo->State; });
+}
+
+}  // namespace
+
+// ---- Tasks
+
+const std::vector<Ref<Ovren::GDS::ActTask>>& ActivityModel::TaskRowsOf(int actId) {
+    if (actTaskDict.empty())
+        for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
+            actTaskDict[row->GetActId()].push_back(row);
+    return actTaskDict[actId];
+}
+
+std::vector<ActivityCellEntity> ActivityModel::GetActivityType2(const Activity& activityInfo,
+                                                                const Handle<UIMaskManager>& maskManager, bool IsSort) {
+    if (maskManager) maskManager->ClearAllClickArea();
+    std::vector<ActivityCellEntity> cells;
+    for (const auto& row : TaskRowsOf(activityInfo->id))
+        if (const auto task = TaskOf(*activityInfo, row->GetID())) cells.push_back({maskManager, task, activityInfo});
+    if (IsSort) SortByState(cells);
+    return cells;
+}
+
+std::vector<SevenGroupEntity> ActivityModel::GetSubTitleForDays(int actId, int day) {
+    std::vector<SevenGroupEntity> groups;
+    for (const auto& row : TaskRowsOf(actId))
+        if (row->GetStartTime() == day && std::ranges::count(groups, row->GetGroupId(), &SevenGroupEntity::groupId) == 0)
+            groups.push_back({row->GetGroupId(), row->GetGroupName()});
+    return groups;
+}
+
+std::vector<SevenDayCellEntity> ActivityModel::GetActTaskList(const Activity& activityInfo, int day, int groupId,
+                                                              const Handle<UIMaskManager>& maskManager,
+                                                              Vector3 boxPosition) {
+    if (maskManager) maskManager->ClearAllClickArea();
+    std::vector<SevenDayCellEntity> cells;
+    for (const auto& row : TaskRowsOf(activityInfo->id)) {
+        if (row->GetStartTime() != day || row->GetGroupId() != groupId) continue;
+        if (const auto task = TaskOf(*activityInfo, row->GetID()))
+            cells.push_back({maskManager, task, activityInfo, boxPosition});
+    }
+    SortByState(cells);
+    return cells;
+}
+
+bool ActivityModel::IsGetRewards(const Activity& info, int day, int groupId) {
+    return std::ranges::any_of(GetActTaskList(info, day, groupId, nullptr, Vector3(0)),
+                               [](const auto& cell) { return cell.taskInfo->State == TaskState::Done; });
+}
+
+int ActivityModel::GetSevenDaysBoxCount(int actId) {
+    int count = 0;
+    for (const auto& row : TaskRowsOf(actId))
+        if (const auto& box = row->GetBoxReward(); box.size() > 1 && box[0] > 0) count += box[1];
+    return count;
+}
+
+int ActivityModel::GetSevenDayTime(int actId) {
+    int days = 1;
+    for (const auto& row : TaskRowsOf(actId)) days = std::max(days, row->GetStartTime());
+    return days;
+}
+
+int ActivityModel::GetSevenActivityDurDay(int actId) const {
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(actId);
+    if (!row) return 0;
+    const int64_t end = GetActivityInfo(actId)->startTime + row->GetLastDay() * kDay;
+    return static_cast<int>((end - OvrenUtils::GetCurrentSeverTime()) / kDay);
+}
+
+std::vector<Ref<Ovren::GDS::ActTask>> ActivityModel::GetActTaskType(int Type) {
+    std::vector<Ref<Ovren::GDS::ActTask>> rows;
+    for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
+        if (row->GetActId() == Type) rows.push_back(row);
+    return rows;
+}
+
+void ActivityModel::RequstActivityInfo(int activityId) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityId},
+        [](const Activity& answer) { OvrenEventManager::SendMessage(EventName::Init_ActivityInfo, answer); },
+        /*isBlock=*/true);
+}
+
+// ---- Stages and ranks
+
+std::vector<LoopStageEntity> ActivityModel::GetActivityTaskDetails(int stage, const Ref<Msg::LoopTask>& task,
+                                                                   const Handle<UIMaskManager>& maskManager) {
+    if (maskManager) maskManager->ClearAllClickArea();
+    if (allTaskDetailDatas.empty())
+        for (const auto& [id, row] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
+            allTaskDetailDatas[row->GetTaskId()].push_back(row);
+    const int level = Model<BuildingInfoModel>()->GetShipLevel();
+    std::vector<LoopStageEntity> marks;
+    for (const auto& row : allTaskDetailDatas[stage])
+        if (level > 0 && row->GetUserLevel() == level) marks.push_back({maskManager, task, row});
+    return marks;
+}
+
+ActivityRewards::Items ActivityModel::GetLoopActivityRewards(int groupId) {
+    ActivityRewards::Items items;
+    for (const auto& [id, row] : ActivityTaskRankManager::Instance()->GetAllDataDict())
+        if (row->GetGroupId() == groupId && row->GetTaskId() == 0 && row->GetStartRank() == 1)
+            std::ranges::copy(ActivityRewards::Of(row->GetAwards()), std::back_inserter(items));
+    return items;
+}
+
+const std::vector<ActivityModel::RankRow>& ActivityModel::GetTaskRewardsForRank(int activityId, int taskId) {
+    if (loopTaskRankDict.empty())
+        for (const auto& [id, row] : ActivityTaskRankManager::Instance()->GetAllDataDict())
+            loopTaskRankDict[{row->GetGroupId(), row->GetTaskId()}].push_back(row);
+    return loopTaskRankDict[{activityId, taskId}];
+}
+
+ActivityModel::RankRow ActivityModel::GetTaskRewardsForRank(int activityId, int taskId, int rank) {
+    for (const auto& row : GetTaskRewardsForRank(activityId, taskId))
+        if (row->GetStartRank() <= rank && rank <= row->GetEndRank()) return row;
+    return nullptr;
+}
+
+// ---- The calendar
+
+void ActivityModel::GetActivityDateList() {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActivityDateList, Msg::GetActivityDateList{}, [](const Msg::ActivityDateList& answer) {
+            Model<ActivityModel>()->ReceiveUpdateActivityDateListInfo({.activitys = HandleEndTime(answer.activitys)});
+        });
+}
+
+void ActivityModel::ReceiveUpdateActivityDateListInfo(const Msg::ActivityDateList& message) {
+    activityDateInfo = message.activitys;
+    OvrenEventManager::SendMessage(EventName::AcitvityDateUpdate);
+}
+
+ActivityModel::Dates ActivityModel::HandleEndTime(Dates list) {
+    for (const auto& date : list)
+        if (const DateTime end = OvrenUtils::GetDataTime(date->endTime);
+            end.hour == 0 && end.minute == 0 && end.second <= kAroundMidnight)
+            date->endTime -= end.second + 1;
+    return list;
+}
+
+ActivityModel::Dates ActivityModel::GetActivityDateListOrder() const {
+    Dates dates = activityDateInfo;
+    std::ranges::stable_sort(dates, {}, [](const auto& date) { return std::tuple(date->sort, date->startTime, date->id); });
+    return dates;
+}
+
+std::string ActivityModel::GetActivityDateTitle(const Msg::ActivityDateInfo& info) {
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(info.id);
+    return info.title.empty() && row ? Word(row->GetActivityTitle()) : LocalizationMgr::FixGMTString(nullptr, info.title);
+}
+
+std::string ActivityModel::GetActivityDateDesc(const Msg::ActivityDateInfo& info, const Handle<Text>& text) {
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(info.id);
+    return info.describe.empty() && row ? Word(row->GetActivityDesc()) : LocalizationMgr::FixGMTString(text, info.describe);
+}
+
+// ---- The way to what drops
+
+void ActivityModel::OnGetDropItem(const Ref<Msg::ActDropData>& dropData) {
+    if (!dropData) return;
+    if (!dropData->collectVal.empty())
+        GuideTo({dropData->collectVal[0]}, kToDeposit, 0);
+    else if (!dropData->buildVal.empty())
+        GuideTo({Model<ResourceModel>()->GetMaxResProductionBlockId(dropData->buildVal)}, kToMine, 0);
+    else if (!dropData->monsterIds.empty())
+        GuideTo({GetMaxMonster(dropData->monsterIds)}, kToMonster, 0);
+    else if (!dropData->bossIds.empty())
+        GuideTo({GetMinBoss(dropData->bossIds)}, kToBoss, 0);
+}
+
+int ActivityModel::GetMaxMonster(const std::vector<int32_t>& monsterId) {
+    const int cap =
+        std::min(Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv, WorldDataManager::Instance()->MonsterServerLev);
+    std::optional<int> highest;
+    for (const int id : monsterId)
+        if (const auto row = MonsterManager::Instance()->GetDataByID(id); row && row->GetRank() < cap)
+            highest = std::max(highest.value_or(row->GetRank()), row->GetRank());
+    return highest.value_or(cap);
+}
+
+int ActivityModel::GetMinBoss(const std::vector<int32_t>& bossId) {
+    std::optional<int> lowest;
+    for (const int id : bossId)
+        if (const auto row = BossManager::Instance()->GetDataByID(id))
+            lowest = std::min(lowest.value_or(row->GetRank()), row->GetRank());
+    return lowest.value_or(1);
+}
+
+void ActivityModel::GuideTo(const std::vector<int32_t>& parameters, int kind, int /*taskId*/) {
+    City::GoToTask(TaskGoal(kind, parameters));
+}

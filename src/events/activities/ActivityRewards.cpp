@@ -1,0 +1,53 @@
+#include "events/activities/ActivityRewards.h"
+
+#include "city/bag/ItemInfoDataCell.h"
+#include "engine/canvas/UIRect.h"
+#include "net/OvrenNetworkManager.h"
+#include "protocol/RouteName.h"
+#include "ui/widgets/CellName.h"
+#include "ui/windows/UIManager.h"
+
+namespace ActivityRewards {
+
+Items Of(const std::vector<std::vector<int32_t>>& pairs) {
+    Items items;
+    for (const auto& pair : pairs)
+        if (pair.size() > 1) items.push_back(ItemInfoEntity::Of(pair[0], pair[1]));
+    return items;
+}
+
+Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards) {
+    Items items;
+    for (const auto& reward : rewards)
+        items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{reward->id, reward->count, reward->index}));
+    std::ranges::stable_sort(items, {}, [](const auto& item) { return item->quality; });
+    return items;
+}
+
+void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cells& cells,
+          const Handle<UIMaskManager>& mask) {
+    OvrenUtils::AddItems(items, parent, cells, CellName::NoItemName_cell);
+    if (!mask) return;
+    for (const auto& [place, cell] : cells) {
+        mask->AddClickArea(cell->Owner().Rect());
+        Cast<ItemInfoDataCell>(cell)->MaskClickEvent = mask->GetClickEvent();
+    }
+}
+
+void PopUp(const Items& items) {
+    if (UIManager::GetCurrentUIName() == UIName::UI_GetRewards) UIManager::CloseWithOutTime(false);
+    UIManager::OpenRewardsTips(items);
+}
+
+void Claim(int activityId, int taskId, Items items, std::function<void()> taken) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActivityTaskReward, Msg::GetActivityTaskReward{.id = taskId, .activityId = activityId},
+        [items, taken](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (taken) taken();
+            PopUp(items);
+        },
+        /*isBlock=*/true);
+}
+
+}  // namespace ActivityRewards

@@ -1,0 +1,23 @@
+#pragma once
+#include "city/bag/ItemInfoEntity.h"
+#include "core/OvrenUtils.h"
+#include "msg/task.h"
+#include "ui/windows/UIMaskManager.h"
+
+// How activities read, show and hand over their rewards.
+namespace ActivityRewards {
+
+using Items = std::vector<Ref<ItemInfoEntity>>;
+
+Items Of(const std::vector<std::vector<int32_t>>& pairs);  // of item and count, as tables list them
+Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards);  // in the order of their indexes
+
+// One view for each below `parent`. Taps on them pass the mask, if there is one.
+void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cells& cells,
+          const Handle<UIMaskManager>& mask = {});
+void PopUp(const Items& items);  // the player has got them
+
+// Asks for the reward of a task. Only when the server agrees is `taken` called and are the items shown.
+void Claim(int activityId, int taskId, Items items, std::function<void()> taken = {});
+
+}  // namespace ActivityRewards

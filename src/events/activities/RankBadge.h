@@ -1,0 +1,17 @@
+#pragma once
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A place in a ranking: a medal for the first three, a number for the others.
+class RankBadge : public Component {
+public:
+    void Show(int rank);
+    void ShowUnranked();
+
+private:
+    BOUND(RankBadge)
+    Handle<Image> rankBg, rankImg;
+    Handle<Text> rankTxt;
+};

@@ -1,0 +1,53 @@
+#include "events/activities/centre/ActivityPanel.h"
+
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(ActivityPanel, maskManager)
+
+void ActivityPanel::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    if (parameters.empty() || !parameters[0].Is<Ref<Msg::ActivityInfo>>())
+        return OvrenDebug::LogError("ActivityInfo is null");
+    activityInfo = parameters[0].As<Ref<Msg::ActivityInfo>>();
+    activityCenter = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id);
+    ShowActivity();
+}
+
+std::string ActivityPanel::RemainingTime(const Msg::ActivityInfo& info, const Ovren::GDS::ActivityCenter& row) {
+    if (row.GetTimeType() == 0) return "";
+    const int64_t end = info.startTime + row.GetLastDay() * ActivityModel::kDay;
+    return Word("UI.ActivityUTCRemainingTime",
+                {static_cast<int>(end - OvrenUtils::GetCurrentSeverTime()), info.startTime, end});
+}
+
+void ActivityPanel::GetActivityInfo() {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
+        [self = Handle(this)](const Ref<Msg::ActivityInfo>& answer) {
+            if (!self || answer->id != self->activityInfo->id) return;  // it shows another one by now
+            self->activityInfo = answer;
+            self->ShowAnswer();
+        },
+        /*isBlock=*/true);
+}
+
+void ActivityPanel::FollowUpdates() {
+    UnRegister();
+    OvrenEventManager::RegisterMessage(EventName::Update_ActivityInfo, this, &ActivityPanel::UpdateActivityInfoData);
+}
+
+void ActivityPanel::UnRegister() {
+    OvrenEventManager::UnRegisterMessage(EventName::Update_ActivityInfo, this, &ActivityPanel::UpdateActivityInfoData);
+}
+
+// A hidden panel is filled anew when it is chosen again.
+void ActivityPanel::UpdateActivityInfoData(const Value& obj) {
+    if (!Owner().IsActive() || !obj.Is<Ref<Msg::ActivityInfo>>()) return;
+    const auto pushed = obj.As<Ref<Msg::ActivityInfo>>();
+    if (pushed->id != activityInfo->id) return;
+    activityInfo = pushed;
+    ShowUpdate();
+}

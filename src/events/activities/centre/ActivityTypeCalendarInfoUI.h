@@ -1,0 +1,56 @@
+#pragma once
+#include "msg/activity.h"
+#include "ui/windows/InfoUiBase.h"
+#include "ui/windows/UIMaskManager.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Where the bar of an activity lies over the columns of the days. Today's column begins at 10.
+struct CalendarBar {
+    static constexpr int oneDay = 86400, cellWidth = 308;
+    CalendarBar(int64_t start, int64_t end, int64_t todayZero);
+
+    int x = 0, width = 0;
+    int dotX = 0, titleX = 0;  // they stay in view where the bar leaves it
+    bool isNarrow = false;     // one column of two can be seen
+};
+
+// The bar of an activity in the calendar.
+class ActivityTypeCalandarCell : public Component {
+public:
+    void Init(const Ref<Msg::ActivityDateInfo>& date, int64_t todayZeroTimeStamp);
+    void OnClickCombo(Handle<SceneObject> go);
+
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
+
+private:
+    BOUND(ActivityTypeCalandarCell)
+    void CheckBg();
+
+    Handle<Image> bg;
+    Handle<Text> label_name;
+    Handle<SceneObject> redpointRight;
+    Ref<Msg::ActivityDateInfo> info;
+};
+
+// What runs on the next days.
+class ActivityTypeCalendarInfoUI : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+    void Hide() override;
+    static std::string GetDateStr(int64_t timeStamp);
+
+private:
+    BOUND(ActivityTypeCalendarInfoUI)
+    void UpdateData();
+    void InitTag();
+    void CreateItem();
+    void UnRegister();
+
+    std::vector<Handle<Text>> li_date;
+    Handle<SceneObject> content;
+    std::vector<Handle<ActivityTypeCalandarCell>> li_item;
+};

@@ -1,0 +1,49 @@
+#pragma once
+#include "city/bag/TipsBubble.h"
+#include "events/activities/ActivityRewards.h"
+
+namespace engine {
+class Text;
+}  // namespace engine
+
+// Tells of an activity beside what was tapped, and leads to it while it runs. [Ref<ShowItemTipsEntity>, its record]
+class ActivityTipsBase : public TipsBubble {
+public:
+    static Ref<ShowItemTipsEntity> Beside(const UIRect& element, const Holes& holes);
+    void InitUIData(const Values& parameters) override;
+    void OnClick();
+
+protected:
+    struct Description {
+        int id = 0;
+        int64_t startTime = 0, endTime = 0;
+        std::string title, text;
+        ActivityRewards::Items rewards;
+    };
+    virtual Description Describe(const Value& record) const = 0;
+
+    Handle<Text> label_name, label_desc;
+
+private:
+    BOUND(ActivityTipsBase)
+    void ShowRows(const ShowItemTipsEntity& request) override;
+    bool IsRunning() const;
+
+    Handle<Text> label_time;
+    Handle<SceneObject> itemParent, button;
+    OvrenUtils::Cells li_item;
+    bool closesOthersAtOnce = false;
+    Description info;
+};
+
+// For a Msg::ActivityInfo.
+class ActivityTypeTips : public ActivityTipsBase {
+    BOUND(ActivityTypeTips)
+    Description Describe(const Value& record) const override;
+};
+
+// For a Msg::ActivityDateInfo.
+class ActivityTypeCalandarTips : public ActivityTipsBase {
+    BOUND(ActivityTypeCalandarTips)
+    Description Describe(const Value& record) const override;
+};

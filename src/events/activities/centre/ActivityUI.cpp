@@ -1,0 +1,125 @@
+#include "events/activities/centre/ActivityUI.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/Template.h"
+#include "engine/text/Text.h"
+#include "gds/ActivityCenter.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/InfoUiBase.h"
+
+BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity)
+BIND(ActivityToggleCell, Name, icon, newAct, selectImg, OnClickActivity)
+
+static constexpr int kEntriesAboveChosen = 6;
+
+void ActivityUI::InitUIData(const Values& parameters) {
+    AddEventHandler(EventName::Update_AllActivity, &ActivityUI::RefreshData);
+    RegisterHandler();
+    loopScrollRect->RegisterHandler({this, &ActivityUI::HandleClickScrollView});
+    ChangeActivity(parameters);
+}
+
+void ActivityUI::ChangeActivity(const Values& list) {
+    currentType = list.empty() ? ActivityOpenType::nromal : list[0].As<ActivityOpenType>();
+    if (list.size() > 1) selectActId = list[1].As<int>();
+    InitScrollViewData();
+}
+
+void ActivityUI::RefreshData() {
+    selectActId = 0;
+    InitScrollViewData();
+}
+
+void ActivityUI::InitScrollViewData() {
+    const auto model = Model<ActivityModel>();
+    const bool isWeal = currentType == ActivityOpenType::weal;
+    auto entries = model->GetActivityInfoList();
+    std::erase_if(entries, [&](const auto& info) {
+        if (model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type))) return true;
+        if (ActivityModel::GetActivityType(info) != 0) return false;
+        OvrenDebug::LogWarning(fmt::format("activity {} has neither a type nor a row", info->id));
+        return true;
+    });
+    std::ranges::stable_sort(entries, {}, [](const auto& info) { return info->orderId; });
+    activityName->SetText(Word(isWeal ? "Btn.Welfare" : "Title.Activity"));
+    noActivity->SetActive(entries.empty());
+    shownId_.reset();
+    HideAllActivityContent();
+
+    const auto chosen = std::ranges::find(entries, selectActId, [](const auto& info) { return info->id; });
+    const int index = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());
+    loopScrollRect->SetItemData(entries);
+    loopScrollRect->RefillCells(std::max(0, index - kEntriesAboveChosen));
+    if (entries.empty()) return;
+    if (const auto cell = loopScrollRect->GetCellPositionForIndex(index))
+        cell->GetComponent<ActivityToggleCell>()->ShowDetailInfo();
+    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
+}
+
+void ActivityUI::HandleClickScrollView(Handle<BaseItemData> cell) {
+    const auto listed = Cast<ActivityToggleCell>(cell)->activityInfo;
+    if (std::exchange(shownId_, listed->id) == listed->id) return;
+    loopScrollRect->CurSelectIndex = cell->GetMyIndex();  // for the cells that scroll in
+    OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, cell->GetMyIndex());
+    HideAllActivityContent();
+    const int type = ActivityModel::GetActivityType(listed);
+    ActivityModel::UpdateActivityStatus(listed->id, type);
+
+    const auto panel = PanelFor(type);
+    if (!panel) return OvrenDebug::LogError(fmt::format("not find ActivityType{} ..by id{}", type, listed->id));
+    const auto current = Model<ActivityModel>()->GetActivityInfo(listed->id);
+    if (const auto page = panel->GetComponent<InfoUiBase>())
+        page->InitUIData({current ? current : listed});
+    else
+        panel->SetActive(true);
+}
+
+Handle<SceneObject> ActivityUI::PanelFor(int type) {
+    if (const auto made = dataGos.find(type); made != dataGos.end()) return made->second;
+    const auto look = AssetManager::Instance()->LoadPrefab(fmt::format("ActivityType{}", type));
+    if (!look) return nullptr;
+    return dataGos[type] = look->Instantiate(CumulativeRecharge);
+}
+
+void ActivityUI::HideAllActivityContent() {
+    for (const auto& [type, panel] : dataGos) panel->SetActive(false);
+}
+
+// ---- An entry
+
+void ActivityToggleCell::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::RefreshActivityIndex, this, &ActivityToggleCell::DisplayActivityState);
+    OvrenEventManager::RegisterMessage(EventName::Update_ActivityInfo, this, &ActivityToggleCell::InitUnGetIcon);
+}
+
+void ActivityToggleCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    activityInfo = item.As<Ref<Msg::ActivityInfo>>();
+    Name->SetText(ActivityModel::GetActivityTitle(activityInfo, Name));
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id);
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row ? row->GetActivityIcon() : "event_Calendar",
+                                                                  AssetManager::Atlas_Activity));
+    InitUnGetIcon();
+    DisplayActivityState(CurSelectIndex);
+}
+
+void ActivityToggleCell::InitUnGetIcon() {
+    if (activityInfo) newAct->SetActive(Model<ActivityModel>()->IsGetRewardsForActivityId(activityInfo->id));
+}
+
+void ActivityToggleCell::DisplayActivityState(const Value& chosen) {
+    const bool isChosen = chosen.As<int>() == mIndex;
+    selectImg->SetActive(isChosen);
+    Name->SetColor(isChosen ? Color{1, 1, 1, 1} : Color{0.66f, 0.66f, 0.66f, 1});
+}
+
+void ActivityToggleCell::OnClickActivity() {
+    PlayNormalBtnSFX();
+    ShowDetailInfo();
+}
+
+void ActivityToggleCell::ShowDetailInfo() { handlerItemData(Handle(this)); }

@@ -1,0 +1,54 @@
+#pragma once
+#include "events/activities/ActivityModel.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+class LoopScrollRect;
+
+// The activity centre, or the welfare centre: what runs, and beside it the panel of the chosen one.
+class ActivityUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [ActivityOpenType, the id to choose (may be left out)]
+    void ChangeActivity(const Values& list);
+
+private:
+    BOUND(ActivityUI)
+    void InitScrollViewData();
+    void HandleClickScrollView(Handle<BaseItemData> cell);
+    void HideAllActivityContent();
+    void RefreshData();
+    Handle<SceneObject> PanelFor(int type);
+
+    Handle<SceneObject> CumulativeRecharge;  // the panels stand in it
+    Handle<LoopScrollRect> loopScrollRect;
+    Handle<Text> activityName;
+    Handle<SceneObject> noActivity;
+    std::map<int, Handle<SceneObject>> dataGos;  // the panels, by type
+    ActivityOpenType currentType = ActivityOpenType::nromal;
+    int selectActId = 0;  // 0: the first
+    std::optional<int> shownId_;
+};
+
+// An activity in the centre's list.
+class ActivityToggleCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::ActivityInfo>
+    void OnClickActivity();
+    void ShowDetailInfo();
+    void OnCreate() override;
+
+    Ref<Msg::ActivityInfo> activityInfo;
+
+private:
+    BOUND(ActivityToggleCell)
+    void InitUnGetIcon();
+    void DisplayActivityState(const Value& chosen);
+
+    Handle<Text> Name;
+    Handle<Image> icon;
+    Handle<SceneObject> newAct, selectImg;
+};

@@ -1,0 +1,89 @@
+#include "events/activities/centre/GMTActivityTitleUI.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
+#include "gds/ActivityCenter.h"
+#include "gds/RechargeGiftEdit.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(GMTActivityTitleUI, nameText, timeText, descText, tipsGo, bgImage, maskManager, OnShowTips)
+
+void GMTActivityTitleUI::OnEnable() {
+    OvrenEventManager::RegisterMessage(EventName::Init_ActivityInfo, this, &GMTActivityTitleUI::RefillScroll);
+    OvrenEventManager::RegisterMessage(EventName::Update_ActivityInfo, this, &GMTActivityTitleUI::RefreshScroll);
+    OvrenTimeManager::Instance()->AddListener(this);
+}
+
+void GMTActivityTitleUI::OnDisable() {
+    OvrenEventManager::UnRegisterMessage(EventName::Init_ActivityInfo, this, &GMTActivityTitleUI::RefillScroll);
+    OvrenEventManager::UnRegisterMessage(EventName::Update_ActivityInfo, this, &GMTActivityTitleUI::RefreshScroll);
+    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);  // it goes first at the end
+}
+
+void GMTActivityTitleUI::InitTitle(const Ref<Msg::ActivityInfo>& activityInfo) {
+    serverInfo = activityInfo;
+    if (!serverInfo) return;
+    tipsGo->SetActive(serverInfo->isShowHelp);
+    nameText->SetText(ActivityModel::GetActivityTitle(serverInfo, nameText));
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(serverInfo->id);
+    descText->SetText(serverInfo->describe.empty() && row ? Word(row->GetActivityDesc())
+                                                          : LocalizationMgr::FixGMTString(descText, serverInfo->describe));
+    SetBgImage(serverInfo->activityIcon);
+    OvrenUpdate(0);
+}
+
+void GMTActivityTitleUI::RequestActivity() { ActivityModel::RequstActivityInfo(serverInfo->id); }
+
+void GMTActivityTitleUI::SetBgImage(int id) {
+    if (const auto row = RechargeGiftEditManager::Instance()->GetDataByID(id))
+        bgImage->SetSprite(AssetManager::Instance()->LoadSprite(row->GetIcon(), AssetManager::UISprite_Path_BigActivity));
+}
+
+void GMTActivityTitleUI::OvrenUpdate(float /*delta*/) {
+    if (!serverInfo) return;
+    const auto left = static_cast<int>(serverInfo->endTime - OvrenUtils::GetCurrentSeverTime());
+    timeText->SetText(Word("UI.ActivityUTCRemainingTime", {left, serverInfo->startTime, serverInfo->endTime}));
+}
+
+void GMTActivityTitleUI::OnShowTips() {
+    if (serverInfo) UIManager::OpenMenuUI(UIName::UI_Help, {serverInfo->helpText});
+}
+
+bool GMTActivityTitleUI::Take(const Value& message) {
+    if (!serverInfo || !message.Is<Ref<Msg::ActivityInfo>>()) return false;
+    const auto record = message.As<Ref<Msg::ActivityInfo>>();
+    if (record->id == serverInfo->id) serverInfo = record;
+    return record == serverInfo;
+}
+
+void GMTActivityTitleUI::RefillScroll(const Value& message) {
+    if (!Take(message)) return;
+    if (scrollRect) {
+        ScrollInitData();
+        scrollRect->RefillCells();
+    }
+    ActivityUpdate(serverInfo);
+}
+
+void GMTActivityTitleUI::RefreshScroll(const Value& message) {
+    if (!Take(message)) return;
+    if (scrollRect) {
+        ScrollInitData();
+        scrollRect->RefreshCellsInPlaying();
+    }
+    ActivityUpdate(serverInfo);
+}
+
+void GMTActivityTitleUI::ScrollInitData() {
+    if (maskManager) maskManager->ClearAllClickArea();
+    std::vector<ActivityCellEntity> entityList;
+    for (const auto& task : serverInfo->Tasks) entityList.push_back({maskManager, task, serverInfo});
+    std::ranges::stable_sort(entityList, {},
+                             [](const auto& cell) { return std::pair(-cell.taskInfo->State, cell.taskInfo->TaskId); });
+    scrollRect->SetItemData(entityList);
+}

@@ -1,0 +1,130 @@
+#include "events/activities/contest/LoopActivityUI.h"
+
+#include "core/OvrenDebug.h"
+#include "engine/text/Text.h"
+#include "events/activities/contest/LoopDoingRankUI.h"
+#include "gds/ActivityTaskData.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/widgets/OvrenButton.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ActivityStageTab, stageTxt, noGetStage, currentStage, getStage)
+BIND(LoopStageCellUI, title, rewardsRoot)
+BIND(LoopActivityUI, readyGo, doingGo, rewardsRoot, title, timeTxt, rewardsTxt, starTime, doingTitle, doingTime,
+     doingStarTime, stageTxt, stageDesc, scoreTitle, scoreTxt, rankTxt, totalRankTxt, stageTabs, scrollRect, historyBtn,
+     ClickDoingHistoryRank, ClickHistoryRank, ShowGrayHistoryBtn, OpenHelpDetail, ShowRules)
+
+static constexpr int kContestHelp = 17;
+
+void ActivityStageTab::Show(int stage, int running) {
+    stageTxt->SetText(Word("UI.TaskStage", {stage}));
+    getStage->SetActive(stage < running);
+    currentStage->SetActive(stage == running);
+    noGetStage->SetActive(stage > running);
+}
+
+void LoopStageCellUI::ChangeData(int /*index*/, const Value& item) {
+    const auto mark = item.As<LoopStageEntity>();
+    const int needed = mark.taskDetail->GetCondition();
+    title->SetText(Word("UI.TaskPointReach", {needed}) +
+                   (mark.loopTask->Score >= needed ? " " + Word("UI.TaskAlreadyAchieved") : ""));
+    ActivityRewards::Show(ActivityRewards::Of(mark.taskDetail->GetAwards()), rewardsRoot, dataCells, mark.maskManager);
+}
+
+// ---- The panel
+
+void LoopActivityUI::ShowActivity() {
+    CancelCall(&LoopActivityUI::CalTime);
+    GetActivityInfo();
+}
+
+void LoopActivityUI::ShowAnswer() {
+    OvrenUtils::GetCurrentSeverTime() < activityInfo->startTime ? InitReadyData() : InitDoingData();
+}
+
+void LoopActivityUI::InitReadyData() {
+    readyGo->SetActive(true);
+    doingGo->SetActive(false);
+    const int64_t start = activityInfo->startTime;
+    timeTxt->SetText(Word("UI.ActivityUTCTime", {start, start + activityCenter->GetLastDay() * ActivityModel::kDay}));
+    title->SetText(Word(activityCenter->GetActivityTitle()));
+    rewardsTxt->SetText(Word(activityCenter->GetActivityTitle()) + Word("UI.TopCommanderAward"));
+    ActivityRewards::Show(ActivityModel::GetLoopActivityRewards(activityInfo->id), rewardsRoot, rewardsList, maskManager);
+    CountDown(starTime, start);
+}
+
+void LoopActivityUI::InitDoingData() {
+    const auto loop = activityInfo->loopTasks;
+    if (!loop) return;
+    const auto stage = ActivityTaskDataManager::Instance()->GetDataByID(loop->taskId);
+    readyGo->SetActive(false);
+    doingGo->SetActive(true);
+    doingTitle->SetText(Word(activityCenter->GetActivityTitle()));
+    doingTime->SetText(RemainingTime(*activityInfo, *activityCenter));
+
+    const auto stages = std::ranges::count(ActivityTaskDataManager::Instance()->GetAllDataDict(), activityInfo->id,
+                                           [](const auto& row) { return row.second->GetGroupId(); });
+    for (int number = 1; const auto& tab : stageTabs) {
+        tab->Owner().SetActive(number <= stages);
+        tab->Show(number++, stage->GetStage());
+    }
+    FillCells(scrollRect, Model<ActivityModel>()->GetActivityTaskDetails(stage->GetID(), loop, maskManager));
+    ShowStanding(stage->GetStage());
+    CountDown(doingStarTime, loop->StartTime + stage->GetDurationTime() * ActivityModel::kDay);
+}
+
+void LoopActivityUI::ShowStanding(int stage) {
+    const auto place = [](int rank) { return rank == 0 ? Word("UI.ExceedLimit") : std::to_string(rank); };
+    const Msg::LoopTask& loop = *activityInfo->loopTasks;
+    stageDesc->SetText(Word(fmt::format("UI.TaskStageDe{}", stage)));
+    stageTxt->SetText(Word(fmt::format("UI.TaskStage{}", stage)));
+    scoreTitle->SetText(Word("UI.TaskStagePoint", {stage}));
+    scoreTxt->SetText(std::to_string(loop.Score));
+    rankTxt->SetText(place(loop.rank));
+    totalRankTxt->SetText(place(loop.totalRank));
+}
+
+// What is over already is not waited for: the server would be asked without end.
+void LoopActivityUI::CountDown(const Handle<Text>& text, int64_t until) {
+    CancelCall(&LoopActivityUI::CalTime);
+    currentShowTime = text;
+    totalTime = until;
+    if (until <= OvrenUtils::GetCurrentSeverTime()) return text->SetText("");
+    CallEvery(1, &LoopActivityUI::CalTime, 1);
+    CalTime();
+}
+
+void LoopActivityUI::CalTime() {
+    const auto remaining = static_cast<int>(totalTime - OvrenUtils::GetCurrentSeverTime());
+    currentShowTime->SetText(OvrenUtils::GetHoursString(std::max(remaining, 0), /*showZero=*/true));
+    doingTime->SetText(RemainingTime(*activityInfo, *activityCenter));
+    if (remaining >= 0) return;  // the clock here may be up to a second ahead of the server's
+    CancelCall(&LoopActivityUI::CalTime);
+    if (Owner().IsActiveSelf()) GetActivityInfo();
+}
+
+// ---- Buttons
+
+void LoopActivityUI::ClickDoingHistoryRank() {
+    LoopDoingRankUI::RequestRanking(activityInfo->id, LoopDoingRankUI::OfStage, [self = Handle(this)](const auto& ranking) {
+        if (self) UIManager::OpenMenuUI(UIName::UI_LoopDoingRank, {ranking, self->activityInfo});
+    });
+}
+
+void LoopActivityUI::ClickHistoryRank() {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::ActHistoryRank, Msg::GetActHistoryRank{.activityId = activityInfo->id},
+        [self = Handle(this)](const Ref<Msg::ActHistoryRankInfo>& answer) {
+            if (!self) return;
+            if (answer->ranks.empty()) return self->ShowGrayHistoryBtn();
+            UIManager::OpenMenuUI(UIName::UI_LoopHistoryRank, {answer});
+        },
+        /*isBlock=*/true);
+}
+
+void LoopActivityUI::ShowGrayHistoryBtn() { UIManager::ShowNoticeByLangueKey(historyBtn->grayTipTxt); }
+void LoopActivityUI::OpenHelpDetail() { UIManager::OpenMenuUI(UIName::UI_Help, {kContestHelp}); }
+void LoopActivityUI::ShowRules() { UIManager::OpenMenuUI(UIName::UI_LoopActivityRule); }

@@ -1,0 +1,59 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+#include "ui/widgets/BaseItemData.h"
+
+class OvrenButton;
+
+// One stage among the others: passed, running or still ahead.
+class ActivityStageTab : public Component {
+public:
+    void Show(int stage, int running);
+
+private:
+    BOUND(ActivityStageTab)
+    Handle<Text> stageTxt;
+    Handle<SceneObject> noGetStage, currentStage, getStage;
+};
+
+// A mark to reach, with its rewards: a LoopStageEntity.
+class LoopStageCellUI : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(LoopStageCellUI)
+    Handle<Text> title;
+    Handle<SceneObject> rewardsRoot;
+    OvrenUtils::Cells dataCells;
+};
+
+// A contest in stages that comes again and again: what it will bring, and once it runs how the player stands.
+class LoopActivityUI : public ActivityPanel {
+public:
+    void ClickDoingHistoryRank();
+    void ClickHistoryRank();
+    void ShowGrayHistoryBtn();
+    void OpenHelpDetail();
+    void ShowRules();
+
+private:
+    BOUND(LoopActivityUI)
+    void ShowActivity() override;
+    void ShowAnswer() override;
+    void InitReadyData();
+    void InitDoingData();
+    void ShowStanding(int stage);
+    void CountDown(const Handle<Text>& text, int64_t until);
+    void CalTime();
+
+    Handle<SceneObject> readyGo, doingGo, rewardsRoot;
+    Handle<Text> title, timeTxt, rewardsTxt, starTime;
+    Handle<Text> doingTitle, doingTime, doingStarTime, stageTxt, stageDesc, scoreTitle, scoreTxt, rankTxt, totalRankTxt;
+    std::vector<Handle<ActivityStageTab>> stageTabs;
+    Handle<LoopScrollRect> scrollRect;
+    Handle<OvrenButton> historyBtn;
+    OvrenUtils::Cells rewardsList;
+
+    Handle<Text> currentShowTime;
+    int64_t totalTime = 0;  // to which it counts down
+};

@@ -1,0 +1,118 @@
+#include "events/activities/contest/LoopDoingRankUI.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenDebug.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "events/activities/LoopActivityRankEntity.h"
+#include "events/activities/RankBadge.h"
+#include "gds/ActivityCenter.h"
+#include "gds/ActivityTaskData.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(LoopDoingRankUI, stageToggle, totalToggle, scrollRect, maskManager, badge, playerPic, name, allianceName, score,
+     rewardsTime, rewardsRoot, ClickStageRank, ClickTotalRank)
+BIND(LoopActivityRuleUI)
+
+static constexpr int kLastShownRank = 100;
+
+void LoopDoingRankUI::RequestRanking(int activityId, Ranking ranking,
+                                     std::function<void(const Ref<Msg::ActRankInfo>&)> then) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActCurRank,
+        Msg::GetActCurRank{.activityId = activityId, .rankType = ranking, .startRank = 1, .endRank = kLastShownRank},
+        [then](const Ref<Msg::ActRankInfo>& answer) {
+            if (answer->ErrorCode < 1) return then(answer);
+            OvrenDebug::LogError(fmt::format("get act rank info data error=={}", answer->ErrorCode));
+        },
+        /*isBlock=*/true);
+}
+
+void LoopDoingRankUI::InitUIData(const Values& parameters) {
+    stageRankInfo = parameters[0].As<Ref<Msg::ActRankInfo>>();
+    activityInfo = parameters[1].As<Ref<Msg::ActivityInfo>>();
+    InitMyCommonData();
+    if (IsCallPending(&LoopDoingRankUI::ShowTime)) return;
+    CallEvery(1, &LoopDoingRankUI::ShowTime);
+    CallAfter(0.1, &LoopDoingRankUI::LateShowRankList);
+}
+
+void LoopDoingRankUI::LateShowRankList() { stageToggle->IsOn() ? ClickStageRank() : stageToggle->SetOn(true); }
+
+void LoopDoingRankUI::InitMyCommonData() {
+    const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
+    const auto alliance = Model<AllianceModel>();
+    RoleModel::SetHeadImage(playerPic, player->HeadId);
+    name->SetText(player->name);
+    allianceName->SetText(alliance->IsInAlliance() ? alliance->GetAllianceAllName() : "");
+}
+
+void LoopDoingRankUI::ClickStageRank() {
+    if (!stageToggle->IsOn() || !activityInfo || !activityInfo->loopTasks) return;
+    ShowTime();
+    InitMyRankData();
+    InitScrollViewData(stageRankInfo->ranks);
+}
+
+void LoopDoingRankUI::ClickTotalRank() {
+    if (!totalToggle->IsOn() || !activityInfo->loopTasks) return;
+    totalRankInfo ? InitScrollViewData(totalRankInfo->ranks) : RequestTotalRankData();
+    ShowTime();
+    InitMyRankData();
+}
+
+void LoopDoingRankUI::RequestTotalRankData() {
+    RequestRanking(activityInfo->id, OfAll, [self = Handle(this)](const auto& ranking) {
+        if (!self) return;
+        self->totalRankInfo = ranking;
+        if (self->totalToggle->IsOn()) self->InitScrollViewData(ranking->ranks);
+    });
+}
+
+int LoopDoingRankUI::ShownStage() const {
+    if (totalToggle->IsOn()) return 0;
+    return ActivityTaskDataManager::Instance()->GetDataByID(activityInfo->loopTasks->taskId)->GetStage();
+}
+
+void LoopDoingRankUI::ShowTime() {
+    const auto loop = activityInfo->loopTasks;
+    int64_t end = 0;
+    if (stageToggle->IsOn() && loop)
+        end = loop->StartTime +
+              ActivityTaskDataManager::Instance()->GetDataByID(loop->taskId)->GetDurationTime() * ActivityModel::kDay;
+    else if (const auto row = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id); row && totalToggle->IsOn())
+        end = activityInfo->startTime + row->GetLastDay() * ActivityModel::kDay;
+    if (const int64_t remaining = end - OvrenUtils::GetCurrentSeverTime(); remaining > 0)
+        rewardsTime->SetText(Word("UI.TaskRewards", {OvrenUtils::GetHoursString(static_cast<int>(remaining))}));
+}
+
+void LoopDoingRankUI::InitMyRankData() {
+    const Msg::LoopTask& loop = *activityInfo->loopTasks;
+    const int stage = ShownStage(), rank = stage == 0 ? loop.totalRank : loop.rank;
+    score->SetText(std::to_string(stage == 0 ? loop.totalScore : loop.Score));
+    rank == 0 ? badge->ShowUnranked() : badge->Show(rank);
+    const auto prize = Model<ActivityModel>()->GetTaskRewardsForRank(activityInfo->id, stage, rank);
+    ActivityRewards::Show(prize ? ActivityRewards::Of(prize->GetAwards()) : ActivityRewards::Items(), rewardsRoot, cellGos,
+                          maskManager);
+}
+
+// Places that bring something are shown although nobody holds them.
+void LoopDoingRankUI::InitScrollViewData(const std::vector<Ref<Msg::RankInfo>>& infoList) {
+    const int stage = ShownStage(), held = static_cast<int>(infoList.size());
+    int places = held;
+    for (const auto& prize : Model<ActivityModel>()->GetTaskRewardsForRank(activityInfo->id, stage))
+        places = std::max(places, std::min(prize->GetEndRank(), kLastShownRank));
+    std::vector<LoopActivityRankEntity> lines;
+    for (int i = 0; i < places; ++i)
+        lines.push_back({.rankInfo = i < held ? infoList[i] : nullptr,
+                         .activityId = activityInfo->id,
+                         .stage = stage,
+                         .rankIndex = i + 1,
+                         .maskManager = maskManager});
+    FillCells(scrollRect, lines);
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "events/activities/ActivityModel.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Image;
+class Text;
+class Toggle;
+}  // namespace engine
+class LoopScrollRect;
+class RankBadge;
+
+// The ranking of a contest's running stage, or of all its stages, with the player's own line below it.
+class LoopDoingRankUI : public BaseUI {
+public:
+    enum Ranking { OfAll = 0, OfStage = 1 };
+    static void RequestRanking(int activityId, Ranking ranking, std::function<void(const Ref<Msg::ActRankInfo>&)> then);
+
+    void InitUIData(const Values& parameters) override;  // [the stage's Ref<Msg::ActRankInfo>, Ref<Msg::ActivityInfo>]
+    void ClickStageRank();
+    void ClickTotalRank();
+
+private:
+    BOUND(LoopDoingRankUI)
+    void LateShowRankList();
+    void InitMyCommonData();
+    void InitMyRankData();
+    void InitScrollViewData(const std::vector<Ref<Msg::RankInfo>>& infoList);
+    void RequestTotalRankData();
+    void ShowTime();
+    int ShownStage() const;  // 0: all
+
+    Handle<Toggle> stageToggle, totalToggle;
+    Handle<LoopScrollRect> scrollRect;
+    Handle<UIMaskManager> maskManager;
+    Handle<RankBadge> badge;
+    Handle<Image> playerPic;
+    Handle<Text> name, allianceName, score, rewardsTime;
+    Handle<SceneObject> rewardsRoot;
+    OvrenUtils::Cells cellGos;
+
+    Ref<Msg::ActivityInfo> activityInfo;
+    Ref<Msg::ActRankInfo> stageRankInfo, totalRankInfo;
+};
+
+// The rules of contests; its template says all.
+class LoopActivityRuleUI : public BaseUI {
+public:
+    void InitUIData(const Values& /*parameters*/) override {}
+
+private:
+    BOUND(LoopActivityRuleUI)
+};

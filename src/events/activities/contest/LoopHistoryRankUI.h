@@ -1,0 +1,39 @@
+#pragma once
+#include "events/activities/ActivityEntities.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Image;
+class LayoutElement;
+class Text;
+}  // namespace engine
+class LoopScrollRect;
+class RankBadge;
+
+// Who won the past seasons of a contest.
+class LoopHistoryRankUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActHistoryRankInfo>]
+
+private:
+    BOUND(LoopHistoryRankUI)
+    void ProcessRankData();
+
+    Handle<LoopScrollRect> scrollRect;
+    Ref<Msg::ActHistoryRankInfo> rankInfos;
+};
+
+// The heading of a season, or a place in it: an ActivityHistoryRankEntity.
+class LoopHistoryRankCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(LoopHistoryRankCell)
+    Handle<SceneObject> titleGo, infoGo;
+    Handle<LayoutElement> layoutElement;
+    Handle<RankBadge> badge;
+    Handle<Image> pic;
+    Handle<Text> title, name, allianceName, score;
+};

@@ -1,0 +1,74 @@
+#pragma once
+#include "core/Singleton.h"
+#include "engine/render/Sprite.h"
+#include "gds/Milepost.h"
+#include "msg/milestone.h"
+#include "net/BaseModel.h"
+
+namespace engine {
+class Text;
+}  // namespace engine
+
+enum class AwardState : int32_t { notopen = 0, process = 1, unComplete = 2, complete = 3 };
+
+// How the kingdom stands with one milestone, and the player with its reward.
+class ServerMilestoneData {
+public:
+    explicit ServerMilestoneData(int id);
+
+    int OpenRank() const;
+    int AwardCount() const;  // by the rank of his alliance
+    bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
+    bool UpdateState();  // true when it has changed
+    void UpdateRewardState();
+
+    const int Id;
+    const Ref<Ovren::GDS::Milepost> ClientData;  // nothing when the tables are older than the server: it never opens
+    Ref<Msg::MilestoneData> Data = MakeRef<Msg::MilestoneData>();
+    AwardState AState = AwardState::notopen;
+    bool IsCanGetAward = false;
+    int CurOpenMaxRank = 0;  // how far the kingdom has come
+};
+
+// The goals that a whole kingdom works for, one after the other. They hold back how far main ships may grow.
+class MilestoneModel : public BaseModel {
+public:
+    using Milestone = Ref<ServerMilestoneData>;
+
+    void InitAddServerMsgHandler() override;
+    void InitData();
+    void ReceiveInfoAllMessage(const Msg::MilestoneList& list);
+    Milestone GetMilestoneData(int id, bool create);
+
+    void GetMilestoneList();  // it comes as a push
+    void GetMilestoneAward(int id);
+
+    int GetCurOpenRank() const;    // of the first that runs; -1: none
+    int GetAwardOpenRank() const;  // of the first whose reward waits; -1: none
+    bool CheckAllMilestone() const { return !completeList.empty(); }  // a reward waits
+    bool CheckMilestoneState(int id);
+    void AddComplete(int id);
+    void RemoveComplete(int id);
+
+    static std::string GetMilestoneDes(const Ref<Ovren::GDS::Milepost>& row);
+    static std::string GetMileUnlock(const Ref<Ovren::GDS::Milepost>& row);
+    static Ref<Sprite> GetMileUnlockImage(const Ref<Ovren::GDS::Milepost>& row);
+
+private:
+    void UpdateServerData(const Ref<Msg::MilestoneData>& record);
+    void ResetMaxOpenRank(const Msg::MilestoneList& list);
+    void CheckNearTime() const;
+    void ShipLevUnlock() const;
+    void UpdateReward(int id, int getState);
+    void ShowItemEffect(int id);
+
+    std::vector<Milestone> Milestones;  // in the table's order
+    std::vector<int> completeList;      // whose rewards wait
+};
+
+// Asks for the milestones again when one has ended.
+class MilestoneManager : public Single<MilestoneManager> {
+public:
+    void RequestLater(int time);
+    static void CallBack();
+};

@@ -1,0 +1,56 @@
+#pragma once
+#include "events/activities/milestones/MilestoneModel.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Image;
+}  // namespace engine
+class AllianceLogoImageGroup;
+class LoopScrollRect;
+
+// What a place in the ranking of a milestone brings; hidden for one that brings nothing.
+class MilestonePrize : public Component {
+public:
+    void Show(const Ovren::GDS::Milepost& milepost, int rank);
+
+private:
+    BOUND(MilestonePrize)
+    Handle<Image> iconImage, iconBgImage;
+    Handle<Text> itemCount;
+};
+
+// An alliance in that ranking: a Ref<Msg::MilestoneRankData>. The list's handler is called to show its prize.
+class MilestoneRankCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OnShowAllianceInfo();
+
+    Handle<MilestonePrize> prize;
+
+private:
+    BOUND(MilestoneRankCell)
+    Handle<SceneObject> Rank1, Rank2, Rank3;
+    Handle<AllianceLogoImageGroup> Logo;
+    Handle<Text> rankText, PlayName, scoreText;
+    Ref<Msg::MilestoneRankData> _rankInfo;
+};
+
+// The alliances that have done most for a milestone.
+class ServerMilestoneRankUIInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [row of Milepost]
+
+private:
+    BOUND(ServerMilestoneRankUIInfo)
+    void ShowRanking(const Msg::MilestoneRankList& ranking);
+    void ShowOwnRow(const Msg::MilestoneRankData& MyRank);
+    void OnBaseItem(Handle<BaseItemData> cell);
+
+    Handle<LoopScrollRect> loopScrollRect;
+    Handle<Text> rankTitleText, rankTxt, allianceText, nameText;
+    Handle<Image> icoImag;
+    Handle<MilestonePrize> awardGo;
+    Handle<SceneObject> noRankGo, noRankIndexGo, ownRow;
+    Ref<Ovren::GDS::Milepost> milepost;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class RawImage;
+class UIRect;
+}  // namespace engine
+class LoopScrollRect;
+
+// The kingdom's milestones side by side, on a scroll that unrolls.
+class ServerMilestoneUIInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnItemSelect(Handle<BaseItemData> cell);
+    void OnFrame() override;
+
+private:
+    BOUND(ServerMilestoneUIInfo)
+    void ScrollToWhatMatters();
+    void BeginToUnroll();
+    void ShowUnrolled(float part);
+    void TurnRollers(float left, float right);
+
+    Handle<LoopScrollRect> scrollRect;
+    Handle<UIRect> maskTrans, autoTrans;  // what is seen of it, and how large that gets
+    Handle<UIRect> contentTrans;          // moves with the list
+    Handle<SceneObject> leftTrans, rightTrans;
+    Handle<RawImage> leftRawImage, rightRawImage, centerRawImage;
+    float startWidth = 200, startDelayTime = 0.5f, timescale = 1;
+    float delta = 1;  // how far the pictures move for a unit of the list
+    int scrollSpeed = 200000;
+
+    Vector3 leftEndVector{0}, rightEndVector{0};
+    float startAnimatioTime = 0;
+    bool IsOpenAnimation = false;
+    float offset = 0, shift_ = 0;  // of the list, and of the pictures
+};

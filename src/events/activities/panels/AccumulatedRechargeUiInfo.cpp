@@ -1,0 +1,22 @@
+#include "events/activities/panels/AccumulatedRechargeUiInfo.h"
+
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(AccumulatedRechargeUiInfo, titleTxt, desTxt, timeTxt)
+
+void AccumulatedRechargeUiInfo::ShowActivity() {
+    if (!activityCenter) return;
+    InitData(activityCenter->GetActivityTitle(), activityCenter->GetActivityDesc());
+    InitTimeFormat(activityInfo->startTime, activityCenter->GetLastDay());
+}
+
+void AccumulatedRechargeUiInfo::InitData(const std::string& title, const std::string& des) {
+    titleTxt->SetText(Word(title));
+    desTxt->SetText(Word(des));
+}
+
+void AccumulatedRechargeUiInfo::InitTimeFormat(int64_t StartTime, int lastDay) {
+    timeTxt->SetText(OvrenUtils::GetFormatTime(StartTime, "yyyy.MM.dd") + "-" +
+                     OvrenUtils::GetFormatTime(StartTime + (lastDay - 1) * ActivityModel::kDay, "yyyy.MM.dd"));
+}

@@ -1,0 +1,80 @@
+#include "events/activities/panels/ActivityTaskCell.h"
+
+#include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
+#include "events/tasks/TaskModel.h"
+#include "gds/TaskTypeNew.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ActivityTaskCell, actName, RateProgress, GO, GetReward, Finish, ActivityTask, GetActivityRewards, OpenGoBtn)
+BIND(ActivityType2InfoCell)
+BIND(ActivityType13InfoCell)
+BIND(SevenDayActivityCell)
+
+void ActivityTaskCell::Show(const ActivityCellEntity& entity, const TaskGoal& wanted, const std::string& textKey,
+                            ActivityRewards::Items rewards) {
+    Entity = entity;
+    goal.emplace(wanted);
+    entitys = std::move(rewards);
+    actName->SetText(textKey.empty() ? "" : TaskModel::GetTaskDesc(wanted, textKey));
+    ActivityRewards::Show(entitys, ActivityTask, ItemCells, Entity.maskManager);
+    UpdateProcess();
+}
+
+void ActivityTaskCell::ScrollCellIndex(int /*index*/) {
+    if (Entity.taskInfo) UpdateProcess();
+}
+
+void ActivityTaskCell::UpdateProcess() {
+    const Msg::TaskInfo& task = *Entity.taskInfo;
+    GO->SetActive(task.State == TaskState::Running);
+    GetReward->SetActive(task.State == TaskState::Done);
+    Finish->SetActive(task.State == TaskState::Taken);
+    RateProgress->SetText(task.State == TaskState::Running ? Word("UI.TaskSchedule", {task.Value, goal->Amount()}) : "");
+}
+
+void ActivityTaskCell::GetActivityRewards() {
+    // The push comes first, and may give this cell another task.
+    ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo->TaskId, entitys,
+                           [self = Handle(this), task = Entity.taskInfo] {
+                               task->State = TaskState::Taken;
+                               if (self) self->UpdateProcess();
+                           });
+}
+
+void ActivityTaskCell::OpenGoBtn() {
+    UIManager::CloseWithOutTime(false);
+    ActivityModel::GuideTo(goal->parameters, goal->kind, Entity.taskInfo->TaskId);
+}
+
+void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
+    const auto entity = item.As<ActivityCellEntity>();
+    const auto row = ActTaskManager::Instance()->GetDataByID(entity.taskInfo->TaskId);
+    Show(entity, TaskGoal(row->GetTaskType(), row->GetParameter()), row->GetDescribe(),
+         ActivityRewards::Of(row->GetReward()));
+}
+
+void ActivityType2InfoCell::OpenGoBtn() {
+    ActivityTaskCell::OpenGoBtn();
+    UIManager::OpenMenuUI(UIName::UI_Shop);
+}
+
+void ActivityType13InfoCell::ChangeData(int /*index*/, const Value& item) {
+    const auto entity = item.As<ActivityCellEntity>();
+    const Msg::TaskInfo& task = *entity.taskInfo;
+    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(task.taskType);
+    Show(entity, TaskGoal(task.taskType, task.param), kind ? kind->GetTastTypeId() : "", ActivityRewards::Of(task.reward));
+}
+
+void SevenDayActivityCell::ChangeData(int /*index*/, const Value& item) {
+    const auto entity = item.As<SevenDayCellEntity>();
+    const auto row = ActTaskManager::Instance()->GetDataByID(entity.taskInfo->TaskId);
+    auto rewards = ActivityRewards::Of(row->GetReward());
+    if (const auto& box = row->GetBoxReward(); box.size() > 1 && box[0] > 0) {
+        rewards.insert(rewards.begin(), ItemInfoEntity::Of(box[0], box[1]));
+        rewards.front()->endPosition = entity.boxPosition;
+    }
+    Show({entity.maskManager, entity.taskInfo, entity.actInfo}, TaskGoal(row->GetTaskType(), row->GetParameter()),
+         row->GetDescribe(), std::move(rewards));
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "events/activities/ActivityEntities.h"
+#include "events/activities/ActivityRewards.h"
+#include "rules/TaskGoal.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Text;
+}  // namespace engine
+
+// A task of an activity: what to do, how far the player is, what it brings, and the button that fits.
+class ActivityTaskCell : public BaseItemData {
+public:
+    void ScrollCellIndex(int index) override;
+    void GetActivityRewards();
+    virtual void OpenGoBtn();
+
+protected:
+    void Show(const ActivityCellEntity& entity, const TaskGoal& wanted, const std::string& textKey,
+              ActivityRewards::Items rewards);
+
+private:
+    BOUND(ActivityTaskCell)
+    void UpdateProcess();
+
+    Handle<Text> actName, RateProgress;
+    Handle<SceneObject> GO, GetReward, Finish;
+    Handle<SceneObject> ActivityTask;  // the rewards stand in it
+    OvrenUtils::Cells ItemCells;
+    ActivityCellEntity Entity;
+    std::optional<TaskGoal> goal;
+    ActivityRewards::Items entitys;
+};
+
+// One that the table ActTask describes: an ActivityCellEntity.
+class ActivityType2InfoCell : public ActivityTaskCell {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OpenGoBtn() override;
+
+private:
+    BOUND(ActivityType2InfoCell)
+};
+
+// One that the server describes: an ActivityCellEntity.
+class ActivityType13InfoCell : public ActivityTaskCell {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(ActivityType13InfoCell)
+};
+
+// One of the first week, which may bring boxes: a SevenDayCellEntity.
+class SevenDayActivityCell : public ActivityTaskCell {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(SevenDayActivityCell)
+};

@@ -1,0 +1,109 @@
+#include "events/activities/panels/ActivityType12InfoUI.h"
+
+#include "city/bag/ShowItemInfoTips.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Slider.h"
+#include "engine/motion/Figure.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "rules/TaskGoal.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ActivityGift, getEffectGo, alreadyGotGo, daysText, faceImage, OnClickItem)
+BIND(ActivityType12InfoUI, gifts, processSlider, Name, Time, trans, spineRoot, OnGoToShop)
+
+static constexpr double kBarPerDay = 0.19;
+
+// ---- A day
+
+void ActivityGift::SetActivityCenter(const Ref<Ovren::GDS::ActivityCenter>& center) { activityCenter = center; }
+
+void ActivityGift::InitFace() {
+    if (activityCenter && activityCenter->GetLoopRechargePic().size() > 1)
+        faceImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(activityCenter->GetLoopRechargePic()[1],
+                                                                           AssetManager::Atlas_Item));
+}
+
+void ActivityGift::UpdateStatus(const ActivityCellEntity& entity) {
+    taskInfo = entity.taskInfo;
+    if (entity.activityInfo) actId = entity.activityInfo->id;
+    actTask = taskInfo ? ActTaskManager::Instance()->GetDataByID(taskInfo->TaskId) : nullptr;
+    if (!actTask) return;
+    daysText->SetText(Word("Activity12Reward", {actTask->GetID() % 10}));
+    getEffectGo->SetActive(taskInfo->State == TaskState::Done);
+    alreadyGotGo->SetActive(taskInfo->State == TaskState::Taken);
+}
+
+ActivityRewards::Items ActivityGift::Rewards() const {
+    return ActivityRewards::Of(activityCenter ? activityCenter->GetLoopRechargeReward() : actTask->GetReward());
+}
+
+void ActivityGift::OnClickItem() {
+    if (actTask) taskInfo->State == TaskState::Done ? OnGetReward() : OpenTips();
+}
+
+void ActivityGift::OnGetReward() { ActivityRewards::Claim(actId, taskInfo->TaskId, Rewards()); }
+
+void ActivityGift::OpenTips() { ShowItemInfoTips::Show(ShowItemTipsEntity::At(*Owner().Rect(), Rewards())); }
+
+// ---- The panel
+
+void ActivityType12InfoUI::ShowActivity() {
+    ShowAnswer();
+    FollowUpdates();
+    OvrenTimeManager::Instance()->AddListener(this);
+    GetActivityInfo();
+}
+
+void ActivityType12InfoUI::ShowAnswer() {
+    Name->SetText(Word(activityCenter->GetActivityTitle()));
+    OvrenUpdate(0);
+    ShowUpdate();
+    ActivityRewards::Show(ActivityRewards::Of(activityCenter->GetLoopRechargeReward()), trans, ItemCells, maskManager);
+    LoadSpine();
+}
+
+void ActivityType12InfoUI::ShowUpdate() {
+    auto days = Model<ActivityModel>()->GetActivityType2(activityInfo, maskManager, true);
+    std::ranges::sort(days, {}, [](const auto& day) { return day.taskInfo->TaskId; });
+    int reached = 0;
+    for (size_t i = 0; i < std::min(gifts.size(), days.size()); ++i) {
+        gifts[i]->UpdateStatus(days[i]);
+        reached += days[i].taskInfo->State == TaskState::Done || days[i].taskInfo->State == TaskState::Taken;
+        if (i + 1 < gifts.size()) continue;
+        gifts[i]->SetActivityCenter(activityCenter);
+        gifts[i]->InitFace();
+    }
+    processSlider->SetValue(std::max(0, reached - 1) * kBarPerDay);
+}
+
+void ActivityType12InfoUI::OvrenUpdate(float /*delta*/) {
+    if (activityCenter->GetTimeType() == 0) return Time->SetText("");
+    const int64_t remaining =
+        activityInfo->startTime + activityCenter->GetLastDay() * ActivityModel::kDay - OvrenUtils::GetCurrentSeverTime();
+    Time->SetText(remaining < 0 ? Word("Title.ActivityTimeOverdue", {Word(activityCenter->GetActivityTitle())})
+                                : Word("Activity12Time", {static_cast<int>(remaining)}));
+}
+
+void ActivityType12InfoUI::LoadSpine() {
+    const auto& pictures = activityCenter->GetLoopRechargePic();
+    if (spineRoot->ChildCount() > 0 || pictures.empty()) return;
+    const auto look = AssetManager::Instance()->LoadPrefab(pictures[0], AssetManager::UI_Spine_NPC_Path);
+    if (!look) return;
+    if (const auto figure = look->Instantiate(spineRoot)->GetComponentInChildren<Figure>()) figure->SetMirrored(true);
+}
+
+void ActivityType12InfoUI::OnGoToShop() {
+    UIManager::CloseWithOutTime(false);
+    UIManager::OpenMenuUI(UIName::UI_Shop);
+}
+
+void ActivityType12InfoUI::Hide() {
+    ActivityPanel::Hide();
+    UnRegister();
+    OvrenTimeManager::Instance()->RemoveListener(this);
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "events/activities/centre/ActivityPanel.h"
+#include "ui/windows/UISounds.h"
+
+// The reward of one day.
+class ActivityGift : public UISounds {
+public:
+    void SetActivityCenter(const Ref<Ovren::GDS::ActivityCenter>& center);  // it is the last, and has the great reward
+    void InitFace();
+    void UpdateStatus(const ActivityCellEntity& entity);
+    void OnClickItem();
+
+private:
+    BOUND(ActivityGift)
+    ActivityRewards::Items Rewards() const;
+    void OnGetReward();
+    void OpenTips();
+
+    Handle<SceneObject> getEffectGo, alreadyGotGo;
+    Handle<Text> daysText;
+    Handle<Image> faceImage;
+    Ref<Msg::TaskInfo> taskInfo;
+    Ref<Ovren::GDS::ActTask> actTask;
+    Ref<Ovren::GDS::ActivityCenter> activityCenter;
+    int actId = 0;
+};
+
+// A reward for each day, and a great one for the last.
+class ActivityType12InfoUI : public ActivityPanel, public IOvrenTimeListener {
+public:
+    void OnGoToShop();
+    void Hide() override;
+    void OvrenUpdate(float delta) override;
+
+private:
+    BOUND(ActivityType12InfoUI)
+    void ShowActivity() override;
+    void ShowAnswer() override;
+    void ShowUpdate() override;
+    void LoadSpine();
+
+    std::vector<Handle<ActivityGift>> gifts;
+    Handle<Slider> processSlider;
+    Handle<Text> Name, Time;
+    Handle<SceneObject> trans;  // the great reward stands in it
+    Handle<SceneObject> spineRoot;
+    OvrenUtils::Cells ItemCells;
+};

@@ -1,0 +1,61 @@
+#include "events/activities/panels/ActivityType17InfoUI.h"
+
+#include "engine/text/Text.h"
+#include "gds/ItemNew.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ActivityType17InfoUI, title, scroll)
+BIND(ActivityType17InfoCell, titleText, desText, OpenGoBtn)
+
+namespace {
+
+struct DropKeys {
+    const char *title, *text;
+};
+
+std::optional<DropKeys> KeysOfDrop(const Msg::ActDropData& drop) {
+    enum Source { kGathering = 1, kCollecting = 2, kFighting = 3 };
+    if (drop.dropItems.empty()) return {};
+    if (drop.type == kGathering) return DropKeys{"DropActivityGatherTitle", "DropActivityGather"};
+    if (drop.type == kCollecting) return DropKeys{"DropActivityCollectingTitle", "DropActivityCollecting"};
+    if (drop.type != kFighting || (drop.monsterIds.empty() && drop.bossIds.empty())) return {};
+    if (drop.bossIds.empty()) return DropKeys{"DropActivityFightingTitle", "DropActivityFighting"};
+    if (drop.monsterIds.empty()) return DropKeys{"DropActivityBossTitle", "DropActivityBoss"};
+    return DropKeys{"DropActivityHostilityTitle", "DropActivityHostility"};
+}
+
+}  // namespace
+
+void ActivityType17InfoUI::ShowActivity() {
+    title->InitTitle(activityInfo);
+    RequestDropList(activityInfo->id);
+}
+
+void ActivityType17InfoUI::RequestDropList(int id) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::LoadActDropInfo, Msg::LoadActDropInfo{.id = id},
+        [self = Handle(this), id](const Msg::ActDropInfo& answer) {
+            if (self && self->activityInfo->id == id) FillCells(self->scroll, answer.actDropList);
+        },
+        /*isBlock=*/true);
+}
+
+void ActivityType17InfoCell::ChangeData(int /*index*/, const Value& item) {
+    dropData = item.As<Ref<Msg::ActDropData>>();
+    std::string names;
+    for (const auto& drop : dropData->dropItems)
+        if (const auto row = ItemNewManager::Instance()->GetDataByID(drop->id))
+            names += (names.empty() ? "" : ",") + Word(row->GetName());
+    const auto keys = KeysOfDrop(*dropData);
+    titleText->SetText(keys ? Word(keys->title) : "");
+    desText->SetText(keys ? Word(keys->text, {names}) : "");
+}
+
+void ActivityType17InfoCell::OpenGoBtn() {
+    UIManager::CloseWithOutTime(false);
+    ActivityModel::OnGetDropItem(dropData);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+#include "events/activities/centre/GMTActivityTitleUI.h"
+#include "ui/widgets/BaseItemData.h"
+
+// Where more drops than usual.
+class ActivityType17InfoUI : public ActivityPanel {
+    BOUND(ActivityType17InfoUI)
+    void ShowActivity() override;
+    void RequestDropList(int id);
+
+    Handle<GMTActivityTitleUI> title;
+    Handle<LoopScrollRect> scroll;
+};
+
+// One source of drops: a Ref<Msg::ActDropData>.
+class ActivityType17InfoCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OpenGoBtn();
+
+private:
+    BOUND(ActivityType17InfoCell)
+    Handle<Text> titleText, desText;
+    Ref<Msg::ActDropData> dropData;
+};

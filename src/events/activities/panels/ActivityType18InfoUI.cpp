@@ -1,0 +1,121 @@
+#include "events/activities/panels/ActivityType18InfoUI.h"
+
+#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenEventManager.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ExchangeItem, item)
+BIND(ActivityType18InfoCell, items, exchangeItem, nameText, exchangeCountText, exchangeButton, OnExchange)
+BIND(ActivityType18InfoUI, title, scrollRect, markGo, OnSetMark)
+
+static std::string InRedUnless(bool isEnough, int number) {
+    return isEnough ? std::to_string(number) : fmt::format("<color=#ff0000>{}</color>", number);
+}
+
+// ---- A slot
+
+void ExchangeItem::InitItem(int id, int count) {
+    itemId = id;
+    needCount = count;
+    item->ChangeData(0, ItemInfoEntity::Of(id, count));
+}
+
+void ExchangeItem::UpdateCountColor() {
+    const int have = Model<ItemModel>()->GetOwnCountById(itemId);
+    CouldChange = have >= needCount;
+    item->CountText()->SetText(fmt::format("{}/{}", InRedUnless(CouldChange, have), needCount));
+}
+
+void ExchangeItem::HideItemCount() { item->CountText()->Owner().SetActive(false); }
+
+// ---- An offer
+
+void ActivityType18InfoCell::ChangeData(int /*index*/, const Value& item) {
+    exchangeData = item.As<Ref<Msg::ExchangeData>>();
+    InitCondition();
+    InitExchange();
+    InitExchangeCount();
+}
+
+void ActivityType18InfoCell::InitCondition() {
+    IsShipLev = Model<BuildingInfoModel>()->GetShipLevel() >= exchangeData->needShipLv;
+    nameText->SetText(Word("UI.DropActivityExchange", {exchangeData->needShipLv}));
+}
+
+void ActivityType18InfoCell::InitExchange() {
+    auto costs = exchangeData->items;
+    std::erase_if(costs, [](const auto& cost) { return cost->id == 0; });
+    IsExchangeEnable = true;
+    for (size_t i = 0; i < items.size(); ++i) {
+        items[i]->Owner().SetActive(i < costs.size());
+        if (i >= costs.size()) continue;
+        items[i]->InitItem(costs[i]->id, costs[i]->count);
+        items[i]->UpdateCountColor();
+        IsExchangeEnable &= items[i]->CouldChange;
+    }
+    exchangeItem->InitItem(exchangeData->targetItem->id, exchangeData->targetItem->count);
+}
+
+// Below the level that it needs it only looks gray, and tells why.
+void ActivityType18InfoCell::InitExchangeCount() {
+    const int left = std::max(0, exchangeData->exchangeCount);
+    exchangeCountText->SetText(Word("UI.ResidualExchangeTimes") + InRedUnless(left > 0, left));
+    UIManager::SetButtonInteractable(exchangeButton, true);
+    UIManager::SetButtonInteractableWithGray(exchangeButton, left == 0 || (IsShipLev && !IsExchangeEnable));
+    if (left > 0 && !IsShipLev) UIManager::SetButtonInteractable(exchangeButton, false);
+}
+
+void ActivityType18InfoCell::OnExchange() {
+    if (!IsShipLev) return UIManager::ShowNoticeByLangueKey("Tips.DropActivityLevelLow");
+    if (!IsExchangeEnable) return;
+    if (exchangeData->exchangeCount < 1) return UIManager::ShowNoticeByLangueKey("Tips.DropActivityNumberLow");
+    handlerItemData(Handle(this));
+}
+
+// ---- The panel
+
+void ActivityType18InfoUI::ShowActivity() {
+    UpdateCheckMark();
+    OnUnRegister();
+    OvrenEventManager::RegisterMessage(EventName::ExchangeDataUpdate, this, &ActivityType18InfoUI::UpdateExchangeData);
+    title->InitTitle(activityInfo);
+    UpdateExchangeData({});
+}
+
+void ActivityType18InfoUI::UpdateCheckMark() { markGo->SetActive(Model<ActivityModel>()->GetIsMarked(activityInfo->id)); }
+
+void ActivityType18InfoUI::UpdateExchangeData(const Value& traded) {
+    const auto exchange = Model<ActivityModel>()->GetExchangeData(activityInfo->id);
+    if (!exchange) return scrollRect->ClearCells();
+    auto offers = exchange->serverData->exchangeList;
+    std::ranges::stable_sort(offers, {}, [](const auto& offer) {
+        return std::tuple(offer->exchangeCount == 0, offer->needShipLv, offer->index);
+    });
+    scrollRect->SetItemData(offers);
+    scrollRect->RegisterHandler({this, &ActivityType18InfoUI::OnExchangeItem});
+    traded.IsNothing() ? scrollRect->RefillCells() : scrollRect->RefreshCellsInPlaying();
+}
+
+void ActivityType18InfoUI::OnExchangeItem(Handle<BaseItemData> item) {
+    Model<ActivityModel>()->GetExchangeData(activityInfo->id, Cast<ActivityType18InfoCell>(item)->exchangeData->id);
+}
+
+void ActivityType18InfoUI::OnSetMark() {
+    Model<ActivityModel>()->SetCheckMark(activityInfo->id);
+    UpdateCheckMark();
+}
+
+void ActivityType18InfoUI::OnDisable() {
+    if (!Owner().IsActiveSelf()) OnUnRegister();  // not when another window only covers the centre
+}
+
+void ActivityType18InfoUI::OnUnRegister() {
+    OvrenEventManager::UnRegisterMessage(EventName::ExchangeDataUpdate, this, &ActivityType18InfoUI::UpdateExchangeData);
+}

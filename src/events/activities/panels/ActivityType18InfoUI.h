@@ -1,0 +1,61 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+#include "events/activities/centre/GMTActivityTitleUI.h"
+#include "ui/widgets/BaseItemData.h"
+
+class ItemInfoDataCell;
+
+// What an offer costs or gives.
+class ExchangeItem : public Component {
+public:
+    void InitItem(int id, int count);
+    void UpdateCountColor();  // shows how many of them the player has
+    void HideItemCount();
+
+    bool CouldChange = false;  // he has enough
+
+private:
+    BOUND(ExchangeItem)
+    Handle<ItemInfoDataCell> item;
+    int itemId = 0, needCount = 0;
+};
+
+// An offer: a Ref<Msg::ExchangeData>.
+class ActivityType18InfoCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OnExchange();
+
+    Ref<Msg::ExchangeData> exchangeData;
+
+private:
+    BOUND(ActivityType18InfoCell)
+    void InitCondition();
+    void InitExchange();
+    void InitExchangeCount();
+
+    std::vector<Handle<ExchangeItem>> items;
+    Handle<ExchangeItem> exchangeItem;
+    Handle<Text> nameText, exchangeCountText;
+    Handle<Button> exchangeButton;
+    bool IsShipLev = false, IsExchangeEnable = false;
+};
+
+// Items for items.
+class ActivityType18InfoUI : public ActivityPanel {
+public:
+    void OnSetMark();
+    void OnDisable() override;
+
+private:
+    BOUND(ActivityType18InfoUI)
+    void ShowActivity() override;
+    void UpdateCheckMark();
+    void UpdateExchangeData(const Value& traded);
+    void OnExchangeItem(Handle<BaseItemData> item);
+    void OnUnRegister();
+
+    Handle<GMTActivityTitleUI> title;
+    Handle<LoopScrollRect> scrollRect;
+    Handle<SceneObject> markGo;
+};

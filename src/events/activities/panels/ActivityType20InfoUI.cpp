@@ -1,0 +1,117 @@
+#include "events/activities/panels/ActivityType20InfoUI.h"
+
+#include "city/bag/ItemModel.h"
+#include "city/buildings/BuildType.h"
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
+#include "engine/Clock.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/RawImage.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "events/activities/centre/ActivityTypeTips.h"
+#include "gds/BuildingType.h"
+#include "gds/HeroNew.h"
+#include "gds/ItemNew.h"
+#include "hero/roster/DisplayModel.h"
+#include "hero/titan/TitanBaseUIInfo.h"
+#include "hero/titan/TitanModel.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ActivityType20InfoUI, activityName, activityDesc, activityTime, DrawCardNumber, ItemInfoDataCell, markGo, HadGotten,
+     ToSee, ToDraw, rawImage, GoToSee, GotoDraw, OnSetMark)
+BIND(ActivityButtonInDrawCardCell, Icon, activityName, Click)
+
+static constexpr float kTitanFadesIn = 0.5f, kSkinTipRoom = 0.8f;
+
+void ActivityType20InfoUI::ShowActivity() {
+    _appearance = ActivityTitanAppearanceManager::Instance()->GetDataByID(activityInfo->id);
+    if (!_appearance) {
+        OvrenDebug::LogError(fmt::format("activity {} has no skin", activityInfo->id));
+        return Hide();
+    }
+    OnSetMark();
+    activityName->SetText(Word(activityCenter->GetActivityTitle()));
+    activityDesc->SetText(Word(activityCenter->GetActivityDesc()));
+    ItemInfoDataCell->ChangeData(0, ItemInfoEntity::Of(_appearance->GetTitanAppearanceId(), 1));
+    ShowAnswer();
+    GetActivityInfo();
+    ShowTitan();
+}
+
+void ActivityType20InfoUI::UpdateDrawCardSkin(const Value& obj) {
+    if (obj.Is<Ref<Msg::ActivityInfo>>()) activityInfo = obj.As<Ref<Msg::ActivityInfo>>();
+    if (_appearance) ShowAnswer();
+}
+
+void ActivityType20InfoUI::ShowAnswer() {
+    DrawCardNumber->SetText(Word(activityInfo->isFinish ? "UI.AlReadyGetReward" : "UI.DrawCardNumber",
+                                 {activityInfo->cuRewardCount, _appearance->GetUpperLimit()}));
+    const bool isWon = activityInfo->isFinish || Model<ItemModel>()->GetOwnCountById(_appearance->GetTitanAppearanceId()) >= 1;
+    HadGotten->SetActive(isWon);
+    ToSee->SetActive(isWon);
+    ToDraw->SetActive(!isWon);
+    activityTime->SetText(RemainingTime(*activityInfo, *activityCenter));
+}
+
+void ActivityType20InfoUI::GetActivityInfo() {
+    if (Clock::RealTime() - lastTime < 1) return;
+    lastTime = Clock::RealTime();
+    ActivityPanel::GetActivityInfo();
+}
+
+void ActivityType20InfoUI::ShowTitan() {
+    if (std::exchange(showsTitan_, true)) return;
+    UIManager::GetModelObject();  // makes the viewer
+    OvrenEventManager::SendMessage(EventName::Display_Model, HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID));
+    Cast<DisplayModel>(UIManager::GetDisplayModel())->DrawInto(rawImage);
+    rawImage->SetColor({1, 1, 1, 0});
+    Tweener::Fade(*rawImage, 1, kTitanFadesIn);
+}
+
+void ActivityType20InfoUI::OnEnable() {
+    OvrenEventManager::RegisterMessage(EventName::DrawCardSkinRefesh, this, &ActivityType20InfoUI::UpdateDrawCardSkin);
+    if (_appearance) ShowTitan();
+}
+
+void ActivityType20InfoUI::OnDisable() {
+    OvrenEventManager::UnRegisterMessage(EventName::DrawCardSkinRefesh, this, &ActivityType20InfoUI::UpdateDrawCardSkin);
+    if (!std::exchange(showsTitan_, false)) return;
+    OvrenEventManager::SendMessage(EventName::Destory_Model);
+    if (const auto viewer = Cast<DisplayModel>(UIManager::GetDisplayModel())) viewer->DrawInto(nullptr);
+}
+
+void ActivityType20InfoUI::GoToSee() {
+    if (!Model<TitanModel>()->TitanIsOpen()) {
+        const auto skin = ItemNewManager::Instance()->GetDataByID(_appearance->GetTitanAppearanceId());
+        const int level = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
+        return UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkinNotOpen", {Word(skin->GetName()), level}), 0});
+    }
+    UIManager::CloseWithOutTime(true);
+    if (const auto titan = Cast<TitanBaseUIInfo>(UIManager::OpenMenuUI(UIName::UI_TitanInfo))) titan->OnShowSkinUI();
+}
+
+void ActivityType20InfoUI::GotoDraw() {
+    UIManager::CloseUI();
+    UIManager::OpenMenuUI(UIName::UI_Gacha);
+}
+
+void ActivityType20InfoUI::OnSetMark() {
+    if (markGo) markGo->SetActive(Model<ActivityModel>()->GetIsMarked(activityInfo->id));
+}
+
+void ActivityButtonInDrawCardCell::ChangeData(int /*index*/, const Value& item) {
+    info = item.As<Ref<Msg::ActivityInfo>>();
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(info->id);
+    if (!row) return;
+    Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetActivityIcon(), AssetManager::Atlas_Activity));
+    activityName->SetText(Word(row->GetActivityTitle()));
+}
+
+void ActivityButtonInDrawCardCell::Click(Handle<SceneObject> go) {
+    const auto request = ActivityTipsBase::Beside(*go->Rect(), MaskClickEvent);
+    request->BackGroundSizeFix = kSkinTipRoom;
+    UIManager::OpenMenuUI(UIName::UI_ActivityTypeInfo, {request, info});
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+#include "gds/ActivityTitanAppearance.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class RawImage;
+class RenderTexture;
+}  // namespace engine
+
+// A skin for the titan that recruiting may bring.
+class ActivityType20InfoUI : public ActivityPanel {
+public:
+    void UpdateDrawCardSkin(const Value& obj);  // a newer record, or nothing
+    void GoToSee();
+    void GotoDraw();
+    void OnSetMark();
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    BOUND(ActivityType20InfoUI)
+    void ShowActivity() override;
+    void ShowAnswer() override;
+    void GetActivityInfo() override;
+    void ShowTitan();
+
+    Handle<Text> activityName, activityDesc, activityTime, DrawCardNumber;
+    Handle<BaseItemData> ItemInfoDataCell;
+    Handle<SceneObject> markGo, HadGotten, ToSee, ToDraw;
+    Handle<RawImage> rawImage;
+    Ref<Ovren::GDS::ActivityTitanAppearance> _appearance;
+    double lastTime = -1;  // real time of the last request
+    bool showsTitan_ = false;
+};
+
+// Tells of that activity where heroes are recruited: a Ref<Msg::ActivityInfo>.
+class ActivityButtonInDrawCardCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void Click(Handle<SceneObject> go);
+
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
+
+private:
+    BOUND(ActivityButtonInDrawCardCell)
+    Handle<Image> Icon;
+    Handle<Text> activityName;
+    Ref<Msg::ActivityInfo> info;
+};

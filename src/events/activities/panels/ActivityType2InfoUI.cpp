@@ -1,0 +1,36 @@
+#include "events/activities/panels/ActivityType2InfoUI.h"
+
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(ActivityType2InfoUI, Name, Desc, Time, loopScrollRect)
+
+void ActivityType2InfoUI::ShowActivity() {
+    ShowAnswer();
+    FollowUpdates();
+    GetActivityInfo();
+}
+
+void ActivityType2InfoUI::ShowAnswer() {
+    Time->SetText(RemainingTime(*activityInfo, *activityCenter));
+    Name->SetText(Word(activityCenter->GetActivityTitle()));
+    Desc->SetText(Word(activityCenter->GetActivityDesc()));
+    RefreshItem();
+    loopScrollRect->RefillCells();
+}
+
+void ActivityType2InfoUI::ShowUpdate() {
+    RefreshItem();
+    loopScrollRect->RefreshCellsInPlaying();
+}
+
+void ActivityType2InfoUI::RefreshItem() {
+    loopScrollRect->SetItemData(Model<ActivityModel>()->GetActivityType2(activityInfo, maskManager, true));
+}
+
+void ActivityType2InfoUI::Hide() {
+    ActivityPanel::Hide();
+    UnRegister();
+}

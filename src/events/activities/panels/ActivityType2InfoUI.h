@@ -1,0 +1,18 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+
+// An activity of tasks from the tables.
+class ActivityType2InfoUI : public ActivityPanel {
+public:
+    void Hide() override;
+
+private:
+    BOUND(ActivityType2InfoUI)
+    void ShowActivity() override;
+    void ShowAnswer() override;
+    void ShowUpdate() override;
+    void RefreshItem();
+
+    Handle<Text> Name, Desc, Time;
+    Handle<LoopScrollRect> loopScrollRect;
+};

@@ -1,0 +1,39 @@
+#include "events/activities/panels/GetShareUI.h"
+
+#include "engine/device/Device.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "msg/common.h"
+#include "platform/DataStatisticsManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(GetShareUI, title, content, facebookBg, discordBg, OpenUrl)
+
+void GetShareUI::ShowActivity() {
+    title->SetText(Word(activityCenter->GetActivityTitle()));
+    content->SetText(Word(activityCenter->GetActivityDesc()));
+    facebookBg->SetActive(activityInfo->id == ShareActivity::Page);
+    discordBg->SetActive(activityInfo->id == ShareActivity::Community);
+}
+
+void GetShareUI::OpenUrl() {
+    const int id = activityInfo->id;
+    const auto config = ServerConfigManager::Instance();
+    if (id == ShareActivity::Page) Device::Current().OpenPage(config->GetShareOpenUrl());
+    if (id == ShareActivity::Community) Device::Current().OpenPage(config->GetShareDiscordOpenUrl());
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetShareReward, Msg::GetShareReward{.type = id},
+        [id](const Msg::Result& answer) {
+            answer.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer.errorCode) : ShowReward(id);
+        },
+        /*isBlock=*/true);
+    DataStatisticsManager::ShareEvent();
+}
+
+void GetShareUI::ShowReward(int id) {
+    const auto config = ServerConfigManager::Instance();
+    if (id == ShareActivity::Page) ActivityRewards::PopUp(ActivityRewards::Of(config->GetFacebookReward()));
+    if (id == ShareActivity::Community) ActivityRewards::PopUp(ActivityRewards::Of(config->GetDiscordReward()));
+    DataStatisticsManager::FaceBookShare();
+}

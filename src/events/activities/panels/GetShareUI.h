@@ -1,0 +1,16 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+
+// A gift for visiting one of the game's pages on the web.
+class GetShareUI : public ActivityPanel {
+public:
+    void OpenUrl();
+
+private:
+    BOUND(GetShareUI)
+    void ShowActivity() override;
+    static void ShowReward(int id);
+
+    Handle<Text> title, content;
+    Handle<SceneObject> facebookBg, discordBg;
+};

@@ -1,0 +1,79 @@
+#include "events/activities/panels/GrowthFundUiInfo.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/RechargeGift.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(GrowthFundUiInfo, scroll, titleTxt, desTxt, priceText, buttonGo, activeGo, OnBuyGrowthFund)
+BIND(GrowthFundItem, bgImage, moneyText, conditionText, buttonText, receiveButton)
+
+static constexpr int kFundDiamonds = 5001050;
+
+static bool HasShipFor(const FundItem& step) { return Model<BuildingInfoModel>()->GetShipLevel() >= step.lev; }
+
+void GrowthFundUiInfo::OnEnable() {
+    Model<ActivityModel>()->RegisterDataNotify({this, &GrowthFundUiInfo::UpdateFund});
+    if (activityInfo) UpdateFund();  // the store may have covered it
+}
+
+void GrowthFundUiInfo::OnDisable() {
+    if (const auto model = Model<ActivityModel>()) model->UnRegisterDataNotify({this, &GrowthFundUiInfo::UpdateFund});
+}
+
+void GrowthFundUiInfo::ShowActivity() {
+    if (activityCenter) InitData(activityCenter->GetActivityTitle(), activityCenter->GetActivityDesc());
+    UpdateFund();
+    if (const auto offer = RechargeGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetGrowthFundId()))
+        priceText->SetText(PRICE(offer));
+}
+
+void GrowthFundUiInfo::InitData(const std::string& title, const std::string& des) {
+    titleTxt->SetText(Word(title));
+    desTxt->SetText(Word(des));
+}
+
+void GrowthFundUiInfo::UpdateFund() {
+    const auto activity = Model<ActivityModel>();
+    scroll->RegisterHandler({this, &GrowthFundUiInfo::Handler});
+    FillCells(scroll, activity->GrowthFunds());
+    buttonGo->SetActive(!activity->IsFundBought());
+    activeGo->SetActive(activity->IsFundBought());
+}
+
+void GrowthFundUiInfo::Handler(Handle<BaseItemData> cell) {
+    const FundItem& step = Cast<GrowthFundItem>(cell)->fundData;
+    if (step.state == FundState::FundState_2) return;
+    if (step.state == FundState::FundState_0) return UIManager::ShowNoticeByLangueKey("Tips.GrowthFundReceive");
+    if (!HasShipFor(step)) return UIManager::ShowNoticeByLangueKey("Tips.ShipLevelLow");
+    ActivityModel::GetGrowthFundGift(step.id, {this, &GrowthFundUiInfo::ShowBuyTips});
+}
+
+void GrowthFundUiInfo::ShowBuyTips(int id) {
+    if (const auto step = GrowthFundManager::Instance()->GetDataByID(id))
+        ActivityRewards::PopUp({ItemInfoEntity::Of(kFundDiamonds, step->GetReturnDiamonds())});
+}
+
+void GrowthFundUiInfo::OnBuyGrowthFund() {
+    if (!Model<ActivityModel>()->IsFundBought()) BUY(ServerConfigManager::Instance()->GetGrowthFundId());
+}
+
+void GrowthFundItem::ChangeData(int /*index*/, const Value& item) {
+    fundData = item.As<FundItem>();
+    const auto& row = *fundData.fundData;
+    bgImage->SetSprite(AssetManager::Instance()->LoadSprite(row.GetIcon(), AssetManager::UISprite_Path_RechargeGiftPath));
+    moneyText->SetText(OvrenUtils::GetStrForNumber(int64_t{row.GetReturnDiamonds()}));
+    conditionText->SetText(Word("UI.ShipLevelReach", {fundData.lev}));
+    const bool isPaid = fundData.state == FundState::FundState_2;
+    buttonText->SetText(Word(isPaid ? "UI.Received" : "Btn.Receive"));
+    receiveButton->SetInteractable(!isPaid);
+    UIManager::SetButtonInteractable(receiveButton, fundData.state == FundState::FundState_1 && HasShipFor(fundData));
+}

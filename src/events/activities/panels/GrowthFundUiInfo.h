@@ -1,0 +1,37 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+#include "ui/widgets/BaseItemData.h"
+
+// The growth fund: bought once, it pays diamonds back as the main ship grows.
+class GrowthFundUiInfo : public ActivityPanel {
+public:
+    void InitData(const std::string& title, const std::string& des);  // by their keys
+    void OnBuyGrowthFund();
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    BOUND(GrowthFundUiInfo)
+    void ShowActivity() override;
+    void UpdateFund();
+    void Handler(Handle<BaseItemData> cell);
+    void ShowBuyTips(int id);
+
+    Handle<LoopScrollRect> scroll;
+    Handle<Text> titleTxt, desTxt, priceText;
+    Handle<SceneObject> buttonGo, activeGo;
+};
+
+// A step of the fund: a FundItem.
+class GrowthFundItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+    FundItem fundData;
+
+private:
+    BOUND(GrowthFundItem)
+    Handle<Image> bgImage;
+    Handle<Text> moneyText, conditionText, buttonText;
+    Handle<Button> receiveButton;
+};

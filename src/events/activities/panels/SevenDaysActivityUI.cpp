@@ -1,0 +1,192 @@
+#include "events/activities/panels/SevenDaysActivityUI.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "gds/Drop.h"
+#include "gds/ItemNew.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/AttributeDescTips.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(SevenDaysActivityUI, toggles, subToggles, locks, unGets, subUnGets, arrows, subToggleTxt, scrollRect, title, desc,
+     number, boxCount, bg, heroImage, progress, boxGo, boxPnl, tipsPosTrans, ClickDays, ClickGroup, ClickLockButton,
+     ClickRewardsBox, ClickGetBoxBtn, ShowHeroDes)
+BIND(SevenDayTips, position, rewardParent, Click)
+
+namespace {
+
+constexpr int kLastOpenDay = 4, kDaysWithoutTasks = 2, kWeekBox = 5005001;
+
+int FirstThatIsOn(const std::vector<Handle<Toggle>>& toggles) {
+    const auto found = std::ranges::find_if(toggles, [](const auto& toggle) { return toggle->IsOn(); });
+    return found == toggles.end() ? -1 : static_cast<int>(found - toggles.begin());
+}
+
+std::vector<int> ContentsOfBox(int item) {
+    std::vector<int> ids;
+    const auto box = ItemNewManager::Instance()->GetDataByID(item);
+    if (!box || box->GetEffect().empty() || box->GetEffect()[0].size() < 2) return ids;
+    for (const auto& [key, drop] : DropManager::Instance()->GetAllDataDict())
+        if (drop->GetDropGroup() == box->GetEffect()[0][1])
+            for (const int id : drop->GetDropIds())
+                if (std::ranges::count(ids, id) == 0) ids.push_back(id);
+    return ids;
+}
+
+}  // namespace
+
+void SevenDaysActivityUI::ShowActivity() {
+    UIManager::Instance()->BoxPosition = boxGo->Position();
+    CommonData();
+    RefreshData();
+    FollowUpdates();
+    GetActivityInfo();
+}
+
+void SevenDaysActivityUI::ShowAnswer() { RefreshData(); }
+void SevenDaysActivityUI::ShowUpdate() { RefreshData(); }
+
+int64_t SevenDaysActivityUI::TimeSinceStart() const { return OvrenUtils::GetCurrentSeverTime() - activityInfo->startTime; }
+
+int SevenDaysActivityUI::TimeSinceBoxesOpened() const {
+    return static_cast<int>(TimeSinceStart() -
+                            ServerConfigManager::Instance()->GetCommanderMissionDuration() * ActivityModel::kDay);
+}
+
+void SevenDaysActivityUI::CommonData() {
+    const auto model = Model<ActivityModel>();
+    AssetManager& assets = *AssetManager::Instance();
+    bg->SetSprite(assets.LoadSprite(activityCenter->GetActivityIcon(), AssetManager::UISprite_Path_BigActivity));
+    heroImage->SetSprite(assets.LoadSprite(activityCenter->GetEventAwardsDisplay(), AssetManager::UISprite_Path_Bigimage));
+    title->SetText(Word(activityCenter->GetActivityTitle()));
+    RefreshText();
+    if (!IsCallPending(&SevenDaysActivityUI::RefreshText)) CallEvery(1, &SevenDaysActivityUI::RefreshText, 1);
+    totalBoxCount = model->GetSevenDaysBoxCount(activityInfo->id);
+    boxGo->SetActive(totalBoxCount > 0);
+    activityDurDay = model->GetSevenDayTime(activityInfo->id);
+    ShowDays();
+}
+
+void SevenDaysActivityUI::ShowDays() {
+    openDay = static_cast<int>(std::clamp<int64_t>(TimeSinceStart() / ActivityModel::kDay, 0, kLastOpenDay));
+    selectDays = openDay + 1;
+    for (int day = 0; day < std::ssize(toggles); ++day) {
+        toggles[day]->Owner().SetActive(openDay < activityDurDay && day < activityDurDay);
+        toggles[day]->SetInteractable(day <= openDay);
+        locks[day]->SetActive(day > openDay);
+    }
+    toggles[openDay]->SetOn(true);
+    ChooseGroup(0);
+}
+
+void SevenDaysActivityUI::RefreshText() {
+    const int64_t left = (activityCenter->GetLastDay() - kDaysWithoutTasks) * ActivityModel::kDay - TimeSinceStart();
+    desc->SetText(Word(activityCenter->GetActivityDesc(),
+                       {OvrenUtils::GetHoursString(static_cast<int>(std::max<int64_t>(left, 0)), /*showZero=*/true)}));
+}
+
+void SevenDaysActivityUI::RefreshData() {
+    IninUnGetIcon();
+    const int boxes = activityInfo->boxCount;
+    if (totalBoxCount > 0) {
+        progress->SetValue(double(boxes) / totalBoxCount);
+        number->SetText(Word("UI.AlreadyObtainedbox", {fmt::format("{}/{}", boxes, totalBoxCount)}));
+    }
+    InitScrollViewData();
+    boxCount->SetText(OvrenUtils::CovrtToCountName(boxes));
+    boxPnl->SetActive(TimeSinceBoxesOpened() >= 1);
+}
+
+void SevenDaysActivityUI::IninUnGetIcon() {
+    const auto model = Model<ActivityModel>();
+    for (int day = 1; const auto& dot : unGets) {
+        const auto isWaiting = [&](const auto& group) { return model->IsGetRewards(activityInfo, day, group.groupId); };
+        dot->SetActive(day - 1 <= openDay && std::ranges::any_of(model->GetSubTitleForDays(activityInfo->id, day), isWaiting));
+        ++day;
+    }
+}
+
+void SevenDaysActivityUI::InitScrollViewData() {
+    const auto model = Model<ActivityModel>();
+    const auto groupList = model->GetSubTitleForDays(activityInfo->id, selectDays);
+    for (size_t k = 0; k < subToggles.size(); ++k) {
+        subToggles[k]->Owner().SetActive(k < groupList.size());
+        if (k >= groupList.size()) continue;
+        subToggleTxt[k]->SetText(Word(groupList[k].key));
+        subUnGets[k]->SetActive(model->IsGetRewards(activityInfo, selectDays, groupList[k].groupId));
+    }
+    if (subGroup >= std::ssize(groupList)) return scrollRect->ClearCells();
+    FillCells(scrollRect, model->GetActTaskList(activityInfo, selectDays, groupList[subGroup].groupId, maskManager,
+                                                boxGo->Position()));
+}
+
+// ---- Tabs
+
+void SevenDaysActivityUI::ChooseGroup(int index) {
+    subGroup = index;
+    for (int k = 0; const auto& arrow : arrows) arrow->SetActive(k++ == index);
+    subToggles[index]->SetOn(true);
+    InitScrollViewData();
+}
+
+void SevenDaysActivityUI::ClickDays(bool isOn) {
+    const int day = FirstThatIsOn(toggles) + 1;
+    if (isOn && activityInfo && std::exchange(selectDays, day) != day) ChooseGroup(0);
+}
+
+void SevenDaysActivityUI::ClickGroup(bool isOn) {
+    const int index = std::max(0, FirstThatIsOn(subToggles));
+    if (isOn && index != subGroup) ChooseGroup(index);
+}
+
+void SevenDaysActivityUI::ClickLockButton(int day) {
+    const auto left = static_cast<int>(day * ActivityModel::kDay - TimeSinceStart());
+    UIManager::ShowNotice(Word("Tips.ActivityNotOpened", {OvrenUtils::GetHoursString(left)}));
+}
+
+// ---- Boxes
+
+void SevenDaysActivityUI::ClickRewardsBox() {
+    if (const int wait = -TimeSinceBoxesOpened(); wait > 0)
+        UIManager::ShowNotice(Word("Tips.BoxAwardReceiveTime", {OvrenUtils::GetHoursString(wait)}));
+    const auto tasks = ActivityModel::GetActTaskType(activityInfo->id);
+    const int box = tasks.empty() || tasks[0]->GetBoxReward().empty() ? 0 : tasks[0]->GetBoxReward()[0];
+    UIManager::OpenMenuUI(UIName::UI_SevenDayTips, {boxGo->Position(), ContentsOfBox(box)});
+}
+
+void SevenDaysActivityUI::ClickGetBoxBtn() {
+    const int itemCount = activityInfo->boxCount;
+    if (itemCount < 1) return UIManager::ShowNoticeByLangueKey("Tips.NotObtainedBoxAward");
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = activityInfo->id},
+        [self = Handle(this), itemCount](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            if (self) self->boxPnl->SetActive(false);
+            OvrenEventManager::SendMessage(EventName::Update_AllActivity);
+            if (self) UIManager::CloseWithOutTime(false);
+            ActivityRewards::PopUp({ItemInfoEntity::Of(kWeekBox, itemCount)});
+        },
+        /*isBlock=*/true);
+}
+
+void SevenDaysActivityUI::ShowHeroDes() {
+    if (const auto tips = AttributeDescTips::Toggle(-1, tipsPosTrans, maskManager->GetClickEvent()))
+        tips->UpdateUiDatas({Word(activityCenter->GetEventAwardsDesc())});
+}
+
+void SevenDayTips::InitUIData(const Values& parameters) {
+    position->SetPosition(parameters[0].As<Vector3>());
+    ActivityRewards::Items items;
+    for (const int id : parameters[1].As<std::vector<int>>()) items.push_back(ItemInfoEntity::Of(id, 0));
+    OvrenUtils::AddItems(items, rewardParent, itemList, "rankItem_cell");
+}
+
+void SevenDayTips::Click() { CloseOnlyInCode(); }

@@ -1,0 +1,61 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class UIRect;
+}  // namespace engine
+
+// The first week: tasks for each day, in groups, and the boxes that they earn for its end.
+class SevenDaysActivityUI : public ActivityPanel {
+public:
+    void ClickDays(bool isOn);
+    void ClickGroup(bool isOn);
+    void ClickLockButton(int day);  // counted from 0
+    void ClickRewardsBox();
+    void ClickGetBoxBtn();
+    void ShowHeroDes();
+
+private:
+    BOUND(SevenDaysActivityUI)
+    void ShowActivity() override;
+    void ShowAnswer() override;
+    void ShowUpdate() override;
+    void CommonData();
+    void ShowDays();
+    void RefreshText();
+    void RefreshData();
+    void IninUnGetIcon();
+    void InitScrollViewData();
+    void ChooseGroup(int index);
+    int64_t TimeSinceStart() const;
+    int TimeSinceBoxesOpened() const;
+
+    std::vector<Handle<Toggle>> toggles, subToggles;
+    std::vector<Handle<SceneObject>> locks, unGets, subUnGets, arrows;
+    std::vector<Handle<Text>> subToggleTxt;
+    Handle<LoopScrollRect> scrollRect;
+    Handle<Text> title, desc, number, boxCount;
+    Handle<Image> bg, heroImage;
+    Handle<Slider> progress;
+    Handle<SceneObject> boxGo, boxPnl;
+    Handle<UIRect> tipsPosTrans;
+
+    int activityDurDay = 0;  // days with tasks
+    int openDay = 0;         // counted from 0
+    int selectDays = 0;      // counted from 1
+    int subGroup = 0;
+    int totalBoxCount = 0;
+};
+
+// What the week's boxes may hold.
+class SevenDayTips : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [where it stands, std::vector<int> of items]
+    void Click();
+
+private:
+    BOUND(SevenDayTips)
+    Handle<SceneObject> position, rewardParent;
+    OvrenUtils::Cells itemList;
+};

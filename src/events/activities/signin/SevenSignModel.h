@@ -1,0 +1,17 @@
+#pragma once
+#include "gds/Sign.h"
+#include "net/BaseModel.h"
+
+// How far the player is with this week's gifts for coming each day.
+class SevenSignModel : public BaseModel {
+public:
+    const Ref<Msg::DailySignInfo>& GetSignInfo() const { return signInfo; }  // nothing until it has come
+    bool IsWaiting() const;                                                  // today's has not been taken
+    static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);     // the days of that week
+
+    void InitAddServerMsgHandler() override;
+    void ReceiveSignIn7Days(const Ref<Msg::DailySignInfo>& message);
+
+private:
+    Ref<Msg::DailySignInfo> signInfo;
+};

@@ -1,0 +1,101 @@
+#include "events/activities/signin/SevenSignUI.h"
+
+#include "city/bag/BagModel.h"
+#include "city/bag/ItemInfoDataCell.h"
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
+#include "events/activities/signin/SevenSignModel.h"
+#include "gds/HeroNew.h"
+#include "msg/dataModel.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(SevenSignUI, ArrireBtn, BestSixDay, SevenDay, SignEffect, SignImage, Desc, HavePreview, heroAnchor, Icon,
+     maskManager, SignBtn, OpenHelpDetail)
+
+namespace {
+
+constexpr int kLastDay = 7, kSignHelp = 29;
+enum PreviewKind { kHero = 2, kItem = 5 };
+
+ActivityRewards::Items GiftsOf(const Ovren::GDS::Sign& day) {
+    ActivityRewards::Items items;
+    for (const auto& award : day.GetSignAward())
+        if (award.size() > 2) items.push_back(ItemInfoEntity::Of(award[1], award[2]));
+    return items;
+}
+
+}  // namespace
+
+void SevenSignUI::InitUIData(const Values& /*parameters*/) {
+    const auto state = Model<SevenSignModel>()->GetSignInfo();
+    maskManager->ClearAllClickArea();
+    ShowMarks(state->day, state->sign);
+    for (const auto& day : SevenSignModel::GetSignListType(state->week)) {
+        const auto gifts = GiftsOf(*day);
+        const int number = day->GetSignDay();
+        if (number == kLastDay) {
+            ShowPreview(*day);
+            ActivityRewards::Show(gifts, SevenDay, lastGifts_, maskManager);
+        } else if (number >= 1 && number <= std::ssize(BestSixDay) && !gifts.empty()) {
+            const auto& cell = BestSixDay[number - 1];
+            cell->ChangeData(number, gifts[0]);
+            cell->MaskClickEvent = maskManager->GetClickEvent();
+            maskManager->AddClickArea(cell->Owner().Rect());
+        }
+    }
+    Desc->SetText(Word("UI.SignReward"));
+}
+
+void SevenSignUI::ShowMarks(int signedDays, bool isTodaySigned) {
+    for (int day = 0; const auto& mark : SignImage) mark->SetActive(day++ < signedDays);
+    for (int day = 0; const auto& light : SignEffect) light->SetActive(day++ == signedDays && !isTodaySigned);
+    UIManager::SetButtonInteractable(ArrireBtn, !isTodaySigned);
+}
+
+void SevenSignUI::ShowPreview(const Ovren::GDS::Sign& lastDay) {
+    const auto& preview = lastDay.GetPreview();
+    const bool isShown = (lastDay.GetWeek() == 1 || lastDay.GetWeek() == 8) && preview.size() > 1;
+    HavePreview->SetActive(isShown);
+    if (!isShown) return;
+    Icon->Owner().SetActive(preview[0] == kItem);
+    if (preview[0] == kItem) BagModel::SetItemIcon(Icon, preview[1]);
+
+    const auto hero = preview[0] == kHero ? HeroNewManager::Instance()->GetDataByID(preview[1]) : nullptr;
+    const std::string figure = hero ? hero->GetSkeletonName() : "";
+    heroAnchor->SetActive(!figure.empty() && figure != "na");
+    if (!heroAnchor->IsActiveSelf()) return;
+    if (const auto look = AssetManager::Instance()->LoadPrefab(figure, AssetManager::UI_Spine_NPC_Path, ResourceTag))
+        look->Instantiate(heroAnchor);
+}
+
+void SevenSignUI::SignBtn() {
+    const auto before = Model<SevenSignModel>()->GetSignInfo();
+    if (before->sign) return UIManager::ShowNotice(Word("Tips.CheckinReceived"));
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetSignReward, Msg::GetSignReward{},
+        [self = Handle(this)](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            const auto state = Model<SevenSignModel>()->GetSignInfo();
+            const int today = state->sign ? state->day : state->day + 1;  // the push may still be on its way
+            if (self) self->ShowMarks(today, true);
+            ActivityModel::InitEventSquareTips();
+            const auto days = SevenSignModel::GetSignListType(state->week);
+            if (today >= 1 && today <= std::ssize(days)) UIManager::OpenRewardsTips(GiftsOf(*days[today - 1]));
+        },
+        /*isBlock=*/true);
+}
+
+void SevenSignUI::OpenHelpDetail() { OpenHelp(kSignHelp); }
+
+void SevenSignUI::OnDestroy() {
+    BaseUI::OnDestroy();
+    AssetManager::Instance()->ReleaseTag(ResourceTag);
+}

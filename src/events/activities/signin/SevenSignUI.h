@@ -1,0 +1,38 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "gds/Sign.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+class ItemInfoDataCell;
+class UIMaskManager;
+
+// The seven gifts of a week, and the button that takes today's.
+class SevenSignUI : public BaseUI {
+public:
+    static constexpr const char* ResourceTag = "SevenSignUI";
+
+    void InitUIData(const Values& parameters) override;
+    void SignBtn();
+    void OpenHelpDetail();
+    void OnDestroy() override;
+
+private:
+    BOUND(SevenSignUI)
+    void ShowMarks(int signedDays, bool isTodaySigned);
+    void ShowPreview(const Ovren::GDS::Sign& lastDay);
+
+    Handle<Button> ArrireBtn;
+    std::vector<Handle<ItemInfoDataCell>> BestSixDay;
+    Handle<SceneObject> SevenDay;  // the gifts of the last day stand in it
+    OvrenUtils::Cells lastGifts_;
+    std::vector<Handle<SceneObject>> SignEffect, SignImage;  // the day is next, or has been taken
+    Handle<Text> Desc;
+    Handle<SceneObject> HavePreview, heroAnchor;
+    Handle<Image> Icon;
+    Handle<UIMaskManager> maskManager;
+};
