@@ -1,0 +1,131 @@
+// Activities that are made of tasks.
+#include "gds/ServerConfig.h"
+#include "server/city/Bag.h"
+#include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kHoursOfOrders = 8;
+
+TaskGoal GoalOf(const Msg::TaskInfo& task) { return {task.taskType, task.param}; }
+
+Ref<Ovren::GDS::ActTask> RowOfTask(const Msg::TaskInfo& task) { return ActTaskManager::Instance()->GetDataByID(task.TaskId); }
+
+// The last of the days brings the activity's great reward.
+ItemPairs RewardOfTask(const Participation& part, const Ref<Msg::TaskInfo>& task) {
+    if (part.row.GetType() == ActivityType::BigRewardsActivity && task == part.info.Tasks.back())
+        return part.row.GetLoopRechargeReward();
+    ItemPairs items;
+    for (const auto& reward : task->reward) items.push_back({reward->id, reward->count});
+    return items;
+}
+
+// A day's tasks wait for their day; then all that he has ever done counts.
+void AdvanceFirstWeek(const Participation& part) {
+    const int64_t day = (part.player.Now() - part.info.startTime) / kDay + 1;
+    if (day > ServerConfigManager::Instance()->GetCommanderMissionDuration()) return;
+    for (const auto& task : part.info.Tasks)
+        if (const auto row = RowOfTask(*task); row && row->GetStartTime() <= day)
+            ShowProgress(*task, GoalOf(*task), TaskKind::Reached(part.player, GoalOf(*task)));
+}
+
+ItemPairs BoxesOfWeek(const Participation& part) {
+    if (part.info.boxCount < 1) return {};
+    return {{part.TaskRows().at(0)->GetBoxReward().at(0), part.info.boxCount}};
+}
+
+void EndFirstWeek(const Participation& part) {
+    MailWhatWaits(part);
+    MailPairs(part.player, ActivityMail::LeftOver, 0, BoxesOfWeek(part));
+}
+
+void CountDaysOfPlay(const Participation& part) {
+    const int64_t today = part.player.Now() / kDay;
+    if (part.player.IsOnline() && std::exchange(part.standing.since, today) != today) ++part.standing.count;
+    for (const auto& task : part.info.Tasks) ShowProgress(*task, GoalOf(*task), part.standing.count);
+}
+
+void AdvanceOrders(const Participation& part);
+
+const Timer newOrders("NewOrders", [](Player& player, int64_t) { RefreshTasks(player); });
+
+void AdvanceOrders(const Participation& part) {
+    constexpr int64_t kRound = kHoursOfOrders * 3600;
+    const int64_t round = part.player.Now() / kRound * kRound;
+    if (std::exchange(part.standing.since, round) != round) {
+        MailWhatWaits(part);
+        BeginTasks(part);
+        part.info.resetTime = kHoursOfOrders;
+        newOrders.Start(part.player, part.info.id, round + kRound);
+    }
+    AdvanceTasks(part);
+}
+
+}  // namespace
+
+void BeginTasks(const Participation& part) {
+    part.info.Tasks.clear();
+    part.standing.before.clear();
+    for (const auto& row : part.TaskRows()) {
+        if (!TaskKind::IsKnown(row->GetTaskType())) continue;
+        const auto task = MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = row->GetID(),
+                                                               .State = TaskState::Running,
+                                                               .taskType = row->GetTaskType(),
+                                                               .param = row->GetParameter(),
+                                                               .reward = AsRewards(row->GetReward())});
+        part.info.Tasks.push_back(task);
+        part.standing.before.push_back(TaskKind::Reached(part.player, GoalOf(*task)));
+    }
+}
+
+void AdvanceTasks(const Participation& part) {
+    for (size_t i = 0; i < part.info.Tasks.size(); ++i) {
+        Msg::TaskInfo& task = *part.info.Tasks[i];
+        ShowProgress(task, GoalOf(task), TaskKind::Reached(part.player, GoalOf(task)) - part.standing.before[i]);
+    }
+}
+
+void MailWhatWaits(const Participation& part) {
+    ItemPairs items;
+    for (const auto& task : part.info.Tasks)
+        if (task->State == TaskState::Done) std::ranges::copy(RewardOfTask(part, task), std::back_inserter(items));
+    MailPairs(part.player, ActivityMail::LeftOver, 0, items);
+}
+
+static const ActivityKind tableTasks(ActivityType::RewardsActivity,
+                                     {.begin = BeginTasks, .progress = AdvanceTasks, .end = MailWhatWaits});
+static const ActivityKind operatorTasks(ActivityType::OperatorTasks,
+                                        {.begin = BeginTasks, .progress = AdvanceTasks, .end = MailWhatWaits});
+static const ActivityKind orders(ActivityType::RepeatedTasks, {.progress = AdvanceOrders, .end = MailWhatWaits});
+static const ActivityKind firstWeek(ActivityType::SevenDaysActivity,
+                                    {.begin = BeginTasks, .progress = AdvanceFirstWeek, .end = EndFirstWeek});
+static const ActivityKind dayRewards(ActivityType::BigRewardsActivity,
+                                     {.begin = BeginTasks, .progress = CountDaysOfPlay, .end = MailWhatWaits});
+
+static const Handler onGetActivityTaskReward(RouteName::GetActivityTaskReward, [](Player& player,
+                                                                                  const Msg::GetActivityTaskReward& request) {
+    const auto part = Participation::In(player, request.activityId);
+    const auto task = FindDone(part.info.Tasks, request.id);
+    task->State = TaskState::Taken;
+    if (const auto row = RowOfTask(*task); row && row->GetBoxReward().size() > 1)
+        part.info.boxCount += row->GetBoxReward()[1];
+    GivePairs(player, RewardOfTask(part, task));
+    part.Tell();
+});
+
+static const Handler onGetActivityTaskBox(RouteName::GetActivityTaskBox, [](Player& player,
+                                                                            const Msg::GetActivityTaskBox& request) {
+    const auto part = Participation::In(player, request.activityId);
+    Require(player.Now() >= part.info.startTime + ServerConfigManager::Instance()->GetCommanderMissionDuration() * kDay,
+            "ErrorCode_TooEarly");
+    Require(part.info.boxCount > 0, "ErrorCode_AlreadyDone");
+    const ItemPairs boxes = BoxesOfWeek(part);
+    part.info.boxCount = 0;
+    GivePairs(player, boxes);
+    part.Tell();
+});
+
+}  // namespace server

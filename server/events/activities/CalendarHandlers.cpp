@@ -1,0 +1,192 @@
+// When activities run, and who takes part in them.
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
+#include "server/social/Mail.h"
+
+namespace server {
+
+BIND(Standing, id, before, since, measured, count, trades)
+
+namespace {
+
+constexpr int kCalendarDays = 6, kForEver = 3650;
+constexpr int kPictureOfActivity = 100;  // plus its id: a row of RechargeGiftEdit
+
+// The first day of a player, or with the id 0 of the world.
+struct Birthday {
+    int64_t midnight = 0;
+    BOUND_RECORD(Birthday)
+};
+BIND(Birthday, midnight)
+
+struct Standings {
+    std::vector<Standing> list;
+    BOUND_RECORD(Standings)
+};
+BIND(Standings, list)
+
+std::map<int, ActivityKind::Steps>& StepsByType() {
+    static std::map<int, ActivityKind::Steps> steps;
+    return steps;
+}
+
+void Take(ActivityKind::Step ActivityKind::Steps::* step, const Participation& part) {
+    if (const auto kind = StepsByType().find(part.row.GetType()); kind != StepsByType().end() && kind->second.*step)
+        (kind->second.*step)(part);
+}
+
+std::vector<Ref<Msg::ActivityInfo>>& Listed(Player& player) { return player.Get<Msg::ActivityCenterData>().activity; }
+
+Ref<Msg::ActivityInfo> FindListed(Player& player, int id) {
+    for (const auto& info : Listed(player))
+        if (info->id == id) return info;
+    return nullptr;
+}
+
+void CloseRun(Player& player, int id) {
+    if (ActivityCenterManager::Instance()->GetDataByID(id)) Take(&ActivityKind::Steps::end, Participation::In(player, id));
+    std::erase(Listed(player), FindListed(player, id));
+    std::erase_if(player.Get<Standings>().list, [id](const Standing& standing) { return standing.id == id; });
+}
+
+Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter& row, const ActivityRun& run) {
+    const auto info = MakeRef<Msg::ActivityInfo>(Msg::ActivityInfo{.id = row.GetID(),
+                                                                   .startTime = run.start,
+                                                                   .endTime = run.end,
+                                                                   .orderId = row.GetOrder(),
+                                                                   .type = row.GetType(),
+                                                                   .activityIcon = kPictureOfActivity + row.GetID()});
+    Listed(player).push_back(info);
+    player.Get<Standings>().list.push_back({.id = row.GetID()});
+    const auto part = Participation::In(player, row.GetID());
+    Take(&ActivityKind::Steps::begin, part);
+    if (part.IsRunning()) Take(&ActivityKind::Steps::progress, part);
+    return info;
+}
+
+// Ends what is over and lists what is due. `isTold`: his client holds the old list.
+void TurnCalendar(Player& player, bool isTold) {
+    for (const auto& info : std::vector(Listed(player))) {
+        if (player.Now() < info->endTime && ActivityCenterManager::Instance()->GetDataByID(info->id)) continue;
+        CloseRun(player, info->id);
+        if (isTold) player.Push(Msg::DeleteActivity{.activityId = info->id});
+    }
+    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
+        if (!StepsByType().contains(row->GetType()) || FindListed(player, id)) continue;
+        const auto run = ActivityRun::Next(player, *row);
+        if (!run || player.Now() < run->start - row->GetLoopPreviewDay() * kDay) continue;
+        const auto info = OpenRun(player, *row, *run);
+        if (isTold) player.Push(Msg::AddActivity{.activity = info});
+    }
+}
+
+void AdvanceActivities(Player& player) {
+    for (const auto& info : Listed(player)) {
+        if (!ActivityCenterManager::Instance()->GetDataByID(info->id)) continue;
+        const auto part = Participation::In(player, info->id);
+        if (!part.IsRunning()) continue;
+        const auto before = Msg::Clone(*info);
+        Take(&ActivityKind::Steps::progress, part);
+        if (!(*before == *info)) part.Tell();
+    }
+}
+
+}  // namespace
+
+// ---- Runs
+
+static const Beginning<Birthday> birthday([](World& world, int64_t, Birthday& first) {
+    first.midnight = world.Now() / kDay * kDay;
+});
+
+int64_t WorldBirth(World& world) { return world.Get<Birthday>(0).midnight; }
+
+ActivityRun ActivityRun::Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season) {
+    const int64_t birth = row.GetIsLoopActivity() ? WorldBirth(player.world) : player.Get<Birthday>().midnight;
+    const int64_t start = birth + (row.GetOpenDay() - 1 + (season - 1) * row.GetLoopIntervalDay()) * kDay;
+    return {start, start + (row.GetLastDay() > 0 ? row.GetLastDay() : kForEver) * kDay, season};
+}
+
+std::optional<ActivityRun> ActivityRun::Next(Player& player, const Ovren::GDS::ActivityCenter& row) {
+    const ActivityRun first = Of(player, row, 1);
+    if (player.Now() < first.end) return first;
+    if (!row.GetIsLoopActivity() || row.GetLoopIntervalDay() < 1) return {};
+    return Of(player, row, 2 + static_cast<int>((player.Now() - first.end) / (row.GetLoopIntervalDay() * kDay)));
+}
+
+ActivityKind::ActivityKind(int type, Steps steps) { StepsByType()[type] = std::move(steps); }
+
+Participation Participation::In(Player& player, int id) {
+    const auto info = FindListed(player, id);
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(id);
+    Require(info && row, "ErrorCode_NotOpen");
+    return {player, *row, *info, *std::ranges::find(player.Get<Standings>().list, id, &Standing::id)};
+}
+
+std::vector<Ref<Ovren::GDS::ActTask>> Participation::TaskRows() const {
+    std::vector<Ref<Ovren::GDS::ActTask>> rows;
+    for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict())
+        if (task->GetActId() == info.id) rows.push_back(task);
+    return rows;
+}
+
+// ---- Rewards
+
+std::vector<Ref<Msg::RewardInfo>> AsRewards(const ItemPairs& items) {
+    std::vector<Ref<Msg::RewardInfo>> rewards;
+    for (const auto& item : items)
+        rewards.push_back(MakeRef<Msg::RewardInfo>(
+            Msg::RewardInfo{.index = static_cast<int32_t>(rewards.size()), .id = item.at(0), .count = item.at(1)}));
+    return rewards;
+}
+
+void GivePairs(Player& player, const ItemPairs& items) {
+    for (const auto& item : items) Bag(player).Give(item.at(0), item.at(1));
+}
+
+void MailPairs(Player& player, ActivityMail mail, int64_t number, const ItemPairs& items) {
+    OrderedMap<int32_t, int32_t> sums;
+    for (const auto& item : items) sums.Set(item.at(0), item.at(1) + (sums.Find(item[0]) ? *sums.Find(item[0]) : 0));
+    if (!items.empty()) SendSystemMail(player, static_cast<int>(mail), {std::to_string(number)}, sums);
+}
+
+// ---- The player's days
+
+static const OnProgress activitiesGoOn([](Player& player) {
+    if (player.world.Has<Standings>(player.uid)) AdvanceActivities(player);
+});
+
+static const OnEnter listActivities([](Player& player) {
+    TurnCalendar(player, /*isTold=*/false);
+    AdvanceActivities(player);
+    player.Push(player.Get<Msg::ActivityCenterData>());
+});
+
+static const OnNewDay turnCalendar([](Player& player) {
+    if (!player.world.Has<Standings>(player.uid)) return;  // he has never played
+    TurnCalendar(player, /*isTold=*/true);
+    AdvanceActivities(player);
+});
+
+static const Handler onGetActivityInfo(RouteName::GetActivityInfo, [](Player& player, const Msg::GetActivityInfo& request) {
+    const auto part = Participation::In(player, request.id);
+    AdvanceActivities(player);
+    if (part.IsRunning()) Take(&ActivityKind::Steps::look, part);
+    return part.info;
+});
+
+static const Handler onGetActivityDateList(RouteName::GetActivityDateList, [](Player& player, const Msg::GetActivityDateList&) {
+    Msg::ActivityDateList calendar;
+    const int64_t horizon = (player.Now() / kDay + kCalendarDays) * kDay;
+    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
+        if (!StepsByType().contains(row->GetType()) || row->GetTimeType() == 0) continue;
+        if (const auto run = ActivityRun::Next(player, *row); run && run->start < horizon)
+            calendar.activitys.push_back(MakeRef<Msg::ActivityDateInfo>(
+                Msg::ActivityDateInfo{.id = id, .startTime = run->start, .endTime = run->end}));
+    }
+    return calendar;
+});
+
+}  // namespace server

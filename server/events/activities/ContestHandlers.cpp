@@ -1,0 +1,246 @@
+// Activities with points and rankings.
+#include "gds/ActivityTaskData.h"
+#include "gds/ActivityTaskDetail.h"
+#include "gds/ActivityTaskRank.h"
+#include "msg/chat.h"
+#include "msg/rank.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
+#include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
+#include "server/player/Rankings.h"
+
+namespace server {
+
+namespace {
+
+enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, kFighting = 5 };
+enum { kAllStages = 0, kOfStage = 1 };
+constexpr int kGatherTask = 1001, kResourceKinds = 4, kLoadOfPoint = 10;
+constexpr int kLongestRanking = 100, kRememberedPlaces = 3, kRememberedSeasons = 5, kEndsSoon = 204;
+
+// The points of those who have played in a stage of a run, or in all of it.
+struct Scoreboard {
+    std::vector<int64_t> players, points;
+    BOUND_RECORD(Scoreboard)
+};
+BIND(Scoreboard, players, points)
+
+struct Contest {
+    const Ovren::GDS::ActivityCenter& row;
+    int64_t start, end;
+    int stage;
+
+    int64_t BoardId() const { return (start / kDay * 1000 + row.GetID()) * 100 + stage; }
+    bool IsOfAlliances() const { return row.GetType() == ActivityType::AllianceRankActivity; }
+};
+
+Contest WholeOf(const Participation& part) { return {part.row, part.info.startTime, part.info.endTime, kAllStages}; }
+
+Contest StageOf(const Participation& part) {
+    const auto stage = ActivityTaskDataManager::Instance()->GetDataByID(part.info.loopTasks->taskId);
+    const int64_t start = part.info.loopTasks->StartTime;
+    return {part.row, start, start + stage->GetDurationTime() * kDay, stage->GetStage()};
+}
+
+int64_t MeasureOf(Player& player, int discipline) {
+    const auto& statistics = player.Get<Msg::PlayerTgS2C>();
+    if (discipline == kBuilding) return statistics.BuildingPower;
+    if (discipline == kResearch) return statistics.TechPower;
+    if (discipline == kTraining) return statistics.SoldierPower;
+    if (discipline == kFighting) return statistics.TgKillSoldier;
+    int64_t load = 0;
+    for (int resource = 1; resource <= kResourceKinds; ++resource)
+        load += TaskKind::Reached(player, {kGatherTask, {resource, 1}});
+    return load / kLoadOfPoint;
+}
+
+// What he has gained since the last look. Losses take no points away.
+int GainOf(const Participation& part, int discipline) {
+    const int64_t now = MeasureOf(part.player, discipline);
+    return static_cast<int>(std::clamp<int64_t>(now - std::exchange(part.standing.measured, now), 0, 1'000'000));
+}
+
+void AddPoints(Player& player, const Contest& contest, int points) {
+    if (points == 0) return;
+    auto& board = player.world.Get<Scoreboard>(contest.BoardId());
+    const size_t place = std::ranges::find(board.players, player.uid) - board.players.begin();
+    if (place == board.players.size()) {
+        board.players.push_back(player.uid);
+        board.points.push_back(0);
+    }
+    board.points[place] += points;
+}
+
+// Neighbours work at an even pace, by the size of their ship and by how much this contest suits them.
+int64_t PointsOfNeighbour(World& world, const Contest& contest, int64_t uid) {
+    const int64_t zeal = (uid * 7919 + contest.BoardId()) % 61, level = world.Get<Msg::PlayerBaseInfo>(uid).shipLv;
+    return zeal * level * level * (std::clamp(world.Now(), contest.start, contest.end) - contest.start) / kDay;
+}
+
+// Points and id of all who have any, the best first.
+std::vector<std::pair<int64_t, int64_t>> OrderOf(World& world, const Contest& contest) {
+    SettleNeighbours(world);
+    std::map<int64_t, int64_t> sums;
+    const auto add = [&](int64_t uid, int64_t points) {
+        if (const int64_t id = contest.IsOfAlliances() ? AllianceIdOf(world, uid) : uid; id > 0 && points > 0)
+            sums[id] += points;
+    };
+    for (const int64_t uid : world.Ids<Msg::PlayerInfo>())
+        if (IsNeighbour(world, uid)) add(uid, PointsOfNeighbour(world, contest, uid));
+    if (const auto* board = world.Peek<Scoreboard>(contest.BoardId()))
+        for (size_t i = 0; i < board->players.size(); ++i) add(board->players[i], board->points[i]);
+    std::vector<std::pair<int64_t, int64_t>> order;
+    for (const auto& [id, points] : sums) order.emplace_back(points, id);
+    std::ranges::stable_sort(order, std::greater(), [](const auto& entry) { return entry.first; });
+    order.resize(std::min<size_t>(order.size(), kLongestRanking));
+    return order;
+}
+
+// 0 for none. Who has done nothing himself has no share in his alliance's place.
+int PlaceIn(Player& player, const Contest& contest) {
+    const auto* board = player.world.Peek<Scoreboard>(contest.BoardId());
+    if (!board || std::ranges::count(board->players, player.uid) == 0) return 0;
+    const auto order = OrderOf(player.world, contest);
+    const int64_t own = contest.IsOfAlliances() ? AllianceIdOf(player.world, player.uid) : player.uid;
+    const auto found = std::ranges::find(order, own, [](const auto& entry) { return entry.second; });
+    return found == order.end() ? 0 : static_cast<int>(found - order.begin()) + 1;
+}
+
+std::vector<Ref<Msg::RankInfo>> LinesOf(World& world, const Contest& contest, int first, int last) {
+    std::vector<Ref<Msg::RankInfo>> lines;
+    int place = 0;
+    for (const auto& [points, id] : OrderOf(world, contest)) {
+        if (++place < first || place > last) continue;
+        lines.push_back(DescribeRanked(world, contest.IsOfAlliances(), id));
+        lines.back()->rank = place;
+        lines.back()->rankValue = points;
+    }
+    return lines;
+}
+
+std::vector<Ref<Ovren::GDS::ActivityTaskRank>> PrizesOf(const Contest& contest) {
+    std::vector<Ref<Ovren::GDS::ActivityTaskRank>> prizes;
+    for (const auto& [id, row] : ActivityTaskRankManager::Instance()->GetAllDataDict())
+        if (row->GetGroupId() == contest.row.GetID() && row->GetTaskId() == contest.stage) prizes.push_back(row);
+    return prizes;
+}
+
+void MailPrize(Player& player, const Contest& contest) {
+    const int place = PlaceIn(player, contest);
+    for (const auto& prize : PrizesOf(contest))
+        if (prize->GetStartRank() <= place && place <= prize->GetEndRank())
+            MailPairs(player, contest.stage == kAllStages ? ActivityMail::Rank : ActivityMail::StageRank, place,
+                      prize->GetAwards());
+}
+
+// ---- The contest in stages
+
+void TurnStage(const Participation& part) {
+    auto& loop = part.info.loopTasks;
+    if (loop && part.player.Now() < StageOf(part).end) return;
+    int64_t start = part.info.startTime;
+    for (const auto& [id, stage] : ActivityTaskDataManager::Instance()->GetAllDataDict()) {
+        if (stage->GetGroupId() != part.info.id) continue;
+        const int64_t end = start + stage->GetDurationTime() * kDay;
+        if (part.player.Now() < end) {
+            if (loop) MailPrize(part.player, StageOf(part));
+            loop = MakeRef<Msg::LoopTask>(Msg::LoopTask{.taskId = id, .StartTime = start, .totalScore = loop ? loop->totalScore : 0});
+            part.standing.measured = MeasureOf(part.player, stage->GetTaskType());
+            part.standing.count = 0;
+            return;
+        }
+        start = end;
+    }
+}
+
+void AdvanceStage(const Participation& part) {
+    TurnStage(part);
+    if (!part.info.loopTasks) return;
+    Msg::LoopTask& loop = *part.info.loopTasks;
+    const int gain = GainOf(part, ActivityTaskDataManager::Instance()->GetDataByID(loop.taskId)->GetTaskType());
+    if (gain == 0) return;
+    loop.Score += gain;
+    loop.totalScore += gain;
+    AddPoints(part.player, StageOf(part), gain);
+    AddPoints(part.player, WholeOf(part), gain);
+    const int level = City(part.player).ShipLevel();
+    for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
+        if (mark->GetTaskId() == loop.taskId && mark->GetUserLevel() == level && mark->GetStage() > part.standing.count &&
+            mark->GetCondition() <= loop.Score) {
+            part.standing.count = mark->GetStage();
+            MailPairs(part.player, ActivityMail::Mark, mark->GetCondition(), mark->GetAwards());
+        }
+}
+
+void LookAtStage(const Participation& part) {
+    if (!part.info.loopTasks) return;
+    part.info.loopTasks->rank = PlaceIn(part.player, StageOf(part));
+    part.info.loopTasks->totalRank = PlaceIn(part.player, WholeOf(part));
+}
+
+void EndStages(const Participation& part) {
+    if (part.info.loopTasks) MailPrize(part.player, StageOf(part));
+    MailPrize(part.player, WholeOf(part));
+}
+
+// ---- Rankings by enemies beaten, with tasks beside them
+
+const ActivityKind::Steps kByVictories{
+    .begin =
+        [](const Participation& part) {
+            BeginTasks(part);
+            part.standing.measured = MeasureOf(part.player, kFighting);
+            ItemPairs icons;
+            for (const auto& prize : PrizesOf(WholeOf(part))) icons.push_back(prize->GetAwards().at(0));
+            part.info.rankReward = AsRewards(icons);
+        },
+    .progress =
+        [](const Participation& part) {
+            AdvanceTasks(part);
+            AddPoints(part.player, WholeOf(part), GainOf(part, kFighting));
+            if (part.info.endTime - part.player.Now() <= kDay && std::exchange(part.standing.count, 1) == 0)
+                part.player.Push(Msg::PaoMaDengS2C{
+                    .id = kEndsSoon, .args = {std::to_string(part.info.id), std::to_string(part.info.endTime)}});
+        },
+    .look = [](const Participation& part) { part.info.rank = PlaceIn(part.player, WholeOf(part)); },
+    .end =
+        [](const Participation& part) {
+            MailWhatWaits(part);
+            MailPrize(part.player, WholeOf(part));
+        }};
+
+}  // namespace
+
+static const ActivityKind inStages(ActivityType::LoopActivity, {.progress = AdvanceStage, .look = LookAtStage, .end = EndStages});
+static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kByVictories);
+static const ActivityKind bestAlliances(ActivityType::AllianceRankActivity, kByVictories);
+
+static const Handler onGetActCurRank(RouteName::GetActCurRank, [](Player& player, const Msg::GetActCurRank& request) {
+    const auto part = Participation::In(player, request.activityId);
+    const Contest contest = request.rankType == kOfStage && part.info.loopTasks ? StageOf(part) : WholeOf(part);
+    Msg::ActRankInfo answer{.ranks = LinesOf(player.world, contest, request.startRank, request.endRank)};
+    answer.total = static_cast<int32_t>(answer.ranks.size());
+    for (const auto& prize : PrizesOf(contest))
+        answer.reward.push_back(MakeRef<Msg::RankReward>(Msg::RankReward{
+            .start = prize->GetStartRank(), .end = prize->GetEndRank(), .reward = AsRewards(prize->GetAwards())}));
+    return answer;
+});
+
+static const Handler onGetActHistoryRank(RouteName::ActHistoryRank, [](Player& player, const Msg::GetActHistoryRank& request) {
+    const auto& row = Participation::In(player, request.activityId).row;
+    const auto next = ActivityRun::Next(player, row);
+    Msg::ActHistoryRankInfo history;
+    for (int season = next ? next->season - 1 : 0; season >= 1 && history.ranks.size() < kRememberedSeasons; --season) {
+        const ActivityRun run = ActivityRun::Of(player, row, season);
+        history.ranks.push_back(MakeRef<Msg::ActivityRank>(
+            Msg::ActivityRank{.season = season,
+                              .startTime = run.start,
+                              .endTime = run.end,
+                              .ranks = LinesOf(player.world, {row, run.start, run.end, kAllStages}, 1, kRememberedPlaces)}));
+    }
+    return history;
+});
+
+}  // namespace server

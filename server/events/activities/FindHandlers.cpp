@@ -1,0 +1,128 @@
+// Activities in which things are found and traded.
+#include "engine/Dice.h"
+#include "gds/ActivityTitanAppearance.h"
+#include "gds/Boss.h"
+#include "gds/Monster.h"
+#include "server/city/Bag.h"
+#include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
+
+namespace server {
+
+namespace {
+
+enum FindingTask { kGather = 1001, kRecruit = 1302, kBeatMonsters = 1491, kBeatBosses = 1492, kCollect = 1701 };
+enum DropSource { kFromGathering = 1, kFromCollecting = 2, kFromFighting = 3 };
+constexpr int kCertain = 10000;
+
+// ---- Drops: a row's reward falls each time that its amount is reached anew
+
+void BeginDrops(const Participation& part) {
+    for (const auto& row : part.TaskRows())
+        part.standing.before.push_back(TaskKind::Reached(part.player, {row->GetTaskType(), row->GetParameter()}));
+}
+
+void LetDrop(const Participation& part) {
+    const auto rows = part.TaskRows();
+    for (size_t i = 0; i < std::min(rows.size(), part.standing.before.size()); ++i) {
+        const TaskGoal goal(rows[i]->GetTaskType(), rows[i]->GetParameter());
+        const int times = (TaskKind::Reached(part.player, goal) - part.standing.before[i]) / goal.Amount();
+        if (times < 1) continue;
+        part.standing.before[i] += times * goal.Amount();
+        for (const auto& item : rows[i]->GetReward()) Bag(part.player).Give(item.at(0), item.at(1) * times);
+    }
+}
+
+std::vector<int32_t> IdsFromLevel(const auto& rows, int level) {
+    std::vector<int32_t> ids;
+    for (const auto& [id, row] : rows)
+        if (row->GetRank() >= level) ids.push_back(id);
+    return ids;
+}
+
+Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
+    const int subject = row.GetParameter().at(0);
+    switch (row.GetTaskType()) {
+        case kGather: return {.type = kFromGathering, .collectVal = {subject}};
+        case kCollect: return {.type = kFromCollecting, .buildVal = {subject}};
+        case kBeatBosses: return {.type = kFromFighting, .bossIds = IdsFromLevel(BossManager::Instance()->GetAllDataDict(), subject)};
+        default: return {.type = kFromFighting, .monsterIds = IdsFromLevel(MonsterManager::Instance()->GetAllDataDict(), subject)};
+    }
+}
+
+// ---- Exchanges: a row's parameters are how often it can be had, and the level of the ship that it needs
+
+Ref<Msg::ActExchangeItem> AsExchangeItem(const std::vector<int32_t>& pair) {
+    return MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = pair.at(0), .count = pair.at(1)});
+}
+
+int TradesLeft(const Participation& part, const Ovren::GDS::ActTask& offer) {
+    return offer.GetParameter().at(0) - static_cast<int>(std::ranges::count(part.standing.trades, offer.GetID()));
+}
+
+void TellExchanges(Player& player) {
+    Msg::ActExchangeList list;
+    for (const auto& info : player.Get<Msg::ActivityCenterData>().activity) {
+        if (info->type != ActivityType::ExChangeActivity) continue;
+        const auto part = Participation::In(player, info->id);
+        const auto offers = list.actExchangeList.emplace_back(MakeRef<Msg::ActExchangeData>(Msg::ActExchangeData{.actId = info->id}));
+        for (const auto& row : part.TaskRows()) {
+            Msg::ExchangeData offer{.id = row->GetID(),
+                                    .index = row->GetID(),
+                                    .targetItem = AsExchangeItem(row->GetReward().at(0)),
+                                    .exchangeCount = TradesLeft(part, *row),
+                                    .needShipLv = row->GetParameter().at(1)};
+            for (const auto& cost : row->GetExchangeItems()) offer.items.push_back(AsExchangeItem(cost));
+            offers->exchangeList.push_back(MakeRef<Msg::ExchangeData>(std::move(offer)));
+        }
+    }
+    if (!list.actExchangeList.empty()) player.Push(list);
+}
+
+// ---- The titan's skin: each call for heroes may bring it, and the last one does
+
+int CallsOf(Player& player) { return TaskKind::Reached(player, {kRecruit, {1}}); }
+
+void DrawForSkin(const Participation& part) {
+    const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(part.info.id);
+    const int64_t calls = CallsOf(part.player) - part.standing.measured;
+    while (skin && !part.info.isFinish && part.info.cuRewardCount < calls) {
+        part.info.isFinish = ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kCertain) <= skin->GetProbability();
+        if (part.info.isFinish) Bag(part.player).Give(skin->GetTitanAppearanceId(), 1);
+    }
+}
+
+}  // namespace
+
+static const ActivityKind drops(ActivityType::Drops, {.begin = BeginDrops, .progress = LetDrop});
+static const ActivityKind exchanges(ActivityType::ExChangeActivity,
+                                    {.begin = [](const Participation& part) { TellExchanges(part.player); }});
+static const ActivityKind skins(ActivityType::DrawCardSkin,
+                                {.begin = [](const Participation& part) { part.standing.measured = CallsOf(part.player); },
+                                 .progress = DrawForSkin});
+
+static const OnEnter showExchanges(TellExchanges);
+
+static const Handler onLoadActDropInfo(RouteName::LoadActDropInfo, [](Player& player, const Msg::LoadActDropInfo& request) {
+    Msg::ActDropInfo answer;
+    for (const auto& row : Participation::In(player, request.id).TaskRows()) {
+        const auto drop = answer.actDropList.emplace_back(MakeRef<Msg::ActDropData>(DescribeDrop(*row)));
+        for (const auto& item : row->GetReward())
+            drop->dropItems.push_back(MakeRef<Msg::ActDropItem>(Msg::ActDropItem{.id = item.at(0), .count = item.at(1)}));
+    }
+    return answer;
+});
+
+static const Handler onDoExchangeItem(RouteName::DoExchangeItem, [](Player& player, const Msg::DoExchangeItem& request) {
+    const auto part = Participation::In(player, request.actId);
+    const auto offer = ActTaskManager::Instance()->GetDataByID(request.exchangeId);
+    Require(part.IsRunning() && part.info.type == ActivityType::ExChangeActivity, "ErrorCode_NotOpen");
+    Require(offer && offer->GetActId() == request.actId, "ErrorCode_NoSuchThing");
+    Require(TradesLeft(part, *offer) > 0, "ErrorCode_AlreadyDone");
+    Require(City(player).ShipLevel() >= offer->GetParameter().at(1), "ErrorCode_LevelTooLow");
+    for (const auto& cost : offer->GetExchangeItems()) Bag(player).Take(cost.at(0), cost.at(1));
+    part.standing.trades.push_back(offer->GetID());
+    GivePairs(player, offer->GetReward());
+});
+
+}  // namespace server

@@ -1,0 +1,148 @@
+// What the whole kingdom works for. Each milestone runs for its time, one after the other, and is judged at its end.
+#include "gds/Milepost.h"
+#include "msg/milestone.h"
+#include "rules/MilestoneUnlock.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
+
+namespace server {
+
+namespace {
+
+enum GoalKind { kShips = 101, kHunt = 102, kStrongAlliances = 103, kAlliancePower = 241, kAllianceColossi = 242 };
+constexpr int kHuntTask = 1491, kColossusTask = 1492;
+
+struct TakenMilestones {
+    std::vector<int> ids;
+    BOUND_RECORD(TakenMilestones)
+};
+BIND(TakenMilestones, ids)
+
+using Milepost = Ovren::GDS::Milepost;
+
+int SecondGoalOf(const Milepost& row) { return row.GetGoalValue().size() > 1 ? row.GetGoalValue()[1] : 1; }
+
+int64_t BeatenBy(World& world, const std::vector<int64_t>& players, int task, int level) {
+    int64_t sum = 0;
+    for (const int64_t uid : players) {
+        Player player(world, uid);
+        if (!IsNeighbour(world, uid)) sum += TaskKind::Reached(player, {task, {level, 1}});
+    }
+    return sum;
+}
+
+// As many alliances as there are prizes; none for a milestone without a ranking.
+Msg::MilestoneRankList RankAlliances(World& world, const Milepost& row) {
+    Msg::MilestoneRankList ranking;
+    if (row.GetGoalType() != kAlliancePower && row.GetGoalType() != kAllianceColossi) return ranking;
+    auto& lines = ranking.rankData;
+    for (const Alliance& alliance : Alliance::All(world)) {
+        const AllianceRecord& record = alliance.Get();
+        const int64_t value = row.GetGoalType() == kAlliancePower
+                                  ? alliance.Power()
+                                  : BeatenBy(world, record.members, kColossusTask, SecondGoalOf(row));
+        if (value > 0)
+            lines.push_back(MakeRef<Msg::MilestoneRankData>(Msg::MilestoneRankData{.logo = record.flag,
+                                                                                   .allianceName = record.name,
+                                                                                   .allianceId = alliance.Id(),
+                                                                                   .allianceShortName = record.tag,
+                                                                                   .value = value}));
+    }
+    std::ranges::stable_sort(lines, std::greater(), [](const auto& line) { return line->value; });
+    lines.resize(std::min(lines.size(), row.GetDoneRewardCount().size()));
+    for (int place = 0; const auto& line : lines) line->rank = ++place;
+    return ranking;
+}
+
+int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankList& ranking) {
+    const int level = SecondGoalOf(row);
+    switch (row.GetGoalType()) {
+        case kShips:
+            return std::ranges::count_if(world.Ids<Msg::PlayerInfo>(),
+                                         [&](int64_t uid) { return world.Get<Msg::PlayerBaseInfo>(uid).shipLv >= level; });
+        case kHunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), kHuntTask, level);
+        case kStrongAlliances:
+            return std::ranges::count_if(Alliance::All(world), [&](const Alliance& one) { return one.Power() >= level; });
+        default: return ranking.rankData.empty() ? 0 : ranking.rankData[0]->value;
+    }
+}
+
+// The world keeps both by the milestone's id once it is over.
+bool IsJudged(World& world, int id) { return world.Has<Msg::MilestoneData>(id); }
+
+Msg::MilestoneRankList RankingOf(World& world, const Milepost& row) {
+    return IsJudged(world, row.GetId()) ? world.Get<Msg::MilestoneRankList>(row.GetId()) : RankAlliances(world, row);
+}
+
+Msg::MilestoneData StateOf(World& world, const Milepost& row, int64_t end) {
+    if (IsJudged(world, row.GetId())) return world.Get<Msg::MilestoneData>(row.GetId());
+    const Msg::MilestoneRankList ranking = RankAlliances(world, row);
+    Msg::MilestoneData state{.id = row.GetId(), .value = ProgressOf(world, row, ranking)};
+    if (!ranking.rankData.empty()) state.firstName = ranking.rankData[0]->allianceName;
+    (world.Now() < end ? state.countDown : state.finishTime) = static_cast<int32_t>(end);
+    if (world.Now() < end) return state;
+    world.Get<Msg::MilestoneRankList>(row.GetId()) = ranking;
+    return world.Get<Msg::MilestoneData>(row.GetId()) = state;
+}
+
+int PlaceOfAlliance(Player& player, const Milepost& row) {
+    for (const auto& line : RankingOf(player.world, row).rankData)
+        if (line->allianceId == AllianceIdOf(player.world, player.uid)) return line->rank;
+    return 0;
+}
+
+// A ranked reward is only for those who have a place; to the others it counts as taken.
+bool HasClaim(Player& player, const Milepost& row) {
+    return std::ranges::count(player.Get<TakenMilestones>().ids, row.GetId()) == 0 &&
+           (row.GetDoneRewardCount().size() <= 1 || PlaceOfAlliance(player, row) > 0);
+}
+
+void TellMilestones(Player& player) {
+    World& world = player.world;
+    Msg::MilestoneList list;
+    int64_t start = WorldBirth(world);
+    for (const auto& [id, row] : MilepostManager::Instance()->GetAllDataDict()) {
+        if (player.Now() < start) break;
+        start += row->GetCountDown();
+        const auto state = list.milestoneList.emplace_back(MakeRef<Msg::MilestoneData>(StateOf(world, *row, start)));
+        state->rank = PlaceOfAlliance(player, *row);
+        state->rewardType = IsJudged(world, id) && !HasClaim(player, *row);
+    }
+    player.Get<Msg::ShipLvLimitInfo>() = ShipLimitByMilestones([&](int id) { return IsJudged(world, id); });
+    player.Push(list);
+}
+
+}  // namespace
+
+static const OnEnter showMilestones(TellMilestones);
+static const OnNewDay judgeMilestones([](Player& player) {
+    if (!IsNeighbour(player.world, player.uid)) TellMilestones(player);
+});
+
+static const Handler onGetMilestoneList(RouteName::GetMilestoneList, [](Player& player, const Msg::GetMilestoneList&) {
+    SettleNeighbours(player.world);
+    TellMilestones(player);
+});
+
+static const Handler onMilestoneGetRankData(RouteName::MilestoneGetRankData, [](Player& player,
+                                                                                const Msg::MilestoneGetRankData& request) {
+    const auto row = MilepostManager::Instance()->GetDataByID(request.id);
+    Require(bool(row), "ErrorCode_NoSuchThing");
+    return RankingOf(player.world, *row);
+});
+
+static const Handler onMilestoneGetReward(RouteName::MilestoneGetReward, [](Player& player,
+                                                                            const Msg::MilestoneGetReward& request) {
+    const auto row = MilepostManager::Instance()->GetDataByID(request.id);
+    Require(row && IsJudged(player.world, request.id), "ErrorCode_TooEarly");
+    Require(row->GetIsGetRewardAll() || player.world.Get<Msg::MilestoneData>(request.id).value >= FirstOf(row->GetGoalValue()),
+            "ErrorCode_NotOpen");
+    Require(HasClaim(player, *row), "ErrorCode_AlreadyDone");
+    player.Get<TakenMilestones>().ids.push_back(request.id);
+    Bag(player).Give(row->GetDoneRewardID(), row->GetDoneRewardCount().at(std::max(PlaceOfAlliance(player, *row), 1) - 1));
+});
+
+}  // namespace server

@@ -1,0 +1,67 @@
+// Gifts for all: the sign-in, sharing, and the growth fund.
+#include "gds/GrowthFund.h"
+#include "gds/ServerConfig.h"
+#include "gds/Sign.h"
+#include "msg/common.h"
+#include "msg/shop.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+#include "server/events/activities/Activities.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kDaysOfWeek = 7, kDiamondItem = 5001050;
+
+Ref<Ovren::GDS::Sign> SignRow(int week, int day) {
+    for (const auto& [id, row] : SignManager::Instance()->GetAllDataDict())
+        if (row->GetWeek() == week && row->GetSignDay() == day) return row;
+    return nullptr;
+}
+
+}  // namespace
+
+static const ActivityKind fund(ActivityType::FundActivity, {});
+static const ActivityKind sharing(ActivityType::Share, {});
+
+static const Mirror<Msg::DailySignInfo> signIn([](Player&, Msg::DailySignInfo& first) { first.week = 1; });
+
+// A day that is missed costs nothing. After the last week the second comes again: the first is for beginners.
+static const OnNewDay signAgain([](Player& player) {
+    if (!player.world.Has<Msg::DailySignInfo>(player.uid)) return;
+    auto& state = player.Get<Msg::DailySignInfo>();
+    state.sign = false;
+    if (state.day >= kDaysOfWeek) state = {.week = SignRow(state.week + 1, 1) ? state.week + 1 : std::min(state.week, 2)};
+});
+
+static const Handler onGetSignReward(RouteName::GetSignReward, [](Player& player, const Msg::GetSignReward&) {
+    auto& state = player.Get<Msg::DailySignInfo>();
+    Require(!state.sign, "ErrorCode_AlreadyDone");
+    const auto row = SignRow(state.week, ++state.day);
+    Require(bool(row), "ErrorCode_NoSuchThing");
+    state.sign = true;
+    for (const auto& award : row->GetSignAward()) Bag(player).Give(award.at(1), award.at(2));
+});
+
+static const Handler onGetShareReward(RouteName::GetShareReward, [](Player& player, const Msg::GetShareReward& request) {
+    Require(request.type == ShareActivity::Page || request.type == ShareActivity::Community, "ErrorCode_NoSuchThing");
+    const auto part = Participation::In(player, request.type);
+    Require(!std::exchange(part.info.isFinish, true), "ErrorCode_AlreadyDone");
+    const auto config = ServerConfigManager::Instance();
+    GivePairs(player, request.type == ShareActivity::Page ? config->GetFacebookReward() : config->GetDiscordReward());
+});
+
+static const Mirror<Msg::GrowthFundGiftInfo> growthFund;
+
+static const Handler onGetGrowthFundGift(RouteName::GrowthFundGift, [](Player& player, const Msg::GetGrowthFundGift& request) {
+    auto& state = player.Get<Msg::GrowthFundGiftInfo>();
+    const auto step = GrowthFundManager::Instance()->GetDataByID(request.id);
+    Require(step && state.isBuy, "ErrorCode_NotOpen");
+    Require(City(player).ShipLevel() >= step->GetCarrierLv(), "ErrorCode_LevelTooLow");
+    Require(std::ranges::count(state.ids, request.id) == 0, "ErrorCode_AlreadyDone");
+    state.ids.push_back(request.id);
+    Bag(player).Give(kDiamondItem, step->GetReturnDiamonds());
+});
+
+}  // namespace server
