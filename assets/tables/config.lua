@@ -204,7 +204,7 @@ ServerConfig {
 
     -- Events, shop, gifts
     DailyTaskScore = 100,
-    CommanderMissionDuration = 7,
+    CommanderMissionDuration = 5,
     FirstRechargeSpecial = items.pairs "golden_ticket*3 speed_3h*2",
     MonthlyCardReward = items.pairs "crystals*100 stamina_10 speed_1h",
     MonthlyCardFirstId = 1110,

@@ -10,7 +10,7 @@ local levels, nice, day = shared.levels, shared.nice, shared.day
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts.
 for event in records [[
     id  kind  group  days  name         again  rewards
-    1   1     1      7     Contest      14     golden_ticket,speed_3h,crystals
+    1   1     1      5     Contest      14     golden_ticket,speed_3h,crystals
     2   2     1      5     Builders     10     building_1h,metal_50k
     3   4     1      7     SevenDays    0      golden_ticket,lords_box
     4   11    0      365   Fund         0      crystals
@@ -36,11 +36,11 @@ for event in records [[
         event.id,
         Type = event.kind,
         TimeType = event.days > 0 and event.days < 365 and 1 or 0,
-        OpenDay = event.id <= 6 and 1 or 3,
+        OpenDay = (event.id <= 6 or event.days == 0) and 1 or 3,
         LastDay = event.days,
         IsLoopActivity = event.again > 0,
         LoopIntervalDay = event.again,
-        LoopPreviewDay = event.again > 0 and 1 or 0,
+        LoopPreviewDay = event.kind == 1 and 2 or 0,
         ActivityIcon = "event_" .. event.name,
         ActivityTitle = "Event." .. event.name,
         ActivityDesc = "Event." .. event.name .. ".Des",
@@ -49,13 +49,14 @@ for event in records [[
         RewardDisplay = items.list(rewards),
         PromptIcon = "event_mark_" .. event.name,
         ActivityClassify = event.group,
-        LoopRechargePic = {"item_lords_box", "item_golden_ticket"},
+        LoopRechargePic = {"elder", "item_lords_box"},
         LoopRechargeReward = items.pairs(rewards),
         EventAwardsDisplay = event.kind == 4 and "event_hero" or nil,
         EventAwardsDesc = event.kind == 4 and "Event.SevenDays.Awards" or nil,
-        CalandarPnlPic = "calendar_" .. event.name,
+        CalandarPnlPic = "calendar_bar_" .. event.id % 4 + 1,
         CalandarLocalReward = items.pairs(rewards),
     }
+    RechargeGiftEdit {100 + event.id, Type = 6, Icon = "calendar_" .. event.name}
 end
 ActivityCenter {
     -1, Type = -1, ActivityIcon = "event_Calendar", ActivityTitle = "ActivityTitle-1",
@@ -82,7 +83,7 @@ local prizes = {
 }
 local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}
 for stage, kind in ipairs {"Gathering", "Building", "Research", "Training", "Fighting"} do
-    ActivityTaskData {stage, GroupId = 1, Stage = stage, DurationTime = 1, TaskType = 1, Name = "Contest." .. kind}
+    ActivityTaskData {stage, GroupId = 1, Stage = stage, DurationTime = 1, TaskType = stage, Name = "Contest." .. kind}
     for ship = 1, shared.shipLevels do
         for mark, reward in ipairs(marks) do
             lastDetail = lastDetail + 1
@@ -116,16 +117,39 @@ for start, groups in ipairs(firstWeek) do
                 GroupName = "FirstWeek." .. tasks[1],
                 StartTime = start, TaskType = task[1], Parameter = task[2], Describe = "Task." .. task[1],
                 Reward = items.pairs("metal_5k*" .. start .. " speed_15m*" .. start),
-                BoxReward = {items.id "lords_box", 1},
+                BoxReward = {items.id "mission_box", 1},
             }
         end
     end
 end
-for place, task in ipairs {{1102, {1, 4}}, {1102, {4, 4}}, {2402, {5}}, {2101, {20000}}, {1102, {2, 5}}} do
+-- Only what is done while the event runs counts. The husk hunt pays each time anew.
+for _, event in ipairs {
+    {2, 2, {2402, {1}, "building_15m*2"}, {2402, {10}, "building_1h metal_10k*2"}, {1103, {1}, "building_1h"},
+        {2101, {5000}, "building_1h*2 metal_50k"}},
+    {6, 13, {1302, {1}, "crystals*10 ticket"}, {1302, {10}, "crystals*100 golden_ticket"}, {2201, {3}, "crystals*50"}},
+    {14, 14, {2402, {1}, "speed_5m*2"}, {1803, {50}, "training_15m"}, {1701, {1, 2000}, "energy_5k"}},
+    {8, 15, {1803, {100}, "training_15m*2"}, {1491, {1, 5}, "stamina_10*2"}, {2402, {1}, "metal_5k"}},
+    {10, 16, {1602, {10}, "speed_15m*2"}, {1603, {5}, "metal_10k"}, {2402, {1}, "energy_5k"}},
+    {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 5000}, "hero_exp_2"},
+        {1701, {1, 5000}, "hero_exp_2"}},
+} do
+    for place = 3, #event do
+        local task = event[place]
+        ActTask {
+            event[1] * 10000 + place - 2, ActId = event[1], ActType = event[2], GroupId = 1, StartTime = 1,
+            TaskType = task[1], Parameter = task[2], Describe = "Task." .. task[1], Reward = items.pairs(task[3]),
+        }
+    end
+end
+
+-- What it costs, what it gives, how often, and from which level of the main ship.
+for place, trade in ipairs {
+    {"hero_exp_2*2", "speed_1h", 5, 1}, {"hero_exp_2*5 ticket*2", "golden_ticket", 2, 1},
+    {"hero_exp_2*10 golden_ticket", "shard_4*5", 1, 8},
+} do
     ActTask {
-        20000 + place, ActId = 2, ActType = 2, GroupId = 1, GroupName = "FirstWeek.City", StartTime = 1,
-        TaskType = task[1], Parameter = task[2],
-        Describe = "Task." .. task[1], Reward = items.pairs("building_15m*" .. 2 * place .. " metal_10k*" .. place),
+        120000 + place, ActId = 12, ActType = 18, ExchangeItems = items.pairs(trade[1]), Reward = items.pairs(trade[2]),
+        Parameter = {trade[3], trade[4]},
     }
 end
 -- The last digit is the day.
@@ -136,15 +160,6 @@ for number = 1, 7 do
         Describe = "Task.1902", Reward = items.pairs("crystals*" .. 10 * number .. " speed_15m*" .. number),
     }
 end
-for place, task in ipairs {{1491, {1, 10}}, {1491, {5, 10}}, {1491, {10, 10}}, {1492, {1, 1}}} do
-    ActTask {
-        110000 + place, ActId = 11, ActType = 17, GroupId = 1, GroupName = "FirstWeek.Husks", StartTime = 1,
-        TaskType = task[1],
-        Parameter = task[2], Describe = "Task." .. task[1],
-        Reward = items.pairs("hero_exp_2*" .. 2 * place .. " speed_1h"),
-    }
-end
-
 -- ---- Gifts for every day ----
 
 for week = 1, 4 do
@@ -160,18 +175,19 @@ for week = 1, 4 do
     end
 end
 
--- What the whole kingdom works for together. kind: 241 ranks by power, 242 counts, others by points.
+-- What the whole kingdom works for together. It counts 101 main ships of a level, 102 beaten husks, 103 alliances of a
+-- power; 241 ranks alliances by power, 242 by beaten colossi. `ship`: how far main ships may grow afterwards.
 for place, goal in ipairs {
-    {"FirstCities", 242, {50, 6}, "metal_50k", 1}, {"Husks", 242, {500, 10}, "stamina_50", 2},
-    {"Alliances", 242, {10, 100000}, "speed_3h", 1},
-    {"Strongest", 241, {100, 1}, "golden_ticket", 1}, {"Colossi", 242, {100, 1}, "titan_core", 5},
-    {"Capitals", 242, {4, 1}, "lords_box", 1},
-    {"King", 242, {1, 1}, "lords_box", 3},
+    {"FirstCities", 101, {10, 6}, "metal_50k", {1}, ship = 16}, {"Husks", 102, {50, 1}, "stamina_50", {2}},
+    {"Alliances", 103, {3, 100000}, "speed_3h", {1}, ship = 18},
+    {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}},
+    {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}},
+    {"GreatCities", 101, {5, 16}, "lords_box", {1}, ship = shared.shipLevels},
 } do
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = 3 * day, IsFinishNow = true,
-        DoneRewardID = items.id(goal[4]), DoneRewardCount = {goal[5]}, IsGetRewardAll = true,
-        ShowTitle = "Milepost." .. goal[1],
+        DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.ship ~= nil,
+        UnlockFunction = goal.ship and 1 or 0, FunctionValue = {goal.ship or 0}, ShowTitle = "Milepost." .. goal[1],
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],
     }
 end
@@ -221,7 +237,7 @@ for vip = 1, 10 do
     offer(1200 + vip, "Vip", 10, 0, 0, gift, {VipLevel = vip, Limit = 1})
 end
 
-RechargeGiftEdit {1, Type = 5, Icon = "calendar_Contest"}
+RechargeGiftEdit {1, Type = 5, Icon = "calendar_bar_1"}
 RechargeGiftEdit {2, Type = 1, Icon = "offer_Start"}
 
 for place, tier in ipairs {

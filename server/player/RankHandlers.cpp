@@ -1,7 +1,6 @@
-#include "gds/ActivityCenter.h"
-#include "gds/ActivityTaskRank.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/player/Rankings.h"
 #include "server/city/City.h"
 
 namespace server {
@@ -10,7 +9,6 @@ namespace {
 
 enum Ranking { kPower = 1, kKills = 2, kCities = 3, kAlliancePower = 101, kAllianceKills = 102 };
 constexpr int kLongest = 1000;           // nobody is told a worse place
-constexpr int kContestOfAlliances = 16;  // type of event
 
 bool IsOfAlliances(int ranking) { return ranking > 100; }
 
@@ -47,22 +45,6 @@ int PlaceOf(World& world, int ranking, int64_t id) {
     return 0;
 }
 
-// A player with his alliance, or an alliance with its leader.
-Ref<Msg::RankInfo> Describe(World& world, int ranking, int64_t id) {
-    Msg::RankInfo line{.id = id};
-    const int64_t player = IsOfAlliances(ranking) ? Alliance(world, id).Leader() : id;
-    const int64_t alliance = IsOfAlliances(ranking) ? id : world.Get<Membership>(id).alliance;
-    line.playerName = NameOf(world, player);
-    if (world.Has<Msg::PlayerInfo>(player)) line.playerHead = world.Get<Msg::PlayerInfo>(player).HeadId;
-    if (alliance > 0) {
-        const AllianceRecord& record = Alliance(world, alliance).Get();
-        line.allianceShortName = record.tag;
-        line.allianceName = record.name;
-        line.allianceLogo = record.flag;
-    }
-    return MakeRef<Msg::RankInfo>(std::move(line));
-}
-
 Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
     Msg::RankS2C answer{.rankType = ranking};
     const int64_t own = IsOfAlliances(ranking) ? player.Get<Membership>().alliance : player.uid;
@@ -74,7 +56,7 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
             answer.myRank = place <= kLongest ? place : 0;
         }
         if (place < first || place > std::min(last, kLongest)) continue;
-        answer.ranks.push_back(Describe(player.world, ranking, id));
+        answer.ranks.push_back(DescribeRanked(player.world, IsOfAlliances(ranking), id));
         answer.ranks.back()->rank = place;
         answer.ranks.back()->rankValue = value;
     }
@@ -84,29 +66,26 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
 
 }  // namespace
 
+Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
+    Msg::RankInfo line{.id = id};
+    const int64_t player = isAlliance ? Alliance(world, id).Leader() : id;
+    const int64_t alliance = isAlliance ? id : world.Get<Membership>(id).alliance;
+    line.playerName = NameOf(world, player);
+    if (world.Has<Msg::PlayerInfo>(player)) line.playerHead = world.Get<Msg::PlayerInfo>(player).HeadId;
+    if (alliance > 0) {
+        const AllianceRecord& record = Alliance(world, alliance).Get();
+        line.allianceShortName = record.tag;
+        line.allianceName = record.name;
+        line.allianceLogo = record.flag;
+    }
+    return MakeRef<Msg::RankInfo>(std::move(line));
+}
+
 static const Handler onGetRankC2S(RouteName::GetRankC2S, [](Player& player, const Msg::GetRankC2S& request) {
     const bool isCounted = (request.rankType >= kPower && request.rankType <= kCities) ||
                            request.rankType == kAlliancePower || request.rankType == kAllianceKills;
     return isCounted ? Rank(player, request.rankType, request.startRank, request.endRank)
                      : Msg::RankS2C{.rankType = request.rankType};
-});
-
-// Contests go by victories.
-static const Handler onGetActCurRank(RouteName::GetActCurRank, [](Player& player, const Msg::GetActCurRank& request) {
-    const auto event = ActivityCenterManager::Instance()->GetDataByID(request.activityId);
-    Require(bool(event), "ErrorCode_NoSuchThing");
-    const int ranking = event->GetType() == kContestOfAlliances ? kAllianceKills : kKills;
-    const Msg::RankS2C places = Rank(player, ranking, request.startRank, request.endRank);
-    Msg::ActRankInfo answer{.ranks = places.ranks, .total = places.total};
-    for (const auto& [id, row] : ActivityTaskRankManager::Instance()->GetAllDataDict()) {
-        if (row->GetGroupId() != request.activityId || row->GetTaskId() != request.rankType) continue;
-        Msg::RankReward prize{.start = row->GetStartRank(), .end = row->GetEndRank()};
-        for (const auto& item : row->GetAwards())
-            prize.reward.push_back(MakeRef<Msg::RewardInfo>(
-                Msg::RewardInfo{.index = static_cast<int32_t>(prize.reward.size()), .id = item[0], .count = item[1]}));
-        answer.reward.push_back(MakeRef<Msg::RankReward>(std::move(prize)));
-    }
-    return answer;
 });
 
 static const Handler onLookOther(RouteName::LookOther, [](Player& player, const Msg::LookOther& request) {

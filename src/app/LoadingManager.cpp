@@ -45,6 +45,9 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"
+#include "events/activities/ActivityModel.h"
+#include "events/activities/signin/SevenSignModel.h"
+#include "events/activities/milestones/MilestoneModel.h"
 #include "world/model/WorldItemModel.h"
 
 BIND(LoadingManager)

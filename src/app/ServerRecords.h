@@ -35,7 +35,4 @@ class CollectionsModel : public RecordsModel<> {};
 class PlanetBattleModel : public RecordsModel<> {};
 
 // ---- Tasks, events and offers
-class ActivityModel : public RecordsModel<Msg::ActivityCenterData, Msg::GrowthFundGiftInfo, Msg::ActivityDateList> {};
-class MilestoneModel : public RecordsModel<Msg::MilestoneList> {};
-class SevenSignModel : public RecordsModel<Msg::DailySignInfo> {};
 class WarPassModel : public RecordsModel<Msg::PlayerWarPassInfo, Msg::PlayerWarPassTasks> {};

@@ -12,6 +12,7 @@ class MainTask;
 struct TaskGoal {
     explicit TaskGoal(const Ovren::GDS::MainTask& task);
     explicit TaskGoal(const Ovren::GDS::DailyTask& task);
+    TaskGoal(int kind, std::vector<int32_t> parameters) : kind(kind), parameters(std::move(parameters)) {}
 
     int Amount() const;
     int Subject() const;  // what it is about, such as a type of buildings; 0: nothing in particular

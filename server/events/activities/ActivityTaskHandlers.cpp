@@ -48,8 +48,6 @@ void CountDaysOfPlay(const Participation& part) {
     for (const auto& task : part.info.Tasks) ShowProgress(*task, GoalOf(*task), part.standing.count);
 }
 
-void AdvanceOrders(const Participation& part);
-
 const Timer newOrders("NewOrders", [](Player& player, int64_t) { RefreshTasks(player); });
 
 void AdvanceOrders(const Participation& part) {

@@ -5,6 +5,7 @@
 #include "gds/Monster.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
+#include "server/city/City.h"
 #include "server/events/activities/Activities.h"
 
 namespace server {

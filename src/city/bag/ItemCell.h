@@ -14,6 +14,7 @@ class ItemCell : public BaseItemData {
 public:
     // Lets a tap on its tip go on to another cell. A cell inside a UIMaskManager finds it by itself.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
+    const Handle<Text>& CountText() const { return count; }
 
 protected:
     bool ShowItem(int id);  // false, and the cell stays as it was, for one that the tables do not know

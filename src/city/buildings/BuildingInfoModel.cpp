@@ -16,6 +16,7 @@
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
+#include "events/activities/ActivityModel.h"
 #include "rules/EffectPairs.h"
 
 namespace {
@@ -160,6 +161,7 @@ void BuildingInfoModel::ShipUpgrade() {
     OvrenEventManager::SendMessage(EventName::ShipUpgradeFinish);
     OvrenEventManager::SendMessage(EventName::RefreshResourceButton);  // there may be new ones
     if (CityManager* city = CityManager::GetInstance()) city->UpdateLockBlockStatus();
+    Model<ActivityModel>()->ShipUpgrade(true);
 }
 
 // ---- What stands where

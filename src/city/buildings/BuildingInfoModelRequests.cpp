@@ -11,6 +11,8 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "events/activities/ActivityModel.h"
+#include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/VisibleButtonManager.h"
 
 namespace {
@@ -108,6 +110,9 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
                 if (building && block != model->blockIdUnlocking) building->UnlockBuild();
             });
             if (type == BuildType::Bunker) VisibleButtonManager::Instance()->Notify(ActivityButtonType::BT_Milestone);
+            if (type != BuildType::Assembly) return;
+            Model<ActivityModel>()->AutoShowSkinActivity();
+            AutomaticPopupManager::Instance()->ShowPopup();
         },
         [blockId] {
             if (const auto building = CityManager::FindBuilding(blockId))

@@ -18,6 +18,7 @@
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "events/activities/ActivityModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(BuildingTips, buildName, buildMiniIcon, nameGo, processGo, timeProgress, timerIcon, timerTxt, tips, resourceNum,
@@ -242,7 +243,7 @@ void BuildingTips::RunAction() {
         case MonthlyCard:
             if (AppConfig::Instance()->OpenMonthCard) open(UIName::UI_MonthlyCard_win);
             return;
-        case EventAct: return open(UIName::UI_Activity, {0, activityId});
+        case EventAct: return open(UIName::UI_Activity, {Model<ActivityModel>()->GroupOf(activityId), activityId});
         case WoundedSolider:
             AudioManager::PlaySfx(AudioManager::TREATMENT_SFX);
             return open(UIName::UI_BuildingTreatmentUI, {blockId});

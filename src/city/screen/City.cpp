@@ -36,6 +36,7 @@
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
+#include "events/activities/ActivityModel.h"
 #include "world/features/RaderModel.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
@@ -148,7 +149,9 @@ void City::OnDestroy() {
 void City::OvrenUpdate(float) {
     const int day = OvrenUtils::GetCurrentServerTime().day;
     const int before = std::exchange(lastDay, day);
-    if (before != day && before != -1) OvrenEventManager::SendMessage(EventName::OneDayHasPass);
+    if (before == day || before == -1) return;
+    OvrenEventManager::SendMessage(EventName::OneDayHasPass);
+    Model<ActivityModel>()->UpdateUnReadPoint();
 }
 
 void City::ReceiveStartCameraMove(const Value& endsDrag) {

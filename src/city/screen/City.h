@@ -142,6 +142,7 @@ private:
     void RefreshOnlineReward();
     void RefreshOnlineRewardTime();
     void InitNewTipData();
+    void InitActivityTips();
     void ShowActivityTips();
     void HideActivityTips();
     void ShowActivityWealTips();

@@ -11,7 +11,6 @@
 #include "msg/buff.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
 BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn,
@@ -59,7 +58,7 @@ void CityBuffCell::ChangeData(int index, const Value& item) {
     itemName->SetText(LocalizationMgr::GetTextForKey(buffstate->GetName()));
     desc->SetText(LocalizationMgr::GetTextForKey(buffstate->GetDes()));
     const bool hasItems = std::ranges::any_of(buffstate->GetCanUseItem(), CanBeUsed);
-    const bool isOffered = buffstate->GetID() != kBeginnersPeace && HasWindow(UIName::UI_Activity);
+    const bool isOffered = buffstate->GetID() != kBeginnersPeace;
     OpenaBuffBtn->SetActive(hasItems || isOffered);
     ShowBuff();
 }

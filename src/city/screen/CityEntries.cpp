@@ -32,6 +32,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
+#include "events/activities/ActivityModel.h"
 #include "world/features/RaderModel.h"
 
 namespace {
@@ -66,6 +67,7 @@ void City::InitEntries() {
     AddEventHandler(EventName::ShipGrowthRefresh, &City::RefreshShipGrowth);
     AddEventHandler(EventName::UpdateShopRedPoint, &City::UpdateShopNewTip);
     AddEventHandler(EventName::CanGetHeroOrUpStar, &City::ShowCanGetHeroTip);
+    AddEventHandler(EventName::UpdateRedPoint, &City::InitActivityTips);
     AddEventHandler(EventName::Show_ActivityTips, &City::ShowActivityTips);
     AddEventHandler(EventName::Hide_ActivityTips, &City::HideActivityTips);
     AddEventHandler(EventName::Show_ActivityWealTips, &City::ShowActivityWealTips);
@@ -221,7 +223,13 @@ void City::NoticeIco() {
                                    Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::EventSquare));
 }
 
+void City::InitActivityTips() {
+    activity->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal));
+    activityWeal->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
+}
+
 void City::InitNewTipData() {
+    InitActivityTips();
     InitCanBuildJobNum();
     InitVipTips();
     InitExpeditionTips();

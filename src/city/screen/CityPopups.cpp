@@ -12,6 +12,8 @@
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
+#include "events/activities/ActivityModel.h"
+#include "events/activities/signin/SevenSignModel.h"
 #include "ui/windows/WindowTutorial.h"
 
 namespace {
@@ -36,6 +38,9 @@ void City::CheckAutomaticPopup() {
     if (std::exchange(Model<NoticeModel>()->isForce, false))
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
+    if (Model<SevenSignModel>()->IsWaiting())
+        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign, UIName::UI_SignIn7Days_win);
+    Model<ActivityModel>()->AutoShowSkinActivity();
 }
 
 void City::LateShowPopup() {

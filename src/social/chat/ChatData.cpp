@@ -6,6 +6,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "social/PlainText.h"
+#include "events/activities/ActivityModel.h"
 #include "ui/text/LocalizationMgr.h"
 
 ChatData::ChatData(ChatChannelType chanel, Ref<Msg::ChatMsg> msg)
@@ -34,7 +35,13 @@ ChatContentType ChatData::Kind() const {
 
 bool ChatData::IsFromSystem() const { return Kind() == ChatContentType::ChatNotice || Sender().Uid < 1; }
 
-std::string ChatData::ContentStr() const { return Content().Chars; }
+std::string ChatData::ContentStr() const {
+    const auto& notice = Content().NoticeMsg;
+    if (!notice) return Content().Chars;
+    std::vector<std::string> words;
+    for (const auto& word : notice->args) words.push_back(AsPlainText(word));
+    return Model<ActivityModel>()->GetNoticeContent(notice->id, words);
+}
 
 std::string ChatData::SenderName() const {
     if (IsFromSystem()) return Word("Sender.System");

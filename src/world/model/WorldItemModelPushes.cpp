@@ -12,12 +12,14 @@
 #include "world/map/WorldDataManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
+#include "events/activities/ActivityModel.h"
+#include "player/PlayerInfoModel.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {
 
 enum WorldTip { kTransportArrived = 1, kRallyDisbanded = 2 };
-constexpr int kKickedByOtherDevice = 1;
+constexpr int kKickedByOtherDevice = 1, kKickedByServer = 2;
 
 // What the map shows is asked for anew at each visit, so news of it matter only there.
 bool IsInWorld() { return App::GetGameMode() == GameMode::World; }
@@ -144,7 +146,8 @@ void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
     OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
     network.IsKick = true;
     if (!UIManager::Instance()) return OvrenEventManager::SendMessage(EventName::KickPlayer, kick.type);
-    // WIRE activities: for type 2 in the tutorial, only ActivityModel's ShowFtueServerUnderWay()
+    const auto player = Model<PlayerInfoModel>();
+    if (kick.type == kKickedByServer && player && player->GetFTE()) return Model<ActivityModel>()->ShowFtueServerUnderWay();
     const std::string reason =
         LocalizationMgr::GetTextForKey(kick.type == kKickedByOtherDevice ? "Kickplayer_1" : "Kickplayer_2");
     UIManager::OpenConfirmPopupUI(

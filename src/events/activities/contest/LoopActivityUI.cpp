@@ -103,7 +103,7 @@ void LoopActivityUI::CalTime() {
     doingTime->SetText(RemainingTime(*activityInfo, *activityCenter));
     if (remaining >= 0) return;  // the clock here may be up to a second ahead of the server's
     CancelCall(&LoopActivityUI::CalTime);
-    if (Owner().IsActiveSelf()) GetActivityInfo();
+    if (Owner().IsActive()) GetActivityInfo();
 }
 
 // ---- Buttons

@@ -31,7 +31,7 @@ void LoopHistoryRankUI::ProcessRankData() {
 void LoopHistoryRankCell::ChangeData(int /*index*/, const Value& item) {
     const auto entity = item.As<ActivityHistoryRankEntity>();
     const bool isHeading = !entity.title.empty();
-    layoutElement->SetPreferredHeight(isHeading ? kSeasonHeight : kWinnerHeight);
+    layoutElement->SetPreferredSize({-1, isHeading ? kSeasonHeight : kWinnerHeight});
     titleGo->SetActive(isHeading);
     infoGo->SetActive(!isHeading);
     if (isHeading) return title->SetText(entity.title);

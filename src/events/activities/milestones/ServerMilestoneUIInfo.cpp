@@ -8,7 +8,7 @@
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(ServerMilestoneUIInfo, scrollRect, maskTrans, autoTrans, contentTrans, leftTrans, rightTrans, leftRawImage,
+BIND(ServerMilestoneUIInfo, scrollRect, maskTrans, autoTrans, leftTrans, rightTrans, leftRawImage,
      rightRawImage, centerRawImage, startWidth, startDelayTime, timescale, delta, scrollSpeed)
 
 namespace {
@@ -54,7 +54,7 @@ void ServerMilestoneUIInfo::OnItemSelect(Handle<BaseItemData> cell) {
 void ServerMilestoneUIInfo::BeginToUnroll() { IsOpenAnimation = true; }
 
 void ServerMilestoneUIInfo::OnFrame() {
-    const float x = contentTrans->Owner().LocalPosition().x, moved = x - std::exchange(offset, x);
+    const float x = scrollRect->Owner().FindChild("content")->LocalPosition().x, moved = x - std::exchange(offset, x);
     if (moved != 0 && std::abs(moved) < kLongestGlide) {
         shift_ += moved * delta;
         TurnRollers(shift_, shift_);

@@ -23,7 +23,6 @@ private:
 
     Handle<LoopScrollRect> scrollRect;
     Handle<UIRect> maskTrans, autoTrans;  // what is seen of it, and how large that gets
-    Handle<UIRect> contentTrans;          // moves with the list
     Handle<SceneObject> leftTrans, rightTrans;
     Handle<RawImage> leftRawImage, rightRawImage, centerRawImage;
     float startWidth = 200, startDelayTime = 0.5f, timescale = 1;

@@ -91,7 +91,7 @@ void ActivityType12InfoUI::OvrenUpdate(float /*delta*/) {
 
 void ActivityType12InfoUI::LoadSpine() {
     const auto& pictures = activityCenter->GetLoopRechargePic();
-    if (spineRoot->ChildCount() > 0 || pictures.empty()) return;
+    if (spineRoot->Child(0) || pictures.empty()) return;
     const auto look = AssetManager::Instance()->LoadPrefab(pictures[0], AssetManager::UI_Spine_NPC_Path);
     if (!look) return;
     if (const auto figure = look->Instantiate(spineRoot)->GetComponentInChildren<Figure>()) figure->SetMirrored(true);

@@ -113,7 +113,7 @@ void ActivityType18InfoUI::OnSetMark() {
 }
 
 void ActivityType18InfoUI::OnDisable() {
-    if (!Owner().IsActiveSelf()) OnUnRegister();  // not when another window only covers the centre
+    if (!Owner().IsActive()) OnUnRegister();  // not when another window only covers the centre
 }
 
 void ActivityType18InfoUI::OnUnRegister() {

@@ -18,6 +18,7 @@
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/render/Camera.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ActivityType20InfoUI, activityName, activityDesc, activityTime, DrawCardNumber, ItemInfoDataCell, markGo, HadGotten,
@@ -25,6 +26,13 @@ BIND(ActivityType20InfoUI, activityName, activityDesc, activityTime, DrawCardNum
 BIND(ActivityButtonInDrawCardCell, Icon, activityName, Click)
 
 static constexpr float kTitanFadesIn = 0.5f, kSkinTipRoom = 0.8f;
+static constexpr int kTitanPixels = 640;
+
+// With nothing, onto the screen again.
+static void LetViewerDrawInto(const Ref<RenderTexture>& texture) {
+    if (const auto viewer = UIManager::Instance() ? Cast<DisplayModel>(UIManager::GetDisplayModel()) : nullptr)
+        viewer->GetComponentInChildren<Camera>(true)->target = texture;
+}
 
 void ActivityType20InfoUI::ShowActivity() {
     _appearance = ActivityTitanAppearanceManager::Instance()->GetDataByID(activityInfo->id);
@@ -66,7 +74,9 @@ void ActivityType20InfoUI::ShowTitan() {
     if (std::exchange(showsTitan_, true)) return;
     UIManager::GetModelObject();  // makes the viewer
     OvrenEventManager::SendMessage(EventName::Display_Model, HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID));
-    Cast<DisplayModel>(UIManager::GetDisplayModel())->DrawInto(rawImage);
+    const auto CameraTexture = MakeRef<RenderTexture>(kTitanPixels, kTitanPixels);
+    LetViewerDrawInto(CameraTexture);
+    rawImage->SetTexture(CameraTexture);
     rawImage->SetColor({1, 1, 1, 0});
     Tweener::Fade(*rawImage, 1, kTitanFadesIn);
 }
@@ -80,7 +90,7 @@ void ActivityType20InfoUI::OnDisable() {
     OvrenEventManager::UnRegisterMessage(EventName::DrawCardSkinRefesh, this, &ActivityType20InfoUI::UpdateDrawCardSkin);
     if (!std::exchange(showsTitan_, false)) return;
     OvrenEventManager::SendMessage(EventName::Destory_Model);
-    if (const auto viewer = Cast<DisplayModel>(UIManager::GetDisplayModel())) viewer->DrawInto(nullptr);
+    LetViewerDrawInto(nullptr);
 }
 
 void ActivityType20InfoUI::GoToSee() {

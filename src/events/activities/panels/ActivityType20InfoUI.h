@@ -5,7 +5,6 @@
 
 namespace engine {
 class RawImage;
-class RenderTexture;
 }  // namespace engine
 
 // A skin for the titan that recruiting may bring.

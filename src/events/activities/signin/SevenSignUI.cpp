@@ -71,7 +71,7 @@ void SevenSignUI::ShowPreview(const Ovren::GDS::Sign& lastDay) {
     const auto hero = preview[0] == kHero ? HeroNewManager::Instance()->GetDataByID(preview[1]) : nullptr;
     const std::string figure = hero ? hero->GetSkeletonName() : "";
     heroAnchor->SetActive(!figure.empty() && figure != "na");
-    if (!heroAnchor->IsActiveSelf()) return;
+    if (!heroAnchor->IsActive()) return;
     if (const auto look = AssetManager::Instance()->LoadPrefab(figure, AssetManager::UI_Spine_NPC_Path, ResourceTag))
         look->Instantiate(heroAnchor);
 }
