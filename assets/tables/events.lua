@@ -160,6 +160,11 @@ for number = 1, 7 do
         Describe = "Task.1902", Reward = items.pairs("crystals*" .. 10 * number .. " speed_15m*" .. number),
     }
 end
+for place, name in ipairs {"LeftOver", "Mark", "StageRank", "Rank"} do
+    local text = "EventMail." .. name
+    SystemMailNew {7000 + place, Title = text, Subheading = text, Main = text .. ".Text", MailMap = "Mail_bg_System"}
+end
+
 -- ---- Gifts for every day ----
 
 for week = 1, 4 do

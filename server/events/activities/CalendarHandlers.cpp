@@ -142,10 +142,6 @@ std::vector<Ref<Msg::RewardInfo>> AsRewards(const ItemPairs& items) {
     return rewards;
 }
 
-void GivePairs(Player& player, const ItemPairs& items) {
-    for (const auto& item : items) Bag(player).Give(item.at(0), item.at(1));
-}
-
 void MailPairs(Player& player, ActivityMail mail, int64_t number, const ItemPairs& items) {
     OrderedMap<int32_t, int32_t> sums;
     for (const auto& item : items) sums.Set(item.at(0), item.at(1) + (sums.Find(item[0]) ? *sums.Find(item[0]) : 0));

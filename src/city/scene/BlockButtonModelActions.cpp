@@ -12,6 +12,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
+#include "player/DataBaseService.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {
@@ -137,7 +138,7 @@ ButtonAction BlockButtonModel::OpenGuardHeroUI(int blockId) { return Opens(UINam
 ButtonAction BlockButtonModel::OpenResearchUI(int blockId) { return Opens(UIName::UI_TechlabResearching, {blockId}); }
 ButtonAction BlockButtonModel::OpenAlertUI(int blockId) { return Opens(UIName::UI_Radar, {blockId}); }
 ButtonAction BlockButtonModel::OpenTreatmentUI(int blockId) { return Opens(UIName::UI_BuildingTreatmentUI, {blockId}); }
-ButtonAction BlockButtonModel::OpenPromotionUI() { return Opens(UIName::UI_Activity, {0}); }
+ButtonAction BlockButtonModel::OpenPromotionUI() { return Opens(UIName::UI_Activity, {ActivityOpenType::nromal}); }
 ButtonAction BlockButtonModel::OpenSignInUI(int blockId) { return Opens(UIName::UI_SignIn7Days_win, {blockId}); }
 ButtonAction BlockButtonModel::OpenMonthlyCardUI() { return Opens(UIName::UI_MonthlyCard_win); }
 ButtonAction BlockButtonModel::OpenNoticeUI() { return Opens(UIName::UI_NoticeInGame_win); }
@@ -145,7 +146,7 @@ ButtonAction BlockButtonModel::OpenHeroRecruitUI() { return Opens(UIName::UI_Gac
 ButtonAction BlockButtonModel::OpenHeroAppointUI() { return Opens(UIName::UI_HeroAppointment); }
 ButtonAction BlockButtonModel::OpenHeroExploreUI() { return Opens(UIName::UI_HeroExplore); }
 ButtonAction BlockButtonModel::OpenTroopAllUI() { return Opens(UIName::UI_TroopAllDetail_win); }
-ButtonAction BlockButtonModel::OpenActivityUI_Weal() { return Opens(UIName::UI_Activity, {1}); }
+ButtonAction BlockButtonModel::OpenActivityUI_Weal() { return Opens(UIName::UI_Activity, {ActivityOpenType::weal}); }
 ButtonAction BlockButtonModel::OpenPaintingUI() { return Opens(UIName::UI_PaitingUI, {0}); }
 ButtonAction BlockButtonModel::OpenTitan() { return Opens(UIName::UI_TitanInfo); }
 ButtonAction BlockButtonModel::OpenTitanEquipment() { return Opens(UIName::UI_TitanEquipment); }

@@ -54,8 +54,8 @@ void ActivityTypeCalandarCell::Init(const Ref<Msg::ActivityDateInfo>& date, int6
     info = date;
     info->startTime = std::max<int64_t>(0, info->startTime);
     const CalendarBar bar(info->startTime, info->endTime, todayZeroTimeStamp);
-    bg->Rect()->SetPivot({0, 0.5f});
-    bg->Rect()->SetWidth(static_cast<float>(bar.width));
+    bg->Owner().Rect()->SetPivot({0, 0.5f});
+    bg->Owner().Rect()->SetWidth(static_cast<float>(bar.width));
     MoveSideways(bg->Owner(), bar.x);
     CheckBg();
     const std::string title = ActivityModel::GetActivityDateTitle(*info);

@@ -23,7 +23,7 @@
 
 BIND(ActivityType20InfoUI, activityName, activityDesc, activityTime, DrawCardNumber, ItemInfoDataCell, markGo, HadGotten,
      ToSee, ToDraw, rawImage, GoToSee, GotoDraw, OnSetMark)
-BIND(ActivityButtonInDrawCardCell, Icon, activityName, Click)
+BIND(ActivityButtonInDrawCardCell, Icon, activityName, OnClickTips)
 
 static constexpr float kTitanFadesIn = 0.5f, kSkinTipRoom = 0.8f;
 static constexpr int kTitanPixels = 640;
@@ -78,7 +78,7 @@ void ActivityType20InfoUI::ShowTitan() {
     LetViewerDrawInto(CameraTexture);
     rawImage->SetTexture(CameraTexture);
     rawImage->SetColor({1, 1, 1, 0});
-    Tweener::Fade(*rawImage, 1, kTitanFadesIn);
+    Tweener::Fade(rawImage, 1, kTitanFadesIn);
 }
 
 void ActivityType20InfoUI::OnEnable() {
@@ -120,7 +120,7 @@ void ActivityButtonInDrawCardCell::ChangeData(int /*index*/, const Value& item) 
     activityName->SetText(Word(row->GetActivityTitle()));
 }
 
-void ActivityButtonInDrawCardCell::Click(Handle<SceneObject> go) {
+void ActivityButtonInDrawCardCell::OnClickTips(Handle<SceneObject> go) {
     const auto request = ActivityTipsBase::Beside(*go->Rect(), MaskClickEvent);
     request->BackGroundSizeFix = kSkinTipRoom;
     UIManager::OpenMenuUI(UIName::UI_ActivityTypeInfo, {request, info});

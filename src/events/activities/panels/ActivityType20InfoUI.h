@@ -37,7 +37,7 @@ private:
 class ActivityButtonInDrawCardCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
-    void Click(Handle<SceneObject> go);
+    void OnClickTips(Handle<SceneObject> go);
 
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 

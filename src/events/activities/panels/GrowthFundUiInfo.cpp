@@ -11,6 +11,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "platform/Store.h"
 #include "ui/windows/UIManager.h"
 
 BIND(GrowthFundUiInfo, scroll, titleTxt, desTxt, priceText, buttonGo, activeGo, OnBuyGrowthFund)
@@ -32,8 +33,8 @@ void GrowthFundUiInfo::OnDisable() {
 void GrowthFundUiInfo::ShowActivity() {
     if (activityCenter) InitData(activityCenter->GetActivityTitle(), activityCenter->GetActivityDesc());
     UpdateFund();
-    if (const auto offer = RechargeGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetGrowthFundId()))
-        priceText->SetText(PRICE(offer));
+    if (RechargeGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetGrowthFundId()))
+        priceText->SetText(Store::Current().PriceOf(ServerConfigManager::Instance()->GetGrowthFundId()));
 }
 
 void GrowthFundUiInfo::InitData(const std::string& title, const std::string& des) {
@@ -63,7 +64,7 @@ void GrowthFundUiInfo::ShowBuyTips(int id) {
 }
 
 void GrowthFundUiInfo::OnBuyGrowthFund() {
-    if (!Model<ActivityModel>()->IsFundBought()) BUY(ServerConfigManager::Instance()->GetGrowthFundId());
+    if (!Model<ActivityModel>()->IsFundBought()) Store::Current().Buy({.offer = ServerConfigManager::Instance()->GetGrowthFundId()});
 }
 
 void GrowthFundItem::ChangeData(int /*index*/, const Value& item) {

@@ -19,7 +19,7 @@
 BIND(SevenDaysActivityUI, toggles, subToggles, locks, unGets, subUnGets, arrows, subToggleTxt, scrollRect, title, desc,
      number, boxCount, bg, heroImage, progress, boxGo, boxPnl, tipsPosTrans, ClickDays, ClickGroup, ClickLockButton,
      ClickRewardsBox, ClickGetBoxBtn, ShowHeroDes)
-BIND(SevenDayTips, position, rewardParent, Click)
+BIND(SevenDayTips, position, rewardParent, OnClickOutside)
 
 namespace {
 
@@ -189,4 +189,4 @@ void SevenDayTips::InitUIData(const Values& parameters) {
     OvrenUtils::AddItems(items, rewardParent, itemList, "rankItem_cell");
 }
 
-void SevenDayTips::Click() { CloseOnlyInCode(); }
+void SevenDayTips::OnClickOutside() { CloseOnlyInCode(); }

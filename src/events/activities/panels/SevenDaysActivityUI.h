@@ -52,7 +52,7 @@ private:
 class SevenDayTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [where it stands, std::vector<int> of items]
-    void Click();
+    void OnClickOutside();
 
 private:
     BOUND(SevenDayTips)

@@ -1,0 +1,206 @@
+#include "city/bag/ItemModel.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/ResourceModel.h"
+#include "events/activities/ActivityModel.h"
+#include "events/activities/centre/ActivityTypeCalendarInfoUI.h"
+#include "events/activities/milestones/MilestoneModel.h"
+#include "msg/chat.h"
+#include "msg/mail.h"
+#include "msg/shop.h"
+#include "protocol/RouteName.h"
+#include "server/city/Bag.h"
+#include "server/events/Tasks.h"
+#include "tests/support/GameTest.h"
+#include "ui/windows/MarQueesUI.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+enum Event { kContest = 1, kBuilders = 2, kFirstWeek = 3, kDayRewards = 5, kFighters = 8, kExchange = 12, kSkin = 13 };
+constexpr int kDay = 86400, kWeekBox = 5005001, kSpeedUps = 2402, kCalls = 1302;
+const std::vector<std::string> kFarDown{"Husk hunt", "Exchange", "New plating", "Orders of the hour"};
+
+class ActivityTest : public GameTest {
+protected:
+    void Do(int deed, int times, int subject = 0) {
+        Change([=](server::Player& player) { server::Deed(deed).Count(player, times, subject); });
+        Settle();
+    }
+    void Open(const char* centre, const std::string& title) {
+        BackToMainScreen();
+        Tap(centre);
+        WaitForWindow(UIName::UI_Activity);
+        if (std::ranges::count(kFarDown, title) > 0) Swipe("loopScrollRect", {0, 500});
+        Wait(1);
+        Tap("loopScrollRect/" + title);
+        Wait(0.5);
+    }
+    // Taps it, and sees the rewards come and go.
+    void Take(const std::string& button) {
+        Tap(button);
+        WaitUntil(UIManager::IsShowingRewards, "the rewards of " + button);
+        WaitUntil([] { return !UIManager::IsShowingRewards(); }, "the rewards to go");
+    }
+    void PassDays(int days) {
+        BackToMainScreen();
+        for (int day = 0; day < days; ++day) Pass(kDay);
+        WaitUntilOnline();
+        Wait(1.5);
+    }
+    static int Held(int item) { return Model<ItemModel>()->GetOwnCountById(item); }
+    static auto Listed(int id) { return Model<ActivityModel>()->GetActivityInfo(id); }
+};
+
+TEST_F(ActivityTest, InTwoWeeksEveryActivityGivesSomething) {
+    GiveShipLevel(5);
+    Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
+    Start();
+    Do(kSpeedUps, 1);
+    Do(kCalls, 1);
+    for (const char* title : {"Builders' days", "Shopping days", "The first week"}) {
+        Open("activity", title);
+        Take("GetReward");
+    }
+    EXPECT_EQ(Listed(kFirstWeek)->boxCount, 1);
+    Open("activityWeal", "Seven gifts");
+    Take("Day 1");
+    Open("activityWeal", "Growth fund");
+    Take("receiveButton");
+    Open("activityWeal", "Tell a friend");
+    Take("visit");
+
+    PassDays(2);
+    Do(kSpeedUps, 1);
+    for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) {
+        Open("activity", title);
+        Take("GetReward");
+    }
+    Do(1701, 10'000, 1);  // two drops, which pay for one exchange
+    Open("activity", "Husk hunt");
+    WaitFor("Collecting");
+    Open("activity", "Exchange");
+    Take("exchangeButton");
+    WaitFor("Exchanges left: 4");
+    Do(kCalls, 50);
+    Open("activity", "New plating");
+    WaitFor("ToSee");
+    EXPECT_TRUE(Listed(kSkin)->isFinish);
+
+    PassDays(3);
+    Open("activity", "The first week");
+    const int boxes = Held(kWeekBox);
+    Take("take boxes");
+    EXPECT_EQ(Held(kWeekBox), boxes + 1);
+    BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_Milestone);
+    Wait(2);
+    Take("Milepost_cell(Clone)/button");
+    EXPECT_FALSE(Model<MilestoneModel>()->CheckMilestoneState(1));
+
+    PassDays(7);
+    EXPECT_FALSE(Listed(kFirstWeek));
+    Open("activity", "Contest of the plain");
+    WaitFor("Begins in");
+    Tap("historyBtn");
+    WaitFor("Season 1: 2026.01.01 – 2026.01.06");
+    PassDays(2);
+    Open("activity", "Contest of the plain");
+    WaitFor("Points in stage 1");
+}
+
+TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
+    Start();
+    Quit();
+    Launch();
+    ReachCity();
+    WaitForWindow(UIName::UI_SignIn7Days_win);
+    PushAfterAnswers();
+    Take("ArrireBtn");
+    EXPECT_GE(Ask(RouteName::GetSignReward, Msg::GetSignReward{}).errorCode, 1);
+    PassDays(1);
+    EXPECT_EQ(Ask(RouteName::GetSignReward, Msg::GetSignReward{}).errorCode, 0);
+    EXPECT_EQ(OnServer<Msg::DailySignInfo>().day, 2);
+}
+
+TEST_F(ActivityTest, ARefusedClaimShowsNoRewardAndATaskPaysOnce) {
+    Start();
+    Do(kSpeedUps, 1);
+    Open("activity", "Builders' days");
+    ExpectError("error code");
+    RefuseNext(RouteName::GetActivityTaskReward, 1);
+    Tap("GetReward");
+    Settle();
+    EXPECT_FALSE(UIManager::IsShowingRewards());
+    const Msg::GetActivityTaskReward claim{.id = 20001, .activityId = kBuilders};
+    EXPECT_EQ(Ask(RouteName::GetActivityTaskReward, claim).errorCode, 0);
+    EXPECT_GE(Ask(RouteName::GetActivityTaskReward, claim).errorCode, 1);
+}
+
+TEST_F(ActivityTest, AStageThatEndsIsAskedForOnce) {
+    Start();
+    Do(1001, 10'000'000, 1);
+    Open("activity", "Contest of the plain");
+    EXPECT_EQ(TextOf("rankTxt"), "1");
+    const int asked = CountSent(RouteName::GetActivityInfo);
+    PassUntilHour(1);
+    WaitFor("Points in stage 2");
+    Wait(3);
+    EXPECT_EQ(CountSent(RouteName::GetActivityInfo), asked + 1);
+    EXPECT_EQ(TextOf("scoreTxt"), "0");
+}
+
+TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
+    Start();
+    Open("activityWeal", "Seven gifts");
+    Take("Day 1");
+    Restart();
+    EXPECT_FALSE(Model<ActivityModel>()->IsGetRewardsForActivityId(kDayRewards));
+    PassDays(1);
+    EXPECT_TRUE(DataBaseService::GetInstance().IsUnreadActivityData(ActivityOpenType::weal));
+    EXPECT_EQ(Listed(kDayRewards)->Tasks.at(1)->State, TaskState::Done);
+    EXPECT_EQ(Listed(kDayRewards)->Tasks.at(2)->State, TaskState::Running);
+}
+
+TEST_F(ActivityTest, MilestonesHoldTheShipBackUntilTheyEnd) {
+    Start();
+    EXPECT_EQ(OnServer<Msg::ShipLvLimitInfo>().limitLevel, 12);
+    EXPECT_GE(Ask(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1}).errorCode, 1);
+    PassDays(3);
+    EXPECT_EQ(OnServer<Msg::ShipLvLimitInfo>().limitLevel, 16);
+    EXPECT_EQ(Model<MilestoneModel>()->GetAwardOpenRank(), 1);
+    EXPECT_EQ(Ask(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1}).errorCode, 0);
+    EXPECT_GE(Ask(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1}).errorCode, 1);
+}
+
+TEST_F(ActivityTest, FreeTextsRunBeforeTheNoticesThatWait) {
+    Start();
+    const auto model = Model<ActivityModel>();
+    model->ReceiveMarQueesInfo({.id = 10000, .args = {"runs now"}});
+    model->ReceiveMarQueesInfo({.id = 202, .args = {"Ada"}});
+    model->ReceiveMarQueesInfo({.id = 9999});
+    model->ReceiveMarQueesInfo({.id = 204, .args = {"12", "no number"}});
+    model->ReceiveMarQueesInfo({.id = 10001, .args = {"unseen", "free"}});
+    for (const char* text : {"free", "Exchange is over.", "Ada felled a colossus!"})
+        EXPECT_EQ(model->GetMarQueesEntity()->txt, text);
+    EXPECT_FALSE(model->GetMarQueesEntity());
+}
+
+TEST(CalendarBarTest, LiesOverTheDaysThatCanBeSeen) {
+    constexpr int64_t kToday = 100 * kDay;
+    const struct {
+        int start, end, x, width, dotX, titleX;
+        bool isNarrow;
+    } cases[] = {{-3 * kDay, 10 * kDay, -298, 2156, -308, 0, false},
+                 {36000, kDay + 43200, 10, 616, 0, 0, false},
+                 {-18000, 72000, -298, 616, 0, 124, true},
+                 {-18000, 36000, -298, 308, 0, 124, false},
+                 {4 * kDay, 5 * kDay + 3600, 1242, 616, -308, -124, true},
+                 {0, 9 * kDay, 10, 1848, -308, -124, false}};
+    for (const auto& one : cases) {
+        const CalendarBar bar(kToday + one.start, kToday + one.end, kToday);
+        EXPECT_EQ(std::tuple(bar.x, bar.width, bar.dotX, bar.titleX, bar.isNarrow),
+                  std::tuple(one.x, one.width, one.dotX, one.titleX, one.isNarrow));
+    }
+}
+
+}  // namespace

@@ -1,0 +1,69 @@
+#include "server/events/Tasks.h"
+#include "tests/tour/Tour.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+void ShowActivity(Tour& tour, const std::string& title) {
+
+    tour.Tap("loopScrollRect/" + title);
+    tour.Wait(0.8);
+    tour.TakePicture(title);
+}
+
+void ShowAndGoBack(Tour& tour, const std::string& button, const std::string& picture) {
+    tour.Tap(button);
+    tour.Wait(0.8);
+    tour.TakePicture(picture);
+    tour.Back();
+}
+
+}  // namespace
+
+TOUR_STOP(Activities) {
+    tour.GiveShipLevel(5);
+    tour.Start();
+    tour.Pass(2 * 86400);
+    tour.Change([](server::Player& player) { server::Deed(2402).Count(player); });
+    tour.Wait(2);
+    tour.BackToMainScreen();
+    tour.Tap("activity");
+    tour.Wait(1);
+    tour.TakePicture("the calendar");
+    ShowAndGoBack(tour, "CumulativeRecharge/Husk hunt", "a tip of the calendar");
+    ShowActivity(tour, "Contest of the plain");
+    ShowAndGoBack(tour, "ranking", "the ranking of a stage");
+    ShowAndGoBack(tour, "rules", "the rules of the contest");
+    ShowActivity(tour, "Builders' days");
+    ShowActivity(tour, "The first week");
+    ShowAndGoBack(tour, "boxGo", "what the boxes hold");
+    ShowActivity(tour, "Best fighters");
+    ShowAndGoBack(tour, "ranking", "the best fighters");
+    tour.Swipe("loopScrollRect", {0, 500});
+    tour.Wait(1);
+    for (const char* title : {"Husk hunt", "Exchange", "New plating", "Orders of the hour"}) ShowActivity(tour, title);
+}
+
+TOUR_STOP(Welfare) {
+    tour.Start();
+    tour.Tap("activityWeal");
+    tour.WaitForWindow(UIName::UI_Activity);
+    for (const char* title : {"Growth fund", "Seven gifts", "Tell a friend"}) ShowActivity(tour, title);
+    tour.Quit();
+    tour.Launch();
+    tour.ReachCity();
+    tour.WaitForWindow(UIName::UI_SignIn7Days_win);
+    tour.TakePicture("the sign-in");
+}
+
+TOUR_STOP(Milestones) {
+    tour.GiveFullCity();
+    tour.Start();
+    tour.Pass(10 * 86400);
+    tour.Wait(2);
+    tour.BackToMainScreen();
+    tour.Tap("milestoneGo");
+    tour.Wait(2);
+    tour.TakePicture("the milestones");
+    ShowAndGoBack(tour, "lookGo", "the ranking of a milestone");
+}
