@@ -1,14 +1,14 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
-#include "server/player/Rankings.h"
 #include "server/city/City.h"
+#include "server/player/Rankings.h"
 
 namespace server {
 
 namespace {
 
 enum Ranking { kPower = 1, kKills = 2, kCities = 3, kAlliancePower = 101, kAllianceKills = 102 };
-constexpr int kLongest = 1000;           // nobody is told a worse place
+constexpr int kLongest = 1000;  // nobody is told a worse place
 
 bool IsOfAlliances(int ranking) { return ranking > 100; }
 

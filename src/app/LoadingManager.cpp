@@ -23,6 +23,9 @@
 #include "city/troops/TroopModel.h"
 #include "core/OvrenConstant.h"
 #include "engine/Engine.h"
+#include "events/activities/ActivityModel.h"
+#include "events/activities/milestones/MilestoneModel.h"
+#include "events/activities/signin/SevenSignModel.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
@@ -45,9 +48,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"
-#include "events/activities/ActivityModel.h"
-#include "events/activities/signin/SevenSignModel.h"
-#include "events/activities/milestones/MilestoneModel.h"
 #include "world/model/WorldItemModel.h"
 
 BIND(LoadingManager)

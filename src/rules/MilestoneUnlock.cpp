@@ -5,7 +5,8 @@
 
 Msg::ShipLvLimitInfo ShipLimitByMilestones(const std::function<bool(int milestone)>& isOver) {
     constexpr int kUntilMilestone = 4;
-    Msg::ShipLvLimitInfo limit{.limitLevel = ServerConfigManager::Instance()->GetMilepostShipLv(), .limitType = kUntilMilestone};
+    Msg::ShipLvLimitInfo limit{.limitLevel = ServerConfigManager::Instance()->GetMilepostShipLv(),
+                               .limitType = kUntilMilestone};
     for (const auto& [id, row] : MilepostManager::Instance()->GetAllDataDict()) {
         if (row->GetUnlockFunction() != MilestoneUnlock::ShipLevel) continue;
         if (!isOver(id)) {

@@ -17,7 +17,8 @@ struct ActivityRun {
 
     // What comes again goes by the world's calendar, what comes once by the day on which the player began.
     static ActivityRun Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season);
-    static std::optional<ActivityRun> Next(Player& player, const Ovren::GDS::ActivityCenter& row);  // that has not ended
+    static std::optional<ActivityRun> Next(Player& player,
+                                           const Ovren::GDS::ActivityCenter& row);  // that has not ended
 };
 
 // What the server keeps of a player in a run, beside what his client sees.

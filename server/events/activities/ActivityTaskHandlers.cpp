@@ -12,7 +12,9 @@ constexpr int kHoursOfOrders = 8;
 
 TaskGoal GoalOf(const Msg::TaskInfo& task) { return {task.taskType, task.param}; }
 
-Ref<Ovren::GDS::ActTask> RowOfTask(const Msg::TaskInfo& task) { return ActTaskManager::Instance()->GetDataByID(task.TaskId); }
+Ref<Ovren::GDS::ActTask> RowOfTask(const Msg::TaskInfo& task) {
+    return ActTaskManager::Instance()->GetDataByID(task.TaskId);
+}
 
 // The last of the days brings the activity's great reward.
 ItemPairs RewardOfTask(const Participation& part, const Ref<Msg::TaskInfo>& task) {
@@ -103,16 +105,17 @@ static const ActivityKind firstWeek(ActivityType::SevenDaysActivity,
 static const ActivityKind dayRewards(ActivityType::BigRewardsActivity,
                                      {.begin = BeginTasks, .progress = CountDaysOfPlay, .end = MailWhatWaits});
 
-static const Handler onGetActivityTaskReward(RouteName::GetActivityTaskReward, [](Player& player,
-                                                                                  const Msg::GetActivityTaskReward& request) {
-    const auto part = Participation::In(player, request.activityId);
-    const auto task = FindDone(part.info.Tasks, request.id);
-    task->State = TaskState::Taken;
-    if (const auto row = RowOfTask(*task); row && row->GetBoxReward().size() > 1)
-        part.info.boxCount += row->GetBoxReward()[1];
-    GivePairs(player, RewardOfTask(part, task));
-    part.Tell();
-});
+static const Handler onGetActivityTaskReward(RouteName::GetActivityTaskReward,
+                                             [](Player& player, const Msg::GetActivityTaskReward& request) {
+                                                 const auto part = Participation::In(player, request.activityId);
+                                                 const auto task = FindDone(part.info.Tasks, request.id);
+                                                 task->State = TaskState::Taken;
+                                                 if (const auto row = RowOfTask(*task);
+                                                     row && row->GetBoxReward().size() > 1)
+                                                     part.info.boxCount += row->GetBoxReward()[1];
+                                                 GivePairs(player, RewardOfTask(part, task));
+                                                 part.Tell();
+                                             });
 
 static const Handler onGetActivityTaskBox(RouteName::GetActivityTaskBox, [](Player& player,
                                                                             const Msg::GetActivityTaskBox& request) {

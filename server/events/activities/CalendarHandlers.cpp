@@ -32,7 +32,7 @@ std::map<int, ActivityKind::Steps>& StepsByType() {
     return steps;
 }
 
-void Take(ActivityKind::Step ActivityKind::Steps::* step, const Participation& part) {
+void Take(ActivityKind::Step ActivityKind::Steps::*step, const Participation& part) {
     if (const auto kind = StepsByType().find(part.row.GetType()); kind != StepsByType().end() && kind->second.*step)
         (kind->second.*step)(part);
 }
@@ -46,7 +46,8 @@ Ref<Msg::ActivityInfo> FindListed(Player& player, int id) {
 }
 
 void CloseRun(Player& player, int id) {
-    if (ActivityCenterManager::Instance()->GetDataByID(id)) Take(&ActivityKind::Steps::end, Participation::In(player, id));
+    if (ActivityCenterManager::Instance()->GetDataByID(id))
+        Take(&ActivityKind::Steps::end, Participation::In(player, id));
     std::erase(Listed(player), FindListed(player, id));
     std::erase_if(player.Get<Standings>().list, [id](const Standing& standing) { return standing.id == id; });
 }
@@ -166,14 +167,16 @@ static const OnNewDay turnCalendar([](Player& player) {
     AdvanceActivities(player);
 });
 
-static const Handler onGetActivityInfo(RouteName::GetActivityInfo, [](Player& player, const Msg::GetActivityInfo& request) {
-    const auto part = Participation::In(player, request.id);
-    AdvanceActivities(player);
-    if (part.IsRunning()) Take(&ActivityKind::Steps::look, part);
-    return part.info;
-});
+static const Handler onGetActivityInfo(RouteName::GetActivityInfo,
+                                       [](Player& player, const Msg::GetActivityInfo& request) {
+                                           const auto part = Participation::In(player, request.id);
+                                           AdvanceActivities(player);
+                                           if (part.IsRunning()) Take(&ActivityKind::Steps::look, part);
+                                           return part.info;
+                                       });
 
-static const Handler onGetActivityDateList(RouteName::GetActivityDateList, [](Player& player, const Msg::GetActivityDateList&) {
+static const Handler onGetActivityDateList(RouteName::GetActivityDateList, [](Player& player,
+                                                                              const Msg::GetActivityDateList&) {
     Msg::ActivityDateList calendar;
     const int64_t horizon = (player.Now() / kDay + kCalendarDays) * kDay;
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {

@@ -146,7 +146,8 @@ void TurnStage(const Participation& part) {
         const int64_t end = start + stage->GetDurationTime() * kDay;
         if (part.player.Now() < end) {
             if (loop) MailPrize(part.player, StageOf(part));
-            loop = MakeRef<Msg::LoopTask>(Msg::LoopTask{.taskId = id, .StartTime = start, .totalScore = loop ? loop->totalScore : 0});
+            loop = MakeRef<Msg::LoopTask>(
+                Msg::LoopTask{.taskId = id, .StartTime = start, .totalScore = loop ? loop->totalScore : 0});
             part.standing.measured = MeasureOf(part.player, stage->GetTaskType());
             part.standing.count = 0;
             return;
@@ -167,8 +168,8 @@ void AdvanceStage(const Participation& part) {
     AddPoints(part.player, WholeOf(part), gain);
     const int level = City(part.player).ShipLevel();
     for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
-        if (mark->GetTaskId() == loop.taskId && mark->GetUserLevel() == level && mark->GetStage() > part.standing.count &&
-            mark->GetCondition() <= loop.Score) {
+        if (mark->GetTaskId() == loop.taskId && mark->GetUserLevel() == level &&
+            mark->GetStage() > part.standing.count && mark->GetCondition() <= loop.Score) {
             part.standing.count = mark->GetStage();
             MailPairs(part.player, ActivityMail::Mark, mark->GetCondition(), mark->GetAwards());
         }
@@ -213,7 +214,8 @@ const ActivityKind::Steps kByVictories{
 
 }  // namespace
 
-static const ActivityKind inStages(ActivityType::LoopActivity, {.progress = AdvanceStage, .look = LookAtStage, .end = EndStages});
+static const ActivityKind inStages(ActivityType::LoopActivity,
+                                   {.progress = AdvanceStage, .look = LookAtStage, .end = EndStages});
 static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kByVictories);
 static const ActivityKind bestAlliances(ActivityType::AllianceRankActivity, kByVictories);
 
@@ -228,17 +230,18 @@ static const Handler onGetActCurRank(RouteName::GetActCurRank, [](Player& player
     return answer;
 });
 
-static const Handler onGetActHistoryRank(RouteName::ActHistoryRank, [](Player& player, const Msg::GetActHistoryRank& request) {
+static const Handler onGetActHistoryRank(RouteName::ActHistoryRank, [](Player& player,
+                                                                       const Msg::GetActHistoryRank& request) {
     const auto& row = Participation::In(player, request.activityId).row;
     const auto next = ActivityRun::Next(player, row);
     Msg::ActHistoryRankInfo history;
     for (int season = next ? next->season - 1 : 0; season >= 1 && history.ranks.size() < kRememberedSeasons; --season) {
         const ActivityRun run = ActivityRun::Of(player, row, season);
-        history.ranks.push_back(MakeRef<Msg::ActivityRank>(
-            Msg::ActivityRank{.season = season,
-                              .startTime = run.start,
-                              .endTime = run.end,
-                              .ranks = LinesOf(player.world, {row, run.start, run.end, kAllStages}, 1, kRememberedPlaces)}));
+        history.ranks.push_back(MakeRef<Msg::ActivityRank>(Msg::ActivityRank{
+            .season = season,
+            .startTime = run.start,
+            .endTime = run.end,
+            .ranks = LinesOf(player.world, {row, run.start, run.end, kAllStages}, 1, kRememberedPlaces)}));
     }
     return history;
 });

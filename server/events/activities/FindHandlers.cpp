@@ -4,8 +4,8 @@
 #include "gds/Boss.h"
 #include "gds/Monster.h"
 #include "server/city/Bag.h"
-#include "server/events/Tasks.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 
 namespace server {
@@ -46,8 +46,11 @@ Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
     switch (row.GetTaskType()) {
         case kGather: return {.type = kFromGathering, .collectVal = {subject}};
         case kCollect: return {.type = kFromCollecting, .buildVal = {subject}};
-        case kBeatBosses: return {.type = kFromFighting, .bossIds = IdsFromLevel(BossManager::Instance()->GetAllDataDict(), subject)};
-        default: return {.type = kFromFighting, .monsterIds = IdsFromLevel(MonsterManager::Instance()->GetAllDataDict(), subject)};
+        case kBeatBosses:
+            return {.type = kFromFighting, .bossIds = IdsFromLevel(BossManager::Instance()->GetAllDataDict(), subject)};
+        default:
+            return {.type = kFromFighting,
+                    .monsterIds = IdsFromLevel(MonsterManager::Instance()->GetAllDataDict(), subject)};
     }
 }
 
@@ -66,7 +69,8 @@ void TellExchanges(Player& player) {
     for (const auto& info : player.Get<Msg::ActivityCenterData>().activity) {
         if (info->type != ActivityType::ExChangeActivity) continue;
         const auto part = Participation::In(player, info->id);
-        const auto offers = list.actExchangeList.emplace_back(MakeRef<Msg::ActExchangeData>(Msg::ActExchangeData{.actId = info->id}));
+        const auto offers =
+            list.actExchangeList.emplace_back(MakeRef<Msg::ActExchangeData>(Msg::ActExchangeData{.actId = info->id}));
         for (const auto& row : part.TaskRows()) {
             Msg::ExchangeData offer{.id = row->GetID(),
                                     .index = row->GetID(),
@@ -88,7 +92,8 @@ void DrawForSkin(const Participation& part) {
     const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(part.info.id);
     const int64_t calls = CallsOf(part.player) - part.standing.measured;
     while (skin && !part.info.isFinish && part.info.cuRewardCount < calls) {
-        part.info.isFinish = ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kCertain) <= skin->GetProbability();
+        part.info.isFinish =
+            ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kCertain) <= skin->GetProbability();
         if (part.info.isFinish) Bag(part.player).Give(skin->GetTitanAppearanceId(), 1);
     }
 }
@@ -99,22 +104,26 @@ static const ActivityKind drops(ActivityType::Drops, {.begin = BeginDrops, .prog
 static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
 static const ActivityKind skins(ActivityType::DrawCardSkin,
-                                {.begin = [](const Participation& part) { part.standing.measured = CallsOf(part.player); },
+                                {.begin =
+                                     [](const Participation& part) { part.standing.measured = CallsOf(part.player); },
                                  .progress = DrawForSkin});
 
 static const OnEnter showExchanges(TellExchanges);
 
-static const Handler onLoadActDropInfo(RouteName::LoadActDropInfo, [](Player& player, const Msg::LoadActDropInfo& request) {
+static const Handler onLoadActDropInfo(RouteName::LoadActDropInfo, [](Player& player,
+                                                                      const Msg::LoadActDropInfo& request) {
     Msg::ActDropInfo answer;
     for (const auto& row : Participation::In(player, request.id).TaskRows()) {
         const auto drop = answer.actDropList.emplace_back(MakeRef<Msg::ActDropData>(DescribeDrop(*row)));
         for (const auto& item : row->GetReward())
-            drop->dropItems.push_back(MakeRef<Msg::ActDropItem>(Msg::ActDropItem{.id = item.at(0), .count = item.at(1)}));
+            drop->dropItems.push_back(
+                MakeRef<Msg::ActDropItem>(Msg::ActDropItem{.id = item.at(0), .count = item.at(1)}));
     }
     return answer;
 });
 
-static const Handler onDoExchangeItem(RouteName::DoExchangeItem, [](Player& player, const Msg::DoExchangeItem& request) {
+static const Handler onDoExchangeItem(RouteName::DoExchangeItem, [](Player& player,
+                                                                    const Msg::DoExchangeItem& request) {
     const auto part = Participation::In(player, request.actId);
     const auto offer = ActTaskManager::Instance()->GetDataByID(request.exchangeId);
     Require(part.IsRunning() && part.info.type == ActivityType::ExChangeActivity, "ErrorCode_NotOpen");

@@ -61,11 +61,13 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     const int level = SecondGoalOf(row);
     switch (row.GetGoalType()) {
         case kShips:
-            return std::ranges::count_if(world.Ids<Msg::PlayerInfo>(),
-                                         [&](int64_t uid) { return world.Get<Msg::PlayerBaseInfo>(uid).shipLv >= level; });
+            return std::ranges::count_if(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
+                return world.Get<Msg::PlayerBaseInfo>(uid).shipLv >= level;
+            });
         case kHunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), kHuntTask, level);
         case kStrongAlliances:
-            return std::ranges::count_if(Alliance::All(world), [&](const Alliance& one) { return one.Power() >= level; });
+            return std::ranges::count_if(Alliance::All(world),
+                                         [&](const Alliance& one) { return one.Power() >= level; });
         default: return ranking.rankData.empty() ? 0 : ranking.rankData[0]->value;
     }
 }
@@ -127,22 +129,24 @@ static const Handler onGetMilestoneList(RouteName::GetMilestoneList, [](Player& 
     TellMilestones(player);
 });
 
-static const Handler onMilestoneGetRankData(RouteName::MilestoneGetRankData, [](Player& player,
-                                                                                const Msg::MilestoneGetRankData& request) {
-    const auto row = MilepostManager::Instance()->GetDataByID(request.id);
-    Require(bool(row), "ErrorCode_NoSuchThing");
-    return RankingOf(player.world, *row);
-});
+static const Handler onMilestoneGetRankData(RouteName::MilestoneGetRankData,
+                                            [](Player& player, const Msg::MilestoneGetRankData& request) {
+                                                const auto row = MilepostManager::Instance()->GetDataByID(request.id);
+                                                Require(bool(row), "ErrorCode_NoSuchThing");
+                                                return RankingOf(player.world, *row);
+                                            });
 
 static const Handler onMilestoneGetReward(RouteName::MilestoneGetReward, [](Player& player,
                                                                             const Msg::MilestoneGetReward& request) {
     const auto row = MilepostManager::Instance()->GetDataByID(request.id);
     Require(row && IsJudged(player.world, request.id), "ErrorCode_TooEarly");
-    Require(row->GetIsGetRewardAll() || player.world.Get<Msg::MilestoneData>(request.id).value >= FirstOf(row->GetGoalValue()),
+    Require(row->GetIsGetRewardAll() ||
+                player.world.Get<Msg::MilestoneData>(request.id).value >= FirstOf(row->GetGoalValue()),
             "ErrorCode_NotOpen");
     Require(HasClaim(player, *row), "ErrorCode_AlreadyDone");
     player.Get<TakenMilestones>().ids.push_back(request.id);
-    Bag(player).Give(row->GetDoneRewardID(), row->GetDoneRewardCount().at(std::max(PlaceOfAlliance(player, *row), 1) - 1));
+    Bag(player).Give(row->GetDoneRewardID(),
+                     row->GetDoneRewardCount().at(std::max(PlaceOfAlliance(player, *row), 1) - 1));
 });
 
 }  // namespace server

@@ -11,12 +11,12 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Preferences.h"
+#include "events/activities/ActivityModel.h"
 #include "gds/MainPlainExpand.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
-#include "events/activities/ActivityModel.h"
 #include "rules/EffectPairs.h"
 
 namespace {

@@ -5,14 +5,14 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "events/activities/ActivityModel.h"
 #include "gds/UnlockTable.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
-#include "events/activities/ActivityModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/VisibleButtonManager.h"
 
 namespace {

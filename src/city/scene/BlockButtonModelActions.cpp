@@ -8,11 +8,11 @@
 #include "core/OvrenUtils.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
+#include "player/DataBaseService.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
-#include "player/DataBaseService.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {

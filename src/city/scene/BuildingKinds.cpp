@@ -1,10 +1,10 @@
 #include "city/scene/BuildingKinds.h"
 
+#include "app/AppConfig.h"
 #include "city/screen/OnlineRewardModel.h"
-#include "net/ModelManager.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
-#include "app/AppConfig.h"
+#include "net/ModelManager.h"
 #include "player/NoticeModel.h"
 
 BIND(LibraryBuild)
@@ -33,11 +33,13 @@ void EventSquareBuild::OnStart() {
 
 EventSquareBuild::News EventSquareBuild::FindNews() {
     const auto activities = Model<ActivityModel>();
-    if (AppConfig::Instance()->OpenMonthCard && ActivityModel::IsMonthCardWaiting()) return {BuildTipsStatus::MonthlyCard, "ballontips_24"};
+    if (AppConfig::Instance()->OpenMonthCard && ActivityModel::IsMonthCardWaiting())
+        return {BuildTipsStatus::MonthlyCard, "ballontips_24"};
     if (Model<SevenSignModel>()->IsWaiting()) return {BuildTipsStatus::CheckIn, "ballontips_21"};
     if (Model<NoticeModel>()->CheckRedPoint()) return {BuildTipsStatus::Notice, "ballontips_21"};
     if (const int id = activities->GetRewardsDataId(); id >= 1) return {BuildTipsStatus::EventAct, "ballontips_26", id};
-    if (const int id = activities->GetUnreadActiviyByOrder(); id >= 1) return {BuildTipsStatus::EventAct, activities->GetActivityIcon(id), id};
+    if (const int id = activities->GetUnreadActiviyByOrder(); id >= 1)
+        return {BuildTipsStatus::EventAct, activities->GetActivityIcon(id), id};
     return {};
 }
 

@@ -16,9 +16,9 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "events/activities/ActivityModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(BuildingTips, buildName, buildMiniIcon, nameGo, processGo, timeProgress, timerIcon, timerTxt, tips, resourceNum,

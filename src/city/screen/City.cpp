@@ -13,6 +13,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
@@ -36,7 +37,6 @@
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
-#include "events/activities/ActivityModel.h"
 #include "world/features/RaderModel.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,

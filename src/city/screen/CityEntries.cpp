@@ -15,6 +15,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/VipModel.h"
 #include "gds/RechargeGift.h"
@@ -32,7 +33,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
-#include "events/activities/ActivityModel.h"
 #include "world/features/RaderModel.h"
 
 namespace {

@@ -7,13 +7,13 @@
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Template.h"
+#include "events/activities/ActivityModel.h"
+#include "events/activities/signin/SevenSignModel.h"
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
-#include "events/activities/ActivityModel.h"
-#include "events/activities/signin/SevenSignModel.h"
 #include "ui/windows/WindowTutorial.h"
 
 namespace {
@@ -39,7 +39,8 @@ void City::CheckAutomaticPopup() {
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
     if (Model<SevenSignModel>()->IsWaiting())
-        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign, UIName::UI_SignIn7Days_win);
+        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
+                                                    UIName::UI_SignIn7Days_win);
     Model<ActivityModel>()->AutoShowSkinActivity();
 }
 

@@ -109,7 +109,8 @@ std::string ActivityModel::GetActivityIcon(int id) const {
 
 std::string ActivityModel::GetActivityTitle(const Activity& info, const Handle<Text>& text) {
     const auto row = CenterRow(info->id);
-    return info->title.empty() && row ? Word(row->GetActivityTitle()) : LocalizationMgr::FixGMTString(text, info->title);
+    return info->title.empty() && row ? Word(row->GetActivityTitle())
+                                      : LocalizationMgr::FixGMTString(text, info->title);
 }
 
 ActivityModel::Activity ActivityModel::GetPlanetActivity() const {

@@ -62,7 +62,7 @@ public:
                                                    const Handle<UIMaskManager>& maskManager, Vector3 boxPosition);
     bool IsGetRewards(const Activity& info, int day, int groupId);
     int GetSevenDaysBoxCount(int actId);
-    int GetSevenDayTime(int actId);                // how many days have tasks
+    int GetSevenDayTime(int actId);               // how many days have tasks
     int GetSevenActivityDurDay(int actId) const;  // whole days that are left
     static std::vector<Ref<Ovren::GDS::ActTask>> GetActTaskType(int Type);
 
@@ -141,9 +141,9 @@ private:
     Activities activityInfoList;  // as they have come
     Dates activityDateInfo;
 
-    std::map<int, std::vector<Ref<Ovren::GDS::ActTask>>> actTaskDict;                     // by activity
+    std::map<int, std::vector<Ref<Ovren::GDS::ActTask>>> actTaskDict;                    // by activity
     std::map<int, std::vector<Ref<Ovren::GDS::ActivityTaskDetail>>> allTaskDetailDatas;  // by stage
-    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;                 // by activity and stage
+    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;                // by activity and stage
 
     std::deque<Ref<MarQueesEntity>> marQueesList;
 

@@ -88,8 +88,8 @@ bool ActivityModel::IsShowActivityTips(ActivityOpenType openType) const {
 }
 
 bool ActivityModel::IsAllActivityGetRewardsIcon(ActivityOpenType openType) const {
-    return std::ranges::any_of(activityInfoList,
-                               [&](const auto& info) { return GroupOf(info->id) == openType && HasRewardWaiting(info); });
+    return std::ranges::any_of(
+        activityInfoList, [&](const auto& info) { return GroupOf(info->id) == openType && HasRewardWaiting(info); });
 }
 
 bool ActivityModel::AllExchangeEnable() const {

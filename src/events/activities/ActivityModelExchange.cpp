@@ -118,8 +118,9 @@ void ActivityModel::ShipUpgrade(bool bShip) {
     if (bShip) ReceiveBagData(nullptr);
     if (!IsFundBought()) return;
     const int level = std::max(1, Model<BuildingInfoModel>()->GetShipLevel());
-    const bool isWaiting = std::ranges::any_of(
-        growthFunds, [level](const FundItem& step) { return step.state == FundState::FundState_1 && step.lev <= level; });
+    const bool isWaiting = std::ranges::any_of(growthFunds, [level](const FundItem& step) {
+        return step.state == FundState::FundState_1 && step.lev <= level;
+    });
     if (std::exchange(IsFundGetAward, isWaiting) != isWaiting) TellOfChangedDots();
 }
 

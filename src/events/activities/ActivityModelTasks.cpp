@@ -53,7 +53,8 @@ std::vector<ActivityCellEntity> ActivityModel::GetActivityType2(const Activity& 
 std::vector<SevenGroupEntity> ActivityModel::GetSubTitleForDays(int actId, int day) {
     std::vector<SevenGroupEntity> groups;
     for (const auto& row : TaskRowsOf(actId))
-        if (row->GetStartTime() == day && std::ranges::count(groups, row->GetGroupId(), &SevenGroupEntity::groupId) == 0)
+        if (row->GetStartTime() == day &&
+            std::ranges::count(groups, row->GetGroupId(), &SevenGroupEntity::groupId) == 0)
             groups.push_back({row->GetGroupId(), row->GetGroupName()});
     return groups;
 }
@@ -171,18 +172,21 @@ ActivityModel::Dates ActivityModel::HandleEndTime(Dates list) {
 
 ActivityModel::Dates ActivityModel::GetActivityDateListOrder() const {
     Dates dates = activityDateInfo;
-    std::ranges::stable_sort(dates, {}, [](const auto& date) { return std::tuple(date->sort, date->startTime, date->id); });
+    std::ranges::stable_sort(dates, {},
+                             [](const auto& date) { return std::tuple(date->sort, date->startTime, date->id); });
     return dates;
 }
 
 std::string ActivityModel::GetActivityDateTitle(const Msg::ActivityDateInfo& info) {
     const auto row = ActivityCenterManager::Instance()->GetDataByID(info.id);
-    return info.title.empty() && row ? Word(row->GetActivityTitle()) : LocalizationMgr::FixGMTString(nullptr, info.title);
+    return info.title.empty() && row ? Word(row->GetActivityTitle())
+                                     : LocalizationMgr::FixGMTString(nullptr, info.title);
 }
 
 std::string ActivityModel::GetActivityDateDesc(const Msg::ActivityDateInfo& info, const Handle<Text>& text) {
     const auto row = ActivityCenterManager::Instance()->GetDataByID(info.id);
-    return info.describe.empty() && row ? Word(row->GetActivityDesc()) : LocalizationMgr::FixGMTString(text, info.describe);
+    return info.describe.empty() && row ? Word(row->GetActivityDesc())
+                                        : LocalizationMgr::FixGMTString(text, info.describe);
 }
 
 // ---- The way to what drops

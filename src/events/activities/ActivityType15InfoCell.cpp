@@ -13,8 +13,8 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityType15InfoCell, badge, rankGo, emptyRankGo, playerGo, rewardsRoot, playerPic, Logo, name, allianceName, score,
-     OnClickPlayer)
+BIND(ActivityType15InfoCell, badge, rankGo, emptyRankGo, playerGo, rewardsRoot, playerPic, Logo, name, allianceName,
+     score, OnClickPlayer)
 BIND(LoopActivityRankCell)
 
 static constexpr int kBossGroupActivity = 7;  // whose ranking names alliances only
@@ -55,7 +55,8 @@ ActivityRewards::Items ActivityType15InfoCell::RewardsFor(int /*rank*/) const { 
 void ActivityType15InfoCell::OnClickPlayer() {
     if (!entity.rankInfo) return;
     if (!entity.IsAllianceRank) return PlayerInfoModel::CheckOtherInfo(entity.rankInfo->id);
-    RankModel::GetAllianceData(entity.rankInfo->id, [](const Ref<Msg::AllianceInfo>& found) { OtherAllianceData(found); });
+    RankModel::GetAllianceData(entity.rankInfo->id,
+                               [](const Ref<Msg::AllianceInfo>& found) { OtherAllianceData(found); });
 }
 
 void ActivityType15InfoCell::OtherAllianceData(const Ref<Msg::AllianceInfo>& allianceInfo) {

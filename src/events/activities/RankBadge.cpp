@@ -14,8 +14,10 @@ void RankBadge::Show(int rank) {
     rankTxt->Owner().SetActive(!hasMedal);
     rankTxt->SetText(std::to_string(rank));
     if (!hasMedal) return rankBg->SetSprite(assets.LoadSpriteFromAtlas("UI_pnl_Blue", AssetManager::Atlas_Pannel));
-    rankImg->SetSprite(assets.LoadSpriteFromAtlas(fmt::format("Activity_ico_Ranking{}", rank), AssetManager::Atlas_Activity));
-    rankBg->SetSprite(assets.LoadSpriteFromAtlas(fmt::format("Activity_pnl_Ranking{}", rank), AssetManager::Atlas_Activity));
+    rankImg->SetSprite(
+        assets.LoadSpriteFromAtlas(fmt::format("Activity_ico_Ranking{}", rank), AssetManager::Atlas_Activity));
+    rankBg->SetSprite(
+        assets.LoadSpriteFromAtlas(fmt::format("Activity_pnl_Ranking{}", rank), AssetManager::Atlas_Activity));
 }
 
 void RankBadge::ShowUnranked() {

@@ -2,11 +2,11 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
+#include "events/activities/ActivityModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "social/PlainText.h"
-#include "events/activities/ActivityModel.h"
 #include "ui/text/LocalizationMgr.h"
 
 ChatData::ChatData(ChatChannelType chanel, Ref<Msg::ChatMsg> msg)

@@ -2,9 +2,11 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "engine/Engine.h"
+#include "events/activities/ActivityModel.h"
 #include "msg/common.h"
 #include "msg/troop.h"
 #include "msg/world.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/SlideTipManager.h"
 #include "ui/windows/ConfirmPopup.h"
@@ -12,8 +14,6 @@
 #include "world/map/WorldDataManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
-#include "events/activities/ActivityModel.h"
-#include "player/PlayerInfoModel.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {
@@ -147,7 +147,8 @@ void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
     network.IsKick = true;
     if (!UIManager::Instance()) return OvrenEventManager::SendMessage(EventName::KickPlayer, kick.type);
     const auto player = Model<PlayerInfoModel>();
-    if (kick.type == kKickedByServer && player && player->GetFTE()) return Model<ActivityModel>()->ShowFtueServerUnderWay();
+    if (kick.type == kKickedByServer && player && player->GetFTE())
+        return Model<ActivityModel>()->ShowFtueServerUnderWay();
     const std::string reason =
         LocalizationMgr::GetTextForKey(kick.type == kKickedByOtherDevice ? "Kickplayer_1" : "Kickplayer_2");
     UIManager::OpenConfirmPopupUI(

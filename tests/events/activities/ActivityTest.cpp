@@ -18,7 +18,6 @@ namespace {
 
 enum Event { kContest = 1, kBuilders = 2, kFirstWeek = 3, kDayRewards = 5, kFighters = 8, kExchange = 12, kSkin = 13 };
 constexpr int kDay = 86400, kWeekBox = 5005001, kSpeedUps = 2402, kCalls = 1302;
-const std::vector<std::string> kFarDown{"Husk hunt", "Exchange", "New plating", "Orders of the hour"};
 
 class ActivityTest : public GameTest {
 protected:
@@ -30,8 +29,7 @@ protected:
         BackToMainScreen();
         Tap(centre);
         WaitForWindow(UIName::UI_Activity);
-        if (std::ranges::count(kFarDown, title) > 0) Swipe("loopScrollRect", {0, 500});
-        Wait(1);
+        ScrollTo("loopScrollRect/" + title, "loopScrollRect");
         Tap("loopScrollRect/" + title);
         Wait(0.5);
     }

@@ -5,7 +5,7 @@
 namespace {
 
 void ShowActivity(Tour& tour, const std::string& title) {
-
+    tour.ScrollTo("loopScrollRect/" + title, "loopScrollRect");
     tour.Tap("loopScrollRect/" + title);
     tour.Wait(0.8);
     tour.TakePicture(title);
@@ -39,8 +39,6 @@ TOUR_STOP(Activities) {
     ShowAndGoBack(tour, "boxGo", "what the boxes hold");
     ShowActivity(tour, "Best fighters");
     ShowAndGoBack(tour, "ranking", "the best fighters");
-    tour.Swipe("loopScrollRect", {0, 500});
-    tour.Wait(1);
     for (const char* title : {"Husk hunt", "Exchange", "New plating", "Orders of the hour"}) ShowActivity(tour, title);
 }
 

@@ -39,7 +39,8 @@ void ActivityUI::InitScrollViewData() {
     const bool isWeal = currentType == ActivityOpenType::weal;
     auto entries = model->GetActivityInfoList();
     std::erase_if(entries, [&](const auto& info) {
-        if (model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type))) return true;
+        if (model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type)))
+            return true;
         if (ActivityModel::GetActivityType(info) != 0) return false;
         OvrenDebug::LogWarning(fmt::format("activity {} has neither a type nor a row", info->id));
         return true;
@@ -92,7 +93,8 @@ void ActivityUI::HideAllActivityContent() {
 // ---- An entry
 
 void ActivityToggleCell::OnCreate() {
-    OvrenEventManager::RegisterMessage(EventName::RefreshActivityIndex, this, &ActivityToggleCell::DisplayActivityState);
+    OvrenEventManager::RegisterMessage(EventName::RefreshActivityIndex, this,
+                                       &ActivityToggleCell::DisplayActivityState);
     OvrenEventManager::RegisterMessage(EventName::Update_ActivityInfo, this, &ActivityToggleCell::InitUnGetIcon);
 }
 

@@ -31,8 +31,9 @@ void GMTActivityTitleUI::InitTitle(const Ref<Msg::ActivityInfo>& activityInfo) {
     tipsGo->SetActive(serverInfo->isShowHelp);
     nameText->SetText(ActivityModel::GetActivityTitle(serverInfo, nameText));
     const auto row = ActivityCenterManager::Instance()->GetDataByID(serverInfo->id);
-    descText->SetText(serverInfo->describe.empty() && row ? Word(row->GetActivityDesc())
-                                                          : LocalizationMgr::FixGMTString(descText, serverInfo->describe));
+    descText->SetText(serverInfo->describe.empty() && row
+                          ? Word(row->GetActivityDesc())
+                          : LocalizationMgr::FixGMTString(descText, serverInfo->describe));
     SetBgImage(serverInfo->activityIcon);
     OvrenUpdate(0);
 }
@@ -41,7 +42,8 @@ void GMTActivityTitleUI::RequestActivity() { ActivityModel::RequstActivityInfo(s
 
 void GMTActivityTitleUI::SetBgImage(int id) {
     if (const auto row = RechargeGiftEditManager::Instance()->GetDataByID(id))
-        bgImage->SetSprite(AssetManager::Instance()->LoadSprite(row->GetIcon(), AssetManager::UISprite_Path_BigActivity));
+        bgImage->SetSprite(
+            AssetManager::Instance()->LoadSprite(row->GetIcon(), AssetManager::UISprite_Path_BigActivity));
 }
 
 void GMTActivityTitleUI::OvrenUpdate(float /*delta*/) {

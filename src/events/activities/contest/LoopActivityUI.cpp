@@ -52,7 +52,8 @@ void LoopActivityUI::InitReadyData() {
     timeTxt->SetText(Word("UI.ActivityUTCTime", {start, start + activityCenter->GetLastDay() * ActivityModel::kDay}));
     title->SetText(Word(activityCenter->GetActivityTitle()));
     rewardsTxt->SetText(Word(activityCenter->GetActivityTitle()) + Word("UI.TopCommanderAward"));
-    ActivityRewards::Show(ActivityModel::GetLoopActivityRewards(activityInfo->id), rewardsRoot, rewardsList, maskManager);
+    ActivityRewards::Show(ActivityModel::GetLoopActivityRewards(activityInfo->id), rewardsRoot, rewardsList,
+                          maskManager);
     CountDown(starTime, start);
 }
 
@@ -109,9 +110,10 @@ void LoopActivityUI::CalTime() {
 // ---- Buttons
 
 void LoopActivityUI::ClickDoingHistoryRank() {
-    LoopDoingRankUI::RequestRanking(activityInfo->id, LoopDoingRankUI::OfStage, [self = Handle(this)](const auto& ranking) {
-        if (self) UIManager::OpenMenuUI(UIName::UI_LoopDoingRank, {ranking, self->activityInfo});
-    });
+    LoopDoingRankUI::RequestRanking(
+        activityInfo->id, LoopDoingRankUI::OfStage, [self = Handle(this)](const auto& ranking) {
+            if (self) UIManager::OpenMenuUI(UIName::UI_LoopDoingRank, {ranking, self->activityInfo});
+        });
 }
 
 void LoopActivityUI::ClickHistoryRank() {

@@ -85,7 +85,8 @@ void LoopDoingRankUI::ShowTime() {
     if (stageToggle->IsOn() && loop)
         end = loop->StartTime +
               ActivityTaskDataManager::Instance()->GetDataByID(loop->taskId)->GetDurationTime() * ActivityModel::kDay;
-    else if (const auto row = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id); row && totalToggle->IsOn())
+    else if (const auto row = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id);
+             row && totalToggle->IsOn())
         end = activityInfo->startTime + row->GetLastDay() * ActivityModel::kDay;
     if (const int64_t remaining = end - OvrenUtils::GetCurrentSeverTime(); remaining > 0)
         rewardsTime->SetText(Word("UI.TaskRewards", {OvrenUtils::GetHoursString(static_cast<int>(remaining))}));
@@ -97,8 +98,8 @@ void LoopDoingRankUI::InitMyRankData() {
     score->SetText(std::to_string(stage == 0 ? loop.totalScore : loop.Score));
     rank == 0 ? badge->ShowUnranked() : badge->Show(rank);
     const auto prize = Model<ActivityModel>()->GetTaskRewardsForRank(activityInfo->id, stage, rank);
-    ActivityRewards::Show(prize ? ActivityRewards::Of(prize->GetAwards()) : ActivityRewards::Items(), rewardsRoot, cellGos,
-                          maskManager);
+    ActivityRewards::Show(prize ? ActivityRewards::Of(prize->GetAwards()) : ActivityRewards::Items(), rewardsRoot,
+                          cellGos, maskManager);
 }
 
 // Places that bring something are shown although nobody holds them.

@@ -22,7 +22,8 @@ void LoopHistoryRankUI::ProcessRankData() {
     const auto date = [](int64_t time) { return OvrenUtils::GetFormatTime(time, "yyyy.MM.dd"); };
     std::vector<ActivityHistoryRankEntity> entityList;
     for (const auto& season : rankInfos->ranks) {
-        entityList.push_back({nullptr, Word("UI.TaskSeason", {season->season, date(season->startTime), date(season->endTime)})});
+        entityList.push_back(
+            {nullptr, Word("UI.TaskSeason", {season->season, date(season->startTime), date(season->endTime)})});
         for (const auto& place : season->ranks) entityList.push_back({place, ""});
     }
     FillCells(scrollRect, entityList);
@@ -37,7 +38,8 @@ void LoopHistoryRankCell::ChangeData(int /*index*/, const Value& item) {
     if (isHeading) return title->SetText(entity.title);
     const Msg::RankInfo& info = *entity.rankInfo;
     RoleModel::SetHeadImage(pic, info.playerHead);
-    name->SetText(info.allianceName.empty() ? info.playerName : fmt::format("[{}]{}", info.allianceShortName, info.playerName));
+    name->SetText(info.allianceName.empty() ? info.playerName
+                                            : fmt::format("[{}]{}", info.allianceShortName, info.playerName));
     allianceName->SetText(info.allianceName);
     score->SetText(std::to_string(info.rankValue));
     badge->Show(info.rank);

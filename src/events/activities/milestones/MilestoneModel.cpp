@@ -92,7 +92,8 @@ void MilestoneModel::UpdateServerData(const Ref<Msg::MilestoneData>& record) {
 
 void MilestoneModel::ResetMaxOpenRank(const Msg::MilestoneList& list) {
     int reached = INT32_MIN;
-    for (const auto& record : list.milestoneList) reached = std::max(reached, GetMilestoneData(record->id, false)->OpenRank());
+    for (const auto& record : list.milestoneList)
+        reached = std::max(reached, GetMilestoneData(record->id, false)->OpenRank());
     for (const auto& milestone : Milestones) {
         milestone->CurOpenMaxRank = reached;
         milestone->UpdateState();
@@ -110,7 +111,8 @@ void MilestoneModel::CheckNearTime() const {
 
 void MilestoneModel::ShipLevUnlock() const {
     const auto limit = ShipLimitByMilestones([this](int id) {
-        return std::ranges::any_of(Milestones, [id](const auto& milestone) { return milestone->Id == id && milestone->IsOver(); });
+        return std::ranges::any_of(Milestones,
+                                   [id](const auto& milestone) { return milestone->Id == id && milestone->IsOver(); });
     });
     Model<BuildingInfoModel>()->ResetShipLimit(MakeRef<Msg::ShipLvLimitInfo>(limit));
 }
@@ -119,7 +121,8 @@ void MilestoneModel::GetMilestoneList() {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetMilestoneList, Msg::GetMilestoneList{},
         [](const Msg::Result& answer) {
-            answer.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer.errorCode) : Model<MilestoneModel>()->CheckNearTime();
+            answer.errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer.errorCode)
+                                  : Model<MilestoneModel>()->CheckNearTime();
         },
         /*isBlock=*/true);
 }
@@ -174,8 +177,8 @@ void MilestoneModel::UpdateReward(int id, int getState) {
 
 void MilestoneModel::ShowItemEffect(int id) {
     if (const auto milestone = GetMilestoneData(id, false); milestone && milestone->ClientData)
-        ActivityRewards::PopUp({ItemInfoEntity::Of(ResourceModel::ChangeItemId(milestone->ClientData->GetDoneRewardID()),
-                                                   milestone->AwardCount())});
+        ActivityRewards::PopUp({ItemInfoEntity::Of(
+            ResourceModel::ChangeItemId(milestone->ClientData->GetDoneRewardID()), milestone->AwardCount())});
 }
 
 // ---- Texts

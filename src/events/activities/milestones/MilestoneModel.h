@@ -43,8 +43,8 @@ public:
     void GetMilestoneList();  // it comes as a push
     void GetMilestoneAward(int id);
 
-    int GetCurOpenRank() const;    // of the first that runs; -1: none
-    int GetAwardOpenRank() const;  // of the first whose reward waits; -1: none
+    int GetCurOpenRank() const;                                       // of the first that runs; -1: none
+    int GetAwardOpenRank() const;                                     // of the first whose reward waits; -1: none
     bool CheckAllMilestone() const { return !completeList.empty(); }  // a reward waits
     bool CheckMilestoneState(int id);
     void AddComplete(int id);

@@ -14,9 +14,9 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ServerMilestoneCell, titleText, desText, processText, sliderText, completeText, remainTime, awardDesText, unlockText,
-     bgImage, awardImage, awardBgImage, unlockImage, progrecessSlider, notCompleteGo, firstGo, lookGo, rightGo, wrongGo,
-     unlockGo, effectGo, button, OnShowRank)
+BIND(ServerMilestoneCell, titleText, desText, processText, sliderText, completeText, remainTime, awardDesText,
+     unlockText, bgImage, awardImage, awardBgImage, unlockImage, progrecessSlider, notCompleteGo, firstGo, lookGo,
+     rightGo, wrongGo, unlockGo, effectGo, button, OnShowRank)
 
 void ServerMilestoneCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::MilestoneList_Update, this, &ServerMilestoneCell::UpdateState);
@@ -35,7 +35,8 @@ void ServerMilestoneCell::ChangeData(int /*index*/, const Value& item) {
 void ServerMilestoneCell::ShowGoal() {
     titleText->SetText(Word(milepost->GetShowTitle()));
     if (milepost->GetIcon() != "na")
-        bgImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(milepost->GetIcon(), AssetManager::Atlas_Milestone));
+        bgImage->SetSprite(
+            AssetManager::Instance()->LoadSpriteFromAtlas(milepost->GetIcon(), AssetManager::Atlas_Milestone));
     desText->SetText(MilestoneModel::GetMilestoneDes(milepost));
     unlockGo->SetActive(milepost->GetUnlockFunction() != MilestoneUnlock::Nothing);
     unlockText->SetText(MilestoneModel::GetMileUnlock(milepost));
@@ -68,7 +69,9 @@ void ServerMilestoneCell::ShowProgress() {
     completeText->Owner().SetActive(isReached);
     completeText->SetText(Word("UI.FinishTime", {OvrenUtils::GetFormatTime(data.finishTime, "yyyy-MM-dd")}));
     processText->Owner().SetActive(isClosed || (isRunning && IsRanked()));
-    processText->SetText(isClosed ? Word("UI.NotOpen") : data.firstName.empty() ? Word("UI.RankNoOne") : data.firstName);
+    processText->SetText(isClosed                 ? Word("UI.NotOpen")
+                         : data.firstName.empty() ? Word("UI.RankNoOne")
+                                                  : data.firstName);
     firstGo->SetActive(isRunning && IsRanked() && !data.firstName.empty());
 
     const int goal = FirstOf(milepost->GetGoalValue());

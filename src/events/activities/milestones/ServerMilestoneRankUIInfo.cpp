@@ -18,8 +18,8 @@
 
 BIND(MilestonePrize, iconImage, iconBgImage, itemCount)
 BIND(MilestoneRankCell, prize, Rank1, Rank2, Rank3, Logo, rankText, PlayName, scoreText, OnShowAllianceInfo)
-BIND(ServerMilestoneRankUIInfo, loopScrollRect, rankTitleText, rankTxt, allianceText, nameText, icoImag, awardGo, noRankGo,
-     noRankIndexGo, ownRow)
+BIND(ServerMilestoneRankUIInfo, loopScrollRect, rankTitleText, rankTxt, allianceText, nameText, icoImag, awardGo,
+     noRankGo, noRankIndexGo, ownRow)
 
 static constexpr int kByPower = 241, kByCount = 242;  // kinds of goals
 
@@ -73,7 +73,8 @@ void ServerMilestoneRankUIInfo::ShowRanking(const Msg::MilestoneRankList& rankin
     const int64_t own = Model<AllianceModel>()->GetAllianceInfo()->allianceId;
     Msg::MilestoneRankData MyRank;
     for (const auto& entry : ranking.rankData)
-        if (milestone && (milestone->AState == AwardState::process ? entry->allianceId == own : entry->rank == milestone->Data->rank))
+        if (milestone && (milestone->AState == AwardState::process ? entry->allianceId == own
+                                                                   : entry->rank == milestone->Data->rank))
             MyRank = *entry;
     noRankGo->SetActive(ranking.rankData.empty());
     FillCells(loopScrollRect, ranking.rankData);

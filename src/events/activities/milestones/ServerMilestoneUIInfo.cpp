@@ -8,8 +8,8 @@
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(ServerMilestoneUIInfo, scrollRect, maskTrans, autoTrans, leftTrans, rightTrans, leftRawImage,
-     rightRawImage, centerRawImage, startWidth, startDelayTime, timescale, delta, scrollSpeed)
+BIND(ServerMilestoneUIInfo, scrollRect, maskTrans, autoTrans, leftTrans, rightTrans, leftRawImage, rightRawImage,
+     centerRawImage, startWidth, startDelayTime, timescale, delta, scrollSpeed)
 
 namespace {
 

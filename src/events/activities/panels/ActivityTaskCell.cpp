@@ -31,7 +31,8 @@ void ActivityTaskCell::UpdateProcess() {
     GO->SetActive(task.State == TaskState::Running);
     GetReward->SetActive(task.State == TaskState::Done);
     Finish->SetActive(task.State == TaskState::Taken);
-    RateProgress->SetText(task.State == TaskState::Running ? Word("UI.TaskSchedule", {task.Value, goal->Amount()}) : "");
+    RateProgress->SetText(task.State == TaskState::Running ? Word("UI.TaskSchedule", {task.Value, goal->Amount()})
+                                                           : "");
 }
 
 void ActivityTaskCell::GetActivityRewards() {
@@ -64,7 +65,8 @@ void ActivityType13InfoCell::ChangeData(int /*index*/, const Value& item) {
     const auto entity = item.As<ActivityCellEntity>();
     const Msg::TaskInfo& task = *entity.taskInfo;
     const auto kind = TaskTypeNewManager::Instance()->GetDataByID(task.taskType);
-    Show(entity, TaskGoal(task.taskType, task.param), kind ? kind->GetTastTypeId() : "", ActivityRewards::Of(task.reward));
+    Show(entity, TaskGoal(task.taskType, task.param), kind ? kind->GetTastTypeId() : "",
+         ActivityRewards::Of(task.reward));
 }
 
 void SevenDayActivityCell::ChangeData(int /*index*/, const Value& item) {

@@ -83,8 +83,8 @@ void ActivityType12InfoUI::ShowUpdate() {
 
 void ActivityType12InfoUI::OvrenUpdate(float /*delta*/) {
     if (activityCenter->GetTimeType() == 0) return Time->SetText("");
-    const int64_t remaining =
-        activityInfo->startTime + activityCenter->GetLastDay() * ActivityModel::kDay - OvrenUtils::GetCurrentSeverTime();
+    const int64_t remaining = activityInfo->startTime + activityCenter->GetLastDay() * ActivityModel::kDay -
+                              OvrenUtils::GetCurrentSeverTime();
     Time->SetText(remaining < 0 ? Word("Title.ActivityTimeOverdue", {Word(activityCenter->GetActivityTitle())})
                                 : Word("Activity12Time", {static_cast<int>(remaining)}));
 }

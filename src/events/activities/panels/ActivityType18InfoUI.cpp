@@ -89,7 +89,9 @@ void ActivityType18InfoUI::ShowActivity() {
     UpdateExchangeData({});
 }
 
-void ActivityType18InfoUI::UpdateCheckMark() { markGo->SetActive(Model<ActivityModel>()->GetIsMarked(activityInfo->id)); }
+void ActivityType18InfoUI::UpdateCheckMark() {
+    markGo->SetActive(Model<ActivityModel>()->GetIsMarked(activityInfo->id));
+}
 
 void ActivityType18InfoUI::UpdateExchangeData(const Value& traded) {
     const auto exchange = Model<ActivityModel>()->GetExchangeData(activityInfo->id);
@@ -117,5 +119,6 @@ void ActivityType18InfoUI::OnDisable() {
 }
 
 void ActivityType18InfoUI::OnUnRegister() {
-    OvrenEventManager::UnRegisterMessage(EventName::ExchangeDataUpdate, this, &ActivityType18InfoUI::UpdateExchangeData);
+    OvrenEventManager::UnRegisterMessage(EventName::ExchangeDataUpdate, this,
+                                         &ActivityType18InfoUI::UpdateExchangeData);
 }

@@ -8,6 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/RawImage.h"
 #include "engine/motion/Tweener.h"
+#include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "events/activities/centre/ActivityTypeTips.h"
 #include "gds/BuildingType.h"
@@ -18,11 +19,10 @@
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/render/Camera.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityType20InfoUI, activityName, activityDesc, activityTime, DrawCardNumber, ItemInfoDataCell, markGo, HadGotten,
-     ToSee, ToDraw, rawImage, GoToSee, GotoDraw, OnSetMark)
+BIND(ActivityType20InfoUI, activityName, activityDesc, activityTime, DrawCardNumber, ItemInfoDataCell, markGo,
+     HadGotten, ToSee, ToDraw, rawImage, GoToSee, GotoDraw, OnSetMark)
 BIND(ActivityButtonInDrawCardCell, Icon, activityName, OnClickTips)
 
 static constexpr float kTitanFadesIn = 0.5f, kSkinTipRoom = 0.8f;
@@ -57,7 +57,8 @@ void ActivityType20InfoUI::UpdateDrawCardSkin(const Value& obj) {
 void ActivityType20InfoUI::ShowAnswer() {
     DrawCardNumber->SetText(Word(activityInfo->isFinish ? "UI.AlReadyGetReward" : "UI.DrawCardNumber",
                                  {activityInfo->cuRewardCount, _appearance->GetUpperLimit()}));
-    const bool isWon = activityInfo->isFinish || Model<ItemModel>()->GetOwnCountById(_appearance->GetTitanAppearanceId()) >= 1;
+    const bool isWon =
+        activityInfo->isFinish || Model<ItemModel>()->GetOwnCountById(_appearance->GetTitanAppearanceId()) >= 1;
     HadGotten->SetActive(isWon);
     ToSee->SetActive(isWon);
     ToDraw->SetActive(!isWon);
@@ -73,7 +74,8 @@ void ActivityType20InfoUI::GetActivityInfo() {
 void ActivityType20InfoUI::ShowTitan() {
     if (std::exchange(showsTitan_, true)) return;
     UIManager::GetModelObject();  // makes the viewer
-    OvrenEventManager::SendMessage(EventName::Display_Model, HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID));
+    OvrenEventManager::SendMessage(EventName::Display_Model,
+                                   HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID));
     const auto CameraTexture = MakeRef<RenderTexture>(kTitanPixels, kTitanPixels);
     LetViewerDrawInto(CameraTexture);
     rawImage->SetTexture(CameraTexture);
@@ -87,7 +89,8 @@ void ActivityType20InfoUI::OnEnable() {
 }
 
 void ActivityType20InfoUI::OnDisable() {
-    OvrenEventManager::UnRegisterMessage(EventName::DrawCardSkinRefesh, this, &ActivityType20InfoUI::UpdateDrawCardSkin);
+    OvrenEventManager::UnRegisterMessage(EventName::DrawCardSkinRefesh, this,
+                                         &ActivityType20InfoUI::UpdateDrawCardSkin);
     if (!std::exchange(showsTitan_, false)) return;
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     LetViewerDrawInto(nullptr);
@@ -116,7 +119,8 @@ void ActivityButtonInDrawCardCell::ChangeData(int /*index*/, const Value& item) 
     info = item.As<Ref<Msg::ActivityInfo>>();
     const auto row = ActivityCenterManager::Instance()->GetDataByID(info->id);
     if (!row) return;
-    Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetActivityIcon(), AssetManager::Atlas_Activity));
+    Icon->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(row->GetActivityIcon(), AssetManager::Atlas_Activity));
     activityName->SetText(Word(row->GetActivityTitle()));
 }
 

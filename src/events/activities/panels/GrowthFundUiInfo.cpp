@@ -8,10 +8,10 @@
 #include "gds/RechargeGift.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "platform/Store.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "platform/Store.h"
 #include "ui/windows/UIManager.h"
 
 BIND(GrowthFundUiInfo, scroll, titleTxt, desTxt, priceText, buttonGo, activeGo, OnBuyGrowthFund)
@@ -64,13 +64,15 @@ void GrowthFundUiInfo::ShowBuyTips(int id) {
 }
 
 void GrowthFundUiInfo::OnBuyGrowthFund() {
-    if (!Model<ActivityModel>()->IsFundBought()) Store::Current().Buy({.offer = ServerConfigManager::Instance()->GetGrowthFundId()});
+    if (!Model<ActivityModel>()->IsFundBought())
+        Store::Current().Buy({.offer = ServerConfigManager::Instance()->GetGrowthFundId()});
 }
 
 void GrowthFundItem::ChangeData(int /*index*/, const Value& item) {
     fundData = item.As<FundItem>();
     const auto& row = *fundData.fundData;
-    bgImage->SetSprite(AssetManager::Instance()->LoadSprite(row.GetIcon(), AssetManager::UISprite_Path_RechargeGiftPath));
+    bgImage->SetSprite(
+        AssetManager::Instance()->LoadSprite(row.GetIcon(), AssetManager::UISprite_Path_RechargeGiftPath));
     moneyText->SetText(OvrenUtils::GetStrForNumber(int64_t{row.GetReturnDiamonds()}));
     conditionText->SetText(Word("UI.ShipLevelReach", {fundData.lev}));
     const bool isPaid = fundData.state == FundState::FundState_2;

@@ -54,7 +54,9 @@ void SevenDaysActivityUI::ShowActivity() {
 void SevenDaysActivityUI::ShowAnswer() { RefreshData(); }
 void SevenDaysActivityUI::ShowUpdate() { RefreshData(); }
 
-int64_t SevenDaysActivityUI::TimeSinceStart() const { return OvrenUtils::GetCurrentSeverTime() - activityInfo->startTime; }
+int64_t SevenDaysActivityUI::TimeSinceStart() const {
+    return OvrenUtils::GetCurrentSeverTime() - activityInfo->startTime;
+}
 
 int SevenDaysActivityUI::TimeSinceBoxesOpened() const {
     return static_cast<int>(TimeSinceStart() -
@@ -65,7 +67,8 @@ void SevenDaysActivityUI::CommonData() {
     const auto model = Model<ActivityModel>();
     AssetManager& assets = *AssetManager::Instance();
     bg->SetSprite(assets.LoadSprite(activityCenter->GetActivityIcon(), AssetManager::UISprite_Path_BigActivity));
-    heroImage->SetSprite(assets.LoadSprite(activityCenter->GetEventAwardsDisplay(), AssetManager::UISprite_Path_Bigimage));
+    heroImage->SetSprite(
+        assets.LoadSprite(activityCenter->GetEventAwardsDisplay(), AssetManager::UISprite_Path_Bigimage));
     title->SetText(Word(activityCenter->GetActivityTitle()));
     RefreshText();
     if (!IsCallPending(&SevenDaysActivityUI::RefreshText)) CallEvery(1, &SevenDaysActivityUI::RefreshText, 1);
@@ -109,7 +112,8 @@ void SevenDaysActivityUI::IninUnGetIcon() {
     const auto model = Model<ActivityModel>();
     for (int day = 1; const auto& dot : unGets) {
         const auto isWaiting = [&](const auto& group) { return model->IsGetRewards(activityInfo, day, group.groupId); };
-        dot->SetActive(day - 1 <= openDay && std::ranges::any_of(model->GetSubTitleForDays(activityInfo->id, day), isWaiting));
+        dot->SetActive(day - 1 <= openDay &&
+                       std::ranges::any_of(model->GetSubTitleForDays(activityInfo->id, day), isWaiting));
         ++day;
     }
 }
