@@ -10,8 +10,8 @@ local lastLook = 0
 local function look(model, icon, color, zoom)
     lastLook = lastLook + 1
     MapModelConfig {
-        lastLook, Model = model, ModelNew = model, WorldCameraX = 0, WorldCameraY = 3 * (zoom or 1),
-        WorldCameraZ = -12 * (zoom or 1), WorldCameraPitch = 12, Ring = "ef_Map_Ring", Icon = icon,
+        lastLook, Model = model, ModelNew = model, WorldCameraX = 0, WorldCameraY = 6 * (zoom or 1),
+        WorldCameraZ = -60 * (zoom or 1), WorldCameraPitch = 17, Ring = "ef_Map_Ring", Icon = icon,
         Color = color or "FFFFFF",
     }
     return lastLook

@@ -1,5 +1,6 @@
 #include "app/LoadingManager.h"
 
+#include "world/features/radar/AreaInfoModel.h"
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/RecommendAllianceModel.h"
 #include "app/ServerRecords.h"
@@ -48,6 +49,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"
+#include "world/features/favourites/CollectionsModel.h"
 #include "world/model/WorldItemModel.h"
 
 BIND(LoadingManager)
@@ -87,6 +89,7 @@ void LoadingManager::RegisterServices() {
              NoticeModel, WarPassModel, SecondDayModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel,
              TitanModel, MilestoneModel>();
     ModelManager::GetInstance().InitFinish();
+    Model<RaderModel>()->InitRadarEffectData();
 }
 
 // The platform wants to know who plays, and how far he is.

@@ -29,9 +29,7 @@ private:
 };
 
 // ---- The world map
-class AreaInfoModel : public RecordsModel<Msg::AreaInfo> {};
 class MarchingQueueModel : public RecordsModel<> {};
-class CollectionsModel : public RecordsModel<> {};
 class PlanetBattleModel : public RecordsModel<> {};
 
 // ---- Tasks, events and offers

@@ -146,6 +146,9 @@ public:
     // ---- Technologies, which members pay for together (AllianceModelTech.cpp). Data notifies tell of changes.
 
     using Tech = Ref<Ovren::GDS::LeagueTech>;
+    void GetAllianceBuilding(Action arrived);  // asks for what stands on the map
+    const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
+    std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // those that still stand
     void GetAllianceTech(Action arrived);  // asks for them, and for what has been built
     const Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
     Msg::AllianceTech GetAllianceTech(int id) const;               // how far it is

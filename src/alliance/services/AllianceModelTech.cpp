@@ -17,12 +17,25 @@ void AllianceModel::GetAllianceTech(Action arrived) {
         allianceTech = info;
         arrived();
     };
-    const auto takeBuildings = [this, takeTech](const Ref<Msg::AllianceBuildingInfo>& info) {
-        buildingInfo = info;
+    const auto askTech = [this, takeTech] {
         AskServerFor<Msg::AllianceTecInfo>(RouteName::GetAllianceTech, Msg::GetAllianceTech{}, {this, takeTech});
     };
-    AskServerFor<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{},
-                                            {this, takeBuildings});
+    GetAllianceBuilding({this, askTech});
+}
+
+void AllianceModel::GetAllianceBuilding(Action arrived) {
+    const auto take = [this, arrived](const Ref<Msg::AllianceBuildingInfo>& info) {
+        buildingInfo = info;
+        arrived();
+    };
+    AskServerFor<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{}, {this, take});
+}
+
+std::vector<Ref<Msg::AllianceBuilding>> AllianceModel::FilterAllianceBuilding() const {
+    std::vector<Ref<Msg::AllianceBuilding>> standing;
+    for (const auto& [id, building] : buildingInfo->buildings)
+        if (building->durability != 0) standing.push_back(building);
+    return standing;
 }
 
 void AllianceModel::SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info) {

@@ -1,5 +1,6 @@
 #include "city/screen/City.h"
 
+#include "world/features/radar/HitMaskUI.h"
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/RecommendAllianceUI.h"
 #include "app/App.h"
@@ -66,6 +67,7 @@ void City::InitUIData(const Values&) {
     ShowPower(static_cast<double>(Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower));
     ShowJobData();
     ShowEntries();
+    HitMaskUI::CreateOnce();
     InitTaskTips();
     if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();  // it is silent while loading
     Model<TaskModel>()->StartGuideType();

@@ -102,11 +102,11 @@ void City::OpenShipGrowth() { UIManager::OpenMenuUI(UIName::UI_ShipGrowthUI); }
 void City::OpenChangeServer() { UIManager::OpenMenuUI(UIName::UI_ChangeServer); }
 
 void City::OpenRadarUI() {
-    if (HasWindow(UIName::UI_Radar)) UIManager::OpenMenuUI(UIName::UI_Radar);
+    UIManager::OpenMenuUI(UIName::UI_Radar);
 }
 
 void City::OnJump() {
-    if (HasWindow(UIName::UI_InputCoordinate)) UIManager::OpenMenuUI(UIName::UI_InputCoordinate);
+    UIManager::OpenMenuUI(UIName::UI_InputCoordinate);
 }
 
 void City::OpenBuffTips(Handle<SceneObject> go) {
@@ -135,7 +135,6 @@ void City::radarStateUI(const Value& isNew) {
     }
     AttackWarnButton->SetActive(isAttacked && !radar->GetIsIgnore());
     ReinforceButton->SetActive(isHelped && !radar->GetIsIgnore());
-    ShowAttackedEffect(AttackWarnButton->IsActive());
     if (AttackWarnButton->IsActive()) AudioManager::PlaySfx(kAlarm);
 }
 

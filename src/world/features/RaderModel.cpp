@@ -1,5 +1,6 @@
 #include "world/features/RaderModel.h"
 
+#include "gds/Effect.h"
 #include "city/buildings/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
@@ -57,6 +58,24 @@ void RaderModel::ReduceRaderMessage(const Msg::RebarDel& gone) {
     if (wasAttack) OvrenEventManager::SendMessage(EventName::PlayerAttack);
     OvrenEventManager::SendMessage(EventName::Change_RaderData);
     OvrenEventManager::SendMessage(EventName::Delete_RaderData, gone.marchid);
+}
+
+void RaderModel::RefreshData() {
+    for (const auto& [id, march] : Marches(raderList))
+        if (ArrivalOf(*march) <= OvrenUtils::GetCurrentSeverTime()) raderList.Remove(id);
+    OvrenEventManager::SendMessage(EventName::Change_RaderData);
+}
+
+void RaderModel::ResetIgnoreList() {
+    for (const auto& [id, march] : raderList) raderUnIgnoreList.insert(id);
+}
+
+void RaderModel::InitRadarEffectData() {
+    for (const auto& [id, effect] : EffectManager::Instance()->GetAllDataDict()) effectList[effect->GetObjectVaule()].push_back(id);
+}
+
+std::string RaderModel::PlaceText(int x, int y) {
+    return x == 0 && y == 0 ? OvrenUtils::GetPos({}) : OvrenUtils::GetPos({std::to_string(x), std::to_string(y)});
 }
 
 bool RaderModel::IsPlayerAttack() const {

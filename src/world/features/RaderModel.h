@@ -18,6 +18,9 @@ public:
     using Marches = OrderedMap<std::string, Ref<Msg::RaderInfo>>;
 
     const Marches& GetRadarModelData() const { return raderList; }
+    int GetDataCount() const { return static_cast<int>(raderList.size()); }
+    void RefreshData();  // drops those that have arrived
+    static std::string PlaceText(int x, int y);  // the radar may be too weak to tell
     bool IsPlayerAttack() const;
     static bool IsHostile(const Msg::RaderInfo& march);
     static int64_t ArrivalOf(const Msg::RaderInfo& march);        // server time
@@ -31,6 +34,13 @@ public:
     bool GetIsIgnore() const { return IsIgnore; }
     bool IsOpenAttack = false;  // a battle has silenced the warnings, and its end brings them back
     void SetIsIgnore(bool isIgnored) { IsIgnore = isIgnored; }
+    void ClearIgnoreList() { raderUnIgnoreList.clear(); }
+    void ResetIgnoreList();
+    int FirstCreat = 0;  // 1 once the glow of the warning has been made
+
+    // The effects that concern one kind of soldiers, by their ids.
+    void InitRadarEffectData();
+    const std::vector<int>& GetEffectListSoliderID(int soldierId) { return effectList[soldierId]; }
 
     void InitAddServerMsgHandler() override;
 
@@ -40,6 +50,7 @@ private:
     void ReduceRaderMessage(const Msg::RebarDel& gone);
 
     Marches raderList;
+    std::map<int, std::vector<int>> effectList;
     std::set<std::string> raderUnIgnoreList;  // those that he has not waved aside
     bool IsIgnore = false;
 };

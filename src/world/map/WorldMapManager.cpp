@@ -14,6 +14,7 @@
 #include "rules/MapRules.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/favourites/CollectionsModel.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/MapEffectManager.h"
@@ -94,7 +95,7 @@ void WorldMapManager::EnterWorld(Delegate<void()> afterAc, float waittime) {
     OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &WorldMapManager::OnTiledMapCenterChange);
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &WorldMapManager::ReConnectInit);
     OvrenEventManager::RegisterMessage(EventName::RefreshLanguageData, this, &WorldMapManager::RenewMainScreen);
-    // WIRE favourites: CollectionsModel's OnGetCollectList()
+    Model<CollectionsModel>()->OnGetCollectList(1);
     InitUi();
     OnFrame();
 

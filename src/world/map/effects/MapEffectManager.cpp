@@ -1,5 +1,6 @@
 #include "world/map/effects/MapEffectManager.h"
 
+#include "world/features/placing/MoveCity.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -103,25 +104,34 @@ void MapEffectManager::ClearClickEffect() { OvrenObjectPool::Recycle(std::exchan
 
 // ---- Placing ----
 
-void MapEffectManager::ShowMoveCity([[maybe_unused]] bool bLaterOpen) {
+void MapEffectManager::ShowMoveCity(bool bLaterOpen) {
     WorldCameraController::Instance()->IsEditorMode = true;
-    // WIRE placing: spawn `moveCity` ("MoveCity", "Model/Unit/", CityLayer) unless it is there, switch it on, Init
+    if (!moveCity) moveCity = OvrenObjectPool::Spawn<MoveCity>("MoveCity", "Model/Unit/", &WorldMapManager::Instance()->CityLayer->Owner());
+    moveCity->Owner().SetActive(true);
+    moveCity->Init(bLaterOpen);
 }
 
 void MapEffectManager::HideMoveCity() {
     if (const auto camera = WorldCameraController::Instance()) camera->IsEditorMode = false;
-    // WIRE placing: moveCity's Reset(), and recycle it. Also add IsMoveCity() and GetEditorSetPoint()
+    if (moveCity) {
+ moveCity->Reset();
+ OvrenObjectPool::Recycle(std::exchange(moveCity, nullptr));
+}
     // WIRE territory: AllianceBoundaryManager's RemoveEditorBoundarys(true)
 }
 
 void MapEffectManager::OnMoveCity() {
-    // WIRE placing: moveCity's OnCityMove()
+    if (moveCity) moveCity->OnCityMove();
     HideMoveCity();
 }
 
 void MapEffectManager::UpdateMoveEnable() {
-    // WIRE placing: moveCity's UpdateMoveEnable()
+    if (moveCity) moveCity->UpdateMoveEnable();
 }
+
+bool MapEffectManager::IsMoveCity() const { return bool(moveCity); }
+
+Ref<Msg::WPoint> MapEffectManager::GetEditorSetPoint() const { return moveCity ? moveCity->CenterPoint : nullptr; }
 
 // ---- The arrow ----
 

@@ -6,6 +6,7 @@
 
 class CityDistance;
 class EffectControl;
+class MoveCity;
 namespace engine {
 class Template;
 }
@@ -52,6 +53,8 @@ public:
     CityEditorHelper EditorHelp;
     void ShowMoveCity(bool bLaterOpen);
     void HideMoveCity();
+    bool IsMoveCity() const;
+    Ref<Msg::WPoint> GetEditorSetPoint() const;  // nothing while nothing is placed
     void OnMoveCity();        // the player has confirmed the place
     void UpdateMoveEnable();  // what lies under it has changed
 
@@ -67,5 +70,6 @@ private:
     std::unordered_map<std::string, Ref<Template>> templates_;
     std::unordered_map<std::string, std::deque<Handle<SceneObject>>> effectDic;  // the longest idle first
     Handle<EffectControl> effect;
+    Handle<MoveCity> moveCity;
     Handle<CityDistance> cityDistance;
 };

@@ -1,5 +1,6 @@
 #include "world/marches/detail/RadarMarchWindow.h"
 
+#include "hero/roster/CommonHeroItem.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -32,14 +33,33 @@ void RadarMarchWindow::InitUIData(const Values& parameters) {
     RegisterHandler();
     if (!raderInfo->allianceName.empty())
         nameText->SetText(OvrenUtils::CovrtToALlName(raderInfo->allianceName, raderInfo->userName));
-    std::vector<std::string> tile;  // the radar may be too weak to tell
-    if (raderInfo->x != 0 || raderInfo->y != 0) tile = {std::to_string(raderInfo->x), std::to_string(raderInfo->y)};
-    coordinateText->SetText(LocalizationMgr::GetTextForKey("UI.LeagueCoordinate", {OvrenUtils::GetPos(tile)}));
+    coordinateText->SetText(Word("UI.LeagueCoordinate", {RaderModel::PlaceText(raderInfo->x, raderInfo->y)}));
 }
 
 void RadarMarchWindow::Ask(const std::string& barSprite, Delegate<void(const Msg::RebarArmyInfo&)> show) {
     fillImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(barSprite, AssetManager::Atlas_Common));
     Model<RaderModel>()->LookRebarArmyInfoData(raderInfo->marchId, std::move(show));
+}
+
+void RadarMarchWindow::ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems) {
+    for (size_t slot = 0; slot < heroItems.size(); ++slot) {
+        heroItems[slot]->Owner().SetActive(slot < army.Heros.size());
+        if (slot < army.Heros.size()) heroItems[slot]->InitData2(*army.Heros[slot]);
+    }
+}
+
+void RadarMarchWindow::ShowTitan(const Msg::MarchDetail& army, const Handle<BaseItemData>& titanCell, Text& titanText) {
+    constexpr int kRadarSeesTitan = 15, kUndisclosedLevel = -1;
+    auto titan = army.titan;
+    if (titan) {
+        titanText.SetText(LocalizationMgr::GetTextForKey("UI.TitanFightingCapacity", {titan->FightScore}));
+    } else if (RaderModel::GetRadarLevel() < kRadarSeesTitan) {
+        titan = MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = kUndisclosedLevel});
+        titanText.SetText(LocalizationMgr::GetTextForKey("UI.TitanMailTips02"));
+    } else {
+        titanText.SetText(LocalizationMgr::GetTextForKey("UI.TitanRadarTips01"));
+    }
+    if (titanCell) titanCell->ChangeData(0, titan);
 }
 
 void RadarMarchWindow::StartCountdown() {

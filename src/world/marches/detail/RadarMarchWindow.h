@@ -1,7 +1,10 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
+class BaseItemData;
+class CommonHeroItem;
 namespace Msg {
+struct MarchDetail;
 struct RaderInfo;
 struct RebarArmyInfo;
 }  // namespace Msg
@@ -36,6 +39,8 @@ public:
 protected:
     void Ask(const std::string& barSprite, Delegate<void(const Msg::RebarArmyInfo&)> show);
     void StartCountdown();
+    static void ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems);
+    static void ShowTitan(const Msg::MarchDetail& army, const Handle<BaseItemData>& titanCell, Text& titanText);
 
 private:
     BOUND(RadarMarchWindow)

@@ -18,8 +18,7 @@ TEMPLATES(TroopDetailUIDataInfo, "TroopDetail2_win")
 
 namespace {
 
-constexpr int kRadarSeesTitan = 15, kRadarSeesBuffs = 40;
-constexpr int kUndisclosedLevel = -1;
+constexpr int kRadarSeesBuffs = 40;
 
 }  // namespace
 
@@ -53,30 +52,14 @@ std::string TroopDetailUIDataInfo::Describe() const {
 
 void TroopDetailUIDataInfo::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     const Msg::MarchDetail& army = *answer.army;
-    for (size_t slot = 0; slot < heroItems.size(); ++slot) {
-        heroItems[slot]->Owner().SetActive(slot < army.Heros.size());
-        if (slot < army.Heros.size()) heroItems[slot]->InitData2(*army.Heros[slot]);
-    }
-    ShowTitan(army);
+    ShowHeroes(army, heroItems);
+    ShowTitan(army, titanCell, *titanText);
     powerText->SetText(army.pow);
     soldierCountText->SetText(army.SoldierCount);
     soldierContent->SetActive(!army.Soldiers.empty());
     OvrenUtils::AddItems(army.Soldiers, soldierContent, soldierCells_, "TroopUnit2_cell");
     ShowBuffs(army);
     StartCountdown();
-}
-
-void TroopDetailUIDataInfo::ShowTitan(const Msg::MarchDetail& army) {
-    auto titan = army.titan;
-    if (titan) {
-        titanText->SetText(LocalizationMgr::GetTextForKey("UI.TitanFightingCapacity", {titan->FightScore}));
-    } else if (RaderModel::GetRadarLevel() < kRadarSeesTitan) {
-        titan = MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = kUndisclosedLevel});
-        titanText->SetText(LocalizationMgr::GetTextForKey("UI.TitanMailTips02"));
-    } else {
-        titanText->SetText(LocalizationMgr::GetTextForKey("UI.TitanRadarTips01"));
-    }
-    if (titanCell) titanCell->ChangeData(0, titan);
 }
 
 void TroopDetailUIDataInfo::ShowBuffs(const Msg::MarchDetail& army) {

@@ -27,7 +27,6 @@ private:
     BOUND(TroopDetailUIDataInfo)
     std::string Describe() const;
     void RedarArmyDetils(const Msg::RebarArmyInfo& answer);
-    void ShowTitan(const Msg::MarchDetail& army);
     void ShowBuffs(const Msg::MarchDetail& army);
 
     std::vector<Handle<CommonHeroItem>> heroItems;

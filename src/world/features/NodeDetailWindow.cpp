@@ -1,0 +1,29 @@
+#include "world/features/NodeDetailWindow.h"
+
+#include "core/EventName.h"
+#include "ui/windows/UIManager.h"
+
+BIND(NodeDetailWindow, collection)
+
+void NodeDetailWindow::InitUIData(const Values& parameters) {
+    if (!parameters[0].Is<Ref<Msg::WorldNodeData>>()) return;
+    nodeData = parameters[0].As<Ref<Msg::WorldNodeData>>();
+    collection->InitPoint(nodeData);
+    AddEventHandler(EventName::OnMarch_UI_Close, &NodeDetailWindow::OnMarchUIClose);
+    ShowNode();
+    RegisterHandler();
+}
+
+void NodeDetailWindow::OnMarchUIClose() {
+    if (!IsLeaving()) CloseImmediate(false);
+}
+
+void NodeDetailWindow::OnDestroy() {
+    if (UIManager::Instance()) UIManager::DestroyWorldModel();
+    BaseUI::OnDestroy();
+}
+
+void NodeDetailWindow::ShowItems(LoopScrollRect& list, const std::vector<int32_t>& itemIds) {
+    list.SetItemData(itemIds);
+    list.RefillCells();
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "msg/all.h"
+#include "social/chat/ChatData.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/BaseUI.h"
+
+// A place in the list: a favourite, or a building or deposit of the alliance.
+class CollectionCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void InitData(const Ref<Msg::WorldFavorite>& kept);
+    void InitResouceData(const Msg::AllianceResource& resource);
+    void InitAllianceData(const Msg::AllianceBuilding& building);
+    void SetButtonEnable(bool gray);
+
+    void OnChangeMessage();
+    void OnDelete();
+    void OnMoveTo();
+    void OnShare();
+    void ShareToChat(ChatChannelType channel);
+
+private:
+    BOUND(CollectionCell)
+    void ShowPlace(const Msg::WPoint& point, const std::string& name, const std::string& icon, const char* atlas);
+
+    Handle<Text> nameText, posText;
+    Handle<Image> typeImage;
+    Handle<Button> deleteButton, editorButton;
+    Ref<Msg::WorldFavorite> favorite;  // nothing for what the alliance has
+    std::string placeName_;
+    int PointX = 0, PointY = 0;
+};
+
+// The player's favourites by their kinds, and in a last tab what his alliance has on the map.
+class CollectionListUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnCollectionTypeSelect(int type);
+    void OpenHelpDetail();
+
+private:
+    BOUND(CollectionListUiInfo)
+    void OnListUpdate();
+    void OnUpdateScroll(int type);
+    void RequestAllianceResource();
+    void Refresh();
+    void ShowPlaces(const Values& places, std::string_view keyWhenEmpty);
+
+    Handle<LoopScrollRect> listScrollRect;
+    std::vector<Handle<Toggle>> toggles;
+    Handle<Text> numText, emptyText;
+    Handle<SceneObject> emptyGo;
+    int curFavoriteType = 0;  // the tab
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/canvas/Image.h"
+#include "msg/all.h"
+
+// The star in the window of a node: lit while its tile is a favourite.
+class CollectionMono : public Component {
+public:
+    void InitPoint(const Ref<Msg::WorldNodeData>& node);
+    void ShareTo() { OfferToKeep(NodeData); }
+    static void OfferToKeep(const Ref<Msg::WorldNodeData>& node);  // unless it is kept already
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(CollectionMono)
+    void UpdateCollection();
+
+    Handle<Image> collectionBg;
+    Ref<Msg::WorldNodeData> NodeData;
+};

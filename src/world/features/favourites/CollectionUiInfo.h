@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/controls/InputField.h"
+#include "engine/controls/Toggle.h"
+#include "engine/text/Text.h"
+#include "msg/all.h"
+#include "social/chat/ChatData.h"
+#include "ui/windows/BaseUI.h"
+
+// Asks in which channel of the chat a place is to be shared.
+void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType)>& share);
+void SharePlace(ChatChannelType channel, const Msg::MsgContentPoint& place);
+
+// Names a place and keeps it: [Ref<Msg::WorldNodeData>] or [Ref<Msg::WPoint>]; or changes one: [Ref<Msg::WorldFavorite>].
+class CollectionUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnToggleClick(int type);
+    void OnClickCollect();
+    void OnChangeMessage();
+    void OnClickShare();
+    void ShareToChat(ChatChannelType channel);
+
+private:
+    BOUND(CollectionUiInfo)
+    void ShowCollectionInfo(const Ref<Msg::WorldNodeData>& node);
+    void ShowCollectionInof(const Msg::WPoint& point);
+    void ShowChangeCollection(const Ref<Msg::WorldFavorite>& kept);
+    void ShowPlace(const Msg::WPoint& point, const std::string& name);
+
+    Handle<Text> titleText, coordinateText;
+    Handle<InputField> markInput;
+    std::vector<Handle<Toggle>> toggles;  // one for each kind
+    Handle<SceneObject> collectionGo, changeGo;
+
+    Ref<Msg::WPoint> curPoint;         // of a new one
+    Ref<Msg::WorldNodeData> nodeData;  // what stands there
+    Ref<Msg::WorldFavorite> favorite;  // the one that is changed
+    Msg::FavoriteType favoriteType = Msg::FavoriteType::Favorite;
+    std::string pointName;
+};

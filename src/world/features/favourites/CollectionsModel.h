@@ -1,0 +1,35 @@
+#pragma once
+#include "msg/all.h"
+#include "net/BaseModel.h"
+
+// The places of the map that the player has kept, each known by the key of its tile.
+class CollectionsModel : public BaseModel {
+public:
+    using Favourite = Ref<Msg::WorldFavorite>;
+    static constexpr int kMost = 50;
+
+    int Collections() const { return static_cast<int>(collections.size()); }
+    Favourite GetCollection(const Msg::WPoint& point) const;
+    Favourite GetCollection(int key) const;
+    const std::vector<int>& GetCollectionTypes(Msg::FavoriteType type) { return collectionTypes[type]; }
+
+    // ---- Requests. All but the first and the last end in EventName::WorldCollectUpdate.
+    void OnGetCollectList(int serverId);
+    void OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type);
+    void OnCollectionUpdate(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type);
+    void OnCollectionDelete(const Msg::WPoint& point);
+    static void OnCollectionDeleteList(const std::vector<Ref<Msg::WPoint>>& points);
+
+    void InitAddServerMsgHandler() override {}
+
+private:
+    void InitCollections(const Msg::S2CWorldFavoriteGet& answer);
+    void InitCollection(const Favourite& favorite);
+    void ClearCollections();
+    void DeleteCollection(int key);
+    void UpdateCollections(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type);
+    void SortTypeList(Msg::FavoriteType type, int key);
+
+    std::map<int, Favourite> collections;
+    std::map<Msg::FavoriteType, std::vector<int>> collectionTypes;  // in the order in which they are shown
+};

@@ -1,0 +1,108 @@
+#include "world/features/gathering/DepositWindow.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "city/bag/BuffModel.h"
+#include "city/screen/EffectModel.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "gds/BuffState.h"
+#include "gds/CollectPoint.h"
+#include "gds/LeagueLand.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIName.h"
+#include "world/model/WorldItemModel.h"
+
+BIND(DepositWindow, ownNameText, taxText, gatherButton, itemScroll, gatherProcessSlider, nameText, positonText, gatherSpeed, gatherStorage, gatherCount, gatherCountText, timerText, gatherSpeedTimeText, gatherIcon, gatherSpeedTimeGo, timerTween, countTween)
+
+static constexpr int kGatheringBuff = 7;
+static constexpr int kSecondsOfATurn = 5;
+
+int64_t DepositWindow::GatheredIn(float seconds, int speedPerHour) {
+    const int eachSecond = speedPerHour / 3600;
+    return static_cast<int64_t>(seconds * static_cast<float>(eachSecond));
+}
+
+const Msg::S2CWorldGetDetail* DepositWindow::Detail() const {
+    const auto& detail = Model<WorldItemModel>()->WorldGetDetail;
+    const bool isOurs = nodeData && detail && detail->point && detail->point->x == nodeData->point->x && detail->point->y == nodeData->point->y;
+    return isOurs ? detail.Get() : nullptr;
+}
+
+void DepositWindow::ShowTitle() {
+    nameText->SetText(Word("UI.LevelResources", {nodeData->level}));
+    positonText->SetText(fmt::format("({0},{1})", nodeData->point->x, nodeData->point->y));
+}
+
+void DepositWindow::ShowFacts(const Msg::S2CWorldGetDetail& detail) {
+    gatherSpeed->SetText(std::to_string(detail.collectSpeed));
+    gatherStorage->SetText(std::to_string(detail.remainResource));
+    taxText->SetText(fmt::format("{:.15g}%", detail.tax * 100.0 / EffectModel::MaxPercent));
+    const auto deposit = CollectPointManager::Instance()->GetDataByID(nodeData->cid);
+    if (!deposit) return OvrenDebug::Log(fmt::format("Resource  icon not exist:{}", nodeData->cid));
+    gatherIcon->SetSprite(ResourceModel::GetResourceSprite(deposit->GetDropId()));
+}
+
+void DepositWindow::ShowItemList() {
+    const int territory = Model<AllianceModel>()->GetAllianceInfo()->territoryCount;
+    for (const auto& [id, tier] : LeagueLandManager::Instance()->GetAllDataDict())
+        if (tier->GetMinNum() <= territory && territory <= tier->GetMaxNum()) return ShowItems(*itemScroll, tier->GetDropShow());
+}
+
+bool DepositWindow::ShowGathered(int64_t gathered) {
+    if (gathered > Detail()->remainResource) return false;
+    gatherCount->SetText(std::to_string(gathered));
+    gatherStorage->SetText(std::to_string(Detail()->remainResource - gathered));
+    return true;
+}
+
+// ---- The player's own march ----
+
+void DepositWindow::ProcessSlider(int64_t carried, int64_t load) {
+    const bool isTurnOfTime = static_cast<int>(Clock::RealTime()) / kSecondsOfATurn % 2 == 1;
+    const bool showsTime = load != 0 && isTurnOfTime && record;
+    if (showsTime) ShowTimeLeft();
+    if (load != 0 && !isTurnOfTime) {
+        gatherProcessSlider->SetValue(static_cast<double>(carried) / static_cast<double>(load));
+        gatherCountText->SetText(Word("UI.GatherDetailsProgress", {carried, load}));
+    }
+    if (std::exchange(IsProcessChange, showsTime) != showsTime) ChangeTween();
+}
+
+void DepositWindow::ShowTimeLeft() {
+    const int whole = std::max(record->originalEndTime - record->startTime, 1);
+    const auto left = static_cast<int>(record->endTime - OvrenUtils::GetCurrentSeverTime());
+    gatherProcessSlider->SetValue(static_cast<double>(whole - left) / whole);
+    if (left >= 1) timerText->SetText(OvrenUtils::GetHoursString(left));
+}
+
+void DepositWindow::ChangeTween() {
+    if (!timerTween) return;
+    (IsProcessChange ? timerTween : countTween)->PlayBackwards();
+    (IsProcessChange ? countTween : timerTween)->Restart();
+}
+
+void DepositWindow::HideOwnProgress() {
+    ownerBuff = nullptr;
+    gatherSpeedTimeGo->SetActive(false);
+    gatherProcessSlider->Owner().SetActive(false);
+}
+
+// ---- The buff that makes it faster ----
+
+void DepositWindow::InitOwnerBuff() {
+    ownerBuff = Model<BuffModel>()->GetBuffForId(kGatheringBuff);
+    if (ownerBuff) gatherSpeedTimeGo->SetActive(true);
+}
+
+void DepositWindow::UpdateBuffTime() {
+    if (!ownerBuff) return;
+    gatherSpeedTimeText->SetText(OvrenUtils::GetHoursString(static_cast<int>(ownerBuff->endTime - OvrenUtils::GetCurrentSeverTime()), true));
+}
+
+void DepositWindow::OfferGatheringBuff() {
+    if (const auto buff = BuffStateManager::Instance()->GetDataByID(kGatheringBuff))
+        UIManager::OpenMenuUI(UIName::UI_UseBuffItem, {buff->GetID(), buff->GetItemQuickUseId()});
+}

@@ -1,0 +1,119 @@
+#include "world/features/gathering/GatherDetailUiInfo.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "gds/CollectPoint.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIName.h"
+#include "world/features/WorldHelpUI.h"
+#include "world/marches/dispatch/WorldMarchContainer.h"
+
+BIND(GatherDetailUiInfo, selfDetail, otherDetail, gatherBuffGo, ownerAllianceGo, dropTitleText, rightOwnNameText, fightText, soldierCountText, soldierScroll, heroItem, titan, OnClickGather, OnGatherBack, OnGatherSpeedChange, OpenWorldHelp)
+
+void GatherDetailUiInfo::ShowNode() {
+    worldModel = Model<WorldItemModel>();
+    worldModel->RegisterDataNotify({this, &GatherDetailUiInfo::UpdateData});
+    ShowTitle();
+    if (const auto deposit = CollectPointManager::Instance()->GetDataByID(nodeData->cid))
+        UIManager::ShowWorldModel(deposit->GetModel() + "_rot", AssetManager::Art_WorldResource_Path, 1);
+    Detail() ? UpdateData() : OvrenDebug::LogWarning("cannot get detail!");
+}
+
+void GatherDetailUiInfo::OnDestroy() {
+    if (worldModel) worldModel->UnRegisterDataNotify({this, &GatherDetailUiInfo::UpdateData});
+    DepositWindow::OnDestroy();
+}
+
+void GatherDetailUiInfo::OnResume() {
+    DepositWindow::OnResume();
+    if (IsOwnGathering()) InitOwnerBuff();
+}
+
+// The server names the gatherer by his name.
+bool GatherDetailUiInfo::IsOwnGathering() const {
+    return Detail() && Detail()->ownerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->name;
+}
+
+void GatherDetailUiInfo::UpdateData() {
+    const auto* detail = Detail();
+    if (!detail) return;
+    IsOwnGathering() ? UpdateSelfData(*detail) : UpdateOtherData(*detail);
+    if (!detail->ownerUid.empty()) {
+        collectTime = static_cast<float>(OvrenUtils::GetCurrentSeverTime() - detail->collectTime);
+        const std::string& tag = nodeData->allianceShortName;
+        rightOwnNameText->SetText(tag.empty() ? nodeData->name : fmt::format("({0}){1}", tag, nodeData->name));
+    }
+    ownNameText->SetText(detail->allianceShortName.empty() ? Word("UI.NoBelonged") : detail->allianceShortName.front());
+    ShowFacts(*detail);
+}
+
+void GatherDetailUiInfo::UpdateSelfData(const Msg::S2CWorldGetDetail& detail) {
+    selfDetail->SetActive(true);
+    otherDetail->SetActive(false);
+    fightText->SetText(std::to_string(detail.power));
+    worldModel->OnGetTroopDetail(detail.marchId, true, {this, &GatherDetailUiInfo::UpdateDataSelfSoldier});
+    record = worldModel->GetSelfWorldMarchRecord(detail.marchId);
+    gatherProcessSlider->Owner().SetActive(true);
+    InitOwnerBuff();
+}
+
+void GatherDetailUiInfo::UpdateDataSelfSoldier(const Ref<Msg::S2CWorldGetMarch>& answer) {
+    if (!answer || !answer->detail) return;
+    const Msg::MarchDetail& army = *answer->detail;
+    soldierScroll->SetItemData(army.Soldiers);
+    soldierScroll->RefillCells();
+    soldierCountText->SetText(army.SoldierCount);
+    for (size_t slot = 0; slot < heroItem.size(); ++slot) {
+        heroItem[slot]->Owner().SetActive(slot < army.Heros.size());
+        if (slot < army.Heros.size()) heroItem[slot]->InitData(army.Heros[slot]->Id);
+    }
+    if (!titan) return;
+    const bool hasTitan = army.titan && army.titan->id != 0;
+    titan->Owner().SetActive(hasTitan);
+    if (hasTitan) titan->ChangeData(0, army.titan);
+}
+
+void GatherDetailUiInfo::UpdateOtherData(const Msg::S2CWorldGetDetail& detail) {
+    const bool isFree = detail.ownerUid.empty();
+    selfDetail->SetActive(false);
+    otherDetail->SetActive(true);
+    SetButtonState(isFree);
+    itemScroll->Owner().SetActive(isFree);
+    dropTitleText->SetText(Word(isFree ? "Title.GatherDrop" : "Title.Gathering"));
+    if (!isFree) return gatherBuffGo->SetActive(false);
+
+    rightOwnNameText->SetText("");
+    const std::string& ownTag = Model<AllianceModel>()->GetAllianceInfo()->shortName;
+    ownerAllianceGo->SetActive(std::ranges::none_of(detail.allianceShortName, [&](const auto& tag) { return tag.ends_with(ownTag); }));
+    ShowItemList();
+}
+
+void GatherDetailUiInfo::SetButtonState(bool state) { UIManager::SetButtonInteractableWithGray(gatherButton, !state); }
+
+void GatherDetailUiInfo::OnFrame() {
+    const auto* detail = Detail();
+    if (!detail || detail->ownerUid.empty()) return;
+    collectTime += Clock::DeltaTime();
+    const int64_t gathered = GatheredIn(collectTime, detail->collectSpeed);
+    if (ShowGathered(gathered)) ProcessSlider(detail->collectResource + gathered, detail->canCollectResource);
+    UpdateBuffTime();
+}
+
+void GatherDetailUiInfo::OnClickGather() {
+    if (IsLeaving()) return;
+    CloseImmediate(false);
+    WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Collect, nodeData});
+}
+
+void GatherDetailUiInfo::OnGatherBack() {
+    if (IsLeaving()) return;
+    if (Detail()) worldModel->OnMarchRetreat(Detail()->marchId, 0);
+    CloseImmediate(false);
+}
+
+void GatherDetailUiInfo::OpenWorldHelp() { UIManager::OpenMenuUI(UIName::UI_WorldHelp_win, {WorldHelpUI::kGathering}); }

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/text/Text.h"
+#include "hero/roster/CommonHeroItem.h"
+#include "msg/all.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "world/features/gathering/DepositWindow.h"
+#include "world/model/WorldItemModel.h"
+
+// A deposit: free, taken by somebody else, or with the player's own troops at work.
+class GatherDetailUiInfo : public DepositWindow {
+public:
+    void UpdateData();
+    void OnClickGather();
+    void OnGatherBack();
+    void OnGatherSpeedChange() { OfferGatheringBuff(); }
+    void OpenWorldHelp();
+    void SetButtonState(bool state);
+
+    void OnResume() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(GatherDetailUiInfo)
+    void ShowNode() override;
+    bool IsOwnGathering() const;
+    void UpdateSelfData(const Msg::S2CWorldGetDetail& detail);
+    void UpdateDataSelfSoldier(const Ref<Msg::S2CWorldGetMarch>& answer);
+    void UpdateOtherData(const Msg::S2CWorldGetDetail& detail);
+
+    Handle<SceneObject> selfDetail, otherDetail, gatherBuffGo, ownerAllianceGo;
+    Handle<Text> dropTitleText, rightOwnNameText, fightText, soldierCountText;
+    Handle<LoopScrollRect> soldierScroll;
+    std::vector<Handle<CommonHeroItem>> heroItem;
+    Handle<BaseItemData> titan;  // may be left out
+    Ref<WorldItemModel> worldModel;
+};

@@ -1,0 +1,70 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/input/PointerEvent.h"
+#include "engine/text/Text.h"
+#include "msg/all.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "world/features/gathering/DepositWindow.h"
+
+// One march at a great deposit. Those of other alliances keep their amounts to themselves.
+class GatherTroopCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // its window then calls InitData
+    void InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo, float collectTime);
+    void ShowProcess(float collectTime);
+
+    void OnBack();
+    void OnShowOperate();
+    void OnShowTroopDetail();
+
+private:
+    BOUND(GatherTroopCell)
+    Handle<Image> faceImage;
+    Handle<Text> nameText, fightText;
+    Handle<SceneObject> opearteGo, detailGo;
+    Ref<Msg::SuperCollectMarch> collect;
+    bool IsSelfAlliance = false;
+};
+
+// A great deposit: who holds it, who gathers there, and what the player can do about it.
+class SuperGatherUiInfo : public DepositWindow, public IOvrenTimeListener, public PointerHandler {
+public:
+    void OnGatherResouce();
+    void OnSetAllianceBuilding();
+    void OnSpeedUp() { OfferGatheringBuff(); }
+    void OpenHelpUI();
+    void OnBack();
+    void OnMarchInfo();
+
+    void OnResume() override;
+    void OnFrame() override;
+    void OvrenUpdate(float delta) override;
+    void OnPointerClick(const PointerEvent& event) override;
+
+private:
+    BOUND(SuperGatherUiInfo)
+    enum class Holder { Nobody, Others, OwnAlliance };
+
+    void ShowNode() override;
+    void ShowLeftDetail();
+    void ShowSuperGatherDetail();
+    void ShowRightState1(Holder holder);  // nobody gathers
+    void ShowRightState2(Holder holder);
+    void InitRow(Handle<BaseItemData> cell);
+    void ShowMemOperate(const Value& row);
+    void OnMarchItemUsed() { CloseImmediate(false); }
+
+    Handle<SceneObject> rightGo1, rightGo2, rightSelfGo, occupyButton, operateGo;
+    Handle<Button> rightExitGatherButton;
+    Handle<Text> gatherButtonTipText, rightTipText;
+    Handle<LoopScrollRect> armyScroll;
+
+    std::vector<Ref<Msg::SuperCollectMarch>> marches_;
+    std::vector<Handle<GatherTroopCell>> gatherTroops;
+    Handle<GatherTroopCell> SelfTroopCell;  // whose menu is open
+    int64_t collectCDTime = 0;              // seconds until it has recovered
+    bool bTroopIn = false;                  // one of the marches is the player's
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "msg/all.h"
+#include "world/map/entities/OvrenEntity.h"
+#include "world/map/huds/BaseHUD.h"
+
+// A great deposit, where the members of an alliance gather together.
+class SuperResourceEntity : public OvrenEntity {
+public:
+    using OvrenEntity::OvrenEntity;
+
+    void InitData(const Ref<Msg::WorldNodeData>& node) override;
+    void ReLoadModel() override;
+    void SetHUDInfo() override;
+    void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate) override;
+
+private:
+    void LoadModel();
+    void SetBgEffectColor();
+};
+
+// Its name and level, and a bubble while somebody gathers there.
+class SuperResourceHUD : public BaseHUD {
+public:
+    void InitData(const Ref<Msg::WorldNodeData>& node) override;
+    void UpdateData(const Ref<Msg::WorldNodeData>& node) override;
+    bool UseConfigColor() const override { return state == kSelf; }
+    void SetPlayerInfo(const std::string& name, int level);
+    void SetFlag(std::string_view icon);
+
+private:
+    BOUND(SuperResourceHUD)
+    enum Gatherer { kNobody = 0, kOthers = 1, kAllies = 2, kSelf = 3 };
+
+    Handle<Image> flagImage;
+    Handle<Text> nameText, levText;
+    int state = kOthers;  // who was last seen gathering
+};

@@ -1,0 +1,102 @@
+#include "world/features/minimap/MiniMap.h"
+
+#include "core/EventName.h"
+#include "core/OvrenEventManager.h"
+#include "core/PlayerPreferenceData.h"
+#include "net/ModelManager.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/model/WorldItemModel.h"
+
+BIND(MiniMap, view, PlayerTags, SelfPlayerTag, AllianceToggle, ResourceToggle, OnAllianceToggleChange, OnResourceToggleChange)
+BIND(MiniMapUI, view, PlayerTags, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn, ResourceLayer, OnClickAlliance, OnClickForces, OnClickResource)
+
+namespace {
+
+constexpr int kOwnCityMark = 1;
+constexpr int kTilesInWindow = 1200;  // whatever the size of the map
+constexpr float kStillFinger = 2;     // pixels
+constexpr double kStayAfterJump = 0.5;  // seconds
+
+}  // namespace
+
+// ---- The panel ----
+
+void MiniMap::OnCreate() {
+    Instance = this;
+    AllianceToggle->SetOn(true);
+}
+
+void MiniMap::OnEnable() {
+    if (!WorldCameraController::Instance()) return;
+    view->SetUp(MapGridManager::GetMapSize());
+    Model<WorldItemModel>()->OnMsgMiniMapGet({this, &MiniMap::RefreshData});
+    OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &MiniMap::OnCenterChange);
+}
+
+void MiniMap::OnDisable() {
+    RemoveMarks();
+    OvrenEventManager::UnRegisterMessage(EventName::CenterChange, this, &MiniMap::OnCenterChange);
+}
+
+void MiniMap::RemoveMarks() {
+    for (const auto& mark : std::exchange(entitys, {}))
+        if (mark) mark->Owner().Destroy();
+}
+
+void MiniMap::RefreshData(const Ref<Msg::S2CSmallMapGet>& answer) {
+    RemoveMarks();
+    for (const auto& node : answer->node)
+        entitys.push_back(view->AddMark("MiniMapEntity", node->nodeType == kOwnCityMark ? SelfPlayerTag : PlayerTags, *node, {}));
+}
+
+void MiniMap::OnCenterChange(const Value& tile) { view->MarkCenter(*tile.As<Ref<Msg::WPoint>>()); }
+
+void MiniMap::OnPointerDown(const PointerEvent& event) { view->TouchInMiniMap(event.position); }
+
+void MiniMap::OnAllianceToggleChange() { PlayerTags->SetActive(isAllianceOn()); }
+
+void MiniMap::OnResourceToggleChange() {
+    if (const auto world = WorldMapManager::Instance()) world->ShowResource(isResourceOn());
+}
+
+// ---- The window ----
+
+void MiniMapUI::InitUIData(const Values&) {
+    view->SetUp(kTilesInWindow);
+    for (const auto& star : Owner().GetComponentsInChildren<MiniMapStarInfoUI>()) star->tapped = {this, &MiniMapUI::OnClickStar};
+    ShowLayers();
+    Model<WorldItemModel>()->OnMsgMiniMapGet({this, &MiniMapUI::RefreshData});
+}
+
+void MiniMapUI::RefreshData(const Ref<Msg::S2CSmallMapGet>& answer) {
+    for (const auto& node : answer->node) view->AddMark("MiniMapPosition_cell", PlayerTags, *node, {this, &MiniMapUI::Leave});
+    view->ShowHolders(*answer);
+}
+
+void MiniMapUI::FlipLayer(LayerBit bit) {
+    PlayerPreferenceData::MiniMapBtnSwitch.Set(PlayerPreferenceData::MiniMapBtnSwitch.Get() ^ bit);
+    ShowLayers();
+}
+
+void MiniMapUI::ShowLayers() {
+    const auto show = [bits = PlayerPreferenceData::MiniMapBtnSwitch.Get()](LayerBit bit, SceneObject& button, SceneObject& layer) {
+        layer.SetActive((bits & bit) != 0);
+        button.FindChild("X_ico")->SetActive((bits & bit) == 0);
+    };
+    show(kAllianceBit, *AllianceBtn, *AllianceLayer);
+    show(kForcesBit, *ForcesBtn, *ForcesLayer);
+    show(kResourceBit, *ResourceBtn, *ResourceLayer);
+}
+
+void MiniMapUI::OnPointerClick(const PointerEvent& event) {
+    const Vector2 way = event.position - event.pressPosition;
+    if (_isWaitForClose || std::abs(way.x) > kStillFinger || std::abs(way.y) > kStillFinger) return;
+    _isWaitForClose = view->TouchInMiniMap(event.position);
+    if (_isWaitForClose) CallAfter(kStayAfterJump, &MiniMapUI::Leave);
+}
+
+void MiniMapUI::Leave() {
+    if (!IsLeaving()) CloseImmediate(false);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "engine/text/Text.h"
+#include "msg/all.h"
+#include "world/features/minimap/MiniMapMarks.h"
+
+// The whole map as a diamond, as both the panel and the window show it. Tile (0, 0) lies at the left corner. Points
+// of it count from the middle of its object.
+class MiniMapView : public Component, public IOvrenTimeListener {
+public:
+    void SetUp(int tilesAcross);
+
+    Vector2 WorldGridToMiniMap(const Msg::WPoint& grid) const;
+    Msg::WPoint MiniMapToWorldGrid(Vector2 pos) const;
+    bool TouchInMiniMap(Vector2 screenPoint);  // true when the camera has jumped
+    void MarkCenter(const Msg::WPoint& tile);
+    Handle<MiniMapEntity> AddMark(std::string_view name, const Handle<SceneObject>& parent, const Msg::SmallMapData& node, Delegate<void()> tapped);
+    void ShowHolders(const Msg::S2CSmallMapGet& answer);
+
+    void OvrenUpdate(float delta) override;
+
+private:
+    BOUND(MiniMapView)
+    void PlaceStars();
+
+    Handle<SceneObject> CurTarget;
+    Handle<Text> PlanetWarText;
+    std::vector<Handle<MiniMapStarInfoUI>> StarInfo;
+    Vector2 size_{0};
+    float tilesAcross_ = 1;
+};

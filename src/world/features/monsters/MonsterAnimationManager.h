@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/motion/ClipPlayer.h"
+
+enum class MonsterAnimation : int32_t { None = 0, Die = 1, Attack = 2 };
+
+// The clips of a monster or a boss.
+struct AnimationName {
+    std::vector<std::string> attack, die, idle, run;
+};
+
+// Clips and effects of one model, each with the seconds after which it begins.
+struct AnimationGroup {
+    Handle<ClipPlayer> Target;
+    std::vector<std::string> AnimationNames;
+    std::vector<float> AnimationPlayTimes;
+    std::vector<Handle<SceneObject>> Effects;
+    std::vector<float> EffectPlayTimes;
+};
+
+// Keeps one part of a monster moving: it idles and runs by chance, until it has to fight or die.
+class AnimationControl : public Component {
+public:
+    void InitAnimation(const AnimationName& clips) { animations = clips; }
+    std::string GetAnimationByState(MonsterAnimation state) const;
+    void Play(const std::string& name);
+    void Play(MonsterAnimation state) { Play(GetAnimationByState(state)); }
+    void PrePlay(MonsterAnimation state);  // follows the clip that runs, and holds for good
+    void AutoChangeState(bool init);
+    void OnUpdate();
+
+private:
+    BOUND(AnimationControl)
+    Handle<ClipPlayer> animation;
+    std::string curAnimation, nextAnimation;
+    std::optional<AnimationName> animations;
+};
+
+// Moves all parts of a monster's model.
+class MonsterAnimationManager : public Component {
+public:
+    void InitAnimation(const AnimationName& clips);
+    void Play(MonsterAnimation state);
+    void PrePlay(MonsterAnimation state);
+    void OnUpdate();
+
+private:
+    BOUND(MonsterAnimationManager)
+    std::vector<Handle<AnimationControl>> controls;
+};
+
+// Shows one of the figures below it.
+class MonsterShowHelp : public Component {
+public:
+    void MonsterShow(const std::string& name);
+
+private:
+    BOUND(MonsterShowHelp)
+};

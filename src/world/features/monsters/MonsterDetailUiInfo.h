@@ -1,0 +1,64 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "gds/Boss.h"
+#include "gds/Monster.h"
+#include "ui/text/InlineText.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "world/features/NodeDetailWindow.h"
+
+// What the windows of monsters and bosses have in common: an attack costs stamina.
+class BeastDetailWindow : public NodeDetailWindow {
+protected:
+    void ShowCost(const Handle<Text>& text);  // and again whenever the stamina changes
+    bool OfferStaminaIfShort() const;
+    int DistanceFromHome() const;
+    static int HighestBeaten();  // level of monsters
+    static void FindNextMonster();
+
+    int costPhysical = 5;
+
+private:
+    BOUND(BeastDetailWindow)
+    void CloseDisplayInterface();
+
+    Handle<Text> costShown_;
+};
+
+// A monster: how strong it is and what it carries. One that is too strong leads to a weaker one.
+class MonsterDetailUiInfo : public BeastDetailWindow {
+public:
+    void OnClickBattle();
+    void OnClickCloseBtn() { CloseUI(); }
+    void OnClickMove();  // keeps it as a favourite
+    void OpenWorldHelp();
+
+private:
+    BOUND(MonsterDetailUiInfo)
+    void ShowNode() override;
+    void ShowMonster(const Ovren::GDS::Monster& monster);
+    bool IsOutOfReach() const { return HighestBeaten() + 1 < nodeData->level; }
+
+    Handle<Text> monsterLevel, monsterDis, fight, cost, titleText, tips1Text, tips2Text;
+    Handle<LoopScrollRect> firstScrollView, DropScrollView;
+    Handle<SceneObject> tipsPhy;
+};
+
+// A boss: what is left of it, and what the last blow brings.
+class BossDetailUiInfo : public BeastDetailWindow, public IOvrenTimeListener {
+public:
+    void StartBattle();
+    void OvrenUpdate(float delta) override;
+
+private:
+    BOUND(BossDetailUiInfo)
+    void ShowNode() override;
+    void ShowBoss();
+
+    Handle<Text> nameText, fightText, costText, hpText, timerText, titanEquipText;
+    Handle<InlineText> disText;
+    Handle<Slider> hpSlider;
+    Handle<LoopScrollRect> DropScrollView;
+    Ref<Ovren::GDS::Boss> mMonster;
+};

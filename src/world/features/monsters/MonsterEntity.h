@@ -1,0 +1,81 @@
+#pragma once
+#include "core/OvrenUpdateManager.h"
+#include "msg/all.h"
+#include "world/features/monsters/MonsterAnimationManager.h"
+#include "world/map/entities/OvrenEntity.h"
+
+// What monsters and bosses have in common: when they are beaten, their model stays for a while.
+class BeastEntity : public OvrenEntity {
+public:
+    using OvrenEntity::OvrenEntity;
+
+    void ReLoadModel() override;
+    void DestroyModel() override {}  // DelayDestroyModel does that
+    void Recycle() override { SelfRecycle(0); }
+
+protected:
+    void SelfRecycle(int time);  // the model goes after so many seconds
+    virtual void DelayDestroyModel();
+    void LogMissingModel() const;
+
+private:
+    std::string deathAlarm_;  // while it is dying
+};
+
+// One whose model idles, fights and dies.
+class AnimatedBeastEntity : public BeastEntity, public IOvrenUpdate {
+public:
+    using BeastEntity::BeastEntity;
+
+    void ReLoadModel() override;
+    void Battle() override;
+    bool BattleResult() override;
+    void OnUpdate() override;
+
+protected:
+    void DelayDestroyModel() override;
+
+    template <class Row>
+    void LookLike(const Ref<Row>& monster) {
+        if (!monster) return LogMissingModel();
+        SetModelConfig(monster->GetMapModel());
+        clips_ = {monster->GetAttack(), monster->GetDie(), monster->GetIdle(), monster->GetRun()};
+    }
+
+    Handle<MonsterAnimationManager> manager;
+
+private:
+    AnimationName clips_;
+};
+
+// A monster. It ends in an explosion.
+class MonsterEntity : public AnimatedBeastEntity {
+public:
+    using AnimatedBeastEntity::AnimatedBeastEntity;
+
+    void InitData(const Ref<Msg::WorldNodeData>& node) override;
+    bool BattleResult() override;
+    void PlayDieState();
+
+private:
+    void DelayDestroyModel() override;
+
+    Handle<SceneObject> monsterEffect;
+};
+
+// A boss that takes many attacks.
+class MonsterBossEntity : public AnimatedBeastEntity {
+public:
+    using AnimatedBeastEntity::AnimatedBeastEntity;
+
+    void InitData(const Ref<Msg::WorldNodeData>& node) override;
+};
+
+// A boss that takes an alliance.
+class MonsterGroupBossEntity : public BeastEntity {
+public:
+    using BeastEntity::BeastEntity;
+
+    void InitData(const Ref<Msg::WorldNodeData>& node) override;
+    bool BattleResult() override;
+};

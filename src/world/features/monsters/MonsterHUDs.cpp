@@ -1,0 +1,58 @@
+#include "world/features/monsters/MonsterHUDs.h"
+
+#include "core/OvrenUtils.h"
+#include "gds/Boss.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/map/WorldMapManager.h"
+
+BIND(MonsterBossHUD, levText)
+BIND(MonsterGroupHUD, processGo, processSlider, processText, timerText, levText, nameText)
+
+static constexpr Color kBeastIconColor{1, 0, 0, 1};
+
+std::string BossHealthText(float share) {
+    return fmt::format("{:.15g}%", std::max(static_cast<int>(share * 10000), 1) * 0.01);
+}
+
+void MonsterBossHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
+    UpdateColor(kBeastIconColor);
+    levText->SetText(std::to_string(node->level));
+}
+
+void MonsterGroupHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
+    UpdateColor(kBeastIconColor);
+    NodeData = node;
+    OvrenUpdate(0);
+    if (const auto boss = BossManager::Instance()->GetDataByID(node->cid)) {
+        nameText->SetText(Word(boss->GetName()));
+        levText->SetText(std::to_string(node->level));
+    }
+    OvrenTimeManager::Instance()->AddListener(this);
+    ShowProgressWhenClose();
+}
+
+void MonsterGroupHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
+    BaseHUD::UpdateData(node);
+    NodeData = node;
+}
+
+void MonsterGroupHUD::EnableHUD(bool enable) {
+    BaseHUD::EnableHUD(enable);
+    const auto clock = OvrenTimeManager::Instance();
+    if (!clock) return;  // the game is ending
+    if (!enable) return clock->RemoveListener(this);
+    clock->AddListener(this);
+    ShowProgressWhenClose();
+}
+
+void MonsterGroupHUD::ShowProgressWhenClose() {
+    if (const auto world = WorldMapManager::Instance()) processGo->SetActive(world->IsViewLevel1());
+}
+
+void MonsterGroupHUD::OvrenUpdate(float) {
+    if (!NodeData || NodeData->maxHp == 0) return;
+    const float share = static_cast<float>(NodeData->curHp) / static_cast<float>(NodeData->maxHp);
+    processSlider->SetValue(share);
+    processText->SetText(BossHealthText(share));
+    timerText->SetText(OvrenUtils::GetHoursString(static_cast<int>(NodeData->timeLeft - OvrenUtils::GetCurrentSeverTime()), true));
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "msg/all.h"
+#include "ui/widgets/SlideTipControl.h"
+
+// Tells how a fight with a monster or a boss has ended, and leads to its report.
+class MonsterSlideTip : public SlideTipControl {
+public:
+    void InitData(const Values& parameters) override;  // [Ref<Msg::PushWorldMarchBattle>]
+    void SlideClick() override;
+
+private:
+    std::string Describe() const;
+
+    Ref<Msg::PushWorldMarchBattle> battle;
+};

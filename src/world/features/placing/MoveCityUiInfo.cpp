@@ -1,0 +1,134 @@
+#include "world/features/placing/MoveCityUiInfo.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildType.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/City.h"
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "gds/ItemNew.h"
+#include "gds/LeagueBuilding.h"
+#include "gds/ServerConfig.h"
+#include "gds/Shop.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/effects/CityEditorHelper.h"
+#include "world/map/effects/MapEffectManager.h"
+
+BIND(MoveCityUiInfo, btnSure, btnSureFree, btnSureText, btnSureFreeText, countText, nameText, posText, tipsText, icoImage, OnCityMove, OnCityMoveCancle)
+
+namespace {
+
+constexpr int kCityMoveItem = 5003026, kNoviceMoveItem = 5003030;
+constexpr int kHeadquarters = 101, kBeacon = 106;  // rows of LeagueBuilding
+constexpr int kDiamonds = -1;
+
+bool OwnsItem(int id) {
+    const auto stack = Model<BagModel>()->GetBagInfoForId(id);
+    return stack && stack->count > 0;
+}
+
+void ShowMainScreenOfMap(bool isShown) {
+    if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->Owner().SetActive(isShown);
+}
+
+}  // namespace
+
+void MoveCityUiInfo::InitUIData(const Values&) {
+    ShowMainScreenOfMap(false);
+    const int typeId = MapEffectManager::Instance()->EditorHelp.TypeId;
+    const bool isCity = typeId == CityEditorHelper::kOwnCity;
+    isCity ? ShowCityMove() : ShowBuilding(typeId);
+    for (const auto& label : {btnSureText, btnSureFreeText}) label->SetText(Word(isCity ? "Btn.CityMove" : "Btn.Place"));
+}
+
+void MoveCityUiInfo::ShowCityMove() {
+    SetCostItem();
+    tipsText->SetText(Word("Tips.MoveMap"));
+    const std::string& tag = Model<AllianceModel>()->GetAllianceInfo()->shortName;
+    const std::string& name = Model<PlayerInfoModel>()->GetPlayerInfo()->name;
+    nameText->SetText(tag.empty() ? name : Word("UI.LeagueBuildingName", {tag, name}));
+}
+
+void MoveCityUiInfo::ShowBuilding(int typeId) {
+    SetAllianceCostItem();
+    tipsText->SetText(Word(typeId == kBeacon ? "Tips.LeagueBuildingLocationWeapon" : typeId == kHeadquarters ? "Tips.LeagueBuildingLocationHead" : "Tips.LeagueBuildingLocationResourch"));
+    if (const auto row = LeagueBuildingManager::Instance()->GetDataByID(typeId))
+        nameText->SetText(Word("UI.LeagueBuildingName", {Model<AllianceModel>()->GetAllianceInfo()->shortName, Word(row->GetLeagueBuildingName())}));
+}
+
+void MoveCityUiInfo::SetCostItem() {
+    const auto ship = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(BuildType::Ship);
+    const bool isNovice = ship && ship->GetLevel() < ServerConfigManager::Instance()->GetNoviceWarpjumpLevel();
+    ShowItemOrPrice(isNovice && OwnsItem(kNoviceMoveItem) ? kNoviceMoveItem : kCityMoveItem);
+    if (price && !Model<ResourceModel>()->IsEnoughMoney(*price))
+        countText->SetText(fmt::format("<color=#FF0000>({0})</color>", OvrenUtils::GetStrForNumber(int64_t{*price})));
+}
+
+void MoveCityUiInfo::SetAllianceCostItem() {
+    const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
+    btnSure->Owner().SetActive(placed.CostCount != 0);
+    btnSureFree->Owner().SetActive(placed.CostCount == 0);
+    if (placed.CostCount == 0) return countText->SetText("");
+    if (placed.CostType == 0 || placed.CostType == 1) return ShowItemOrPrice(ServerConfigManager::Instance()->GetAllianceBeaconCostId());
+    icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("item_score", AssetManager::Atlas_Item));
+    countText->SetText(OvrenUtils::GetStrForNumber(int64_t{placed.CostCount}));
+}
+
+void MoveCityUiInfo::ShowItemOrPrice(int itemId) {
+    const auto item = ItemNewManager::Instance()->GetDataByID(itemId);
+    if (!item) return;
+    if (OwnsItem(itemId)) {
+        icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(item->GetIcon(), AssetManager::Atlas_Item));
+        countText->SetText("1");
+    } else if (const auto offer = ShopManager::Instance()->GetDataByID(itemId)) {
+        price = offer->GetDiscountPrice();
+        icoImage->SetSprite(ResourceModel::GetResourceSprite(kDiamonds));
+        countText->SetText(OvrenUtils::GetStrForNumber(int64_t{*price}));
+    }
+}
+
+void MoveCityUiInfo::UpdateEnabled(bool enabled) {
+    for (const auto& button : {btnSure, btnSureFree}) UIManager::SetButtonInteractableWithGray(button, !enabled);
+}
+
+void MoveCityUiInfo::UpdatePosition(int key) {
+    const Msg::WPoint tile = MapGridManager::Key2GridPoint(key);
+    posText->SetText(Word("Tips.Location", {tile.x, tile.y}));
+}
+
+void MoveCityUiInfo::OnCityMove() {
+    if (!price) return Confirm();
+    OvrenUtils::OpenPurchaseUi(*price, {this, &MoveCityUiInfo::Confirm}, {}, {this, &MoveCityUiInfo::OnCityMoveCancle});
+}
+
+void MoveCityUiInfo::Confirm() {
+    MapEffectManager::Instance()->OnMoveCity();
+    OnCityMoveCancle();
+}
+
+void MoveCityUiInfo::OnCityMoveCancle() {
+    if (!IsLeaving()) CloseImmediate(false);
+}
+
+void MoveCityUiInfo::OnExit() {
+    BaseUI::OnExit();
+    EndPlacing();
+    ShowMainScreenOfMap(true);
+}
+
+void MoveCityUiInfo::OnDestroy() {
+    EndPlacing();
+    BaseUI::OnDestroy();
+}
+
+// Only once: while this window fades, the next placing may have begun.
+void MoveCityUiInfo::EndPlacing() {
+    if (!std::exchange(hasEnded_, true)) MapEffectManager::Instance()->HideMoveCity();
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "ui/windows/BaseUI.h"
+
+// The menu while something is placed on the map: where it would stand, what that costs, and yes or no.
+class MoveCityUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void UpdateEnabled(bool enabled);
+    void UpdatePosition(int key);
+    void OnCityMove();
+    void OnCityMoveCancle();
+    void OnExit() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(MoveCityUiInfo)
+    void ShowCityMove();
+    void ShowBuilding(int typeId);
+    void SetCostItem();
+    void SetAllianceCostItem();
+    void ShowItemOrPrice(int itemId);
+    void Confirm();
+    void EndPlacing();
+
+    Handle<Button> btnSure, btnSureFree;
+    Handle<Text> btnSureText, btnSureFreeText, countText, nameText, posText, tipsText;
+    Handle<Image> icoImage;
+    std::optional<int> price;  // in diamonds, when the player lacks the item
+    bool hasEnded_ = false;
+};

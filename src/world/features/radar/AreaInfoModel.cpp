@@ -1,0 +1,50 @@
+#include "world/features/radar/AreaInfoModel.h"
+
+#include "core/EventName.h"
+#include "core/OvrenEventManager.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+
+BIND(SkyScanItem, playerName, ShowSocialHud)
+TEMPLATES(SkyScanItem, "SkyScan_cell")
+
+void AreaInfoModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&AreaInfoModel::ReceiveArea);
+    RegisterWebSocketHandler(&AreaInfoModel::ReceiveEnter);
+    RegisterWebSocketHandler(&AreaInfoModel::ReceiveLeave);
+    RegisterWebSocketHandler(&AreaInfoModel::ReceiveMove);
+}
+
+Ref<Msg::PlayerBaseInfo> AreaInfoModel::GetPlayerBaseInfoForIndex(int index) const {
+    return index >= 0 && index < GetTotalPlayerCount() ? infoValueList[index] : nullptr;
+}
+
+void AreaInfoModel::ReceiveArea(const Msg::AreaInfo& area) {
+    const auto& self = Model<PlayerInfoModel>()->GetPlayerInfo();
+    infoValueList.clear();
+    for (const auto& [uid, player] : area.players)
+        if (!self || uid != self->uid) infoValueList.push_back(player);
+}
+
+void AreaInfoModel::ReceiveEnter(const Msg::PlayerEnterArea& push) {
+    const auto& self = Model<PlayerInfoModel>()->GetPlayerInfo();
+    const int64_t uid = push.playerBaseInfo->uid;
+    if (!self || uid == self->uid) return;
+    if (std::ranges::none_of(infoValueList, [uid](const auto& known) { return known->uid == uid; })) infoValueList.push_back(push.playerBaseInfo);
+    OvrenEventManager::SendMessage(EventName::Refresh_SkyScan_Data);
+}
+
+void AreaInfoModel::ReceiveLeave(const Msg::PlayerLeaveArea& push) {
+    if (std::erase_if(infoValueList, [&](const auto& known) { return known->uid == push.playerUid; }) > 0)
+        OvrenEventManager::SendMessage(EventName::Refresh_SkyScan_Data);
+}
+
+void SkyScanItem::ChangeData(int index, const Value&) {
+    mIndex = index;
+    baseInfo = Model<AreaInfoModel>()->GetPlayerBaseInfoForIndex(index);
+    playerName->SetText(baseInfo ? baseInfo->name : "");
+}
+
+void SkyScanItem::ShowSocialHud() {
+    if (baseInfo) PlayerInfoModel::CheckOtherInfo(baseInfo->uid);
+}

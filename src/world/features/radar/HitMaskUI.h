@@ -1,0 +1,16 @@
+#pragma once
+
+// The red glow around the screen while hostile marches are on the radar.
+class HitMaskUI : public Component {
+public:
+    static void CreateOnce();  // for each login
+    void OpenAttack(const Value& isNew);
+
+    void OnCreate() override;
+    void OnStart() override { OpenAttack({}); }
+    void OnDestroy() override;
+
+private:
+    BOUND(HitMaskUI)
+    static inline Handle<SceneObject> shown_;
+};

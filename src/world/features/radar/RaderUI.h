@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "msg/all.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/BaseUI.h"
+
+// A march on the radar: who sends it, what it wants, and when it arrives.
+class RaderItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // Ref<Msg::RaderInfo>
+    void CoordinaJump();
+    void OpenArmyDetails();
+    void CallBakupTeam();
+
+private:
+    BOUND(RaderItem)
+    void CalTime();
+
+    Handle<Image> photo, fillImg;
+    Handle<Text> Name, lv, desc, coordina, time;
+    Handle<Slider> slider;
+    Handle<Button> Check_btn;
+    Handle<SceneObject> CallBackTeam;  // may be left out
+    Ref<Msg::RaderInfo> raderInfo;
+    bool isCanCheck = true;  // its army can be looked at
+};
+
+// All marches that are on their way to the player, and the button that silences their warning.
+class RaderUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ReloadScrollView();
+    void ChangeIgnoreBtn();
+
+private:
+    BOUND(RaderUI)
+    void LabelIgnoreButton();
+
+    Handle<LoopScrollRect> scrollView;
+    Handle<SceneObject> Ignore, Line, NoItem;
+    Handle<Text> IgnoreText;
+};

@@ -1,0 +1,40 @@
+#include "world/features/radar/SupportTroopDetailUI.h"
+
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/features/RaderModel.h"
+
+BIND(SupportTroopDetailUI, heroItem, titan, titanText, Power_var, Population_var, troopUnit, Buffdetail, HaveSoliderEffect, NoSoliderEffect)
+
+void SupportTroopDetailUI::InitUIData(const Values& parameters) {
+    RadarMarchWindow::InitUIData(parameters);
+    descText->SetText(Word("UI.DefendRaid"));
+    Ask("Main_prs_Green", {this, &SupportTroopDetailUI::RedarArmyDetils});
+}
+
+void SupportTroopDetailUI::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
+    const Msg::MarchDetail& army = *answer.army;
+    ShowHeroes(army, heroItem);
+    if (titan) titan->Owner().SetActive(army.titan && army.titan->id != 0);
+    ShowTitan(army, titan, *titanText);
+    Power_var->SetText(army.pow);
+    Population_var->SetText(army.SoldierCount);
+    ArmyData(army);
+    StartCountdown();
+}
+
+// Effects are told only of soldiers that the radar can count.
+void SupportTroopDetailUI::ArmyData(const Msg::MarchDetail& detail) {
+    troopUnit->SetActive(!detail.Soldiers.empty());
+    Buffdetail->SetActive(!detail.Soldiers.empty());
+    OvrenUtils::AddItems(detail.Soldiers, troopUnit, soldierCells_, "TroopUnit2_cell");
+    Values effects;
+    for (const auto& soldiers : detail.Soldiers) {
+        const auto& rows = Model<RaderModel>()->GetEffectListSoliderID(soldiers->Id);
+        const bool isExact = !soldiers->Count.empty() && soldiers->Count.find_first_not_of("0123456789") == std::string::npos;
+        if (isExact) effects.insert(effects.end(), rows.begin(), rows.end());
+        if (!isExact && !rows.empty()) HaveSoliderEffect->SetActive(false);
+    }
+    NoSoliderEffect->SetActive(effects.empty());
+    OvrenUtils::AddItems(effects, Buffdetail, effectCells_, "EffectAddtionUnit_cell");
+}

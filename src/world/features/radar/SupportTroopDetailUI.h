@@ -1,0 +1,24 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "hero/roster/CommonHeroItem.h"
+#include "msg/all.h"
+#include "ui/widgets/BaseItemData.h"
+#include "world/marches/detail/RadarMarchWindow.h"
+
+// Troops that come to help the player, and the effects that count for them.
+class SupportTroopDetailUI : public RadarMarchWindow {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(SupportTroopDetailUI)
+    void RedarArmyDetils(const Msg::RebarArmyInfo& answer);
+    void ArmyData(const Msg::MarchDetail& detail);
+
+    std::vector<Handle<CommonHeroItem>> heroItem;
+    Handle<BaseItemData> titan;  // may be left out
+    Handle<Text> titanText, Power_var, Population_var;
+    Handle<SceneObject> troopUnit, Buffdetail, HaveSoliderEffect, NoSoliderEffect;
+    OvrenUtils::Cells soldierCells_, effectCells_;
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "msg/all.h"
+#include "ui/widgets/SlideTipControl.h"
+#include "ui/windows/BaseUI.h"
+
+// Sends a scout: [Ref<Msg::WorldNodeData>], and perhaps a Ref<Msg::S2CWorldScoutDetail> that tells more of the target.
+class ScoutUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ShowTime(const Msg::S2CWorldScoutDetail& detail);
+    void OnClickScout();
+    void OpenWorldHelp();
+
+private:
+    BOUND(ScoutUiInfo)
+    void UpdateHead();
+    void ShowPos(const Msg::WorldNodeData& node);
+    void ShowTime(const Msg::WorldNodeData& node);
+
+    Handle<Image> icoImage;
+    Handle<Text> nameText, posText, powerText, timeText;
+    Ref<Msg::WorldNodeData> nodeData;
+    Ref<Msg::S2CWorldScoutDetail> scoutDetail;
+};
+
+// Tells what a scout has achieved: the player's own, or one who came to him.
+class ScoutSlideTips : public SlideTipControl {
+public:
+    void InitData(const Values& parameters) override;  // [Ref<Msg::PushWorldMarchBattle>]
+    void SlideClick() override;
+
+private:
+    Ref<Msg::PushWorldMarchBattle> battle;
+};

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/controls/InputField.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "ui/windows/BaseUI.h"
+#include "world/map/WorldDataManager.h"
+
+// The button of one kind of thing that can be searched for.
+class QucikFindItemCell : public Component {
+public:
+    void SetSelect(bool selected);
+
+private:
+    BOUND(QucikFindItemCell)
+    Handle<SceneObject> selectImage;
+};
+
+// Has the server find the nearest monster, boss or deposit of a level: [QuickFindType], or the one chosen last.
+class QuickFindUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnExit() override;
+
+    void OnSelectType(int index);
+    void OnIndexAdd();
+    void OnIndexPlus();  // one less
+    void OnSelect();     // the player wants to type the level
+    void OnEndEditor(const std::string& text);
+    void OnQuickFind();
+
+private:
+    BOUND(QuickFindUiInfo)
+    void InitFind(QuickFindType findType);
+    void OnValueChange(double value);
+    void SetValue(int level);
+    int ChosenLevel() const;
+
+    std::vector<Handle<QucikFindItemCell>> items;
+    Handle<Text> desText;
+    Handle<Slider> indexSlider;
+    Handle<InputField> indexInput;
+    QuickFindType curType = QuickFindType_R1;
+    int maxMonster = 1;  // the level that he has to beat next
+};
+
+// Flies the camera to a tile that the player types.
+class InputCoordinateUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnXValueChange(const std::string& text);
+    void OnYValueChange(const std::string& text);
+    void OnJump();
+
+private:
+    BOUND(InputCoordinateUiInfo)
+    Handle<InputField> xInpt, yInput;
+    int gridX = 0, gridY = 0;
+};
