@@ -1,5 +1,6 @@
 #include "world/features/favourites/CollectionUiInfo.h"
 
+#include "gds/MapBuildingType.h"
 #include "core/OvrenUtils.h"
 #include "gds/Boss.h"
 #include "gds/CollectPoint.h"

@@ -1,6 +1,5 @@
 #include "world/features/minimap/MiniMapView.h"
 
-#include "app/ServerRecords.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/CastleDefense.h"
@@ -75,7 +74,7 @@ void MiniMapView::ShowHolders(const Msg::S2CSmallMapGet& answer) {
 }
 
 void MiniMapView::OvrenUpdate(float) {
-    const auto war = Model<ActivityModel>()->GetPlanetActivity();
+    const Ref<Msg::ActivityInfo> war;  // WIRE activities: ActivityModel's GetPlanetActivity()
     if (!war) return PlanetWarText->SetText("");
     const int64_t left = war->startTime - OvrenUtils::GetCurrentSeverTime();
     PlanetWarText->SetText(left > 0 ? Word("UI.KingWarCD", {left}) : Word("UI.StarRaceActivityOngoing"));

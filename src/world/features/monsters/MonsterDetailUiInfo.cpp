@@ -1,5 +1,6 @@
 #include "world/features/monsters/MonsterDetailUiInfo.h"
 
+#include "world/map/WorldDataManager.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenUtils.h"
@@ -21,6 +22,7 @@ BIND(MonsterDetailUiInfo, monsterLevel, monsterDis, fight, cost, titleText, tips
 BIND(BossDetailUiInfo, nameText, fightText, costText, hpText, timerText, titanEquipText, disText, hpSlider, DropScrollView, StartBattle)
 
 static constexpr int kBeastViewSize = 2;
+static constexpr int kActionPoints = 11;  // among the things that can be bought
 
 // ---- Both ----
 
@@ -48,7 +50,7 @@ void BeastDetailWindow::CloseDisplayInterface() {
 bool BeastDetailWindow::OfferStaminaIfShort() const {
     if (Model<PlayerInfoModel>()->GetStrengthData()->actionPower >= costPhysical) return false;
     UIManager::OpenConfirmPopupWithTwoButtonUi({Word("Tips.CurrentPhysicalInadequacy")}, [] {
-        UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction});
+        UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {kActionPoints});
     });
     return true;
 }

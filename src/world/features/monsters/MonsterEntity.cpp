@@ -36,16 +36,12 @@ void BeastEntity::ReLoadModel() {
 
 void BeastEntity::SelfRecycle(int time) {
     OvrenEntity::Recycle();
-    if (time == 0) {
-        if (!deathAlarm_.empty() && OvrenTimeManager::Instance())
-            OvrenTimeManager::Instance()->RemoveAlarm(std::exchange(deathAlarm_, ""));
-        return DelayDestroyModel();
-    }
+    isDying_ = time != 0;
+    if (!isDying_) return DelayDestroyModel();
     // The bare key is the alarm of a city that lands on the tile.
-    deathAlarm_ = fmt::format("death {}", MapGridManager::GridPoint2Key(NodeData->point));
-    OvrenTimeManager::Instance()->AddAlarm(deathAlarm_, OvrenUtils::GetCurrentSeverTime() + time, [self = Handle(this)] {
-        if (!self) return;
-        self->deathAlarm_.clear();
+    const std::string alarm = fmt::format("death {}", MapGridManager::GridPoint2Key(NodeData->point));
+    OvrenTimeManager::Instance()->AddAlarm(alarm, OvrenUtils::GetCurrentSeverTime() + time, [self = Handle(this)] {
+        if (!self || !std::exchange(self->isDying_, false)) return;
         self->DelayDestroyModel();
         self->RecycleAfterBattle();
     });

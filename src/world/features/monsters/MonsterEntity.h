@@ -19,7 +19,7 @@ protected:
     void LogMissingModel() const;
 
 private:
-    std::string deathAlarm_;  // while it is dying
+    bool isDying_ = false;
 };
 
 // One whose model idles, fights and dies.

@@ -1,5 +1,6 @@
 #include "world/features/radar/HitMaskUI.h"
 
+#include "engine/canvas/Canvas.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"

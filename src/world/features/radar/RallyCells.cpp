@@ -1,5 +1,6 @@
 #include "world/features/radar/RallyCells.h"
 
+#include "city/bag/BuffModel.h"
 #include "player/RoleModel.h"
 
 BIND(RallyNumberDetailInfoCell, headImage, nameText, leaderGo)

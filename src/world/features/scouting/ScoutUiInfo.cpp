@@ -1,5 +1,6 @@
 #include "world/features/scouting/ScoutUiInfo.h"
 
+#include "gds/MapBuildingType.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
