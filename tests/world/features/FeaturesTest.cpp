@@ -1,3 +1,6 @@
+#include "engine/canvas/Canvas.h"
+#include "world/map/WorldDataManager.h"
+#include "world/map/entities/OvrenEntity.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
@@ -65,7 +68,7 @@ TEST_F(MapFeaturesTest, ABossOutOfReachLeadsToAMonster) {
     EXPECT_EQ(TextOf("hpText"), "100%");
     Tap("attack");
     Settle();
-    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back().type, MarchPlayer::kFindMonster);
+    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->type, MarchPlayer::kFindMonster);
 }
 
 TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatches) {
