@@ -24,6 +24,8 @@ void NodeDetailWindow::OnDestroy() {
 }
 
 void NodeDetailWindow::ShowItems(LoopScrollRect& list, const std::vector<int32_t>& itemIds) {
-    list.SetItemData(itemIds);
+    auto items = itemIds;
+    std::erase(items, 0);  // an empty column of a table
+    list.SetItemData(items);
     list.RefillCells();
 }

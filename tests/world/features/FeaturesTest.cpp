@@ -171,3 +171,32 @@ TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLand) {
     EXPECT_FALSE(MapEffectManager::Instance()->IsMoveCity());
     WaitFor("city button");
 }
+
+TEST_F(MapFeaturesTest, HelpShowsItsTroopsOnTheRadar) {
+    Change([](server::Player& self) {
+        const auto home = server::HomeOf(self.world, self.uid);
+        MapSetup::Send({self.world, MapSetup::PutAlly(self, 80)}, Msg::MarchType::YuanSolider, home, 80);
+    });
+    Tap("ReinforceButton");
+    Tap("Check_btn");
+    Settle();
+    EXPECT_EQ(TextOf("Population_var"), "80");
+}
+
+TEST_F(MapFeaturesTest, AScoutIsSent) {
+    Open(UIName::UI_WorldScout, {MarchPlayer::CityAt(3)});
+    AllowError("error code");
+    Tap("send scout");
+    Settle();
+    EXPECT_EQ(Sent<Msg::C2SWorldMarch>(RouteName::WorldMarch).at(0)->type, Msg::MarchType::Scout);
+}
+
+TEST_F(MapFeaturesTest, AGreatDepositKeepsTheAmountsOfOthersSecret) {
+    const auto node = OnTheMap::Node(MapRules::SuperDeposit, *MarchPlayer::EastOfHome(4));
+    node->cid = 300601;
+    const auto march = MakeRef<Msg::SuperCollectMarch>(Msg::SuperCollectMarch{.marchBase = MakeRef<Msg::MarchBaseInfo>(), .allianceid = 9});
+    Model<WorldItemModel>()->WorldGetDetail = MakeRef<Msg::S2CWorldGetDetail>(Msg::S2CWorldGetDetail{.point = node->point, .allianceShortName = {"ASH"}, .tax = 1250, .march = {march}});
+    Open(UIName::UI_SuperGatherDetail, {node});
+    EXPECT_EQ(TextOf("taxText"), "12.5%");
+    EXPECT_EQ(TextOf("fightText"), "????");
+}
