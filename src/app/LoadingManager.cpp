@@ -1,6 +1,5 @@
 #include "app/LoadingManager.h"
 
-#include "world/features/radar/AreaInfoModel.h"
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/RecommendAllianceModel.h"
 #include "app/ServerRecords.h"
@@ -50,6 +49,7 @@
 #include "ui/windows/AutomaticPopupManager.h"
 #include "world/features/RaderModel.h"
 #include "world/features/favourites/CollectionsModel.h"
+#include "world/features/radar/AreaInfoModel.h"
 #include "world/model/WorldItemModel.h"
 
 BIND(LoadingManager)

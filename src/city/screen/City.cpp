@@ -1,6 +1,5 @@
 #include "city/screen/City.h"
 
-#include "world/features/radar/HitMaskUI.h"
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/RecommendAllianceUI.h"
 #include "app/App.h"
@@ -39,6 +38,7 @@
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
+#include "world/features/radar/HitMaskUI.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
      vipNewTips, shopNewTips, expeditionTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap,

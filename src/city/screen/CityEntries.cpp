@@ -101,13 +101,9 @@ void City::OpenOnlineReward() { UIManager::OpenMenuUI(UIName::UI_OnlineReward_fu
 void City::OpenShipGrowth() { UIManager::OpenMenuUI(UIName::UI_ShipGrowthUI); }
 void City::OpenChangeServer() { UIManager::OpenMenuUI(UIName::UI_ChangeServer); }
 
-void City::OpenRadarUI() {
-    UIManager::OpenMenuUI(UIName::UI_Radar);
-}
+void City::OpenRadarUI() { UIManager::OpenMenuUI(UIName::UI_Radar); }
 
-void City::OnJump() {
-    UIManager::OpenMenuUI(UIName::UI_InputCoordinate);
-}
+void City::OnJump() { UIManager::OpenMenuUI(UIName::UI_InputCoordinate); }
 
 void City::OpenBuffTips(Handle<SceneObject> go) {
     const auto request = ShowItemTipsEntity::At(*go->Rect(), {});

@@ -18,5 +18,7 @@ std::optional<Landmark> Landmark::Of(int nodeType, int cid) {
     }
     if (kind < GameDataType::World_Alliance_1 || kind > GameDataType::World_Alliance_3) return std::nullopt;
     const auto building = LeagueBuildingManager::Instance()->GetDataByID(cid);
-    return building ? described(building->GetLeagueBuildingName(), building->GetIcon(), AssetManager::Atlas_Alliance_Building) : Landmark{};
+    return building ? described(building->GetLeagueBuildingName(), building->GetIcon(),
+                                AssetManager::Atlas_Alliance_Building)
+                    : Landmark{};
 }

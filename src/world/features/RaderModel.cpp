@@ -1,12 +1,12 @@
 #include "world/features/RaderModel.h"
 
-#include "gds/Effect.h"
 #include "city/buildings/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/CastleDefense.h"
 #include "gds/CollectPoint.h"
+#include "gds/Effect.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/MapBuildingType.h"
 #include "msg/rader.h"
@@ -71,7 +71,8 @@ void RaderModel::ResetIgnoreList() {
 }
 
 void RaderModel::InitRadarEffectData() {
-    for (const auto& [id, effect] : EffectManager::Instance()->GetAllDataDict()) effectList[effect->GetObjectVaule()].push_back(id);
+    for (const auto& [id, effect] : EffectManager::Instance()->GetAllDataDict())
+        effectList[effect->GetObjectVaule()].push_back(id);
 }
 
 std::string RaderModel::PlaceText(int x, int y) {

@@ -19,7 +19,7 @@ public:
 
     const Marches& GetRadarModelData() const { return raderList; }
     int GetDataCount() const { return static_cast<int>(raderList.size()); }
-    void RefreshData();  // drops those that have arrived
+    void RefreshData();                          // drops those that have arrived
     static std::string PlaceText(int x, int y);  // the radar may be too weak to tell
     bool IsPlayerAttack() const;
     static bool IsHostile(const Msg::RaderInfo& march);

@@ -4,7 +4,8 @@
 #include "gds/Help.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(WorldHelpUI, Title, Desc, Icon, Tog1, Tog2, Tog3, Tog4, Tog5, WarShipHelp, CollectionHelp, EnemyHelp, UnionHelp, AggreGationHelp)
+BIND(WorldHelpUI, Title, Desc, Icon, Tog1, Tog2, Tog3, Tog4, Tog5, WarShipHelp, CollectionHelp, EnemyHelp, UnionHelp,
+     AggreGationHelp)
 
 void WorldHelpUI::InitUIData(const Values& parameters) {
     for (const auto& tab : {Tog1, Tog2, Tog3, Tog4, Tog5}) tab->SetOn(false);

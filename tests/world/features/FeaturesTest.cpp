@@ -1,7 +1,5 @@
-#include "engine/canvas/Canvas.h"
-#include "world/map/WorldDataManager.h"
-#include "world/map/entities/OvrenEntity.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Screen.h"
@@ -13,8 +11,10 @@
 #include "ui/windows/UIName.h"
 #include "world/features/favourites/CollectionsModel.h"
 #include "world/map/MapGridManager.h"
+#include "world/map/WorldDataManager.h"
 #include "world/map/effects/CityEditorHelper.h"
 #include "world/map/effects/MapEffectManager.h"
+#include "world/map/entities/OvrenEntity.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
@@ -110,6 +110,7 @@ TEST_F(MapFeaturesTest, SearchJumpAndMiniMapMoveTheCamera) {
     TakePicture("search");
     Tap("lower");
     Back();
+    Wait(1);  // the panels slide back
     Tap("place");
     Type("xInpt", "5000");
     EXPECT_EQ(Find("xInpt")->GetComponent<InputField>()->GetText(), "1199");
@@ -194,8 +195,10 @@ TEST_F(MapFeaturesTest, AScoutIsSent) {
 TEST_F(MapFeaturesTest, AGreatDepositKeepsTheAmountsOfOthersSecret) {
     const auto node = OnTheMap::Node(MapRules::SuperDeposit, *MarchPlayer::EastOfHome(4));
     node->cid = 300601;
-    const auto march = MakeRef<Msg::SuperCollectMarch>(Msg::SuperCollectMarch{.marchBase = MakeRef<Msg::MarchBaseInfo>(), .allianceid = 9});
-    Model<WorldItemModel>()->WorldGetDetail = MakeRef<Msg::S2CWorldGetDetail>(Msg::S2CWorldGetDetail{.point = node->point, .allianceShortName = {"ASH"}, .tax = 1250, .march = {march}});
+    const auto march = MakeRef<Msg::SuperCollectMarch>(
+        Msg::SuperCollectMarch{.marchBase = MakeRef<Msg::MarchBaseInfo>(), .allianceid = 9});
+    Model<WorldItemModel>()->WorldGetDetail = MakeRef<Msg::S2CWorldGetDetail>(
+        Msg::S2CWorldGetDetail{.point = node->point, .allianceShortName = {"ASH"}, .tax = 1250, .march = {march}});
     Open(UIName::UI_SuperGatherDetail, {node});
     EXPECT_EQ(TextOf("taxText"), "12.5%");
     EXPECT_EQ(TextOf("fightText"), "????");

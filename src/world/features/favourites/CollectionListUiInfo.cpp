@@ -14,7 +14,8 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/camera/WorldCameraController.h"
 
-BIND(CollectionCell, nameText, posText, typeImage, deleteButton, editorButton, OnChangeMessage, OnDelete, OnMoveTo, OnShare)
+BIND(CollectionCell, nameText, posText, typeImage, deleteButton, editorButton, OnChangeMessage, OnDelete, OnMoveTo,
+     OnShare)
 BIND(CollectionListUiInfo, listScrollRect, toggles, numText, emptyText, emptyGo, OnCollectionTypeSelect, OpenHelpDetail)
 
 static constexpr int kAlliancePlacesTab = 4, kFavouritesHelp = 19;
@@ -45,7 +46,8 @@ void CollectionListUiInfo::OnUpdateScroll(int type) {
     if (type == kAlliancePlacesTab) return;
     const auto model = Model<CollectionsModel>();
     Values places;
-    for (const int key : model->GetCollectionTypes(static_cast<Msg::FavoriteType>(type))) places.push_back(model->GetCollection(key));
+    for (const int key : model->GetCollectionTypes(static_cast<Msg::FavoriteType>(type)))
+        places.push_back(model->GetCollection(key));
     ShowPlaces(places, "UI.TagIsEmpty");
 }
 
@@ -85,7 +87,9 @@ void CollectionCell::ChangeData(int index, const Value& item) {
 
 void CollectionCell::InitData(const Ref<Msg::WorldFavorite>& kept) {
     favorite = kept;
-    const char* icon = kept->type == Msg::FavoriteType::Friend ? "UI_ico_Friendly" : kept->type == Msg::FavoriteType::Enemy ? "UI_ico_Enemy" : "UI_ico_Neutral";
+    const char* icon = kept->type == Msg::FavoriteType::Friend  ? "UI_ico_Friendly"
+                       : kept->type == Msg::FavoriteType::Enemy ? "UI_ico_Enemy"
+                                                                : "UI_ico_Neutral";
     ShowPlace(*kept->point, kept->name, icon, AssetManager::Atlas_UI);
 }
 
@@ -97,10 +101,12 @@ void CollectionCell::InitResouceData(const Msg::AllianceResource& resource) {
 void CollectionCell::InitAllianceData(const Msg::AllianceBuilding& building) {
     const auto row = LeagueBuildingManager::Instance()->GetDataByID(building.id);
     if (!row) return ShowPlace(*building.point, "", "UI_ico_Neutral", AssetManager::Atlas_UI);
-    ShowPlace(*building.point, Word(row->GetLeagueBuildingName()), row->GetIcon(), AssetManager::Atlas_Alliance_Building);
+    ShowPlace(*building.point, Word(row->GetLeagueBuildingName()), row->GetIcon(),
+              AssetManager::Atlas_Alliance_Building);
 }
 
-void CollectionCell::ShowPlace(const Msg::WPoint& point, const std::string& name, const std::string& icon, const char* atlas) {
+void CollectionCell::ShowPlace(const Msg::WPoint& point, const std::string& name, const std::string& icon,
+                               const char* atlas) {
     PointX = point.x;
     PointY = point.y;
     placeName_ = name;
@@ -125,4 +131,6 @@ void CollectionCell::OnMoveTo() {
 
 void CollectionCell::OnShare() { AskWhereToShare(placeName_, PointX, PointY, {this, &CollectionCell::ShareToChat}); }
 
-void CollectionCell::ShareToChat(ChatChannelType channel) { SharePlace(channel, {.Name = placeName_, .X = PointX, .Y = PointY}); }
+void CollectionCell::ShareToChat(ChatChannelType channel) {
+    SharePlace(channel, {.Name = placeName_, .X = PointX, .Y = PointY});
+}

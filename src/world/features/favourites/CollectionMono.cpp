@@ -10,9 +10,13 @@
 
 BIND(CollectionMono, collectionBg, ShareTo)
 
-void CollectionMono::OnCreate() { OvrenEventManager::RegisterMessage(EventName::WorldCollectUpdate, this, &CollectionMono::UpdateCollection); }
+void CollectionMono::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::WorldCollectUpdate, this, &CollectionMono::UpdateCollection);
+}
 
-void CollectionMono::OnDestroy() { OvrenEventManager::UnRegisterMessage(EventName::WorldCollectUpdate, this, &CollectionMono::UpdateCollection); }
+void CollectionMono::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::WorldCollectUpdate, this, &CollectionMono::UpdateCollection);
+}
 
 void CollectionMono::InitPoint(const Ref<Msg::WorldNodeData>& node) {
     NodeData = node;
@@ -21,11 +25,13 @@ void CollectionMono::InitPoint(const Ref<Msg::WorldNodeData>& node) {
 
 void CollectionMono::UpdateCollection() {
     const bool isKept = NodeData && Model<CollectionsModel>()->GetCollection(*NodeData->point);
-    collectionBg->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(isKept ? "Mail_deco_Favorite" : "Mail_deco_NoFavorite", AssetManager::Atlas_Common));
+    collectionBg->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
+        isKept ? "Mail_deco_Favorite" : "Mail_deco_NoFavorite", AssetManager::Atlas_Common));
 }
 
 void CollectionMono::OfferToKeep(const Ref<Msg::WorldNodeData>& node) {
     if (!node) return;
-    if (Model<CollectionsModel>()->GetCollection(*node->point)) return UIManager::ShowNoticeByLangueKey("UI.PointHasCollected");
+    if (Model<CollectionsModel>()->GetCollection(*node->point))
+        return UIManager::ShowNoticeByLangueKey("UI.PointHasCollected");
     UIManager::OpenMenuUI(UIName::UI_Collection, {node});
 }

@@ -1,10 +1,10 @@
 #include "world/features/favourites/CollectionUiInfo.h"
 
-#include "gds/MapBuildingType.h"
 #include "core/OvrenUtils.h"
 #include "gds/Boss.h"
 #include "gds/CollectPoint.h"
 #include "gds/LeagueBuilding.h"
+#include "gds/MapBuildingType.h"
 #include "gds/Monster.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
@@ -13,29 +13,35 @@
 #include "world/features/favourites/CollectionsModel.h"
 #include "world/map/WorldDataManager.h"
 
-BIND(CollectionUiInfo, titleText, coordinateText, markInput, toggles, collectionGo, changeGo, OnToggleClick, OnClickCollect, OnChangeMessage, OnClickShare)
+BIND(CollectionUiInfo, titleText, coordinateText, markInput, toggles, collectionGo, changeGo, OnToggleClick,
+     OnClickCollect, OnChangeMessage, OnClickShare)
 
 void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType)>& share) {
     UIManager::OpenConfirmPopupWithTwoButtonUi(
-        {Word("Tips.SharedCoordinates", {name, x, y}), Word("Title.SharedCoordinates"), Word("Btn.ChatTypeAlliance"), Word("Btn.ChatTypeStellar")},
+        {Word("Tips.SharedCoordinates", {name, x, y}), Word("Title.SharedCoordinates"), Word("Btn.ChatTypeAlliance"),
+         Word("Btn.ChatTypeStellar")},
         [share] { share(ChatChannelType::ChatTypeAlliance); }, [share] { share(ChatChannelType::ChatTypeStellar); });
 }
 
 void SharePlace(ChatChannelType channel, const Msg::MsgContentPoint& place) {
     constexpr int kSharedPlace = 2;
     const Msg::ChatContent line{.MsgType = kSharedPlace, .SharePoint = MakeRef<Msg::MsgContentPoint>(place)};
-    Model<ChatModel>()->SendChat(channel, MakeRef<Msg::ChatContent>(line), [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
+    Model<ChatModel>()->SendChat(channel, MakeRef<Msg::ChatContent>(line),
+                                 [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
 }
 
 // Empty when the tables don't know it.
 static std::string ProposedNameOf(const Msg::WorldNodeData& node) {
-    const auto withLevel = [&](const auto& row) { return row ? Word(row->GetName()) + Word("UI.Level", {node.level}) : ""; };
+    const auto withLevel = [&](const auto& row) {
+        return row ? Word(row->GetName()) + Word("UI.Level", {node.level}) : "";
+    };
     const auto withTag = [&](const std::string& name) {
         return node.allianceShortName.empty() ? name : fmt::format("({0}){1}", node.allianceShortName, name);
     };
     switch (OvrenUtils::GetGameDataTypeById(node.type)) {
         case GameDataType::Resource:
-        case GameDataType::World_SuperResource: return withLevel(CollectPointManager::Instance()->GetDataByID(node.cid));
+        case GameDataType::World_SuperResource:
+            return withLevel(CollectPointManager::Instance()->GetDataByID(node.cid));
         case GameDataType::World_Monster: {
             const auto monster = MonsterManager::Instance()->GetDataByID(node.cid);
             return monster ? Word("UI.MonsterAndGatherNameShow", {node.level, Word(monster->GetName())}) : "";
@@ -114,6 +120,12 @@ void CollectionUiInfo::OnClickShare() {
 
 void CollectionUiInfo::ShareToChat(ChatChannelType channel) {
     const Msg::WorldNodeData node = nodeData ? *nodeData : Msg::WorldNodeData{};
-    SharePlace(channel, {.Name = node.name, .X = curPoint->x, .Y = curPoint->y, .MapType = node.type, .Cid = node.cid, .Level = node.level, .AllianceShortName = node.allianceShortName});
+    SharePlace(channel, {.Name = node.name,
+                         .X = curPoint->x,
+                         .Y = curPoint->y,
+                         .MapType = node.type,
+                         .Cid = node.cid,
+                         .Level = node.level,
+                         .AllianceShortName = node.allianceShortName});
     CloseImmediate(false);
 }

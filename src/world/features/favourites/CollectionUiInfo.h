@@ -10,7 +10,8 @@
 void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType)>& share);
 void SharePlace(ChatChannelType channel, const Msg::MsgContentPoint& place);
 
-// Names a place and keeps it: [Ref<Msg::WorldNodeData>] or [Ref<Msg::WPoint>]; or changes one: [Ref<Msg::WorldFavorite>].
+// Names a place and keeps it: [Ref<Msg::WorldNodeData>] or [Ref<Msg::WPoint>]; or changes one:
+// [Ref<Msg::WorldFavorite>].
 class CollectionUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

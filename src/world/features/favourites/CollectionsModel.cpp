@@ -18,45 +18,55 @@ CollectionsModel::Favourite CollectionsModel::GetCollection(int key) const {
 // ---- Requests ----
 
 void CollectionsModel::OnGetCollectList(int serverId) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::WorldFavoriteGet, Msg::C2SWorldFavoriteGet{.serverId = serverId},
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::WorldFavoriteGet, Msg::C2SWorldFavoriteGet{.serverId = serverId},
         [self = Handle(this)](const Msg::S2CWorldFavoriteGet& answer) {
             if (self) self->InitCollections(answer);
-        }, /*isBlock=*/false);
+        },
+        /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
-    const auto favorite = MakeRef<Msg::WorldFavorite>(Msg::WorldFavorite{.point = MakeRef<Msg::WPoint>(point), .name = name, .type = type});
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::WorldFavoriteAdd, *favorite,
+    const auto favorite = MakeRef<Msg::WorldFavorite>(
+        Msg::WorldFavorite{.point = MakeRef<Msg::WPoint>(point), .name = name, .type = type});
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::WorldFavoriteAdd, *favorite,
         [self = Handle(this), favorite](const Msg::S2CWorldFavorite& answer) {
             if (!self || answer.state != 0) return;
             self->InitCollection(favorite);
             OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
-            if (self->Collections() > kMost) self->DeleteCollection(self->GetCollectionTypes(Msg::FavoriteType::All).front());
-        }, /*isBlock=*/false);
+            if (self->Collections() > kMost)
+                self->DeleteCollection(self->GetCollectionTypes(Msg::FavoriteType::All).front());
+        },
+        /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionUpdate(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
     const auto favorite = GetCollection(point);
     if (!favorite) return;
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::WorldFavoriteUpdate,
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::WorldFavoriteUpdate,
         Msg::C2SWorldFavoriteUpdate{.point = favorite->point, .name = name, .type = type},
         [self = Handle(this), point, name, type](const Msg::S2CWorldFavorite& answer) {
             if (self && answer.state == 0) self->UpdateCollections(point, name, type);
-        }, /*isBlock=*/false);
+        },
+        /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionDelete(const Msg::WPoint& point) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::WorldFavoriteDelete,
-        Msg::C2SWorldFavoriteDelete{.point = MakeRef<Msg::WPoint>(point)},
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::WorldFavoriteDelete, Msg::C2SWorldFavoriteDelete{.point = MakeRef<Msg::WPoint>(point)},
         [self = Handle(this), point](const Msg::S2CWorldFavoriteDelete& answer) {
             if (!self || answer.state != 0) return;
             self->DeleteCollection(MapGridManager::GridPoint2Key(point));
             OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
-        }, /*isBlock=*/false);
+        },
+        /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionDeleteList(const std::vector<Ref<Msg::WPoint>>& points) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::WorldFavoriteDeleteMe, Msg::C2SWorldFavoriteDeleteMe{.point = points},
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::WorldFavoriteDeleteMe, Msg::C2SWorldFavoriteDeleteMe{.point = points},
         [](const Msg::S2CWorldFavoriteDeleteMe&) {}, /*isBlock=*/false);
 }
 
@@ -101,6 +111,7 @@ void CollectionsModel::UpdateCollections(const Msg::WPoint& point, const std::st
 // In front of the last one that is older; without one, at the end.
 void CollectionsModel::SortTypeList(Msg::FavoriteType type, int key) {
     auto& keys = collectionTypes[type];
-    const auto older = std::find_if(keys.rbegin(), keys.rend(), [&](int other) { return collections.at(other)->time < collections.at(key)->time; });
+    const auto older = std::find_if(keys.rbegin(), keys.rend(),
+                                    [&](int other) { return collections.at(other)->time < collections.at(key)->time; });
     keys.insert(older == keys.rend() ? keys.end() : std::prev(older.base()), key);
 }

@@ -15,7 +15,9 @@
 #include "ui/windows/UIName.h"
 #include "world/model/WorldItemModel.h"
 
-BIND(DepositWindow, ownNameText, taxText, gatherButton, itemScroll, gatherProcessSlider, nameText, positonText, gatherSpeed, gatherStorage, gatherCount, gatherCountText, timerText, gatherSpeedTimeText, gatherIcon, gatherSpeedTimeGo, timerTween, countTween)
+BIND(DepositWindow, ownNameText, taxText, gatherButton, itemScroll, gatherProcessSlider, nameText, positonText,
+     gatherSpeed, gatherStorage, gatherCount, gatherCountText, timerText, gatherSpeedTimeText, gatherIcon,
+     gatherSpeedTimeGo, timerTween, countTween)
 
 static constexpr int kGatheringBuff = 7;
 static constexpr int kSecondsOfATurn = 5;
@@ -27,7 +29,8 @@ int64_t DepositWindow::GatheredIn(float seconds, int speedPerHour) {
 
 const Msg::S2CWorldGetDetail* DepositWindow::Detail() const {
     const auto& detail = Model<WorldItemModel>()->WorldGetDetail;
-    const bool isOurs = nodeData && detail && detail->point && detail->point->x == nodeData->point->x && detail->point->y == nodeData->point->y;
+    const bool isOurs = nodeData && detail && detail->point && detail->point->x == nodeData->point->x &&
+                        detail->point->y == nodeData->point->y;
     return isOurs ? detail.Get() : nullptr;
 }
 
@@ -48,7 +51,8 @@ void DepositWindow::ShowFacts(const Msg::S2CWorldGetDetail& detail) {
 void DepositWindow::ShowItemList() {
     const int territory = Model<AllianceModel>()->GetAllianceInfo()->territoryCount;
     for (const auto& [id, tier] : LeagueLandManager::Instance()->GetAllDataDict())
-        if (tier->GetMinNum() <= territory && territory <= tier->GetMaxNum()) return ShowItems(*itemScroll, tier->GetDropShow());
+        if (tier->GetMinNum() <= territory && territory <= tier->GetMaxNum())
+            return ShowItems(*itemScroll, tier->GetDropShow());
 }
 
 bool DepositWindow::ShowGathered(int64_t gathered) {
@@ -99,7 +103,8 @@ void DepositWindow::InitOwnerBuff() {
 
 void DepositWindow::UpdateBuffTime() {
     if (!ownerBuff) return;
-    gatherSpeedTimeText->SetText(OvrenUtils::GetHoursString(static_cast<int>(ownerBuff->endTime - OvrenUtils::GetCurrentSeverTime()), true));
+    gatherSpeedTimeText->SetText(
+        OvrenUtils::GetHoursString(static_cast<int>(ownerBuff->endTime - OvrenUtils::GetCurrentSeverTime()), true));
 }
 
 void DepositWindow::OfferGatheringBuff() {

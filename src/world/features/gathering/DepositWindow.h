@@ -18,8 +18,8 @@ protected:
     const Msg::S2CWorldGetDetail* Detail() const;  // nothing until that of this tile has come
     void ShowTitle();
     void ShowFacts(const Msg::S2CWorldGetDetail& detail);
-    void ShowItemList();  // what the alliance's territory may add
-    bool ShowGathered(int64_t gathered);  // false, and nothing changes, when there was not so much
+    void ShowItemList();                                // what the alliance's territory may add
+    bool ShowGathered(int64_t gathered);                // false, and nothing changes, when there was not so much
     void ProcessSlider(int64_t carried, int64_t load);  // amount and time take turns
     void InitOwnerBuff();
     void HideOwnProgress();
@@ -38,7 +38,8 @@ private:
     void ShowTimeLeft();
     void ChangeTween();
 
-    Handle<Text> nameText, positonText, gatherSpeed, gatherStorage, gatherCount, gatherCountText, timerText, gatherSpeedTimeText;
+    Handle<Text> nameText, positonText, gatherSpeed, gatherStorage, gatherCount, gatherCountText, timerText,
+        gatherSpeedTimeText;
     Handle<Image> gatherIcon;
     Handle<SceneObject> gatherSpeedTimeGo;
     Handle<TweenAnimation> timerTween, countTween;  // each fades its text out

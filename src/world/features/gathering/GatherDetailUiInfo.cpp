@@ -13,7 +13,9 @@
 #include "world/features/WorldHelpUI.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 
-BIND(GatherDetailUiInfo, selfDetail, otherDetail, gatherBuffGo, ownerAllianceGo, dropTitleText, rightOwnNameText, fightText, soldierCountText, soldierScroll, heroItem, titan, OnClickGather, OnGatherBack, OnGatherSpeedChange, OpenWorldHelp)
+BIND(GatherDetailUiInfo, selfDetail, otherDetail, gatherBuffGo, ownerAllianceGo, dropTitleText, rightOwnNameText,
+     fightText, soldierCountText, soldierScroll, heroItem, titan, OnClickGather, OnGatherBack, OnGatherSpeedChange,
+     OpenWorldHelp)
 
 void GatherDetailUiInfo::ShowNode() {
     worldModel = Model<WorldItemModel>();
@@ -89,7 +91,8 @@ void GatherDetailUiInfo::UpdateOtherData(const Msg::S2CWorldGetDetail& detail) {
 
     rightOwnNameText->SetText("");
     const std::string& ownTag = Model<AllianceModel>()->GetAllianceInfo()->shortName;
-    ownerAllianceGo->SetActive(std::ranges::none_of(detail.allianceShortName, [&](const auto& tag) { return tag.ends_with(ownTag); }));
+    ownerAllianceGo->SetActive(
+        std::ranges::none_of(detail.allianceShortName, [&](const auto& tag) { return tag.ends_with(ownTag); }));
     ShowItemList();
 }
 

@@ -18,7 +18,9 @@
 #include "world/model/WorldItemModel.h"
 
 BIND(GatherTroopCell, faceImage, nameText, fightText, opearteGo, detailGo, OnBack, OnShowOperate, OnShowTroopDetail)
-BIND(SuperGatherUiInfo, rightGo1, rightGo2, rightSelfGo, occupyButton, operateGo, rightExitGatherButton, gatherButtonTipText, rightTipText, armyScroll, OnGatherResouce, OnSetAllianceBuilding, OnSpeedUp, OpenHelpUI, OnBack, OnMarchInfo)
+BIND(SuperGatherUiInfo, rightGo1, rightGo2, rightSelfGo, occupyButton, operateGo, rightExitGatherButton,
+     gatherButtonTipText, rightTipText, armyScroll, OnGatherResouce, OnSetAllianceBuilding, OnSpeedUp, OpenHelpUI,
+     OnBack, OnMarchInfo)
 
 static constexpr int kGreatDepositHelp = 44, kGreatDepositViewSize = 3;
 
@@ -33,7 +35,8 @@ void GatherTroopCell::ChangeData(int index, const Value&) {
     handlerItemData(Handle<BaseItemData>(this));
 }
 
-void GatherTroopCell::InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo, float collectTime) {
+void GatherTroopCell::InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo,
+                               float collectTime) {
     collect = info;
     IsSelfAlliance = allianceInfo.allianceId == info->allianceid;
     const bool isOwn = IsSelfAlliance && IsPlayersMarch(info);
@@ -48,16 +51,21 @@ void GatherTroopCell::InitData(const Ref<Msg::SuperCollectMarch>& info, const Ms
 void GatherTroopCell::ShowProcess(float collectTime) {
     if (!IsSelfAlliance || !collect) return;
     const int64_t carried = collect->collectResource + DepositWindow::GatheredIn(collectTime, collect->collectSpeed);
-    fightText->SetText(Word("UI.GatherDetailsProgress", {std::min(carried, collect->canCollectResource), collect->canCollectResource}));
+    fightText->SetText(Word("UI.GatherDetailsProgress",
+                            {std::min(carried, collect->canCollectResource), collect->canCollectResource}));
 }
 
 void GatherTroopCell::OnBack() {
-    UIManager::OpenConfirmPopupUI({Word("Garrison.GoBackTips"), 0}, [id = collect->marchBase->marchId] { Model<WorldItemModel>()->OnMarchRetreat(id, 0); });
+    UIManager::OpenConfirmPopupUI({Word("Garrison.GoBackTips"), 0}, [id = collect->marchBase->marchId] {
+        Model<WorldItemModel>()->OnMarchRetreat(id, 0);
+    });
 }
 
 void GatherTroopCell::OnShowOperate() { OvrenEventManager::SendMessage(EventName::ShowRallyOpreate, this); }
 
-void GatherTroopCell::OnShowTroopDetail() { Model<WorldItemModel>()->OnGetTroopDetail(collect->marchBase->marchId, true); }
+void GatherTroopCell::OnShowTroopDetail() {
+    Model<WorldItemModel>()->OnGetTroopDetail(collect->marchBase->marchId, true);
+}
 
 // ---- The window ----
 
@@ -80,7 +88,8 @@ void SuperGatherUiInfo::ShowLeftDetail() {
     const auto deposit = CollectPointManager::Instance()->GetDataByID(nodeData->cid);
     const auto look = deposit ? MapModelConfigManager::Instance()->GetDataByID(deposit->GetMapModel()) : nullptr;
     if (!look) return;
-    UIManager::ShowWorldModel(nodeData->rssExhaustion ? look->GetModelNew() : look->GetModel(), AssetManager::Art_WorldResource_Path, kGreatDepositViewSize);
+    UIManager::ShowWorldModel(nodeData->rssExhaustion ? look->GetModelNew() : look->GetModel(),
+                              AssetManager::Art_WorldResource_Path, kGreatDepositViewSize);
 }
 
 void SuperGatherUiInfo::ShowSuperGatherDetail() {
@@ -113,7 +122,9 @@ void SuperGatherUiInfo::ShowRightState1(Holder holder) {
     rightGo2->SetActive(false);
     occupyButton->SetActive(holder == Holder::Nobody);
     gatherButton->Owner().SetActive(holder == Holder::OwnAlliance && !isRecovering);
-    gatherButtonTipText->SetText(holder == Holder::Nobody ? Word("UI.SuperCollectionNotOccupied") : holder == Holder::Others ? Word("UI.SuperCollectionOccupation") : "");
+    gatherButtonTipText->SetText(holder == Holder::Nobody   ? Word("UI.SuperCollectionNotOccupied")
+                                 : holder == Holder::Others ? Word("UI.SuperCollectionOccupation")
+                                                            : "");
     OvrenTimeManager::Instance()->RemoveListener(this);
     if (isRecovering) {
         collectCDTime = Detail()->collectCD - OvrenUtils::GetCurrentSeverTime();
@@ -161,7 +172,8 @@ void SuperGatherUiInfo::OvrenUpdate(float) {
         gatherButtonTipText->SetText("");
         return OvrenTimeManager::Instance()->RemoveListener(this);
     }
-    gatherButtonTipText->SetText(Word("UI.SuperCollectionRecovery", {OvrenUtils::GetHoursString(static_cast<int>(collectCDTime--))}));
+    gatherButtonTipText->SetText(
+        Word("UI.SuperCollectionRecovery", {OvrenUtils::GetHoursString(static_cast<int>(collectCDTime--))}));
 }
 
 // ---- The menu of the player's own row ----
@@ -191,10 +203,13 @@ void SuperGatherUiInfo::OnMarchInfo() {
 
 // ---- Buttons ----
 
-void SuperGatherUiInfo::OnGatherResouce() { WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Collect, nodeData}); }
+void SuperGatherUiInfo::OnGatherResouce() {
+    WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Collect, nodeData});
+}
 
 void SuperGatherUiInfo::OnSetAllianceBuilding() {
-    if (!Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::WarShip)) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    if (!Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::WarShip))
+        return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
     CloseImmediate(false);
     if (!Model<AllianceModel>()->IsInAlliance()) return UIManager::ShowNoticeByLangueKey("UI.RoleNotJoinLeague");
     // WIRE territory: OpenAllianceController(2, territoryCount != 0) instead, then SetSelectMapGrid(nodeData->point)

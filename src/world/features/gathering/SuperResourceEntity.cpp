@@ -9,7 +9,8 @@
 
 BIND(SuperResourceHUD, flagImage, nameText, levText)
 
-static const EntityKind kGreatDeposits = EntityKind::For<SuperResourceEntity>({GameDataType::World_SuperResource}, "SuperResourceHUD");
+static const EntityKind kGreatDeposits =
+    EntityKind::For<SuperResourceEntity>({GameDataType::World_SuperResource}, "SuperResourceHUD");
 
 void SuperResourceEntity::InitData(const Ref<Msg::WorldNodeData>& node) {
     OvrenEntity::InitData(node);
@@ -25,7 +26,8 @@ void SuperResourceEntity::ReLoadModel() {
 
 void SuperResourceEntity::LoadModel() {
     if (!modelConfig) return;
-    OvrenEntity::LoadModel(NodeData->rssExhaustion ? modelConfig->GetModelNew() : modelConfig->GetModel(), AssetManager::Art_WorldResource_Path);
+    OvrenEntity::LoadModel(NodeData->rssExhaustion ? modelConfig->GetModelNew() : modelConfig->GetModel(),
+                           AssetManager::Art_WorldResource_Path);
 }
 
 void SuperResourceEntity::SetHUDInfo() {
@@ -41,12 +43,15 @@ void SuperResourceEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool) 
 
 void SuperResourceEntity::SetBgEffectColor() {
     constexpr int kOwn = 2, kAllied = 4;  // states of the node
-    const auto relation = NodeData->state == kOwn ? AllianceRelationState::Self : NodeData->state == kAllied ? AllianceRelationState::Ally : AllianceRelationState::None;
+    const auto relation = NodeData->state == kOwn      ? AllianceRelationState::Self
+                          : NodeData->state == kAllied ? AllianceRelationState::Ally
+                                                       : AllianceRelationState::None;
     OvrenEntity::SetBgEffectColor(OvrenUtils::ChangeLineColor(relation, kRingAlpha));
 }
 
 void SuperResourceHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
-    if (const auto row = CollectPointManager::Instance()->GetDataByID(node->cid)) SetPlayerInfo(Word(row->GetName()), node->level);
+    if (const auto row = CollectPointManager::Instance()->GetDataByID(node->cid))
+        SetPlayerInfo(Word(row->GetName()), node->level);
     UpdateData(node);  // the bubble may be that of another deposit
 }
 
@@ -55,7 +60,9 @@ void SuperResourceHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     flagImage->Owner().SetActive(node->collectFlag != kNobody);
     if (node->collectFlag == kNobody) return;
     state = node->collectFlag;
-    SetFlag(state == kOthers ? "Main_bubble_Resource_Others" : state == kAllies ? "Main_bubble_Resource_Alliance" : "Main_bubble_Resource");
+    SetFlag(state == kOthers   ? "Main_bubble_Resource_Others"
+            : state == kAllies ? "Main_bubble_Resource_Alliance"
+                               : "Main_bubble_Resource");
 }
 
 void SuperResourceHUD::SetPlayerInfo(const std::string& name, int level) {

@@ -9,14 +9,16 @@
 #include "world/map/camera/WorldCameraController.h"
 #include "world/model/WorldItemModel.h"
 
-BIND(MiniMap, view, PlayerTags, SelfPlayerTag, AllianceToggle, ResourceToggle, OnAllianceToggleChange, OnResourceToggleChange)
-BIND(MiniMapUI, view, PlayerTags, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn, ResourceLayer, OnClickAlliance, OnClickForces, OnClickResource)
+BIND(MiniMap, view, PlayerTags, SelfPlayerTag, AllianceToggle, ResourceToggle, OnAllianceToggleChange,
+     OnResourceToggleChange)
+BIND(MiniMapUI, view, PlayerTags, AllianceBtn, AllianceLayer, ForcesBtn, ForcesLayer, ResourceBtn, ResourceLayer,
+     OnClickAlliance, OnClickForces, OnClickResource)
 
 namespace {
 
 constexpr int kOwnCityMark = 1;
-constexpr int kTilesInWindow = 1200;  // whatever the size of the map
-constexpr float kStillFinger = 2;     // pixels
+constexpr int kTilesInWindow = 1200;    // whatever the size of the map
+constexpr float kStillFinger = 2;       // pixels
 constexpr double kStayAfterJump = 0.5;  // seconds
 
 }  // namespace
@@ -48,7 +50,8 @@ void MiniMap::RemoveMarks() {
 void MiniMap::RefreshData(const Ref<Msg::S2CSmallMapGet>& answer) {
     RemoveMarks();
     for (const auto& node : answer->node)
-        entitys.push_back(view->AddMark("MiniMapEntity", node->nodeType == kOwnCityMark ? SelfPlayerTag : PlayerTags, *node, {}));
+        entitys.push_back(
+            view->AddMark("MiniMapEntity", node->nodeType == kOwnCityMark ? SelfPlayerTag : PlayerTags, *node, {}));
 }
 
 void MiniMap::OnCenterChange(const Value& tile) { view->MarkCenter(*tile.As<Ref<Msg::WPoint>>()); }
@@ -65,13 +68,15 @@ void MiniMap::OnResourceToggleChange() {
 
 void MiniMapUI::InitUIData(const Values&) {
     view->SetUp(kTilesInWindow);
-    for (const auto& star : Owner().GetComponentsInChildren<MiniMapStarInfoUI>()) star->tapped = {this, &MiniMapUI::OnClickStar};
+    for (const auto& star : Owner().GetComponentsInChildren<MiniMapStarInfoUI>())
+        star->tapped = {this, &MiniMapUI::OnClickStar};
     ShowLayers();
     Model<WorldItemModel>()->OnMsgMiniMapGet({this, &MiniMapUI::RefreshData});
 }
 
 void MiniMapUI::RefreshData(const Ref<Msg::S2CSmallMapGet>& answer) {
-    for (const auto& node : answer->node) view->AddMark("MiniMapPosition_cell", PlayerTags, *node, {this, &MiniMapUI::Leave});
+    for (const auto& node : answer->node)
+        view->AddMark("MiniMapPosition_cell", PlayerTags, *node, {this, &MiniMapUI::Leave});
     view->ShowHolders(*answer);
 }
 
@@ -81,7 +86,8 @@ void MiniMapUI::FlipLayer(LayerBit bit) {
 }
 
 void MiniMapUI::ShowLayers() {
-    const auto show = [bits = PlayerPreferenceData::MiniMapBtnSwitch.Get()](LayerBit bit, SceneObject& button, SceneObject& layer) {
+    const auto show = [bits = PlayerPreferenceData::MiniMapBtnSwitch.Get()](LayerBit bit, SceneObject& button,
+                                                                            SceneObject& layer) {
         layer.SetActive((bits & bit) != 0);
         button.FindChild("X_ico")->SetActive((bits & bit) == 0);
     };

@@ -36,7 +36,7 @@ public:
     void OnClickStar();
 
     Delegate<void()> tapped;  // after the jump
-    int ID = 0;  // of CastleDefense
+    int ID = 0;               // of CastleDefense
 
 private:
     BOUND(MiniMapStarInfoUI)

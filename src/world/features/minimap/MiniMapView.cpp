@@ -28,7 +28,8 @@ Vector2 MiniMapView::WorldGridToMiniMap(const Msg::WPoint& grid) const {
 
 Msg::WPoint MiniMapView::MiniMapToWorldGrid(Vector2 pos) const {
     const Vector2 share = pos / size_ + Vector2(0.5f, 0);
-    return {.x = static_cast<int>((share.x - share.y) * tilesAcross_), .y = static_cast<int>((share.x + share.y) * tilesAcross_)};
+    return {.x = static_cast<int>((share.x - share.y) * tilesAcross_),
+            .y = static_cast<int>((share.x + share.y) * tilesAcross_)};
 }
 
 bool MiniMapView::TouchInMiniMap(Vector2 screenPoint) {
@@ -42,10 +43,16 @@ bool MiniMapView::TouchInMiniMap(Vector2 screenPoint) {
     return true;
 }
 
-void MiniMapView::MarkCenter(const Msg::WPoint& tile) { CurTarget->Rect()->SetAnchoredPosition(WorldGridToMiniMap(tile)); }
+void MiniMapView::MarkCenter(const Msg::WPoint& tile) {
+    CurTarget->Rect()->SetAnchoredPosition(WorldGridToMiniMap(tile));
+}
 
-Handle<MiniMapEntity> MiniMapView::AddMark(std::string_view name, const Handle<SceneObject>& parent, const Msg::SmallMapData& node, Delegate<void()> tapped) {
-    const auto mark = AssetManager::Instance()->LoadPrefab(name, AssetManager::NewPrefab_Path)->Instantiate(parent)->GetComponent<MiniMapEntity>();
+Handle<MiniMapEntity> MiniMapView::AddMark(std::string_view name, const Handle<SceneObject>& parent,
+                                           const Msg::SmallMapData& node, Delegate<void()> tapped) {
+    const auto mark = AssetManager::Instance()
+                          ->LoadPrefab(name, AssetManager::NewPrefab_Path)
+                          ->Instantiate(parent)
+                          ->GetComponent<MiniMapEntity>();
     mark->Owner().Rect()->SetAnchoredPosition(WorldGridToMiniMap(*node.point));
     mark->Init(node.nodeType, *node.point, node.isBattle, std::move(tapped));
     return mark;
@@ -69,7 +76,9 @@ void MiniMapView::ShowHolders(const Msg::S2CSmallMapGet& answer) {
         if (!castle) continue;
         const auto city = std::ranges::find(answer.city, star->ID, [](const auto& known) { return known->id; });
         const int state = city == answer.city.end() ? 0 : (*city)->state;
-        star->Init(Word(castle->GetName()), state == kHeld ? fmt::format("[{0}]{1}", (*city)->allianceShortName, (*city)->allianceName) : Word(state == kContested ? "SmallMapStateName_2" : "SmallMapStateName_1"));
+        star->Init(Word(castle->GetName()),
+                   state == kHeld ? fmt::format("[{0}]{1}", (*city)->allianceShortName, (*city)->allianceName)
+                                  : Word(state == kContested ? "SmallMapStateName_2" : "SmallMapStateName_1"));
     }
 }
 

@@ -14,7 +14,8 @@ public:
     Msg::WPoint MiniMapToWorldGrid(Vector2 pos) const;
     bool TouchInMiniMap(Vector2 screenPoint);  // true when the camera has jumped
     void MarkCenter(const Msg::WPoint& tile);
-    Handle<MiniMapEntity> AddMark(std::string_view name, const Handle<SceneObject>& parent, const Msg::SmallMapData& node, Delegate<void()> tapped);
+    Handle<MiniMapEntity> AddMark(std::string_view name, const Handle<SceneObject>& parent,
+                                  const Msg::SmallMapData& node, Delegate<void()> tapped);
     void ShowHolders(const Msg::S2CSmallMapGet& answer);
 
     void OvrenUpdate(float delta) override;

@@ -1,6 +1,5 @@
 #include "world/features/monsters/MonsterDetailUiInfo.h"
 
-#include "world/map/WorldDataManager.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenUtils.h"
@@ -14,12 +13,15 @@
 #include "world/features/favourites/CollectionMono.h"
 #include "world/features/monsters/MonsterHUDs.h"
 #include "world/map/MapGridManager.h"
+#include "world/map/WorldDataManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
 
 BIND(BeastDetailWindow)
-BIND(MonsterDetailUiInfo, monsterLevel, monsterDis, fight, cost, titleText, tips1Text, tips2Text, firstScrollView, DropScrollView, tipsPhy, OnClickBattle, OnClickCloseBtn, OnClickMove, OpenWorldHelp)
-BIND(BossDetailUiInfo, nameText, fightText, costText, hpText, timerText, titanEquipText, disText, hpSlider, DropScrollView, StartBattle)
+BIND(MonsterDetailUiInfo, monsterLevel, monsterDis, fight, cost, titleText, tips1Text, tips2Text, firstScrollView,
+     DropScrollView, tipsPhy, OnClickBattle, OnClickCloseBtn, OnClickMove, OpenWorldHelp)
+BIND(BossDetailUiInfo, nameText, fightText, costText, hpText, timerText, titanEquipText, disText, hpSlider,
+     DropScrollView, StartBattle)
 
 static constexpr int kBeastViewSize = 2;
 static constexpr int kActionPoints = 11;  // among the things that can be bought
@@ -33,7 +35,8 @@ void BeastDetailWindow::FindNextMonster() {
 }
 
 int BeastDetailWindow::DistanceFromHome() const {
-    return static_cast<int>(std::ceil(WPoint_Extension::Distance(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, *nodeData->point)));
+    return static_cast<int>(
+        std::ceil(WPoint_Extension::Distance(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, *nodeData->point)));
 }
 
 void BeastDetailWindow::ShowCost(const Handle<Text>& text) {
@@ -44,7 +47,8 @@ void BeastDetailWindow::ShowCost(const Handle<Text>& text) {
 
 void BeastDetailWindow::CloseDisplayInterface() {
     const bool isEnough = Model<PlayerInfoModel>()->GetStrengthData()->actionPower >= costPhysical;
-    costShown_->SetText(isEnough ? std::to_string(costPhysical) : fmt::format("<color=#ff0000>{0}</color>", costPhysical));
+    costShown_->SetText(isEnough ? std::to_string(costPhysical)
+                                 : fmt::format("<color=#ff0000>{0}</color>", costPhysical));
 }
 
 bool BeastDetailWindow::OfferStaminaIfShort() const {
@@ -80,7 +84,8 @@ void MonsterDetailUiInfo::ShowMonster(const Ovren::GDS::Monster& monster) {
     ShowItems(*firstScrollView, isFirst ? monster.GetFirstDropShow() : monster.GetDropItemIDShow());
     ShowItems(*DropScrollView, monster.GetExtraDropItemIDShow());
     UIManager::ShowWorldModel(look->GetModel(), AssetManager::Art_ShipNPC_Path, kBeastViewSize);
-    UIManager::ResetModelCamera(look->GetWorldCameraX(), look->GetWorldCameraY(), look->GetWorldCameraZ(), look->GetWorldCameraPitch());
+    UIManager::ResetModelCamera(look->GetWorldCameraX(), look->GetWorldCameraY(), look->GetWorldCameraZ(),
+                                look->GetWorldCameraPitch());
 }
 
 void MonsterDetailUiInfo::OnClickBattle() {
@@ -112,7 +117,8 @@ void BossDetailUiInfo::ShowBoss() {
     const auto look = MapModelConfigManager::Instance()->GetDataByID(mMonster->GetMapModel());
     if (!look) return;
     const Msg::WPoint& tile = *nodeData->point;
-    const std::string link = OvrenUtils::GetLinkRegexText("DistanceKilometres", OvrenUtils::GetPos({std::to_string(tile.x), std::to_string(tile.y)}));
+    const std::string link = OvrenUtils::GetLinkRegexText(
+        "DistanceKilometres", OvrenUtils::GetPos({std::to_string(tile.x), std::to_string(tile.y)}));
     nameText->SetText(Word("UI.MonsterAndGatherNameShow", {nodeData->level, Word(mMonster->GetName())}));
     disText->SetText(Word("UI.DistanceKilometres", {DistanceFromHome(), link}));
     OvrenUtils::QuickMoveLinke(disText, tile);

@@ -89,7 +89,8 @@ void MonsterEntity::InitData(const Ref<Msg::WorldNodeData>& node) {
 bool MonsterEntity::BattleResult() {
     AnimatedBeastEntity::BattleResult();
     if (entityModel && !monsterEffect)
-        monsterEffect = MapEffectManager::Instance()->LoadUnder(entityModel, kMonsterExplosion, AssetManager::Art_ExplosionEffect_Path);
+        monsterEffect = MapEffectManager::Instance()->LoadUnder(entityModel, kMonsterExplosion,
+                                                                AssetManager::Art_ExplosionEffect_Path);
     return true;
 }
 

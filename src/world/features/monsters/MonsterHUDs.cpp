@@ -54,5 +54,6 @@ void MonsterGroupHUD::OvrenUpdate(float) {
     const float share = static_cast<float>(NodeData->curHp) / static_cast<float>(NodeData->maxHp);
     processSlider->SetValue(share);
     processText->SetText(BossHealthText(share));
-    timerText->SetText(OvrenUtils::GetHoursString(static_cast<int>(NodeData->timeLeft - OvrenUtils::GetCurrentSeverTime()), true));
+    timerText->SetText(
+        OvrenUtils::GetHoursString(static_cast<int>(NodeData->timeLeft - OvrenUtils::GetCurrentSeverTime()), true));
 }

@@ -24,8 +24,12 @@ void MonsterSlideTip::InitData(const Values& parameters) {
 }
 
 std::string MonsterSlideTip::Describe() const {
-    const auto named = [](int level, const std::string& name) { return Word("UI.MonsterAndGatherNameShow", {level, name}); };
-    const auto byRow = [&](const auto& row) { return row ? named(row->GetRank(), Word(row->GetName())) : named(0, ""); };
+    const auto named = [](int level, const std::string& name) {
+        return Word("UI.MonsterAndGatherNameShow", {level, name});
+    };
+    const auto byRow = [&](const auto& row) {
+        return row ? named(row->GetRank(), Word(row->GetName())) : named(0, "");
+    };
     if (!battle->desName.empty()) return named(0, battle->desName);
     switch (OvrenUtils::GetGameDataTypeById(battle->desType)) {
         case GameDataType::World_Monster: return byRow(MonsterManager::Instance()->GetDataByID(battle->desCid));
@@ -39,6 +43,7 @@ std::string MonsterSlideTip::Describe() const {
 void MonsterSlideTip::SlideClick() {
     if (!battle) return;
     const GameDataType kind = OvrenUtils::GetGameDataTypeById(battle->desType);
-    if (kind == GameDataType::World_Monster || kind == GameDataType::World_Monster_Boss || kind == GameDataType::World_GroupBoss_Smaller)
+    if (kind == GameDataType::World_Monster || kind == GameDataType::World_Monster_Boss ||
+        kind == GameDataType::World_GroupBoss_Smaller)
         UIManager::OpenMenuUI(UIName::UI_Mail, {kMonsterReports});
 }

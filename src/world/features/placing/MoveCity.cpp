@@ -82,7 +82,8 @@ static Ref<Template> ModelToPlace(int typeId) {
         return ship ? assets->LoadPrefab(ship->GetModel(), AssetManager::Art_ShipModel_Path) : nullptr;
     }
     const auto building = LeagueBuildingManager::Instance()->GetDataByID(typeId);
-    const auto kind = building ? MapBuildingTypeManager::Instance()->GetDataByID(building->GetMapBuidlingType()) : nullptr;
+    const auto kind =
+        building ? MapBuildingTypeManager::Instance()->GetDataByID(building->GetMapBuidlingType()) : nullptr;
     return kind ? assets->LoadPrefab(kind->GetModel(), AssetManager::Art_WorldResource_Path) : nullptr;
 }
 
@@ -94,7 +95,9 @@ void MoveCity::LoadFloatingModel(int typeId) {
 
 // ---- Following the camera ----
 
-void MoveCity::OnEnable() { OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &MoveCity::OnCenterChange); }
+void MoveCity::OnEnable() {
+    OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &MoveCity::OnCenterChange);
+}
 
 void MoveCity::OnDisable() {
     OvrenEventManager::UnRegisterMessage(EventName::CenterChange, this, &MoveCity::OnCenterChange);

@@ -21,7 +21,8 @@
 #include "world/map/effects/CityEditorHelper.h"
 #include "world/map/effects/MapEffectManager.h"
 
-BIND(MoveCityUiInfo, btnSure, btnSureFree, btnSureText, btnSureFreeText, countText, nameText, posText, tipsText, icoImage, OnCityMove, OnCityMoveCancle)
+BIND(MoveCityUiInfo, btnSure, btnSureFree, btnSureText, btnSureFreeText, countText, nameText, posText, tipsText,
+     icoImage, OnCityMove, OnCityMoveCancle)
 
 namespace {
 
@@ -35,7 +36,8 @@ bool OwnsItem(int id) {
 }
 
 void ShowMainScreenOfMap(bool isShown) {
-    if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->Owner().SetActive(isShown);
+    if (const auto world = WorldMapManager::Instance(); world && world->CityUI)
+        world->CityUI->Owner().SetActive(isShown);
 }
 
 }  // namespace
@@ -45,7 +47,8 @@ void MoveCityUiInfo::InitUIData(const Values&) {
     const int typeId = MapEffectManager::Instance()->EditorHelp.TypeId;
     const bool isCity = typeId == CityEditorHelper::kOwnCity;
     isCity ? ShowCityMove() : ShowBuilding(typeId);
-    for (const auto& label : {btnSureText, btnSureFreeText}) label->SetText(Word(isCity ? "Btn.CityMove" : "Btn.Place"));
+    for (const auto& label : {btnSureText, btnSureFreeText})
+        label->SetText(Word(isCity ? "Btn.CityMove" : "Btn.Place"));
 }
 
 void MoveCityUiInfo::ShowCityMove() {
@@ -58,9 +61,12 @@ void MoveCityUiInfo::ShowCityMove() {
 
 void MoveCityUiInfo::ShowBuilding(int typeId) {
     SetAllianceCostItem();
-    tipsText->SetText(Word(typeId == kBeacon ? "Tips.LeagueBuildingLocationWeapon" : typeId == kHeadquarters ? "Tips.LeagueBuildingLocationHead" : "Tips.LeagueBuildingLocationResourch"));
+    tipsText->SetText(Word(typeId == kBeacon         ? "Tips.LeagueBuildingLocationWeapon"
+                           : typeId == kHeadquarters ? "Tips.LeagueBuildingLocationHead"
+                                                     : "Tips.LeagueBuildingLocationResourch"));
     if (const auto row = LeagueBuildingManager::Instance()->GetDataByID(typeId))
-        nameText->SetText(Word("UI.LeagueBuildingName", {Model<AllianceModel>()->GetAllianceInfo()->shortName, Word(row->GetLeagueBuildingName())}));
+        nameText->SetText(Word("UI.LeagueBuildingName", {Model<AllianceModel>()->GetAllianceInfo()->shortName,
+                                                         Word(row->GetLeagueBuildingName())}));
 }
 
 void MoveCityUiInfo::SetCostItem() {
@@ -76,7 +82,8 @@ void MoveCityUiInfo::SetAllianceCostItem() {
     btnSure->Owner().SetActive(placed.CostCount != 0);
     btnSureFree->Owner().SetActive(placed.CostCount == 0);
     if (placed.CostCount == 0) return countText->SetText("");
-    if (placed.CostType == 0 || placed.CostType == 1) return ShowItemOrPrice(ServerConfigManager::Instance()->GetAllianceBeaconCostId());
+    if (placed.CostType == 0 || placed.CostType == 1)
+        return ShowItemOrPrice(ServerConfigManager::Instance()->GetAllianceBeaconCostId());
     icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("item_score", AssetManager::Atlas_Item));
     countText->SetText(OvrenUtils::GetStrForNumber(int64_t{placed.CostCount}));
 }

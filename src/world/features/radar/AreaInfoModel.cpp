@@ -30,7 +30,8 @@ void AreaInfoModel::ReceiveEnter(const Msg::PlayerEnterArea& push) {
     const auto& self = Model<PlayerInfoModel>()->GetPlayerInfo();
     const int64_t uid = push.playerBaseInfo->uid;
     if (!self || uid == self->uid) return;
-    if (std::ranges::none_of(infoValueList, [uid](const auto& known) { return known->uid == uid; })) infoValueList.push_back(push.playerBaseInfo);
+    if (std::ranges::none_of(infoValueList, [uid](const auto& known) { return known->uid == uid; }))
+        infoValueList.push_back(push.playerBaseInfo);
     OvrenEventManager::SendMessage(EventName::Refresh_SkyScan_Data);
 }
 

@@ -1,9 +1,9 @@
 #include "world/features/radar/HitMaskUI.h"
 
-#include "engine/canvas/Canvas.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
+#include "engine/canvas/Canvas.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
@@ -13,12 +13,18 @@ BIND(HitMaskUI)
 void HitMaskUI::CreateOnce() {
     if (std::exchange(Model<RaderModel>()->FirstCreat, 1) != 0) return;
     if (shown_) shown_->Destroy();  // of the login before
-    shown_ = AssetManager::Instance()->LoadPrefab("HitMask", AssetManager::NewPrefab_Path)->Instantiate(&UIManager::GetCanvas()->Owner());
+    shown_ = AssetManager::Instance()
+                 ->LoadPrefab("HitMask", AssetManager::NewPrefab_Path)
+                 ->Instantiate(&UIManager::GetCanvas()->Owner());
 }
 
-void HitMaskUI::OnCreate() { OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack); }
+void HitMaskUI::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
+}
 
-void HitMaskUI::OnDestroy() { OvrenEventManager::UnRegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack); }
+void HitMaskUI::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
+}
 
 void HitMaskUI::OpenAttack(const Value& isNew) {
     const auto radar = Model<RaderModel>();

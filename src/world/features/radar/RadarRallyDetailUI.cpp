@@ -10,7 +10,8 @@
 #include "world/features/RaderModel.h"
 #include "world/features/radar/RallyCells.h"
 
-BIND(RadarRallyDetailUI, HeadIcon, fillImg, Name, Level, Desc, coordina, Number, Score, time, slider, NumberPeople, TroopRallyDetail, MoveToPoint)
+BIND(RadarRallyDetailUI, HeadIcon, fillImg, Name, Level, Desc, coordina, Number, Score, time, slider, NumberPeople,
+     TroopRallyDetail, MoveToPoint)
 
 namespace {
 
@@ -23,7 +24,10 @@ std::vector<Ref<Msg::MarchDetail>> ArmiesOfRally(const Ref<Msg::MarchDetail>& ra
 
 template <class Cell>
 Handle<Cell> AddRallyCell(std::string_view name, const Handle<SceneObject>& parent) {
-    return AssetManager::Instance()->LoadPrefab(name, AssetManager::NewPrefab_Path)->Instantiate(parent)->GetComponent<Cell>();
+    return AssetManager::Instance()
+        ->LoadPrefab(name, AssetManager::NewPrefab_Path)
+        ->Instantiate(parent)
+        ->GetComponent<Cell>();
 }
 
 }  // namespace
@@ -35,7 +39,8 @@ void RadarRallyDetailUI::InitUIData(const Values& parameters) {
         RegisterHandler();
         Model<RaderModel>()->LookRebarArmyInfoData(raderInfo->marchId, {this, &RadarRallyDetailUI::RedarMassDetails});
     } else if (parameters.size() >= 3) {
-        MarchTroopDetail(*parameters[0].As<Ref<Msg::S2CWorldGetMarch>>(), parameters[1].As<int64_t>(), parameters[2].As<int64_t>());
+        MarchTroopDetail(*parameters[0].As<Ref<Msg::S2CWorldGetMarch>>(), parameters[1].As<int64_t>(),
+                         parameters[2].As<int64_t>());
     }
 }
 
@@ -91,7 +96,8 @@ void RadarRallyDetailUI::SetMarchPoint(int x, int y, std::string_view key) {
 void RadarRallyDetailUI::UpdateTroopNumbers(const Army& detail) {
     fillImg->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Main_prs_Red", AssetManager::Atlas_Common));
     for (const Army& army : ArmiesOfRally(detail))
-        AddRallyCell<RallyNumberDetailInfoCell>("RallyNumberDetail_cell", NumberPeople)->SetMarchData(*army, detail->userInfo->userid);
+        AddRallyCell<RallyNumberDetailInfoCell>("RallyNumberDetail_cell", NumberPeople)
+            ->SetMarchData(*army, detail->userInfo->userid);
 }
 
 void RadarRallyDetailUI::UpdateTroop(const Army& detail, bool showsEffects) {

@@ -15,7 +15,8 @@
 #include "ui/windows/UIName.h"
 #include "world/features/RaderModel.h"
 
-BIND(RaderItem, photo, fillImg, Name, lv, desc, coordina, time, slider, Check_btn, CallBackTeam, CoordinaJump, OpenArmyDetails, CallBakupTeam)
+BIND(RaderItem, photo, fillImg, Name, lv, desc, coordina, time, slider, Check_btn, CallBackTeam, CoordinaJump,
+     OpenArmyDetails, CallBakupTeam)
 BIND(RaderUI, scrollView, Ignore, Line, NoItem, IgnoreText, ChangeIgnoreBtn)
 
 namespace {
@@ -49,7 +50,9 @@ void RaderUI::InitUIData(const Values&) {
     ReloadScrollView();
 }
 
-void RaderUI::LabelIgnoreButton() { IgnoreText->SetText(Word(Model<RaderModel>()->GetIsIgnore() ? "UI.CancelNeglect" : "Btn.IgnoreAll")); }
+void RaderUI::LabelIgnoreButton() {
+    IgnoreText->SetText(Word(Model<RaderModel>()->GetIsIgnore() ? "UI.CancelNeglect" : "Btn.IgnoreAll"));
+}
 
 void RaderUI::ReloadScrollView() {
     std::vector<Ref<Msg::RaderInfo>> marches;
@@ -82,7 +85,9 @@ void RaderItem::ChangeData(int index, const Value& item) {
 
     const RadarRowLook look = RowLookOf(*raderInfo);
     desc->SetText(look.key.empty() ? "" : Word(look.key, {RaderModel::AttackType(*raderInfo)}));
-    fillImg->SetSprite(look.bar.empty() ? nullptr : AssetManager::Instance()->LoadSpriteFromAtlas(look.bar, AssetManager::Atlas_Common));
+    fillImg->SetSprite(look.bar.empty()
+                           ? nullptr
+                           : AssetManager::Instance()->LoadSpriteFromAtlas(look.bar, AssetManager::Atlas_Common));
     isCanCheck = !RaderModel::IsHostile(*raderInfo) || RaderModel::GetRadarLevel() >= kRadarSeesArmies;
     Check_btn->Owner().SetActive(!look.window.empty());
     UIManager::SetButtonInteractableWithGray(Check_btn, !isCanCheck);
@@ -104,7 +109,8 @@ void RaderItem::CalTime() {
 }
 
 void RaderItem::CoordinaJump() {
-    if (raderInfo->x != 0 || raderInfo->y != 0) OvrenUtils::CheckPointOfWorldMap({.x = raderInfo->x, .y = raderInfo->y});
+    if (raderInfo->x != 0 || raderInfo->y != 0)
+        OvrenUtils::CheckPointOfWorldMap({.x = raderInfo->x, .y = raderInfo->y});
 }
 
 void RaderItem::OpenArmyDetails() {
@@ -116,8 +122,15 @@ void RaderItem::CallBakupTeam() {
     if (!Model<AllianceModel>()->IsInAlliance()) return;
     UIManager::OpenConfirmPopupUI({Word("Tips.UnderAttack"), 0, Word("Btn.Confirm")}, [attack = raderInfo] {
         const Msg::WPoint& home = *Model<PlayerInfoModel>()->GetPlayerInfo()->point;
-        const Msg::MsgContentAllianceRally call{.RallyType = kCallForHelp, .MapType = attack->mapType, .Cid = attack->targetId, .DefenceName = attack->userName, .X = home.x, .Y = home.y};
-        const Msg::ChatContent line{.MsgType = static_cast<int>(ChatContentType::CallBackTeam), .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)};
-        Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(line), [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
+        const Msg::MsgContentAllianceRally call{.RallyType = kCallForHelp,
+                                                .MapType = attack->mapType,
+                                                .Cid = attack->targetId,
+                                                .DefenceName = attack->userName,
+                                                .X = home.x,
+                                                .Y = home.y};
+        const Msg::ChatContent line{.MsgType = static_cast<int>(ChatContentType::CallBackTeam),
+                                    .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)};
+        Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(line),
+                                     [] { UIManager::ShowNoticeByLangueKey("UI.ShareSuccess"); });
     });
 }

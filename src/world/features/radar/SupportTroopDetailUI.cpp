@@ -4,7 +4,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "world/features/RaderModel.h"
 
-BIND(SupportTroopDetailUI, heroItem, titan, titanText, Power_var, Population_var, troopUnit, Buffdetail, HaveSoliderEffect, NoSoliderEffect)
+BIND(SupportTroopDetailUI, heroItem, titan, titanText, Power_var, Population_var, troopUnit, Buffdetail,
+     HaveSoliderEffect, NoSoliderEffect)
 
 void SupportTroopDetailUI::InitUIData(const Values& parameters) {
     RadarMarchWindow::InitUIData(parameters);
@@ -31,7 +32,8 @@ void SupportTroopDetailUI::ArmyData(const Msg::MarchDetail& detail) {
     Values effects;
     for (const auto& soldiers : detail.Soldiers) {
         const auto& rows = Model<RaderModel>()->GetEffectListSoliderID(soldiers->Id);
-        const bool isExact = !soldiers->Count.empty() && soldiers->Count.find_first_not_of("0123456789") == std::string::npos;
+        const bool isExact =
+            !soldiers->Count.empty() && soldiers->Count.find_first_not_of("0123456789") == std::string::npos;
         if (isExact) effects.insert(effects.end(), rows.begin(), rows.end());
         if (!isExact && !rows.empty()) HaveSoliderEffect->SetActive(false);
     }

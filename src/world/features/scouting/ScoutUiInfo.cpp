@@ -1,7 +1,7 @@
 #include "world/features/scouting/ScoutUiInfo.h"
 
-#include "gds/MapBuildingType.h"
 #include "core/OvrenUtils.h"
+#include "gds/MapBuildingType.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -30,7 +30,8 @@ const bool isScoutTipKnown = SlideTipManager::AddKind<ScoutSlideTips>(SlideTipTy
 void ScoutUiInfo::InitUIData(const Values& parameters) {
     if (!parameters[0].Is<Ref<Msg::WorldNodeData>>()) return;
     nodeData = parameters[0].As<Ref<Msg::WorldNodeData>>();
-    if (parameters[1].Is<Ref<Msg::S2CWorldScoutDetail>>()) scoutDetail = parameters[1].As<Ref<Msg::S2CWorldScoutDetail>>();
+    if (parameters[1].Is<Ref<Msg::S2CWorldScoutDetail>>())
+        scoutDetail = parameters[1].As<Ref<Msg::S2CWorldScoutDetail>>();
     UpdateHead();
     ShowPos(*nodeData);
     ShowTime(*nodeData);
@@ -51,15 +52,20 @@ void ScoutUiInfo::UpdateHead() {
     if (power) powerText->SetText(Word("Investigation_CombatEffectiveness", {*power}));
 }
 
-void ScoutUiInfo::ShowPos(const Msg::WorldNodeData& node) { posText->SetText(Word("Tips.Location", {node.point->x, node.point->y})); }
+void ScoutUiInfo::ShowPos(const Msg::WorldNodeData& node) {
+    posText->SetText(Word("Tips.Location", {node.point->x, node.point->y}));
+}
 
 void ScoutUiInfo::ShowTime(const Msg::WorldNodeData& node) {
     const Msg::WPoint& home = *Model<PlayerInfoModel>()->GetPlayerInfo()->point;
-    const int seconds = OvrenUtils::GetTimeInTwoPoint(home, *node.point, ServerConfigManager::Instance()->GetIntiSpySpeed(), 0);
+    const int seconds =
+        OvrenUtils::GetTimeInTwoPoint(home, *node.point, ServerConfigManager::Instance()->GetIntiSpySpeed(), 0);
     timeText->SetText(OvrenUtils::GetHoursString(MarchRules::Magnify(seconds, 0)));
 }
 
-void ScoutUiInfo::ShowTime(const Msg::S2CWorldScoutDetail& detail) { timeText->SetText(OvrenUtils::GetDataTimeString(detail.scoutTime)); }
+void ScoutUiInfo::ShowTime(const Msg::S2CWorldScoutDetail& detail) {
+    timeText->SetText(OvrenUtils::GetDataTimeString(detail.scoutTime));
+}
 
 void ScoutUiInfo::OnClickScout() {
     if (IsLeaving()) return;
@@ -84,9 +90,11 @@ void ScoutSlideTips::InitData(const Values& parameters) {
     if (battle->attackType == kOwnScout) {
         const bool hasSeen = battle->result == 1;
         Item->SetTitle(Word(hasSeen ? "Content105" : "Content106"), hasSeen ? kGood : kBad);
-        Item->SetDes(Word("Msg105", {tagOf(battle->desAllianceShortName), battle->desName.empty() ? battle->desAllianceName : battle->desName, place}));
+        Item->SetDes(Word("Msg105", {tagOf(battle->desAllianceShortName),
+                                     battle->desName.empty() ? battle->desAllianceName : battle->desName, place}));
     } else {
-        const std::string tile = OvrenUtils::GetPos({std::to_string(battle->point->x), std::to_string(battle->point->y)});
+        const std::string tile =
+            OvrenUtils::GetPos({std::to_string(battle->point->x), std::to_string(battle->point->y)});
         Item->SetTitle(Word("Content107"), kBad);
         Item->SetDes(Word("Msg107", {tagOf(battle->attackAlliancShortName), battle->attackName, place, tile}));
     }

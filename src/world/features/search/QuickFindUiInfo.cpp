@@ -13,7 +13,8 @@
 #include "world/model/WorldItemModel.h"
 
 BIND(QucikFindItemCell, selectImage)
-BIND(QuickFindUiInfo, items, desText, indexSlider, indexInput, OnSelectType, OnIndexAdd, OnIndexPlus, OnSelect, OnEndEditor, OnQuickFind, OnValueChange)
+BIND(QuickFindUiInfo, items, desText, indexSlider, indexInput, OnSelectType, OnIndexAdd, OnIndexPlus, OnSelect,
+     OnEndEditor, OnQuickFind, OnValueChange)
 BIND(InputCoordinateUiInfo, xInpt, yInput, OnXValueChange, OnYValueChange, OnJump)
 
 namespace {
@@ -33,10 +34,12 @@ void ShowPanelsOfMap(bool isShown) {
 // The level of the deposits around the player's city.
 std::optional<int> LevelAroundHome() {
     const int middle = MapGridManager::GetMapSize() / 2;
-    const float distance = WPoint_Extension::Distance(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, middle, middle);
+    const float distance =
+        WPoint_Extension::Distance(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, middle, middle);
     for (const auto& [id, area] : MapAreaManager::Instance()->GetAllDataDict()) {
         if (WorldDataManager::Instance()->GetMapArea(id) != area) continue;  // of a map of another size
-        if (area->GetInsideRadius() < distance && distance < area->GetOutsideRadius()) return area->GetDefaultSearchlevel();
+        if (area->GetInsideRadius() < distance && distance < area->GetOutsideRadius())
+            return area->GetDefaultSearchlevel();
     }
     return std::nullopt;
 }
@@ -87,7 +90,8 @@ void QuickFindUiInfo::InitFind(QuickFindType findType) {
         level = data->GetQuickFindValue(findType, LevelAroundHome().value_or(top));
         description = findType;
     }
-    if (const auto kind = MapBuildingTypeManager::Instance()->GetDataByID(description)) desText->SetText(Word(kind->GetDes()));
+    if (const auto kind = MapBuildingTypeManager::Instance()->GetDataByID(description))
+        desText->SetText(Word(kind->GetDes()));
     indexSlider->SetRange(1, std::max(top, 1));
     indexSlider->SetValue(level);
     items.at(curType)->SetSelect(true);
@@ -141,7 +145,8 @@ void InputCoordinateUiInfo::OnJump() {
     if (const auto world = WorldMapManager::Instance()) {
         if (world->CityUI) world->CityUI->SetPoint({.x = gridX, .y = gridY});
         const auto camera = WorldCameraController::Instance();
-        camera->FocusAtLocation(MapGridManager::Grid2Point(gridX, gridY), WorldCameraController::kCloseDistance, 1, true, true, {camera.Get(), &WorldCameraController::SetCameraMove}, true);
+        camera->FocusAtLocation(MapGridManager::Grid2Point(gridX, gridY), WorldCameraController::kCloseDistance, 1,
+                                true, true, {camera.Get(), &WorldCameraController::SetCameraMove}, true);
     }
     CloseImmediate(false);
 }

@@ -1,12 +1,12 @@
 #include "world/map/effects/MapEffectManager.h"
 
-#include "world/features/placing/MoveCity.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/content/Template.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/placing/MoveCity.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
@@ -106,7 +106,9 @@ void MapEffectManager::ClearClickEffect() { OvrenObjectPool::Recycle(std::exchan
 
 void MapEffectManager::ShowMoveCity(bool bLaterOpen) {
     WorldCameraController::Instance()->IsEditorMode = true;
-    if (!moveCity) moveCity = OvrenObjectPool::Spawn<MoveCity>("MoveCity", "Model/Unit/", &WorldMapManager::Instance()->CityLayer->Owner());
+    if (!moveCity)
+        moveCity = OvrenObjectPool::Spawn<MoveCity>("MoveCity", "Model/Unit/",
+                                                    &WorldMapManager::Instance()->CityLayer->Owner());
     moveCity->Owner().SetActive(true);
     moveCity->Init(bLaterOpen);
 }
@@ -114,9 +116,9 @@ void MapEffectManager::ShowMoveCity(bool bLaterOpen) {
 void MapEffectManager::HideMoveCity() {
     if (const auto camera = WorldCameraController::Instance()) camera->IsEditorMode = false;
     if (moveCity) {
- moveCity->Reset();
- OvrenObjectPool::Recycle(std::exchange(moveCity, nullptr));
-}
+        moveCity->Reset();
+        OvrenObjectPool::Recycle(std::exchange(moveCity, nullptr));
+    }
     // WIRE territory: AllianceBoundaryManager's RemoveEditorBoundarys(true)
 }
 

@@ -55,8 +55,8 @@ public:
     void HideMoveCity();
     bool IsMoveCity() const;
     Ref<Msg::WPoint> GetEditorSetPoint() const;  // nothing while nothing is placed
-    void OnMoveCity();        // the player has confirmed the place
-    void UpdateMoveEnable();  // what lies under it has changed
+    void OnMoveCity();                           // the player has confirmed the place
+    void UpdateMoveEnable();                     // what lies under it has changed
 
     // ---- The arrow that points home
     void ShowCityDistance();

@@ -1,11 +1,11 @@
 #include "world/marches/detail/RadarMarchWindow.h"
 
-#include "hero/roster/CommonHeroItem.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "hero/roster/CommonHeroItem.h"
 #include "msg/rader.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
