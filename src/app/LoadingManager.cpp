@@ -89,6 +89,7 @@ void LoadingManager::RegisterServices() {
              NoticeModel, WarPassModel, SecondDayModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel,
              TitanModel, MilestoneModel>();
     ModelManager::GetInstance().InitFinish();
+    Model<ShopModel>()->InitShopDataInfo();
     Model<RaderModel>()->InitRadarEffectData();
 }
 

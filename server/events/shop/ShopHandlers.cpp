@@ -13,7 +13,6 @@ namespace {
 using Offer = Ovren::GDS::RechargeGift;
 
 enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3 };  // the column GiftType
-constexpr int kMostAtOnce = 1000;
 
 // An offer's id for each time that he has bought it.
 struct BoughtOffers {
@@ -109,7 +108,7 @@ static const Handler onGetShopList(RouteName::GetShopList, [](Player&, const Msg
 });
 
 static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg::BuyItem& request) {
-    Require(request.count >= 1 && request.count <= kMostAtOnce, "ErrorCode_LimitReached");
+    Require(request.count >= 1 && request.count <= kMostItemsAtOnce, "ErrorCode_LimitReached");
     Bag(player).PayFor(request.id, request.count);
     Bag(player).Give(request.id, request.count);
 });

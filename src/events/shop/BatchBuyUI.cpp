@@ -1,0 +1,63 @@
+#include "events/shop/BatchBuyUI.h"
+
+#include "city/bag/BagModel.h"
+#include "city/screen/ResourceModel.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
+#include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "rules/Offers.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/AmountChooser.h"
+#include "ui/windows/UIManager.h"
+
+BIND(BatchBuyUI, Icon, Quality, Name, Num, Tips, TipsBg, Desc, Money, amount, BuyShopItem)
+TEMPLATES(BatchBuyUI, "BatchBuy_win")
+
+void BatchBuyUI::InitUIData(const Values& parameters) {
+    itemNew = ItemNewManager::Instance()->GetDataByID(parameters[0].As<int>());
+    money = parameters[1].As<int>();
+    BagModel::SetItemIcon(Icon, *itemNew);
+    BagModel::SetItemFrame(Quality, *itemNew);
+    TipsBg->SetActive(itemNew->GetAddWord() != "na");
+    if (TipsBg->IsActive()) Tips->SetText(Word(itemNew->GetAddWord()));
+    Name->SetText(Word(itemNew->GetName()));
+    Num->SetText(Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(itemNew->GetId())->count}));
+
+    const int64_t affordable = money > 0 ? Model<ResourceModel>()->GameMoney / money : 0;
+    const int most = static_cast<int>(std::clamp<int64_t>(affordable, 1, kMostItemsAtOnce));
+    amount->Init(1, most, {this, &BatchBuyUI::RefreshShopCount});
+    amount->SetCount(parameters.size() > 2 ? parameters[2].As<int>() : most);
+    RefreshShopCount();
+}
+
+int64_t BatchBuyUI::Total() const { return int64_t{money} * amount->Count(); }
+
+bool BatchBuyUI::CanPay() const { return Total() <= Model<ResourceModel>()->GameMoney; }
+
+void BatchBuyUI::RefreshShopCount() {
+    Money->SetText(BagModel::GetNeddItemTxt_thou(static_cast<double>(Total()), Model<ResourceModel>()->GameMoney));
+    Desc->SetText(ShopModel::GetShopBuyDesc(itemNew->GetId(), Desc, amount->Count()));
+}
+
+void BatchBuyUI::BuyShopItem() {
+    const Delegate<void()> send(this, &BatchBuyUI::SendBuyItemData);
+    if (CanPay()) return OvrenUtils::OpenPurchaseUi(static_cast<int>(Total()), send);
+    UIManager::OpenConfirmPopupUI({Word("Tips.NoMoneyPleaseRecharge"), 0, Word("Btn.go")}, send);
+}
+
+void BatchBuyUI::SendBuyItemData() {
+    if (!CanPay()) {
+        UIManager::CloseAllUi(UIType::TypeWindow);
+        UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Pay)});
+        return;
+    }
+    const int count = amount->Count();
+    const auto bought = [this, count] {
+        UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, Word(itemNew->GetName())});
+        CloseImmediate(false);
+    };
+    AskServer(RouteName::BuyItem, Msg::BuyItem{.id = itemNew->GetId(), .count = count}, {this, bought});
+}

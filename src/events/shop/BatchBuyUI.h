@@ -1,0 +1,30 @@
+#pragma once
+#include "gds/ItemNew.h"
+#include "ui/windows/BaseUI.h"
+
+class AmountChooser;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// Buys several of an item for diamonds.
+class BatchBuyUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [item, price of one, how many at first: else the most]
+    void BuyShopItem();
+
+private:
+    BOUND(BatchBuyUI)
+    int64_t Total() const;
+    bool CanPay() const;
+    void RefreshShopCount();
+    void SendBuyItemData();
+
+    Handle<Image> Icon, Quality;
+    Handle<Text> Name, Num, Tips, Desc, Money;
+    Handle<SceneObject> TipsBg;
+    Handle<AmountChooser> amount;
+    Ref<Ovren::GDS::ItemNew> itemNew;
+    int money = 0;  // for one
+};

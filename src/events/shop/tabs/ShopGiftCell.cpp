@@ -1,0 +1,97 @@
+#include "events/shop/tabs/ShopGiftCell.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/RechargeGiftEdit.h"
+#include "platform/Store.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(ShopGiftCell, Name, Discount, AddBonus, AwardDesc, Price, Limit, limitCountText, MaxIcon, DiscountGo, bonusGo,
+     recommend, hot, newGo, loopScrollRectGiftInfo, BuyGift)
+BIND(ShopGiftContentCell, ClickShowTips)
+
+namespace {
+enum CornerMark { kRecommendedMark = 1, kHotMark = 2 };
+constexpr int kDailyGiftType = 3;
+}  // namespace
+
+void ShopGiftCell::ChangeData(int index, const Value& item) {
+    if (!item.Is<Ref<GetGiftData>>()) return;
+    mIndex = index;
+    gift_ = item.As<Ref<GetGiftData>>();
+    const auto& row = *gift_->clientGift;
+    gift_->serverGift ? ShowOperators(*gift_->serverGift) : ShowRow(row);
+    newGo->SetActive(!gift_->serverGift && row.GetGiftType() == kDailyGiftType && row.GetIsFree());
+    AwardDesc->SetText(Word("UI.GiftBagCrystal"));
+    Price->SetText(row.GetNowPrice() == 0 ? Word("UI.Free") : Store::Current().PriceOf(row.GetID()));
+
+    LimtBuy = gift_->time;
+    Limit->Owner().SetActive(LimtBuy >= 1);
+    if (LimtBuy >= 1 && !IsCallPending(&ShopGiftCell::LimitTime)) {
+        CallEvery(1, &ShopGiftCell::LimitTime, 1);
+        LimitTime();
+    }
+    limitCountText->Owner().SetActive(gift_->buyCount >= 1);
+    limitCountText->SetText(Word("Btn.ShopBuyLimit", {gift_->buyCount}));
+    DiscountGo->SetActive(gift_->showType != ShopType::Daily);
+}
+
+void ShopGiftCell::ShowRow(const Ovren::GDS::RechargeGift& row) {
+    Name->SetText(Word(row.GetRechargeGiftName()));
+    ShowPicture(row.GetBackgroup());
+    ShowWorth(row.GetDiscountShow(), row.GetNormalDiamond(), row.GetExtraDiamond(), row.GetSmallIconType());
+    std::vector<Ref<GiftShopNumber>> contents;
+    for (const auto& line : row.GetDropShow())
+        if (line.size() >= 2) contents.push_back(MakeRef<GiftShopNumber>(GiftShopNumber{line[0], line[1]}));
+    FillCells(loopScrollRectGiftInfo, contents);
+}
+
+void ShopGiftCell::ShowOperators(const Msg::RechargeGiftInfo& offer) {
+    Name->SetText(offer.Name);
+    if (const auto banner = RechargeGiftEditManager::Instance()->GetDataByID(offer.BannerId))
+        ShowPicture(banner->GetIcon());
+    ShowWorth(offer.Offer, offer.BaseMoney, offer.ExtraMoney, offer.Tag);
+    std::vector<Ref<GiftShopNumber>> contents;
+    for (const auto& line : offer.Items)
+        contents.push_back(MakeRef<GiftShopNumber>(GiftShopNumber{line->Id, line->Count, line->Index}));
+    std::ranges::stable_sort(contents, {}, [](const auto& line) { return line->index; });
+    FillCells(loopScrollRectGiftInfo, contents);
+}
+
+void ShopGiftCell::ShowPicture(const std::string& picture) {
+    MaxIcon->SetSprite(AssetManager::Instance()->LoadSprite(picture, AssetManager::UISprite_Path_RechargeGiftPath));
+}
+
+void ShopGiftCell::ShowWorth(int discount, int diamonds, int extra, int mark) {
+    Discount->SetText(fmt::format("{}%", discount));
+    bonusGo->SetActive(diamonds >= 1);
+    AddBonus->SetText(extra < 1 ? std::to_string(diamonds) : fmt::format("{}+{}", diamonds, extra));
+    recommend->SetActive(mark == kRecommendedMark);
+    hot->SetActive(mark == kHotMark);
+}
+
+void ShopGiftCell::LimitTime() {
+    if (--LimtBuy >= 1) return Limit->SetText(Word("UI.FlashSales", {OvrenUtils::GetHoursString(LimtBuy)}));
+    Limit->SetText("");
+    CancelCall(&ShopGiftCell::LimitTime);
+}
+
+void ShopGiftCell::BuyGift() {
+    const auto bought = [this, isLimited = gift_->clientGift->GetIsLimit()] {
+        if (isLimited) OnClick();
+    };
+    Store::Current().Buy({.offer = gift_->clientGift->GetID(), .serverOffer = gift_->serverGift ? gift_->serverId : 0},
+                         {this, bought});
+}
+
+void ShopGiftContentCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto line = item.As<Ref<GiftShopNumber>>();
+    if (ShowItem(line->id)) count->SetText(std::to_string(line->num));
+}
+
+void ShopGiftContentCell::ClickShowTips() { ShowHeldTips(*Owner().Rect()); }

@@ -1,0 +1,53 @@
+#pragma once
+#include "city/bag/ItemCell.h"
+#include "events/shop/ShopModel.h"
+#include "gds/RechargeGift.h"
+
+class LoopScrollRect;
+
+// An offer as the tabs of gifts list it.
+struct GetGiftData {
+    Ref<Ovren::GDS::RechargeGift> clientGift;  // its row, or the one that the operator's offer is sold as
+    int time = 0;                              // seconds left
+    int order = 0, serverId = 0;
+    int buyCount = 0;                       // purchases left
+    Ref<Msg::RechargeGiftInfo> serverGift;  // only for the operator's
+    ShopType showType = ShopType::None;
+};
+
+// A line of what is in an offer.
+struct GiftShopNumber {
+    int id = 0, num = 0, index = 0;
+};
+
+// An offer with its contents and its price: a Ref<GetGiftData>.
+class ShopGiftCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void BuyGift();
+    void LimitTime();
+
+private:
+    BOUND(ShopGiftCell)
+    void ShowRow(const Ovren::GDS::RechargeGift& row);
+    void ShowOperators(const Msg::RechargeGiftInfo& offer);
+    void ShowPicture(const std::string& picture);
+    void ShowWorth(int discount, int diamonds, int extra, int mark);
+
+    Handle<Text> Name, Discount, AddBonus, AwardDesc, Price, Limit, limitCountText;
+    Handle<Image> MaxIcon;
+    Handle<SceneObject> DiscountGo, bonusGo, recommend, hot, newGo;
+    Handle<LoopScrollRect> loopScrollRectGiftInfo;
+    Ref<GetGiftData> gift_;
+    int LimtBuy = 0;  // seconds left
+};
+
+// An item in an offer: a Ref<GiftShopNumber>.
+class ShopGiftContentCell : public ItemCell {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void ClickShowTips();
+
+private:
+    BOUND(ShopGiftContentCell)
+};

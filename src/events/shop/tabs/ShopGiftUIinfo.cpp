@@ -1,0 +1,90 @@
+#include "events/shop/tabs/ShopGiftUIinfo.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "events/shop/tabs/ShopGiftCell.h"
+#include "net/ModelManager.h"
+#include "rules/Offers.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(ShopGiftUIinfo, loopScrollRectGift)
+BIND(ShopDailyUIInfo, loopScrollRectDaily, dailyRemainText)
+
+// What has no row has no price, and is left out.
+static std::vector<Ref<GetGiftData>> GiftsToShow(const Msg::RechargeGiftListS2C& list, ShopType showType) {
+    std::vector<Ref<GetGiftData>> gifts;
+    for (const auto& offer : list.List) {
+        const bool isOperators = offer->IsGmtGift && showType != ShopType::Daily;
+        const auto row = RechargeGiftManager::Instance()->GetDataByID(isOperators ? offer->RechargeId : offer->Id);
+        if (!row) continue;
+        gifts.push_back(MakeRef<GetGiftData>(GetGiftData{.clientGift = row,
+                                                         .time = offer->LeftSec,
+                                                         .order = isOperators ? offer->ShowLevel : row->GetOrder(),
+                                                         .serverId = offer->Id,
+                                                         .buyCount = offer->LeftBuyTimes,
+                                                         .serverGift = isOperators ? offer : ShopModel::Gift(),
+                                                         .showType = showType}));
+    }
+    return gifts;
+}
+
+// ---- Gift packs
+
+void ShopGiftUIinfo::OnCreate() { loopScrollRectGift->RegisterHandler({this, &ShopGiftUIinfo::RequestData}); }
+
+void ShopGiftUIinfo::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    RequestData({});
+}
+
+void ShopGiftUIinfo::RequestData(Handle<BaseItemData> /*item*/) {
+    Model<ShopModel>()->GetRecharGiftDataInfo(OfferList::Gifts, {this, &ShopGiftUIinfo::ShowGifts});
+}
+
+void ShopGiftUIinfo::ShowGifts(const Msg::RechargeGiftListS2C& list) {
+    auto gifts = GiftsToShow(list, ShopType::None);
+    for (const auto& gift : gifts) Model<ShopModel>()->AddServerGift(gift->serverGift);
+    std::ranges::stable_sort(gifts, {},
+                             [](const auto& gift) { return std::tuple(gift->order, gift->time, -gift->serverId); });
+    FillCells(loopScrollRectGift, gifts);
+}
+
+// ---- The day's offers
+
+void ShopDailyUIInfo::OnCreate() { loopScrollRectDaily->RegisterHandler({this, &ShopDailyUIInfo::RequestData}); }
+
+void ShopDailyUIInfo::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    RequestData({});
+}
+
+void ShopDailyUIInfo::Hide() {
+    InfoUiBase::Hide();
+    if (const auto& seconds = OvrenTimeManager::Instance()) seconds->RemoveListener(this);
+}
+
+void ShopDailyUIInfo::RequestData(Handle<BaseItemData> /*item*/) {
+    Model<ShopModel>()->GetRecharGiftDataInfo(OfferList::Daily, {this, &ShopDailyUIInfo::ShowGifts});
+}
+
+void ShopDailyUIInfo::ShowGifts(const Msg::RechargeGiftListS2C& list) {
+    auto gifts = GiftsToShow(list, ShopType::Daily);
+    std::ranges::stable_sort(gifts, {}, [](const auto& gift) { return gift->order; });
+    dailyRemainText->Owner().SetActive(gifts.empty());
+    if (gifts.empty()) {
+        OvrenTimeManager::Instance()->AddListener(this);
+        const DateTime now = OvrenUtils::GetCurrentServerTime();
+        RemainTime = static_cast<float>((24 - now.hour) * 3600 - now.minute * 60 - now.second);
+        OvrenUpdate(0);
+    }
+    FillCells(loopScrollRectDaily, gifts);
+}
+
+void ShopDailyUIInfo::OvrenUpdate(float delta) {
+    if (!dailyRemainText || !dailyRemainText->Owner().IsActive()) return;
+    RemainTime -= delta;
+    dailyRemainText->SetText(
+        Word("UI.DailyGift", {OvrenUtils::GetHoursString(std::max(0, static_cast<int>(RemainTime)))}));
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "msg/shop.h"
+#include "ui/windows/InfoUiBase.h"
+
+class BaseItemData;
+class LoopScrollRect;
+namespace engine {
+class Text;
+}
+
+// The shop's tab of gift packs.
+class ShopGiftUIinfo : public InfoUiBase {
+public:
+    void OnCreate() override;
+    void InitUIData(const Values& parameters) override;
+    void RequestData(Handle<BaseItemData> item);
+
+private:
+    BOUND(ShopGiftUIinfo)
+    void ShowGifts(const Msg::RechargeGiftListS2C& list);
+
+    Handle<LoopScrollRect> loopScrollRectGift;
+};
+
+// The shop's tab of the day's offers. When none is left, it counts down to midnight.
+class ShopDailyUIInfo : public InfoUiBase, public IOvrenTimeListener {
+public:
+    void OnCreate() override;
+    void InitUIData(const Values& parameters) override;
+    void Hide() override;
+    void RequestData(Handle<BaseItemData> item);
+    void OvrenUpdate(float delta) override;
+
+private:
+    BOUND(ShopDailyUIInfo)
+    void ShowGifts(const Msg::RechargeGiftListS2C& list);
+
+    Handle<LoopScrollRect> loopScrollRectDaily;
+    Handle<Text> dailyRemainText;
+    float RemainTime = 0;
+};

@@ -1,0 +1,85 @@
+#include "events/shop/tabs/ShopHotUIInfo.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
+#include "gds/Shop.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/widgets/RedPointToggle.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ShopHotUIInfo, loopScrollRectHot, points)
+BIND(HotShopCell, Prica, Restrict, OpenBuyWindows)
+
+void ShopHotUIInfo::OnCreate() {
+    for (int shelf = 1; const auto& point : points) {
+        point->Index = shelf++;
+        point->OnToggleAction = {this, &ShopHotUIInfo::OnToggle};
+    }
+}
+
+void ShopHotUIInfo::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    if (parameters.size() > 2) {
+        quickBuyItemId = parameters[1].As<int>();
+        quickBuyItemCount = parameters[2].As<int>();
+    }
+    ShopModel::GetShopListData({this, &ShopHotUIInfo::GetShopItemID});
+}
+
+void ShopHotUIInfo::GetShopItemID(const Ref<Msg::ShopList>& goods) {
+    shopitem = goods->Items;
+    Ref<Msg::ShopItem> wanted;
+    for (const auto& good : shopitem)
+        if (quickBuyItemId != 0 && good->Id == quickBuyItemId) wanted = good;
+    std::ranges::stable_sort(shopitem, {}, [](const auto& good) { return good->Id; });
+    if (!wanted) {
+        points.front()->SetOn(true);
+        return GetHotToggle(static_cast<int>(HotShopType::ShopSpeed));
+    }
+    quickBuyItemId = 0;
+    if (ItemNewManager::Instance()->GetDataByID(wanted->Id))
+        UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {wanted->Id, wanted->Price, quickBuyItemCount});
+}
+
+void ShopHotUIInfo::OnToggle(bool IsOpen, int index) {
+    if (IsOpen) GetHotToggle(index);
+}
+
+void ShopHotUIInfo::GetHotToggle(int hotShopType) {
+    std::vector<Ref<Msg::ShopItem>> shelf;
+    for (const auto& good : shopitem) {
+        const auto row = ShopManager::Instance()->GetDataByID(good->Id);
+        if (!row)
+            LogError("shop表中不存在id：{}", good->Id);
+        else if (row->GetItemType() == hotShopType)
+            shelf.push_back(good);
+    }
+    FillCells(loopScrollRectHot, shelf);
+}
+
+void HotShopCell::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    shopItem = item.As<Ref<Msg::ShopItem>>();
+    ShowItem(shopItem->Id);
+    Prica->SetText(OvrenUtils::GetStrForNumber(int64_t{shopItem->Price}));
+    const std::string left = fmt::format("{}/{}", shopItem->LimitLeft, shopItem->LimitMax);
+    Restrict->SetText(shopItem->LimitMax > 0 ? Word("UI.Purchase", {left}) : "");
+    CancelCall(&HotShopCell::CountDown);
+    secondsLeft_ = shopItem->LeftSeconds;
+    if (secondsLeft_ < 1) return;
+    CallEvery(1, &HotShopCell::CountDown, 1);
+    CountDown();
+}
+
+void HotShopCell::CountDown() {
+    constexpr int kAllUnits = -100;
+    if (secondsLeft_ < 1) return CancelCall(&HotShopCell::CountDown);
+    Restrict->SetText(OvrenUtils::GetTimeString(secondsLeft_--, kAllUnits));
+}
+
+void HotShopCell::OpenBuyWindows() {
+    UIManager::OpenMenuUI(UIName::UI_BatchBuy_win, {shopItem->Id, shopItem->Price, 1});
+}

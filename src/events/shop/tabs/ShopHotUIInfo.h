@@ -1,0 +1,42 @@
+#pragma once
+#include "city/bag/ItemCell.h"
+#include "msg/shop.h"
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+class RedPointToggle;
+
+enum class HotShopType : int32_t { ShopSpeed = 1, ShopWar = 2, ShopResource = 3, ShopOther = 4 };
+
+// The shop's tab of items for diamonds, shelf by shelf.
+class ShopHotUIInfo : public InfoUiBase {
+public:
+    void OnCreate() override;
+    void InitUIData(const Values& parameters) override;  // [the tab, an item, how many] offers these at once
+    void OnToggle(bool IsOpen, int index);
+    void GetHotToggle(int hotShopType);
+
+private:
+    BOUND(ShopHotUIInfo)
+    void GetShopItemID(const Ref<Msg::ShopList>& goods);
+
+    Handle<LoopScrollRect> loopScrollRectHot;
+    std::vector<Handle<RedPointToggle>> points;
+    int quickBuyItemId = 0, quickBuyItemCount = 0;
+    std::vector<Ref<Msg::ShopItem>> shopitem;
+};
+
+// An item for sale: a Ref<Msg::ShopItem>.
+class HotShopCell : public ItemCell {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OpenBuyWindows();
+
+private:
+    BOUND(HotShopCell)
+    void CountDown();
+
+    Handle<Text> Prica, Restrict;
+    Ref<Msg::ShopItem> shopItem;
+    int secondsLeft_ = 0;
+};

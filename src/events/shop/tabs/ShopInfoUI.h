@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class InfoUiBase;
+class RedPointToggle;
+
+// The shop: a row of tabs, each with a panel that starts over whenever it is shown.
+class ShopInfoUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [ShopType, what its panel wants], all optional
+    void OnToggle(bool IsOn, int selectIndex);
+    void OnShowInfo(int selectIndex, const Values& parameters);
+    void OnDestroy() override;
+
+private:
+    BOUND(ShopInfoUI)
+    void HandlerRecharge();
+    void UpdateMonthCardRed();
+
+    std::vector<Handle<InfoUiBase>> infos;
+    std::vector<Handle<RedPointToggle>> points;
+    bool IsFirstInit = false;  // the first tab has been chosen
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "gds/RechargeGift.h"
+#include "msg/shop.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// The shop's tab of diamond packs.
+class ShopPayUIInfo : public InfoUiBase {
+public:
+    void OnCreate() override;
+    void InitUIData(const Values& parameters) override;
+    void OnGetRecharge(Handle<BaseItemData> item);
+
+private:
+    BOUND(ShopPayUIInfo)
+    void ShowPacks(const Msg::RechargeGiftListS2C& list);
+
+    Handle<LoopScrollRect> loopScrollRectPay;
+};
+
+// A pack of diamonds: a row of RechargeGift.
+class RechargeShopCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void BuyDiamond();
+
+private:
+    BOUND(RechargeShopCell)
+    Handle<Image> Icon;
+    Handle<Text> Name, Diamond, Price, AddBonus, FirstCharge;
+    Handle<SceneObject> firstIcon;
+    Ref<Ovren::GDS::RechargeGift> rechargeGift;
+};
