@@ -22,10 +22,6 @@ void HidePaymentTips() {
 }
 
 void LeadToShop(const std::string& title, const OvrenUtils::Action& cancle) {
-    if (!HasWindow(UIName::UI_Shop)) {
-        UIManager::ShowNoticeByLangueKey("Tips.NoMoney");
-        return cancle();
-    }
     Values parameters = {LocalizationMgr::GetTextForKey("Tips.NoMoneyPleaseRecharge"), kPlain,
                          LocalizationMgr::GetTextForKey("Btn.go")};
     if (!title.empty()) parameters.push_back(title);

@@ -112,16 +112,7 @@ void TopBar::ShowAmounts() {
 }
 
 void TopBar::OnClickResource() { UIManager::OpenMenuUI(UIName::UI_ResourceView); }
-// Without a shop, the player learns where else diamonds come from.
-void TopBar::OpenShopInfo() {
-    if (HasWindow(UIName::UI_Shop)) {
-        UIManager::OpenMenuUI(UIName::UI_Shop);
-        return;
-    }
-    const auto tips = Cast<AttributeDescTips>(
-        UIManager::OpenMenuUI(UIName::UI_AttributeDesc_tips, {0, Handle(resourcesIcon.front()->Owner().Rect())}));
-    if (tips) tips->UpdateUiDatas(Values{LocalizationMgr::GetTextForKey("UI.AboutCrystals")});
-}
+void TopBar::OpenShopInfo() { UIManager::OpenMenuUI(UIName::UI_Shop); }
 void TopBar::UseResitem(const Values& parameters) { UIManager::OpenMenuUI(UIName::UI_UseResItem_win, parameters); }
 
 void TopBar::ToggleR1() { UseResitem({kMetalItems}); }
