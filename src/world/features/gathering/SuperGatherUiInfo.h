@@ -42,6 +42,7 @@ public:
     void OnResume() override;
     void OnFrame() override;
     void OvrenUpdate(float delta) override;
+    bool HandlesPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;
 
 private:

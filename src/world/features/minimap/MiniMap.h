@@ -19,6 +19,7 @@ public:
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
+    bool HandlesPress() const override { return true; }
     void OnPointerDown(const PointerEvent& event) override;
 
 private:
@@ -41,6 +42,7 @@ public:
     void OnClickForces() { FlipLayer(kForcesBit); }
     void OnClickResource() { FlipLayer(kResourceBit); }
     void OnClickStar() { Leave(); }
+    bool HandlesPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "events/activities/ActivityModel.h"
 #include "gds/CastleDefense.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -83,7 +84,7 @@ void MiniMapView::ShowHolders(const Msg::S2CSmallMapGet& answer) {
 }
 
 void MiniMapView::OvrenUpdate(float) {
-    const Ref<Msg::ActivityInfo> war;  // WIRE activities: ActivityModel's GetPlanetActivity()
+    const auto war = Model<ActivityModel>()->GetPlanetActivity();
     if (!war) return PlanetWarText->SetText("");
     const int64_t left = war->startTime - OvrenUtils::GetCurrentSeverTime();
     PlanetWarText->SetText(left > 0 ? Word("UI.KingWarCD", {left}) : Word("UI.StarRaceActivityOngoing"));
