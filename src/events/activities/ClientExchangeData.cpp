@@ -1,6 +1,6 @@
 #include "events/activities/ClientExchangeData.h"
 
-#include "city/bag/ItemModel.h"
+#include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Preferences.h"
@@ -28,7 +28,7 @@ void ClientExchangeData::SetIsCheck(bool isCheck) const {
 bool ClientExchangeData::CheckAllData() const {
     const int level = Model<BuildingInfoModel>()->GetShipLevel();
     const auto isHeld = [](const auto& cost) {
-        return cost->id == 0 || Model<ItemModel>()->GetOwnCountById(cost->id) >= cost->count;
+        return cost->id == 0 || Model<BagModel>()->GetBagInfoForId(cost->id)->count >= cost->count;
     };
     return std::ranges::any_of(serverData->exchangeList, [&](const auto& offer) {
         return offer->exchangeCount >= 1 && offer->needShipLv <= level && std::ranges::all_of(offer->items, isHeld);

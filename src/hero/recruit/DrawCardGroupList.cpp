@@ -9,34 +9,55 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
+#include "gds/ActivityTitanAppearance.h"
+#include "gds/BuildingType.h"
+#include "gds/ItemNew.h"
 #include "hero/recruit/DrawCardGroupItem.h"
 #include "hero/recruit/DrawCardResultEffect.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/recruit/GachaResaultListUi.h"
 #include "hero/recruit/GachaResultItem.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/titan/TitanBaseUIInfo.h"
+#include "hero/titan/TitanModel.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/CellName.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 
 BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, LastTimesForHero, LeftTipObjs,
-     RightTipObjst, rescueToggle, ResultItems, uiMaskManager, MoreResults, OnClickIgnoreEffect, SureResult,
-     SetRescueOpenToggle)
+     RightTipObjst, rescueToggle, ResultItems, uiMaskManager, MoreResults, GridActivity, OnClickIgnoreEffect,
+     SureResult, SetRescueOpenToggle)
 TEMPLATES(DrawCardGroupList, "DrawCard")
 
 namespace {
 
 constexpr double kGateTime = 4.8, kUntilFirstHero = 0.8, kBetweenHeroes = 0.2, kListComesIn = 1;
-constexpr int kLongestWait = 10;  // seconds, for an answer
+constexpr double kUntilSkinOffer = 0.5;
+constexpr int kSkinActivity = 20, kTitanBuilding = 26;  // types
+constexpr int kLongestWait = 10;                        // seconds, for an answer
 
 int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
 
 void ShowStage(int resultCount) {
     OvrenEventManager::SendMessage(EventName::Display_Model, MakeRef<DrawCardEffectData>(resultCount));
+}
+
+void OfferSkin(const std::string& name) {
+    if (!Model<TitanModel>()->TitanIsOpen()) {
+        const int level = BuildingTypeManager::Instance()->GetDataByID(kTitanBuilding)->GetUnlockLV();
+        return UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkinNotOpen", {name, level}), 0});
+    }
+    UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkin", {name}), 0, Word("Btn.go")}, [] {
+        UIManager::CloseWithOutTime(true);
+        if (const auto titan = Cast<TitanBaseUIInfo>(UIManager::OpenMenuUI(UIName::UI_TitanInfo)))
+            titan->OnShowSkinUI();
+    });
 }
 
 }  // namespace
@@ -49,6 +70,23 @@ void DrawCardGroupList::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshOtherHeroForGacha, &DrawCardGroupList::CheckOtherHeroShow);
     RegisterHandler();
     ShowPools();
+    CheckActivity();
+}
+
+void DrawCardGroupList::CheckActivity() {
+    const auto activities = Model<ActivityModel>()->GetActivityInfosForType(kSkinActivity);
+    OvrenUtils::AddItems(activities, GridActivity, Cells, CellName::ActivityButtonInDrawCardCell);
+    SkinIds.clear();
+    for (const auto& activity : activities)
+        if (const auto row = ActivityTitanAppearanceManager::Instance()->GetDataByID(activity->id))
+            SkinIds.push_back(row->GetTitanAppearanceId());
+}
+
+void DrawCardGroupList::CheckNewSKinId() {
+    if (!Itemdata) return;
+    for (const auto& thing : Itemdata->items)
+        if (thing->type == GachaResultInfo::kItem && std::ranges::count(SkinIds, thing->id) > 0)
+            OfferSkin(Word(ItemNewManager::Instance()->GetDataByID(thing->id)->GetName()));
 }
 
 void DrawCardGroupList::OnResume() {
@@ -243,7 +281,7 @@ void DrawCardGroupList::CheckOtherHeroShow() {
     if (!heroes || IsLeaving()) return;
     if (HeroIndex >= 0 && HeroIndex < heroes->GetResultInfoCount()) return ShowNewHeroAfter(kBetweenHeroes);
     HeroIndex = -1;
-    if (HasMany()) ShowMoreResults();
+    HasMany() ? ShowMoreResults() : CheckNewSKinId();
 }
 
 void DrawCardGroupList::ShowMoreResults() {
@@ -251,6 +289,7 @@ void DrawCardGroupList::ShowMoreResults() {
     BlocksRaycasts(false);
     CallAfter(kListComesIn, &DrawCardGroupList::ResetRaycasts);
     MoreResults->InitUiData(*Itemdata);
+    CallAfter(kUntilSkinOffer, &DrawCardGroupList::CheckNewSKinId);
 }
 
 void DrawCardGroupList::ResetRaycasts() { BlocksRaycasts(true); }

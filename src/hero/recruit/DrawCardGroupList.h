@@ -1,4 +1,5 @@
 #pragma once
+#include "core/OvrenUtils.h"
 #include "ui/windows/BaseUI.h"
 
 class DrawCardGroupItem;
@@ -34,6 +35,8 @@ private:
     void SetAgainMoreButton();
     void ShowDrawCardTips();
     void CheckRescueSwitch();
+    void CheckActivity();
+    void CheckNewSKinId();
     void SetTopBar(bool isShow);
     void DropStage();
 
@@ -64,6 +67,10 @@ private:
     std::vector<Handle<GachaResultItem>> ResultItems;  // over the places of the stage
     Handle<UIMaskManager> uiMaskManager;
     Handle<GachaResaultListUi> MoreResults;
+
+    Handle<SceneObject> GridActivity;
+    OvrenUtils::Cells Cells;
+    std::vector<int> SkinIds;  // items: the titan's skins that calls can bring at the moment
 
     Ref<Msg::UpdateItemData> Itemdata;  // nothing while the call is on its way
     int curCardIndex = 0;               // its pool

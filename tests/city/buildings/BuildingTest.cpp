@@ -212,11 +212,12 @@ TEST_F(BuildingTest, BuildingsWithoutEffectsAndWithTextsHaveTheirDetails) {
 
 TEST_F(BuildingTest, TheKingdomsLimitHoldsTheShipBack) {
     GiveRiches();
+    Start();
     Change([](server::Player& player) {
         player.Get<Msg::ShipLvLimitInfo>() = {
             .limitLevel = 1, .limitType = 2, .openTime = static_cast<int32_t>(player.Now() + 600)};
     });
-    Start();
+    Settle();
     Choose(kShip, "Upgrade");
     Tap("startFinishBtn");
     WaitFor(Word("Warm.PlayerShipLevelIsServerLimit"));

@@ -1,4 +1,4 @@
-#include "city/bag/ItemModel.h"
+#include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "events/activities/ActivityModel.h"
@@ -45,11 +45,12 @@ protected:
         WaitUntilOnline();
         Wait(1.5);
     }
-    static int Held(int item) { return Model<ItemModel>()->GetOwnCountById(item); }
+    static int Held(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
     static auto Listed(int id) { return Model<ActivityModel>()->GetActivityInfo(id); }
 };
 
 TEST_F(ActivityTest, InTwoWeeksEveryActivityGivesSomething) {
+    GiveFullCity();
     GiveShipLevel(5);
     Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
     Start();
@@ -90,7 +91,7 @@ TEST_F(ActivityTest, InTwoWeeksEveryActivityGivesSomething) {
     Take("take boxes");
     EXPECT_EQ(Held(kWeekBox), boxes + 1);
     BackToMainScreen();
-    UIManager::OpenMenuUI(UIName::UI_Milestone);
+    Tap("milestoneGo");
     Wait(2);
     Take("Milepost_cell(Clone)/button");
     EXPECT_FALSE(Model<MilestoneModel>()->CheckMilestoneState(1));

@@ -1,7 +1,7 @@
 #include "events/activities/panels/ActivityType18InfoUI.h"
 
+#include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoDataCell.h"
-#include "city/bag/ItemModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "engine/controls/Button.h"
@@ -28,7 +28,7 @@ void ExchangeItem::InitItem(int id, int count) {
 }
 
 void ExchangeItem::UpdateCountColor() {
-    const int have = Model<ItemModel>()->GetOwnCountById(itemId);
+    const int have = Model<BagModel>()->GetBagInfoForId(itemId)->count;
     CouldChange = have >= needCount;
     item->CountText()->SetText(fmt::format("{}/{}", InRedUnless(CouldChange, have), needCount));
 }
@@ -66,7 +66,7 @@ void ActivityType18InfoCell::InitExchange() {
 // Below the level that it needs it only looks gray, and tells why.
 void ActivityType18InfoCell::InitExchangeCount() {
     const int left = std::max(0, exchangeData->exchangeCount);
-    exchangeCountText->SetText(Word("UI.ResidualExchangeTimes") + InRedUnless(left > 0, left));
+    exchangeCountText->SetText(Word("UI.ResidualExchangeTimes") + " " + InRedUnless(left > 0, left));
     UIManager::SetButtonInteractable(exchangeButton, true);
     UIManager::SetButtonInteractableWithGray(exchangeButton, left == 0 || (IsShipLev && !IsExchangeEnable));
     if (left > 0 && !IsShipLev) UIManager::SetButtonInteractable(exchangeButton, false);

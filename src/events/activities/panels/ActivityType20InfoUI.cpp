@@ -1,6 +1,6 @@
 #include "events/activities/panels/ActivityType20InfoUI.h"
 
-#include "city/bag/ItemModel.h"
+#include "city/bag/BagModel.h"
 #include "city/buildings/BuildType.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
@@ -30,8 +30,12 @@ static constexpr int kTitanPixels = 640;
 
 // With nothing, onto the screen again.
 static void LetViewerDrawInto(const Ref<RenderTexture>& texture) {
-    if (const auto viewer = UIManager::Instance() ? Cast<DisplayModel>(UIManager::GetDisplayModel()) : nullptr)
-        viewer->GetComponentInChildren<Camera>(true)->target = texture;
+    const auto viewer = UIManager::Instance() ? Cast<DisplayModel>(UIManager::GetDisplayModel()) : nullptr;
+    if (!viewer) return;
+    const auto camera = viewer->GetComponentInChildren<Camera>(true);
+    camera->target = texture;
+    const Vector3 place = camera->Owner().LocalPosition();
+    if (texture) camera->Owner().SetLocalPosition({0, place.y, place.z});
 }
 
 void ActivityType20InfoUI::ShowActivity() {
@@ -58,7 +62,7 @@ void ActivityType20InfoUI::ShowAnswer() {
     DrawCardNumber->SetText(Word(activityInfo->isFinish ? "UI.AlReadyGetReward" : "UI.DrawCardNumber",
                                  {activityInfo->cuRewardCount, _appearance->GetUpperLimit()}));
     const bool isWon =
-        activityInfo->isFinish || Model<ItemModel>()->GetOwnCountById(_appearance->GetTitanAppearanceId()) >= 1;
+        activityInfo->isFinish || Model<BagModel>()->GetBagInfoForId(_appearance->GetTitanAppearanceId())->count >= 1;
     HadGotten->SetActive(isWon);
     ToSee->SetActive(isWon);
     ToDraw->SetActive(!isWon);

@@ -48,7 +48,8 @@ TEST_F(ActivityRankTest, ThePlayerSeesHisPlaceAndWhatItBrings) {
     player.WaitFor("Great Hunt: ranking");
     player.WaitFor("My rank: 3");
     player.WaitFor("My points: 4997");
-    player.WaitFor("parent/98#3");  // once in the line of each, and once more below
+    player.WaitFor("rewardsRoot/98#2");
+    player.WaitFor("parent/98");
     player.Tap("Rewards");
     player.WaitFor("Great Hunt: rewards");
     player.WaitFor("My rank: 3");
@@ -58,7 +59,7 @@ TEST_F(ActivityRankTest, WhoIsNotAmongTheBestHasNoPlace) {
     answer->ranks.resize(2);
     Open(UIName::UI_GMTRank);
     player.WaitFor("My rank: --");
-    EXPECT_FALSE(player.Sees("parent/98#2"));
+    EXPECT_FALSE(player.Sees("parent/98"));
 }
 
 TEST_F(ActivityRankTest, EachGroupOfPlacesHasItsRewards) {
@@ -70,7 +71,7 @@ TEST_F(ActivityRankTest, WithoutAnAllianceThereIsNoPlaceAmongThem) {
     activity->type = kOfAlliances;
     Open(UIName::UI_GMTRank);
     player.WaitFor("You belong to no alliance.");
-    EXPECT_FALSE(player.Sees("rankTxt"));
+    EXPECT_FALSE(player.Sees("Alliance's rank: --"));
 }
 
 }  // namespace
