@@ -108,7 +108,7 @@ for mission in records [[
         ChapterName = "Chapter" .. chapter .. "Name",
         Scene = place.scene,
         Part = part,
-        Type = isHard and 2 or 1,
+        Type = isHard and 2 or (chapter == 3 and part == 3) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
         EndPlot = mission.after,
         CombatTime = 180000,

@@ -117,10 +117,10 @@ TEST_F(CampaignTest, HardMissionsCanBeWonAFewTimesADay) {
     EXPECT_EQ(buy(), 0);
     EXPECT_NE(buy(), 0) << "the VIP level allows one";
     Pass(1);
-    EXPECT_EQ(campaign->GetMissionChallengeCount(*Row(105)), 1);
+    EXPECT_EQ(campaign->GetMissionChallengeCount(105, 0), 1);
     EXPECT_EQ(campaign->GetCurBuyCount(105), 1);
     Pass(24 * 3600);
-    EXPECT_EQ(campaign->GetMissionChallengeCount(*Row(105)), attempts);
+    EXPECT_EQ(campaign->GetMissionChallengeCount(105, 0), attempts);
 }
 
 TEST_F(CampaignTest, ABattleIsMadeFromTheTeamAndTheMission) {

@@ -8,12 +8,14 @@
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "gds/PlotTask.h"
+#include "platform/DataStatisticsManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ExpeditionPlotUI, dialogGo, endGo, desc, leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg, npcOneName, npcTwoName,
-     scaleVal, BackImage, Wave, chapterGo, chapterName, AnimationTime, ClickGoOn, ClickSkip)
+     scaleVal, BackImage, Wave, chapterGo, chapterName, AnimationTime, isTranspparentIn, ShowDialogue, ClickGoOn,
+     ClickSkip)
 TEMPLATES(ExpeditionPlotUI, "ExpeditionPlot", "Chapter_fulltips")
 
 namespace {
@@ -61,6 +63,7 @@ void ExpeditionPlotUI::RefreshUIData(const Values& parameters) {
     chapterName->SetText(LocalizationMgr::GetTextForKey(
         "UI.PlotSection", {chapter->GetID(), LocalizationMgr::GetTextForKey(chapter->GetName())}));
     CallAfter(AnimationTime, &ExpeditionPlotUI::HideChapterName);
+    DataStatisticsManager::TaskEvent(chapter->GetID());
 }
 
 void ExpeditionPlotUI::HideChapterName() {
@@ -77,6 +80,7 @@ void ExpeditionPlotUI::HideChapterName() {
 
 void ExpeditionPlotUI::ClickGoOn() {
     if (!dialogGo->IsActive() || isClosing_) return;
+    if (step > 0 && desc->GetText() != TempTxt) return ShowWholeLine();
     if (step >= dialogList.size()) return CloseOnlyInCode();
     const auto& line = *dialogList[step];
     Prepare(line);
@@ -97,10 +101,11 @@ ExpeditionPlotUI::Speaker ExpeditionPlotUI::SpeakerOf(const Ovren::GDS::Dialoge&
 void ExpeditionPlotUI::Prepare(const Ovren::GDS::Dialoge& line) {
     if (line.GetIcon().empty()) return;
     ShowFigure(line);
-    InTime = InSeconds(line.GetInTime());
+    InTime = isTranspparentIn ? 0 : InSeconds(line.GetInTime());
     CloseTime = InSeconds(line.GetOutTime());
+    waveVlaue |= IsGiven(line.GetDialogeEffect());
     if (!BackImage) return;
-    if (IsGiven(line.GetDialogeEffect())) BackImage->SetMaterial(Wave);
+    if (waveVlaue) BackImage->SetMaterial(Wave);
     if (!IsGiven(line.GetDialogeBg()) || BackImage->GetColor().a > 0) return;
     BackImage->SetSprite(
         AssetManager::Instance()->LoadSprite(line.GetDialogeBg(), AssetManager::UISprite_Path_Bigimage, kTag));
@@ -118,8 +123,8 @@ void ExpeditionPlotUI::ShowFigure(const Ovren::GDS::Dialoge& line) {
 }
 
 void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {
-    desc->SetText(LocalizationMgr::GetTextForKey(line.GetDiaDesc()));
-    endGo->SetActive(true);
+    TempTxt = Word(line.GetDiaDesc());
+    ShowWholeLine();
     Report(fmt::format("5{}0", line.GetID()));
     const Speaker speaker = SpeakerOf(line);
     speaker.name->SetText(LocalizationMgr::GetTextForKey(line.GetDiaName()));
@@ -129,6 +134,24 @@ void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {
         place->SetLocalScale(Vector3(speaks ? scaleVal : 1));
     }
     for (const auto& plate : {npcOneNameBg, npcTwoNameBg}) plate->SetActive(plate == speaker.plate);
+    if (!waveVlaue) return;
+    for (const auto& part : speaker.place->GetComponentsInChildren<Graphic>()) part->SetMaterial(Wave);
+}
+
+void ExpeditionPlotUI::ShowWholeLine() {
+    CancelCall(&ExpeditionPlotUI::ShowDialogue);
+    desc->SetText(TempTxt);
+    endGo->SetActive(true);
+}
+
+// A line that stands whole begins anew.
+void ExpeditionPlotUI::ShowDialogue() {
+    const auto isInsideLetter = [](char byte) { return (byte & 0xC0) == 0x80; };
+    size_t shown = (desc->GetText() == TempTxt ? 0 : desc->GetText().size()) + 1;
+    while (shown < TempTxt.size() && isInsideLetter(TempTxt[shown])) ++shown;
+    if (shown >= TempTxt.size()) return ShowWholeLine();
+    desc->SetText(TempTxt.substr(0, shown));
+    endGo->SetActive(false);
 }
 
 // ---- The end
@@ -146,14 +169,15 @@ void ExpeditionPlotUI::CloseOnlyInCode(bool closeNow) {
 
 void ExpeditionPlotUI::End() {
     isClosing_ = true;
+    const auto finish = std::exchange(DialogFinishHandler, {});
     if (UIManager::GetCurrentUI().Get() == this)
         CloseImmediate(/*closeNow=*/true);
     else
         Owner().DestroyNow();
+    finish();
 }
 
 void ExpeditionPlotUI::OnDestroy() {
     BaseUI::OnDestroy();
     AssetManager::Instance()->ReleaseTag(kTag);
-    if (const auto finish = std::exchange(DialogFinishHandler, {})) finish();
 }

@@ -14,14 +14,16 @@ public:
     // [conversation, whether a chapter begins with it, that chapter]
     void InitUIData(const Values& parameters) override { RefreshUIData(parameters); }
     void RefreshUIData(const Values& parameters);  // for one that belongs to no window and goes on with another
-    Delegate<void()> DialogFinishHandler;          // called once, however it ends
+    Delegate<void()> DialogFinishHandler;          // called once, when it is over or skipped
 
     // One that is no window, in the layer of the tutorial.
     static Handle<SceneObject> ShowOverAll(int conversation, Delegate<void()> finished);
 
     void ClickGoOn();
     void ClickSkip();
+    void ShowDialogue();  // one more letter of the line, for a template that writes it out
     void CloseOnlyInCode(bool closeNow = false) override;
+    void CloseUI() override { ClickSkip(); }  // the back key
     void OnDestroy() override;
 
 private:
@@ -37,6 +39,7 @@ private:
     void Prepare(const Ovren::GDS::Dialoge& line);
     void Show(const Ovren::GDS::Dialoge& line);
     void ShowFigure(const Ovren::GDS::Dialoge& line);
+    void ShowWholeLine();
     void End();
 
     Handle<SceneObject> dialogGo, endGo;  // the text with its frame, and the mark that it can go on
@@ -45,7 +48,8 @@ private:
     Handle<Text> npcOneName, npcTwoName;
     float scaleVal = 1.06f;  // of who speaks
     Handle<Image> BackImage;
-    Ref<Material> Wave;  // for a background that swims
+    Ref<Material> Wave;             // for pictures that swim
+    bool isTranspparentIn = false;  // the text is there at once
     Handle<SceneObject> chapterGo;
     Handle<Text> chapterName;
     float AnimationTime = 3;  // seconds in which the chapter's name is shown
@@ -54,5 +58,7 @@ private:
     size_t step = 0;  // the next line
     std::string leftNpcStr, rightNpcStr;
     float InTime = 0, CloseTime = 0;
+    bool waveVlaue = false;
+    std::string TempTxt;  // the whole line
     bool isClosing_ = false;
 };

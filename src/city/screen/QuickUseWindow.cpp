@@ -9,8 +9,6 @@
 
 BIND(QuickUseWindow, loop, slider, glow)
 
-static constexpr float kBarTime = 0.5f;
-
 void QuickUseWindow::InitQuickUse() {
     AddEventHandler(EventName::Refresh_QuickUse, &QuickUseWindow::Refresh);
     // The pushes about what was used may come after the answer.
@@ -48,10 +46,10 @@ BagModel::Items QuickUseWindow::FindBest(int quickUseId, int64_t need) {
                : BagModel::Items();
 }
 
-Tweener& QuickUseWindow::SlideBar(double goal, bool isGlowing, Delegate<void()> arrived) {
+Tweener& QuickUseWindow::SlideBar(double goal, bool isGlowing, Delegate<void()> arrived, float seconds) {
     barTween_.Kill();
     glow->PlaySliderEffect(isGlowing);
-    barTween_ = Tweener::Slide(slider, goal, kBarTime);
+    barTween_ = Tweener::Slide(slider, goal, seconds);
     return barTween_.OnComplete(this, [this, arrived] {
         glow->PlaySliderEffect(false);
         arrived();

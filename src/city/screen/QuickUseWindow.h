@@ -25,7 +25,7 @@ protected:
                     std::function<void()> action = {});
 
     // Moves the bar there, perhaps with a glow.
-    Tweener& SlideBar(double goal, bool isGlowing, Delegate<void()> arrived = {});
+    Tweener& SlideBar(double goal, bool isGlowing, Delegate<void()> arrived = {}, float seconds = 0.5f);
 
     Handle<Slider> slider;  // may be left out
 

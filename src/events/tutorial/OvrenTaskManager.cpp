@@ -29,3 +29,7 @@ void OvrenTaskManager::OnWorldMap(Step step) {
         WorldMapManager::Instance()->EnterWorld({this, step}, kTimeToLook);
     });
 }
+
+void OvrenTaskManager::OpenExpedition() {
+    CallAfter(0, [] { UIManager::OpenMenuUI(UIName::UI_Expedition); });
+}

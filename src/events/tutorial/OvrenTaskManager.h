@@ -11,6 +11,7 @@ public:
 
     void SetSceneChangedAction(Delegate<void()> action) { afterSceneChanged_ = std::move(action); }
     void DoAfterSceneChanged() { std::exchange(afterSceneChanged_, nullptr)(); }
+    void OpenExpedition();  // the map of the campaign, once the windows that close have gone
 
     // ---- Showing what a skill does that he has called for (OvrenTaskManagerSkills.cpp). Touches are off until its
     // end.

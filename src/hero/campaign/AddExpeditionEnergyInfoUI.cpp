@@ -3,57 +3,65 @@
 #include "city/bag/ItemCellEntity.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
-#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
-BIND(AddExpeditionEnergyInfoUI, Tatle, Desc, Level, SliderValue, slider)
+BIND(AddExpeditionEnergyInfoUI, Tatle, Desc, Level, SliderValue, Icon)
 TEMPLATES(AddExpeditionEnergyInfoUI, "AddExpeditionEnergy_win")
+BIND(QuickUseExpeditionItem, tip, progress)
+TEMPLATES(QuickUseExpeditionItem, "QuickUseExpeditionItem_win")
 
 namespace {
 
-constexpr float kBarTime = 0.5f;
+constexpr int kSecondsForAPoint = 360;
+constexpr float kGainTime = 1, kLevelTime = 0.5f;  // of the bar
 
-int SecondsForAPoint() { return ServerConfigManager::Instance()->GetPhysicalRecovery(); }
+int MinutesForAPoint() { return ServerConfigManager::Instance()->GetPhysicalRecovery() / 60; }
+
+double PartOf(int current, int most) { return std::min(1.0, static_cast<double>(current) / std::max(1, most)); }
+
+int ExpToLeave(int level) {
+    const auto levels = PlayerLevelManager::Instance();
+    const auto next = levels->GetDataByID(level + 1);
+    return std::max(1, (next ? next : levels->GetDataByID(level))->GetNeedExp());
+}
 
 }  // namespace
 
+void AddExpeditionEnergyInfoUI::OpenForMissions() {
+    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {Missions});
+}
+
 void AddExpeditionEnergyInfoUI::InitUIData(const Values& parameters) {
     type = parameters[0].As<Kind>();
+    Tatle->SetText(Word(type == Experience ? "UI.Exp"
+                        : type == Marches  ? "Title.ActionForce"
+                                           : "Title.AddExpeditonEnergy"));
+    Icon->Owner().SetActive(type != Experience);
+    Level->Owner().SetActive(type == Experience);
     InitQuickUse();
     Refresh();
-    if (type != Experience) CallEvery(1, &AddExpeditionEnergyInfoUI::RecoveryTime, 1);
+    if (type != Experience) CallEvery(1, &AddExpeditionEnergyInfoUI::ShowStrength, 1);
 }
 
 void AddExpeditionEnergyInfoUI::Refresh() {
     if (IsLeaving()) return;
-    type == Experience ? ShowExperience() : ShowStrength();
-    if (IsLeaving()) return;
-    SliderValue->SetText(fmt::format("{}/{}", CurPower, MaxPower));
-    Tweener::Slide(slider, std::min(1.0, static_cast<double>(CurPower) / MaxPower), kBarTime);
     ShowOffers({.quickUseItemId = type});
+    type == Experience ? ShowExperience() : ShowStrength();
+    if (const auto hints = LocalPopHintManager::Instance(); !std::exchange(isFirst, false) && hints)
+        hints->RefreshPlayerUpgrade();
 }
 
-// ---- Experience ----
-
-void AddExpeditionEnergyInfoUI::ShowExperience() {
-    const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
-    const auto next = PlayerLevelManager::Instance()->GetDataByID(player.level + 1);
-    if (!next) return CloseImmediate(false);  // there is nothing more to learn
-    CurPower = player.exp;
-    MaxPower = std::max(1, next->GetNeedExp());
-    Tatle->SetText(LocalizationMgr::GetTextForKey("UI.Exp"));
-    Desc->SetText(LocalizationMgr::GetTextForKey("UI.GetExperence"));
-    Level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {player.level}));
-    const int before = std::exchange(shownLevel_, player.level);
-    if (before == 0 || before == player.level) return;
-    slider->SetFraction(0);
-    if (const auto hints = LocalPopHintManager::Instance()) hints->RefreshPlayerUpgrade();
+void AddExpeditionEnergyInfoUI::ShowValue(int current, int most) {
+    SliderValue->SetText(fmt::format("{}/{}", current, most));
+    slider->SetValue(PartOf(current, most));
 }
 
 // ---- Strength ----
@@ -61,21 +69,69 @@ void AddExpeditionEnergyInfoUI::ShowExperience() {
 void AddExpeditionEnergyInfoUI::ShowStrength() {
     const auto& strength = *Model<PlayerInfoModel>()->GetStrengthData();
     const bool isForMarches = type == Marches;
-    CurPower = isForMarches ? strength.actionPower : strength.curStrength;
-    MaxPower = std::max(1, isForMarches ? ServerConfigManager::Instance()->GetPhysicalLimit() : strength.maxStrength);
-    Tatle->SetText(LocalizationMgr::GetTextForKey(isForMarches ? "Title.ActionForce" : "Title.AddExpeditonEnergy"));
-    Level->SetText("");
-    RecoveryTime();
+    const int current = isForMarches ? strength.actionPower : strength.curStrength;
+    const int most = isForMarches ? ServerConfigManager::Instance()->GetPhysicalLimit() : strength.maxStrength;
+    ShowValue(current, most);
+    const int64_t next = isForMarches ? strength.nextActionPower : strength.nextTime;
+    const int64_t left = int64_t{most - current - 1} * kSecondsForAPoint + next - OvrenUtils::GetCurrentSeverTime();
+    if (current >= most || left <= 0)
+        return Desc->SetText(Word(isForMarches ? "UI.ActionForceFull" : "UI.PhysicalStrengthFull"));
+    Desc->SetText(Word(isForMarches ? "UI.ActionForceRecovery" : "UI.PhysicalStrengthRecovery",
+                       {MinutesForAPoint(), OvrenUtils::GetHoursString(static_cast<int>(left))}));
 }
 
-void AddExpeditionEnergyInfoUI::RecoveryTime() {
+// ---- Experience ----
+
+void AddExpeditionEnergyInfoUI::ShowExperience() {
+    const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
+    Desc->SetText(Word("UI.GetExperence"));
+    const bool hasGrown = std::exchange(shownExp_, player.exp) != player.exp || curLevel < player.level;
+    if (!isFirst) {
+        if (hasGrown) ShowEffect(curLevel < player.level ? kLevelTime : kGainTime);
+        return;
+    }
+    if (!PlayerLevelManager::Instance()->GetDataByID(player.level + 1)) return CloseImmediate(false);
+    ShowLevel(player.level);
+    ShowValue(player.exp, ExpToLeave(player.level));
+}
+
+void AddExpeditionEnergyInfoUI::ShowLevel(int level) {
+    curLevel = level;
+    Level->SetText(Word("UI.Level", {level}));
+}
+
+// The bar runs full once for each level that he has gained, and the number runs with it.
+void AddExpeditionEnergyInfoUI::ShowEffect(float seconds) {
+    const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
+    const int total = ExpToLeave(curLevel), exp = player.exp;
+    const bool isBehind = curLevel < player.level;
+    const auto arrived = [=, this] {
+        if (!isBehind) {
+            if (!PlayerLevelManager::Instance()->GetDataByID(curLevel + 1)) return CloseImmediate(false);
+            return ShowValue(exp, total);
+        }
+        ShowLevel(curLevel + 1);
+        slider->SetValue(0);
+        CallAfter(0, [this] { ShowEffect(kLevelTime); });
+    };
+    SlideBar(isBehind ? 1 : PartOf(exp, total), /*isGlowing=*/true, arrived, seconds).OnStep(this, [this, total] {
+        SliderValue->SetText(fmt::format("{}/{}", static_cast<int>(total * slider->GetValue()), total));
+    });
+}
+
+// ---- The small window ----
+
+void QuickUseExpeditionItem::InitUIData(const Values&) {
+    InitQuickUse();
+    Refresh();
+}
+
+void QuickUseExpeditionItem::Refresh() {
     const auto& strength = *Model<PlayerInfoModel>()->GetStrengthData();
-    const int64_t next = type == Marches ? strength.nextActionPower : strength.nextTime;
-    const int64_t left =
-        int64_t{MaxPower - CurPower - 1} * SecondsForAPoint() + next - OvrenUtils::GetCurrentSeverTime();
-    const bool isRested = CurPower >= MaxPower || left <= 0;
-    Desc->SetText(isRested ? LocalizationMgr::GetTextForKey("UI.ActionForceFull")
-                           : LocalizationMgr::GetTextForKey(
-                                 "UI.ActionForceRecovery",
-                                 {SecondsForAPoint() / 60, OvrenUtils::GetHoursString(static_cast<int>(left))}));
+    const int missing = std::max(0, strength.maxStrength - strength.curStrength);
+    tip->SetText(
+        Word("UI.PhysicalRecoveryTime", {MinutesForAPoint(), OvrenUtils::GetHoursString(missing * kSecondsForAPoint)}));
+    progress->SetText(fmt::format("{}/{}", strength.curStrength, strength.maxStrength));
+    slider->SetValue(PartOf(strength.curStrength, strength.maxStrength));
+    ShowOffers({.quickUseItemId = AddExpeditionEnergyInfoUI::Missions});
 }

@@ -2,7 +2,7 @@
 #include "city/screen/QuickUseWindow.h"
 
 namespace engine {
-class Slider;
+class Image;
 class Text;
 }  // namespace engine
 
@@ -11,19 +11,35 @@ class Text;
 class AddExpeditionEnergyInfoUI : public QuickUseWindow {
 public:
     enum Kind { Marches = 11, Missions = 13, Experience = 16 };  // also rows of ItemQuickUse
+    static void OpenForMissions();
 
     void InitUIData(const Values& parameters) override;  // [Kind]
 
 private:
     BOUND(AddExpeditionEnergyInfoUI)
     void Refresh() override;
-    void ShowExperience();
     void ShowStrength();
-    void RecoveryTime();
+    void ShowExperience();
+    void ShowEffect(float seconds);
+    void ShowLevel(int level);
+    void ShowValue(int current, int most);
 
     Handle<Text> Tatle, Desc, Level, SliderValue;
-    Handle<Slider> slider;
+    Handle<Image> Icon;
     Kind type = Marches;
-    int CurPower = 0, MaxPower = 1;
-    int shownLevel_ = 0;
+    bool isFirst = true;
+    int curLevel = 0;  // that is shown, while the bar catches up
+    int shownExp_ = -1;
+};
+
+// The same for missions alone, and without a countdown.
+class QuickUseExpeditionItem : public QuickUseWindow {
+public:
+    void InitUIData(const Values&) override;
+
+private:
+    BOUND(QuickUseExpeditionItem)
+    void Refresh() override;
+
+    Handle<Text> tip, progress;
 };

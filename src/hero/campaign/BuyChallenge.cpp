@@ -1,5 +1,6 @@
 #include "hero/campaign/BuyChallenge.h"
 
+#include "core/OvrenEventManager.h"
 #include "events/shop/VipModel.h"
 #include "gds/ServerConfig.h"
 #include "gds/Vip.h"
@@ -29,8 +30,10 @@ void OfferVip(int challenges, int bought, int level) {
     if (!next) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
     const std::string offer =
         LocalizationMgr::GetTextForKey("UI.TipsForPurchaseTimes", {challenges, bought, most, level + 1, *next - most});
-    UIManager::OpenConfirmPopupUI({offer, 0, LocalizationMgr::GetTextForKey("Btn.UpgradeVIP")},
-                                  [] { OvrenUtils::OpenVipUpgrade(); });
+    UIManager::OpenConfirmPopupUI({offer, 0, LocalizationMgr::GetTextForKey("Btn.UpgradeVIP")}, [] {
+        OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
+        OvrenUtils::OpenVipUpgrade();
+    });
 }
 
 }  // namespace
@@ -40,12 +43,12 @@ int PriceOfChallenge(const Ovren::GDS::ExpeditionMission& mission) {
     return price.at(1) + Model<ChapterModel>()->GetCurBuyCount(mission.GetID()) * price.at(0);
 }
 
-void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, Delegate<void()> bought) {
+void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMany, Delegate<void()> bought) {
     const int level = Model<VipModel>()->GetVipLevel(), id = mission.GetID();
     const int left = MostAt(level).value_or(0) - Model<ChapterModel>()->GetCurBuyCount(id);
     if (left < 1) return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level);
-    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(
-        PriceOfChallenge(mission),
-        [id, bought] { AskServer(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, bought); },
-        {.Desc = LocalizationMgr::GetTextForKey("Tips.PurchaseExpeditionTimes", {left})});
+    const auto buy = [id, bought] { AskServer(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, bought); };
+    if (!tellsHowMany) return OvrenUtils::OpenPurchaseUi(PriceOfChallenge(mission), buy);
+    OvrenUtils::OpenPurchaseUiNotWithPaymentTips(PriceOfChallenge(mission), buy,
+                                                 {.Desc = Word("Tips.PurchaseExpeditionTimes", {left})});
 }

@@ -4,4 +4,4 @@
 // Buys one more attempt at a mission that has only a few of them a day, if the player agrees. His VIP level says how
 // often he can.
 int PriceOfChallenge(const Ovren::GDS::ExpeditionMission& mission);
-void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, Delegate<void()> bought);
+void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMany, Delegate<void()> bought);

@@ -1,16 +1,19 @@
 #include "hero/campaign/ChapterChooseHero.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "gds/HeroCombo.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
+#include "hero/campaign/ExpeditionChooseHeroCell.h"
 #include "hero/campaign/ExpeditionTroopItem.h"
-#include "hero/roster/HeroItemBaseInfoShow.h"
+#include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/combos/HeroComboTips.h"
 #include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
@@ -22,126 +25,129 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/RaderModel.h"
 
-BIND(ChapterChooseHero, chooseHeros, scrollView, troopItems, ownTroops, costPower, power, comboName, comboText,
-     ovrenBtn, TargetTransForm, titanGo, titanToggle, sliderText, CheckTitanEng, ClickDeploy, OpenHelpUI, OnClickCombo)
+BIND(ChapterChooseHero, chooseHeros, scrollView, troopItems, costPower, power, comboImage, comboEff, li_comboPiece,
+     ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage, energySlider, sliderText,
+     unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI)
 TEMPLATES(ChapterChooseHero, "ExpeditionChooseHero")
 
 namespace {
 
 constexpr int kFirstMission = 101;
-constexpr int kHelpPage = 58;
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
 
-const Ref<Msg::TitanInfo>& Titan() { return Model<TitanModel>()->TitanData(); }
+bool IsInForcedTutorial() { return Model<PlayerInfoModel>()->GetFTE(); }
+
+// Until the battle is over.
+void SilenceAlarm() {
+    const auto radar = Model<RaderModel>();
+    radar->IsOpenAttack = !radar->GetIsIgnore();
+    if (!radar->IsOpenAttack) return;
+    radar->SetIsIgnore(true);
+    OvrenEventManager::SendMessage(EventName::Change_RaderData);
+}
 
 }  // namespace
 
 void ChapterChooseHero::InitUIData(const Values& parameters) {
+    Model<ChapterModel>()->ClearAllSelectedDatas();
+    AddEventHandler(EventName::Expedition_UnSelectHero, &ChapterChooseHero::UnSelectHero);
+    AddEventHandler(EventName::HeroComboOneKeyGo, &ChapterChooseHero::RefreshComboOneKey);
+    RegisterHandler();
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[0].As<int>());
     costPower->SetText(std::to_string(mission->GetCostStrength()));
-    FillCells(troopItems, Enemies::Of(*mission));
-    FillCells(ownTroops, Enemies::Sum(mission->GetPlayerSoldier(), mission->GetPlayerSoldierNum()));
     ovrenBtn->ButtonGrayHandler.Add(this, &ChapterChooseHero::ShowGrayTips);
-    for (const auto& slot : chooseHeros) slot->handlerItemData = {this, &ChapterChooseHero::UnSelectHero};
-    AddEventHandler(EventName::HeroComboOneKeyGo, &ChapterChooseHero::AddComboHero);
-    RegisterHandler();
-    InitTitan();
-
-    Model<ChapterModel>()->ClearAllSelectedDatas();
-    if (!Model<PlayerInfoModel>()->GetFTE()) ChooseFormerTeam();
     scrollView->RegisterHandler({this, &ChapterChooseHero::ChooseHeroData});
-    FillCells(scrollView, SortHeroes());
+    FillCells(scrollView, GetHeroList());
+    FillCells(troopItems, Enemies::Of(*mission));
+    for (const auto& slot : chooseHeros) slot->ShowNoHeroIcon();
+    for (const int hero : GetFormerTeam()) Choose(hero);
+    InitTitan();
     Refresh();
 }
 
-void ChapterChooseHero::ChooseFormerTeam() {
-    for (int slot = 0; slot < kTeam; ++slot) {
-        const int hero = PlayerPreferenceData::GetIntFromPref(KeyOf(slot));
-        if (Model<HeroModel>()->GetOwnHeroDataForId(hero)) Model<ChapterModel>()->AddSelectHeroId(hero);
-    }
+std::vector<int> ChapterChooseHero::GetFormerTeam() {
+    std::vector<int> team;
+    for (int slot = 0; slot < maxSelectCount && !IsInForcedTutorial(); ++slot)
+        team.push_back(PlayerPreferenceData::GetIntFromPref(KeyOf(slot)));
+    return team;
 }
 
-// The team first, then the strongest.
-HeroModel::Heroes ChapterChooseHero::SortHeroes() const {
+// The former team first, then the strongest.
+HeroModel::Heroes ChapterChooseHero::GetHeroList() {
+    const auto team = GetFormerTeam();
     HeroModel::Heroes heroes = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
-    std::ranges::stable_sort(heroes, std::greater<>(), [](const auto& hero) { return hero->level; });
-    std::ranges::stable_partition(
-        heroes, [](const auto& hero) { return Model<ChapterModel>()->IsSelectedForHeroId(hero->heroId); });
+    std::ranges::stable_sort(heroes, {}, [&](const auto& hero) {
+        return std::pair(std::ranges::find(team, hero->heroId) - team.begin(), -hero->level);
+    });
     return heroes;
 }
 
 // ---- The team ----
 
+Handle<ExpeditionChooseHeroItem> ChapterChooseHero::FindSlot(int heroId) const {
+    const auto found = std::ranges::find(chooseHeros, heroId, [](const auto& slot) { return slot->GetHeroId(); });
+    return found == chooseHeros.end() ? nullptr : *found;
+}
+
+Handle<ExpeditionChooseHeroItem> ChapterChooseHero::Choose(int heroId) {
+    const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
+    const auto slot = FindSlot(0);
+    if (!hero || !slot || FindSlot(heroId)) return nullptr;
+    Model<ChapterModel>()->AddSelectHeroId(heroId);
+    OvrenEventManager::SendMessage(EventName::Expedition_ChooseHero, heroId);
+    slot->InitData(hero);
+    return slot;
+}
+
 void ChapterChooseHero::ChooseHeroData(Handle<BaseItemData> cell) {
-    const auto hero = Cast<HeroItemBaseInfoShow>(cell)->GetHeroData();
-    const auto chapters = Model<ChapterModel>();
+    const auto hero = Cast<ExpeditionChooseHeroCell>(cell)->GetHeroData();
     if (isStartPve || !hero) return;
-    const auto& team = chapters->GetSelectHeroList();
-    const auto chosen = std::ranges::find(team, hero->heroId);
-    const bool isChosen = chosen == team.end();
-    if (isChosen && chapters->GetSelectHeroCount() >= kTeam) return;
-    ShowFlight(cell->Owner(), static_cast<int>(chosen - team.begin()), isChosen);
-    isChosen ? chapters->AddSelectHeroId(hero->heroId) : chapters->UnSelectByHeroId(hero->heroId);
+    const auto taken = FindSlot(hero->heroId), slot = taken ? taken : Choose(hero->heroId);
+    if (!slot) return;
+    if (taken) taken->ClickSelectHero();
+    UIManager::HeroCardFlightEffect(cell->Owner(), slot->Owner(), TargetTransForm, !taken, hero);
     Refresh();
 }
 
-void ChapterChooseHero::UnSelectHero(Handle<BaseItemData> slot) {
-    const auto hero = Cast<HeroItemBaseInfoShow>(slot)->GetHeroData();
-    if (isStartPve || !hero) return;
-    Model<ChapterModel>()->UnSelectByHeroId(hero->heroId);
+void ChapterChooseHero::UnSelectHero(const Value& heroId) {
+    Model<ChapterModel>()->UnSelectByHeroId(heroId.As<int>());
     Refresh();
 }
 
-void ChapterChooseHero::ShowFlight(const SceneObject& cell, int slot, bool isChosen) {
-    UIManager::HeroCardFlightEffect(cell, chooseHeros.at(slot)->Owner(), TargetTransForm, isChosen,
-                                    cell.GetComponent<HeroItemBaseInfoShow>()->GetHeroData());
+void ChapterChooseHero::RefreshComboOneKey(const Value& heroId) {
+    if (!isStartPve && Choose(heroId.As<int>())) Refresh();
 }
 
 void ChapterChooseHero::Refresh() {
-    const auto& team = Model<ChapterModel>()->GetSelectHeroList();
-    for (size_t slot = 0; slot < chooseHeros.size(); ++slot)
-        chooseHeros[slot]->ChangeData(
-            static_cast<int>(slot),
-            slot < team.size() ? Value(Model<HeroModel>()->GetOwnHeroDataForId(team[slot])) : Value());
-    scrollView->RefreshCellsInPlaying();
     RefreshCombo();
-    ovrenBtn->SetButtonGray(team.empty(), AssetManager::Instance()->LoadGrayMat());
-
-    const bool isEnough = GetPower() >= mission->GetNeedPower();
-    power->SetText(LocalizationMgr::GetTextForKey(
-        "UI.HeroPowerRecommend",
-        {OvrenUtils::GetStringWithSpecialColor(GetPower(), isEnough ? "63CF8D" : "E0604F"), mission->GetNeedPower()}));
+    ovrenBtn->SetButtonGray(Model<ChapterModel>()->GetSelectHeroCount() == 0, AssetManager::Instance()->LoadGrayMat());
+    const int needPower = mission->GetNeedPower();
+    const char* color = GetPower() < needPower ? "E0604F" : "63CF8D";
+    power->SetText(
+        Word("UI.HeroPowerRecommend", {OvrenUtils::GetStringWithSpecialColor(GetPower(), color), needPower}));
 }
 
-// Three who belong together, or who is still missing.
+// A piece for each of three who belong together.
 void ChapterChooseHero::RefreshCombo() {
     const auto& team = Model<ChapterModel>()->GetSelectHeroList();
-    const auto combos = HeroModel::GetHerosPerhapsCombo(team);
-    comboName->SetText(combos.empty() ? "" : LocalizationMgr::GetTextForKey(combos.front()->GetComboName()));
-    if (combos.empty()) return comboText->SetText(LocalizationMgr::GetTextForKey("UI.NoComboYet"));
-    std::string missing;
-    for (const int id : combos.front()->GetHeroList()) {
-        const auto hero = Model<HeroModel>()->GetHeroDataForId(id);
-        if (!hero || std::ranges::count(team, id) > 0) continue;
-        missing += (missing.empty() ? "" : ", ") + hero->GetHeroName();
-    }
-    comboText->SetText(missing.empty() ? HeroModel::DescribeCombo(*combos.front())
-                                       : LocalizationMgr::GetTextForKey("UI.ComboNeeds", {missing}));
+    const bool isComplete = bool(HeroModel::GetHerosCombo(team));
+    const bool isPossible = !HeroModel::GetHerosPerhapsCombo(team).empty();
+    comboEff->SetActive(isComplete);
+    UIManager::SetButtonInteractable(comboImage, isComplete);
+    for (size_t i = 0; i < li_comboPiece.size(); ++i)
+        li_comboPiece[i]->SetActive(isComplete || (isPossible && i < team.size()));
 }
 
-void ChapterChooseHero::OnClickCombo(Handle<SceneObject> button) {
-    HeroComboTips::OpenFor(Model<ChapterModel>()->GetSelectHeroList(), HeroComboSource::pve, *button->Rect());
+void ChapterChooseHero::OnClickCombo() {
+    HeroComboTips::OpenFor(Model<ChapterModel>()->GetSelectHeroList(), HeroComboSource::pve, *comboImage->Rect(),
+                           MaskClickEvent);
 }
 
-void ChapterChooseHero::AddComboHero(const Value& heroId) {
-    if (Model<ChapterModel>()->GetSelectHeroCount() < kTeam) Model<ChapterModel>()->AddSelectHeroId(heroId.As<int>());
-    Refresh();
-}
-
-int ChapterChooseHero::GetPower() const {
-    int sum = titanToggle->IsOn() && Titan() ? Titan()->power : 0;
+int64_t ChapterChooseHero::GetPower() const {
+    int64_t sum = titanToggle->IsOn() ? Model<TitanModel>()->GetTitanPower() : 0;
     for (const int id : Model<ChapterModel>()->GetSelectHeroList())
         if (const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id)) sum += hero->GetCombateValue();
     return sum;
@@ -150,14 +156,22 @@ int ChapterChooseHero::GetPower() const {
 // ---- The titan ----
 
 void ChapterChooseHero::InitTitan() {
-    const bool isAwake = Titan() && Titan()->level > 0;
-    titanGo->SetActive(isAwake && mission->GetTitanInBattle());
-    if (isAwake) sliderText->SetText(LocalizationMgr::GetTextForKey("UI.TitanEnergy", {Titan()->energy}));
+    const auto titan = Model<TitanModel>();
+    const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly);
+    const bool isNear = Model<BuildingInfoModel>()->GetShipLevel() >= hall->GetAppearShipLevel();
+    titanGo->SetActive(isNear && mission->GetTitanInBattle());
+    titanCell->SetActive(titanGo->IsActive() && titan->TitanIsOpen());
+    titanLock->SetActive(!titan->TitanIsOpen());
+    if (!titan->TitanIsOpen()) return unopenText->SetText(Word("TitanEditingTips1", {hall->GetUnlockLV()}));
+    energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
+    sliderText->SetText(fmt::format("{}/{}", titan->GetTitanCurEnergy(), titan->MaxEnergy()));
+    TitanModel::ShowIcon(titanImage);
 }
 
 void ChapterChooseHero::CheckTitanEng(bool isOn) {
-    if (isOn && Titan()->energy < ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve()) {
-        UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("TitanEditingTips2")});
+    const int needed = ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve();
+    if (isOn && Model<TitanModel>()->GetTitanCurEnergy() < needed) {
+        UIManager::OpenConfirmPopupUI({Word("TitanEditingTips2")});
         titanToggle->SetOn(false);
     }
     Refresh();
@@ -179,7 +193,7 @@ void ChapterChooseHero::StartBattle() {
     const auto chapters = Model<ChapterModel>();
     const auto team = chapters->GetSelectHeroList();
     const auto combo = HeroModel::GetHerosCombo(team);
-    chapters->titanInBattle = titanGo->IsActive() && titanToggle->IsOn();
+    chapters->titanInBattle = titanCell->IsActive() && titanToggle->IsOn();
     chapters->comboEffect.clear();
     if (combo)
         for (const auto& effect : combo->GetEffect())
@@ -188,8 +202,8 @@ void ChapterChooseHero::StartBattle() {
     const Msg::StartPve request{
         .expeditionId = mission->GetID(), .heros = team, .titanInBattle = chapters->titanInBattle};
     // The tutorial itself begins the first battle.
-    if (const auto player = Model<PlayerInfoModel>(); player->GetFTE() && mission->GetID() == kFirstMission) {
-        player->InExpeditionGuide = true;
+    if (IsInForcedTutorial() && mission->GetID() == kFirstMission) {
+        Model<PlayerInfoModel>()->InExpeditionGuide = true;
         chapters->SetGuideData(MakeRef<Msg::StartPve>(request), mission);
         return SaveHeroDataToLocal(team);
     }
@@ -201,17 +215,18 @@ void ChapterChooseHero::StartBattle() {
 void ChapterChooseHero::Begin(const std::vector<int32_t>& team) {
     SaveHeroDataToLocal(team);
     Model<ChapterModel>()->InitBattleData(mission);
+    SilenceAlarm();
     const std::string scene = mission->GetScene();
     CloseImmediate(true);
     UIManager::LoadSceneForName(scene);
 }
 
 void ChapterChooseHero::SaveHeroDataToLocal(const std::vector<int32_t>& team) {
-    for (int slot = 0; slot < kTeam; ++slot)
+    for (int slot = 0; slot < maxSelectCount; ++slot)
         PlayerPreferenceData::SaveIntToPref(KeyOf(slot), slot < std::ssize(team) ? team[slot] : 0);
 }
 
-void ChapterChooseHero::OpenHelpUI() { OpenHelp(kHelpPage); }
+void ChapterChooseHero::OpenHelpUI() { UIManager::OpenMenuUI(UIName::ExpenditionHelp_win); }
 
 Handle<BaseItemData> ChapterChooseHero::GetCellObject(const Value& heroId) {
     const auto& heroes = scrollView->GetCurDataList();

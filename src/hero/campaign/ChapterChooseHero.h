@@ -2,13 +2,15 @@
 #include "gds/ExpeditionMission.h"
 #include "hero/roster/HeroModel.h"
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/UIMaskManager.h"
 
+class ExpeditionChooseHeroItem;
 class ExpeditionTroopItem;
-class HeroItemBaseInfoShow;
 class LoopScrollRect;
 class OvrenButton;
-class TroopUnit;
 namespace engine {
+class Image;
+class Slider;
 class Text;
 class Toggle;
 }  // namespace engine
@@ -20,38 +22,44 @@ public:
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
     void ChooseHeroData(Handle<BaseItemData> cell);  // in the list of all
-    void UnSelectHero(Handle<BaseItemData> slot);    // in the team
+    void OnClickCombo();
     void CheckTitanEng(bool isOn);
     void ClickDeploy();
+    void StartBattle();
+    void ShowGrayTips();
     void OpenHelpUI();
+
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that it opens
 
 private:
     BOUND(ChapterChooseHero)
-    static constexpr int kTeam = 3;
-    void ChooseFormerTeam();
-    HeroModel::Heroes SortHeroes() const;
-    void ShowFlight(const SceneObject& cell, int slot, bool isChosen);
+    static constexpr int maxSelectCount = 3;
+    static std::vector<int> GetFormerTeam();
+    static HeroModel::Heroes GetHeroList();
+    Handle<ExpeditionChooseHeroItem> FindSlot(int heroId) const;  // 0: a free one
+    Handle<ExpeditionChooseHeroItem> Choose(int heroId);          // nothing when he cannot come
+    void UnSelectHero(const Value& heroId);
+    void RefreshComboOneKey(const Value& heroId);
     void Refresh();
     void RefreshCombo();
-    void OnClickCombo(Handle<SceneObject> button);
-    void AddComboHero(const Value& heroId);
     void InitTitan();
-    int GetPower() const;
-    void ShowGrayTips();
-    void StartBattle();
+    int64_t GetPower() const;
     void Begin(const std::vector<int32_t>& team);
     static void SaveHeroDataToLocal(const std::vector<int32_t>& team);
 
-    std::vector<Handle<HeroItemBaseInfoShow>> chooseHeros;
+    std::vector<Handle<ExpeditionChooseHeroItem>> chooseHeros;
     Handle<LoopScrollRect> scrollView;
     std::vector<Handle<ExpeditionTroopItem>> troopItems;  // enemies
-    std::vector<Handle<TroopUnit>> ownTroops;             // who fight at the heroes' side
-    Handle<Text> costPower, power, comboName, comboText;
+    Handle<Text> costPower, power;
+    Handle<SceneObject> comboImage, comboEff;
+    std::vector<Handle<SceneObject>> li_comboPiece;
     Handle<OvrenButton> ovrenBtn;
     Handle<SceneObject> TargetTransForm;  // cards fly over it
-    Handle<SceneObject> titanGo;
+    Handle<SceneObject> titanGo, titanCell, titanLock;
     Handle<Toggle> titanToggle;
-    Handle<Text> sliderText;  // the titan's energy
+    Handle<Image> titanImage;
+    Handle<Slider> energySlider;
+    Handle<Text> sliderText, unopenText;
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
     bool isStartPve = false;  // the server has been asked

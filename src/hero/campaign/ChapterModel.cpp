@@ -1,5 +1,7 @@
 #include "hero/campaign/ChapterModel.h"
 
+#include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
@@ -46,9 +48,28 @@ int ChapterModel::CountStars(int id) const {
     return static_cast<int>(std::count(stars.begin(), stars.end(), true));
 }
 
-int ChapterModel::GetMissionChallengeCount(const Ovren::GDS::ExpeditionMission& mission) const {
-    const auto record = GetExpeditionById(mission.GetID());
-    return record ? record->count : mission.GetChallengelimit();
+int ChapterModel::GetMissionChallengeCount(int id, int defaultCount) const {
+    const auto record = GetExpeditionById(id);
+    return record ? record->count : defaultCount;
+}
+
+void ChapterModel::UpdateExpeditionCount(int id, int useCount) {
+    if (const auto record = GetExpeditionById(id)) record->count -= useCount;
+}
+
+ChapterModel::Mission ChapterModel::GetPartForChapterId(int chapterId, int partId) {
+    return ExpeditionMissionManager::Instance()->GetDataByID(OvrenUtils::GetExpeditionIdForChapter(chapterId, partId));
+}
+
+void ChapterModel::UpgradeToNextExpedition() {
+    const int nextChapter = OvrenUtils::GetExpeditionChapterId(currentExpeditionId) + 1;
+    if (!ExpeditionMissionManager::Instance()->GetDataByID(++currentExpeditionId))
+        currentExpeditionId = OvrenUtils::GetExpeditionIdForChapter(nextChapter, 1);
+}
+
+int ChapterModel::GetBattleNum() {
+    const int cost = ServerConfigManager::Instance()->GetExpeditionStrength();
+    return cost == 0 ? 0 : Model<PlayerInfoModel>()->GetStrengthData()->curStrength / cost;
 }
 
 int ChapterModel::GetCurBuyCount(int id) const {
@@ -56,9 +77,9 @@ int ChapterModel::GetCurBuyCount(int id) const {
     return record ? record->buyCount : 0;
 }
 
-bool ChapterModel::IsShowDetailUI(int id) const {
-    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
-    return mission && (MissionType(mission->GetType()) != MissionType::Once || CountStars(id) == 0);
+bool ChapterModel::IsShowDetailUI(int chapterId, int partId) const {
+    const auto mission = GetPartForChapterId(chapterId, partId);
+    return mission && (MissionType(mission->GetType()) != MissionType::Once || CountStars(mission->GetID()) == 0);
 }
 
 bool ChapterModel::IsOpenHeroExploreObj() const {

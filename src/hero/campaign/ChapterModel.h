@@ -30,9 +30,14 @@ public:
     static constexpr int kGoals = 3;
     std::array<bool, kGoals> GetStars(int id) const;  // which goals he has reached
     int CountStars(int id) const;
-    int GetMissionChallengeCount(const Ovren::GDS::ExpeditionMission& mission) const;  // attempts that are left
-    int GetCurBuyCount(int id) const;                                                  // attempts that he has bought
-    bool IsShowDetailUI(int id) const;                                                 // he can fight it, perhaps again
+    int GetMissionChallengeCount(int id, int defaultCount) const;  // attempts that are left
+    int GetCurBuyCount(int id) const;                              // attempts that he has bought
+    bool IsShowDetailUI(int chapterId, int partId) const;          // he can fight it, perhaps again
+    static Mission GetPartForChapterId(int chapterId, int partId);
+    static int GetBattleNum();  // for so many he has the strength
+    // Both go ahead of the server.
+    void UpdateExpeditionCount(int id, int useCount);
+    void UpgradeToNextExpedition();
     bool IsOpenHeroExploreObj() const;  // he has come far enough for heroes to explore
     static std::array<std::string, kGoals> DescribeGoals(const Ovren::GDS::ExpeditionMission& mission);
 
@@ -58,6 +63,7 @@ public:
     // ---- What opens in the city when he comes back from a battle: the first of these that is set
 
     bool StarBattleFlag = false, IsRecruteHero = false, IsHeroLevelUp = false, IsOpenTech = false;
+    bool RestartBattleFlag = false;  // the next mission that is shown goes on to the choice of heroes by itself
 
     // ---- The battle (ChapterModelBattle.cpp)
 
@@ -65,6 +71,10 @@ public:
     const Ref<BattleData>& GetBattleData() const { return mBattleData; }
     const std::vector<Ref<BattleUnit>>& GetMyTroopsData() const;
     std::vector<Ref<BattleUnit>> GetSelfTroopDataByTeamIndex(int teamIndex) const;
+    using Units = std::vector<Ref<BattleUnit>>;
+    static Units GetBattleUnitByTeamIndex(const Units& list, int teamIndex);
+    Units GetDefenderNpcTroopDataForTeamIndex(int teamIndex) const;
+    int GetDefenderTeamCount() const;
     // Takes the next wave of the enemy out; nothing after the last one.
     Ref<BattleUnit> GetCurrentEnemyTroopData();
     void ResetDefenderTeamIndex();
@@ -78,6 +88,8 @@ public:
     float GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill) const;
     float GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill) const;
     float GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill) const;
+    int GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const;           // by the heroes
+    static int GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>& buffIds);  // by their own skills
     // How much harder troops with these skills hit those of that type.
     static float GetPVEDamageRatio(const Skills& armySkill, int targetType);
 
@@ -91,7 +103,6 @@ private:
     void InitDefenseTroopDatas(const Ovren::GDS::ExpeditionMission& mission);
     void InitBattleHeroBuffs();
     float Improve(float value, const Effects& effects, int buildType, const Skills& armySkill) const;
-    int GetBattleBuffVal(int buildType, int effect) const;
 
     std::map<int, Ref<Msg::Expedition>> expeditionDict;
     int currentExpeditionId = 0;

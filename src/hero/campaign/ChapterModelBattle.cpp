@@ -83,11 +83,22 @@ void ChapterModel::InitBattleHeroBuffs() {
 const std::vector<Ref<BattleUnit>>& ChapterModel::GetMyTroopsData() const { return mBattleData->attackTroop; }
 
 std::vector<Ref<BattleUnit>> ChapterModel::GetSelfTroopDataByTeamIndex(int teamIndex) const {
-    std::vector<Ref<BattleUnit>> found;
-    for (const auto& unit : mBattleData->attackTroop)
-        if (unit->teamIndex == teamIndex) found.push_back(unit);
+    return GetBattleUnitByTeamIndex(mBattleData->attackTroop, teamIndex);
+}
+
+ChapterModel::Units ChapterModel::GetBattleUnitByTeamIndex(const Units& list, int teamIndex) {
+    Units found = list;
+    std::erase_if(found, [teamIndex](const auto& unit) { return unit->teamIndex != teamIndex; });
     return found;
 }
+
+ChapterModel::Units ChapterModel::GetDefenderNpcTroopDataForTeamIndex(int teamIndex) const {
+    Units found = GetBattleUnitByTeamIndex(mBattleData->defenderTroop, teamIndex);
+    std::erase_if(found, [](const auto& unit) { return !unit->isNpc; });
+    return found;
+}
+
+int ChapterModel::GetDefenderTeamCount() const { return static_cast<int>(mBattleData->defenderTroop.size()); }
 
 Ref<BattleUnit> ChapterModel::GetCurrentEnemyTroopData() {
     const auto& waves = mBattleData->defenderTroop;

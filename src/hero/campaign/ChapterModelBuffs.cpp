@@ -1,4 +1,5 @@
 #include "battle/field/BattleData.h"
+#include "core/OvrenDebug.h"
 #include "gds/Effect.h"
 #include "gds/UnactiveSkill.h"
 #include "hero/campaign/ChapterModel.h"
@@ -14,7 +15,7 @@ Skill SkillOf(int id) { return UnactiveSkillManager::Instance()->GetDataByID(id)
 
 // The effects that raise a value: by a share, and by a number.
 struct ChapterModel::Effects {
-    std::array<int, 6> shares;
+    std::vector<int> shares;
     int number;
 };
 
@@ -31,26 +32,32 @@ float ChapterModel::GetPVETroopHP(float baseVal, int buildType, const Skills& ar
 }
 
 float ChapterModel::Improve(float value, const Effects& effects, int buildType, const Skills& armySkill) const {
-    int byHeroes = 0, byThemselves = 0;
-    for (const int effect : effects.shares) byHeroes += GetBattleBuffVal(buildType, effect);
-    for (const int id : armySkill)
-        if (const Skill skill = SkillOf(id))
-            for (const auto& effect : skill->GetEffect())
-                if (effect.size() > 1 && std::ranges::count(effects.shares, effect[0]) > 0) byThemselves += effect[1];
-    const auto led = static_cast<float>(value * (1 + byHeroes / kWhole));
-    return static_cast<float>(led * (1 + byThemselves / kWhole)) +
-           static_cast<float>(GetBattleBuffVal(buildType, effects.number));
+    const auto led = static_cast<float>(value * (1 + GetBattleBuffVal(buildType, effects.shares) / kWhole));
+    return static_cast<float>(led * (1 + GetPVEArmyBuff(armySkill, effects.shares) / kWhole)) +
+           static_cast<float>(GetBattleBuffVal(buildType, {effects.number}));
 }
 
 // An effect can be for the troops of one building only.
-int ChapterModel::GetBattleBuffVal(int buildType, int effect) const {
-    const auto row = EffectManager::Instance()->GetDataByID(effect);
-    if (!row || (row->GetObjectVaule() != 0 && row->GetObjectVaule() != buildType)) return 0;
-    const auto valueIn = [effect](const std::map<int, int>& effects) {
-        const auto found = effects.find(effect);
-        return found == effects.end() ? 0 : found->second;
-    };
-    return valueIn(comboEffect) + (mBattleData ? valueIn(mBattleData->heroBuffs) : 0);
+int ChapterModel::GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const {
+    int bySkills = 0, byCombo = 0;
+    for (const int effect : buffIds) {
+        const auto row = EffectManager::Instance()->GetDataByID(effect);
+        if (!row || (row->GetObjectVaule() != 0 && row->GetObjectVaule() != buildType)) continue;
+        if (mBattleData && mBattleData->heroBuffs.contains(effect)) bySkills += mBattleData->heroBuffs.at(effect);
+        if (comboEffect.contains(effect)) byCombo += comboEffect.at(effect);
+    }
+    if (bySkills + byCombo > 0)
+        OvrenDebug::Log(fmt::format("GetBattleBuffVal 被动加成:{} 组合加成:{}", bySkills, byCombo));
+    return bySkills + byCombo;
+}
+
+int ChapterModel::GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>& buffIds) {
+    int sum = 0;
+    for (const int id : armySkill)
+        if (const Skill skill = SkillOf(id))
+            for (const auto& effect : skill->GetEffect())
+                if (effect.size() > 1 && std::ranges::count(buffIds, effect[0]) > 0) sum += effect[1];
+    return sum;
 }
 
 float ChapterModel::GetPVEDamageRatio(const Skills& armySkill, int targetType) {

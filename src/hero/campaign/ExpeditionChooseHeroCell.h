@@ -5,8 +5,32 @@
 class ExpeditionChooseHeroCell : public HeroItemBaseInfoShow {
 public:
     void ChangeData(int index, const Value& item) override;
+    void ClickHero() { OnClick(); }
+    void SetDisplaySelectIcon(bool isShow) { selectHero->SetActive(isShow); }
+
+    void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     BOUND(ExpeditionChooseHeroCell)
+    void ShowSelectIcon(const Value& heroId);
+    void UnSelectHero(const Value& heroId);
+
     Handle<SceneObject> selectHero;
+    std::vector<Handle<SceneObject>> RareTipShows;
+};
+
+// A place in the team.
+class ExpeditionChooseHeroItem : public HeroItemBaseInfoShow {
+public:
+    void InitData(const Ref<HeroData>& heroData);
+    void ShowNoHeroIcon();
+    void ClickSelectHero();  // he stays at home after all
+    int GetHeroId() const { return mHeroData ? mHeroData->heroId : 0; }
+    bool IsSelectHero() const { return bool(mHeroData); }
+
+private:
+    BOUND(ExpeditionChooseHeroItem)
+    Handle<SceneObject> noHero, qulityGo;
+    std::vector<Handle<SceneObject>> RareTipShows;
 };

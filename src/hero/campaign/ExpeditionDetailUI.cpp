@@ -1,17 +1,19 @@
 #include "hero/campaign/ExpeditionDetailUI.h"
 
-#include "city/bag/ItemInfoDataCell.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
+#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
 #include "hero/campaign/BuyChallenge.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
+#include "hero/campaign/ExpeditionItem.h"
 #include "hero/campaign/ExpeditionMonster.h"
 #include "hero/campaign/GameChapter.h"
 #include "hero/campaign/MissionItems.h"
@@ -22,20 +24,27 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(ExpeditionDetailUI, infoTransform, battleName, needPower, remainTime, tips, cost, taskDesc, starsGo, monsters,
-     items, challengeBtn, moppingBtn, ClickChallengeBtn, ClickCleanBtn)
-TEMPLATES(ExpeditionDetailUI, "ExpeditionCustomInfo_tips_new")
+BIND(ExpeditionDetailUI, bgGo, arrowImg, infoTransform, maskManager, battleName, needPower, remainTime, tips, cost,
+     taskDesc, starsGo, starGos, monsters, items, challengeBtn, moppingBtn, ClickChallengeBtn, ClickCleanBtn)
+TEMPLATES(ExpeditionDetailUI, "ExpeditionCustomInfo_tips_new", "ExpeditionCustomInfo_tips")
+
+static constexpr float kOpeningTime = 0.2f;
 
 void ExpeditionDetailUI::InitUIData(const Values& parameters) {
     challengeBtn->ButtonGrayHandler.Add(this, &ExpeditionDetailUI::ShowGrayChallengeTips);
     moppingBtn->ButtonGrayHandler.Add(this, &ExpeditionDetailUI::ShowGrayMoppingTips);
-    RefreshDetailUi(parameters[0].As<Handle<GameChapter>>());
+    mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[1].As<int>());
+    if (parameters[2].Is<UIMaskManager::OvrenUiClickEvent>())
+        clickEvent = parameters[2].As<UIMaskManager::OvrenUiClickEvent>();
+    PlaceBeside(parameters[0].As<Vector3>());
+    Refresh();
+    if (Model<ChapterModel>()->RestartBattleFlag) CallAfter(kOpeningTime, &ExpeditionDetailUI::OpenChooseHeroUI);
+    PlayAnimation();
 }
 
-void ExpeditionDetailUI::RefreshDetailUi(Handle<GameChapter> node) {
-    node_ = std::move(node);
-    mission = ExpeditionMissionManager::Instance()->GetDataByID(node_->Eid());
-    PlaceBeside(*node_);
+void ExpeditionDetailUI::RefreshDetailUi(const Handle<GameChapter>& gc) {
+    mission = ChapterModel::GetPartForChapterId(gc->chapterId, gc->partId);
+    PlaceBeside(gc->Owner().Position());
     Refresh();
 }
 
@@ -44,39 +53,69 @@ void ExpeditionDetailUI::OnResume() {
     Refresh();
 }
 
-// On the half of the screen where the mission is not.
-void ExpeditionDetailUI::PlaceBeside(const GameChapter& node) {
-    const float side = node.Owner().Position().x < static_cast<float>(Screen::Width()) / 2 ? 1 : 0;
-    const float margin = std::abs(infoTransform->AnchoredPosition().x);
-    infoTransform->SetPivot({side, infoTransform->Pivot().y});
-    infoTransform->SetAnchors({side, infoTransform->AnchorMin().y}, {side, infoTransform->AnchorMax().y});
-    infoTransform->SetAnchoredPosition({side > 0 ? -margin : margin, infoTransform->AnchoredPosition().y});
+// Towards the middle of the screen, and never beyond its edges.
+void ExpeditionDetailUI::PlaceBeside(Vector3 position) {
+    static constexpr float kToArrow = 100, kToMiddle = 200, kMargin = 12;
+    const Vector2 half = Vector2(Screen::Width(), Screen::Height()) / 2.0f;
+    const float side = position.x < half.x ? 1 : -1, scale = infoTransform->GetCanvas()->ScaleFactor();
+    bgGo->SetPosition(position);
+    arrowImg->SetLocalPosition({side * kToArrow, 0, 0});
+    const float height = (position.y - half.y) / scale;
+    const float room = std::max(0.0f, half.y / scale - infoTransform->Height() / 2 - kMargin);
+    const float middle = std::clamp(height + (height > 0 ? -kToMiddle : kToMiddle), -room, room);
+    infoTransform->Owner().SetLocalPosition({side * (kToArrow + infoTransform->Width() / 2), middle - height, 0});
+}
+
+// It grows out of the tap.
+void ExpeditionDetailUI::PlayAnimation() {
+    const Vector3 place = bgGo->LocalPosition();
+    bgGo->SetLocalPosition(uiFromLocalPosition);
+    bgGo->SetLocalScale(Vector3(0));
+    Tweener::MoveLocal(bgGo, place, kOpeningTime).SetEase(Ease::OutQuart);
+    Tweener::Scale(bgGo, 1, kOpeningTime).SetEase(Ease::OutQuart);
 }
 
 void ExpeditionDetailUI::Refresh() {
-    battleName->SetText(LocalizationMgr::GetTextForKey(mission->GetBattleFieldName()));
-    needPower->SetText(LocalizationMgr::GetTextForKey("UI.RecommendedCombatPower", {mission->GetNeedPower()}));
+    battleName->SetText(Word(mission->GetBattleFieldName()));
+    needPower->SetText(Word("UI.RecommendedCombatPower", {mission->GetNeedPower()}));
     cost->SetText(std::to_string(mission->GetCostStrength()));
-    FillCells(monsters, Enemies::Of(*mission));
+    maskManager->ClearAllClickArea();
     InitItemDatas();
+    InitMonsterDatas();
     ShowStarTips();
     InitLockStatus();
 }
 
 void ExpeditionDetailUI::InitItemDatas() {
     const bool isFirst = Model<ChapterModel>()->CountStars(mission->GetID()) == 0;
-    tips->SetText(LocalizationMgr::GetTextForKey(isFirst ? "UI.FirstClearanceAward" : "UI.CardReward"));
-    FillCells(items, isFirst ? MissionItems(mission->GetFirstAward(), mission->GetFirstNum())
-                             : MissionItems(mission->GetDropShow(), mission->GetDropNumShow()));
+    tips->SetText(Word(isFirst ? "UI.FirstClearanceAward" : "UI.CardReward"));
+    const auto rewards = isFirst ? MissionItems(mission->GetFirstAward(), mission->GetFirstNum())
+                                 : MissionItems(mission->GetDropShow(), mission->GetDropNumShow());
+    for (size_t i = 0; i < items.size(); ++i) {
+        items[i]->Owner().SetActive(false);
+        if (i >= rewards.size()) continue;
+        items[i]->InitData(rewards[i]->id, static_cast<int>(rewards[i]->count), isFirst, maskManager->GetClickEvent());
+        maskManager->AddClickArea(items[i]->Owner().Rect());
+    }
+}
+
+void ExpeditionDetailUI::InitMonsterDatas() {
+    const auto enemies = Enemies::Of(*mission);
+    for (size_t i = 0; i < monsters.size(); ++i) {
+        monsters[i]->Owner().SetActive(i < enemies.size());
+        if (i >= enemies.size()) continue;
+        monsters[i]->InitData(enemies[i].id, static_cast<int>(enemies[i].count), maskManager->GetClickEvent());
+        maskManager->AddClickArea(monsters[i]->Owner().Rect());
+    }
 }
 
 void ExpeditionDetailUI::ShowStarTips() {
     const auto goals = ChapterModel::DescribeGoals(*mission);
     const auto won = Model<ChapterModel>()->GetStars(mission->GetID());
-    for (size_t goal = 0; goal < std::min({goals.size(), taskDesc.size(), starsGo.size()}); ++goal) {
-        taskDesc[goal]->SetText(goals[goal]);
-        starsGo[goal]->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
-            won[goal] ? "Team_ico_Star" : "Team_ico_Star2", AssetManager::Atlas_UI));
+    for (size_t goal = 0; goal < goals.size(); ++goal) {
+        taskDesc.at(goal)->SetText(goals[goal]);
+        starsGo.at(goal)->SetActive(won[goal]);
+        starGos.at(goal)->SetActive(won[goal]);
     }
 }
 
@@ -101,32 +140,37 @@ void ExpeditionDetailUI::InitLockStatus() {
 void ExpeditionDetailUI::ShowGrayChallengeTips() { UIManager::ShowNotice(challengeBtn->grayTipTxt); }
 void ExpeditionDetailUI::ShowGrayMoppingTips() { UIManager::ShowNoticeByLangueKey(moppingBtn->grayTipTxt); }
 
-int ExpeditionDetailUI::ChallengesLeft() const { return Model<ChapterModel>()->GetMissionChallengeCount(*mission); }
-
-void ExpeditionDetailUI::ClickChallengeBtn() {
-    if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength()) {
-        UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {AddExpeditionEnergyInfoUI::Missions});
-        return;
-    }
-    if (MissionType(mission->GetType()) == MissionType::Limited && ChallengesLeft() < 1)
-        return BuyChallenge(*mission, {this, &ExpeditionDetailUI::ClickChallengeBtn});
-    const int id = mission->GetID();
-    CloseImmediate(true);
-    UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {id});
+int ExpeditionDetailUI::ChallengesLeft() const {
+    return Model<ChapterModel>()->GetMissionChallengeCount(mission->GetID(), mission->GetChallengelimit());
 }
 
-void ExpeditionDetailUI::ClickCleanBtn() {
+void ExpeditionDetailUI::ClickChallengeBtn() {
+    if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
+        return AddExpeditionEnergyInfoUI::OpenForMissions();
+    if (MissionType(mission->GetType()) != MissionType::Limited || ChallengesLeft() > 0)
+        return GoOnTo(UIName::UI_ExpeditionChooseHero);
+    // The push with the new attempt may come after the answer: he must not be asked to pay for it again.
+    BuyChallenge(*mission, /*tellsHowMany=*/true, {this, [this] { GoOnTo(UIName::UI_ExpeditionChooseHero); }});
+}
+
+void ExpeditionDetailUI::OpenChooseHeroUI() {
+    Model<ChapterModel>()->RestartBattleFlag = false;
+    GoOnTo(UIName::UI_ExpeditionChooseHero);
+}
+
+void ExpeditionDetailUI::ClickCleanBtn() { GoOnTo(UIName::UI_MoppingUp); }
+
+void ExpeditionDetailUI::GoOnTo(std::string_view window) {
     const int id = mission->GetID();
     CloseImmediate(true);
-    UIManager::OpenMenuUI(UIName::UI_MoppingUp, {id});
+    UIManager::OpenMenuUI(window, {id});
 }
 
 void ExpeditionDetailUI::OnPointerUp(const PointerEvent& event) {
     if (infoTransform->ContainsScreenPoint(event.position)) return;
-    const auto map = node_ ? node_->GetComponentInParents<UIMaskManager>() : nullptr;
-    const auto hole = map ? map->OnClickScreen(event.position) : nullptr;
+    const auto hole = clickEvent ? clickEvent(event.position) : nullptr;
     if (const auto node = hole ? hole->GetComponent<GameChapter>() : nullptr)
-        node->OnClick();
+        node->OnClickChapterLevel(clickEvent);
     else
         CloseImmediate(false);
 }

@@ -1,15 +1,28 @@
 #include "hero/campaign/ExpeditionMonster.h"
 
+#include "city/bag/ItemInfoEntity.h"
+#include "city/bag/ShowItemInfoTips.h"
+#include "city/bag/ShowItemTipsEntity.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
+#include "gds/Army.h"
 #include "hero/campaign/Enemies.h"
 
-BIND(ExpeditionMonster, icon, name, count)
+BIND(ExpeditionMonster, icon, name, count, ShowTips)
 
-void ExpeditionMonster::ChangeData(int index, const Value& item) {
-    mIndex = index;
-    const auto enemy = item.As<UnitCellData>();
-    icon->SetSprite(Enemies::PictureOf(enemy.id));
-    name->SetText(Enemies::NameOf(enemy.id));
-    count->SetText(std::to_string(enemy.count));
+void ExpeditionMonster::InitData(int armyId, int number, UIMaskManager::OvrenUiClickEvent holes) {
+    aid = armyId;
+    clickEvent = std::move(holes);
+    icon->SetSprite(Enemies::PictureOf(aid));
+    name->SetText(Enemies::NameOf(aid));
+    count->SetText(std::to_string(number));
+}
+
+void ExpeditionMonster::ShowTips() {
+    if (!ArmyManager::Instance()->GetDataByID(aid)) return;  // a boss
+    const auto tips = ShowItemTipsEntity::At(*Owner().Rect(), {MakeRef<ItemInfoEntity>(aid, 0)});
+    tips->tipsType = TipsType::ArmyDesc;
+    tips->clickEvent = clickEvent;
+    ShowItemInfoTips::Show(tips);
 }

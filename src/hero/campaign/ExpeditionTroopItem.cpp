@@ -1,13 +1,14 @@
 #include "hero/campaign/ExpeditionTroopItem.h"
 
+#include "city/bag/ItemInfoTips.h"
 #include "city/troops/TroopPortrait.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "hero/campaign/Enemies.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
 
 BIND(ExpeditionTroopItem, enemyIcon, greenIcon, redIcon, enemyName, enemyDesc, counters, ShowGreenTips, ShowRedTips)
 TEMPLATES(ExpeditionTroopItem, "UnitRestrain_cell")
@@ -31,5 +32,5 @@ void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
     redIcon->Show(ArmyManager::Instance()->GetDataByID(redArmy));
 }
 
-void ExpeditionTroopItem::ShowGreenTips() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {greenArmy}); }
-void ExpeditionTroopItem::ShowRedTips() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {redArmy}); }
+void ExpeditionTroopItem::ShowGreenTips() { ItemInfoTips::Show(greenArmy, greenIcon->Owner().Rect()); }
+void ExpeditionTroopItem::ShowRedTips() { ItemInfoTips::Show(redArmy, redIcon->Owner().Rect()); }

@@ -1,53 +1,42 @@
 #include "hero/campaign/ExpeditionUIChapterMap.h"
 
 #include "core/OvrenUtils.h"
-#include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/RawImage.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/motion/Tweener.h"
 #include "engine/render/Texture.h"
 #include "engine/text/Text.h"
-#include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ChapterPicture.h"
 #include "hero/campaign/GameChapter.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIMaskManager.h"
 
-BIND(ExpeditionUIChapterMap, land, ChapterName, starCount, Chaptes)
+BIND(ExpeditionUIChapterMap, MaskManager, land, ChapterName, detail, Chaptes)
 
-void ExpeditionUIChapterMap::Init(int chapter) {
+void ExpeditionUIChapterMap::Init(int chapter, int needShowDetial) {
     chapter_ = chapter;
+    _needShowDetial = needShowDetial;
     const UIRect& rect = *Owner().Rect();
     const ChapterPicture picture = DrawChapter(chapter, rect.Size() * rect.GetCanvas()->ScaleFactor());
     land->SetTexture(picture.texture);
-    ChapterName->SetText(LocalizationMgr::GetTextForKey(fmt::format("Chapter{}Name", chapter)));
+    ChapterName->SetText(Word(fmt::format("Chapter{}Name", chapter)));
 
-    // While a mission is shown beside the map, the others can still be tapped.
-    const auto mask = GetComponent<UIMaskManager>();
+    MaskManager->ClearAllClickArea();
     auto mission = picture.missions.begin();
-    for (int index = 0; const auto& node : Chaptes) {
-        node->Owner().SetActive(mission != picture.missions.end());
+    for (Handle<GameChapter> before; const auto& node : Chaptes) {
+        node->Owner().SetActive(false);
         if (mission == picture.missions.end()) continue;
-        UIRect& place = *node->Owner().Rect();
-        place.SetAnchors(mission->second, mission->second);
-        place.SetAnchoredPosition(Vector2(0));
-        mask->AddClickArea(&place);
-        node->ChangeData(index++, (mission++)->first);
+        const auto& [id, place] = *mission++;
+        node->chapterId = chapter;
+        node->partId = id - OvrenUtils::GetExpeditionIdForChapter(chapter, 0);
+        node->Owner().Rect()->SetAnchoredPosition((place - 0.5f) * rect.Size());
+        node->ComeFrom(before ? *before : *node);
+        node->ChangeData(0, {});
+        MaskManager->AddClickArea(node->Owner().Rect());
+        before = node;
     }
-    CountStars();
-}
-
-void ExpeditionUIChapterMap::CountStars() {
-    const auto chapters = Model<ChapterModel>();
-    int won = 0, all = 0;
-    for (const auto& [id, mission] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
-        if (OvrenUtils::GetExpeditionChapterId(id) != chapter_) continue;
-        if (MissionType(mission->GetType()) == MissionType::Exploration) continue;
-        won += chapters->CountStars(id);
-        all += ChapterModel::kGoals;
-    }
-    starCount->SetText(fmt::format("{}/{}", won, all));
 }
 
 Handle<GameChapter> ExpeditionUIChapterMap::GetGameChapter(int missionId) const {
@@ -56,14 +45,29 @@ Handle<GameChapter> ExpeditionUIChapterMap::GetGameChapter(int missionId) const 
     return found == Chaptes.end() ? nullptr : *found;
 }
 
-void ExpeditionUIChapterMap::ShowTips(int missionId) {
-    if (const auto node = GetGameChapter(missionId)) node->OnClick();
+void ExpeditionUIChapterMap::ShowTips() {
+    if (_needShowDetial > Model<ChapterModel>()->GetCurrentExpeditionId()) return;
+    if (const auto node = GetGameChapter(std::exchange(_needShowDetial, -1))) ClickChapterPart(*node);
 }
 
-void ExpeditionUIChapterMap::ShowNews() {
-    const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
-    const auto node = GetGameChapter(current), before = GetGameChapter(current - 1);
-    if (!node || !before || !PlayerPreferenceData::IsShowHeroArchaeologyEffect(current)) return;
-    PlayerPreferenceData::SetShowHeroArchaeologyEffect(current);
-    node->ActiveEffect(before->Owner().Position());
+void ExpeditionUIChapterMap::ClickChapterPart(GameChapter& node) const {
+    node.OnClickChapterLevel(MaskManager->GetClickEvent());
+}
+
+void ExpeditionUIChapterMap::SetLockedStutas(GameChapter& node, const Ref<Material>& iconMaterial,
+                                             const Ref<Material>& lineMaterial) {
+    node.SetMaterial(iconMaterial, lineMaterial);
+}
+
+void ExpeditionUIChapterMap::HideDetail() {
+    if (detail) detail->SetActive(false);
+}
+
+void ExpeditionUIChapterMap::ShowDetail() {
+    static constexpr float kFadeTime = 3;
+    if (!detail) return;
+    detail->SetActive(true);
+    const auto group = detail->GetOrAddComponent<CanvasGroup>();
+    group->SetAlpha(0);
+    Tweener::Fade(group, 1, kFadeTime);
 }

@@ -2,7 +2,9 @@
 #include <vector>
 
 class GameChapter;
+class UIMaskManager;
 namespace engine {
+class Material;
 class RawImage;
 class Text;
 }  // namespace engine
@@ -10,18 +12,25 @@ class Text;
 // One chapter on the map of the campaign: its land, its name, and its missions where they are in that land.
 class ExpeditionUIChapterMap : public Component {
 public:
-    void Init(int chapter);
+    void Init(int chapter, int needShowDetial);  // with the mission that ShowTips opens; -1: none
     int Chapter() const { return chapter_; }
     Handle<GameChapter> GetGameChapter(int missionId) const;  // nothing when it belongs to another chapter
-    void ShowTips(int missionId);                             // as if the player had tapped it
-    void ShowNews();                                          // the way to a mission that has just opened
+    void ShowTips();                                          // as if the player had tapped it; once
+    void ClickChapterPart(GameChapter& node) const;
+    static void SetLockedStutas(GameChapter& node, const Ref<Material>& iconMaterial,
+                                const Ref<Material>& lineMaterial);
+
+    // The tutorial shows the land alone at first.
+    void HideDetail();
+    void ShowDetail();
 
 private:
     BOUND(ExpeditionUIChapterMap)
-    void CountStars();
-
+    Handle<UIMaskManager> MaskManager;  // while a mission is shown beside the map, the others can still be tapped
     Handle<RawImage> land;
-    Handle<Text> ChapterName, starCount;
+    Handle<Text> ChapterName;
+    Handle<SceneObject> detail;
     std::vector<Handle<GameChapter>> Chaptes;
     int chapter_ = 0;
+    int _needShowDetial = -1;
 };

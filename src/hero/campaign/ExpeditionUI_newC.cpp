@@ -1,9 +1,12 @@
 #include "hero/campaign/ExpeditionUI_newC.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/TopBar.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/GridLayout.h"
+#include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
 #include "hero/campaign/ChapterModel.h"
@@ -15,17 +18,19 @@
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
 
-BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, HeroExploreRed,
-     strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
+BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, BgTween,
+     HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
 static constexpr float kGlide = 1000;       // so fast that the map opens on its chapter
 static constexpr double kBesideWait = 0.1;  // seconds
+static constexpr int kTutorialMission = 101, kCampaignGuide = 1403;
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     LimitScrolling();
-    missionToShow_ = parameters[0].Or(0);
-    if (missionToShow_ > Model<ChapterModel>()->GetCurrentExpeditionId()) missionToShow_ = 0;
+    _needShowDetial = parameters[0].Or(-1);
+    if (_needShowDetial > Model<ChapterModel>()->GetCurrentExpeditionId()) _needShowDetial = -1;
     HeroExploreObj->SetActive(Model<ChapterModel>()->IsOpenHeroExploreObj());
     RefreshStrength();
 
@@ -34,47 +39,68 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     GridMiddleWithData->GetComponent<GridLayout>()->SetCellSize(view.Size());
     GridMiddleWithData->updateChildrenCallback = {this, &ExpeditionUI_newC::UpdateChapter};
     GridMiddleWithData->Init(lastChapter_);
-    firstChapter_ = ChooseChapter(missionToShow_);
+    firstChapter_ = ChooseChapter(_needShowDetial);
     GridMiddleWithData->SetStartIndex(firstChapter_ - 1, kGlide, /*anim=*/true,
                                       {this, &ExpeditionUI_newC::ShowTipsCallback}, 0, lastChapter_ - 1);
+
+    const bool isFirstVisit = !Model<PlayerInfoModel>()->IsHaveGuide(kCampaignGuide) &&
+                              Model<ChapterModel>()->GetCurrentExpeditionId() == kTutorialMission;
+    BgTween->Owner().SetActive(isFirstVisit);
+    if (isFirstVisit) StartRoutine(PlayFirstVisit());
 }
 
-// Chapters open with the main ship.
+// The land comes out of the dark. Its missions and the way back are left to the tutorial, where there is one.
+Routine ExpeditionUI_newC::PlayFirstVisit() {
+    const auto tutorial = UIManager::Instance()->GetTutorial();
+    if (tutorial && TopBar::Current()) TopBar::Current()->HideBackButton();
+    co_await Seconds(0.5);
+    Tweener::Fade(BgTween, 0, 2);
+    if (tutorial)
+        for (const auto& map : GetMaps()) map->HideDetail();
+    co_await Seconds(1);
+    if (tutorial) tutorial->StartGuide(kCampaignGuide);
+    co_await Seconds(1);
+    BgTween->Owner().SetActive(false);
+}
+
+// The chapter of the first mission for which the main ship is too small cannot be reached.
 void ExpeditionUI_newC::LimitScrolling() {
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
-    const auto first = [](int chapter) {
-        return ExpeditionMissionManager::Instance()->GetDataByID(OvrenUtils::GetExpeditionIdForChapter(chapter, 1));
-    };
-    lastChapter_ = 1;
-    for (auto next = first(2); next && next->GetNeedCityLevel() <= ship; next = first(lastChapter_ + 1)) ++lastChapter_;
-    const auto locked = first(lastChapter_ + 1);
-    shipLimit = locked ? locked->GetNeedCityLevel() : 0;
+    for (const auto& [id, mission] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
+        if (mission->GetChapter() > lastChapter_ + 1) continue;  // a battle that stands on no map
+        if (mission->GetNeedCityLevel() > ship) {
+            shipLimit = mission->GetNeedCityLevel();
+            lastChapter_ = std::max(1, mission->GetChapter() - 1);
+            return;
+        }
+        lastChapter_ = std::max(lastChapter_, mission->GetChapter());
+    }
 }
 
 int ExpeditionUI_newC::ChooseChapter(int mission) const {
     const int seen = UIManager::Instance()->LastExpedtion;
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
-    const bool isBack = mission == 0 && seen >= 0 && !Model<PlayerInfoModel>()->GetFTE();
-    const int chapter = isBack ? seen + 1 : OvrenUtils::GetExpeditionChapterId(mission > 0 ? mission : current);
+    const bool isBack = mission < 0 && seen >= 0 && !Model<PlayerInfoModel>()->GetFTE();
+    const int chapter = isBack ? seen + 1 : OvrenUtils::GetExpeditionChapterId(mission < 0 ? current : mission);
     return std::clamp(chapter, 1, lastChapter_);
 }
 
 void ExpeditionUI_newC::UpdateChapter(int index, Handle<SceneObject> cell) {
     const auto map = cell->GetComponent<ExpeditionUIChapterMap>();
     const int chapter = index + 1;
+    const auto show = [map, chapter, mission = _needShowDetial] {
+        map->Init(chapter, mission);
+        const auto player = Model<PlayerInfoModel>();
+        if (OvrenUtils::GetExpeditionChapterId(player->LastNeedGuideId) == chapter) player->CheckGuideFinishBattle();
+    };
     // To draw a land takes a moment. So those beside the first one wait until that can be seen.
-    if (IsDoneInit() || chapter == firstChapter_) return map->Init(chapter);
-    map->CallAfter(kBesideWait * chapter, [map, chapter] { map->Init(chapter); });
+    if (IsDoneInit() || chapter == firstChapter_) return show();
+    map->CallAfter(kBesideWait * chapter, show);
 }
 
 void ExpeditionUI_newC::ShowTipsCallback(Handle<SceneObject>) {
-    const auto map = GetMap();
-    const auto player = Model<PlayerInfoModel>();
-    if (missionToShow_ > 0)
-        map->ShowTips(std::exchange(missionToShow_, 0));
-    else
-        map->ShowNews();
-    if (player->LastNeedGuideId / 100 == map->Chapter()) player->CheckGuideFinishBattle();
+    _needShowDetial = -1;
+    if (const auto map = GetMap()) map->ShowTips();
 }
 
 Handle<ExpeditionUIChapterMap> ExpeditionUI_newC::GetMap() const {
@@ -82,9 +108,14 @@ Handle<ExpeditionUIChapterMap> ExpeditionUI_newC::GetMap() const {
     return cell ? cell->GetComponent<ExpeditionUIChapterMap>() : nullptr;
 }
 
+std::vector<Handle<ExpeditionUIChapterMap>> ExpeditionUI_newC::GetMaps() const {
+    return GridMiddleWithData->Owner().GetComponentsInChildren<ExpeditionUIChapterMap>();
+}
+
 Handle<BaseItemData> ExpeditionUI_newC::GetCellObject(const Value& missionId) {
-    const auto map = GetMap();
-    return map ? map->GetGameChapter(missionId.As<int>()) : nullptr;
+    for (const auto& map : GetMaps())
+        if (const auto node = map->GetGameChapter(missionId.As<int>())) return node;
+    return nullptr;
 }
 
 void ExpeditionUI_newC::OnLateFrame() {
@@ -101,9 +132,7 @@ void ExpeditionUI_newC::TurnRight() { GridMiddleWithData->OnRight(); }
 
 void ExpeditionUI_newC::ClickLock() { UIManager::ShowNoticeByLangueKey("UI.MissionUnlockShipLevel", {shipLimit}); }
 
-void ExpeditionUI_newC::OpenAddOLDetail() {
-    UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {AddExpeditionEnergyInfoUI::Missions});
-}
+void ExpeditionUI_newC::OpenAddOLDetail() { AddExpeditionEnergyInfoUI::OpenForMissions(); }
 
 void ExpeditionUI_newC::OpenHeroExplore() { UIManager::OpenMenuUI(UIName::UI_HeroExplore); }
 

@@ -4,8 +4,9 @@
 class ExpeditionUIChapterMap;
 class ReuseGridLayoutGroup;
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 
 // The map of the campaign. The player travels from chapter to chapter, as far as his main ship allows.
 class ExpeditionUI_newC : public BaseUI {
@@ -30,11 +31,14 @@ private:
     void ShowTipsCallback(Handle<SceneObject> cell);
     Handle<ExpeditionUIChapterMap> GetMap() const;  // the one that is in view
     void RefreshStrength();
+    Routine PlayFirstVisit();
+    std::vector<Handle<ExpeditionUIChapterMap>> GetMaps() const;
 
     Handle<ReuseGridLayoutGroup> GridMiddleWithData;
     Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, HeroExploreRed;
     Handle<Text> strength;
-    int missionToShow_ = 0;
+    Handle<Image> BgTween;  // covers the map at the first visit
+    int _needShowDetial = -1;
     int firstChapter_ = 1;  // that it shows
     int lastChapter_ = 1;   // that can be reached
     int shipLimit = 0;      // the ship's level for the next one; 0: there is none

@@ -1,81 +1,182 @@
 #include "hero/campaign/GameChapter.h"
 
+#include <glm/geometric.hpp>
+
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
+#include "engine/device/Screen.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
-#include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionDetailUI.h"
 #include "hero/offices/exploration/HeroExploreDetailInfo.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(GameChapter, look, partName, icon, starsGo, stars, plate, currentPlate, nowExpGo)
+BIND(GameChapter, chapterId, partId, look, partName, icon, lockGo, stars, plate, currentPlate, beforeLine, afterLine)
 
 namespace {
 
-constexpr float kFaint = 0.72f;                  // missions that are still ahead
-constexpr float kFirstWait = 0.7f, kWay = 1.1f;  // seconds
+constexpr float kFaint = 0.72f;               // missions that are still ahead
+constexpr float kFirstWait = 0.7f, kWay = 1;  // seconds
+constexpr float kGrowingLine = 25;            // so wide
+constexpr float kRoomForFlag = 300;           // pixels
 
-MissionType TypeOf(int mission) {
-    return MissionType(ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetType());
+Handle<SceneObject> MakeEffect(const char* name, SceneObject& under) {
+    return AssetManager::Instance()->LoadPrefab(name, AssetManager::Art_UIEffect_Path)->Instantiate(&under);
 }
 
 }  // namespace
 
-void GameChapter::ChangeData(int index, const Value& item) {
-    mIndex = index;
-    eid = item.As<int>();
-    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(eid);
-    const auto chapters = Model<ChapterModel>();
-    const int current = chapters->GetCurrentExpeditionId();
-    partName->SetText(LocalizationMgr::GetTextForKey(mission->GetBattleField()));
-    icon->Owner().SetActive(TypeOf(eid) == MissionType::Exploration);
+int GameChapter::Eid() const { return OvrenUtils::GetExpeditionIdForChapter(chapterId, partId); }
 
-    const auto won = chapters->GetStars(eid);
-    const bool isWon = chapters->CountStars(eid) > 0, isCurrent = eid == current && !isWon;
-    look->SetAlpha(isWon || eid <= current ? 1 : kFaint);
-    plate->SetActive(!isCurrent);
-    currentPlate->SetActive(isCurrent);
-    nowExpGo->SetActive(isCurrent);
-    starsGo->SetActive(isWon);
-    for (size_t goal = 0; goal < std::min(stars.size(), won.size()); ++goal)
-        stars[goal]->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
-            won[goal] ? "Team_ico_Star" : "Team_ico_Star2", AssetManager::Atlas_UI));
+ChapterModel::Mission GameChapter::GetMission() const {
+    return Model<ChapterModel>()->GetPartForChapterId(chapterId, partId);
 }
 
-void GameChapter::ActiveEffect(const Vector3& before) {
-    const Vector3 home = nowExpGo->LocalPosition();
-    nowExpGo->SetPosition(before);
-    Tweener::MoveLocal(nowExpGo, home, kWay)
-        .SetEase(Ease::InOutQuad)
-        .SetDelay(kFirstWait)
-        .OnComplete(this, &GameChapter::Arrive);
+void GameChapter::ComeFrom(GameChapter& before) {
+    const Vector2 way(Owner().LocalPosition() - before.Owner().LocalPosition());
+    beforeLine->Owner().SetLocalPosition(Vector3(-way, 0));
+    beforeLine->Owner().SetLocalAngles({0, 0, std::atan2(way.y, way.x) / kDegrees});
+    beforeLine->Owner().Rect()->SetWidth(glm::length(way));
+}
+
+// ---- How it stands
+
+void GameChapter::ChangeData(int, const Value&) {
+    const auto chapters = Model<ChapterModel>();
+    const int eid = Eid(), currentId = chapters->GetCurrentExpeditionId();
+    const int opensAt = GetType() == MissionType::Exploration ? GetMission()->GetNextChapter() : -1;
+    Owner().SetActive(eid < currentId || currentId >= opensAt);
+    if (!Owner().IsActive()) return;
+    isShowGray = eid >= currentId && chapters->CountStars(eid) == 0;
+    if (currentId != eid && currentId != opensAt) return InitState(/*isCurrent=*/false);
+    if (!isShowGray || !PlayerPreferenceData::IsShowHeroArchaeologyEffect(eid)) return InitState(/*isCurrent=*/true);
+    PlayerPreferenceData::SetShowHeroArchaeologyEffect(eid);
+    ActiveEffect();
+}
+
+void GameChapter::InitState(bool isCurrent) {
+    const MissionType type = GetType();
+    const bool isReached = isCurrent || !isShowGray,
+               isFight = type == MissionType::Normal || type == MissionType::Limited;
+    if (!isFight && type != MissionType::Once && type != MissionType::Exploration) return;
+    SetName();
+    ShowReached(isReached);
+    lockGo->SetActive(isFight && !isShowGray);
+    const auto won = Model<ChapterModel>()->GetStars(Eid());
+    for (size_t goal = 0; goal < stars.size(); ++goal) stars[goal]->SetActive(goal < won.size() && won[goal]);
+    if (type == MissionType::Exploration) return ShowHeroArchaeology();
+    if (type == MissionType::Once && isReached) {
+        ShowIcon("Expediton_ico_SmallCustom3");
+        if (partName) partName->Owner().SetActive(isCurrent);
+        plate->SetActive(false);
+    }
+    if (isCurrent) ShowCurrentFlag();
+}
+
+void GameChapter::SetName() {
+    if (!partName) return;
+    partName->SetText(Word(GetMission()->GetBattleField()));
+    partName->Owner().SetActive(true);
+}
+
+void GameChapter::ShowHeroArchaeology() { ShowIcon("Expediton_ico_HeroArchaeology"); }
+
+void GameChapter::ShowIcon(const char* sprite) {
+    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(sprite, AssetManager::Atlas_UI));
+    icon->Owner().SetActive(true);
+}
+
+void GameChapter::ShowReached(bool isReached) {
+    const auto assets = AssetManager::Instance();
+    const char* line = !isReached                              ? "ef_Tex_UI_NoticeLine_01_Grey_Blend"
+                       : GetType() == MissionType::Exploration ? "ef_Tex_UI_NoticeLine_02_Add"
+                                                               : "ef_Tex_UI_NoticeLine_01_Add";
+    SetMaterial(isReached ? nullptr : assets->LoadGrayMat(),
+                assets->LoadMaterial(line, AssetManager::Prefab_PortalLine));
+    look->SetAlpha(isReached ? 1 : kFaint);
+    icon->Owner().SetActive(false);
+    plate->SetActive(true);
+    currentPlate->SetActive(false);
+    if (nowExpGo) nowExpGo->SetActive(false);
+}
+
+void GameChapter::SetMaterial(const Ref<Material>& iconMaterial, const Ref<Material>& lineMaterial) {
+    icon->SetMaterial(iconMaterial);
+    for (const auto& line : {beforeLine, afterLine})
+        if (line) line->SetMaterial(lineMaterial);
+    if (beforeLine) beforeLine->Owner().SetActive(true);
+}
+
+// Near the top of the screen it points from below.
+void GameChapter::ShowCurrentFlag() {
+    plate->SetActive(false);
+    currentPlate->SetActive(true);
+    if (!nowExpGo) nowExpGo = AssetManager::Instance()->LoadPrefab("NowCustom_tips")->Instantiate(&Owner());
+    nowExpGo->SetActive(true);
+    nowExpGo->SetLocalPosition(Vector3(0));
+    const float room = kRoomForFlag * static_cast<float>(Screen::Height()) / UIManager::DesignResolution.y;
+    const bool isHigh = nowExpGo->Position().y > static_cast<float>(Screen::Height()) - room;
+    nowExpGo->SetLocalAngles({0, 0, isHigh ? 180 : 0});
+    nowExpGo->SetLocalPosition({0, isHigh ? -100 : GetType() == MissionType::Once ? 0 : 80, 0});
+}
+
+// ---- The way to it opens
+
+void GameChapter::ActiveEffect() {
+    const float length = beforeLine ? beforeLine->Owner().Rect()->Width() : 0;
+    if (length <= 0) return Arrive();
+    SetName();
+    lockGo->SetActive(false);
+    ShowReached(false);
+    const bool isExplored = GetType() == MissionType::Exploration;
+    const auto line =
+        MakeEffect(isExplored ? "Ef_ui_ChapterLineArchaeology" : "Ef_ui_ChapterLine", beforeLine->Owner());
+    line->Rect()->SetSize({0, kGrowingLine});
+    Tweener::Resize(line, {length, kGrowingLine}, kWay).SetDelay(kFirstWait).OnComplete(this, [this, line] {
+        line->Destroy();
+        Arrive();
+    });
 }
 
 void GameChapter::Arrive() {
     AudioManager::PlaySfx("Karnvelde_ExpeditionEffect");
-    currentPlate->SetLocalScale(Vector3(1.5f));
-    Tweener::Scale(currentPlate, 1, 0.5f).SetEase(Ease::OutBack);
+    const bool isExplored = GetType() == MissionType::Exploration;
+    MakeEffect(isExplored ? "Ef_ui_ChapterLine_unlock_Final" : "Ef_ui_ChapterLine_unlock", Owner());
+    InitState(/*isCurrent=*/true);
 }
 
-void GameChapter::OnClick() {
-    PlayNormalBtnSFX();
-    if (TypeOf(eid) == MissionType::Exploration) {
-        if (const auto shown = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI()))
-            return shown->RefreshDetailUi(this);
-        if (const auto other = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI())) other->CloseImmediate(true);
-        const auto holes = GetComponentInParents<UIMaskManager>()->GetClickEvent();
-        UIManager::OpenMenuUI(UIName::UI_ExpeditionInfo_HeroExplore_tips, {Owner().Position(), eid, holes});
-        return;
-    }
-    if (const auto other = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI())) other->CloseImmediate(true);
+// ---- A tap
+
+void GameChapter::OnClick() { OnClickChapterLevel(GetComponentInParents<UIMaskManager>()->GetClickEvent()); }
+
+// A window of its own kind comes over to it; one of the other kind makes way.
+void GameChapter::OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent) {
+    const auto detail = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI());
+    const auto exploration = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI());
+    const Values here{Owner().Position(), Eid(), clickEvent};
     const auto chapters = Model<ChapterModel>();
-    if (!chapters->IsShowDetailUI(eid)) return UIManager::ShowNoticeByLangueKey("Tips.MissionComplete");
-    chapters->BattleExpeditionId = eid;
-    if (const auto detail = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI())) return detail->RefreshDetailUi(this);
-    UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail, {this});
+    switch (GetType()) {
+        case MissionType::Exploration:
+            if (exploration) return exploration->RefreshDetailUi(this);
+            if (detail) UIManager::CloseWithOutTime();
+            UIManager::OpenMenuUI(UIName::UI_ExpeditionInfo_HeroExplore_tips, here);
+            return;
+        case MissionType::Normal:
+        case MissionType::Limited:
+        case MissionType::Once:
+            if (exploration) UIManager::CloseWithOutTime();
+            if (!chapters->IsShowDetailUI(chapterId, partId))
+                return UIManager::ShowNoticeByLangueKey("Tips.MissionComplete");
+            chapters->BattleExpeditionId = Eid();
+            if (detail) return detail->RefreshDetailUi(this);
+            UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail, here);
+    }
 }

@@ -1,9 +1,13 @@
 #pragma once
+#include "hero/campaign/ChapterModel.h"
 #include "ui/widgets/BaseItemData.h"
+#include "ui/windows/UIMaskManager.h"
 
 namespace engine {
 class CanvasGroup;
+class Graphic;
 class Image;
+class Material;
 class Text;
 }  // namespace engine
 
@@ -11,23 +15,37 @@ class Text;
 // that he has won. A tap tells more of it.
 class GameChapter : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // the mission's number
-    void OnClick() override;
-    int Eid() const { return eid; }
+    int chapterId = 0, partId = 0;
+    int Eid() const;
 
-    // The player has come here from `before`, for the first time.
-    void ActiveEffect(const Vector3& before);
+    void ChangeData(int index, const Value& item) override;  // reads neither: it shows how its mission stands
+    void OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent);
+    void OnClick() override;
+    void ComeFrom(GameChapter& before);  // draws the line between the two, once both stand where they belong
+
+    void SetName();
+    void SetMaterial(const Ref<Material>& iconMaterial, const Ref<Material>& lineMaterial);
+    void ActiveEffect();  // the player has come here for the first time
+    void ShowHeroArchaeology();
+
+    Handle<SceneObject> lockGo;  // with the stars, where he has won
 
 private:
     BOUND(GameChapter)
+    ChapterModel::Mission GetMission() const;
+    MissionType GetType() const { return MissionType(GetMission()->GetType()); }
+    void InitState(bool isCurrent);
+    void ShowReached(bool isReached);
+    void ShowIcon(const char* sprite);
+    void ShowCurrentFlag();
     void Arrive();
 
     Handle<CanvasGroup> look;
     Handle<Text> partName;
-    Handle<Image> icon;  // of those where nobody fights
-    Handle<SceneObject> starsGo;
-    std::vector<Handle<Image>> stars;
+    Handle<Image> icon;  // of those that are no ordinary fights
+    std::vector<Handle<SceneObject>> stars;
     Handle<SceneObject> plate, currentPlate;  // behind the name
-    Handle<SceneObject> nowExpGo;             // points at the current mission
-    int eid = 0;
+    Handle<Graphic> beforeLine, afterLine;
+    Handle<SceneObject> nowExpGo;  // points at the current mission
+    bool isShowGray = false;       // he has not won here, and not gone past it
 };

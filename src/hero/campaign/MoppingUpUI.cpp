@@ -1,8 +1,10 @@
 #include "hero/campaign/MoppingUpUI.h"
 
 #include "city/bag/ItemInfoDataCell.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
@@ -19,23 +21,25 @@
 #include "ui/windows/UIManager.h"
 
 BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropItems, scrollView, buyBtn, normalGo,
-     subGo, Money, tenTimes, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
+     subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
      OnClickButton, ClickBuyStrengthButton)
 TEMPLATES(MoppingUpUI, "MoppingUp_win")
 
 static constexpr int kMostTimes = 10, kMostForSubscribers = 100;
+static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;  // seconds for the pushes to arrive
 
 void MoppingUpUI::InitUIData(const Values& parameters) {
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[0].As<int>());
     battleName->SetText(LocalizationMgr::GetTextForKey(mission->GetBattleFieldName()));
     onceCost->SetText(LocalizationMgr::GetTextForKey("UI.EveryTimeConsumption", {mission->GetCostStrength()}));
     InitDropDatas();
+    CallEvery(kAfterAnswer, &MoppingUpUI::FollowPushes);
     InitButtonStatus();
 }
 
 void MoppingUpUI::OnResume() {
     BaseUI::OnResume();
-    InitButtonStatus();
+    CallAfter(kAfterResume, &MoppingUpUI::InitButtonStatus);
 }
 
 void MoppingUpUI::InitDropDatas() {
@@ -44,42 +48,54 @@ void MoppingUpUI::InitDropDatas() {
     FillCells(dropItems, drops);
 }
 
+std::pair<int, int> MoppingUpUI::GetMeans() const {
+    return {Model<PlayerInfoModel>()->GetStrengthData()->curStrength,
+            Model<ChapterModel>()->GetMissionChallengeCount(mission->GetID(), mission->GetChallengelimit())};
+}
+
+// They may come later than the answers.
+void MoppingUpUI::FollowPushes() {
+    if (shownMeans_ != GetMeans()) InitButtonStatus();
+}
+
 void MoppingUpUI::InitButtonStatus() {
+    shownMeans_ = GetMeans();
     const auto& points = *Model<PlayerInfoModel>()->GetStrengthData();
     const bool isLimited = MissionType(mission->GetType()) == MissionType::Limited;
     const bool isSubscriber = Model<ShopModel>()->IsSubscribed();
-    const int left = Model<ChapterModel>()->GetMissionChallengeCount(*mission);
-    maxTimes = std::min(points.curStrength / std::max(1, mission->GetCostStrength()),
-                        isSubscriber ? kMostForSubscribers : kMostTimes);
+    const int left = shownMeans_.second;
+    const int cost = mission->GetCostStrength();
+    maxTimes = std::min(cost > 0 ? points.curStrength / cost : 0, isSubscriber ? kMostForSubscribers : kMostTimes);
     if (isLimited) maxTimes = std::min(maxTimes, left);
 
     strength->SetText(fmt::format("{}/{}", points.curStrength, points.maxStrength));
     remainder->SetText(isLimited ? LocalizationMgr::GetTextForKey("UI.RemainingChallenges", {left}) : "");
     buyBtn->SetActive(isLimited && left < 1);
     if (isLimited) Money->SetText(std::to_string(PriceOfChallenge(*mission)));
-    subGo->SetActive(!buyBtn->IsActive() && isSubscriber && maxTimes > 1);
+    subGo->SetActive(!buyBtn->IsActive() && isSubscriber);
     normalGo->SetActive(!buyBtn->IsActive() && !subGo->IsActive());
-    tenTimes->SetActive(maxTimes > 1);
-    tenTimeTxt->SetText(LocalizationMgr::GetTextForKey("Btn.MoppingUpFewTimes", {maxTimes}));
-    if (subGo->IsActive()) amount->Init(1, maxTimes, {this, &MoppingUpUI::ShowChosenTimes});
-    if (subGo->IsActive()) ShowChosenTimes();
+    tenTimeTxt->SetText(maxTimes > 1 ? Word("Btn.MoppingUpFewTimes", {maxTimes}) : Word("Btn.MoppingUpOneTime", {1}));
+    if (!subGo->IsActive()) return;
+    amount->Init(0, maxTimes, {this, &MoppingUpUI::UpdateSweepTxt});
+    amount->SetCount(0);
+    UpdateSweepTxt();
 }
 
-void MoppingUpUI::ShowChosenTimes() {
-    selectTimeText->SetText(LocalizationMgr::GetTextForKey("Btn.MoppingUpFewTimes", {amount->Count()}));
+void MoppingUpUI::UpdateSweepTxt() {
+    selectTimeText->SetText(Word("Btn.MoppingUpFewTimes", {amount->Count()}));
+    UIManager::SetButtonInteractableWithGray(selectButton, amount->Count() == 0);
 }
 
 void MoppingUpUI::OnClickButton() { SendSweepPveData(amount->Count()); }
 
 void MoppingUpUI::SendSweepPveData(int times) {
-    if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength()) {
-        UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {AddExpeditionEnergyInfoUI::Missions});
-        return;
-    }
+    if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
+        return AddExpeditionEnergyInfoUI::OpenForMissions();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::SweepPve, Msg::SweepPve{.id = mission->GetID(), .count = times},
         [self = Handle(this)](const Msg::SweepResult& result) {
-            if (result.errorCode >= 1) return OvrenUtils::ErrorCodeShow(result.errorCode);
+            if (result.errorCode >= 1)
+                return OvrenDebug::LogError(fmt::format("sweep pve error code==={}", result.errorCode));
             if (self) self->ShowResults(result);
             OvrenEventManager::SendMessage(EventName::Refresh_MoppingCount);
         },
@@ -95,4 +111,7 @@ void MoppingUpUI::ShowResults(const Msg::SweepResult& result) {
     InitButtonStatus();
 }
 
-void MoppingUpUI::ClickBuyStrengthButton() { BuyChallenge(*mission, {this, &MoppingUpUI::InitButtonStatus}); }
+void MoppingUpUI::ClickBuyStrengthButton() {
+    BuyChallenge(*mission, /*tellsHowMany=*/false,
+                 {this, [this] { CallAfter(kAfterAnswer, &MoppingUpUI::InitButtonStatus); }});
+}

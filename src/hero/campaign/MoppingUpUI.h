@@ -9,8 +9,9 @@ namespace Msg {
 struct SweepResult;
 }
 namespace engine {
+class Button;
 class Text;
-}
+}  // namespace engine
 
 // Wins a mission again without a fight, once or several times, and shows what each time has brought.
 class MoppingUpUI : public BaseUI {
@@ -25,9 +26,11 @@ public:
 
 private:
     BOUND(MoppingUpUI)
+    std::pair<int, int> GetMeans() const;  // strength, and attempts
+    void FollowPushes();
     void InitButtonStatus();
     void InitDropDatas();
-    void ShowChosenTimes();
+    void UpdateSweepTxt();
     void SendSweepPveData(int times);
     void ShowResults(const Msg::SweepResult& result);
 
@@ -37,10 +40,11 @@ private:
     Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> buyBtn, normalGo, subGo;  // one of them is shown
     Handle<Text> Money;                           // for one more attempt
-    Handle<SceneObject> tenTimes;
+    Handle<Button> selectButton;
     Handle<Text> tenTimeTxt, selectTimeText;
     Handle<AmountChooser> amount;  // for subscribers
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
     int maxTimes = 0;
+    std::pair<int, int> shownMeans_;
 };

@@ -10,5 +10,6 @@ public:
     virtual bool IsInGuide() const = 0;                    // a guided task is under way, which switches touches itself
     virtual int GetTaskId() const { return 0; }            // which one
     virtual bool CanNotShowCity() const { return false; }  // it keeps the player where he is
-    virtual void OnWindowOpened() = 0;                     // a lesson about the window that is now on top may begin
+    virtual void StartGuide(int /*guideType*/) {}
+    virtual void OnWindowOpened() = 0;  // a lesson about the window that is now on top may begin
 };

@@ -34,14 +34,15 @@ static void TapMission(Tour& tour, int mission) {
 TOUR_STOP(CampaignMap) {
     tour.Start();
     ComeTo(tour, 108);
-    UIManager::CloseAllUi();
-    UIManager::OpenMenuUI(kMap);
+    tour.Tap("Missions");
     tour.Wait(3);
     tour.TakePicture("the map of the campaign");
     TapMission(tour, 108);
     tour.TakePicture("a mission");
+    tour.Back();
     TapMission(tour, 110);
     tour.TakePicture("a mission that is still closed");
+    tour.Back();
     TapMission(tour, 106);
     tour.TakePicture("a mission that has been won");
 
@@ -63,6 +64,10 @@ TOUR_STOP(CampaignMap) {
     tour.Tap("Joric Pell");
     tour.Wait(1);
     tour.TakePicture("two heroes are ready");
+    tour.Tap("ExpeditionChooseHero(Clone)/?");
+    tour.Wait(1);
+    tour.TakePicture("how missions are fought");
+    tour.Back();
     tour.Tap("ExpeditionChooseHero(Clone)/close");
     tour.Wait(1);
 }
@@ -89,8 +94,7 @@ TOUR_STOP(OtherChapters) {
 TOUR_STOP(AMissionIsFought) {
     tour.Start();
     ComeTo(tour, 101);
-    UIManager::Instance()->LastExpedtion = 0;
-    UIManager::OpenMenuUI(kMap);
+    tour.Tap("Missions");
     tour.Wait(2);
     TapMission(tour, 101);
     tour.Tap("Fight");

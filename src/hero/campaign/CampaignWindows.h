@@ -1,0 +1,49 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "gds/PlotTask.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+class Toggle;
+}  // namespace engine
+
+// How missions are fought, on two pages.
+class ExpeditionHelpUI : public BaseUI {
+public:
+    void InitUIData(const Values&) override;
+    void ShowToggle1();
+    void ShowToggle2();
+
+private:
+    BOUND(ExpeditionHelpUI)
+    void HelpDesc(int type);
+
+    Handle<Toggle> tog1, tog2;
+    Handle<SceneObject> content;  // goes with the first page
+    Handle<Text> help;
+};
+
+// What a chapter of the story has brought. Its last conversation follows.
+class ChapterRewardTips : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [the chapter]
+    void CloseUI() override;
+
+private:
+    BOUND(ChapterRewardTips)
+    Handle<SceneObject> rewardTf;
+    OvrenUtils::Cells cells_;
+    Ref<Ovren::GDS::PlotTask> plotTask;
+};
+
+// Asks the player whether he wants to go to the missions.
+class ConfirmForBattle : public BaseUI {
+public:
+    void InitUIData(const Values&) override {}
+    void GoToBattle();
+    void CloseUI() override;
+
+private:
+    BOUND(ConfirmForBattle)
+};

@@ -1,0 +1,20 @@
+#include "hero/campaign/ExpeditionItem.h"
+
+#include "city/bag/ItemInfoEntity.h"
+#include "engine/canvas/UIRect.h"
+
+BIND(ExpeditionItem, firstKillGo, ShowItemTips)
+
+void ExpeditionItem::InitData(int itemId, int num, bool isFirstKill, UIMaskManager::OvrenUiClickEvent ce) {
+    MaskClickEvent = std::move(ce);
+    Owner().SetActive(ShowItem(itemId, num));
+    firstKillGo->SetActive(isFirstKill);
+}
+
+void ExpeditionItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto reward = item.As<Ref<ItemInfoEntity>>();
+    InitData(reward->id, static_cast<int>(reward->count), /*isFirstKill=*/false, MaskClickEvent);
+}
+
+void ExpeditionItem::ShowItemTips() { ShowHeldTips(*Owner().Rect()); }

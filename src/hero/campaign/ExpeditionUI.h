@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class GameChapter;
+class UIMaskManager;
+namespace engine {
+class Material;
+class ScrollView;
+}  // namespace engine
+
+// The earlier map of the campaign: all missions on one strip, before layers that move at their own speeds. The game
+// opens ExpeditionUI_newC; this one serves a template that carries it.
+class ExpeditionUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [mission to be shown], or nothing
+    void ClickChapterPart(GameChapter& node);
+    void OpenAddOLDetail();
+    void ScrollViewChanged();
+    static void SetLockedStutas(GameChapter& node, const Ref<Material>& iconMaterial,
+                                const Ref<Material>& lineMaterial);
+
+private:
+    BOUND(ExpeditionUI)
+    float GetChapterOffset(int chapterId) const;
+    void SelectChapter(float value);
+
+    std::vector<Handle<GameChapter>> chaptes;
+    std::vector<Handle<SceneObject>> goArray;
+    std::vector<float> speeds;
+    Handle<UIMaskManager> maskManager;
+    Handle<ScrollView> scrollRect;
+};

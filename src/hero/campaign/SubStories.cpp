@@ -1,0 +1,12 @@
+#include "hero/campaign/SubStories.h"
+
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(SubStoryAmbushUi)
+TEMPLATES(SubStoryAmbushUi, "SubStoryAmbush_win")
+BIND(SubStoryGroundUi)
+TEMPLATES(SubStoryGroundUi, "SubStoryGround_win")
+BIND(SubStroyItemInfo)
+BIND(StoryReview, scrollView)
+
+void StoryReview::InitUIData(const Values&) { scrollView->RefillCells(); }

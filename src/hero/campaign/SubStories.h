@@ -1,0 +1,40 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+
+// Windows for side stories, of which the game has none: they open, and show what their templates hold.
+
+class SubStoryAmbushUi : public BaseUI {
+public:
+    void InitUIData(const Values&) override {}
+
+private:
+    BOUND(SubStoryAmbushUi)
+};
+
+class SubStoryGroundUi : public BaseUI {
+public:
+    void InitUIData(const Values&) override {}
+
+private:
+    BOUND(SubStoryGroundUi)
+};
+
+class SubStroyItemInfo : public BaseItemData {
+public:
+    void ChangeData(int index, const Value&) override { mIndex = index; }
+
+private:
+    BOUND(SubStroyItemInfo)
+};
+
+class StoryReview : public BaseUI {
+public:
+    void InitUIData(const Values&) override;
+
+private:
+    BOUND(StoryReview)
+    Handle<LoopScrollRect> scrollView;
+};

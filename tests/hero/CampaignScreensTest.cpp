@@ -1,0 +1,146 @@
+#include "core/OvrenEventManager.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/campaign/ExpeditionChooseHeroCell.h"
+#include "hero/campaign/GameChapter.h"
+#include "msg/battle.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "tests/city/EitherOrderTest.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+constexpr int kMaren = 20001, kJoric = 20002, kThird = 20003, kFourth = 20004;
+constexpr int kHard = 105, kCurrent = 108;
+
+// A player with four heroes who has won the first missions with all stars, and used up the attempts at the hard one.
+class CampaignScreensTest : public EitherOrderTest {
+protected:
+    void Start(int strength = 100) {
+        for (const int hero : {kMaren, kJoric, kThird, kFourth}) GiveHero(hero);
+        GiveRiches();
+        Change([strength](server::Player& player) {
+            auto& list = player.Get<Msg::ExpeditionList>();
+            list.curExpeditionId = kCurrent;
+            for (int id = 101; id < kCurrent; ++id)
+                list.expeditions.push_back(MakeRef<Msg::Expedition>(Msg::Expedition{.id = id, .star = {1, 1, 1}}));
+            auto& points = player.Get<Msg::StrengthData>();
+            points.curStrength = strength;
+            points.nextTime = static_cast<int32_t>(player.Now()) + 100;
+        });
+        EitherOrderTest::Start();
+        Tap("Missions");
+        WaitForWindow(UIName::UI_Expedition);
+        Wait(1);
+    }
+    void TapMission(int mission) {
+        for (const auto& node : SceneObject::FindComponents<GameChapter>())
+            if (node->Eid() == mission) Tap(Vector2(node->Owner().Position()));
+        WaitForWindow(UIName::UI_ExpeditionDetail);
+        Wait(0.3);
+    }
+    void ChooseTeamFor(int mission) {
+        TapMission(mission);
+        Tap("challengeBtn");
+        WaitForWindow(UIName::UI_ExpeditionChooseHero);
+    }
+    void TapHero(int hero) {
+        Tap(Handle(&UIManager::GetCurrentUI()->GetCellObject(hero)->Owner()));
+        Wait(0.8);
+    }
+    static std::vector<int> Slots() {
+        std::vector<int> heroes;
+        for (const auto& slot : SceneObject::FindComponents<ExpeditionChooseHeroItem>())
+            heroes.push_back(slot->GetHeroId());
+        return heroes;
+    }
+};
+IN_EITHER_ORDER(CampaignScreensTest);
+
+TEST_P(CampaignScreensTest, TheWayToANewMissionGrowsOnce) {
+    Start();
+    EXPECT_FALSE(SceneObject::Find("NowCustom_tips(Clone)"));
+    Wait(1.5);
+    EXPECT_TRUE(SceneObject::Find("NowCustom_tips(Clone)"));
+    Back();
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    EXPECT_TRUE(SceneObject::Find("NowCustom_tips(Clone)"));
+}
+
+TEST_P(CampaignScreensTest, AMissionTellsOfItsRewardsAndEnemies) {
+    Start();
+    TapMission(kCurrent);
+    EXPECT_EQ(TextOf("infoTransform/tips"), Word("UI.FirstClearanceAward"));
+    for (const char* cell : {"items", "monsters"}) {
+        Tap(cell);
+        WaitForWindow(UIName::UI_ShowItem);
+        Back();
+    }
+    Tap("moppingBtn");
+    WaitFor(Word("Tips.AllStarsNeeded"));
+    Back();
+    TapMission(kCurrent + 1);
+    Tap("challengeBtn");
+    WaitFor(Word("Balloon.LockUnlocked"));
+}
+
+TEST_P(CampaignScreensTest, HeroesKeepTheirPlacesInTheTeam) {
+    Start();
+    ChooseTeamFor(kCurrent);
+    for (const int hero : {kMaren, kJoric, kThird, kFourth}) TapHero(hero);
+    OvrenEventManager::SendMessage(EventName::HeroComboOneKeyGo, kFourth);
+    EXPECT_EQ(Slots(), (std::vector{kMaren, kJoric, kThird}));
+    Tap("chooseHeros");
+    EXPECT_EQ(Slots(), (std::vector{0, kJoric, kThird}));
+    TapHero(kFourth);
+    TapHero(kJoric);
+    EXPECT_EQ(Slots(), (std::vector{kFourth, 0, kThird}));
+    EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroList(), (std::vector{kThird, kFourth}));
+}
+
+TEST_P(CampaignScreensTest, OneMoreAttemptIsPaidOnce) {
+    Start();
+    Change([](server::Player& player) {
+        for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions) record->count = 0;
+        player.Push(player.Get<Msg::ExpeditionList>());
+    });
+    TapMission(kHard);
+    Tap("challengeBtn");
+    WaitFor(Word("Tips.PurchaseExpeditionTimes", {1}));
+    Tap("ResourceImage");
+    WaitForWindow(UIName::UI_ExpeditionChooseHero);
+    EXPECT_EQ(CountSent(RouteName::BuyPveCount), 1);
+}
+
+TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
+    const int cost = 5;
+    Start(2 * cost + 1);
+    ASSERT_EQ(ExpeditionMissionManager::Instance()->GetDataByID(101)->GetCostStrength(), cost);
+    TapMission(101);
+    Tap("moppingBtn");
+    Tap(Word("Btn.MoppingUpFewTimes", {2}));
+    WaitFor(Word("UI.MoppingTimes", {2}));
+    Wait(0.5);
+    EXPECT_EQ(TextOf("tenTimes"), Word("Btn.MoppingUpOneTime"));
+    Tap("tenTimes");
+    WaitForWindow(UIName::UI_AddExpeditionEnergy_win);
+    const int most = Model<PlayerInfoModel>()->GetStrengthData()->maxStrength;
+    EXPECT_EQ(TextOf("SliderValue"), fmt::format("1/{}", most));
+    Pass(400);
+    EXPECT_NE(TextOf("SliderValue"), fmt::format("1/{}", most));
+}
+
+TEST_P(CampaignScreensTest, ARestartGoesStraightOnToTheTeam) {
+    Start();
+    Back();
+    Model<ChapterModel>()->RestartBattleFlag = true;
+    UIManager::OpenMenuUI(UIName::UI_Expedition, {kHard - 1});
+    WaitForWindow(UIName::UI_ExpeditionChooseHero);
+    EXPECT_FALSE(Model<ChapterModel>()->RestartBattleFlag);
+    EXPECT_EQ(Model<ChapterModel>()->BattleExpeditionId, kHard - 1);
+}
+
+}  // namespace
