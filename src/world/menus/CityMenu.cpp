@@ -1,0 +1,126 @@
+#include "world/menus/CityMenu.h"
+
+#include "core/OvrenDebug.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "msg/dataModel.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/Tween.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/menus/MapCityMenuManager.h"
+#include "world/menus/MenuButton.h"
+#include "world/menus/MenuCenter.h"
+
+BIND(CityMenu, menuButton, menuCenter, offsetDefault, uiTween)
+
+namespace {
+
+constexpr double kMenuLeaveTime = 0.5;
+constexpr Vector2 kRoomAroundOwnCity{300, 400};
+
+float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }
+
+}  // namespace
+
+void CityMenu::InitBtn(const CityMenuData& data) {
+    NodeDataHudControl(false);  // it may come straight from another node
+    menuButton->InitButton(data.choices);
+    menuButton->ApplySettings();
+    menuButton->SetButtonGray(false);
+    offset = Vector3(0);
+    followPosition = data.followPos;
+    menuCenter->Owner().SetActive(true);
+    if (data.nodeData)
+        SetButtonCenterTarget(data.nodeData);
+    else if (data.pointTarget)
+        SetEmptyPointTarget(data.pointTarget);
+    else if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
+        menuCenter->FollowMarchLine(*road);
+    OnLateFrame();
+}
+
+void CityMenu::SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node) {
+    menuCenter->SetTarget(node);
+    NodeDataHudControl(true);
+    offset = offsetDefault;
+    SmoothMoveTo(*node);
+}
+
+void CityMenu::SetEmptyPointTarget(const Ref<Msg::WPoint>& tile) {
+    menuCenter->SetTargetEmpty(tile);
+    if (WorldMapManager::Instance()->IsNodePutEnable(tile->x, tile->y)) menuButton->SetButtonGray(true);
+}
+
+Ref<Msg::WorldNodeData> CityMenu::NodeData() const { return menuCenter->GetNodeData(); }
+
+void CityMenu::NodeDataHudControl(bool isCovered) {
+    const auto node = NodeData();
+    if (!node) return;
+    if (const auto entity = WorldNodeCacheManager::Instance()->GetOvrenEntity(*node->point))
+        entity->HudControl(!isCovered);
+}
+
+// The player's own city is brought out of the screen's corners.
+void CityMenu::SmoothMoveTo(const Msg::WorldNodeData& node) {
+    if (OvrenUtils::GetGameDataTypeById(node.type) != GameDataType::Chapter_Main_City ||
+        node.userId != Model<PlayerInfoModel>()->GetPlayerInfo()->uid)
+        return;
+    const auto view = Camera::Main();
+    const Vector2 screen(Screen::Width(), Screen::Height()), point(view->WorldToScreen(followPosition));
+    const Vector2 margin =
+        glm::min(kRoomAroundOwnCity * MenuScale(*view) * UIManager::GetCanvas()->ScaleFactor(), screen / 2.f);
+    const Vector2 inside = glm::clamp(point, margin, screen - margin);
+    if (inside.x == point.x || inside.y == point.y) return;
+    const auto camera = WorldCameraController::Instance();
+    const Vector3 way = followPosition - WorldCameraController::GetCameraFocus(inside - screen / 2.f);
+    camera->FocusAtLocation(camera->CameraGridPosition() + way, WorldCameraController::kCloseDistance, 1,
+                            /*interruptCurrentTween=*/true, /*clamped=*/false, {}, /*delayCallback=*/false);
+}
+
+void CityMenu::OnLateFrame() {
+    const auto camera = Camera::Main();
+    if (!camera) return;
+    if (followPosition == Vector3(0)) return OvrenDebug::LogWarning("follow target lost!!!");
+    const Vector3 point = camera->WorldToScreen({followPosition.x, 0, followPosition.z});
+    Owner().SetPosition(Vector3(point.x, point.y, 0) + offset);
+    if (const float scale = MenuScale(*camera); Owner().LocalScale().x != scale) Owner().SetLocalScale(Vector3(scale));
+}
+
+void CityMenu::Show() {
+    CancelCall(&CityMenu::Deactivate);
+    Owner().SetActive(true);
+    if (uiTween) uiTween->OnEnter();
+    OnShowAction();
+}
+
+void CityMenu::Hide(bool instant) {
+    Clear();
+    if (instant) return Deactivate();
+    if (uiTween) uiTween->OnLeave();
+    CallAfter(kMenuLeaveTime, &CityMenu::Deactivate);
+}
+
+void CityMenu::Clear() {
+    NodeDataHudControl(false);
+    menuCenter->Clear();
+    menuCenter->Owner().SetActive(false);
+    menuButton->SetButtonGray(false);
+    menuButton->HideButton();
+    followPosition = Vector3(0);
+}
+
+void CityMenu::Deactivate() {
+    Owner().SetActive(false);
+    std::exchange(OnHideAction, {})();
+}
+
+void CityMenu::OnDestroy() { OvrenEventManager::SendMessage(EventName::Open_UI, std::string(kTemplate)); }

@@ -1,0 +1,38 @@
+#pragma once
+#include "world/menus/CityMenuData.h"
+
+class MenuButton;
+class MenuCenter;
+class Tween;
+
+// The map's menu as it is seen: a ring of buttons around a panel, kept over what it is about.
+class CityMenu : public Component {
+public:
+    static constexpr const char* kTemplate = "MapCityMenu";
+
+    void InitBtn(const CityMenuData& data);
+    void Show();
+    void Hide(bool instant);
+    bool IsShow() const { return Owner().IsActive(); }
+    Ref<Msg::WorldNodeData> NodeData() const;
+
+    Delegate<void()> OnShowAction, OnHideAction;  // the latter is called once
+
+    void OnLateFrame() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(CityMenu)
+    void Clear();
+    void Deactivate();
+    void SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node);
+    void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
+    void NodeDataHudControl(bool isCovered);
+    void SmoothMoveTo(const Msg::WorldNodeData& node);
+
+    Handle<MenuButton> menuButton;
+    Handle<MenuCenter> menuCenter;
+    Vector3 offsetDefault{0, 36, 0};  // over a node, in pixels
+    Handle<Tween> uiTween;
+    Vector3 followPosition{0}, offset{0};
+};

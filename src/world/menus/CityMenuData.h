@@ -1,0 +1,22 @@
+#pragma once
+
+namespace Msg {
+struct WorldNodeData;
+struct WPoint;
+}  // namespace Msg
+
+// What the map's menu is asked to show.
+struct CityMenuData {
+    struct Choice {
+        std::string text, image;  // a key of the language file, and a sprite
+        Delegate<void()> action;
+    };
+
+    bool IsDataEnable() const { return !choices.empty(); }
+    void Clear() { *this = {}; }
+
+    std::vector<Choice> choices;
+    Vector3 followPos{0};
+    Ref<Msg::WorldNodeData> nodeData;
+    Ref<Msg::WPoint> pointTarget;  // an empty tile
+};

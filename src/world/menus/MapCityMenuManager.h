@@ -1,0 +1,32 @@
+#pragma once
+#include "core/Singleton.h"
+#include "world/menus/CityMenuData.h"
+
+class CityMenu;
+namespace Msg {
+struct MarchRoad;
+}
+
+// The one menu of the world map. Whoever wants it says what it is about and adds its buttons, then opens it.
+class MapCityMenuManager : public Single<MapCityMenuManager> {
+public:
+    static constexpr int kBareTile = -1;  // in place of a node's type
+
+    void SetCenterTarget(const Ref<Msg::WorldNodeData>& node) { menuData.nodeData = node; }
+    void SetCenterTarget(const Ref<Msg::WPoint>& tile) { menuData.pointTarget = tile; }
+    void setFollowGrid(const Msg::WPoint& point, int nodeType);
+    void SetFollowPos(Vector3 position) { menuData.followPos = position; }
+    void SetCityMenuButton(std::string text, std::string image, Delegate<void()> action);
+    bool OpenMenu();  // false without buttons
+
+    void HideMenu();
+    void CityMenuVisible(bool isVisible);  // with the main screen; it stays open
+
+    bool IsShowMenu() const;
+    Ref<Msg::WorldNodeData> MenuNodeData() const;
+    Ref<Msg::MarchRoad> FollowMarchLine;  // the road whose line was tapped
+
+private:
+    Handle<CityMenu> cityMenu;
+    CityMenuData menuData;
+};

@@ -1,0 +1,68 @@
+#include "world/menus/MenuButton.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(CityMenuButton, btn, btnIcon, btnText, OnClick)
+BIND(MenuButton)
+
+void CityMenuButton::Init(const std::string& iconName, const std::string& text, Delegate<void()> action) {
+    btn->Owner().SetName(text);  // guides find it by that
+    btnIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(iconName, "city_button"));
+    btnText->SetText(LocalizationMgr::GetTextForKey(text));
+    btnAction = std::move(action);
+}
+
+void CityMenuButton::SetLocalEulerAngles(Vector3 angles) {
+    Owner().SetLocalAngles(angles);
+    btn->Owner().SetLocalAngles(-angles);
+}
+
+void CityMenuButton::SetGray(bool isGray) { UIManager::SetButtonInteractableWithGray(btn, isGray); }
+
+void CityMenuButton::OnClick() {
+    const auto action = btnAction;  // it may open the next menu, which uses this button again
+    action();
+}
+
+void MenuButton::InitButton(const std::vector<CityMenuData::Choice>& choices) {
+    HideButton();
+    buttonCount = static_cast<int>(choices.size());
+    for (int i = 0; i < buttonCount; ++i) {
+        const auto button = GetButton(i);
+        button->Owner().SetActive(true);
+        button->Init(choices[i].image, choices[i].text, choices[i].action);
+    }
+}
+
+Handle<CityMenuButton> MenuButton::GetButton(int index) {
+    while (std::ssize(buttons) <= index) {
+        const auto arm = AssetManager::Instance()->LoadPrefab("MapCityMenuButton")->Instantiate(Handle(&Owner()));
+        buttons.push_back(arm->GetComponent<CityMenuButton>());
+    }
+    return buttons[index];
+}
+
+float MenuButton::AngleOf(int index, int count) {
+    const float step = 180.f / static_cast<float>(std::bit_floor(static_cast<unsigned>(count)));
+    const int half = count / 2;
+    const int steps = index < half || count % 2 == 1 ? half - index : index - count;
+    return 180 + step * static_cast<float>(steps);
+}
+
+void MenuButton::ApplySettings() {
+    for (int i = 0; i < buttonCount; ++i) buttons[i]->SetLocalEulerAngles({0, 0, AngleOf(i, buttonCount)});
+}
+
+void MenuButton::HideButton() {
+    for (const auto& button : buttons) button->Owner().SetActive(false);
+}
+
+void MenuButton::SetButtonGray(bool gray) {
+    for (const auto& button : buttons) button->SetGray(gray);
+}

@@ -1,0 +1,173 @@
+#include "world/menus/MenuCenter.h"
+
+#include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "gds/CollectPoint.h"
+#include "gds/LeagueBuilding.h"
+#include "gds/MapBuildingType.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/WorldDataManager.h"
+#include "world/model/WorldItemModel.h"
+
+BIND(MenuCenter, cdTarget, levTarget, nameTarget, opTarget, cdText, levText, nameText, posText, remainText,
+     collectImage, icoImage, OnCollection)
+
+namespace {
+
+enum CastleState { kCastleAtPeace = 0, kCastleHeldForNow = 3, kCastleHeld = 4, kCastleContested = 5 };
+
+std::string TaggedName(const Msg::WorldNodeData& node) {
+    return node.allianceShortName.empty() ? node.name : fmt::format("[{}]{}", node.allianceShortName, node.name);
+}
+
+}  // namespace
+
+void MenuCenter::OnEnable() {
+    OvrenEventManager::RegisterMessage(EventName::WorldCollectUpdate, this, &MenuCenter::handl);
+}
+
+void MenuCenter::OnDisable() {
+    OvrenEventManager::UnRegisterMessage(EventName::WorldCollectUpdate, this, &MenuCenter::handl);
+}
+
+void MenuCenter::Clear() {
+    node_ = nullptr;
+    EmptyPoint = nullptr;
+}
+
+void MenuCenter::HideAreas() {
+    for (const auto& area : {nameTarget, levTarget, opTarget, cdTarget}) area->SetActive(false);
+}
+
+void MenuCenter::SetTarget(const Ref<Msg::WorldNodeData>& node) {
+    Clear();
+    HideAreas();
+    node_ = node;
+    collectTime = 0;
+    DataType = OvrenUtils::GetGameDataTypeById(node->type);
+    nameTarget->SetActive(true);
+    levTarget->SetActive(true);
+    for (const auto& text : {cdText, remainText}) text->SetText("");
+    ShowKind();
+    if (node->userId != 0) nameText->SetText(TaggedName(*node));
+    levText->SetText(std::to_string(node->level));
+    ShowPlace(*node->point);
+}
+
+void MenuCenter::ShowKind() {
+    const auto showName = [this](const std::string& key) { nameText->SetText(LocalizationMgr::GetTextForKey(key)); };
+    const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(node_->type);
+    kind ? showName(kind->GetKey()) : nameText->SetText("");
+    switch (DataType) {
+        case GameDataType::Resource:
+        case GameDataType::World_SuperResource:
+            opTarget->SetActive(!node_->rssExhaustion);
+            cdTarget->SetActive(node_->rssExhaustion);
+            if (const auto deposit = CollectPointManager::Instance()->GetDataByID(node_->cid)) {
+                icoImage->SetSprite(ResourceModel::GetResourceSprite(deposit->GetDropId()));
+                showName(deposit->GetName());
+            }
+            break;
+        case GameDataType::World_Alliance_1:
+        case GameDataType::World_Alliance_2:
+        case GameDataType::World_Alliance_3:
+            levTarget->SetActive(false);
+            if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(node_->cid))
+                showName(building->GetLeagueBuildingName());
+            break;
+        case GameDataType::World_State:
+        case GameDataType::World_King:
+        case GameDataType::World_Barrack:
+            levTarget->SetActive(false);
+            cdTarget->SetActive(true);
+            if (!node_->allianceShortName.empty()) nameText->SetText(TaggedName(*node_));
+            break;
+        default: break;
+    }
+}
+
+void MenuCenter::SetTargetEmpty(const Ref<Msg::WPoint>& point) {
+    Clear();
+    HideAreas();
+    EmptyPoint = point;
+    ShowPlace(*point);
+}
+
+void MenuCenter::ShowPlace(const Msg::WPoint& point) {
+    posText->SetText(fmt::format("X{} Y{}", point.x, point.y));
+    handl();
+}
+
+void MenuCenter::FollowMarchLine(const Msg::MarchRoad& road) {
+    Clear();
+    HideAreas();
+    collectImage->Owner().SetActive(false);
+    if (road.marchState == Msg::MarchState::March) posText->SetText(LocalizationMgr::GetTextForKey("March.war"));
+    if (road.marchState == Msg::MarchState::Return) posText->SetText(LocalizationMgr::GetTextForKey("March.return"));
+}
+
+// ---- The star ----
+
+bool MenuCenter::IsFavourite() const {
+    return false;  // WIRE favourites: CollectionsModel's GetCollection(node_ ? *node_->point : *EmptyPoint)
+}
+
+void MenuCenter::handl() {
+    if (!collectImage || (!node_ && !EmptyPoint)) return;
+    collectImage->Owner().SetActive(true);
+    collectImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(
+        IsFavourite() ? "Mail_deco_Favorite" : "Mail_deco_NoFavorite", AssetManager::Atlas_Common));
+}
+
+void MenuCenter::OnCollection() {
+    if (!node_ && !EmptyPoint) return;
+    if (IsFavourite()) return UIManager::ShowNoticeByLangueKey("UI.PointHasCollected");
+    UIManager::OpenPopupByName(UIName::UI_Collection, {node_ ? Value(node_) : Value(EmptyPoint)});
+}
+
+// ---- What goes on ----
+
+void MenuCenter::OnFrame() {
+    if (!node_) return;
+    if (!cdTarget->IsActive()) return ShowRemaining();
+    node_->rssExhaustion ? RssResourceCD() : SetKingCD();
+}
+
+void MenuCenter::ShowRemaining() {
+    const auto detail = Model<WorldItemModel>()->WorldGetDetail;
+    if (!detail) return;
+    int64_t gathered = 0;
+    if (!detail->ownerUid.empty() || !detail->march.empty()) {
+        if (collectTime == 0) collectTime = static_cast<double>(OvrenUtils::GetCurrentSeverTime() - detail->collectTime);
+        collectTime += Clock::DeltaTime();
+        const int eachSecond = detail->collectSpeed / 3600;
+        gathered = static_cast<int64_t>(collectTime * eachSecond);
+    }
+    remainText->SetText(std::to_string(std::max<int64_t>(detail->remainResource - gathered, 0)));
+}
+
+void MenuCenter::RssResourceCD() {
+    const int left = static_cast<int>(node_->timeLeft - OvrenUtils::GetCurrentSeverTime());
+    cdText->SetText(LocalizationMgr::GetTextForKey("UI.SuperRescourseRecoverTime", {left}));
+}
+
+void MenuCenter::SetKingCD() {
+    const auto countDown = [this](std::string_view key) {
+        const int left = static_cast<int>(node_->timeLeft - OvrenUtils::GetCurrentSeverTime());
+        cdText->SetText(LocalizationMgr::GetTextForKey(key, {OvrenUtils::GetHoursString(left, true, true)}));
+    };
+    switch (node_->state) {
+        case kCastleAtPeace: return countDown("UI.ProtectionTime");
+        case kCastleHeldForNow:
+            return countDown(DataType == GameDataType::World_Barrack ? "UI.NextArmyDispatch" : "UI.TemporaryOccupation");
+        case kCastleHeld: return countDown("UI.OccupationTime");
+        case kCastleContested: return cdText->SetText(LocalizationMgr::GetTextForKey("UI.Contest"));
+        default: break;
+    }
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "core/OvrenUtils.h"
+
+namespace Msg {
+struct MarchRoad;
+struct WorldNodeData;
+struct WPoint;
+}  // namespace Msg
+
+// The panel of the map's menu: what it is about, where that is, and what goes on there.
+class MenuCenter : public Component {
+public:
+    void SetTarget(const Ref<Msg::WorldNodeData>& node);
+    void SetTargetEmpty(const Ref<Msg::WPoint>& point);
+    void FollowMarchLine(const Msg::MarchRoad& road);
+    void Clear();
+    const Ref<Msg::WorldNodeData>& GetNodeData() const { return node_; }
+    void OnCollection();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFrame() override;
+
+private:
+    BOUND(MenuCenter)
+    void HideAreas();
+    void ShowKind();
+    void ShowPlace(const Msg::WPoint& point);
+    void handl();  // the star
+    bool IsFavourite() const;
+    void RssResourceCD();
+    void SetKingCD();
+    void ShowRemaining();
+
+    Handle<SceneObject> cdTarget, levTarget, nameTarget, opTarget;
+    Handle<Text> cdText, levText, nameText, posText, remainText;
+    Handle<Image> collectImage, icoImage;
+    double collectTime = 0;  // seconds of gathering; 0: not counted yet
+    Ref<Msg::WPoint> EmptyPoint;
+    Ref<Msg::WorldNodeData> node_;
+    GameDataType DataType = GameDataType::None;
+};

@@ -1,0 +1,214 @@
+#include "world/menus/WorldMapButtonEvent.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "city/bag/BagModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "gds/ItemNew.h"
+#include "gds/ItemQuickUse.h"
+#include "gds/LeagueBuilding.h"
+#include "gds/Shop.h"
+#include "msg/bag.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "net/OvrenNetworkManager.h"
+#include "app/SceneName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/WorldDataManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/effects/MapEffectManager.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/marches/dispatch/WorldMarchContainer.h"
+#include "world/menus/MapCityMenuManager.h"
+#include "world/model/WorldItemModel.h"
+
+namespace {
+
+constexpr int kBuffsFromMap = 1012, kCitySide = 2, kConfirmWithItem = 2;
+
+std::string_view DetailWindowOf(GameDataType kind) {
+    switch (kind) {
+        case GameDataType::Resource: return UIName::UI_GatherDetail;
+        case GameDataType::World_Monster: return UIName::UI_MonsterDetail;
+        case GameDataType::World_Monster_Boss: return UIName::UI_BossDetail;
+        case GameDataType::World_SuperResource: return UIName::UI_SuperGatherDetail;
+        case GameDataType::World_GroupBoss_Smaller:
+        case GameDataType::World_GroupBoss: return UIName::UI_BossGroupDetail;
+        default: return {};
+    }
+}
+
+}  // namespace
+
+WorldMapButtonEvent::WorldMapButtonEvent() { InitEvent(); }
+
+void WorldMapButtonEvent::InitModel() { worldItem = Model<WorldItemModel>(); }
+
+void WorldMapButtonEvent::InvokeButtonEvent(int id) {
+    if (const auto found = buttonEvent.find(id); found != buttonEvent.end()) found->second();
+}
+
+// ---- Which button does what ----
+
+void WorldMapButtonEvent::InitEvent() {
+    buttonEvent[101] = [this] { MoveCity(); };
+    // WIRE territory: 103 (PutTerritoryBeacon), 104 and 501 (ShowAllianceBuildMsg), by AllianceModel's buildings
+    // WIRE roads: 201 (OnGetTroopDetailWithTime) and 204 (OnDisband), for the troop that the menu follows
+    buttonEvent[202] = [this] {
+        WorldDataManager::Instance()->InitMarchSpeedUp(GetSelfMarchId(), MarchSpeed_Item_Marching);
+    };
+    buttonEvent[203] = [this] { MarchRetreat(); };
+    buttonEvent[305] = [] { UIManager::OpenMenuUI(UIName::UI_CityBuff, {kBuffsFromMap}); };
+    buttonEvent[306] = [] { UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld); };
+    buttonEvent[401] = [this] { ShowNodeDetail(); };
+    AddForNode({301}, [](const Node& node) { UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {node->userId}); });
+    AddForNode({302, 611}, [this](const Node& node) { PreToRallyPoint(node); });
+    AddForNode({303, 609, 710}, [this](const Node& node) { worldItem->OnScoutPlayer(*node->point); });
+    AddForNode({304, 605, 606}, [](const Node& node) { ShowNodeMarch(Msg::MarchType::Battle, node); });
+    AddForNode({394, 403, 404}, [](const Node& node) { ShowNodeMarch(Msg::MarchType::Collect, node); });
+    AddForNode({307, 607, 708}, [this](const Node& node) { worldItem->GetGarrisonDetail(node->point, true, false); });
+    AddForNode({502, 608, 709}, [this](const Node& node) { worldItem->GetGarrisonDetail(node->point, false, false); });
+    AddForNode({308}, [](const Node& node) { UIManager::OpenMenuUI(UIName::UI_Transport, {node}); });
+    AddKingOperate();
+    AddStateOperate();
+    AddMarchingLineOperate();
+}
+
+void WorldMapButtonEvent::AddKingOperate() {
+    // WIRE war: 603 (GetCastOfficeInfo(0), UI_PublicOffice) and 610 (GetCastleProtectorRight, then UI_KingsRight)
+    AddForNode({604}, [](const Node& node) {
+        if (OvrenUtils::GetGameDataTypeById(node->type) == GameDataType::World_King)
+            UIManager::OpenMenuUI(UIName::UI_PlanetFief);
+        else
+            UIManager::OpenMenuUI(UIName::UI_StarDefenseBase, {node});
+    });
+}
+
+void WorldMapButtonEvent::AddStateOperate() {
+    AddForNode({705}, [](const Node& node) { UIManager::OpenMenuUI(UIName::UI_StateCapitalInfo, {node}); });
+    AddForNode({706, 707}, [this](const Node& node) {
+        if (MayFightForState()) ShowNodeMarch(Msg::MarchType::Battle, node);
+    });
+    AddForNode({711}, [this](const Node& node) {
+        if (MayFightForState()) PreToRallyPoint(node);
+    });
+    buttonEvent[712] = [this] {
+        if (!worldItem->CurClickGrid) return;
+        if (const auto node = WorldNodeCacheManager::Instance()->GetServerNodeData(*worldItem->CurClickGrid))
+            UIManager::OpenMenuUI(UIName::UI_StateCapitalDetail, {node->cid});
+    };
+}
+
+void WorldMapButtonEvent::AddMarchingLineOperate() {
+    const auto add = [this](int id, auto action) {
+        buttonEvent[id] = [action] {
+            if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
+                action(*WorldMapManager::Instance(), road);
+        };
+    };
+    add(801, [](WorldMapManager& world, const auto& road) { world.ShowMapButtonByPoint(*road->fromPoint, false); });
+    add(802, [](WorldMapManager& world, const auto& road) { world.AutoFollowTroop(road); });
+    add(803, [](WorldMapManager& world, const auto& road) { world.ShowMapButtonByPoint(*road->toPoint, false); });
+}
+
+void WorldMapButtonEvent::AddForNode(std::initializer_list<int> ids, const std::function<void(const Node&)>& action) {
+    for (const int id : ids)
+        buttonEvent[id] = [this, action] {
+            if (const Node node = TappedNode()) action(node);
+        };
+}
+
+Ref<Msg::WorldNodeData> WorldMapButtonEvent::TappedNode() const {
+    const auto entity = worldItem->GetMapNodeDataByCurGrid();
+    return entity ? entity->NodeData() : nullptr;
+}
+
+// ---- Nodes ----
+
+void WorldMapButtonEvent::ShowNodeDetail() {
+    if (!worldItem->CurClickGrid) return;
+    const auto node = WorldNodeCacheManager::Instance()->GetServerNodeData(*worldItem->CurClickGrid);
+    if (!node) return;
+    const std::string_view window = DetailWindowOf(OvrenUtils::GetGameDataTypeById(node->type));
+    if (!window.empty()) UIManager::OpenMenuUI(window, {node});
+}
+
+void WorldMapButtonEvent::ShowNodeMarch(Msg::MarchType marchType, const Node& node) {
+    WorldMarchContainer::OnOpenWorldMarch({marchType, node});
+}
+
+bool WorldMapButtonEvent::MayFightForState() const {
+    if (worldItem->WorldGetDetail && worldItem->WorldGetDetail->canBattle) return true;
+    UIManager::ShowNoticeByLangueKey("UI.StateNotApplied");
+    return false;
+}
+
+void WorldMapButtonEvent::PreToRallyPoint(const Node& node) {
+    if (!WorldMarchContainer::IsRally(/*showTips=*/true)) return;
+    if (worldItem->IsAlreadRally()) return UIManager::ShowNoticeByLangueKey("Rally.AlreadyExist");
+    if (worldItem->IsEmptyTroop()) WorldMarchContainer::OnRally(node);
+}
+
+void WorldMapButtonEvent::MoveCity() {
+    if (worldItem->GetRecords().empty()) return OnSureToMoveCity();
+    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.TransferTips"), 0},
+                                  [] { Instance()->OnSureToMoveCity(); });
+}
+
+void WorldMapButtonEvent::OnSureToMoveCity() {
+    MapEffectManager& effects = *MapEffectManager::Instance();
+    effects.EditorHelp.SetCallBack([](int key) { return WorldNodeCacheManager::Instance()->MapNodeData(key); },
+                                   [](int x, int y) { Model<WorldItemModel>()->OnMoveCity(x, y); });
+    effects.EditorHelp.SetBaseType(worldItem->CurClickGrid, kCitySide, CityEditorHelper::kOwnCity);
+    effects.ShowMoveCity(/*bLaterOpen=*/false);
+    effects.ClearClickEffect();
+}
+
+// ---- Marches ----
+
+std::string WorldMapButtonEvent::GetSelfMarchId() const {
+    // WIRE roads: first the march of the troop that the menu follows
+    const Node node = TappedNode();
+    const auto record = node ? worldItem->GetSelfWorldMarchRecord(*node->point) : nullptr;
+    return record ? record->id : "";
+}
+
+void WorldMapButtonEvent::MarchRetreat() {
+    const std::string id = GetSelfMarchId();
+    const auto record = id.empty() ? nullptr : worldItem->GetSelfWorldMarchRecord(id);
+    if (!record) return;
+    if (record->march_state == Msg::MarchState::March)
+        return WorldDataManager::Instance()->InitMarchSpeedUp(id, MarchSpeed_Item_Retreat);
+    if (record->march_state != Msg::MarchState::Occupy) return;
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::WorldMarchRetreat, Msg::C2SWorldMarchRetreat{.marchId = id, .item = MakeRef<Msg::ItemData>()},
+        [](const Msg::S2CWorldMarch& answer) {
+            if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
+        },
+        /*isBlock=*/false);
+}
+
+void WorldMapButtonEvent::OnDisband(const std::string& marchId) {
+    const auto offer = ItemQuickUseManager::Instance()->GetDataByID(MarchSpeed_Item_Disband);
+    if (!offer || offer->GetQuickBuyItem().empty()) return;
+    const int itemId = offer->GetQuickBuyItem().front();
+    const auto item = ItemNewManager::Instance()->GetDataByID(itemId);
+    if (!item) return;
+    const std::string name = LocalizationMgr::GetTextForKey(item->GetName());
+    const auto held = Model<BagModel>()->GetBagInfoForId(itemId);
+    const bool isHeld = held && held->count > 0;
+    const auto confirmed = [=] {
+        const auto disband = [marchId] { Model<WorldItemModel>()->OnRallyDisband(marchId); };
+        if (isHeld) return disband();
+        if (const auto shop = ShopManager::Instance()->GetDataByID(itemId))
+            OvrenUtils::OpenPurchaseUi(
+                shop->GetDiscountPrice(), disband,
+                {.Desc = LocalizationMgr::GetTextForKey("Tips.AggregationDissolutionCostCrystal", {name})});
+    };
+    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.AggregationAndDissolution", {name}),
+                                   kConfirmWithItem, isHeld ? "1" : "<color=#ff0000>1</color>",
+                                   AssetManager::Instance()->LoadSpriteFromAtlas(item->GetIcon(), "item_icon")},
+                                  confirmed);
+}

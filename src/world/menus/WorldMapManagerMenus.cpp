@@ -1,0 +1,182 @@
+#include "alliance/members/AllianceModel.h"
+#include "city/screen/EffectModel.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "gds/MapBuildingType.h"
+#include "gds/MapButton.h"
+#include "msg/dataModel.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/WorldDataManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/menus/MapCityMenuManager.h"
+#include "world/menus/MenuSituation.h"
+#include "world/menus/WorldMapButtonEvent.h"
+#include "world/model/WorldItemModel.h"
+
+namespace {
+
+constexpr int kEmptyTileType = 99;
+constexpr int kGatherButton = 404, kOfficesButton = 603, kCastleInfoButton = 604, kStateInfoButton = 705,
+              kApplyButton = 712;
+constexpr int kShieldState = 2, kHiddenState = 3;
+constexpr int kNotBarred = -1, kAttackBarred = 1, kScoutingBarred = 2;
+
+int RelationTo(const Msg::WorldNodeData& node, const Ref<Msg::S2CWorldGetDetail>& detail) {
+    const auto alliance = Model<AllianceModel>()->GetAllianceInfo();
+    const GameDataType kind = OvrenUtils::GetGameDataTypeById(node.type);
+    const auto allyIf = [](bool isAlly) { return isAlly ? MenuSituation::kAlly : MenuSituation::kOther; };
+    if (kind == GameDataType::World_SuperResource && detail && !detail->allianceids.empty())
+        return allyIf(std::ranges::count(detail->allianceids, alliance->allianceId) > 0);
+    const bool isOwn = node.userId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    const bool isBuilding = kind >= GameDataType::World_Alliance_1 && kind <= GameDataType::World_Alliance_3;
+    if (!node.allianceShortName.empty() && (isBuilding || !isOwn))
+        return allyIf(node.allianceShortName == alliance->shortName);
+    return node.userId == 0 ? MenuSituation::kWild : isOwn ? MenuSituation::kOwn : MenuSituation::kOther;
+}
+
+}  // namespace
+
+// ---- Which menu ----
+
+bool WorldMapManager::IsGetWorldDetail(int nodeType) {
+    const GameDataType kind = OvrenUtils::GetGameDataTypeById(nodeType);
+    return kind == GameDataType::Resource || kind == GameDataType::World_SuperResource ||
+           kind == GameDataType::World_State;
+}
+
+void WorldMapManager::ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode) {
+    worldItem->CurClickGrid = Msg::Clone(*node->point);
+    if (!IsGetWorldDetail(node->type)) return ShowMapButton(node, bClickNode);
+    // The buttons act on the tile that was tapped last, which may be another one by then.
+    const auto show = [this, node, bClickNode] {
+        if (worldItem->CurClickGrid && *worldItem->CurClickGrid == *node->point) ShowMapButton(node, bClickNode);
+    };
+    worldItem->SetGetWorldDetail(node->point->x, node->point->y, {this, show});
+}
+
+void WorldMapManager::ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, bool bClickNode) {
+    const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(nodeData->type);
+    if (!kind) {
+        OvrenDebug::LogError(fmt::format("{} not exist in MapBuildingType.xls", nodeData->type));
+        return WorldMapButtonEvent::Instance()->ShowNodeDetail();
+    }
+    if (bClickNode) PlayWorldMapMusic(kind->GetTouchSound());
+    const auto alliance = Model<AllianceModel>()->GetAllianceInfo();
+    const MenuSituation situation{.relation = RelationTo(*nodeData, worldItem->WorldGetDetail),
+                                  .isInAlliance = alliance->allianceId != 0,
+                                  .position = nodeData->allianceShortName.empty() ? 0 : alliance->position,
+                                  .hasMarch = worldItem->IsSelfMarchInPoint(*nodeData->point),
+                                  .isOpen = nodeData->state == 3 || nodeData->state == 5};
+    MapCityMenuManager& menu = *MapCityMenuManager::Instance();
+    menu.setFollowGrid(*nodeData->point, nodeData->type);
+    menu.SetCenterTarget(nodeData);
+    if (ShowMapButton(situation, kind->GetButtonId())) return;
+    menu.HideMenu();
+    WorldMapButtonEvent::Instance()->ShowNodeDetail();
+}
+
+void WorldMapManager::ShowMapButton() {
+    const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(kEmptyTileType);
+    if (!kind) return;
+    PlayWorldMapMusic(kind->GetTouchSound());
+    const auto alliance = Model<AllianceModel>()->GetAllianceInfo();
+    const bool isMember = alliance->allianceId != 0;
+    MapCityMenuManager::Instance()->SetCenterTarget(worldItem->CurClickGrid);
+    ShowMapButton({.relation = MenuSituation::kWild, .isInAlliance = isMember, .position = isMember ? alliance->position : 0},
+                  kind->GetButtonId());
+}
+
+void WorldMapManager::ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road) {
+    CancleFollowTarget();
+    MapCityMenuManager::Instance()->FollowMarchLine = road;
+    MapCityMenuManager::Instance()->SetFollowPos(point);
+    ShowMapButton({.relation = MenuSituation::kOther | MenuSituation::kOwn | MenuSituation::kAlly, .hasMarch = true},
+                  {801, 802, 803});
+}
+
+// ---- Which buttons ----
+
+bool WorldMapManager::ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds) {
+    MapCityMenuManager& menu = *MapCityMenuManager::Instance();
+    for (const int id : buttonIds) {
+        const auto row = MapButtonManager::Instance()->GetDataByID(id);
+        if (row && MapBuildTypeBinary(*row, nodeType))
+            menu.SetCityMenuButton(row->GetKey(), row->GetIcon(), {this, [this, id] { OnMapButtonClick(id, false); }});
+    }
+    return menu.OpenMenu();
+}
+
+bool WorldMapManager::MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType) {
+    const int id = row.GetId();
+    if (row.GetGarrison() ? !nodeType.hasMarch : id == kGatherButton && nodeType.hasMarch) return false;
+    const int relations = row.GetWild() * MenuSituation::kWild | row.GetEnemy() * MenuSituation::kOther |
+                          row.GetSelf() * MenuSituation::kOwn | row.GetAlly() * MenuSituation::kAlly;
+    if ((relations & nodeType.relation) == 0) return false;
+    if (!(nodeType.isInAlliance ? row.GetUnion() : row.GetAlone())) return false;
+    if (row.GetUnionOfficials() > nodeType.position) return false;
+    if (!(nodeType.isEditing ? row.GetEdit() : row.GetUnedit())) return false;
+    if (!(nodeType.isOtherServer ? row.GetOtherServer() : row.GetServer())) return false;
+    if (id / 100 == 6) return id == kOfficesButton || id == kCastleInfoButton || row.GetCastleOpen() == nodeType.isOpen;
+    if (id == kApplyButton) {
+        // WIRE activities: false unless ActivityModel's IsImperialCity()
+    }
+    return id / 100 != 7 || id == kStateInfoButton || row.GetTownOpen() == nodeType.isOpen;
+}
+
+// ---- A button is pressed ----
+
+void WorldMapManager::OnMapButtonClick(int id, bool force) {
+    // WIRE roads: the menu and the camera stay while the menu follows a troop
+    MapCityMenuManager::Instance()->HideMenu();
+    CancleFollowTarget();
+    OvrenDebug::LogWarning(std::to_string(id));
+    if (!IsEnable(id) || (!force && !IsSelfEnable(id))) return;
+    WorldMapButtonEvent::Instance()->InvokeButtonEvent(id);
+    MapButtonClick(id);
+    MapCityMenuManager::Instance()->FollowMarchLine = nullptr;
+}
+
+int WorldMapManager::IsEnable(int id, const std::vector<int32_t>& kinds) {
+    const auto row = MapButtonManager::Instance()->GetDataByID(id);
+    int barred = kNotBarred;
+    if (!row) return barred;
+    for (const int kind : kinds) {
+        if (kind == kHiddenState && row->GetInvestigationDecision()) barred = kScoutingBarred;
+        if (kind == kShieldState && row->GetAttackDecision()) barred = kAttackBarred;
+    }
+    return barred;
+}
+
+bool WorldMapManager::IsEnable(int id) const {
+    const auto entity = worldItem->GetMapNodeDataByCurGrid();
+    const int barred = entity ? IsEnable(id, entity->NodeData()->shipStates) : kNotBarred;
+    if (barred == kNotBarred) return true;
+    UIManager::ShowNoticeByLangueKey(barred == kScoutingBarred ? "Tips.InvestigationProtection" : "Tips.AttackProtection");
+    return false;
+}
+
+bool WorldMapManager::IsSelfEnable(int id) {
+    const int barred = IsEnable(id, Model<EffectModel>()->GetShipEffect());
+    if (barred == kNotBarred) return true;
+    AskToForce(id, barred == kScoutingBarred ? "March.RemindSpy" : "March.protectBrokenTips");
+    return false;
+}
+
+bool WorldMapManager::IsXXXTips(int id) {
+    const auto entity = worldItem->GetMapNodeDataByCurGrid();
+    if (!entity || entity->NodeData()->attackMarchTimeAddRatio == 0) return true;
+    const auto row = MapButtonManager::Instance()->GetDataByID(id);
+    if (!row || !row->GetAttackDecision() || row->GetInvestigationDecision()) return true;
+    AskToForce(id, "Tips.PsionicSkills");
+    return false;
+}
+
+void WorldMapManager::AskToForce(int id, std::string_view question) {
+    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey(question), 0},
+                                  {this, [this, id] { OnMapButtonClick(id, /*force=*/true); }});
+}
