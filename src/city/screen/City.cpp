@@ -39,6 +39,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 #include "world/features/radar/HitMaskUI.h"
+#include "world/menus/MapCityMenuManager.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
      vipNewTips, shopNewTips, expeditionTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap,
@@ -197,6 +198,7 @@ void City::PlayBGM() {
 // ---- The edges ----
 
 void City::BottomTween(bool bShow) {
+    if (!bShow) MapCityMenuManager::Instance()->HideMenu();
     for (const auto& panel : buiAnimations) {
         if (const auto notch = panel->GetComponent<OvrenUIAdaptationForSafeArea>()) notch->Adaptate();
         bShow ? panel->OnPlayEnter(kPanelsWait) : panel->OnPlayExit();

@@ -12,6 +12,7 @@
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/model/WorldItemModel.h"
+#include "world/menus/MapCityMenuManager.h"
 
 void City::SetButtonActive() {
     const GameMode mode = App::GetGameMode();
@@ -75,5 +76,6 @@ void City::ShowWhatFloats(bool isShown) {
     const auto world = WorldMapManager::Instance();
     if (!world) return;
     MapEffectManager::Instance()->CityDistanceVisible(isShown);
+    MapCityMenuManager::Instance()->CityMenuVisible(isShown);
     world->GetHUDRoot()->SetActive(isShown);
 }

@@ -23,6 +23,8 @@
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
+#include "world/menus/MapCityMenuManager.h"
+#include "world/menus/WorldMapButtonEvent.h"
 
 BIND(WorldMapManager, MainCamera, MapLayer, TileLayer, CityLayer, MarchLayer, WorldLayer, PortalLineLayer, EffectLayer,
      ResourceMap, bigTileMapGo, smallTileMapGo, smallerTileMapGo)
@@ -83,7 +85,7 @@ void WorldMapManager::OnCreate() {
 void WorldMapManager::EnterWorld(Delegate<void()> afterAc, float waittime) {
     OvrenUtils::SetTouchAnything(false);
     worldItem = Model<WorldItemModel>();
-    // WIRE menus: WorldMapButtonEvent's InitModel()
+    WorldMapButtonEvent::Instance()->InitModel();
     App::SetGameMode(GameMode::World);
     UIManager::Instance()->onLeavingScene.Add(this, &WorldMapManager::OnLeavingScene);
     WorldNodeCacheManager::Instance()->Listen();
@@ -151,7 +153,7 @@ void WorldMapManager::OnDisable() {
     OvrenEventManager::UnRegisterMessage(EventName::ClickTiledMap, this, &WorldMapManager::OnClickTiledMap);
     OvrenEventManager::UnRegisterMessage(EventName::ReConnect_Login, this, &WorldMapManager::ReConnectInit);
     MapEffectManager::Instance()->HideCityDistance();
-    // WIRE menus: MapCityMenuManager's HideMenu()
+    MapCityMenuManager::Instance()->HideMenu();
 
     // They stand on the canvas, which outlasts the scene.
     if (const auto windows = UIManager::Instance())

@@ -6,7 +6,12 @@ class OvrenComponent;
 class TopBar;
 class WorldItemModel;
 class WorldMapLayer;
+struct MenuSituation;
+namespace Ovren::GDS {
+class MapButton;
+}
 namespace Msg {
+struct WorldNodeData;
 struct MarchRecord;
 struct MarchRoad;
 struct WPoint;
@@ -59,6 +64,15 @@ public:
     void AutoFollowTroop(const Ref<Msg::MarchRoad>& road);
     Delegate<void(int buttonId)> MapButtonClick;  // hears of each button of a node's menu
 
+    // ---- The menu (menus/WorldMapManagerMenus.cpp)
+    static bool IsGetWorldDetail(int nodeType);  // its menu waits for the server's details
+    void ShowMapButton();                        // of the empty tile that was tapped
+    void ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, bool bClickNode);
+    void ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road);
+    static bool MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType);  // it is offered
+    void OnMapButtonClick(int id, bool force);  // `force`: even if it ends the player's own protection
+    bool IsXXXTips(int id);                     // false: the target slows attackers, and the player is asked first
+
     // ---- Placing and filters
     bool IsNodePutEnable(int x, int y) const;  // it is the king's land, where nothing may be put
     bool IsNodePutEnable(int key) const;
@@ -83,6 +97,12 @@ private:
     void ShowPanelOfLevel() const;
     void ToggleFarView();
     void OnClickTiledMap(const Value& tile);
+    void ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode);
+    bool ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds);
+    static int IsEnable(int id, const std::vector<int32_t>& kinds);  // which of these protections bars the button
+    bool IsEnable(int id) const;  // none of the target's
+    bool IsSelfEnable(int id);    // none of the player's
+    void AskToForce(int id, std::string_view question);
 
     static inline Handle<WorldMapManager> _instance;
 

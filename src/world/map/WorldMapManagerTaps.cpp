@@ -9,10 +9,13 @@
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
+#include "world/menus/MapCityMenuManager.h"
+#include "platform/OvrenLocalEventLogManager.h"
 
 namespace {
 
 constexpr int kCloseServerLevel = 1;
+constexpr int kSampledNodeType = 9;  // a tap on it measures the frame rate
 
 bool IsPointedOut(GameDataType kind) {
     return kind == GameDataType::World_Monster || kind == GameDataType::World_GroupBoss_Smaller ||
@@ -25,7 +28,7 @@ bool WorldMapManager::CancleFollowTarget() {
     const auto camera = WorldCameraController::Instance();
     if (!camera->IsFollowTarget()) return false;
     camera->SetFollowTarget(nullptr);
-    // WIRE menus: MapCityMenuManager's HideMenu(), when it is shown
+    if (MapCityMenuManager::Instance()->IsShowMenu()) MapCityMenuManager::Instance()->HideMenu();
     return true;
 }
 
@@ -42,6 +45,8 @@ void WorldMapManager::OnClickTiledMap(const Value& tile) { OnWorldNodeClick(*til
 void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
     if (!EnabledShowButton()) return;
     worldItem->CurClickGrid = Msg::Clone(point);
+    MapCityMenuManager& menu = *MapCityMenuManager::Instance();
+    menu.setFollowGrid(point, MapCityMenuManager::kBareTile);
     if (const auto entity = WorldNodeCacheManager::Instance()->GetOvrenEntity(point)) {
         if (IsViewLevel1())
             ShowNodeMapButton(entity, /*bClickMap=*/false);
@@ -49,18 +54,21 @@ void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
             hud->FocusToTarget();
         return MapEffectManager::Instance()->ClearClickEffect();
     }
-    // WIRE menus: the menu of an own march that goes there, of the empty tile, or closing the one that is open
+    // WIRE roads: the menu of an own troop that goes there
+    if (menu.IsShowMenu()) {
+ menu.HideMenu();
+ return MapEffectManager::Instance()->ClearClickEffect();
+}
+ ShowMapButton();
     MapEffectManager::Instance()->ShowClickEffect(point);
 }
 
 void WorldMapManager::ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap) {
     const auto node = entity->NodeData();
     if (!node) return;
-    if (!bClickMap) {
-        MapEffectManager::Instance()->ClearClickEffect();
-        worldItem->CurClickGrid = Msg::Clone(*node->point);
-    }
-    // WIRE menus: the node's detail if it needs one, then ShowMapButton(node, true)
+    if (!bClickMap)         MapEffectManager::Instance()->ClearClickEffect();
+    if (node->type == kSampledNodeType) StartRoutine(OvrenLocalEventLogManager::RecordFPS("worldFPS"));
+    ShowMapButtonWithDetail(node, /*bClickNode=*/true);
 }
 
 // ---- Jumps ----
@@ -85,8 +93,7 @@ bool WorldMapManager::ShowMapButtonByNodePoint(const Msg::WPoint& point, bool ju
     WorldCameraController::Instance()->MoveCameraWithFocus(point);
     CancleFollowTarget();
     if (!justMoveTo) {
-        // WIRE menus: the node's detail if it needs one, then this and ShowMapButton(node, false)
-        worldItem->CurClickGrid = Msg::Clone(point);
+        ShowMapButtonWithDetail(node, /*bClickNode=*/false);
     } else if (IsPointedOut(OvrenUtils::GetGameDataTypeById(node->type))) {
         cache.ShowSelectEffect(point);
     }

@@ -13,6 +13,7 @@
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "app/SceneName.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"

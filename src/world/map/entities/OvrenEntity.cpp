@@ -19,6 +19,7 @@
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/OvrenEntityClick.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/menus/MapCityMenuManager.h"
 
 static constexpr float kRingScale = 0.6f;
 
@@ -126,7 +127,8 @@ void OvrenEntity::SetBgEffectColor(Color color) {
 void OvrenEntity::InitHUD() {
     LoadHUD();
     SetHUDInfo();
-    // WIRE menus: HUDControll(false) while MapCityMenuManager's IsShowMenu, with NodeData as its MenuNodeData
+    const auto shown = MapCityMenuManager::Instance()->IsShowMenu() ? MapCityMenuManager::Instance()->MenuNodeData() : nullptr;
+    if (shown && *shown->point == *NodeData->point) HUDControll(false);
 }
 
 void OvrenEntity::LoadHUD() {
