@@ -11,8 +11,8 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
-#include "world/model/WorldItemModel.h"
 #include "world/menus/MapCityMenuManager.h"
+#include "world/model/WorldItemModel.h"
 
 void City::SetButtonActive() {
     const GameMode mode = App::GetGameMode();

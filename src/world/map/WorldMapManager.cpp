@@ -22,9 +22,9 @@
 #include "world/map/ground/WorldMapLayer.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
-#include "world/model/WorldItemModel.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/menus/WorldMapButtonEvent.h"
+#include "world/model/WorldItemModel.h"
 
 BIND(WorldMapManager, MainCamera, MapLayer, TileLayer, CityLayer, MarchLayer, WorldLayer, PortalLineLayer, EffectLayer,
      ResourceMap, bigTileMapGo, smallTileMapGo, smallerTileMapGo)

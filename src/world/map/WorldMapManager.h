@@ -100,8 +100,8 @@ private:
     void ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode);
     bool ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds);
     static int IsEnable(int id, const std::vector<int32_t>& kinds);  // which of these protections bars the button
-    bool IsEnable(int id) const;  // none of the target's
-    bool IsSelfEnable(int id);    // none of the player's
+    bool IsEnable(int id) const;                                     // none of the target's
+    bool IsSelfEnable(int id);                                       // none of the player's
     void AskToForce(int id, std::string_view question);
 
     static inline Handle<WorldMapManager> _instance;

@@ -2,15 +2,15 @@
 #include "core/OvrenUtils.h"
 #include "msg/dataModel.h"
 #include "msg/world.h"
+#include "platform/OvrenLocalEventLogManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/huds/BaseHUD.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
-#include "world/model/WorldItemModel.h"
 #include "world/menus/MapCityMenuManager.h"
-#include "platform/OvrenLocalEventLogManager.h"
+#include "world/model/WorldItemModel.h"
 
 namespace {
 
@@ -56,17 +56,17 @@ void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
     }
     // WIRE roads: the menu of an own troop that goes there
     if (menu.IsShowMenu()) {
- menu.HideMenu();
- return MapEffectManager::Instance()->ClearClickEffect();
-}
- ShowMapButton();
+        menu.HideMenu();
+        return MapEffectManager::Instance()->ClearClickEffect();
+    }
+    ShowMapButton();
     MapEffectManager::Instance()->ShowClickEffect(point);
 }
 
 void WorldMapManager::ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap) {
     const auto node = entity->NodeData();
     if (!node) return;
-    if (!bClickMap)         MapEffectManager::Instance()->ClearClickEffect();
+    if (!bClickMap) MapEffectManager::Instance()->ClearClickEffect();
     if (node->type == kSampledNodeType) StartRoutine(OvrenLocalEventLogManager::RecordFPS("worldFPS"));
     ShowMapButtonWithDetail(node, /*bClickNode=*/true);
 }

@@ -12,6 +12,7 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/favourites/CollectionsModel.h"
 #include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
 
@@ -115,7 +116,7 @@ void MenuCenter::FollowMarchLine(const Msg::MarchRoad& road) {
 // ---- The star ----
 
 bool MenuCenter::IsFavourite() const {
-    return false;  // WIRE favourites: CollectionsModel's GetCollection(node_ ? *node_->point : *EmptyPoint)
+    return bool(Model<CollectionsModel>()->GetCollection(node_ ? *node_->point : *EmptyPoint));
 }
 
 void MenuCenter::handl() {
@@ -144,7 +145,8 @@ void MenuCenter::ShowRemaining() {
     if (!detail) return;
     int64_t gathered = 0;
     if (!detail->ownerUid.empty() || !detail->march.empty()) {
-        if (collectTime == 0) collectTime = static_cast<double>(OvrenUtils::GetCurrentSeverTime() - detail->collectTime);
+        if (collectTime == 0)
+            collectTime = static_cast<double>(OvrenUtils::GetCurrentSeverTime() - detail->collectTime);
         collectTime += Clock::DeltaTime();
         const int eachSecond = detail->collectSpeed / 3600;
         gathered = static_cast<int64_t>(collectTime * eachSecond);
@@ -165,7 +167,8 @@ void MenuCenter::SetKingCD() {
     switch (node_->state) {
         case kCastleAtPeace: return countDown("UI.ProtectionTime");
         case kCastleHeldForNow:
-            return countDown(DataType == GameDataType::World_Barrack ? "UI.NextArmyDispatch" : "UI.TemporaryOccupation");
+            return countDown(DataType == GameDataType::World_Barrack ? "UI.NextArmyDispatch"
+                                                                     : "UI.TemporaryOccupation");
         case kCastleHeld: return countDown("UI.OccupationTime");
         case kCastleContested: return cdText->SetText(LocalizationMgr::GetTextForKey("UI.Contest"));
         default: break;

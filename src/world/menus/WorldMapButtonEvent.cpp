@@ -1,6 +1,7 @@
 #include "world/menus/WorldMapButtonEvent.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "app/SceneName.h"
 #include "city/bag/BagModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -12,7 +13,6 @@
 #include "msg/world.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
-#include "app/SceneName.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -55,7 +55,10 @@ void WorldMapButtonEvent::InvokeButtonEvent(int id) {
 
 void WorldMapButtonEvent::InitEvent() {
     buttonEvent[101] = [this] { MoveCity(); };
-    // WIRE territory: 103 (PutTerritoryBeacon), 104 and 501 (ShowAllianceBuildMsg), by AllianceModel's buildings
+    // WIRE territory: 103 (PutTerritoryBeacon) and 104, by AllianceModel's SetSelectMapGrid and OpenAllianceController
+    AddForNode({501}, [](const Node& node) {
+        Model<AllianceModel>()->GetAllianceBuilding([node] { ShowAllianceBuildMsg(node); });
+    });
     // WIRE roads: 201 (OnGetTroopDetailWithTime) and 204 (OnDisband), for the troop that the menu follows
     buttonEvent[202] = [this] {
         WorldDataManager::Instance()->InitMarchSpeedUp(GetSelfMarchId(), MarchSpeed_Item_Marching);
@@ -138,6 +141,12 @@ void WorldMapButtonEvent::ShowNodeDetail() {
 
 void WorldMapButtonEvent::ShowNodeMarch(Msg::MarchType marchType, const Node& node) {
     WorldMarchContainer::OnOpenWorldMarch({marchType, node});
+}
+
+void WorldMapButtonEvent::ShowAllianceBuildMsg(const Node& node) {
+    UIManager::OpenPopupByName(
+        UIName::UI_AllianceBuildingDetail_win,
+        {LeagueBuildingManager::Instance()->GetDataByID(node->cid), node->point, node->allianceId});
 }
 
 bool WorldMapButtonEvent::MayFightForState() const {

@@ -32,6 +32,7 @@ private:
     void MarchRetreat();
     void PreToRallyPoint(const Node& node);
     static void ShowNodeMarch(Msg::MarchType marchType, const Node& node);
+    static void ShowAllianceBuildMsg(const Node& node);
     bool MayFightForState() const;
 
     std::unordered_map<int, std::function<void()>> buttonEvent;

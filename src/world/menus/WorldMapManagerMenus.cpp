@@ -2,6 +2,7 @@
 #include "city/screen/EffectModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "events/activities/ActivityModel.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MapButton.h"
 #include "msg/dataModel.h"
@@ -87,8 +88,9 @@ void WorldMapManager::ShowMapButton() {
     const auto alliance = Model<AllianceModel>()->GetAllianceInfo();
     const bool isMember = alliance->allianceId != 0;
     MapCityMenuManager::Instance()->SetCenterTarget(worldItem->CurClickGrid);
-    ShowMapButton({.relation = MenuSituation::kWild, .isInAlliance = isMember, .position = isMember ? alliance->position : 0},
-                  kind->GetButtonId());
+    ShowMapButton(
+        {.relation = MenuSituation::kWild, .isInAlliance = isMember, .position = isMember ? alliance->position : 0},
+        kind->GetButtonId());
 }
 
 void WorldMapManager::ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road) {
@@ -122,9 +124,7 @@ bool WorldMapManager::MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const
     if (!(nodeType.isEditing ? row.GetEdit() : row.GetUnedit())) return false;
     if (!(nodeType.isOtherServer ? row.GetOtherServer() : row.GetServer())) return false;
     if (id / 100 == 6) return id == kOfficesButton || id == kCastleInfoButton || row.GetCastleOpen() == nodeType.isOpen;
-    if (id == kApplyButton) {
-        // WIRE activities: false unless ActivityModel's IsImperialCity()
-    }
+    if (id == kApplyButton && !Model<ActivityModel>()->IsImperialCity()) return false;
     return id / 100 != 7 || id == kStateInfoButton || row.GetTownOpen() == nodeType.isOpen;
 }
 
@@ -156,7 +156,8 @@ bool WorldMapManager::IsEnable(int id) const {
     const auto entity = worldItem->GetMapNodeDataByCurGrid();
     const int barred = entity ? IsEnable(id, entity->NodeData()->shipStates) : kNotBarred;
     if (barred == kNotBarred) return true;
-    UIManager::ShowNoticeByLangueKey(barred == kScoutingBarred ? "Tips.InvestigationProtection" : "Tips.AttackProtection");
+    UIManager::ShowNoticeByLangueKey(barred == kScoutingBarred ? "Tips.InvestigationProtection"
+                                                               : "Tips.AttackProtection");
     return false;
 }
 

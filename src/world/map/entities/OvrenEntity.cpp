@@ -127,7 +127,8 @@ void OvrenEntity::SetBgEffectColor(Color color) {
 void OvrenEntity::InitHUD() {
     LoadHUD();
     SetHUDInfo();
-    const auto shown = MapCityMenuManager::Instance()->IsShowMenu() ? MapCityMenuManager::Instance()->MenuNodeData() : nullptr;
+    const auto shown =
+        MapCityMenuManager::Instance()->IsShowMenu() ? MapCityMenuManager::Instance()->MenuNodeData() : nullptr;
     if (shown && *shown->point == *NodeData->point) HUDControll(false);
 }
 
