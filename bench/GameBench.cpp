@@ -3,8 +3,13 @@
 #include "city/scene/CityManager.h"
 #include "engine/content/Scenes.h"
 #include "engine/render/Window.h"
+#include "net/ModelManager.h"
+#include "player/DataBaseService.h"
+#include "social/mail/MailModel.h"
+#include "social/mail/S_MailItemInfo.h"
 #include "tests/support/FullCity.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -51,5 +56,35 @@ void FullCity(benchmark::State& state, bool isDrawn) {
 }
 BENCHMARK_CAPTURE(FullCity, without_drawing, false)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(FullCity, drawn, true)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// The frame in which the mail window opens, and the one that fills its list, with 2,000 mails on the device.
+void OpenFullMailbox(benchmark::State& state) {
+    Game game;
+    const auto model = Model<MailModel>();
+    for (int number = 0; number < 2000; ++number) {
+        auto row = S_MailItemInfo::Of({.Id = fmt::format("old{}", number),
+                                       .MailType = MailTypePrivate,
+                                       .MailSubType = 1,
+                                       .SendUid = 7,
+                                       .SendName = "Orla",
+                                       .ContentBriefArgs = {"Hello"},
+                                       .ContentArgs = {"Hello"},
+                                       .NanoSeconds = number});
+        DataBaseService::GetInstance().Insert(row);
+    }
+    model->GetMailInfoList(MailTypeAll);
+    for (auto _ : state) {
+        UIManager::OpenMenuUI(UIName::UI_Mail, {MailTypePrivate});
+        game.Frame();
+        model->NotifyUI();
+        game.Frame();
+        state.PauseTiming();
+        UIManager::CloseWithOutTime(true);
+        for (int i = 0; i < 30; ++i) game.Frame();
+        state.ResumeTiming();
+    }
+    state.counters["mails"] = model->GetMailDataCount(MailTypePrivate);
+}
+BENCHMARK(OpenFullMailbox)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 }  // namespace

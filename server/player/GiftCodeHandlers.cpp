@@ -1,5 +1,6 @@
 #include "engine/text/Unicode.h"
 #include "server/host/Handler.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -24,6 +25,8 @@ constexpr GiftCode kGiftCodes[] = {
     {"FIRSTFLIGHT", "trial", 500, 1'600'000'000},
 };
 
+constexpr int kGiftCodeMail = 4010, kCrystalsInMail = 5001050;
+
 const GiftCode* FindGiftCode(std::string_view key) {
     const auto found =
         std::ranges::find_if(kGiftCodes, [&](const auto& code) { return EqualsIgnoringCase(code.key, key); });
@@ -44,7 +47,7 @@ static const Handler onUseActivationCode(RouteName::UseActivationCode, [](Player
         Require(!earlier || earlier->series != code->series, "ErrorCode_ActCodeLimit");
     }
     redeemed.emplace_back(code->key);
-    player.Get<Msg::ResourceInfo>().money += code->crystals;
+    SendSystemMail(player, kGiftCodeMail, {}, {{kCrystalsInMail, code->crystals}});
 });
 
 }  // namespace server

@@ -16,7 +16,7 @@
 BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText,
      AllianceScore, PlayerScore, RedTips, noticeTab, noticePage, Notice, NoticButton, LoopScroll, ShowNotice, ShowNews,
      EditorNotice, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift, OpenAllianceDonate,
-     OpenAllianceTreasure)
+     OpenAllianceTreasure, SendMailToAllMember)
 
 void AllianceManagerLoigc::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -82,3 +82,7 @@ void AllianceManagerLoigc::OpenAllianceHelp() { UIManager::OpenMenuUI(UIName::UI
 void AllianceManagerLoigc::OpenAllianceDonate() { UIManager::OpenMenuUI(UIName::UI_AllianceTech); }
 void AllianceManagerLoigc::OpenAllianceTreasure() { UIManager::OpenMenuUI(UIName::UI_AllianceSupply); }
 void AllianceManagerLoigc::OpenAllianceGift() { UIManager::OpenMenuUI(UIName::UI_AllianceGift); }
+
+void AllianceManagerLoigc::SendMailToAllMember() {
+    UIManager::OpenMenuUI(UIName::UI_MailWrite, {Model<AllianceModel>()->GetAllianceInfo()});
+}

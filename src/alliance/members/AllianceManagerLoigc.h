@@ -23,6 +23,7 @@ public:
     void OpenAllianceGift();
     void OpenAllianceDonate();
     void OpenAllianceTreasure();
+    void SendMailToAllMember();
 
 private:
     BOUND(AllianceManagerLoigc)

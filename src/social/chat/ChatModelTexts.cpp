@@ -10,6 +10,7 @@
 #include "gds/Monster.h"
 #include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
+#include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldDataManager.h"
 
@@ -101,6 +102,8 @@ std::optional<std::string> NameOfPoint(const Msg::MsgContentPoint& point) {
     }
 }
 
+std::string TitleOfReport(int subType) { return ReportModel::Coloured(ReportModel::GetSubTypeMsg(subType), subType); }
+
 // Nothing where the line's own text says it.
 std::optional<std::string> SummaryOf(const ChatData& line) {
     const Msg::ChatContent& content = line.Content();
@@ -108,6 +111,10 @@ std::optional<std::string> SummaryOf(const ChatData& line) {
         using enum ChatContentType;
         case ChatSharePosition:
             return Word("UI.ChatCoordinateShare") + ":" + PlaceInChat(content.SharePoint->X, content.SharePoint->Y);
+        case ChatScout:
+            return fmt::format("{}:{}", TitleOfReport(content.ShareSpy->MailSubType),
+                               Tagged(content.ShareSpy->SpyAllianceName, content.ShareSpy->SpyName));
+        case ChatBattleReport: return TitleOfReport(content.ShareBattle->MailSubType);
         case ChatAllianceInvitation:
             return Word("UI.ChatAllianceInvitation") + ":" +
                    Tagged(content.AllianceInvite->AllianceShortName, content.AllianceInvite->AllianceName);

@@ -31,6 +31,10 @@ TEST_F(GiftCodeTest, ACodeGivesItsGiftOnceAndEachRefusalSaysWhy) {
     OpenWindow();
     Redeem("WELCOME", "Warn.RedeemCodeUsed");
     Redeem("TOUCHDOWN", "ErrorCode_ActCodeLimit");
+    BackToMainScreen();
+    Tap(Word("UI.MainMail"));
+    Tap(Word("Mail.CollectAll"));
+    Settle();
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, before + 200);
 }
 

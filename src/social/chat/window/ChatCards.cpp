@@ -1,15 +1,12 @@
 #include "social/chat/window/ChatCards.h"
 
-#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "gds/CastleDefense.h"
-#include "gds/LeagueBuilding.h"
 #include "player/RoleModel.h"
 #include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
+#include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "world/map/WorldDataManager.h"
 
 BIND(ChatShareCoordinateCell, TitleText, ContentText)
 TEMPLATES(ChatShareCoordinateCell, "ChatShareCoordinate_cell")
@@ -19,19 +16,11 @@ TEMPLATES(ChatBattleReportCell, "ChatBattleReport_cell")
 
 namespace {
 
-// By the type of a node.
-bool IsCastlePlace(int mapType) { return mapType == 7 || mapType == 8 || mapType == 18; }
-bool IsAlliancePlace(int mapType) { return mapType >= 12 && mapType <= 17; }
-
 std::string TagOnly(const std::string& tag) { return OvrenUtils::CovrtToALlName(AsPlainText(tag), ""); }
 
 std::string NameOfScouted(const Msg::MsgContentSpy& spy) {
-    if (IsCastlePlace(spy.MapType))
-        if (const auto castle = WorldDataManager::Instance()->GetCastleDefense(spy.Cid)) return Word(castle->GetName());
-    if (IsAlliancePlace(spy.MapType))
-        if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(spy.Cid))
-            return Word(building->GetLeagueBuildingName());
-    return AsPlainText(spy.OtherName);
+    const auto building = ReportModel::FindBuilding(spy.MapType, spy.Cid);
+    return building ? building->name : AsPlainText(spy.OtherName);
 }
 
 }  // namespace
@@ -47,7 +36,7 @@ void ChatShareCoordinateCell::ChangeData(int index, const Value& data) {
             ChatModel::GetRallyContent(*content.SharePoint, text);
             return Show(Word("UI.ChatCoordinateShare"), text);
         case ChatScout:
-            return Show(Word("Chat.Report"),
+            return Show(ReportModel::GetSubTypeMsg(content.ShareSpy->MailSubType),
                         OvrenUtils::CovrtToALlName(AsPlainText(content.ShareSpy->OtherAllianceName),
                                                    NameOfScouted(*content.ShareSpy)));
         case ChatAllianceInvitation:
@@ -72,26 +61,24 @@ void ChatBattleReportCell::ChangeData(int index, const Value& data) {
     mIndex = index;
     const Msg::MsgContentBattleReport& battle = *data.As<Ref<ChatData>>()->Content().ShareBattle;
     AttackerAllianceNameText->SetText(TagOnly(battle.AttackAllianceName));
-    AttackerNameText->SetText(AsPlainText(battle.AttackName));
-    RoleModel::SetHeadImage(AttackerIcon, battle.AttackHeadId);
+    ShareText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(battle.MailSubType), battle.MailSubType));
+    AttackerNameText->SetText(ReportModel::GetBattleTroopName(battle.AttackerType, battle.NpcId, battle.AttackName,
+                                                              battle.AttackAllianceName));
+    RoleModel::SetHeadImage(AttackerIcon,
+                            ReportModel::GetBattleTroopHeadId(battle.AttackerType, battle.NpcId, battle.AttackHeadId));
     DeffenceAllianceNameText->SetText(TagOnly(battle.DefenceAllianceName));
     ShowDefender(battle);
 }
 
 void ChatBattleReportCell::ShowDefender(const Msg::MsgContentBattleReport& battle) {
-    const auto show = [&](const std::string& name, const std::string& icon, const char* atlas) {
-        DeffenceNameText->SetText(name);
-        DeffenceIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon, atlas));
-    };
-    if (IsCastlePlace(battle.MapType))
-        if (const auto castle = WorldDataManager::Instance()->GetCastleDefense(battle.Cid))
-            return show(Word(castle->GetName()), castle->GetIcon(), AssetManager::Atlas_UI);
-    if (IsAlliancePlace(battle.MapType)) {
-        if (const auto building = LeagueBuildingManager::Instance()->GetDataByID(battle.Cid))
-            return show(Word(building->GetLeagueBuildingName()), building->GetIcon(),
-                        AssetManager::Atlas_Alliance_Building);
-        OvrenDebug::LogError(fmt::format("{}不存在于LeagueBuilding中", battle.Cid));
+    if (const auto building = ReportModel::FindBuilding(battle.MapType, battle.Cid)) {
+        DeffenceNameText->SetText(building->name);
+        return DeffenceIcon->SetSprite(building->icon);
     }
-    DeffenceNameText->SetText(AsPlainText(battle.DefenceName));
-    RoleModel::SetHeadImage(DeffenceIcon, battle.DefenceHeadId);
+    if (ReportModel::IsLeagueBuildInfoByType(battle.MapType))
+        OvrenDebug::LogError(fmt::format("{}不存在于LeagueBuilding中", battle.Cid));
+    DeffenceNameText->SetText(ReportModel::GetBattleTroopName(battle.DefenceerType, battle.NpcId, battle.DefenceName,
+                                                              battle.DefenceAllianceName));
+    RoleModel::SetHeadImage(
+        DeffenceIcon, ReportModel::GetBattleTroopHeadId(battle.DefenceerType, battle.NpcId, battle.DefenceHeadId));
 }

@@ -12,6 +12,7 @@
 #include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfo.h"
+#include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
@@ -34,6 +35,12 @@ void OpenInvitingAlliance(const std::string& number) {
     RankModel::GetAllianceData(id, [](const Ref<Msg::AllianceInfo>& alliance) {
         if (alliance) UIManager::OpenMenuUI("AllianceInfo_win", {alliance});
     });
+}
+
+ReportModel::Answer OpenReportOf(const Value& shared) {
+    return [shared](const Value& report) {
+        if (report) UIManager::OpenPopupByName(UIName::UI_ChatShareBattleAndScout_win, {report, shared});
+    };
 }
 
 void OpenGarrison(const Msg::MsgContentAllianceRally& call) {
@@ -108,6 +115,10 @@ void ChatInfoItem::OnClick() {
         case ChatNormal: return OvrenEventManager::SendMessage(EventName::OnClickChatItem, Handle(this));
         case ChatSharePosition:
             return OvrenUtils::CheckPointOfWorldMap({.x = content.SharePoint->X, .y = content.SharePoint->Y});
+        case ChatScout:
+            return ReportModel::CheckScoutingReport(content.ShareSpy->ReportId, OpenReportOf(content.ShareSpy));
+        case ChatBattleReport:
+            return ReportModel::CheckBattleReport(content.ShareBattle->ReportId, OpenReportOf(content.ShareBattle));
         case ChatAllianceInvitation: return OpenInvitingAlliance(content.AllianceInvite->AllianceId);
         case ChatAssembly: return OpenRally(*content.RallyMsg);
         case CallBackTeam: return AnswerCallForHelp();

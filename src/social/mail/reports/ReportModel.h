@@ -142,7 +142,7 @@ public:
     void InitSpyBuffKeys(const Amounts& effects);
     static std::string GetSpyBuffAll(const Amounts& effects);
     static Values InitSpySoliders(const std::vector<Ref<Msg::SpySoldier>>& items) {
-        return {items.begin(), items.end()};
+        return Values(items.begin(), items.end());
     }
     void InitTroopDatas(const Amounts& troops);
     Ref<ArmyData> GetScoutingReportTroopInfo(int i) const;

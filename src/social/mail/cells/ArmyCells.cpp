@@ -1,0 +1,101 @@
+#include "social/mail/cells/ArmyCells.h"
+
+#include "engine/canvas/Layout.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "social/PlainText.h"
+#include "social/mail/MailArgs.h"
+#include "social/mail/cells/ReportCells.h"
+#include "social/mail/reports/ReportModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/CellName.h"
+
+BIND(ReportArmyCell, RedBack, BlueBack, PlayerNameText, HerosTitle, HerosGrid, SoliderTitle, SoliderGrid, TroopBuffObj,
+     BuffGrid)
+BIND(BattleDetailsCell)
+BIND(BattleReportDetailCell)
+BIND(OnePlayerTroopDetailItemInfo, Power, Count)
+BIND(BattleProcessItemInfo, RoundText, ActionText)
+
+void ReportArmyCell::ShowSide(bool isAttack, const std::string& name) {
+    RedBack->SetActive(isAttack);
+    BlueBack->SetActive(!isAttack);
+    PlayerNameText->SetText(OvrenUtils::GetStringWithSpecialColor(name, Color{1, 1, 1, 1}));
+}
+
+void ReportArmyCell::ShowFighters(const Msg::BattleReportTroop& troop) {
+    HerosTitle->SetActive(!troop.heros.empty() || troop.titan);
+    OvrenUtils::AddItems(troop.heros, HerosGrid, Heros, CellName::BattleReportDetailHeroCell);
+    OvrenUtils::AddItems(troop.titan ? Values{troop.titan} : Values(), HerosGrid, Titans,
+                         CellName::BattleReportDetailTitanCell);
+    if (troop.titan) Titans.at(0)->Owner().SetLastSibling();
+    SoliderTitle->SetActive(!troop.soldier.empty());
+    OvrenUtils::AddItems(ReportModel::GetSortSoliderList(troop.soldier), SoliderGrid, Armys,
+                         CellName::BattleArmsDetailsCell);
+}
+
+void ReportArmyCell::ShowEffects(const OrderedMap<int32_t, int32_t>& effects) {
+    TroopBuffObj->SetActive(!effects.empty());
+    OvrenUtils::AddItems(effects, BuffGrid, Buffs, CellName::BattleReportDetailBuffCell);
+    Layout::Rebuild(Owner());  // they come last, and a list asks at once how high the cell is
+}
+
+void BattleDetailsCell::ChangeData(int index, const Value&) {
+    mIndex = index;
+    const auto side = Model<ReportModel>()->GetReportTroopByIndex(index);
+    ShowSide(index == 0, ReportModel::GetBattleTroopName(*side));
+    ShowFighters(*side);
+    ShowEffects({});  // the report compares them below
+}
+
+void BattleReportDetailCell::ChangeData(int index, const Value& data) {
+    mIndex = index;
+    if (!data.Is<BattleReportDetailData>()) return;
+    const auto [isAttack, troop] = data.As<BattleReportDetailData>();
+    ShowSide(isAttack,
+             Word(isAttack ? "UI.OffensiveSide" : "UI.DefenderSide", {ReportModel::GetBattleTroopName(*troop)}));
+    ShowFighters(*troop);
+    ShowEffects(troop->addAttrs);
+}
+
+void OnePlayerTroopDetailItemInfo::ChangeData(int index, const Value& army) {
+    mIndex = index;
+    const Msg::SpyFriendArmy& guard = *army.As<Ref<Msg::SpyFriendArmy>>();
+    const Msg::SpyReport& report = *Model<ReportModel>()->CurSpy;
+    const std::string tag = report.Target ? AsPlainText(report.Target->OwnerAllianceName) : "";
+    ShowSide(false, Word("UI.DefenderSide", {OvrenUtils::CovrtToALlName(tag, AsPlainText(guard.Name))}));
+
+    const auto withHeroes = [](const std::string& soldiers, int64_t heroes) {
+        const auto number = MailArgs::Parse(soldiers);
+        return number ? OvrenUtils::GetStrForNumber(*number + heroes) : OvrenUtils::GetFuzzyString("");
+    };
+    int64_t heroPower = 0;
+    for (const auto& hero : guard.heros) heroPower += std::max<int64_t>(hero->Score, 0);
+    Power->SetText(withHeroes(guard.SoldierScoreTotal, heroPower));
+    Count->SetText(withHeroes(guard.SoldierTotal, std::ssize(guard.heros)));
+
+    ShowScoutedHeroes(guard, report.SpyLevel, HerosGrid, Heros, Titans);
+    SoliderTitle->SetActive(!guard.Soldiers.empty());
+    OvrenUtils::AddItems(guard.Soldiers, SoliderGrid, Armys, CellName::TroopUnitCell);
+    ShowEffects(guard.effects);
+}
+
+void OnePlayerTroopDetailItemInfo::ShowScoutedHeroes(const Msg::SpyFriendArmy& army, int spyLevel,
+                                                     const Handle<SceneObject>& grid, OvrenUtils::Cells& heroes,
+                                                     OvrenUtils::Cells& titan) {
+    OvrenUtils::AddItems(
+        ReportModel::GetFullCountList(ReportModel::GetReportHeroDatas(army.heros), BattleHeroInfoCell::kSlots), grid,
+        heroes, CellName::ReportBattleHeroCell);
+    const bool isHidden = !army.titan && spyLevel < kSeesTitans;
+    OvrenUtils::AddItems(Values{isHidden ? MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = -1}) : army.titan}, grid,
+                         titan, CellName::ScoutReportDetailTitanCell);
+}
+
+void BattleProcessItemInfo::ChangeData(int index, const Value&) {
+    mIndex = index;
+    const auto reportModel = Model<ReportModel>();
+    const auto process = reportModel->GetBattleProcessByIndex(index);
+    RoundText->SetText(Word("Ttitle.Round", {index + 1}));
+    ActionText->SetText(process ? reportModel->GetProcessAction(*process) : "");
+    Layout::Rebuild(Owner());
+}

@@ -1,0 +1,71 @@
+#pragma once
+// Whole armies in reports.
+#include "core/OvrenUtils.h"
+#include "msg/mail.h"
+#include "ui/widgets/BaseItemData.h"
+
+// An army under its owner's name: heroes and titan, soldiers, effects. What it lacks is hidden.
+class ReportArmyCell : public BaseItemData {
+protected:
+    void ShowSide(bool isAttack, const std::string& name);
+    void ShowFighters(const Msg::BattleReportTroop& troop);
+    void ShowEffects(const OrderedMap<int32_t, int32_t>& effects);
+
+    Handle<SceneObject> RedBack, BlueBack;  // for attackers and for defenders
+    Handle<Text> PlayerNameText;
+    Handle<SceneObject> HerosTitle, HerosGrid, SoliderTitle, SoliderGrid;
+    OvrenUtils::Cells Heros, Titans, Armys;
+
+private:
+    BOUND(ReportArmyCell)
+    Handle<SceneObject> TroopBuffObj, BuffGrid;
+    OvrenUtils::Cells Buffs;
+};
+
+// A side of the battle that ReportModel has prepared: the index 0 for the attackers.
+class BattleDetailsCell : public ReportArmyCell {
+public:
+    void ChangeData(int index, const Value& data) override;
+
+private:
+    BOUND(BattleDetailsCell)
+};
+
+struct BattleReportDetailData {
+    bool IsAttack = false;
+    Ref<Msg::BattleReportTroop> TroopData;
+};
+
+// One of those who fought: a BattleReportDetailData.
+class BattleReportDetailCell : public ReportArmyCell {
+public:
+    void ChangeData(int index, const Value& data) override;
+
+private:
+    BOUND(BattleReportDetailCell)
+};
+
+// One of those who stand guard in ReportModel's CurSpy: a Ref<Msg::SpyFriendArmy>.
+class OnePlayerTroopDetailItemInfo : public ReportArmyCell {
+public:
+    void ChangeData(int index, const Value& army) override;
+
+    // Three slots for heroes and one for the titan, which may be beyond what scouts of that level see.
+    static void ShowScoutedHeroes(const Msg::SpyFriendArmy& army, int spyLevel, const Handle<SceneObject>& grid,
+                                  OvrenUtils::Cells& heroes, OvrenUtils::Cells& titan);
+    static constexpr int kSeesTitans = 11;
+
+private:
+    BOUND(OnePlayerTroopDetailItemInfo)
+    Handle<Text> Power, Count;
+};
+
+// A round of the combat record that ReportModel has prepared.
+class BattleProcessItemInfo : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(BattleProcessItemInfo)
+    Handle<Text> RoundText, ActionText;
+};

@@ -1,0 +1,147 @@
+#pragma once
+// The small things that reports are made of.
+#include "city/bag/ItemCell.h"
+#include "core/OvrenUtils.h"
+#include "msg/mail.h"
+
+class HeroItemBaseInfoShow;
+
+// One of an army's three heroes: a Ref<ReportHeroData>; anything else is an empty slot.
+class BattleHeroInfoCell : public BaseItemData {
+public:
+    static constexpr int kSlots = 3;
+    void ChangeData(int index, const Value& data) override;
+
+private:
+    BOUND(BattleHeroInfoCell)
+    Handle<HeroItemBaseInfoShow> heroInfo;
+    Handle<SceneObject> DefaultHeroIcon;
+};
+
+// How a hero has fared: a Ref<Msg::BattleReportHero>. A tap tells more of him.
+class BattleReportDetailHeroCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& hero) override;
+    void OnClick() override;
+
+private:
+    BOUND(BattleReportDetailHeroCell)
+    Handle<HeroItemBaseInfoShow> heroInfoShow;
+    Handle<Text> KillText;
+    Handle<SceneObject> DeadObj;
+};
+
+// The same for a Ref<Msg::BattleReportTitan>.
+class BattleReportDetailTitanCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& titan) override;
+
+private:
+    BOUND(BattleReportDetailTitanCell)
+    Handle<Image> icoImage;
+    Handle<Text> levText, KillText;
+    Handle<SceneObject> DeadObj;
+};
+
+// The row of one kind of soldiers, or of the titan.
+class BattleReportTroopInfoItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void InitData(const Msg::BattleReportSoldier& soldier);
+    void InitData(const Msg::BattleReportTitan& titan);
+    void Clear();
+
+private:
+    BOUND(BattleReportTroopInfoItem)
+    void ShowCounts(const Msg::BattleReportSoldier& counts, int level);
+
+    Handle<Image> attackerIcon;
+    Handle<Text> attackerNameText, attackerLevelText;
+    Handle<Text> attackerTotal, attackerAlive, attackerDead, attackerWounded, attackerKill;
+};
+
+// An effect with its value: a pair of two int32_t.
+class BattleReportDetailBuffCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& pair) override;
+
+protected:
+    Handle<Text> EffectNameText, EffectValueText;
+
+private:
+    BOUND(BattleReportDetailBuffCell)
+};
+
+// The same as scouts have seen it; nothing for a value of 0.
+class SpyDetailBuff_cell : public BattleReportDetailBuffCell {
+public:
+    void ChangeData(int index, const Value& pair) override;
+
+private:
+    BOUND(SpyDetailBuff_cell)
+};
+
+// A row of ReportModel's comparison: what attackers and defenders had of an effect.
+class BattleDetailBuffCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+
+private:
+    BOUND(BattleDetailBuffCell)
+    Handle<Text> TroopAttr0, TroopAttr1, TroopAttr2;  // the attackers' value, the name, the defenders' value
+};
+
+// One of ReportModel's items, in a row.
+class ReportItemInfo : public ItemCell {
+public:
+    void ChangeData(int index, const Value& data) override;
+
+private:
+    BOUND(ReportItemInfo)
+};
+
+// The same with a tip.
+class GatherExtraItemCell : public ReportItemInfo {
+public:
+    void ClickShowTips();
+
+private:
+    BOUND(GatherExtraItemCell)
+};
+
+// Items under a heading, which is hidden while there are none.
+class ReportRewards : public Component {
+public:
+    void Show(const OrderedMap<int32_t, int32_t>& items);
+
+private:
+    BOUND(ReportRewards)
+    Handle<SceneObject> grid;
+    OvrenUtils::Cells cells_;
+};
+
+// An amount of a resource.
+class ResourceCountShow : public Component {
+public:
+    bool InitData(int resourceId, int64_t count);  // false, and hidden, when there is none
+    void InitData(int resourceId, const std::string& countText);
+
+private:
+    BOUND(ResourceCountShow)
+    Handle<Image> ResourImages;
+    Handle<Text> ResourCount;
+};
+
+// Somebody who took part in a rally against a boss: a Ref<Msg::BattleReportTroop>. A tap shows his troops.
+class BossgroupPlayerCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& data) override;
+    void OnClick() override;
+    void ShowTroopDetail();
+
+private:
+    BOUND(BossgroupPlayerCell)
+    Handle<Image> HeadImage;
+    Handle<Text> NameText, CountText;
+    Ref<Msg::BattleReportTroop> troop;
+};

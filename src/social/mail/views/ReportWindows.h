@@ -1,0 +1,58 @@
+#pragma once
+// The pop-ups of reports.
+#include "msg/mail.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+class ShareBattleInfo;
+class ShareScoutInfo;
+namespace engine {
+class Toggle;
+}
+
+// All who fought on one side of a battle.
+class BattleReportDetailUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Msg::BattleReportInfo]
+    void OnValueChangeAttack(bool isOn);
+    void OnValueChangeDefence(bool isOn);
+
+private:
+    BOUND(BattleReportDetailUi)
+    void Refresh(int type);  // 0: the attackers
+
+    Handle<Toggle> DefaultToggle;
+    Handle<LoopScrollRect> LoopScroll;
+    Ref<Msg::BattleReportInfo> ReportInfo;
+};
+
+// The combat record, round by round.
+class BattleProcessInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Msg::BattleReportInfo]
+
+private:
+    BOUND(BattleProcessInfo)
+    Handle<LoopScrollRect> scrollRect;
+};
+
+// The allies who stand guard in a place that was scouted.
+class MailTroopGarrisonDetailUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Msg::SpyReport]
+
+private:
+    BOUND(MailTroopGarrisonDetailUi)
+    Handle<LoopScrollRect> LoopScroll;
+};
+
+// A report that somebody has put into the chat.
+class ChatShareBattleAndScoutUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [the report, what the line says of it]
+
+private:
+    BOUND(ChatShareBattleAndScoutUi)
+    Handle<ShareBattleInfo> BattleReport;
+    Handle<ShareScoutInfo> ScoutReport;
+};

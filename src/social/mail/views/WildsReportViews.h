@@ -1,0 +1,51 @@
+#pragma once
+// The reports of what is not done against other players.
+#include "social/mail/window/MailInfomationShowBase.h"
+
+class ReportRewards;
+
+// A hunt for a monster, or a blow against a boss.
+class MailInformationShowMonsterReport : public MailInfomationShowBase {
+public:
+    void ChangeData(const Ref<MailData>& mail) override;
+    void RefreshInfo(const Value& info) override;
+
+private:
+    BOUND(MailInformationShowMonsterReport)
+    void ShowQuarry(const Msg::MonsterReport& report);
+    void ShowRewards(const Msg::MonsterReport& report);
+    bool IsAgainstBoss() const;
+
+    Handle<Image> MaterialImage;
+    Handle<Text> canNextLevel, BossBleed;
+    Handle<SceneObject> BossBleedObjs, BossBleedZero;
+    Handle<ReportRewards> ItemTransform, BossDeadItems, BossChanllageItems, ExtraitemInAlliance, ActivityItemsGrid;
+    Handle<Text> attackerTroopCount, attackerDeadCount, attackerInjuredCount, attackerAliveCount;
+};
+
+// A rally against a boss.
+class MailInfoShowBossMonsterReport : public MailInfomationShowBase {
+public:
+    void ChangeData(const Ref<MailData>& mail) override;
+    void RefreshInfo(const Value& info) override;
+
+private:
+    BOUND(MailInfoShowBossMonsterReport)
+    Handle<Text> KillBoss, FightBoss;  // one of them
+    Handle<Text> LostCombate, WoundedSoliderCount, SoliderCount, AliveCount;
+    Handle<SceneObject> TroopsTransform;
+    OvrenUtils::Cells TroopManagers;
+};
+
+// What gatherers have brought home.
+class MailInformationShowCollectionReport : public MailInfomationShowBase {
+public:
+    void ChangeData(const Ref<MailData>& mail) override;
+    void RefreshInfo(const Value& info) override;
+
+private:
+    BOUND(MailInformationShowCollectionReport)
+    Handle<Image> MaterialImage;
+    Handle<Text> GetCount, MailResTax;
+    Handle<ReportRewards> ItemTransform, ActivityItemsGrid;
+};

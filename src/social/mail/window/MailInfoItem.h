@@ -1,0 +1,28 @@
+#pragma once
+#include "social/mail/MailData.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+
+namespace engine {
+class Text;
+class Toggle;
+}  // namespace engine
+
+// A mail of MailModel's current list. The cell of the open mail taps itself, or else the first one.
+class MailInfoItem : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& obj) override;
+    void OnClick() override;
+    void OnToggle(bool isDelet);
+    std::string GetMailId() const { return mailData ? mailData->mail->Id : ""; }
+
+private:
+    BOUND(MailInfoItem)
+    void ShowReadState();
+    void ShowToggle(bool isShow);
+
+    Handle<Text> NameText, TimeText;
+    Handle<Image> MailIcon;
+    Handle<SceneObject> RimObj, ItemsObj, CanmoveTransform;
+    Handle<Toggle> ToggleBtn;
+    Ref<MailData> mailData;
+};

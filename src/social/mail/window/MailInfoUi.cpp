@@ -1,0 +1,185 @@
+#include "social/mail/window/MailInfoUi.h"
+
+#include "engine/controls/InputField.h"
+#include "engine/controls/Toggle.h"
+#include "net/ModelManager.h"
+#include "social/mail/window/MailInfoItem.h"
+#include "social/mail/window/MailInfomationShowBase.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(MailInfoUi, Toggles, RedObjects, Views, scrollView, NoMailObj, WaitingObj, SetBtns, SetInfoObjs, ColleatsBtn,
+     ReadAllBtn, HelpBtn, ReplyInputField, ChangePrivateMailToggle, ChangeAllianceMailToggle, ChangeSystemMailToggle,
+     ChangeLogoMailToggle, ChangeCollectToggle, ChangeMonsterToggle, ReadAll, GetAllMailItems, GetItemS, Reply,
+     OpenSendWindow, OpenHelpDetail, ShowOptionInfos, SelectAll, DeleteMails, Cancle)
+
+void MailInfoUi::InitUIData(const Values& list) {
+    ReplyInputField->SetText("");
+    NoMailObj->SetActive(false);
+    mailModel = Model<MailModel>();
+    mailModel->RegisterDataNotify({this, &MailInfoUi::RefreshTalk});
+    for (const auto& view : Views) {
+        view->Hide();
+        view->refreshBack = {this, &MailInfoUi::EndWaiting};
+    }
+    for (const auto& badge : RedObjects) badge->SetActive(false);
+    mToggleType = list[0] ? list[0].As<MailType>() : TabWithNews();
+    scrollView->RegisterHandler({this, &MailInfoUi::ShowMailDetail});
+    StartRoutine(WaitForAnimation());
+}
+
+MailType MailInfoUi::TabWithNews() const {
+    for (int type = 0; type < MaxNum; ++type)
+        if (mailModel->GetRemindCount(type) > 0) return static_cast<MailType>(type);
+    for (int type = 0; type < MaxNum; ++type)
+        if (mailModel->GetMailDataCount(type) > 0) return static_cast<MailType>(type);
+    return MailTypePrivate;
+}
+
+Routine MailInfoUi::WaitForAnimation() {
+    co_await Seconds(0.25);
+    Toggle& tab = *Toggles.at(mToggleType);
+    tab.IsOn() ? tab.RaiseChange(true) : tab.SetOn(true);
+}
+
+void MailInfoUi::OnExit() {
+    BaseUI::OnExit();
+    if (mailModel) mailModel->Remind();
+}
+
+void MailInfoUi::OnDestroy() {
+    BaseUI::OnDestroy();
+    if (mailModel) mailModel->UnRegisterDataNotify({this, &MailInfoUi::RefreshTalk});
+}
+
+// ---- Tabs
+
+void MailInfoUi::ChangePrivateMailToggle(bool check) { ChangeTab(MailTypePrivate, check); }
+void MailInfoUi::ChangeAllianceMailToggle(bool check) { ChangeTab(MailTypeAlliance, check); }
+void MailInfoUi::ChangeSystemMailToggle(bool check) { ChangeTab(MailTypeSystem, check); }
+void MailInfoUi::ChangeLogoMailToggle(bool check) { ChangeTab(MailTypeBattle, check); }
+void MailInfoUi::ChangeCollectToggle(bool check) { ChangeTab(MailTypeCollection, check); }
+void MailInfoUi::ChangeMonsterToggle(bool check) { ChangeTab(MailTypeMonster, check); }
+
+void MailInfoUi::ChangeTab(MailType type, bool check) {
+    if (!mailModel) return;  // the group of tabs has only just been made
+    check ? ShowScrollViewUI(type) : Views.at(type)->Hide();
+    Toggles.at(type)->SetInteractable(!check);
+}
+
+void MailInfoUi::ShowScrollViewUI(MailType itemType) {
+    WaitingObj->SetActive(true);
+    if (item) item->CancleSelectItem();
+    mailData = nullptr;
+    mailModel->SetCurrentMailData(nullptr);
+    mToggleType = itemType;
+    for (const auto& hidden : {SetBtns, SetInfoObjs, NoMailObj}) hidden->SetActive(false);
+    HelpBtn->SetActive(itemType == MailTypeBattle);
+    mailModel->IsInSelectMial = false;
+    mailModel->ClearSelectAll();
+    scrollView->ClearCells();
+
+    CancleWaitTime();
+    CallEvery(1.0, &MailInfoUi::RefreshOutTime);
+    mailModel->GetMailInfoList(itemType, {this, &MailInfoUi::Resfresh});
+}
+
+void MailInfoUi::RefreshOutTime() {
+    if (--times <= 0) Resfresh(mToggleType);
+}
+
+void MailInfoUi::CancleWaitTime() {
+    CancelCall(&MailInfoUi::RefreshOutTime);
+    times = CdTime;
+}
+
+void MailInfoUi::Resfresh(MailType type) {
+    if (type != mToggleType) return;  // the player has gone on to another tab
+    CancleWaitTime();
+    RefreshTalk();
+}
+
+// ---- The list
+
+void MailInfoUi::RefreshTalk() {
+    const int count = mailModel->GetMailDataCount(mToggleType);
+    const bool isChoosing = mailModel->IsInSelectMial &= count > 0;
+    SetInfoObjs->SetActive(isChoosing);
+    SetBtns->SetActive(count > 0 && !isChoosing);
+    NoMailObj->SetActive(count == 0);
+    ShowListButtons();
+    scrollView->SetCurrentSelectIndex(mailModel->GetMailDataIndex(mailData));
+    scrollView->totalCount = count;
+    scrollView->RefillCells();
+    if (count == 0) {
+        mailData = nullptr;
+        Views.at(mToggleType)->Hide();
+        EndWaiting();
+    }
+    CheckRedTips();
+}
+
+void MailInfoUi::ShowListButtons() {
+    const bool canCollect = mailModel->GetMailItemNeedCollectCount() > 0;
+    ColleatsBtn->SetActive(canCollect);
+    ReadAllBtn->SetActive(!canCollect && mailModel->GetMailNotReadingCount() > 0);
+}
+
+void MailInfoUi::CheckRedTips() {
+    for (int type = 0; const auto& badge : RedObjects) badge->SetActive(mailModel->GetRemindCount(type++) > 0);
+}
+
+void MailInfoUi::ShowMailDetail(Handle<BaseItemData> select) {
+    const auto tapped = Cast<MailInfoItem>(select);
+    if (item && item != tapped) item->CancleSelectItem();
+    if (!mailData || mailData->mail->Id != tapped->GetMailId()) ReplyInputField->SetText("");
+    item = tapped;
+    mailData = mailModel->GetMailData(tapped->GetMyIndex());
+    mailModel->SetCurrentMailData(mailData);
+    Views.at(mToggleType)->ChangeData(mailData);
+    ShowListButtons();
+    CheckRedTips();
+}
+
+// ---- Buttons
+
+void MailInfoUi::ReadAll() { mailModel->ReadMail(/*isRefresh=*/true, MailModel::Mails(mailModel->GetDatas())); }
+
+void MailInfoUi::GetAllMailItems() {
+    if (mailData) mailModel->GetMailItem(mailModel->GetDatas());
+}
+
+void MailInfoUi::GetItemS() {
+    if (mailData) mailModel->GetMailItem({mailData});
+}
+
+void MailInfoUi::Reply() {
+    if (!mailData || ReplyInputField->GetText().empty()) return;
+    MailModel::SendMail({MailModel::OnePlayer, mailData->mail->SendUid, "", ReplyInputField->GetText()});
+    ReplyInputField->SetText("");
+}
+
+void MailInfoUi::OpenSendWindow() { UIManager::OpenMenuUI(UIName::UI_MailWrite); }
+
+void MailInfoUi::OpenHelpDetail() {
+    constexpr int kReportsHelp = 40;
+    if (mToggleType == MailTypeBattle) OpenHelp(kReportsHelp);
+}
+
+void MailInfoUi::ShowOptionInfos() {
+    mailModel->IsInSelectMial = true;
+    Resfresh(mToggleType);
+}
+
+void MailInfoUi::SelectAll() {
+    mailModel->SelectAll();
+    Resfresh(mToggleType);
+}
+
+void MailInfoUi::DeleteMails() { mailModel->DeleteMails(mailModel->GetAllSelectMails()); }
+
+void MailInfoUi::Cancle() {
+    mailModel->ClearSelectAll();
+    mailModel->IsInSelectMial = false;
+    Resfresh(mToggleType);
+}

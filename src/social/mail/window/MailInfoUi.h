@@ -1,0 +1,69 @@
+#pragma once
+#include "social/mail/MailModel.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+class MailInfoItem;
+class MailInfomationShowBase;
+namespace engine {
+class InputField;
+class Toggle;
+}  // namespace engine
+
+// The mailbox: a tab for each type of mail, its list, and beside that the open mail.
+class MailInfoUi : public BaseUI {
+public:
+    void InitUIData(const Values& list) override;  // [MailType], or nothing for the tab with news
+    void OnExit() override;
+    void OnDestroy() override;
+
+    void ChangePrivateMailToggle(bool check);
+    void ChangeAllianceMailToggle(bool check);
+    void ChangeSystemMailToggle(bool check);
+    void ChangeLogoMailToggle(bool check);  // battles
+    void ChangeCollectToggle(bool check);
+    void ChangeMonsterToggle(bool check);
+
+    void ReadAll();
+    void GetAllMailItems();
+    void GetItemS();  // of the open mail
+    void Reply();
+    void OpenSendWindow();
+    void OpenHelpDetail();
+
+    // ---- Choosing mails to delete
+    void ShowOptionInfos();
+    void SelectAll();
+    void DeleteMails();
+    void Cancle();
+
+private:
+    BOUND(MailInfoUi)
+    static constexpr int CdTime = 10;  // ticks until a tab is shown without its answer
+
+    MailType TabWithNews() const;
+    Routine WaitForAnimation();
+    void ChangeTab(MailType type, bool check);
+    void ShowScrollViewUI(MailType itemType);
+    void RefreshOutTime();
+    void CancleWaitTime();
+    void Resfresh(MailType type);
+    void RefreshTalk();
+    void ShowMailDetail(Handle<BaseItemData> select);
+    void ShowListButtons();
+    void CheckRedTips();
+    void EndWaiting() { WaitingObj->SetActive(false); }
+
+    std::vector<Handle<Toggle>> Toggles;
+    std::vector<Handle<SceneObject>> RedObjects;
+    std::vector<Handle<MailInfomationShowBase>> Views;
+    Handle<LoopScrollRect> scrollView;
+    Handle<SceneObject> NoMailObj, WaitingObj, SetBtns, SetInfoObjs, ColleatsBtn, ReadAllBtn, HelpBtn;
+    Handle<InputField> ReplyInputField;
+
+    Ref<MailModel> mailModel;
+    MailType mToggleType = MailTypePrivate;
+    Handle<MailInfoItem> item;  // the selected cell
+    Ref<MailData> mailData;     // the open mail
+    int times = CdTime;
+};

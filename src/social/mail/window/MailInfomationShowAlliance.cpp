@@ -1,0 +1,87 @@
+#include "social/mail/window/MailInfomationShowAlliance.h"
+
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenDebug.h"
+#include "engine/text/Text.h"
+#include "gds/LeagueLanguage.h"
+#include "net/ModelManager.h"
+#include "player/RankModel.h"
+#include "protocol/RouteName.h"
+#include "social/PlainText.h"
+#include "social/mail/MailArgs.h"
+#include "social/mail/MailModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(MailInfomationShowAlliance, AllianceObj, InviteObj, DescObj, RenoveDescObj, Logo, AllianceNameText, LeaderNameText,
+     CountText, CombateText, LanguageText, DescText, RenoveDescText, Agree, Refuse)
+
+void MailInfomationShowAlliance::ChangeData(const Ref<MailData>& data) {
+    MailInfomationShowBase::ChangeData(data);
+    if (!data) return;
+    const std::string body = Model<ReportModel>()->GetReportMsg(*data, /*isInMailItem=*/false);
+    NameText->SetText(data->GetMailTietle());
+    MsgText->SetText(data->GetMailMsg());
+    for (const auto& part : {AllianceObj, InviteObj, RenoveDescObj, DescObj}) part->SetActive(false);
+    otherInfo = nullptr;
+    switch (data->SubType()) {
+        using enum MailSubType;
+        case MailSubtypeAllianceInvite: CheckAllianceInfo(); return InviteObj->SetActive(true);
+        case MailSubtypeAllianceTick:
+            CheckAllianceInfo();
+            RenoveDescText->SetText(body);
+            return RenoveDescObj->SetActive(true);
+        case MailSubtypeAllianceContributeRank: MsgText->SetText(""); return ShowNotice(body);
+        case MailSubtypeAllianceJob:
+        case MailSubtypeAllianceTax: return ShowNotice(body);
+        default: return RefreshEnd();
+    }
+}
+
+void MailInfomationShowAlliance::ShowNotice(const std::string& text) {
+    DescObj->SetActive(true);
+    DescText->SetText(text);
+    RefreshEnd();
+}
+
+void MailInfomationShowAlliance::CheckAllianceInfo() {
+    _allianceId = MailArgs::Parse(mailData->mail->ContentTargetId).value_or(0);
+    if (_allianceId < 1) return ShowNotice(Word("Tips.AllianceIsNotExistOrHasBeenDissolved"));
+    RankModel::GetAllianceData(_allianceId,
+                               [self = Handle(this), asked = mailData](const Ref<Msg::AllianceInfo>& alliance) {
+                                   if (self && self->IsShowing(*asked))
+                                       alliance ? self->ShowCard(alliance) : self->RefreshEnd();
+                               });
+}
+
+void MailInfomationShowAlliance::ShowCard(const Ref<Msg::AllianceInfo>& alliance) {
+    otherInfo = alliance;
+    AllianceObj->SetActive(true);
+    Logo->InitLogo(alliance->logo);
+    AllianceNameText->SetText(AsPlainText(AllianceModel::GetAllianceAllName(*alliance)));
+    LeaderNameText->SetText(AsPlainText(alliance->presidentName));
+    CountText->SetText(fmt::format("{}/{}", alliance->playerCount, alliance->maxPlayerCount));
+    CombateText->SetText(std::to_string(alliance->fightPower));
+    const auto language = LeagueLanguageManager::Instance()->GetDataByID(alliance->language);
+    if (!language) OvrenDebug::LogError(fmt::format("{} 不存在：LeagueLanguage", alliance->language));
+    LanguageText->SetText(language ? Word(language->GetName()) : "--");
+    WaitFor(0.1f);
+}
+
+void MailInfomationShowAlliance::Agree() { JoinInAlliance(true); }
+
+void MailInfomationShowAlliance::Refuse() { JoinInAlliance(false); }
+
+void MailInfomationShowAlliance::JoinInAlliance(bool agree) {
+    const std::string name = otherInfo ? AsPlainText(AllianceModel::GetAllianceAllName(*otherInfo)) : "";
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::ReplyInvite, Msg::ReplyInvite{_allianceId, agree},
+        [agree, name, invitation = mailData](const Msg::Result& answer) {
+            if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            UIManager::ShowNoticeByLangueKey(
+                agree ? "Tips.SuccessfullyJoinedTheAlliance" : "Tips.HasDeclinedToJoinTheAlliance", {name});
+            Model<MailModel>()->DeleteMails({invitation});
+        },
+        /*isBlock=*/true);
+}

@@ -1,0 +1,145 @@
+#include "social/mail/window/MailInformationShowPrivate.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/input/Input.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "platform/PluginManager.h"
+#include "platform/TranslateManager.h"
+#include "player/PlayerInfoModel.h"
+#include "social/PlainText.h"
+#include "social/chat/ChatModel.h"
+#include "social/chat/window/ChatTouchTips.h"
+#include "social/mail/MailModel.h"
+#include "social/mail/window/MailPrivateChatItem.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIMaskManager.h"
+
+BIND(MailInformationShowPrivate, loop, OlderButton, Refresh)
+
+namespace {
+
+// The line keeps its state, for its cell may show another one by then.
+void TranslateLine(const Ref<MailMsgInfo>& line, const Handle<LoopScrollRect>& list) {
+    line->IsTransLate = true;
+    line->TranslateContent = line->msg + "\n" + Word("UI.InTranslation");
+    list->RefreshCellsInPlaying();
+    TranslateManager::Instance()->Translate(line->msg, [line, list](const std::string& translation) {
+        if (translation.empty()) {
+            line->IsTransLate = false;
+            UIManager::ShowNoticeByLangueKey("Tips.CheatTranslateFail");
+        } else {
+            line->TranslateContent = AsPlainText(translation) + "\n" + Word("UI.TranslationCompleted");
+        }
+        if (list) list->RefreshCellsInPlaying();
+    });
+}
+
+}  // namespace
+
+void MailInformationShowPrivate::OnEnable() {
+    OvrenEventManager::RegisterMessage(EventName::OnClickChatItem, this, &MailInformationShowPrivate::OnClickItem);
+    OvrenEventManager::RegisterMessage(EventName::Refresh_PrivateChat, this,
+                                       &MailInformationShowPrivate::RefreshChatItem);
+}
+
+void MailInformationShowPrivate::OnDisable() {
+    OvrenEventManager::UnRegisterMessage(EventName::OnClickChatItem, this, &MailInformationShowPrivate::OnClickItem);
+    OvrenEventManager::UnRegisterMessage(EventName::Refresh_PrivateChat, this,
+                                         &MailInformationShowPrivate::RefreshChatItem);
+}
+
+void MailInformationShowPrivate::ChangeData(const Ref<MailData>& data) {
+    // Nobody's lines should stand under another's name.
+    if (!data || !IsShowing(*data)) {
+        loop->ClearCells();
+        OlderButton->SetActive(false);
+    }
+    MailInfomationShowBase::ChangeData(data);
+    if (!data) return RefreshEnd();
+    NameText->SetText(data->GetMailSender());
+    data->SubType() == MailSubType::MailSubtypePrivateAlliance ? RefreshChatItem(data) : MailModel::GetNewChat(*data);
+}
+
+void MailInformationShowPrivate::RefreshChatItem(const Value& obj) {
+    const auto record = obj.As<Ref<MailData>>();
+    if (!record || !IsShowing(*record)) return;
+    mailData = record;
+    SetReply(!record->MsgInfos.empty() && record->mail->SendUid != Model<PlayerInfoModel>()->GetPlayerInfo()->uid);
+    const int total = loop->totalCount;
+    ShowLines();
+    if (total == 0 || loop->totalCount < total) {
+        loop->RefillCellsFromEnd();
+    } else {
+        loop->RefreshCellsInPlaying();
+        loop->RefillCellsAddNew();
+    }
+    if (Owner().IsActiveInScene()) StartRoutine(RefrehZero());
+    RefreshEnd();
+}
+
+void MailInformationShowPrivate::ShowLines() {
+    const auto model = Model<MailModel>();
+    model->InitCurrentMailChatPrivate(mailData->MsgInfos);
+    loop->SetItemData(model->GetCurMsgInfos());
+    OlderButton->SetActive(model->GetCurMsgInfos().size() < mailData->MsgInfos.size());
+}
+
+void MailInformationShowPrivate::Refresh() {
+    const int before = loop->totalCount;
+    ShowLines();
+    loop->RefreshCellForNewCount(loop->totalCount - before);
+    RefreshEnd();
+}
+
+// Keeps the list at its newest line while the cells find their heights, unless the player takes hold of it.
+Routine MailInformationShowPrivate::RefrehZero() {
+    constexpr float kAtEnd = 0.999f;
+    co_await Seconds(0);
+    while (loop->VerticalBar()->Owner().IsActive() && loop->NormalizedPosition() < kAtEnd) {
+        loop->SetNormalizedPosition(1);
+        co_await Seconds(0.02);
+        if (!Input::Current().Touches().empty() || Input::Current().IsAnyKeyDown()) co_return;
+    }
+}
+
+// ---- The menu of a line
+
+void MailInformationShowPrivate::OnClickItem(const Value& itemdata) {
+    if (!itemdata.Is<Handle<MailPrivateChatItem>>()) return;
+    const auto cell = itemdata.As<Handle<MailPrivateChatItem>>();
+    curData = cell->Line();
+    if (!TouchTips)
+        TouchTips = AssetManager::Instance()
+                        ->LoadPrefab("ChatTouch_tips", AssetManager::NewPrefab_Path)
+                        ->Instantiate(&MaskManager->Owner())
+                        ->GetComponent<ChatTouchTips>();
+    TouchTips->ShowHud(*curData, {this, &MailInformationShowPrivate::OnClick});
+    const Vector3 place{loop->Owner().Position().x, cell->ShownHalf().MsgText->Owner().Position().y, 0};
+    TouchTips->SetPos(TouchTips->Owner().PointToLocal(place));
+}
+
+void MailInformationShowPrivate::OnClick(int id) {
+    switch (id) {
+        case ChatTouchTips::Copy: PluginManager::ClipboardCopy(curData->msg); break;
+        case ChatTouchTips::Translate: TranslateLine(curData, loop); break;
+        case ChatTouchTips::Block: AddShieldMsg(); break;
+        case ChatTouchTips::ShowSource:
+            curData->IsTransLate = false;
+            loop->RefreshCellsInPlaying();
+            break;
+        default: break;
+    }
+    TouchTips->HideHud();
+}
+
+void MailInformationShowPrivate::AddShieldMsg() const {
+    const auto sender = MakeRef<Msg::PlayerBaseInfo>();
+    sender->uid = mailData->mail->SendUid;
+    sender->name = mailData->mail->SendName;
+    Model<ChatModel>()->AddBlackList(sender);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "social/mail/window/MailInfomationShowBase.h"
+
+class ChatTouchTips;
+class LoopScrollRect;
+class MailPrivateChatItem;
+
+// A conversation with another player, the newest line at the end. Its reply box belongs to the mail window.
+class MailInformationShowPrivate : public MailInfomationShowBase {
+public:
+    void ChangeData(const Ref<MailData>& data) override;
+    void Refresh();  // shows older lines as well
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    BOUND(MailInformationShowPrivate)
+    void RefreshChatItem(const Value& obj);
+    void ShowLines();
+    Routine RefrehZero();
+
+    void OnClickItem(const Value& itemdata);
+    void OnClick(int id);
+    void AddShieldMsg() const;
+
+    Handle<LoopScrollRect> loop;
+    Handle<SceneObject> OlderButton;
+    Handle<ChatTouchTips> TouchTips;
+    Ref<MailMsgInfo> curData;  // whose menu is open
+};

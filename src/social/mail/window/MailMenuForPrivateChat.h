@@ -1,0 +1,30 @@
+#pragma once
+#include "social/mail/MailModel.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Button;
+class InputField;
+}  // namespace engine
+
+// A new letter, to one player or to all members of the alliance.
+class MailMenuForPrivateChat : public BaseUI {
+public:
+    // [Msg::PlayerBaseInfo, MailModel::Addressee], [Msg::AllianceInfo], or nothing for a name to be typed.
+    void InitUIData(const Values& list) override;
+    void OnInputAddEndValueChange();  // the name has changed
+    void CheckIsContacter(const std::string& str);
+    void GetContacts();
+    void SendPrvateChat();
+
+private:
+    BOUND(MailMenuForPrivateChat)
+    void LockAddressee(const std::string& name);
+    void CheckResult(const std::string& asked, const Msg::NickNameExistResult& result);
+    void SetAddressee(std::optional<int64_t> uid);
+
+    Handle<InputField> AddresseeInputFieldText, InputFieldText;
+    Handle<Button> SendButton;
+    MailModel::Addressee mToggleType = MailModel::OnePlayer;
+    std::optional<int64_t> addressee_;  // whose name stands there, once that is known
+};

@@ -1,0 +1,48 @@
+#include "social/mail/window/MailPrivateChatItem.h"
+
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/LayoutElement.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "social/mail/MailModel.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(MailPrivateChatInfo, MsgText, Icon, ShowSocialHud)
+BIND(MailPrivateChatItem, InfoObjects, TimeCell, TimeText)
+
+void MailPrivateChatInfo::ChangeData(const MailMsgInfo& chatData) {
+    constexpr float kBesideText = 360;
+    Uid = chatData.uId;
+    Owner().SetActive(true);
+    RoleModel::SetHeadImage(Icon, chatData.SendHead);
+    MsgText->SetText(chatData.IsTransLate ? chatData.TranslateContent : chatData.msg);
+    const float MaxWidth = GetComponentInParents<LoopScrollRect>()->Owner().Rect()->Width() - kBesideText;
+    MsgText->GetComponent<LayoutElement>()->SetPreferredSize(
+        {std::min(std::ceil(MsgText->PreferredWidth()), MaxWidth), -1});
+}
+
+void MailPrivateChatInfo::ShowSocialHud() { PlayerInfoModel::CheckOtherInfo(Uid); }
+
+void MailPrivateChatItem::ChangeData(int index, const Value&) {
+    const auto model = Model<MailModel>();
+    mIndex = index;
+    msgInfo = model->GetMailChatInfoForIndex(index);
+    if (!msgInfo) return;
+    const auto lastChat = model->GetMailChatInfoForIndex(index - 1);
+    const std::string label = msgInfo->IsShowTime(lastChat ? lastChat->msgTime : 0);
+    TimeCell->SetActive(!label.empty());
+    TimeText->SetText(label);
+    if (const auto& thread = model->GetCurrentMailData(); thread && !msgInfo->IsMine)
+        msgInfo->SendHead = thread->mail->SendHead;
+    InfoObjects.at(msgInfo->IsMine ? 1 : 0)->Owner().SetActive(false);
+    ShownHalf().ChangeData(*msgInfo);
+    Layout::Rebuild(Owner());  // the list asks at once how high the line is
+}
+
+void MailPrivateChatItem::OnClick() {
+    if (msgInfo) OvrenEventManager::SendMessage(EventName::OnClickChatItem, Handle(this));
+}

@@ -1,0 +1,107 @@
+#pragma once
+#include "server/city/Buffs.h"
+#include "server/social/Mail.h"
+#include "server/world/NeighbourLife.h"
+#include "server/world/fights/Reports.h"
+#include "server/world/map/Homes.h"
+#include "server/world/map/Wilds.h"
+#include "tests/support/MapSetup.h"
+#include "tests/support/Playthrough.h"
+#include "tests/support/Talk.h"
+#include "ui/text/LocalizationMgr.h"
+
+// What tests and the tour need to fill the mailbox and look into it.
+namespace Post {
+
+inline constexpr int kCrystals = 5001050, kGiftMail = 4010, kNewsMail = 9999;
+
+inline void OpenTab(Playthrough& game, int tab) {
+    game.BackToMainScreen();
+    game.Tap(Word("UI.MainMail"));
+    game.WaitForWindow(UIName::UI_Mail);
+    game.Wait(0.5);
+    game.Tap(game.Find("Mail(Clone)/" + Word(fmt::format("Mail.Tab{}", tab)))->Rect()->LocalToScreen({0, 0}));
+    game.Settle();
+    game.Wait(0.5);
+}
+
+// Sends the player's lancers, and waits until they are home again.
+inline void March(Playthrough& game, Msg::MarchType type,
+                  const std::function<server::MapTile(server::Player&)>& target) {
+    game.Change([&](server::Player& player) {
+        server::QuietenNeighbours(player.world);
+        const server::MapTile tile = target(player);
+        MapSetup::Send(player, type, tile, type == Msg::MarchType::Scout ? 0 : 100);
+    });
+    game.Pass(6 * 3600);
+    game.Settle();
+}
+
+inline auto Wild(int kind) {
+    return [kind](server::Player& player) { return MapSetup::PutWild(player, kind, 1); };
+}
+
+inline server::MapTile Stranger(server::Player& player) {
+    return server::HomeOf(player.world, MapSetup::PutStranger(player, 20));
+}
+
+inline void StartWithArmy(Playthrough& game) {
+    game.GiveRiches();
+    game.GiveShipLevel(12);
+    game.GiveTroops(MapSetup::kLancers, 1000);
+    JoinAnAlliance(game);  // or the advice to join one would lie over the chat
+    game.Start();
+}
+
+// A report that no march has brought.
+inline void Report(Playthrough& game, server::Report::Kind kind, decltype(server::Report::content) content, int type,
+                   int cid) {
+    game.Change([&](server::Player& player) {
+        server::Report report{.kind = kind, .id = server::NewReportId(player.world), .content = content};
+        report.place.type = type;
+        report.place.cid = cid;
+        server::OnReport::Send(player.world, player.uid, report);
+    });
+    game.Settle();
+}
+
+inline Msg::BattleReportInfo RallyOfThree() {
+    const auto side = [](std::vector<std::string> names) {
+        const auto army =
+            MakeRef<Msg::BattleReportArmy>(Msg::BattleReportArmy{.OwnerId = 1, .OwnerName = names[0], .HeadId = 99});
+        for (int64_t id = 1; const std::string& name : names)
+            army->BattleTroops.push_back(MakeRef<Msg::BattleReportTroop>(Msg::BattleReportTroop{
+                .OwnerId = id++,
+                .OwnerName = name,
+                .heros = {MakeRef<Msg::BattleReportHero>(Msg::BattleReportHero{20001, 7, id == 3, 1, 2, 12, 1})},
+                .alive = 101,
+                .soldier = {MakeRef<Msg::BattleReportSoldier>(
+                    Msg::BattleReportSoldier{MapSetup::kLancers, 111, 30, 4, 6, 101, 2})},
+                .soldierTotal = 111,
+                .damageRatio = 3333,
+                .HeadId = 99,
+                .titan = MakeRef<Msg::BattleReportTitan>(Msg::BattleReportTitan{9, false, 4, 23001, 3, 800})}));
+        return army;
+    };
+    return {.type = server::Report::RallyWon,
+            .attackerInfo = side({"Ada", "Bram", "Cleo"}),
+            .defencerInfo = side({"Orla"}),
+            .pos = MakeRef<Msg::BattleReportPostion>(Msg::BattleReportPostion{.X = 90, .Y = 400, .MapType = 9})};
+}
+
+inline Msg::SpyReport GuardedCity(int level) {
+    const auto army = MakeRef<Msg::SpyFriendArmy>(
+        Msg::SpyFriendArmy{.Name = "Bram",
+                           .Soldiers = {MakeRef<Msg::SpySoldier>(Msg::SpySoldier{MapSetup::kLancers, "1200", "2400"})},
+                           .SoldierTotal = "1200",
+                           .heros = {MakeRef<Msg::SpyHero>(Msg::SpyHero{20001, 12, 2, 900, 1})}});
+    return {.Target = MakeRef<Msg::BattleReportPostion>(Msg::BattleReportPostion{.MapType = 9, .OwnerName = "Orla"}),
+            .ShipDefence = 4321,
+            .cityArmy = army,
+            .HaveFriendArmy = true,
+            .FriendArmys = {army},
+            .SpyLevel = level,
+            .HeadId = 99};
+}
+
+}  // namespace Post

@@ -1,0 +1,82 @@
+#include "gds/Boss.h"
+#include "server/alliance/Alliance.h"
+#include "social/mail/MailData.h"
+#include "tests/support/Post.h"
+#include "tests/support/Talk.h"
+#include "tests/tour/Tour.h"
+
+TOUR_STOP(Mail) {
+    tour.Start();
+    JoinAnAlliance(tour);
+    tour.Change([](server::Player& player) {
+        server::SendSystemMail(player, 2201, {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
+        server::SendSystemMail(player, Post::kGiftMail, {}, {{Post::kCrystals, 200}});
+        server::SendAllianceMail(player, server::AllianceNews::Invited, server::Alliance::All(player.world)[1].Id());
+    });
+    Post::OpenTab(tour, MailTypeAlliance);
+    tour.TakePicture("an invitation");
+    tour.Tap("System");
+    tour.Wait(1);
+    tour.TakePicture("a gift");
+    tour.Tap("Mail_cell(Clone)#2");
+    tour.Tap("Choose");
+    tour.Wait(0.5);
+    tour.TakePicture("choosing what to delete");
+    tour.Tap("Write");
+    tour.Tap("Contacts");
+    tour.Wait(1);
+    tour.TakePicture("contacts");
+    tour.Tap("MailContacts_cell(Clone)#2");
+    tour.Type("InputFieldText", "Shall we hunt together tonight?");
+    tour.TakePicture("a new letter");
+    tour.Tap("SendButton");
+    tour.Settle();
+    tour.Pass(90);
+    tour.Tap("Letters");
+    tour.Wait(3);
+    tour.TakePicture("a thread");
+}
+
+TOUR_STOP(Reports) {
+    Post::StartWithArmy(tour);
+    Post::March(tour, Msg::MarchType::Battle, Post::Wild(server::Wilds::Monster));
+    Post::March(tour, Msg::MarchType::Collect, Post::Wild(server::Wilds::Metal));
+    Post::March(tour, Msg::MarchType::Battle, Post::Stranger);
+    Post::OpenTab(tour, MailTypeMonster);
+    tour.TakePicture("a hunt");
+    Post::OpenTab(tour, MailTypeCollection);
+    tour.TakePicture("gathering");
+    Post::OpenTab(tour, MailTypeBattle);
+    tour.TakePicture("a battle");
+    tour.Tap("Share");
+    tour.Tap("Combat record");
+    tour.Wait(1);
+    tour.TakePicture("the combat record");
+    tour.BackToMainScreen();
+    tour.Tap("chat lines");
+    tour.Tap("ChatBattleReport_cell(Clone)");
+    tour.Wait(2);
+    tour.Swipe("ReportBody", {0, 300});
+    tour.Wait(1);
+    tour.TakePicture("a shared battle");
+
+    Post::Report(tour, server::Report::RallyWon, Post::RallyOfThree(), 9, 1);
+    Post::OpenTab(tour, MailTypeBattle);
+    tour.Tap("All troops");
+    tour.Wait(1);
+    tour.TakePicture("all troops of a rally");
+    Post::Report(tour, server::Report::Scouted, Post::GuardedCity(27), 9, 1);
+    Post::OpenTab(tour, MailTypeBattle);
+    tour.TakePicture("scouting");
+    tour.Tap("GarrisonBtn");
+    tour.Wait(1);
+    tour.TakePicture("the guards");
+    const int boss = BossManager::Instance()->GetAllDataDict().begin()->first;
+    Post::Report(
+        tour, server::Report::GroupBossHurt,
+        Msg::BossReport{
+            .BossId = boss, .leftHp = 5000, .lossHp = 1234, .troops = Post::RallyOfThree().attackerInfo->BattleTroops},
+        19, boss);
+    Post::OpenTab(tour, MailTypeMonster);
+    tour.TakePicture("a rally against a boss");
+}
