@@ -1,6 +1,8 @@
 #include "engine/controls/InputField.h"
 #include "msg/dataModel.h"
+#include "social/mail/MailData.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Post.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
@@ -31,8 +33,7 @@ TEST_F(GiftCodeTest, ACodeGivesItsGiftOnceAndEachRefusalSaysWhy) {
     OpenWindow();
     Redeem("WELCOME", "Warn.RedeemCodeUsed");
     Redeem("TOUCHDOWN", "ErrorCode_ActCodeLimit");
-    BackToMainScreen();
-    Tap(Word("UI.MainMail"));
+    Post::OpenTab(*this, MailTypeSystem);
     Tap(Word("Mail.CollectAll"));
     Settle();
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, before + 200);
