@@ -3,6 +3,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "tests/tour/Tour.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 // The player finds an alliance, founds one of his own, and leads it.
@@ -173,7 +174,9 @@ TOUR_STOP(LeavingAnAlliance) {
 
 TOUR_STOP(OwnAlliance) {
     StartWithHall(tour);
-    UIManager::OpenMenuUI(UIName::UI_CreateAlliance);
+    tour.Tap("Alliance");
+    tour.Tap("Show me some");
+    tour.Tap(Word("Btn.FoundAlliance"));
     tour.Wait(1);
     tour.Type("NameField", "AdasCircle");
     tour.Type("InputShortField", "ADA");

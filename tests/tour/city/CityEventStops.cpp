@@ -51,7 +51,6 @@ TOUR_STOP(CityEvents) {
 
 TOUR_STOP(NewLand) {
     tour.Start();
-    UIManager::CloseAllUi(true);
     server::GameServer& server = *Engine::Get<ServerBeside>().server;
     server.Change(server.GetAccounts().Find(App::accountId)->uid,
                   [](server::Player& player) { server::City(player).SetLevelId(1, 103); });

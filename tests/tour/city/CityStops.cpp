@@ -1,3 +1,4 @@
+#include "city/scene/BlockStatus.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "tests/tour/CityPlayer.h"
@@ -19,6 +20,7 @@ TOUR_STOP(RingMenu) {
 }
 
 TOUR_STOP(BuildingWindows) {
+    tour.GiveShipLevel(2);
     tour.Start();
     TapBlock(tour, 1);
     tour.Tap("Details");
@@ -37,7 +39,7 @@ TOUR_STOP(BuildingWindows) {
     tour.Wait(1);
     tour.Tap("close");
     tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_UnlockBlock, {24});
+    tour.TapObject(&SceneObject::FindComponent<BlockStatus>()->Owner());
     tour.Wait(1);
     tour.TakePicture("new land");
     tour.Tap("close");

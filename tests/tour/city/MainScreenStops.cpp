@@ -32,22 +32,14 @@ TOUR_STOP(UsingItems) {
     tour.Tap("taskTipsGo");
     tour.Wait(2);
     tour.TakePicture("the task leads to a plot");
-    UIManager::OpenMenuUI(UIName::UI_OpenVipBuildingQueue_win);
+    tour.BackToMainScreen();
+    tour.Tap("payBuild");
     tour.Wait(1);
     tour.TakePicture("a second crew");
     tour.Tap("close");
     tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_QueueNotEnoughConfirm_Win);
-    tour.Wait(1);
-    tour.TakePicture("all marches are on their way");
-    tour.Tap("close");
-    tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {1, 90'000});
-    tour.Wait(1);
-    tour.TakePicture("metal is missing");
-    tour.Tap("close");
-    tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_ProductionDetails);
+    tour.TapPlot(1);
+    tour.Tap("Output");
     tour.Wait(1);
     tour.TakePicture("output");
     tour.Tap("close");
@@ -59,7 +51,7 @@ TOUR_STOP(Resources) {
     tour.Tap("resource#1");
     tour.Wait(1);
     tour.TakePicture("where crystals come from");
-    tour.Tap("AttributeDesc_tips(Clone)");
+    tour.Back();
     tour.Wait(1);
     tour.Tap("resource#2");
     tour.Wait(1);
@@ -77,10 +69,11 @@ TOUR_STOP(SpeedUp) {
                 .id = 102, .jobType = 2, .starTimeTS = now, .blockId = 1, .needTime = 7200, .preNeedTime = 7200}));
         });
     tour.Wait(1);
-    UIManager::CloseAllUi();
+    tour.BackToMainScreen();
     tour.Wait(1);
     tour.TakePicture("a crew at work");
-    UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {1});
+    tour.Tap("freeBuild");
+    tour.Tap("Speed up");
     tour.Wait(1);
     tour.TakePicture("speeding up");
     tour.Tap("batchBtn");
@@ -97,7 +90,7 @@ TOUR_STOP(SpeedUp) {
 // With everything on it, on screens of other shapes, and in the other direction.
 TOUR_STOP(FullMainScreen) {
     tour.Start();
-    UIManager::CloseAllUi();
+    tour.BackToMainScreen();
     tour.Wait(1);
     Engine::Get<ServerBeside>().server->Change(
         Model<PlayerInfoModel>()->GetPlayerInfo()->uid, [](server::Player& player) {

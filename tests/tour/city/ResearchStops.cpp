@@ -3,22 +3,23 @@
 #include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "tests/tour/CityPlayer.h"
-#include "ui/windows/UIManager.h"
+#include "ui/text/LocalizationMgr.h"
 
 TOUR_STOP(Research) {
+    constexpr int laboratory = 4;
+    tour.GiveShipLevel(9);
+    tour.GiveBuilding(laboratory, BuildType::Library, 9);
     tour.Start();
-    const int laboratory = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library);
-    ChangePlayer([laboratory](server::Player& player) {
+    ChangePlayer([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources = {0, 900'000, 650'000, 80'000, 5'000};
         player.Get<Msg::ResourceInfo>().money = 5'000;
         server::City(player).ChangeEffects([&] {
-            server::City(player).Find(laboratory)->buildLevelId = BuildType::Library * 100 + 9;
             player.Get<Msg::TechnologyInfo>().TechnologyLvls = {{101, 10}, {102, 7}, {103, 5}, {104, 2},
                                                                 {105, 3},  {201, 4}, {202, 1}, {301, 2}};
         });
     });
     tour.Wait(3);
-    UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
+    tour.Tap("research");
     tour.Wait(1);
     tour.TakePicture("the laboratory");
     tour.Tap("Growth");
@@ -52,6 +53,16 @@ TOUR_STOP(Research) {
     tour.Wait(1);
 }
 
+TOUR_STOP(MissingResources) {
+    tour.GiveRiches(10);
+    tour.GiveShipLevel(3);
+    tour.GiveBuilding(4, BuildType::Library);
+    tour.Start();
+    for (const char* element : {"research", "TechRecommendInfos", "notEnoughBtn"}) tour.Tap(element);
+    tour.Wait(1);
+    tour.TakePicture("metal is missing");
+}
+
 TOUR_STOP(Strategies) {
     tour.Start();
     ChangePlayer([](server::Player& player) {
@@ -64,7 +75,8 @@ TOUR_STOP(Strategies) {
     });
     tour.Tap("PlayerLevelUp_fulltips");
     tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_Strategy);
+    tour.Tap("portrait");
+    tour.Tap(Word("Btn.Strategy"));
     tour.Wait(1);
     tour.TakePicture("strategies for growth");
     tour.Tap("Strategy106");

@@ -2,7 +2,6 @@
 #include "msg/troop.h"
 #include "server/player/Power.h"
 #include "tests/tour/Tour.h"
-#include "ui/windows/UIManager.h"
 
 static constexpr int kBarracks = 20, kHospital = 21;
 
@@ -63,13 +62,26 @@ TOUR_STOP(Barracks) {
 }
 
 TOUR_STOP(Army) {
+    constexpr int kCommandPost = 6;
+    tour.GiveFullCity();
     StartWithArmy(tour);
-    UIManager::OpenMenuUI(UIName::UI_TroopAllDetail_win);
+    tour.TapPlot(kCommandPost);
+    tour.Tap("Troops");
     tour.Wait(1);
     tour.TakePicture("all soldiers");
     tour.Tap("close");
     tour.Wait(1);
-    UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, {BuildType::Mechanical, 5});
+}
+
+TOUR_STOP(NewSoldiers) {
+    tour.GiveRiches();
+    tour.GiveFullCity();
+    tour.GiveBuilding(kBarracks, BuildType::Mechanical, 4);
+    tour.Start();
+    tour.TapPlot(kBarracks);
+    for (const char* button : {"Upgrade", "startFinishBtn"}) tour.Tap(button);
+    tour.Pass(4 * 3600);
+    tour.WaitFor("unitName");
     tour.Wait(1);
     tour.TakePicture("new soldiers");
     tour.Tap("unitName");
@@ -84,7 +96,9 @@ TOUR_STOP(Hospital) {
     tour.TakePicture("the wounded");
     tour.Tap("CommonFinishBtn");
     tour.Wait(1.5);
-    UIManager::OpenMenuUI(UIName::UI_BuildingTreatmentUI, {kHospital});
+    tour.BackToMainScreen();
+    tour.TapPlot(kHospital);
+    if (Tour::TopWindow() != UIName::UI_BuildingTreatmentUI) tour.Tap("Heal");
     tour.Wait(1);
     tour.TakePicture("healing");
     tour.Tap("close");

@@ -53,7 +53,7 @@ TOUR_STOP(Story) {
         story.Tasks[2]->State = TaskState::Done;
     });
     Look(tour, "a chapter begins");
-    tour.Tap("taskTipsGo");
+    tour.Tap("taskIcon");
     Look(tour, "how a chapter begins", 5);
     tour.Tap("Skip");
     Look(tour, "the opening film", 4);

@@ -3,11 +3,8 @@
 #include "hero/campaign/GameChapter.h"
 #include "msg/dataModel.h"
 #include "tests/tour/CityPlayer.h"
-#include "ui/windows/UIManager.h"
 
 // The player travels over the map of the campaign. He has come as far as the end of its first chapter.
-
-static constexpr std::string_view kMap = UIName::UI_Expedition;
 
 // He has won all missions before this one.
 static void ComeTo(Tour& tour, int mission) {
@@ -73,21 +70,16 @@ TOUR_STOP(CampaignMap) {
 }
 
 TOUR_STOP(OtherChapters) {
+    tour.GiveShipLevel(14);
     tour.Start();
-    UIManager::CloseAllUi();
-    tour.Wait(1);
-    ChangePlayer([](server::Player& player) { server::City(player).SetLevelId(1, BuildType::Ship * 100 + 14); });
-    ComeTo(tour, 405);
-    UIManager::Instance()->LastExpedtion = 1;
-    UIManager::OpenMenuUI(kMap);
+    ComeTo(tour, 205);
+    tour.Tap("Missions");
     tour.Wait(2);
     for (const char* chapter : {"the silent ridge", "the glass wood", "the sunken works", "the gate of husks"}) {
         tour.TakePicture(chapter);
         if (tour.Sees("ButtonRight")) tour.Tap("ButtonRight");
         tour.Wait(2);
     }
-    UIManager::CloseAllUi();
-    tour.Wait(1);
 }
 
 // From the map into the battle, and back with a star.

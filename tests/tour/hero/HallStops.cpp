@@ -35,7 +35,7 @@ TOUR_STOP(Explorations) {
                       {"back", ""},
                       {"gains", "discoveries"}});
     tour.BackToMainScreen();
-    UIManager::OpenMenuUI(UIName::UI_Expedition);
+    tour.Tap("Missions");
     tour.Wait(1.5);
     TapThrough(tour, {{"Chaptes/icon", "a place to explore"}, {"challengeBtn", ""}});
 }
@@ -47,7 +47,11 @@ TOUR_STOP(TitanAmongTroops) {
     marches.GoToMap();
     marches.Open({Msg::MarchType::Battle, marches.Find(MarchPlayer::kFindMonster)});
     TapThrough(tour, {{"titanMarch/openGo", "he comes along"}, {"back", ""}});
-    UIManager::OpenMenuUI(UIName::UI_GarrisonHero);
+    tour.BackToMainScreen();
+    tour.Tap("city button");
+    tour.Wait(5);
+    tour.TapPlot(2);
+    tour.Tap("Garrison");
     TapThrough(tour, {{"titanGarrrison/openGo", "he guards the rampart"}, {"addBtn", "who could stand beside him"}});
 }
 

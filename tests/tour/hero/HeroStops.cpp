@@ -70,7 +70,8 @@ TOUR_STOP(HeroGrows) {
 
 TOUR_STOP(Garrison) {
     tour.Start();
-    UIManager::OpenMenuUI(UIName::UI_GarrisonHero, {2});
+    tour.TapPlot(2);
+    tour.Tap("Garrison");
     tour.Wait(1);
     tour.TakePicture("nobody guards the rampart");
     for (const char* hero : {"Maren Voss", "Joric Pell"}) {

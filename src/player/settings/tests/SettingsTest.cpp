@@ -55,7 +55,7 @@ TEST_F(SettingsTest, ThePlayerSeesAndSwitchesWhatIsOn) {
 
 TEST_F(SettingsTest, AGiftCodeIsGoodOrNot) {
     const auto window = Cast<RedeemCodeUI>(UIManager::OpenMenuUI(UIName::UI_RedeemCode));
-    player.Type("input", "HELLO");
+    player.Type("code", "HELLO");
     window->ShowAnswer(1702);
     player.WaitFor(LocalizationMgr::GetTextForKey("Warn.RedeemCodeUsed"));
     window->ShowAnswer(0);
