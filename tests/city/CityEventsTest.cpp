@@ -9,7 +9,6 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenTimer.h"
 #include "core/ZNGestureEvent.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
@@ -19,7 +18,7 @@
 #include "hero/roster/HeroModel.h"
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
@@ -28,17 +27,12 @@ namespace {
 constexpr int kQuestion = 0, kChoice = 1, kStory = 2;
 
 // A new player's city, where somebody wants something of him.
-class CityEventsTest : public OnlineTest {
+class CityEventsTest : public GameTest {
 protected:
-    CityEventsTest() {
-        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
-        AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
-        SceneObject::Create("events")->AddComponent<RandomEventManager>();
-        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BagModel, HeroModel, RandomEventModel>();
-    }
+    CityEventsTest() { Start(); }
     void Offer(const Msg::RandEventInfo& event) {
-        server->Change(uid, [&](server::Player& player) { player.Get<Msg::RandEventInfo>() = event; });
-        Pass(0);
+        Change([&](server::Player& player) { player.Get<Msg::RandEventInfo>() = event; });
+        Settle();
     }
     // The player comes to the city.
     std::vector<Handle<RandomEventFollowTarget>> Enter() {
@@ -52,13 +46,8 @@ protected:
     const Msg::RandEventInfo& Event() { return *Model<RandomEventModel>()->eventInfo; }
     int Held(int item) {
         int count = 0;
-        server->Change(uid, [&](server::Player& player) { count = server::Bag(player).Count(item); });
+        Change([&](server::Player& player) { count = server::Bag(player).Count(item); });
         return count;
-    }
-    static void Tap(const std::string& text) {
-        for (const auto& shown : SceneObject::FindComponents<Text>())
-            if (shown->GetText() == text) return shown->GetComponentInParents<Button>()->Click();
-        FAIL() << text << " is not on the screen";
     }
 };
 
@@ -69,6 +58,8 @@ TEST_F(CityEventsTest, WhoIsInTheStreets) {
         size_t people;
         int heard = 0;  // the event that can be heard of
     };
+    ExpectError("随机故事英雄没有巡逻路线");
+    ExpectError("the question in the city");
     // At the first level one street is walked, and one of the player's heroes walks there.
     for (const Case& test : std::initializer_list<Case>{
              {"no event", {}, 1},
@@ -91,30 +82,31 @@ TEST_F(CityEventsTest, TheRightAnswerIsPaidForOnce) {
     Offer({.eventId = 1, .eventType = kQuestion});
     const auto asking = Enter().front();
     EXPECT_TRUE(asking->GetComponent<RandomEventEntityRep>()->OnTouch(ZNTapEvent()));
-    Pass(1, 0.1);
+    Pass(1);
     const auto& gift = EventQAManager::Instance()->GetDataByID(1)->GetReward().front();
     const int before = Held(gift[0]);
-    Tap("Quiz.1.Right");
-    ASSERT_TRUE(Wait([&] { return Event().eventId == 0; }));
+    Tap("The storehouse");
+    WaitUntil([&] { return Event().eventId == 0; }, "the change");
     EXPECT_LT(asking->eventId, 1) << "there is nothing more to hear";
     EXPECT_EQ(Held(gift[0]), before + gift[1]);
     EXPECT_FALSE(UIManager::IsShowingRewards());
     UIManager::GetCurrentUI()->CloseImmediate(true);
-    Pass(0.2, 0.1);
+    Pass(0.2);
     EXPECT_TRUE(UIManager::IsShowingRewards());
     EXPECT_GT(Answer(1), 0);
-    Pass(3600, 60);
+    Pass(3600);
     EXPECT_GT(Event().eventId, 0) << "somebody else comes";
 }
 
 TEST_F(CityEventsTest, WhatTheServerRefusesIsNotShownAsAReward) {
     Offer({.eventId = 1, .eventType = kQuestion});
     Model<RandomEventModel>()->OpenEvent();
-    Pass(1, 0.1);
+    Pass(1);
     Offer({});
-    Tap("Quiz.1.Right");
-    ASSERT_TRUE(Wait([&] { return !UIManager::IsHasBaseUi(UIName::UI_EventQA); }));
-    Pass(0.2, 0.1);
+    AllowError("error code");
+    Tap("The storehouse");
+    WaitUntil([&] { return !UIManager::IsHasBaseUi(UIName::UI_EventQA); }, "the change");
+    Pass(0.2);
     EXPECT_FALSE(UIManager::IsShowingRewards());
 }
 

@@ -1,4 +1,4 @@
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
@@ -10,7 +10,6 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
-#include "core/OvrenTimer.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
 #include "events/shop/VipModel.h"
@@ -24,14 +23,11 @@ constexpr int kFiveMinutes = 5004002;  // that shorten any work
 constexpr int kBuilding = 2;           // what items are used quickly for
 
 // A new player's city, played against the server by the tables' rules.
-class CityTest : public OnlineTest {
+class CityTest : public GameTest {
 protected:
-    CityTest() {
-        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
-        Enter();
-    }
+    CityTest() { Enter(); }
     void Enter() {
-        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BagModel, VipModel, OnlineRewardModel>();
+        Start();
         city = Model<BuildingInfoModel>();
         resources = Model<ResourceModel>();
         jobs = Model<JobModel>();
@@ -79,18 +75,16 @@ protected:
         return text + fmt::format("\n{} speed-ups", Model<BagModel>()->GetBagInfoForId(kFiveMinutes)->count);
     }
     void RestartClient() {
-        ConnectServerManager::Instance()->Init();
-        OvrenNetworkManager::Instance()->CloseNetWork();
-        ASSERT_TRUE(Wait([&] { return !IsInGame(); }));
+        Quit();
         Enter();
     }
     void MakeRich() {
-        server->Change(uid, [](server::Player& player) {
+        Change([](server::Player& player) {
             auto& purse = player.Get<Msg::ResourceInfo>();
             purse.resources.assign(5, 1'000'000'000);
             purse.money = 1'000'000;
         });
-        Pass(0);
+        Settle();
     }
 
     Ref<BuildingInfoModel> city;
@@ -124,7 +118,7 @@ TEST_F(CityTest, CostsAreTakenAndWhatIsMissingIsRefused) {
         EXPECT_EQ(Upgrade(1), 0);
         EXPECT_EQ(resources->GetResourceForType(kMetal), before - cost);
     }
-    server->Change(uid, [](server::Player& player) {
+    Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources.assign(5, 0);
         player.Get<Msg::ResourceInfo>().money = 0;
     });
@@ -156,7 +150,7 @@ TEST_F(CityTest, TheMainShipReachesLevelSix) {
         if (wanted > 0) {
             ASSERT_EQ(Upgrade(wanted), 0) << "block " << wanted << " at ship level " << city->GetShipLevel();
         }
-        for (const auto& job : jobs->GetBuildJobOperations()) Pass(static_cast<double>(job->needTime) + 2, 10);
+        for (const auto& job : jobs->GetBuildJobOperations()) Pass(static_cast<double>(job->needTime) + 2);
     }
     EXPECT_EQ(city->GetShipLevel(), 6);
 
@@ -164,19 +158,19 @@ TEST_F(CityTest, TheMainShipReachesLevelSix) {
     const int mine = city->GetBlockIdByType(BuildType::MineralFactory);
     const int64_t metal = resources->GetResourceForType(kMetal);
     resources->ClickCollect(mine);
-    ASSERT_TRUE(Wait([&] { return resources->GetResourceForType(kMetal) > metal; }));
+    WaitUntil([&] { return resources->GetResourceForType(kMetal) > metal; }, "the change");
     const int wall = city->GetBlockIdByType(BuildType::Bridge),
               level = city->GetBuildingDataForBlockId(wall)->GetLevel();
     ASSERT_EQ(Upgrade(wall), 0);
     const int64_t end = jobs->GetJobOperationByBlockId(wall)->EndTime();
     ASSERT_EQ(SpeedUp(wall, 1), 0);
-    ASSERT_TRUE(Wait([&] { return jobs->GetJobOperationByBlockId(wall)->EndTime() == end - 300; }));
+    WaitUntil([&] { return jobs->GetJobOperationByBlockId(wall)->EndTime() == end - 300; }, "the change");
     const std::string left = Describe();
     RestartClient();
     EXPECT_EQ(Describe(), left);
 
     city->InstantBuilding(wall, nullptr);
-    EXPECT_TRUE(Wait([&] { return city->GetBuildingDataForBlockId(wall)->GetLevel() == level + 1; }));
+    WaitUntil([&] { return city->GetBuildingDataForBlockId(wall)->GetLevel() == level + 1; }, "the change");
 }
 
 TEST_F(CityTest, MinesFillUpAndAreEmptied) {
@@ -188,11 +182,11 @@ TEST_F(CityTest, MinesFillUpAndAreEmptied) {
         ASSERT_EQ(Create(block, BuildType::MineralFactory), 0);
         Pass(600);
     }
-    Pass(3600, 10);
+    Pass(3600);
     EXPECT_GT(resources->GetProductionByBlockId(block), 0);
     const int64_t before = resources->GetResourceForType(kMetal);
     resources->ClickCollect(block);
-    ASSERT_TRUE(Wait([&] { return resources->GetResourceForType(kMetal) > before; }));
+    WaitUntil([&] { return resources->GetResourceForType(kMetal) > before; }, "the change");
     EXPECT_LT(resources->GetProductionByBlockId(block), 10);
 }
 
@@ -204,8 +198,8 @@ TEST_F(CityTest, AllMinesAreEmptiedAtOnce) {
         ASSERT_EQ(Create(blocks.back(), type), 0);
         Pass(600);
     }
-    Pass(3600, 10);
-    for (const int block : blocks) EXPECT_GT(resources->GetProductionByBlockId(block), 10);
+    Wait(60);  // the client counts second by second
+    for (const int block : blocks) EXPECT_GT(resources->GetProductionByBlockId(block), 10) << block;
     resources->ClickCollectAll();
     Pass(1);
     for (const int block : blocks) EXPECT_LT(resources->GetProductionByBlockId(block), 10) << block;
@@ -257,7 +251,7 @@ TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {
     const int block = city->ChooseFreeBuildBlock();
     const int type = Offered(block);
     ASSERT_EQ(Create(block, type), 0);
-    KillServer();
+    StopServer();
     Clock::Advance(3600);
     StartServer();
     Enter();
@@ -268,8 +262,8 @@ TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {
 
 // What the server refuses leaves all work as it was, also that which no later message would bring back.
 TEST_F(CityTest, ARefusalCostsNoWork) {
-    AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
     constexpr int kHospital = 23, kTornDown = 24;
+    ExpectError("error code");
     const auto file = [&](int block, JobType type) {
         const auto now = static_cast<int64_t>(Clock::UnixTime());
         jobs->AddJobOperation(

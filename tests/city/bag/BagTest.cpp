@@ -8,7 +8,7 @@
 #include "msg/buff.h"
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 namespace {
 
@@ -17,16 +17,16 @@ constexpr int kEnergyBuff = 9, kBeginnersPeace = 99;
 constexpr int kDay = 24 * 3600;
 
 // What the player holds, and what it does for him, played against the server.
-class BagTest : public OnlineTest {
+class BagTest : public GameTest {
 protected:
     BagTest() {
-        LogIn<JobModel, ResourceModel, BuildingInfoModel, EffectModel, BuffModel, BagModel, VipModel>();
+        Start();
         bag = Model<BagModel>();
         buffs = Model<BuffModel>();
     }
     void Give(int item, int count) {
-        server->Change(uid, [&](server::Player& player) { server::Bag(player).Give(item, count); });
-        Pass(0);
+        Change([&](server::Player& player) { server::Bag(player).Give(item, count); });
+        Settle();
     }
     int UseBuff(int item, bool isBuy = false) {
         return Ask<Msg::Result>(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = item, .count = 1, .isBuy = isBuy})
@@ -51,7 +51,7 @@ TEST_F(BagTest, ABuffHelpsForItsTimeAndASecondOneProlongsIt) {
     EXPECT_EQ(effects->Get(EffectModel::EnergyEffect), 2500);
     EXPECT_EQ(UseBuff(kEnergyUp), 0);
     EXPECT_EQ(effects->Get(EffectModel::EnergyEffect), 2500) << "twice as long, not twice as strong";
-    Pass(2 * kDay - 60, 3600);
+    Pass(2 * kDay - 60);
     EXPECT_TRUE(buffs->IsBuffExist(kEnergyBuff));
     Pass(120);
     EXPECT_FALSE(buffs->IsBuffExist(kEnergyBuff));
@@ -67,17 +67,17 @@ TEST_F(BagTest, WhatWorksNowIsListedWithTheLatestFirst) {
     ASSERT_EQ(running.size(), 2);
     EXPECT_EQ(running[0]->BuffId, kEnergyBuff);
     EXPECT_EQ(running[1]->BuffId, kBeginnersPeace);
-    server->Change(uid, [](server::Player& player) {
+    Change([](server::Player& player) {
         const auto now = static_cast<int32_t>(player.Now());
         player.Get<Msg::BuffList>().buffList = {MakeRef<Msg::Buff>(Msg::Buff{kEnergyBuff, now + 60, now + 90}),
                                                 MakeRef<Msg::Buff>(Msg::Buff{kBeginnersPeace, now - 60, now})};
     });
-    Pass(0);
+    Settle();
     EXPECT_TRUE(buffs->GetAllOpenBuff().empty()) << "one is still to come, the other has just ended";
 }
 
 TEST_F(BagTest, ABuffCanBeBoughtButNothingElseInItsPlace) {
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 200; });
+    Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 200; });
     EXPECT_GT(UseBuff(5005002, /*isBuy=*/true), 0);
     EXPECT_EQ(UseBuff(kShield, /*isBuy=*/true), 0);
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 0);
@@ -89,13 +89,13 @@ TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
     EXPECT_FALSE(bag->CheckGdsRecovery(kVipPoints));
     EXPECT_GT(Sell(kVipPoints, 1), 0);
 
-    server->Change(uid, [](server::Player& player) {
+    Change([](server::Player& player) {
         const auto now = static_cast<int32_t>(player.Now());
         player.Get<Msg::ItemSellingList>().items = {
             MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kVipPoints, now - 1, 1, 5}),
             MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{kVipPoints, now + 60, 1, 7})};
     });
-    Pass(0);
+    Settle();
     ASSERT_TRUE(bag->CheckGMTRecovery(kVipPoints));
     EXPECT_EQ(bag->GetGMTRecoveryPrice(kVipPoints), 7);
     const int64_t before = Metal();
@@ -105,8 +105,8 @@ TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
     EXPECT_FALSE(bag->CheckGMTRecovery(kVipPoints));
     EXPECT_GT(Sell(kVipPoints, 1), 0);
 
-    server->Change(uid, [](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
-    Pass(0);
+    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
+    Settle();
     EXPECT_TRUE(bag->CheckGdsRecovery(kVipPoints)) << "there is no higher level that the points could lead to";
     EXPECT_GT(Sell(kVipPoints, 4), 0) << "he has three";
     EXPECT_EQ(Sell(kVipPoints, 3), 0);
@@ -120,7 +120,7 @@ TEST_F(BagTest, AVipLevelBringsItsGiftOnceADay) {
     EXPECT_EQ(take(), 0);
     EXPECT_GT(take(), 0);
     EXPECT_FALSE(Model<VipModel>()->IsGiftWaiting());
-    Pass(kDay, 3600);
+    Pass(kDay);
     EXPECT_EQ(take(), 0);
 }
 

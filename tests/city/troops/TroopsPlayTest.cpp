@@ -1,4 +1,5 @@
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BuildingTips.h"
 #include "city/troops/GarageFloatUI.h"
 #include "city/troops/LanderHeroItem.h"
 #include "city/troops/LanderModel.h"
@@ -64,6 +65,22 @@ TEST_P(TroopsPlayTest, SoldiersAreTrainedSpedUpAndCollected) {
     EXPECT_EQ(AtHome(), before + Sent<Msg::TrainTroops>(RouteName::TrainTroops).at(0)->count);
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
     ExpectSameBag();
+}
+
+// No push says so: the client's own timer does.
+TEST_P(TroopsPlayTest, FinishedTrainingShowsItsBubble) {
+    Start();
+    Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);
+    Tap("train");
+    WaitForWindow(UIName::UI_City);
+    const auto isOffered = [] {
+        return std::ranges::any_of(SceneObject::FindComponents<BuildingTips>(),
+                                   [](const auto& tips) { return tips->TipsStatus == BuildTipsStatus::FinishTrain; });
+    };
+    Wait(1);
+    EXPECT_FALSE(isOffered());
+    Pass(Model<JobModel>()->GetJobOperationByBlockId(kBarracksPlot)->needTime + 2);
+    EXPECT_TRUE(isOffered());
 }
 
 TEST_P(TroopsPlayTest, AfterADismissalOnlyThoseWhoAreLeftAreHealed) {

@@ -1,4 +1,4 @@
-#include "tests/support/OnlineTest.h"
+#include "tests/support/GameTest.h"
 
 #include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
@@ -8,7 +8,6 @@
 #include "city/troops/TrainTroopUI.h"
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
-#include "core/OvrenTimer.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
@@ -29,15 +28,12 @@ constexpr int kRecruit = 11201, kLineLancer = 11202, kStormLancer = 11203;  // t
 constexpr int kTraining = 5, kHealing = 4;                                  // lists of speed-ups
 
 // A player with a barracks, a hospital and their windows.
-class TroopsTest : public OnlineTest {
+class TroopsTest : public GameTest {
 protected:
     TroopsTest() {
-        SceneObject::Create("timer")->AddComponent<OvrenTimer>();
-        LogIn<JobModel, ResourceModel, TroopModel, BuildingInfoModel, BlockButtonModel, EffectModel, BagModel, VipModel,
-              WorldItemModel, TeamInfoModel>();
-        AssetManager::Instance()->LoadPrefab("UIManager")->Instantiate();
+        Start();
         troops = Model<TroopModel>();
-        server->Change(uid, [](server::Player& player) {
+        Change([](server::Player& player) {
             player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
             player.Get<Msg::ResourceInfo>().money = 10'000;
             player.Get<Msg::SoldierList>().soldiers = {{kRecruit, 40}};
@@ -63,7 +59,7 @@ protected:
     // Uses the first item that the list offers.
     int SpeedUp(int list, int block) {
         const int item = ItemQuickUseManager::Instance()->GetDataByID(list)->GetQucikUseItem().front();
-        server->Change(uid, [item](server::Player& player) { server::Bag(player).Give(item, 1); });
+        Change([item](server::Player& player) { server::Bag(player).Give(item, 1); });
         return Try(RouteName::QuickUseItem,
                    Msg::QuickUseItems{.quickUseId = list, .items = {{item, 1}}, .targetId = std::to_string(block)});
     }
@@ -71,7 +67,7 @@ protected:
     JobModel::Job JobOn(int block) { return Model<JobModel>()->GetJobOperationByBlockId(block); }
     Handle<BaseUI> Open(std::string_view window, const Values& parameters) {
         const auto opened = UIManager::OpenMenuUI(window, parameters);
-        Pass(1, 0.1);
+        Pass(1);
         return opened;
     }
 
@@ -129,7 +125,7 @@ TEST_F(TroopsTest, TheWoundedComeBackOnceHealed) {
     window->CloseImmediate(true);
 
     EXPECT_EQ(SpeedUp(kHealing, kHospital), 0);
-    Pass(3600, 60);
+    Pass(3600);
     troops->GainWoundedSoldiers(kHospital);
     Pass(1);
     EXPECT_EQ(troops->GetOwnTroopCountById(kRecruit), 70);
@@ -138,9 +134,7 @@ TEST_F(TroopsTest, TheWoundedComeBackOnceHealed) {
 TEST_F(TroopsTest, HealingIsRecommendedAsFarAsTheResourcesGo) {
     const auto best = ArmyManager::Instance()->GetDataByID(kLineLancer);
     const int64_t forSix = best->GetCostRSS()[1] * 6 * 3 / 10 + 1;  // healing costs three tenths
-    server->Change(uid, [&](server::Player& player) {
-        player.Get<Msg::ResourceInfo>().resources = {0, forSix, 1'000'000, 0, 0};
-    });
+    Change([&](server::Player& player) { player.Get<Msg::ResourceInfo>().resources = {0, forSix, 1'000'000, 0, 0}; });
     Pass(1);
     const auto solution = troops->RecommendedSolution(TroopModel::RecommendedSolutionType::Heal);
     ASSERT_TRUE(solution.Contains(kLineLancer));
@@ -166,23 +160,24 @@ TEST_F(TroopsTest, ATypedNumberIsHeldWithinTheRange) {
 TEST_F(TroopsTest, AnOrderThatNobodyAnswersLocksNobodyIn) {
     const auto window = Open(UIName::UI_TrainTroop, {BuildType::Assault, kBarracks});
     ASSERT_TRUE(window);
-    KillServer();
-    Pass(1, 0.1);
+    AllowError("");  // whatever is said of the connection
+    StopServer();
+    Pass(1);
     window->Owner().FindInside("train")->GetComponent<Button>()->Click();
-    Pass(1, 0.1);
+    Pass(1);
     StartServer();
-    Pass(10, 0.1);
+    Pass(10);
     if (window) window->CloseUI();
-    Pass(1, 0.1);
+    Pass(1);
     EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_TrainTroop));
 }
 
 TEST_F(TroopsTest, TrainingMovesWithTheBarracks) {
     constexpr int kOther = 25;
-    server->Change(uid, [](server::Player& player) { server::City(player).Open({kOther}); });
+    Change([](server::Player& player) { server::City(player).Open({kOther}); });
     ASSERT_EQ(Train(kRecruit, 5), 0);
     ASSERT_EQ(Try(RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = kBarracks, .blockId2 = kOther}), 0);
-    Pass(600, 10);
+    Pass(600);
     EXPECT_EQ(Try(RouteName::GainTroops, Msg::GainTroops{.blockId = kOther}), 0);
 }
 
@@ -194,7 +189,7 @@ TEST_F(TroopsTest, FormationsAreSavedWhenTheyHaveChanged) {
     Pass(1);
     const auto saved = [&] {
         std::vector<std::pair<int, size_t>> teams;
-        server->Change(uid, [&](server::Player& player) {
+        Change([&](server::Player& player) {
             for (const auto& team : player.Get<Msg::TeamInfo>().teams)
                 teams.emplace_back(team->teamId, team->troops.size());
         });
