@@ -57,8 +57,12 @@ TEST_F(PatchesTest, TheyComeWithTheContent) {
     HotFixManager& patches = Engine::Get<HotFixManager>();
     EXPECT_EQ(patches.OnMono2GameDll("starts", {}).As<int>(), 1);
     EXPECT_GT(patches.OnMono2GameDll("frames", {}).As<int>(), 1);
-    player.Wait(1);
-    player.Press("Escape");
+    // What has popped up closes first.
+    for (int presses = 0; presses < 8 && !player.Sees("Stay a little longer!"); ++presses) {
+        player.Wait(1);
+        player.Press("Escape");
+        player.Wait(1);
+    }
     player.WaitFor("Stay a little longer!");
     App::SetGameMode(GameMode::StartLoading);
     ModelManager::GetInstance().UnRegisterModel();
