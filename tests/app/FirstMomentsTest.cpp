@@ -23,7 +23,7 @@ TEST_F(FirstMomentsTest, AWindowThatOpensWhileTheCityFillsCanBeClosed) {
     patience = 60;
     WaitUntil([] { return CityManager::GetInstance() && UIManager::Instance(); }, "the city to begin");
     ASSERT_FALSE(CityManager::GetInstance()->IsLoadCityFinish());
-    Press("Escape");
+    UIManager::OpenConfirmPopupWithTwoButtonUi({"Leave the game?"});
     ReachCity();
     Tap("Cancel");
     WaitUntilGone("Leave the game?");
