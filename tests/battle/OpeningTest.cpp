@@ -5,6 +5,7 @@
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
+#include "engine/media/VideoPlayer.h"
 
 namespace {
 
@@ -35,9 +36,21 @@ TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
     EXPECT_TRUE(
         std::ranges::any_of(units->DefenderUnitList(), [](const auto& unit) { return !unit || !unit->IsLive(); }));
     WaitUntil([] { return bool(SceneObject::Find("videoGUI")); }, "the film");
+    EXPECT_FALSE(Sees("battleTime"));
     Tap("Skip");
     WaitForCity();
     EXPECT_EQ(CountSent(RouteName::EndPve), 0);
+}
+
+TEST_F(OpeningTest, WithoutItsFilmTheLastWordsLeadToTheCity) {
+    SceneObject::Find("Script")->Destroy();  // no lessons
+    SceneObject::FindComponent<VideoPlayer>()->Open("no such film.mp4");
+    patience = 30;
+    Tap("Skip");
+    Wait(2);
+    EXPECT_FALSE(SceneObject::Find("videoGUI"));
+    Tap("Skip");
+    WaitForCity();
 }
 
 TEST_F(OpeningTest, TwoTapsOfferToSkipToTheLastWords) {

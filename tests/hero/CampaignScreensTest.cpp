@@ -70,6 +70,17 @@ TEST_P(CampaignScreensTest, TheWayToANewMissionGrowsOnce) {
     EXPECT_TRUE(SceneObject::Find("NowCustom_tips(Clone)"));
 }
 
+TEST_P(CampaignScreensTest, ANodeThatIsUsedAgainForgetsItsGrowingWay) {
+    Start();
+    for (const auto& node : SceneObject::FindComponents<GameChapter>()) {
+        if (node->Eid() != kCurrent) continue;
+        node->chapterId = 3;
+        node->ChangeData(0, {});
+    }
+    Wait(1.5);
+    EXPECT_FALSE(SceneObject::Find("NowCustom_tips(Clone)"));
+}
+
 TEST_P(CampaignScreensTest, AMissionTellsOfItsRewardsAndEnemies) {
     Start();
     TapMission(kCurrent);

@@ -9,6 +9,7 @@
 #include "gds/FightAoe.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
+#include "core/OvrenDebug.h"
 
 void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {
     if (battle) battle->AddBattleAction(Msg::PveActionType::Skill, skill.GetID());
@@ -27,6 +28,7 @@ void OvrenRTSManager::UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitCo
         if (!BattleNames::IsGiven(row->GetEffectsName())) casting.HitTarget(*row);
         const auto aoe = casting.CreateAoe(*row, defaultEffPoint);
         if (!aoe) continue;
+        OvrenDebug::Log(fmt::format("UseAoe: {}     {}   {}", row->GetEffectsName(), AssetManager::Skill_PATH, row->GetAttackActionName()));
         aoe->Info.shape = skill.GetShape();
         aoe->Info.MainAttribute = row->GetMainAttribute();
         aoe->Info.hurtLength = area.length;
@@ -45,6 +47,7 @@ void OvrenRTSManager::UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitC
     for (const int32_t id : skill.GetBuffList()) {
         const auto buff = FightBuffManager::Instance()->GetDataByID(id);
         if (!buff) continue;
+        OvrenDebug::Log(fmt::format("UseBuff: {}     {}", buff->GetEffectName(), buff->GetAttackActionName()));
         if (BattleNames::IsGiven(buff->GetSFX()))
             if (const auto sound = OvrenObjectPool::Spawn<BuffSound>("BuffSound", AssetManager::NewPrefab_Path))
                 sound->InitSound(buff->GetSFX(), BattleNames::Thousandths(buff->GetSFXDelay()),

@@ -7,6 +7,7 @@
 #include "battle/field/units/UnitController.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
+#include "core/OvrenDebug.h"
 
 const RTSUnitManager::Units& RTSUnitManager::GetOtherGroupUnitList(int group) const {
     return group == OvrenRTSManager::Attack_Group ? defenderUnitList : attackUnitList;
@@ -44,8 +45,10 @@ void RTSUnitManager::IsEndBattle() {
     const auto isFallenBoss = [](const auto& unit) { return unit && unit->isBoss && !unit->IsLive(); };
     const bool isWon = defenderBase ? !defenderBase->IsLive() : std::ranges::any_of(defenderUnitList, isFallenBoss);
     if (!isWon && attackBase->IsLive()) return;
+    const EndBattleType result = isWon ? EndBattleType::Win : EndBattleType::Failure;
+    OvrenDebug::Log(fmt::format("end battle result=={}", static_cast<int>(result)));
     NotifyUnitEndBattle();
-    rtsManager->EndPVEBattle(isWon ? EndBattleType::Win : EndBattleType::Failure);
+    rtsManager->EndPVEBattle(result);
 }
 
 void RTSUnitManager::NotifyUnitEndBattle() const {

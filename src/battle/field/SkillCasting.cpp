@@ -10,6 +10,7 @@
 #include "gds/FightAoe.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
+#include "battle/field/units/UnitAction.h"
 
 SkillArea::SkillArea(const Ovren::GDS::FightSkill& skill) {
     std::vector<int32_t> values = skill.GetSkillValue();
@@ -27,6 +28,25 @@ bool SkillCasting::HasAreaEffect(const Ovren::GDS::FightSkill& skill) {
 
 bool SkillCasting::IsAtCurrentTarget() const {
     return skill.GetTriggerType() == static_cast<int>(SkillTriggerType::ActiveCurrentTarget);
+}
+
+// The enemy whom he fights comes first, if he is near enough.
+SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, bool isRotationCtrl) {
+    const Vector3 here = caster.Owner().Position();
+    if (const auto target = caster.targetController) {
+        const Vector3 there = target->Owner().Position(), way = there - here;
+        if (std::hypot(way.x, way.z) - caster.weapon->attacRangeModify - target->GetModelRadius() <= distance)
+            return {target, there};
+    }
+    if (const auto enemy = caster.unitAction->FindEnemyByDistance(distance)) {
+        if (isRotationCtrl) {
+            caster.SetTarget(enemy);
+            caster.Face(enemy->Owner().Position());
+        }
+        return {enemy, enemy->Owner().Position()};
+    }
+    const Vector3 away(here.x, 0, here.z);  // battlefields stretch away from the origin
+    return {&caster, away == Vector3(0) ? here : here + glm::normalize(away) * distance};
 }
 
 // ---- Areas ----

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/field/weapons/Aoe.h"
 
+class UnitController;
 namespace Ovren::GDS {
 class FightAoe;
 class FightBuff;
@@ -28,6 +29,14 @@ struct SkillCasting {
     Vector3 position;
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
+
+    // Where a skill goes that nobody aims: at an enemy within the distance, or else that far ahead of the caster, who is
+    // then the unit. `isRotationCtrl`: he turns to a new enemy.
+    struct Aim {
+        Handle<BaseUnitController> unit;
+        Vector3 position;
+    };
+    static Aim FindAim(UnitController& caster, float distance, bool isRotationCtrl);
 
     void HitTarget(const Ovren::GDS::FightAoe& row) const;  // for a row of which nothing is seen
     // The effect in its place and with its numbers, ready for Init. `elsewhere` holds one that has no place of its own.

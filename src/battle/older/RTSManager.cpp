@@ -81,7 +81,28 @@ std::vector<Handle<BaseUnitController>> RTSManager::FilterUnitForDistance(const 
     return found;
 }
 
-// ---- The end ----
+Handle<BaseUnitController> RTSManager::GetUseSkillPosition(const Ovren::GDS::FightSkill& fightSkill, UnitController& controller, Vector3& position, bool isRotationCtrl) {
+    const auto aim = SkillCasting::FindAim(controller, std::trunc(SkillArea(fightSkill).reach), isRotationCtrl);
+    const bool goesAhead = fightSkill.GetSkillDirection() == 1 || fightSkill.GetSkillDirection() == 4;
+    position = goesAhead ? aim.position : aim.unit->Owner().Position();
+    return aim.unit;
+}
+
+// ---- The screen ----
+
+Handle<Battle> RTSManager::GetScreen() const { return leader_ ? Cast<Battle>(leader_->GetBattleObject()) : battle; }
+
+float RTSManager::GetAddEnergyTime() const { return GetScreen() ? GetScreen()->GetAddEnergyTime() : 0; }
+
+Delegate<void(int)> RTSManager::GetReduceEnergyHandler() const {
+    const auto screen = GetScreen();
+    if (!screen) return {};
+    return {screen.Get(), &Battle::ReduceEnergy};
+}
+
+Handle<SceneObject> RTSManager::GetSkillParentObject() const {
+    return GetScreen() ? GetScreen()->GetSkillParent() : nullptr;
+}
 
 void RTSManager::NotifyEndBattle(EndBattleType endBattleResult) {
     if (std::exchange(endBattle, true)) return;

@@ -1,11 +1,11 @@
 #pragma once
 #include "battle/screen/BaseBattleUI.h"
+#include "battle/field/looks/UnitTints.h"
 
-class BaseUnitController;
-class BaseWeapon;
 class Battle;
 class BattleBuildingController;
 class BattleMap;
+class UnitController;
 class UnitSelection;
 namespace Ovren::GDS {
 class FightBuff;
@@ -15,7 +15,7 @@ class FightSkill;
 // The plainer of the two managers of a battlefield. Beside OvrenRTSManager it casts the skills that fire by themselves,
 // and takes the player's word that he gives up. On a field of its own it also puts up bases and towers, and builds
 // units, which nobody moves.
-class RTSManager : public Component {
+class RTSManager : public Component, public UnitTints {
 public:
     static constexpr int Attack_Group = 1, Defender_Group = -1;
     static const Handle<RTSManager>& GetInstance() { return mInstance; }
@@ -33,6 +33,14 @@ public:
                                                                   BaseUnitController& unit, float effectAngle,
                                                                   float effectSize) const;
 
+    // Where it would be cast if nobody aimed it, and at whom: an enemy, or the caster himself.
+    static Handle<BaseUnitController> GetUseSkillPosition(const Ovren::GDS::FightSkill& fightSkill, UnitController& controller, Vector3& position, bool isRotationCtrl);
+
+    // ---- The screen. Without one, energy neither grows nor is spent.
+
+    float GetAddEnergyTime() const;
+    Delegate<void(int)> GetReduceEnergyHandler() const;
+    Handle<SceneObject> GetSkillParentObject() const;
     void NotifyEndBattle(EndBattleType endBattleResult);  // only the first result counts
 
     // ---- A field of its own
@@ -50,6 +58,7 @@ public:
 
 private:
     BOUND(RTSManager)
+    Handle<Battle> GetScreen() const;
     void InitBases();
     void InitTowers();
     void InitUnitData(const BattleUnit& stack, int count, int group, Vector3 position);

@@ -11,6 +11,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
+#include "battle/opening/VideoBattle.h"
 
 BIND(RTSVideoManager, video, videoGUI, skip, Text, ClickMask, SkipVideo)
 BIND(InitDialog, delayTime, ids, video)
@@ -30,23 +31,35 @@ void RTSVideoManager::OnEnable() {
 
 void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) {
     if (event == VideoEvent::Finished) return CallBack();
-    if (event == VideoEvent::Error) return OvrenDebug::Log("the opening film: " + reason);
-    if (event != VideoEvent::FirstFrameReady) return;
-    videoGUI->SetActive(false);
+    if (event == VideoEvent::Error) {
+        // The battle and the conversations do without it, and their end leads to the city.
+        OvrenDebug::Log("the opening film: " + reason);
+        isBroken_ = true;
+    } else if (event != VideoEvent::FirstFrameReady) {
+        return;
+    }
+    ShowFilm(false);
+    if (std::exchange(hasBegun_, true)) return;
     video->volume = 0.5f;
     if (Text) Text->StartText();
+}
+
+// The battle's screen lies above it, and would show its clock.
+void RTSVideoManager::ShowFilm(bool isShown) {
+    videoGUI->SetActive(isShown);
+    if (const auto screen = SceneObject::FindComponent<VideoBattle>()) screen->ShowClock(!isShown);
 }
 
 void RTSVideoManager::PauseGame() { video->Pause(); }
 
 void RTSVideoManager::NormalSpeedGame() {
-    if (isSkipped_) return;
-    videoGUI->SetActive(true);
+    if (isSkipped_ || isBroken_) return;
+    ShowFilm(true);
     video->Play();
 }
 
 void RTSVideoManager::Hold(bool isHeld) {
-    if (!isSkipped_) isHeld ? video->Pause() : video->Play();
+    if (!isSkipped_ && !isBroken_) isHeld ? video->Pause() : video->Play();
 }
 
 void RTSVideoManager::ClickMask() {
@@ -56,7 +69,7 @@ void RTSVideoManager::ClickMask() {
 void RTSVideoManager::SkipVideo() {
     isSkipped_ = true;
     video->Pause();
-    videoGUI->SetActive(false);
+    ShowFilm(false);
     skip->SetActive(false);
     BattlePace::Normal();  // a lesson may have stopped the time in which conversations go on
     Text->Skip();
@@ -68,7 +81,7 @@ void RTSVideoManager::OnDialogShown() {
 }
 
 // Who has asked for the button and not used it wants to see the film to its end.
-void RTSVideoManager::ExitVideoDialog() { skip->IsActive() ? skip->SetActive(false) : CallBack(); }
+void RTSVideoManager::ExitVideoDialog() { skip->IsActive() && !isBroken_ ? skip->SetActive(false) : CallBack(); }
 
 void RTSVideoManager::CallBack() {
     if (std::exchange(inChangeing, true)) return;

@@ -24,12 +24,13 @@ public:
 private:
     BOUND(RTSVideoManager)
     void OnVideoEvent(VideoEvent event, const std::string& reason);
+    void ShowFilm(bool isShown);
 
     Handle<VideoPlayer> video;
     Handle<SceneObject> videoGUI, skip;
     Handle<InitDialog> Text;
     int clickCount = 0;
-    bool isSkipped_ = false, inChangeing = false;
+    bool hasBegun_ = false, isBroken_ = false, isSkipped_ = false, inChangeing = false;
 };
 
 // The conversations of the opening battle, each some time after the one before.

@@ -55,6 +55,8 @@ void VideoBattle::OnDestroy() {
 
 void VideoBattle::UpdateBattleTime() { battleTime->SetText(OvrenUtils::GetShortTimeString(++configBattleTime)); }
 
+void VideoBattle::ShowClock(bool isShown) { battleTime->Owner().Parent()->SetActive(isShown); }
+
 // The film runs on real time, and would end the battle under the player's finger.
 void VideoBattle::PauseGame() {
     BattlePace::Pause();

@@ -17,6 +17,7 @@ public:
     void ShowGuideSkillEffect(int heroId, Vector3 position);  // it waits until the player has cast his skill
     void ClickUseSkill();                                     // he has, and it falls where it was meant to
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
+    void ShowClock(bool isShown);
     void BackCity();
 
     void InitVideoHeroSkill(int heroId) override;

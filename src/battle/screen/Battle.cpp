@@ -32,6 +32,7 @@
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
+#include "engine/canvas/LayoutGroup.h"
 
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
      energyTxt, energyNum, energyEffect, startBattleImg, energyFill, cdTween, battleTween, energyTween, timeTween,
@@ -258,6 +259,20 @@ void Battle::AddBattleAction(Msg::PveActionType action, int id) {
 }
 
 // ---- Heroes ----
+
+// Their row would put them back at once, so it rests meanwhile.
+void Battle::MoveHeroList(Vector3 offset, int count) {
+    constexpr float kWaits = 0.05f, kSlides = 0.5f;  // seconds
+    const auto row = heroParent->GetComponent<LayoutGroup>();
+    count = std::min(count, static_cast<int>(heroBattleLanders.size()));
+    for (int i = 0; i < count; ++i) {
+        row->SetEnabled(false);
+        SceneObject& card = heroBattleLanders[i]->Owner();
+        Tweener slide = Tweener::MoveLocal(&card, card.LocalPosition() - offset, kSlides);
+        slide.SetDelay(kWaits).SetEase(Ease::OutQuint);
+        if (i + 1 == count) slide.OnComplete(this, [row] { row->SetEnabled(true); });
+    }
+}
 
 Handle<BattleLander> Battle::FindHeroLander(int heroId) const {
     for (const auto& lander : heroBattleLanders)

@@ -39,6 +39,8 @@ public:
     const std::vector<Handle<BattleLander>>& HeroBattleLanders() const { return heroBattleLanders; }
     const std::vector<Handle<BattleLander>>& SoliderLanders() const { return soliderBattleLanders; }
 
+    void MoveHeroList(Vector3 offset, int count);  // the first cards of heroes slide back by so much
+
     // ---- What the battle tells and asks
 
     void EndBattle(EndBattleType result) override;

@@ -21,6 +21,7 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
+#include "core/OvrenDebug.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
 
@@ -36,6 +37,7 @@ void Battle::EndBattle(EndBattleType result) {
     report_->duringTime = static_cast<int32_t>(originBattleTime) - static_cast<int32_t>(configBattleTime);
     report_->result = static_cast<int32_t>(IsClockAhead() ? EndBattleType::Failure : result);
     if (RTSManager) RTSManager->GetEndPveData(*report_);
+    OvrenDebug::Log(fmt::format("the battle has lasted {} s", report_->duringTime));
     SendEndPve();
 }
 

@@ -157,6 +157,7 @@ void ExpeditionPlotUI::ShowDialogue() {
 // ---- The end
 
 void ExpeditionPlotUI::ClickSkip() {
+    if (isClosing_) return;
     if (!dialogList.empty()) Report(fmt::format("6{}0", dialogList.front()->GetDialogeGroup()));
     CloseOnlyInCode();
 }

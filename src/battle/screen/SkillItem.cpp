@@ -123,35 +123,14 @@ void SkillItem::HeroDie() {
 
 // ---- Casting ----
 
-// The enemy whom he fights, if he is near enough, or another one.
-Handle<BaseUnitController> SkillItem::FindTarget(float distance, bool isRotationCtrl) const {
-    if (const auto target = controller->targetController) {
-        const Vector3 way = target->Owner().Position() - controller->Owner().Position();
-        if (std::hypot(way.x, way.z) - controller->weapon->attacRangeModify - target->GetModelRadius() <= distance)
-            return target;
-    }
-    const auto enemy = controller->unitAction->FindEnemyByDistance(distance);
-    if (enemy && isRotationCtrl) {
-        controller->SetTarget(enemy);
-        controller->Face(enemy->Owner().Position());
-    }
-    return enemy;
-}
-
 Handle<BaseUnitController> SkillItem::GetUseSkillPosition(const Ovren::GDS::FightSkill& skill, Vector3& position,
                                                           bool isRotationCtrl) const {
     position = controller ? controller->Owner().Position() : Vector3(0);
     if (!controller || !SkillCasting::HasAreaEffect(skill)) return controller;
-    const float distance = SkillArea(skill).WholeRadius();
-    const auto enemy = FindTarget(distance, isRotationCtrl);
+    const auto aim = SkillCasting::FindAim(*controller, SkillArea(skill).WholeRadius(), isRotationCtrl);
     if (skill.GetSkillDirection() != kAtEnemy) return controller;
-    if (enemy) {
-        position = enemy->Owner().Position();
-        return enemy;
-    }
-    // Battlefields stretch away from the origin.
-    if (const Vector3 away(position.x, 0, position.z); away != Vector3(0)) position += glm::normalize(away) * distance;
-    return controller;
+    position = aim.position;
+    return aim.unit;
 }
 
 void SkillItem::ClickUseSkill() {

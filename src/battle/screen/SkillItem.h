@@ -55,7 +55,6 @@ private:
     bool IsHeroLive() const;
     void ReceiveEnergyNum();
     void SetUsable(bool isUsable);
-    Handle<BaseUnitController> FindTarget(float distance, bool isRotationCtrl) const;
     void Cast(Vector3 position);
     void SkillCast();
     void PlayeSkillAnimation();

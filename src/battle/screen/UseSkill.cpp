@@ -85,8 +85,8 @@ void UseSkill::SetDraggedPosition(const PointerEvent& event) {
     if (!drag_icon) return;
     pointer_ = event;
     dragCancle->SetActive(!UIManager::IsPointerOverUIObject());
-    RestAllMaterial();
-    if (isCancle) return;
+    tints_.RestAllMaterial();
+    if (isCancle) return tints_.ReSetMySkineRenderer();
     const auto& skill = *GetSkillItem->FightSkill();
     UnitController& hero = *GetSkillItem->CurController();
     const SkillArea area(skill);
@@ -109,7 +109,7 @@ void UseSkill::SetDraggedPosition(const PointerEvent& event) {
         if (shape < kRectangle && isFree) CalDamageForCycle(area.radius, 0);
         if (shape == kFan && !isFree) CalDamageForCycle(area.radius, area.angle);
     }
-    SetSkineRenderer(hero, ServerConfigManager::Instance()->GetCastingSkillsHeroColor());
+    tints_.SetMySkineRenderer(hero, ServerConfigManager::Instance()->GetCastingSkillsHeroColor());
 }
 
 // Until the finger drags, it is where a tap would cast.
@@ -153,9 +153,9 @@ void UseSkill::CalDamageForCycle(float radius, float angle) {
         const Vector3 way = AtMarkHeight(unit->Owner().Position()) - drag_icon->Position();
         if (angle > 0 && AngleBetween(drag_icon->Forward(), way) >= angle) continue;
         if (targetType == TARGET_TYPE::FRIEND) {
-            if (unit->group == side) SetSkineRenderer(*unit, config->GetFriendlyColor());
+            if (unit->group == side) tints_.SetSkineRenderer(*unit, config->GetFriendlyColor());
         } else if (targetType != TARGET_TYPE::SELF && CanHit(*unit)) {
-            SetSkineRenderer(*unit, config->GetEnemyColor());
+            tints_.SetSkineRenderer(*unit, config->GetEnemyColor());
         }
     }
 }
@@ -165,24 +165,13 @@ void UseSkill::CalDamageForRect(float length, float width) {
     for (const auto& body :
          Physics::OverlapBox(drag_icon->Position(), half, drag_icon->Rotation(), Layers::Mask("Unit")))
         if (const auto unit = body->GetComponent<BaseUnitController>(); unit && CanHit(*unit))
-            SetSkineRenderer(*unit, ServerConfigManager::Instance()->GetEnemyColor());
+            tints_.SetSkineRenderer(*unit, ServerConfigManager::Instance()->GetEnemyColor());
 }
 
 bool UseSkill::CanHit(const BaseUnitController& unit) const {
     const UnitController& hero = *GetSkillItem->CurController();
     return hero.DetermineRelations(unit.group) == TargetState::Enemy &&
            OvrenUtils::IsAttackTargetType(unit.moveType, hero.attackTargeType);
-}
-
-// `look`: a colour, and an opacity in per cent.
-void UseSkill::SetSkineRenderer(BaseUnitController& unit, const std::vector<std::string>& look) {
-    unit.ShowFresnelMat(OvrenUtils::HexToColor(look.at(0)), std::strtof(look.at(1).c_str(), nullptr) / 100);
-    materialsHadChange.push_back(&unit);
-}
-
-void UseSkill::RestAllMaterial() {
-    for (const auto& unit : std::exchange(materialsHadChange, {}))
-        if (unit) unit->RemoveFresnelMat();
 }
 
 // ---- The end of it ----
@@ -236,6 +225,7 @@ void UseSkill::EndAim() {
     GetSkillItem->NormalGameSpeed();
     if (useTF) useTF->SetLocalPosition(Vector3(0));
     if (dragCancle) dragCancle->SetActive(false);
-    RestAllMaterial();
+    tints_.RestAllMaterial();
+    tints_.ReSetMySkineRenderer();
     OvrenEventManager::SendMessage(EventName::End_DragSkill, GetSkillItem->FightSkill()->GetID());
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/field/Skill.h"
 #include "engine/input/PointerEvent.h"
+#include "battle/field/looks/UnitTints.h"
 
 class BaseUnitController;
 class SkillItem;
@@ -43,8 +44,6 @@ private:
     void CalDamageForCycle(float radius, float angle);
     void CalDamageForRect(float length, float width);
     bool CanHit(const BaseUnitController& unit) const;
-    void SetSkineRenderer(BaseUnitController& unit, const std::vector<std::string>& look);
-    void RestAllMaterial();
 
     void UseSkillOnTap();
     void UseSkillOnDrag();
@@ -59,5 +58,5 @@ private:
     bool isShowSkillNow = false, isCancle = false;
     bool hasMarks_ = true;  // they are seen
     TARGET_TYPE targetType = TARGET_TYPE::ANY;
-    std::vector<Handle<BaseUnitController>> materialsHadChange;  // those who shine
+    UnitTints tints_;
 };

@@ -24,14 +24,14 @@ std::optional<int> MostAt(int vipLevel) {
     return most;
 }
 
-void OfferVip(int challenges, int bought, int level) {
+void OfferVip(int challenges, int bought, int level, bool closesWindows) {
     const int most = MostAt(level).value_or(0);
     const auto next = MostAt(level + 1);
     if (!next) return UIManager::ShowNoticeByLangueKey("Tips.PurchaseTimesLimit");
     const std::string offer =
         LocalizationMgr::GetTextForKey("UI.TipsForPurchaseTimes", {challenges, bought, most, level + 1, *next - most});
-    UIManager::OpenConfirmPopupUI({offer, 0, LocalizationMgr::GetTextForKey("Btn.UpgradeVIP")}, [] {
-        OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
+    UIManager::OpenConfirmPopupUI({offer, 0, LocalizationMgr::GetTextForKey("Btn.UpgradeVIP")}, [closesWindows] {
+ if (closesWindows) UIManager::CloseAllUi(UIType::TypeWindow); else OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
         OvrenUtils::OpenVipUpgrade();
     });
 }
@@ -46,7 +46,7 @@ int PriceOfChallenge(const Ovren::GDS::ExpeditionMission& mission) {
 void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMany, Delegate<void()> bought) {
     const int level = Model<VipModel>()->GetVipLevel(), id = mission.GetID();
     const int left = MostAt(level).value_or(0) - Model<ChapterModel>()->GetCurBuyCount(id);
-    if (left < 1) return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level);
+    if (left < 1) return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level, !tellsHowMany);
     const auto buy = [id, bought] { AskServer(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, bought); };
     if (!tellsHowMany) return OvrenUtils::OpenPurchaseUi(PriceOfChallenge(mission), buy);
     OvrenUtils::OpenPurchaseUiNotWithPaymentTips(PriceOfChallenge(mission), buy,

@@ -26,6 +26,7 @@
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
+#include "events/tutorial/GuideManager.h"
 
 BIND(ChapterChooseHero, chooseHeros, scrollView, troopItems, costPower, power, comboImage, comboEff, li_comboPiece,
      ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage, energySlider, sliderText,
@@ -38,7 +39,6 @@ constexpr int kFirstMission = 101;
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
 
-bool IsInForcedTutorial() { return Model<PlayerInfoModel>()->GetFTE(); }
 
 // Until the battle is over.
 void SilenceAlarm() {
@@ -70,7 +70,7 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
 
 std::vector<int> ChapterChooseHero::GetFormerTeam() {
     std::vector<int> team;
-    for (int slot = 0; slot < maxSelectCount && !IsInForcedTutorial(); ++slot)
+    for (int slot = 0; slot < maxSelectCount && !GuideManager::IsInNewPlayerGuide(); ++slot)
         team.push_back(PlayerPreferenceData::GetIntFromPref(KeyOf(slot)));
     return team;
 }
@@ -202,7 +202,7 @@ void ChapterChooseHero::StartBattle() {
     const Msg::StartPve request{
         .expeditionId = mission->GetID(), .heros = team, .titanInBattle = chapters->titanInBattle};
     // The tutorial itself begins the first battle.
-    if (IsInForcedTutorial() && mission->GetID() == kFirstMission) {
+    if (GuideManager::IsInNewPlayerGuide() && mission->GetID() == kFirstMission) {
         Model<PlayerInfoModel>()->InExpeditionGuide = true;
         chapters->SetGuideData(MakeRef<Msg::StartPve>(request), mission);
         return SaveHeroDataToLocal(team);

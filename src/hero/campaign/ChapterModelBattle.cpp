@@ -15,7 +15,7 @@ void ChapterModel::InitBattleData(const Mission& mission) {
     mBattleData->missionId = mission->GetID();
     mBattleData->defenderName = LocalizationMgr::GetTextForKey(mission->GetBattleField());
     mBattleData->winType = mission->GetWinType();
-    const auto goals = DescribeGoals(*mission);
+    const auto goals = DescribeGoals(*mission, mBattleData->defenderName);
     mBattleData->taskOne = goals[0];
     mBattleData->taskTwo = goals[1];
     mBattleData->taskThree = goals[2];

@@ -110,7 +110,7 @@ void ExpeditionDetailUI::InitMonsterDatas() {
 }
 
 void ExpeditionDetailUI::ShowStarTips() {
-    const auto goals = ChapterModel::DescribeGoals(*mission);
+    const auto goals = ChapterModel::DescribeGoals(*mission, Word(mission->GetBattleFieldName()));
     const auto won = Model<ChapterModel>()->GetStars(mission->GetID());
     for (size_t goal = 0; goal < goals.size(); ++goal) {
         taskDesc.at(goal)->SetText(goals[goal]);

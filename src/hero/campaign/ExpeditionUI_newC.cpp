@@ -88,6 +88,7 @@ int ExpeditionUI_newC::ChooseChapter(int mission) const {
 void ExpeditionUI_newC::UpdateChapter(int index, Handle<SceneObject> cell) {
     const auto map = cell->GetComponent<ExpeditionUIChapterMap>();
     const int chapter = index + 1;
+    map->CancelAllCalls();  // it may still wait to show another one
     const auto show = [map, chapter, mission = _needShowDetial] {
         map->Init(chapter, mission);
         const auto player = Model<PlayerInfoModel>();

@@ -50,6 +50,7 @@ void GameChapter::ComeFrom(GameChapter& before) {
 // ---- How it stands
 
 void GameChapter::ChangeData(int, const Value&) {
+    StopGrowing();  // it may have stood for another mission until now
     const auto chapters = Model<ChapterModel>();
     const int eid = Eid(), currentId = chapters->GetCurrentExpeditionId();
     const int opensAt = GetType() == MissionType::Exploration ? GetMission()->GetNextChapter() : -1;
@@ -137,13 +138,18 @@ void GameChapter::ActiveEffect() {
     lockGo->SetActive(false);
     ShowReached(false);
     const bool isExplored = GetType() == MissionType::Exploration;
-    const auto line =
-        MakeEffect(isExplored ? "Ef_ui_ChapterLineArchaeology" : "Ef_ui_ChapterLine", beforeLine->Owner());
-    line->Rect()->SetSize({0, kGrowingLine});
-    Tweener::Resize(line, {length, kGrowingLine}, kWay).SetDelay(kFirstWait).OnComplete(this, [this, line] {
-        line->Destroy();
+    growingLine_ = MakeEffect(isExplored ? "Ef_ui_ChapterLineArchaeology" : "Ef_ui_ChapterLine", beforeLine->Owner());
+    growingLine_->Rect()->SetSize({0, kGrowingLine});
+    growing_ = Tweener::Resize(growingLine_, {length, kGrowingLine}, kWay);
+    growing_.SetDelay(kFirstWait).OnComplete(this, [this] {
+        growingLine_->Destroy();
         Arrive();
     });
+}
+
+void GameChapter::StopGrowing() {
+    growing_.Kill();
+    if (growingLine_) growingLine_->Destroy();
 }
 
 void GameChapter::Arrive() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tweener.h"
 #include "hero/campaign/ChapterModel.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIMaskManager.h"
@@ -38,6 +39,7 @@ private:
     void ShowReached(bool isReached);
     void ShowIcon(const char* sprite);
     void ShowCurrentFlag();
+    void StopGrowing();
     void Arrive();
 
     Handle<CanvasGroup> look;
@@ -46,6 +48,8 @@ private:
     std::vector<Handle<SceneObject>> stars;
     Handle<SceneObject> plate, currentPlate;  // behind the name
     Handle<Graphic> beforeLine, afterLine;
+    Handle<SceneObject> growingLine_;
+    Tweener growing_;
     Handle<SceneObject> nowExpGo;  // points at the current mission
     bool isShowGray = false;       // he has not won here, and not gone past it
 };

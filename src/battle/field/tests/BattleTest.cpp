@@ -2,6 +2,7 @@
 
 #include "battle/field/looks/HpController.h"
 #include "engine/Dice.h"
+#include "engine/physics/NavigationAgent.h"
 
 BIND(TestScreen)
 
@@ -120,6 +121,16 @@ TEST_F(BattleTest, BuffsCountOnceAndEnd) {
     EXPECT_FLOAT_EQ(unit->weapon->attackDamageModifier, raging);
     Pass(1);
     EXPECT_FLOAT_EQ(unit->weapon->attackDamageModifier, usual);
+}
+
+TEST_F(BattleTest, AUnitThatIsStillArrivingKeepsWhatABuffDoesToItsPace) {
+    Begin(101);
+    const int buff = FindBuff([](const auto& row) { return row.GetMoveRate() != 0; });
+    const auto unit = battle->InitArmyUnit({.id = 11201, .count = 1}, {1, battle->mParentGo, Vector3(10, 0, 0)});
+    unit->AddBuff(buff);
+    Pass(1.2);
+    const auto rate = static_cast<float>(FightBuffManager::Instance()->GetDataByID(buff)->GetMoveRate());
+    EXPECT_FLOAT_EQ(unit->GetComponent<NavigationAgent>()->speed, unit->originSpeed * (1 + rate / 100));
 }
 
 TEST_F(BattleTest, WhoIsStunnedStandsStill) {

@@ -48,6 +48,40 @@ TEST_F(OlderTest, OnAFieldOfItsOwnTheOlderManagerBuildsAndReports) {
     EXPECT_EQ(older->RedNum, 0);
 }
 
+TEST_F(OlderTest, ItAimsAtWhoIsWithinReachAndOtherwiseAhead) {
+    Begin(101, {kScout});
+    Pass(2.5);
+    const auto hero = battle->GetHeroControllerForId(kScout);
+    const Vector3 here = hero->Owner().Position();
+    Vector3 position;
+    EXPECT_EQ(RTSManager::GetUseSkillPosition(*hero->fightSkill, *hero, position, true).Get(), hero.Get());
+    EXPECT_NEAR(glm::distance(position, here), hero->fightSkill->GetSkillValue()[2] / 1000, 0.01);
+
+    const auto enemy = AddDummy(here + Vector3(5, 0, 3));
+    Pass(1.5);
+    RTSManager::GetUseSkillPosition(*hero->fightSkill, *hero, position, true);
+    EXPECT_EQ(position, enemy->Owner().Position());
+    EXPECT_EQ(hero->targetController.Get(), enemy.Get());
+}
+
+TEST_F(OlderTest, TheThirdTeamsSceneBeginsWhenItsHeroComes) {
+    const auto map = Template::Parse(R"xml(
+        <object>
+            <object name="AnimClip">
+                <object name="first" active="false"><HeroPlayable index="StartGame"/></object>
+                <object name="third" active="false"><HeroPlayable index="GetThirdTeam"/></object>
+            </object>
+            <object name="gate"><SphereCollider isTrigger="true" radius="2"/><GetHeroEvent/></object>
+            <object name="hero"><SphereCollider radius="1"/></object>
+        </object>)xml", "map")->Instantiate();
+    map->SetName("MAP_DEMO(Clone)");
+    map->FindChild("hero")->SetTag("gethero");
+    Pass(0.3);
+    EXPECT_FALSE(map->FindChild("hero"));
+    EXPECT_TRUE(map->FindInside("third", true)->IsActive());
+    EXPECT_FALSE(map->FindInside("first", true)->IsActive());
+}
+
 TEST_F(OlderTest, ASixthHeroJoinsTheChoiceButNoSlot) {
     MarchModel team;
     std::vector<Ref<HeroData>> heroes;

@@ -161,6 +161,7 @@ protected:
     BehaviorStateName GetCurrentAnimatorStateName() const;
     CapsuleCollider& Body() const;
     void RefreshShieldAndHealth(float attackDamage);  // its shields take it first
+    void UpdateBuff();
     void StopHideHP();
     void HideHPController();
     void Die();  // the others forget it
@@ -183,7 +184,6 @@ private:
 
     void PlaceBuff(SceneObject& effect, const std::string& point) const;
     void RemoveBuff(int buffId);
-    void UpdateBuff();
     void ModifyAnimatorAttackSpeed(float rate);
 
     void ShowActionEffect(const Ovren::GDS::EffectConfig& effect);

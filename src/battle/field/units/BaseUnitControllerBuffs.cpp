@@ -8,6 +8,7 @@
 #include "core/AudioManager.h"
 #include "engine/physics/Collider.h"
 #include "gds/FightBuff.h"
+#include "core/OvrenDebug.h"
 
 namespace {
 
@@ -101,6 +102,8 @@ void BaseUnitController::CheckAddBlood(int buffId) {
 
     const auto main = static_cast<size_t>(row->GetMainAttribute() - 1);
     const float base = main < healing.size() ? healing[main] * static_cast<float>(row->GetAddBloodRate()) / 100 : 0;
-    health = std::min(health + base * (1 + GetSkillRatio(healing)), maxHealth);
+    const float ratio = GetSkillRatio(healing), heal = base * (1 + ratio);
+    OvrenDebug::Log(fmt::format("addBloodValue: {} damRatio: {} result: {}", base, ratio, heal));
+    health = std::min(health + heal, maxHealth);
     RefreshShieldAndHealth(0);
 }

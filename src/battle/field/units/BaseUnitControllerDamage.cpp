@@ -16,6 +16,7 @@
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
+#include "core/OvrenDebug.h"
 
 static constexpr double kBarStays = 3;  // seconds after the last hit
 
@@ -90,9 +91,10 @@ float BaseUnitController::GetCritDamage(float baseDam, const BaseUnitController&
         chance += row->GetBuffCrit();
         extra += static_cast<int>(attacker.GetAttribute(row->GetMainAttribute())) * (row->GetExtraDam() / 100);
     }
-    if (Dice::Roll(1, 99) < chance)
-        baseDam *= static_cast<float>(config->GetBasicCritDam()) / 100 + attacker.weapon->critDam + 1;
-    return baseDam + static_cast<float>(extra);
+    const float times = static_cast<float>(config->GetBasicCritDam()) / 100 + attacker.weapon->critDam + 1;
+    const float damage = (Dice::Roll(1, 99) < chance ? baseDam * times : baseDam) + static_cast<float>(extra);
+    OvrenDebug::Log(fmt::format("英雄普攻: 基础: {}  最终: {}  暴击率: {}  额外: {}  暴击倍数: {}", baseDam, damage, chance, extra, times));
+    return damage;
 }
 
 // The oldest shield takes the damage first.

@@ -92,6 +92,7 @@ void UnitController::StartBattle() {
     GetFacing().SetActive(true);
     mUnitPathFinding.InitPathFinding(Owner(), originSpeed, turnSpeed, static_cast<float>(acceleration), Body());
     InitAnimator();
+    if (!buffDict.empty()) UpdateBuff();  // those that it got before it could walk
     if (isHero) InitSkills();
     passiveSkillManager->UseAutoReleaseSkill();
     initFinish = !isBoss;

@@ -1,0 +1,17 @@
+#pragma once
+#include "battle/field/units/BaseUnitController.h"
+
+// Lets units shine in a colour while a skill is aimed, and remembers who does.
+class UnitTints {
+public:
+    using Look = std::vector<std::string>;  // a colour, and an opacity in per cent
+
+    void SetSkineRenderer(BaseUnitController& unit, const Look& look);
+    void SetMySkineRenderer(BaseUnitController& hero, const Look& look);  // only one hero shines as the caster
+    void RestAllMaterial();                                               // of all but him
+    void ReSetMySkineRenderer();
+
+private:
+    std::vector<Handle<BaseUnitController>> materialsHadChange;
+    Handle<BaseUnitController> hero_;
+};
