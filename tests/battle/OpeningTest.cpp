@@ -1,11 +1,11 @@
 #include "app/SceneName.h"
 #include "battle/opening/VideoSkill.h"
 #include "engine/content/Scenes.h"
+#include "engine/media/VideoPlayer.h"
 #include "protocol/RouteName.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
-#include "engine/media/VideoPlayer.h"
 
 namespace {
 

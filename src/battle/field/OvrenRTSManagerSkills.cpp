@@ -5,11 +5,11 @@
 #include "battle/field/units/PassiveSkillManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
 #include "gds/FightAoe.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
-#include "core/OvrenDebug.h"
 
 void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {
     if (battle) battle->AddBattleAction(Msg::PveActionType::Skill, skill.GetID());
@@ -28,7 +28,8 @@ void OvrenRTSManager::UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitCo
         if (!BattleNames::IsGiven(row->GetEffectsName())) casting.HitTarget(*row);
         const auto aoe = casting.CreateAoe(*row, defaultEffPoint);
         if (!aoe) continue;
-        OvrenDebug::Log(fmt::format("UseAoe: {}     {}   {}", row->GetEffectsName(), AssetManager::Skill_PATH, row->GetAttackActionName()));
+        OvrenDebug::Log(fmt::format("UseAoe: {}     {}   {}", row->GetEffectsName(), AssetManager::Skill_PATH,
+                                    row->GetAttackActionName()));
         aoe->Info.shape = skill.GetShape();
         aoe->Info.MainAttribute = row->GetMainAttribute();
         aoe->Info.hurtLength = area.length;

@@ -5,9 +5,9 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
+#include "core/OvrenDebug.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
-#include "core/OvrenDebug.h"
 
 const RTSUnitManager::Units& RTSUnitManager::GetOtherGroupUnitList(int group) const {
     return group == OvrenRTSManager::Attack_Group ? defenderUnitList : attackUnitList;

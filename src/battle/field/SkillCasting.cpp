@@ -4,13 +4,13 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/units/PassiveSkillManager.h"
+#include "battle/field/units/UnitAction.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/field/weapons/BaseWeapon.h"
 #include "content/AssetManager.h"
 #include "gds/FightAoe.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
-#include "battle/field/units/UnitAction.h"
 
 SkillArea::SkillArea(const Ovren::GDS::FightSkill& skill) {
     std::vector<int32_t> values = skill.GetSkillValue();

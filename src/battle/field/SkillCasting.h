@@ -30,8 +30,8 @@ struct SkillCasting {
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
 
-    // Where a skill goes that nobody aims: at an enemy within the distance, or else that far ahead of the caster, who is
-    // then the unit. `isRotationCtrl`: he turns to a new enemy.
+    // Where a skill goes that nobody aims: at an enemy within the distance, or else that far ahead of the caster, who
+    // is then the unit. `isRotationCtrl`: he turns to a new enemy.
     struct Aim {
         Handle<BaseUnitController> unit;
         Vector3 position;

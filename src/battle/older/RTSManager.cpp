@@ -81,7 +81,9 @@ std::vector<Handle<BaseUnitController>> RTSManager::FilterUnitForDistance(const 
     return found;
 }
 
-Handle<BaseUnitController> RTSManager::GetUseSkillPosition(const Ovren::GDS::FightSkill& fightSkill, UnitController& controller, Vector3& position, bool isRotationCtrl) {
+Handle<BaseUnitController> RTSManager::GetUseSkillPosition(const Ovren::GDS::FightSkill& fightSkill,
+                                                           UnitController& controller, Vector3& position,
+                                                           bool isRotationCtrl) {
     const auto aim = SkillCasting::FindAim(controller, std::trunc(SkillArea(fightSkill).reach), isRotationCtrl);
     const bool goesAhead = fightSkill.GetSkillDirection() == 1 || fightSkill.GetSkillDirection() == 4;
     position = goesAhead ? aim.position : aim.unit->Owner().Position();

@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/screen/BaseBattleUI.h"
 #include "battle/field/looks/UnitTints.h"
+#include "battle/screen/BaseBattleUI.h"
 
 class Battle;
 class BattleBuildingController;
@@ -34,7 +34,9 @@ public:
                                                                   float effectSize) const;
 
     // Where it would be cast if nobody aimed it, and at whom: an enemy, or the caster himself.
-    static Handle<BaseUnitController> GetUseSkillPosition(const Ovren::GDS::FightSkill& fightSkill, UnitController& controller, Vector3& position, bool isRotationCtrl);
+    static Handle<BaseUnitController> GetUseSkillPosition(const Ovren::GDS::FightSkill& fightSkill,
+                                                          UnitController& controller, Vector3& position,
+                                                          bool isRotationCtrl);
 
     // ---- The screen. Without one, energy neither grows nor is spent.
 

@@ -2,6 +2,7 @@
 
 #include "app/App.h"
 #include "app/SceneName.h"
+#include "battle/opening/VideoBattle.h"
 #include "battle/screen/BattlePace.h"
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "content/AppAssetManager.h"
@@ -11,7 +12,6 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
-#include "battle/opening/VideoBattle.h"
 
 BIND(RTSVideoManager, video, videoGUI, skip, Text, ClickMask, SkipVideo)
 BIND(InitDialog, delayTime, ids, video)
@@ -30,7 +30,7 @@ void RTSVideoManager::OnEnable() {
 }
 
 void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) {
-    if (event == VideoEvent::Finished) return CallBack();
+    if (event == VideoEvent::Finished && !isBroken_) return CallBack();
     if (event == VideoEvent::Error) {
         // The battle and the conversations do without it, and their end leads to the city.
         OvrenDebug::Log("the opening film: " + reason);

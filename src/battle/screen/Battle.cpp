@@ -15,6 +15,7 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/LayoutGroup.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Slider.h"
 #include "engine/device/Preferences.h"
@@ -32,7 +33,6 @@
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
-#include "engine/canvas/LayoutGroup.h"
 
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
      energyTxt, energyNum, energyEffect, startBattleImg, energyFill, cdTween, battleTween, energyTween, timeTween,

@@ -5,6 +5,7 @@
 #include "battle/screen/EndBattleHeroItem.h"
 #include "city/bag/ItemCells.h"
 #include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/UIRect.h"
@@ -21,7 +22,6 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
-#include "core/OvrenDebug.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/field/Skill.h"
-#include "engine/input/PointerEvent.h"
 #include "battle/field/looks/UnitTints.h"
+#include "engine/input/PointerEvent.h"
 
 class BaseUnitController;
 class SkillItem;

@@ -31,7 +31,10 @@ void OfferVip(int challenges, int bought, int level, bool closesWindows) {
     const std::string offer =
         LocalizationMgr::GetTextForKey("UI.TipsForPurchaseTimes", {challenges, bought, most, level + 1, *next - most});
     UIManager::OpenConfirmPopupUI({offer, 0, LocalizationMgr::GetTextForKey("Btn.UpgradeVIP")}, [closesWindows] {
- if (closesWindows) UIManager::CloseAllUi(UIType::TypeWindow); else OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
+        if (closesWindows)
+            UIManager::CloseAllUi(UIType::TypeWindow);
+        else
+            OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
         OvrenUtils::OpenVipUpgrade();
     });
 }
@@ -46,7 +49,8 @@ int PriceOfChallenge(const Ovren::GDS::ExpeditionMission& mission) {
 void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMany, Delegate<void()> bought) {
     const int level = Model<VipModel>()->GetVipLevel(), id = mission.GetID();
     const int left = MostAt(level).value_or(0) - Model<ChapterModel>()->GetCurBuyCount(id);
-    if (left < 1) return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level, !tellsHowMany);
+    if (left < 1)
+        return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level, !tellsHowMany);
     const auto buy = [id, bought] { AskServer(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, bought); };
     if (!tellsHowMany) return OvrenUtils::OpenPurchaseUi(PriceOfChallenge(mission), buy);
     OvrenUtils::OpenPurchaseUiNotWithPaymentTips(PriceOfChallenge(mission), buy,

@@ -7,6 +7,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/HeroCombo.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
@@ -26,7 +27,6 @@
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
-#include "events/tutorial/GuideManager.h"
 
 BIND(ChapterChooseHero, chooseHeros, scrollView, troopItems, costPower, power, comboImage, comboEff, li_comboPiece,
      ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage, energySlider, sliderText,
@@ -38,7 +38,6 @@ namespace {
 constexpr int kFirstMission = 101;
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
-
 
 // Until the battle is over.
 void SilenceAlarm() {

@@ -91,10 +91,10 @@ bool ChapterModel::IsOpenHeroExploreObj() const {
     });
 }
 
-std::array<std::string, ChapterModel::kGoals> ChapterModel::DescribeGoals(const Ovren::GDS::ExpeditionMission& mission, const std::string& place) {
+std::array<std::string, ChapterModel::kGoals> ChapterModel::DescribeGoals(const Ovren::GDS::ExpeditionMission& mission,
+                                                                          const std::string& place) {
     const int losses = mission.GetMissionHeroDead();
-    return {LocalizationMgr::GetTextForKey("UI.MissionVictoryStar1",
-                                           {place}),
+    return {LocalizationMgr::GetTextForKey("UI.MissionVictoryStar1", {place}),
             losses < 1 ? LocalizationMgr::GetTextForKey("Tips.NoHeroDead")
                        : LocalizationMgr::GetTextForKey("UI.LessHeroDead", {losses}),
             LocalizationMgr::GetTextForKey("UI.MissionVictoryTime", {mission.GetMissionLessTime()})};

@@ -39,7 +39,8 @@ public:
     void UpdateExpeditionCount(int id, int useCount);
     void UpgradeToNextExpedition();
     bool IsOpenHeroExploreObj() const;  // he has come far enough for heroes to explore
-    static std::array<std::string, kGoals> DescribeGoals(const Ovren::GDS::ExpeditionMission& mission, const std::string& place);
+    static std::array<std::string, kGoals> DescribeGoals(const Ovren::GDS::ExpeditionMission& mission,
+                                                         const std::string& place);
 
     int BattleExpeditionId = 0;  // the mission that he has looked at last
 

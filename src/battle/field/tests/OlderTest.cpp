@@ -73,7 +73,9 @@ TEST_F(OlderTest, TheThirdTeamsSceneBeginsWhenItsHeroComes) {
             </object>
             <object name="gate"><SphereCollider isTrigger="true" radius="2"/><GetHeroEvent/></object>
             <object name="hero"><SphereCollider radius="1"/></object>
-        </object>)xml", "map")->Instantiate();
+        </object>)xml",
+                                     "map")
+                         ->Instantiate();
     map->SetName("MAP_DEMO(Clone)");
     map->FindChild("hero")->SetTag("gethero");
     Pass(0.3);

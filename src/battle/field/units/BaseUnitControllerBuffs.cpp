@@ -6,9 +6,9 @@
 #include "battle/field/weapons/BaseWeapon.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
 #include "engine/physics/Collider.h"
 #include "gds/FightBuff.h"
-#include "core/OvrenDebug.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "battle/field/weapons/BaseWeapon.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/Dice.h"
 #include "engine/physics/Collider.h"
@@ -16,7 +17,6 @@
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
-#include "core/OvrenDebug.h"
 
 static constexpr double kBarStays = 3;  // seconds after the last hit
 
@@ -93,7 +93,8 @@ float BaseUnitController::GetCritDamage(float baseDam, const BaseUnitController&
     }
     const float times = static_cast<float>(config->GetBasicCritDam()) / 100 + attacker.weapon->critDam + 1;
     const float damage = (Dice::Roll(1, 99) < chance ? baseDam * times : baseDam) + static_cast<float>(extra);
-    OvrenDebug::Log(fmt::format("英雄普攻: 基础: {}  最终: {}  暴击率: {}  额外: {}  暴击倍数: {}", baseDam, damage, chance, extra, times));
+    OvrenDebug::Log(fmt::format("英雄普攻: 基础: {}  最终: {}  暴击率: {}  额外: {}  暴击倍数: {}", baseDam, damage,
+                                chance, extra, times));
     return damage;
 }
 
