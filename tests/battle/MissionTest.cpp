@@ -191,6 +191,18 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     EXPECT_EQ(told, (std::vector{CallHero, CallSoldier, CallTitan, TitanDie}));
 }
 
+TEST_F(MissionTest, CardsThatSlideFallIntoTheirRowAgain) {
+    battle.Enter({kMaren, kJoric});
+    const auto cards = battle.screen->HeroBattleLanders();
+    const Vector2 first = battle.MiddleOf(*cards[0]), second = battle.MiddleOf(*cards[1]);
+    battle.screen->MoveHeroList({100, 0, 0}, 1);
+    Wait(0.4);
+    EXPECT_LT(battle.MiddleOf(*cards[0]).x, first.x - 50);
+    EXPECT_EQ(battle.MiddleOf(*cards[1]), second);
+    Wait(0.4);
+    EXPECT_NEAR(battle.MiddleOf(*cards[0]).x, first.x, 1);
+}
+
 // ---- Aiming ----
 
 struct Shape {

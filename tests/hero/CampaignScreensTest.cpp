@@ -126,6 +126,23 @@ TEST_P(CampaignScreensTest, OneMoreAttemptIsPaidOnce) {
     EXPECT_EQ(CountSent(RouteName::BuyPveCount), 1);
 }
 
+TEST_P(CampaignScreensTest, WhoCanBuyNoMoreSweepsIsLedToTheNextVipLevel) {
+    Start();
+    Change([](server::Player& player) {
+        for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions)
+            record->count = 0, record->buyCount = 1;
+        player.Push(player.Get<Msg::ExpeditionList>());
+    });
+    TapMission(kHard);
+    Tap("moppingBtn");
+    Tap("buyBtn");
+    Tap(Word("Btn.UpgradeVIP"));
+    WaitForWindow(UIName::UI_VIP);
+    Wait(1);
+    EXPECT_FALSE(SceneObject::Find("MoppingUp_win(Clone)"));
+    EXPECT_EQ(CountSent(RouteName::BuyPveCount), 0);
+}
+
 TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
     const int cost = 5;
     Start(2 * cost + 1);

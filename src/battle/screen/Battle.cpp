@@ -16,6 +16,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/LayoutGroup.h"
+#include "engine/canvas/SizeFitter.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Slider.h"
 #include "engine/device/Preferences.h"
@@ -263,14 +264,19 @@ void Battle::AddBattleAction(Msg::PveActionType action, int id) {
 // Their row would put them back at once, so it rests meanwhile.
 void Battle::MoveHeroList(Vector3 offset, int count) {
     constexpr float kWaits = 0.05f, kSlides = 0.5f;  // seconds
-    const auto row = heroParent->GetComponent<LayoutGroup>();
+    const auto arrange = [row = heroParent](bool isOn) {
+        for (const auto& part : {row, row->Parent()}) {  // the row of all cards would close the gap
+            if (const auto layout = part->GetComponent<LayoutGroup>()) layout->SetEnabled(isOn);
+            if (const auto fitter = part->GetComponent<SizeFitter>()) fitter->SetEnabled(isOn);
+        }
+    };
     count = std::min(count, static_cast<int>(heroBattleLanders.size()));
     for (int i = 0; i < count; ++i) {
-        row->SetEnabled(false);
+        arrange(false);
         SceneObject& card = heroBattleLanders[i]->Owner();
         Tweener slide = Tweener::MoveLocal(&card, card.LocalPosition() - offset, kSlides);
         slide.SetDelay(kWaits).SetEase(Ease::OutQuint);
-        if (i + 1 == count) slide.OnComplete(this, [row] { row->SetEnabled(true); });
+        if (i + 1 == count) slide.OnComplete(this, [arrange] { arrange(true); });
     }
 }
 
