@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/Singleton.h"
+
+class PortalLineEntity;
+namespace engine {
+class Mesh;
+class MeshRenderer;
+}  // namespace engine
+
+// The lines of all roads as one mesh, a quad for each. It is renewed at most once in a frame.
+class LineMeshDataManager : public Single<LineMeshDataManager> {
+public:
+    void Init() override;
+    void InitMeshFilter(const Handle<MeshRenderer>& renderer);
+
+    void SetLineData(const Handle<PortalLineEntity>& lineEntity, bool replace);
+    void UpdateLineData(const Handle<PortalLineEntity>& lineEntity);  // to the present width
+    void RemoveLineMesh(const Handle<PortalLineEntity>& lineEntity);
+    void ClearAll();
+
+    void SetTextureTiling(float scale);
+    void OnUpdate();
+
+    int ViewLevelSize = 1;  // by which all lines are widened
+
+private:
+    std::optional<size_t> QuadOf(int meshDataIndex) const;
+    void UpdateVertices(size_t index, Vector3 startPoint, Vector3 endPoint);
+    bool RemoveMeshData(int meshDataIndex);
+    void UpdateMesh();
+
+    std::vector<Vector3> Vertices;
+    std::vector<uint32_t> Triangles;
+    std::vector<Vector2> Uvs, Uvs2;
+    std::vector<Color> Colors;
+    std::vector<int> meshDataIndexs;  // whose each quad is
+    bool IsMeshChange = false;
+    Ref<Mesh> tMesh;
+    Handle<MeshRenderer> lineRender;
+};
+
+// Stands in the world's scene, and says what draws the lines.
+class LineMeshHelp : public Component {
+public:
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(LineMeshHelp)
+    Handle<MeshRenderer> render;
+};

@@ -1,0 +1,274 @@
+#include "world/roads/MarchingQueue.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenObjectPool.h"
+#include "core/OvrenUtils.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/TextMesh.h"
+#include "gds/HeroNew.h"
+#include "gds/MarchingUnitNumber.h"
+#include "gds/ResourceGroupConfig.h"
+#include "gds/TitanAppearance.h"
+#include "hero/titan/TitanModel.h"
+#include "msg/dataModel.h"
+#include "msg/world.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/effects/MapEffectManager.h"
+#include "world/map/entities/OvrenEntity.h"
+#include "world/map/huds/SimpleHUD.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/OvrenEntityClick.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/roads/MarchRoadData.h"
+#include "world/roads/TroopModelControl.h"
+#include "world/roads/WorldRoadManager.h"
+
+BIND(MarchingQueue, posdis, posText, nameText)
+
+namespace {
+
+constexpr float kEarlyArrival = 0.5f, kShortestLeg = 0.01f;  // seconds
+constexpr float kFastMarch = 30, kTutorialBattleDistance = 20;
+constexpr int kUntappableOwner = 1, kWithTitan = 1;
+
+// The types of the table MarchingUnitNumber.
+enum TroopLook { kPlainTroop, kArmyTroop, kRallyTroop, kScoutTroop, kHaulerTroop, kAidTroop };
+
+TroopLook LookOf(const Msg::MarchExterior& exterior) {
+    switch (exterior.marchType) {
+        case Msg::MarchType::Battle:
+        case Msg::MarchType::Union:
+        case Msg::MarchType::YuanSolider: return exterior.rallyPlayerCount < 1 ? kArmyTroop : kRallyTroop;
+        case Msg::MarchType::Scout: return kScoutTroop;
+        case Msg::MarchType::Collect:
+        case Msg::MarchType::Transport: return kHaulerTroop;
+        case Msg::MarchType::AidEvent: return kAidTroop;
+        default: return kPlainTroop;
+    }
+}
+
+}  // namespace
+
+// ---- Its way ----
+
+void MarchingQueue::InitQueue(const Ref<Msg::MarchRoad>& road) {
+    TakeLeg(road);
+    PlaceByClock();
+}
+
+void MarchingQueue::OnSpeedUp(const Ref<Msg::MarchRoad>& road) {
+    Road = road;
+    if (IsFighting()) return;
+    ChangeSpeed(Owner().Position(), OvrenUtils::GetCurrentSeverTime());
+    ShowSpeedEffect();
+}
+
+void MarchingQueue::UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road) {
+    TakeLeg(road);
+    if (IsFighting()) return;
+    PlaceByClock();
+    ChangeState(MarchingModelState_Normal);
+    FaceTheEnd();
+}
+
+void MarchingQueue::TakeLeg(const Ref<Msg::MarchRoad>& road) {
+    Road = road;
+    startPoint = MarchRoadData::MiddleOf(*road->fromPoint, road->fromType);
+    endPoint = MarchRoadData::MiddleOf(*road->toPoint, road->toType);
+    if (road->marchType == Msg::MarchType::Battle) endPoint = MoveTowards(endPoint, startPoint, posdis);
+}
+
+void MarchingQueue::PlaceByClock() {
+    ChangeSpeed(startPoint, Road->startTime);
+    ShowSpeedEffect();
+    const auto underWay = std::max<int64_t>(OvrenUtils::GetCurrentSeverTime() - Road->startTime, 0);
+    lastPlace = MoveTowards(startPoint, endPoint, marchSpeed * static_cast<float>(underWay));
+    Owner().SetPosition(lastPlace);
+}
+
+void MarchingQueue::ChangeSpeed(Vector3 from, int64_t start) {
+    const float seconds = static_cast<float>(Road->endTime - start) - kEarlyArrival;
+    marchSpeed = glm::distance(from, endPoint) / (seconds > 0 ? seconds : kShortestLeg);
+    lastPlace = from;
+    lastTime = Clock::RealTime();
+}
+
+void MarchingQueue::OnFrame() {
+    if (!Road) return;
+    const auto seconds = static_cast<float>(Clock::RealTime() - lastTime);
+    Owner().SetPosition(MoveTowards(lastPlace, endPoint, marchSpeed * seconds));
+    if (bLateRecycle && laterFrame++ > 0) LateRecycle();
+}
+
+Msg::WPoint MarchingQueue::GetCurGrid() const { return MapGridManager::Point2Grid(Owner().Position()); }
+
+void MarchingQueue::StarBattle(float time) {
+    const bool hasArrived = Road->marchState == Msg::MarchState::March;
+    if (hasArrived) marchSpeed = 0;
+    lastPlace = hasArrived ? endPoint : startPoint;
+    lastTime = Clock::RealTime();
+    Owner().SetPosition(lastPlace);
+    if (Model<PlayerInfoModel>()->GetFTE()) {
+        const auto camera = WorldCameraController::Instance();
+        camera->SetFollowTarget(nullptr);
+        camera->FocusAtLocation(lastPlace, kTutorialBattleDistance, 1, /*interruptCurrentTween=*/true,
+                                /*clamped=*/false, {}, /*delayCallback=*/true);
+    }
+    if (Road->marchState == Msg::MarchState::Return) return;
+
+    ChangeState(MarchingModelState_Battle);
+    const WorldNodeCacheManager& nodes = *WorldNodeCacheManager::Instance();
+    auto enemy = nodes.GetOvrenEntity(*Road->toPoint);
+    if (!enemy) enemy = nodes.GetDelayOvrenEntity(MapGridManager::GridPoint2Key(*Road->toPoint));
+    if (enemy) enemy->Battle();
+    if (enemy && troopControl) {
+        troopControl->SetLookTarget(enemy->Entity() ? enemy->Entity()->GetEntityModel() : nullptr);
+        troopControl->ShowFightEffect(true);
+    }
+    CallAfter(time, &MarchingQueue::EndBattle);
+}
+
+void MarchingQueue::EndBattle() {
+    // Until its next leg is known it stays at the target; the leg that is over would take it back to its start.
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    if (Road->endTime > now && Road->marchState != Msg::MarchState::Battlle) {
+        ChangeSpeed(startPoint, now);
+        Owner().SetPosition(startPoint);
+    }
+    ChangeState(MarchingModelState_Normal);
+    FaceTheEnd();
+}
+
+void MarchingQueue::ChangeState(MarchingModelState state) {
+    animationState = state;
+    if (modelData && modelAnimation)
+        modelAnimation->Play(IsFighting() ? modelData->GetAttackAction() : modelData->GetStandbyAction());
+    if (troopControl && !IsFighting()) {
+        troopControl->SetLookTarget(nullptr);
+        troopControl->ShowFightEffect(false);
+    }
+    if (hud) IsFighting() ? hud->Hide() : hud->Show();
+}
+
+void MarchingQueue::LateRecycle() {
+    bLateRecycle = glm::distance(Owner().Position(), endPoint) > 1;
+    if (bLateRecycle) {
+        laterFrame = 0;
+        lastPlace = endPoint;
+        return Owner().SetPosition(endPoint);
+    }
+    if (WorldCameraController::Instance()->GetFollowTarget().Get() == &Owner())
+        WorldMapManager::Instance()->CancleFollowTarget();
+
+    // The next march that gets this object inherits nothing.
+    CancelCall(&MarchingQueue::EndBattle);
+    ChangeState(MarchingModelState_Normal);
+    SetGazedByCamera(false);
+    if (mModelGo) MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(mModelGo, nullptr));
+    troopControl = nullptr;
+    modelAnimation = nullptr;
+    modelData = nullptr;
+    Exterior = nullptr;
+    OvrenObjectPool::Recycle(this);
+}
+
+void MarchingQueue::OnDisable() {
+    if (hud) OvrenObjectPool::Recycle(std::exchange(hud, nullptr));
+}
+
+// ---- Its looks ----
+
+void MarchingQueue::InitMarchDetail(const Ref<Msg::MarchExterior>& exterior) {
+    Exterior = exterior;
+    LoadModel();
+    ChangeModelCount();
+    if (!exterior->heros.empty()) {
+        if (!hud) {
+            hud = OvrenObjectPool::Spawn<SimpleHUD>("OvrenHUD", "Prefab2/", WorldMapManager::Instance()->GetHUDRoot());
+            hud->Init();
+            hud->Owner().SetActive(true);
+        }
+        hud->target = &Owner();
+    }
+    ShowTitan();
+}
+
+void MarchingQueue::UpdateMarchDetail(const Ref<Msg::MarchExterior>& exterior) {
+    Exterior = exterior;
+    ChangeModelCount();
+    if (troopControl) troopControl->ShowFailureEffect(exterior->isBattleFail);
+}
+
+void MarchingQueue::LoadModel() {
+    const TroopLook look = LookOf(*Exterior);
+    modelData = WorldRoadManager::GetMarchingUnitNumber(look, Exterior->soldierCount);
+    if (!modelData) return;
+    if (!mModelGo) MakeModel(look == kHaulerTroop ? "ArtPrefab/Map/MainMap_Maincity/Building/" : "ArtPrefab/Ship/");
+    if (troopControl) troopControl->ShowFailureEffect(Exterior->isBattleFail);
+    ChangeState(MarchingModelState_Normal);
+}
+
+void MarchingQueue::MakeModel(std::string_view folder) {
+    const std::string& name = modelData->GetModelName();
+    mModelGo = MapEffectManager::Instance()->LoadMapGameObject(name, folder);
+    if (!mModelGo) return;
+    mModelGo->SetParent(&Owner());
+    mModelGo->SetLocalPosition(Vector3(0));
+    mModelGo->SetName(name);
+    troopControl = mModelGo->GetComponent<TroopModelControl>();
+    modelAnimation = mModelGo->GetComponentInChildren<ClipPlayer>();
+    if (const auto body = mModelGo->GetComponentInChildren<BoxCollider>()) {
+        body->SetEnabled(Exterior->ownerType != kUntappableOwner);
+        body->Owner().GetOrAddComponent<OvrenEntityClick>()->queue = this;
+    }
+    FaceTheEnd();
+    ShowSpeedEffect();
+}
+
+void MarchingQueue::ChangeModelCount() {
+    if (!modelData || !troopControl) return;
+    troopControl->ShowModels(modelData->GetQuantity());
+    if (const auto trail = ResourceGroupConfigManager::Instance()->GetDataByID(Exterior->fire))
+        troopControl->ShowMoveEffect(trail->GetResourceGroup());
+}
+
+void MarchingQueue::FaceTheEnd() {
+    if (mModelGo && endPoint != startPoint) mModelGo->SetRotation(LookRotation(endPoint - startPoint));
+}
+
+void MarchingQueue::ShowSpeedEffect() {
+    if (troopControl) troopControl->ShowSpeedEffect(marchSpeed > kFastMarch);
+}
+
+void MarchingQueue::ShowTitan() {
+    if (!hud) return;
+    if (Exterior->titanType != kWithTitan) return hud->HideFlag();
+    if (const auto skin = TitanAppearanceManager::Instance()->GetDataByID(Exterior->titanSkin))
+        hud->SetImage(skin->GetMarchIcon(), "city_tips");
+    else if (const auto titan = HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID))
+        hud->SetImage(titan->GetTitanExpeditionIcon(), "city_tips");
+}
+
+void MarchingQueue::SetGazedByCamera(bool bGaze) {
+    if (!Exterior) return;
+    if (!bGaze) {
+        nameText->text.clear();
+        return posText->text.clear();
+    }
+    nameText->text = fmt::format("[{}]{}", Exterior->allianceShortName, Exterior->userName);
+    if (const auto line = TimeLine()) posText->text = *line;
+}
+
+std::optional<std::string> MarchingQueue::TimeLine() const {
+    const bool isOutward = Road->marchState == Msg::MarchState::March;
+    if (!isOutward && Road->marchState != Msg::MarchState::Return) return std::nullopt;
+    const int left = static_cast<int>(Road->endTime - OvrenUtils::GetCurrentSeverTime());
+    return fmt::format("{}({})", LocalizationMgr::GetTextForKey(isOutward ? "March.war" : "March.return"),
+                       OvrenUtils::GetHoursString(std::max(left, 0), /*showZero=*/true));
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+class SimpleHUD;
+class TroopModelControl;
+namespace engine {
+class ClipPlayer;
+class TextMesh;
+}  // namespace engine
+namespace Msg {
+struct MarchExterior;
+struct MarchRoad;
+struct WPoint;
+}  // namespace Msg
+namespace Ovren::GDS {
+class MarchingUnitNumber;
+}
+
+enum MarchingModelState { MarchingModelState_Normal = 0, MarchingModelState_Battle = 1 };
+
+// A troop on its way over the map. The server's clock puts it on its road; from there it moves at an even speed, so
+// that it arrives just before the road's time is up.
+class MarchingQueue : public Component {
+public:
+    // ---- Its way
+    void InitQueue(const Ref<Msg::MarchRoad>& road);
+    void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // the same leg, with other times
+    void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // another leg
+    void StarBattle(float time);
+    void LateRecycle();  // it is seen at its end, and goes back to the pool
+    Msg::WPoint GetCurGrid() const;
+    bool IsFighting() const { return animationState == MarchingModelState_Battle; }
+
+    // ---- Its looks
+    void InitMarchDetail(const Ref<Msg::MarchExterior>& exterior);
+    void UpdateMarchDetail(const Ref<Msg::MarchExterior>& exterior);
+    void SetGazedByCamera(bool bGaze);
+    std::optional<std::string> TimeLine() const;  // "Marching(00:01:20)"; nothing unless it is under way
+
+    Ref<Msg::MarchRoad> Road;
+    Ref<Msg::MarchExterior> Exterior;  // nothing until the server has told it
+
+    void OnEnable() override { bLateRecycle = false; }
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    BOUND(MarchingQueue)
+    void TakeLeg(const Ref<Msg::MarchRoad>& road);
+    void PlaceByClock();
+    void ChangeSpeed(Vector3 from, int64_t start);
+    void EndBattle();
+    void ChangeState(MarchingModelState state);
+
+    void LoadModel();
+    void MakeModel(std::string_view folder);
+    void ChangeModelCount();
+    void FaceTheEnd();
+    void ShowSpeedEffect();
+    void ShowTitan();
+
+    float posdis = 0;  // an attack stops so far before its target
+    Handle<TextMesh> posText, nameText;
+
+    float marchSpeed = 1;
+    Vector3 startPoint{0}, endPoint{0};
+    Vector3 lastPlace{0};  // where it was at `lastTime`: the map is too large to add up small steps
+    double lastTime = 0;
+    MarchingModelState animationState = MarchingModelState_Normal;
+    bool bLateRecycle = false;
+    int laterFrame = 0;
+
+    Ref<Ovren::GDS::MarchingUnitNumber> modelData;
+    Handle<SceneObject> mModelGo;
+    Handle<ClipPlayer> modelAnimation;
+    Handle<TroopModelControl> troopControl;
+    Handle<SimpleHUD> hud;
+};

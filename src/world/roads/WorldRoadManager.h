@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/OvrenUpdateManager.h"
+#include "core/Singleton.h"
+#include "world/map/ViewLevel.h"
+#include "world/roads/MarchRoadData.h"
+
+namespace Msg {
+struct S2CWorldGet;
+}
+namespace Ovren::GDS {
+class MarchingUnitNumber;
+}
+
+// All marches that the map knows of. Those that pass near the camera get a line, those that are near it a troop.
+class WorldRoadManager : public Single<WorldRoadManager>, public IOvrenUpdate {
+public:
+    void Init() override;
+    void Listen();  // to frames and to the camera; once, however often it is said
+
+    Ref<MarchRoadData> GetMarchRoad(const std::string& marchId) const;
+    Handle<MarchingQueue> GetMarchingQueue(const std::string& marchId) const;
+
+    // ---- What the server says
+    void CreatePortalLine(const Msg::S2CWorldGet& curData);  // roads that it does not list are deleted
+    void UpdateMarchRoad(const Ref<Msg::MarchRoad>& road);
+    void DeleteMarchRoad(const std::string& marchId);
+    void MarchStartBattle(const std::string& marchId);
+    void UpdateMarchTroop(const Ref<Msg::MarchExterior>& marchExterior, bool IsInit);
+    void Clear();  // lines and troops go with the scene
+
+    // ---- Showing
+    void OnWorldViewLevelUpdate(ViewLevel level);
+    Handle<MarchingQueue> CreateQueueForce(const std::string& marchId);  // nothing if it has one already
+    bool OnMapClick(Vector3 point);                                      // true: a line was hit
+    void SetRoadVision(int vision, const std::string& marchId);
+    static Ref<Ovren::GDS::MarchingUnitNumber> GetMarchingUnitNumber(int id, int64_t totalNum);
+
+    void OnUpdate() override;
+
+private:
+    Ref<MarchRoadData> StoreRoad(const Ref<Msg::MarchRoad>& road);
+    void AddMarchRoad(const Ref<Msg::MarchRoad>& road);
+    bool LimitEventHelp(const Msg::MarchRoad& road);
+    static bool IsSelfMarchRoad(const Msg::MarchRoad& road);
+    void CenterPointUpdate(const Value& point);
+    void UpdateToRange();
+    void RequestMarchQueue(std::vector<std::string> marchIds);
+
+    std::vector<Ref<MarchRoadData>> roadsInOrder;  // as they became known
+    std::unordered_map<std::string, Ref<MarchRoadData>> cacheRoadData;
+    std::unordered_map<int, std::vector<std::string>> visionCache;  // which marches cross each block
+    int allianceLimit = 0, otherLimit = 0;                          // marches to aid events, in one view
+};

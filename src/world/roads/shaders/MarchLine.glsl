@@ -1,0 +1,26 @@
+// The road of a march: arrowheads that flow towards its end. uv1 is their speed, and the length in tens.
+#pragma name "World/MarchLine"
+#pragma blend mix
+#pragma two_sided
+#pragma no_depth
+#include "Common.glsl"
+
+uniform vec4 _MainTex_ST;  // = 1 0.1 0 0
+VARYING vec2 place;        // across, from -1 to 1; along, in arrowheads
+VARYING vec3 paint;
+
+#ifdef VERTEX
+void main() {
+    gl_Position = _ViewProjection * vec4(WorldPoint(), 1.0);
+    place = vec2(uv.x * 2.0 - 1.0, uv.y * uv1.y * _MainTex_ST.y * 20.0 - fract(_Time.x * uv1.x * 0.1));
+    paint = color.rgb;
+}
+#else
+void main() {
+    float aside = abs(place.x);
+    float fromMiddle = abs(fract(place.y + aside * 0.9) - 0.5);
+    float arrow = (1.0 - smoothstep(0.15, 0.19, fromMiddle)) * (1.0 - smoothstep(0.3, 0.34, aside));
+    float bed = 0.35 * (1.0 - smoothstep(0.36, 0.44, aside));
+    pixel = vec4(paint * arrow, max(arrow, bed));
+}
+#endif
