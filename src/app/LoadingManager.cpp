@@ -51,6 +51,7 @@
 #include "world/features/favourites/CollectionsModel.h"
 #include "world/features/radar/AreaInfoModel.h"
 #include "world/model/WorldItemModel.h"
+#include "world/roads/MarchingQueueModel.h"
 
 BIND(LoadingManager)
 

@@ -29,7 +29,6 @@ private:
 };
 
 // ---- The world map
-class MarchingQueueModel : public RecordsModel<> {};
 class PlanetBattleModel : public RecordsModel<> {};
 
 // ---- Tasks, events and offers

@@ -25,6 +25,7 @@
 #include "world/menus/MapCityMenuManager.h"
 #include "world/menus/WorldMapButtonEvent.h"
 #include "world/model/WorldItemModel.h"
+#include "world/roads/WorldRoadManager.h"
 
 BIND(WorldMapManager, MainCamera, MapLayer, TileLayer, CityLayer, MarchLayer, WorldLayer, PortalLineLayer, EffectLayer,
      ResourceMap, bigTileMapGo, smallTileMapGo, smallerTileMapGo)
@@ -89,6 +90,7 @@ void WorldMapManager::EnterWorld(Delegate<void()> afterAc, float waittime) {
     App::SetGameMode(GameMode::World);
     UIManager::Instance()->onLeavingScene.Add(this, &WorldMapManager::OnLeavingScene);
     WorldNodeCacheManager::Instance()->Listen();
+    WorldRoadManager::Instance()->Listen();
 
     const auto camera = WorldCameraController::Instance();
     camera->MoveCameraDirect(*Model<PlayerInfoModel>()->GetPlayerInfo()->point);
@@ -225,7 +227,7 @@ void WorldMapManager::SetViewLevel(ViewLevel level) {
     WorldNodeCacheManager::Instance()->ResetCreateCount(level);
     RequestWorldNode(level);
     // WIRE territory: AllianceTileManager's ShowTile(!HasMiniMap(level)), then ShowClientBoundary(level)
-    // WIRE roads: WorldRoadManager's OnWorldViewLevelUpdate(level)
+    WorldRoadManager::Instance()->OnWorldViewLevelUpdate(level);
     for (const auto& layer : {MarchLayer, CityLayer, WorldLayer}) layer->Show(level);
     ShowPanelOfLevel();
 }

@@ -2,6 +2,7 @@
 #include "world/map/ViewLevel.h"
 
 class City;
+class MarchingQueue;
 class OvrenComponent;
 class TopBar;
 class WorldItemModel;
@@ -53,6 +54,7 @@ public:
     bool CancleFollowTarget();  // false when the camera followed nothing
     void OnWorldNodeClick(const Msg::WPoint& point);
     void ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap);
+    bool ShowQueueMapButton(const Handle<MarchingQueue>& troop, bool Click);  // the camera follows it
     // Go there, and unless `justMoveTo`, show what can be done. The second fails where no node is known yet.
     void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo);
     bool ShowMapButtonByNodePoint(const Msg::WPoint& point, bool justMoveTo);
@@ -97,6 +99,9 @@ private:
     void ShowPanelOfLevel() const;
     void ToggleFarView();
     void OnClickTiledMap(const Value& tile);
+    Handle<MarchingQueue> JumpToTroop(const std::string& marchId);
+    void FollowTroop(const Handle<MarchingQueue>& troop);
+    void ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir);
     void ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode);
     bool ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds);
     static int IsEnable(int id, const std::vector<int32_t>& kinds);  // which of these protections bars the button

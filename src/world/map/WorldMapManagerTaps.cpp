@@ -2,7 +2,9 @@
 #include "core/OvrenUtils.h"
 #include "msg/dataModel.h"
 #include "msg/world.h"
+#include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
+#include "player/PlayerInfoModel.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/MapEffectManager.h"
@@ -11,6 +13,8 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
+#include "world/roads/MarchingQueue.h"
+#include "world/roads/WorldRoadManager.h"
 
 namespace {
 
@@ -27,6 +31,7 @@ bool IsPointedOut(GameDataType kind) {
 bool WorldMapManager::CancleFollowTarget() {
     const auto camera = WorldCameraController::Instance();
     if (!camera->IsFollowTarget()) return false;
+    if (const auto troop = camera->GetFollowTarget()->GetComponent<MarchingQueue>()) troop->SetGazedByCamera(false);
     camera->SetFollowTarget(nullptr);
     if (MapCityMenuManager::Instance()->IsShowMenu()) MapCityMenuManager::Instance()->HideMenu();
     return true;
@@ -54,7 +59,11 @@ void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
             hud->FocusToTarget();
         return MapEffectManager::Instance()->ClearClickEffect();
     }
-    // WIRE roads: the menu of an own troop that goes there
+    const auto march = worldItem->GetSelfWorldMarchRecord(point);
+    if (const auto troop = march ? WorldRoadManager::Instance()->GetMarchingQueue(march->id) : nullptr) {
+        ShowQueueMapButton(troop, /*Click=*/true);
+        return;
+    }
     if (menu.IsShowMenu()) {
         menu.HideMenu();
         return MapEffectManager::Instance()->ClearClickEffect();
@@ -102,15 +111,44 @@ bool WorldMapManager::ShowMapButtonByNodePoint(const Msg::WPoint& point, bool ju
 
 // ---- Marches ----
 
+void WorldMapManager::FollowTroop(const Handle<MarchingQueue>& troop) {
+    const auto camera = WorldCameraController::Instance();
+    if (camera->GetFollowTarget().Get() != &troop->Owner()) CancleFollowTarget();
+    camera->SetFollowTargetWithFocus(&troop->Owner());
+    troop->SetGazedByCamera(true);
+    worldItem->CurClickGrid = nullptr;
+}
+
+bool WorldMapManager::ShowQueueMapButton(const Handle<MarchingQueue>& troop, bool Click) {
+    FollowTroop(troop);
+    ShowMapButton(troop, /*bClickDir=*/true);
+    if (Click) MapEffectManager::Instance()->ClearClickEffect();
+    return true;
+}
+
+Handle<MarchingQueue> WorldMapManager::JumpToTroop(const std::string& marchId) {
+    auto troop = WorldRoadManager::Instance()->GetMarchingQueue(marchId);
+    if (!troop) troop = WorldRoadManager::Instance()->CreateQueueForce(marchId);
+    if (!troop) return nullptr;
+    WorldCameraController::Instance()->MoveCameraDirect(troop->Owner().Position(), /*interruptCurrentTween=*/true);
+    FollowTroop(troop);
+    return troop;
+}
+
 bool WorldMapManager::ShowMapButtonByTroop(const Ref<Msg::MarchRecord>& record) {
     if (!record) return false;
     if (record->march_state == Msg::MarchState::Occupy || record->march_state == Msg::MarchState::Wait)
         return ShowMapButtonByNodePoint(*record->toPoint, /*justMoveTo=*/false);
-    return false;  // WIRE roads: find or make the march's troop, follow it and open its menu
+    const auto troop =
+        JumpToTroop(record->march_state == Msg::MarchState::Follow ? record->captainMarchId : record->id);
+    if (troop && !Model<PlayerInfoModel>()->GetFTE()) ShowMapButton(troop, /*bClickDir=*/false);
+    return bool(troop);
 }
 
-bool WorldMapManager::ShowMapButtonByRoadData([[maybe_unused]] const Ref<Msg::MarchRoad>& road) {
-    return false;  // WIRE roads: find or make the road's troop, follow it and open its menu
+bool WorldMapManager::ShowMapButtonByRoadData(const Ref<Msg::MarchRoad>& road) {
+    const auto troop = road ? JumpToTroop(road->marchId) : nullptr;
+    if (troop) ShowMapButton(troop, /*bClickDir=*/false);
+    return bool(troop);
 }
 
 void WorldMapManager::AutoFollowTroop(const Ref<Msg::MarchRecord>& record, const Msg::WPoint& tile,

@@ -19,6 +19,8 @@
 #include "world/menus/MapCityMenuManager.h"
 #include "world/menus/MenuButton.h"
 #include "world/menus/MenuCenter.h"
+#include "world/model/WorldItemModel.h"
+#include "world/roads/MarchingQueue.h"
 
 BIND(CityMenu, menuButton, menuCenter, offsetDefault, uiTween)
 
@@ -39,13 +41,23 @@ void CityMenu::InitBtn(const CityMenuData& data) {
     offset = Vector3(0);
     followPosition = data.followPos;
     menuCenter->Owner().SetActive(true);
-    if (data.nodeData)
+    if (data.target)
+        menuCenter->SetTarget(data.target);
+    else if (data.nodeData)
         SetButtonCenterTarget(data.nodeData);
     else if (data.pointTarget)
         SetEmptyPointTarget(data.pointTarget);
     else if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
         menuCenter->FollowMarchLine(*road);
+    SetFollowMarching(bool(data.target));
     OnLateFrame();
+}
+
+Handle<MarchingQueue> CityMenu::GetQueueTarget() const { return menuCenter->GetTarget(); }
+
+void CityMenu::SetFollowMarching(bool isOn) {
+    if (isOn || BFollowMarching) Model<WorldItemModel>()->SetMarchFollow(isOn ? GetQueueTarget()->Road->marchId : "");
+    BFollowMarching = isOn;
 }
 
 void CityMenu::SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node) {
@@ -89,6 +101,10 @@ void CityMenu::SmoothMoveTo(const Msg::WorldNodeData& node) {
 void CityMenu::OnLateFrame() {
     const auto camera = Camera::Main();
     if (!camera) return;
+    if (const auto troop = GetQueueTarget()) {
+        if (!troop->Owner().IsActive()) return Hide(/*instant=*/false);
+        followPosition = troop->Owner().Position();
+    }
     if (followPosition == Vector3(0)) return OvrenDebug::LogWarning("follow target lost!!!");
     const Vector3 point = camera->WorldToScreen({followPosition.x, 0, followPosition.z});
     Owner().SetPosition(Vector3(point.x, point.y, 0) + offset);
@@ -116,6 +132,7 @@ void CityMenu::Clear() {
     menuButton->SetButtonGray(false);
     menuButton->HideButton();
     followPosition = Vector3(0);
+    SetFollowMarching(false);
 }
 
 void CityMenu::Deactivate() {
@@ -123,4 +140,7 @@ void CityMenu::Deactivate() {
     std::exchange(OnHideAction, {})();
 }
 
-void CityMenu::OnDestroy() { OvrenEventManager::SendMessage(EventName::Open_UI, std::string(kTemplate)); }
+void CityMenu::OnDestroy() {
+    SetFollowMarching(false);
+    OvrenEventManager::SendMessage(EventName::Open_UI, std::string(kTemplate));
+}

@@ -15,6 +15,7 @@ public:
     void Hide(bool instant);
     bool IsShow() const { return Owner().IsActive(); }
     Ref<Msg::WorldNodeData> NodeData() const;
+    Handle<MarchingQueue> GetQueueTarget() const;
 
     Delegate<void()> OnShowAction, OnHideAction;  // the latter is called once
 
@@ -26,6 +27,7 @@ private:
     void Clear();
     void Deactivate();
     void SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node);
+    void SetFollowMarching(bool isOn);  // the server is told
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
     void SmoothMoveTo(const Msg::WorldNodeData& node);
@@ -35,4 +37,5 @@ private:
     Vector3 offsetDefault{0, 36, 0};  // over a node, in pixels
     Handle<Tween> uiTween;
     Vector3 followPosition{0}, offset{0};
+    bool BFollowMarching = false;
 };

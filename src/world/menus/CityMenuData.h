@@ -1,5 +1,6 @@
 #pragma once
 
+class MarchingQueue;
 namespace Msg {
 struct WorldNodeData;
 struct WPoint;
@@ -19,4 +20,5 @@ struct CityMenuData {
     Vector3 followPos{0};
     Ref<Msg::WorldNodeData> nodeData;
     Ref<Msg::WPoint> pointTarget;  // an empty tile
+    Handle<MarchingQueue> target;
 };

@@ -6,6 +6,7 @@
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/menus/CityMenu.h"
+#include "world/roads/MarchingQueue.h"
 
 void MapCityMenuManager::setFollowGrid(const Msg::WPoint& point, int nodeType) {
     const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(nodeType);
@@ -33,6 +34,14 @@ void MapCityMenuManager::HideMenu() {
     if (!menu) return;
     menu->Hide(/*instant=*/false);
     OvrenObjectPool::Recycle(menu);
+}
+
+void MapCityMenuManager::HideMenuByNode() {
+    if (!FollowQueueTarget()) HideMenu();
+}
+
+Handle<MarchingQueue> MapCityMenuManager::FollowQueueTarget() const {
+    return cityMenu ? cityMenu->GetQueueTarget() : nullptr;
 }
 
 void MapCityMenuManager::CityMenuVisible(bool isVisible) {

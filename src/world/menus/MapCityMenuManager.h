@@ -14,16 +14,19 @@ public:
 
     void SetCenterTarget(const Ref<Msg::WorldNodeData>& node) { menuData.nodeData = node; }
     void SetCenterTarget(const Ref<Msg::WPoint>& tile) { menuData.pointTarget = tile; }
+    void SetCenterTarget(const Handle<MarchingQueue>& troop) { menuData.target = troop; }
     void setFollowGrid(const Msg::WPoint& point, int nodeType);
     void SetFollowPos(Vector3 position) { menuData.followPos = position; }
     void SetCityMenuButton(std::string text, std::string image, Delegate<void()> action);
     bool OpenMenu();  // false without buttons
 
     void HideMenu();
+    void HideMenuByNode();                 // unless it follows a troop
     void CityMenuVisible(bool isVisible);  // with the main screen; it stays open
 
     bool IsShowMenu() const;
     Ref<Msg::WorldNodeData> MenuNodeData() const;
+    Handle<MarchingQueue> FollowQueueTarget() const;
     Ref<Msg::MarchRoad> FollowMarchLine;  // the road whose line was tapped
 
 private:

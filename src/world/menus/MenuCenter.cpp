@@ -15,6 +15,7 @@
 #include "world/features/favourites/CollectionsModel.h"
 #include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
+#include "world/roads/MarchingQueue.h"
 
 BIND(MenuCenter, cdTarget, levTarget, nameTarget, opTarget, cdText, levText, nameText, posText, remainText,
      collectImage, icoImage, OnCollection)
@@ -23,9 +24,11 @@ namespace {
 
 enum CastleState { kCastleAtPeace = 0, kCastleHeldForNow = 3, kCastleHeld = 4, kCastleContested = 5 };
 
-std::string TaggedName(const Msg::WorldNodeData& node) {
-    return node.allianceShortName.empty() ? node.name : fmt::format("[{}]{}", node.allianceShortName, node.name);
+std::string TaggedName(const std::string& tag, const std::string& name) {
+    return tag.empty() ? name : fmt::format("[{}]{}", tag, name);
 }
+
+std::string TaggedName(const Msg::WorldNodeData& node) { return TaggedName(node.allianceShortName, node.name); }
 
 }  // namespace
 
@@ -39,6 +42,7 @@ void MenuCenter::OnDisable() {
 
 void MenuCenter::Clear() {
     node_ = nullptr;
+    troop_ = nullptr;
     EmptyPoint = nullptr;
 }
 
@@ -93,6 +97,31 @@ void MenuCenter::ShowKind() {
     }
 }
 
+void MenuCenter::SetTarget(const Handle<MarchingQueue>& troop) {
+    Clear();
+    HideAreas();
+    troop_ = troop;
+    nameTarget->SetActive(true);
+    collectImage->Owner().SetActive(false);
+    posText->SetText("");
+    ShowTroop();
+}
+
+void MenuCenter::SetQueueTarget() {
+    const auto owner = troop_->Exterior;
+    nameText->SetText(owner ? TaggedName(owner->allianceShortName, owner->userName) : "");
+}
+
+void MenuCenter::ShowTroop() {
+    SetQueueTarget();
+    if (!troop_->Exterior) {
+        const Msg::WPoint tile = troop_->GetCurGrid();
+        posText->SetText(fmt::format("({},{})", tile.x, tile.y));
+    } else if (const auto line = troop_->TimeLine()) {
+        posText->SetText(*line);
+    }
+}
+
 void MenuCenter::SetTargetEmpty(const Ref<Msg::WPoint>& point) {
     Clear();
     HideAreas();
@@ -135,6 +164,7 @@ void MenuCenter::OnCollection() {
 // ---- What goes on ----
 
 void MenuCenter::OnFrame() {
+    if (troop_) return ShowTroop();
     if (!node_) return;
     if (!cdTarget->IsActive()) return ShowRemaining();
     node_->rssExhaustion ? RssResourceCD() : SetKingCD();

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OvrenUtils.h"
 
+class MarchingQueue;
 namespace Msg {
 struct MarchRoad;
 struct WorldNodeData;
@@ -11,10 +12,12 @@ struct WPoint;
 class MenuCenter : public Component {
 public:
     void SetTarget(const Ref<Msg::WorldNodeData>& node);
+    void SetTarget(const Handle<MarchingQueue>& troop);
     void SetTargetEmpty(const Ref<Msg::WPoint>& point);
     void FollowMarchLine(const Msg::MarchRoad& road);
     void Clear();
     const Ref<Msg::WorldNodeData>& GetNodeData() const { return node_; }
+    const Handle<MarchingQueue>& GetTarget() const { return troop_; }
     void OnCollection();
 
     void OnEnable() override;
@@ -25,6 +28,8 @@ private:
     BOUND(MenuCenter)
     void HideAreas();
     void ShowKind();
+    void SetQueueTarget();
+    void ShowTroop();
     void ShowPlace(const Msg::WPoint& point);
     void handl();  // the star
     bool IsFavourite() const;
@@ -38,5 +43,6 @@ private:
     double collectTime = 0;  // seconds of gathering; 0: not counted yet
     Ref<Msg::WPoint> EmptyPoint;
     Ref<Msg::WorldNodeData> node_;
+    Handle<MarchingQueue> troop_;
     GameDataType DataType = GameDataType::None;
 };

@@ -4,6 +4,7 @@
 #include "app/SceneName.h"
 #include "city/bag/BagModel.h"
 #include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemNew.h"
 #include "gds/ItemQuickUse.h"
@@ -24,6 +25,7 @@
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
+#include "world/roads/MarchingQueue.h"
 
 namespace {
 
@@ -59,7 +61,14 @@ void WorldMapButtonEvent::InitEvent() {
     AddForNode({501}, [](const Node& node) {
         Model<AllianceModel>()->GetAllianceBuilding([node] { ShowAllianceBuildMsg(node); });
     });
-    // WIRE roads: 201 (OnGetTroopDetailWithTime) and 204 (OnDisband), for the troop that the menu follows
+    buttonEvent[201] = [this] {
+        const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget();
+        if (!troop) return OvrenDebug::LogWarning("no exist queue!!!");
+        worldItem->OnGetTroopDetailWithTime(troop->Road->marchId, troop->Road->startTime, troop->Road->endTime);
+    };
+    buttonEvent[204] = [this] {
+        if (const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget()) OnDisband(troop->Road->marchId);
+    };
     buttonEvent[202] = [this] {
         WorldDataManager::Instance()->InitMarchSpeedUp(GetSelfMarchId(), MarchSpeed_Item_Marching);
     };
@@ -179,7 +188,7 @@ void WorldMapButtonEvent::OnSureToMoveCity() {
 // ---- Marches ----
 
 std::string WorldMapButtonEvent::GetSelfMarchId() const {
-    // WIRE roads: first the march of the troop that the menu follows
+    if (const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget()) return troop->Road->marchId;
     const Node node = TappedNode();
     const auto record = node ? worldItem->GetSelfWorldMarchRecord(*node->point) : nullptr;
     return record ? record->id : "";

@@ -18,10 +18,12 @@
 #include "world/menus/MenuSituation.h"
 #include "world/menus/WorldMapButtonEvent.h"
 #include "world/model/WorldItemModel.h"
+#include "world/roads/MarchingQueue.h"
 
 namespace {
 
-constexpr int kEmptyTileType = 99;
+constexpr int kEmptyTileType = 99, kTroopType = 14, kWildCampType = 18;
+constexpr int kTroopInfoButton = 201, kSpeedUpButton = 202, kRecallButton = 203, kDisbandButton = 204;
 constexpr int kGatherButton = 404, kOfficesButton = 603, kCastleInfoButton = 604, kStateInfoButton = 705,
               kApplyButton = 712;
 constexpr int kShieldState = 2, kHiddenState = 3;
@@ -93,6 +95,30 @@ void WorldMapManager::ShowMapButton() {
         kind->GetButtonId());
 }
 
+void WorldMapManager::ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir) {
+    const Msg::MarchRoad& road = *troop->Road;
+    MenuSituation situation{.isInAlliance = Model<AllianceModel>()->GetAllianceInfo()->allianceId != 0};
+    std::vector<int32_t> buttons{kTroopInfoButton, kSpeedUpButton, kRecallButton};
+    if (road.roadType == Msg::MarchRoadType::MarchSelf) {
+        situation.relation = MenuSituation::kOwn;
+        const auto march = worldItem->GetSelfWorldMarchRecord(road.marchId);
+        situation.hasMarch = march && march->march_state == Msg::MarchState::March;
+        if (march && march->isRally && march->march_state != Msg::MarchState::Occupy) {
+            buttons.pop_back();
+            if (situation.hasMarch) buttons.push_back(kDisbandButton);
+        }
+    } else if (road.roadType != Msg::MarchRoadType::MarchFriend) {
+        situation.relation = road.fromType == kWildCampType ? MenuSituation::kWild : MenuSituation::kOther;
+    }
+    if (road.marchType == Msg::MarchType::Transport || road.marchType == Msg::MarchType::Scout)
+        buttons = {kSpeedUpButton, kRecallButton};
+
+    if (const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(kTroopType); kind && bClickDir)
+        PlayWorldMapMusic(kind->GetTouchSound());
+    MapCityMenuManager::Instance()->SetCenterTarget(troop);
+    if (!ShowMapButton(situation, buttons)) MapCityMenuManager::Instance()->HideMenu();
+}
+
 void WorldMapManager::ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road) {
     CancleFollowTarget();
     MapCityMenuManager::Instance()->FollowMarchLine = road;
@@ -131,9 +157,10 @@ bool WorldMapManager::MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const
 // ---- A button is pressed ----
 
 void WorldMapManager::OnMapButtonClick(int id, bool force) {
-    // WIRE roads: the menu and the camera stay while the menu follows a troop
-    MapCityMenuManager::Instance()->HideMenu();
-    CancleFollowTarget();
+    if (!MapCityMenuManager::Instance()->FollowQueueTarget()) {
+        MapCityMenuManager::Instance()->HideMenu();
+        CancleFollowTarget();
+    }
     OvrenDebug::LogWarning(std::to_string(id));
     if (!IsEnable(id) || (!force && !IsSelfEnable(id))) return;
     WorldMapButtonEvent::Instance()->InvokeButtonEvent(id);

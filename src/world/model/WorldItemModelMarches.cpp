@@ -9,8 +9,11 @@
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
+#include "world/roads/MarchingQueue.h"
 
 namespace {
 
@@ -69,7 +72,9 @@ void WorldItemModel::UpdateSelfWorldMarchRecord(const Record& record) {
         if (GetRecords().size() >= kMostPushedRecords) return OvrenDebug::LogWarning("add recod error!!!!!!!!!");
         WorldMarchRecords->records.push_back(Msg::Clone(*record));
     }
-    // WIRE menus: with stateChange, when MapCityMenuManager's FollowQueueTarget is this march, ShowQueueMapButton
+    if (const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget();
+        stateChange && troop && troop->Road->marchId == record->id)
+        WorldMapManager::Instance()->ShowQueueMapButton(troop, /*Click=*/false);
     const std::string marchId = RefreshGroupOf(*record);
     WorldDataManager::Instance()->UPdateTime(marchId, record->startTime, record->endTime, record->originalEndTime);
     WorldDataManager::Instance()->UpdateState(marchId, record->march_state);

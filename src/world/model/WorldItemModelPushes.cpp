@@ -15,6 +15,7 @@
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
+#include "world/roads/WorldRoadManager.h"
 
 namespace {
 
@@ -100,7 +101,7 @@ void WorldItemModel::DeleteAllianceBuilding([[maybe_unused]] const Msg::DeleteAl
 
 void WorldItemModel::WorldMarchBattle(const Msg::PushWorldMarchBattleStart& push) {
     OvrenDebug::Log("WorldMarchBattle:" + push.marchid);
-    // WIRE roads: WorldRoadManager's MarchStartBattle(push.marchid)
+    WorldRoadManager::Instance()->MarchStartBattle(push.marchid);
 }
 
 void WorldItemModel::WorldMarchWin(const Ref<Msg::PushWorldMarchBattle>& push) {
@@ -113,12 +114,12 @@ void WorldItemModel::WorldMarchUpdate(const Msg::PushWorldMarch& push) {
     MarchRoadUpdate(push.road);
 }
 
-void WorldItemModel::WorldMarchDel([[maybe_unused]] const Msg::PushWorldMarchDel& push) {
-    // WIRE roads: WorldRoadManager's DeleteMarchRoad(push.marchids)
+void WorldItemModel::WorldMarchDel(const Msg::PushWorldMarchDel& push) {
+    WorldRoadManager::Instance()->DeleteMarchRoad(push.marchids);
 }
 
-void WorldItemModel::MarchExteriorUpdate([[maybe_unused]] const Ref<Msg::MarchExterior>& push) {
-    // WIRE roads: if IsInWorld(), WorldRoadManager's UpdateMarchTroop(push, false)
+void WorldItemModel::MarchExteriorUpdate(const Ref<Msg::MarchExterior>& push) {
+    if (IsInWorld()) WorldRoadManager::Instance()->UpdateMarchTroop(push, /*IsInit=*/false);
 }
 
 void WorldItemModel::GetBattleSoldierInfo(const Msg::BattleSoldierInfo& push) {

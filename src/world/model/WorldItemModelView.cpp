@@ -14,6 +14,7 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
+#include "world/roads/WorldRoadManager.h"
 
 namespace {
 
@@ -57,13 +58,13 @@ bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref
 void WorldItemModel::UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet) {
     // WIRE territory: AllianceBoundaryManager's CreateBoundary(LastWorldGet, worldGet)
     WorldNodeCacheManager::Instance()->CacheWorldNode(*worldGet);
-    // WIRE roads: WorldRoadManager's CreatePortalLine(LastWorldGet, worldGet)
+    WorldRoadManager::Instance()->CreatePortalLine(*worldGet);
     LastWorldGet = worldGet;
 }
 
 void WorldItemModel::ClearData() {
     WorldNodeCacheManager::Instance()->Clear();
-    // WIRE roads: WorldRoadManager's Clear(false)
+    WorldRoadManager::Instance()->Clear();
     // WIRE territory: AllianceBoundaryManager's Clear()
     WorldGetDetail = nullptr;
 }
@@ -72,8 +73,8 @@ Handle<OvrenComponent> WorldItemModel::GetMapNodeDataByCurGrid() const {
     return CurClickGrid ? WorldNodeCacheManager::Instance()->GetOvrenEntity(*CurClickGrid) : nullptr;
 }
 
-void WorldItemModel::MarchRoadUpdate([[maybe_unused]] const Ref<Msg::MarchRoad>& road) {
-    // WIRE roads: WorldRoadManager's UpdateMarchRoad(road)
+void WorldItemModel::MarchRoadUpdate(const Ref<Msg::MarchRoad>& road) {
+    WorldRoadManager::Instance()->UpdateMarchRoad(road);
 }
 
 void WorldItemModel::OnWorldLeave() {

@@ -14,6 +14,8 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/roads/WorldRoadManager.h"
 
 namespace {
 
@@ -100,8 +102,8 @@ bool WorldCameraController::HandleTap(const ZNTapEvent& tap) {
     const RayHit hit = Physics::RayCast(camera_->ScreenRay(tap.Position));
     if (!hit || hit.Object().Layer() != Layers::Find("Terrain")) return true;
     const Msg::WPoint tile = MapGridManager::Point2Grid(hit.point);
-    // WIRE roads: done if WorldNodeCacheManager has no GetOvrenEntity(tile) and WorldRoadManager's
-    // OnMapClick(hit.point)
+    if (!WorldNodeCacheManager::Instance()->GetOvrenEntity(tile) && WorldRoadManager::Instance()->OnMapClick(hit.point))
+        return true;
     OvrenDebug::Log(fmt::format("Tap at {}, {}", hit.point.x, hit.point.z));
     OvrenEventManager::SendMessage(EventName::ClickTiledMap, Msg::Clone(tile));
     return true;

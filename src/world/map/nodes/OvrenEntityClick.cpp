@@ -3,6 +3,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/nodes/OvrenComponent.h"
+#include "world/roads/MarchingQueue.h"
 
 BIND(OvrenEntityClick)
 
@@ -11,5 +12,5 @@ void OvrenEntityClick::OnPointerClick(const PointerEvent& event) {
     if (!world || event.position != event.pressPosition) return;
     if (UIManager::IsPointerOverUIObject() || !UIManager::CurrentUI()) return;
     if (node && world->EnabledShowButton()) world->ShowNodeMapButton(node, /*bClickMap=*/false);
-    // WIRE roads: a field `queue` (MarchingQueue); without a node, the same guard and ShowQueueMapButton(queue, true)
+    if (!node && queue && world->EnabledShowButton()) world->ShowQueueMapButton(queue, /*Click=*/true);
 }

@@ -16,6 +16,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/roads/MarchingQueue.h"
 
 BIND(MarchSpeedUpUiInfo, titleText, timeText, numSlider, backGo, item1, item2)
 TEMPLATES(MarchSpeedUpUiInfo, "MarchSpeedUp_win")
@@ -110,8 +111,9 @@ void MarchSpeedUpUiInfo::Leave() {
 // The window stands on the right, so the march that the camera follows is moved a little to the left of the middle.
 void MarchSpeedUpUiInfo::CameraTowards() {
     const auto& view = WorldCameraController::Instance();
-    // WIRE roads: the target must carry a MarchingQueue whose road has the id of ShownMarch()
     if (!view || !view->IsFollowTarget()) return;
+    const auto followed = view->GetFollowTarget()->GetComponent<MarchingQueue>();
+    if (!followed || followed->Road->marchId != ShownMarch().marchId) return;
     const auto camera = Camera::Main();
     const Vector3 troop = view->GetFollowTarget()->Position();
     const Vector3 onScreen = camera->WorldToScreen(troop);

@@ -1,0 +1,114 @@
+#include "core/OvrenUtils.h"
+#include "engine/render/MeshRenderer.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/MarchPlayer.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/menus/MapCityMenuManager.h"
+#include "world/roads/MarchingQueue.h"
+#include "world/roads/WorldRoadManager.h"
+
+class MarchOnTheMap : public GameTest {
+protected:
+    void GoToMap() {
+        marches.GiveArmy();
+        marches.GoToMap();
+    }
+    Handle<MarchingQueue> AttackMonster() {
+        marches.Open({Msg::MarchType::Battle, marches.Find(MarchPlayer::kFindMonster)});
+        marches.Send();
+        return TroopOf(Model<WorldItemModel>()->GetRecords().at(0)->id);
+    }
+    Handle<MarchingQueue> TroopOf(const std::string& id) {
+        const auto troop = [&] { return WorldRoadManager::Instance()->GetMarchingQueue(id); };
+        WaitUntil([&] { return troop() && troop()->Exterior; }, "the troop");
+        return troop();
+    }
+    // Ten tiles to the east, from a place north of the city.
+    void PushRoad(const std::string& id, int north, int seconds) {
+        const int now = static_cast<int>(OvrenUtils::GetCurrentSeverTime());
+        const auto road = MakeRef<Msg::MarchRoad>(Msg::MarchRoad{.marchId = id,
+                                                                 .fromPoint = MarchPlayer::EastOfHome(0),
+                                                                 .toPoint = MarchPlayer::EastOfHome(10),
+                                                                 .startTime = now,
+                                                                 .endTime = now + seconds,
+                                                                 .marchType = Msg::MarchType::Collect,
+                                                                 .marchState = Msg::MarchState::March});
+        road->fromPoint->y += north;
+        road->toPoint->y += north;
+        Push(Msg::PushWorldMarch{.road = road});
+        Wait(0.2);
+    }
+    static Ref<Mesh> Lines() { return SceneObject::Find("March lines")->GetComponent<MeshRenderer>()->GetMesh(); }
+
+    MarchPlayer marches{*this};
+};
+
+TEST_F(MarchOnTheMap, IsFollowedFightsAndComesHome) {
+    GoToMap();
+    const auto troop = AttackMonster();
+    const auto road = troop->Road;
+    Wait(3);
+    TakePicture("march_on_its_way");
+    WorldMapManager::Instance()->AutoFollowTroop(road);
+    Wait(1);
+    EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
+    EXPECT_EQ(Sent<Msg::MarchFollowStart>(RouteName::MarchFollowStart).at(0)->marchid, road->marchId);
+    TakePicture("march_followed");
+
+    Pass(static_cast<double>(road->endTime - OvrenUtils::GetCurrentSeverTime() - 1));
+    WaitUntil([&] { return troop->IsFighting(); }, "the fight");
+    Wait(1);
+    TakePicture("march_fights");
+    const Vector3 field = troop->Owner().Position();
+    EXPECT_LT(glm::distance(field, MapGridManager::Grid2Point(*road->toPoint)), 40);
+
+    Wait(12);
+    EXPECT_EQ(troop->Road->marchState, Msg::MarchState::Return);
+    EXPECT_NE(troop->Owner().Position(), field);
+    Pass(static_cast<double>(troop->Road->endTime - OvrenUtils::GetCurrentSeverTime() + 1));
+    WaitUntil([] { return !WorldCameraController::Instance()->IsFollowTarget(); }, "the end of the following");
+    Wait(0.2);
+    EXPECT_FALSE(MapCityMenuManager::Instance()->IsShowMenu());
+    EXPECT_FALSE(WorldRoadManager::Instance()->GetMarchRoad(road->marchId));
+}
+
+TEST_F(MarchOnTheMap, TheListLeadsToItsSpeedUp) {
+    GoToMap();
+    const auto troop = AttackMonster();
+    Tap("marchAction0");
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+    EXPECT_EQ(WorldCameraController::Instance()->GetFollowTarget().Get(), &troop->Owner());
+}
+
+TEST_F(MarchOnTheMap, ASpeedUpGoesOnFromWhereTheTroopIs) {
+    GoToMap();
+    PushRoad("a", 3, 100);
+    const auto troop = WorldRoadManager::Instance()->GetMarchingQueue("a");
+    const float start = troop->Owner().Position().x;
+    Wait(5);
+    EXPECT_NEAR(troop->Owner().Position().x - start, 10, 1);
+    PushRoad("a", 3, 5);
+    EXPECT_NEAR(troop->Owner().Position().x - start, 19, 6);
+    Wait(5);
+    EXPECT_EQ(troop->GetCurGrid().x, OnTheMap::Home().x + 10);
+}
+
+TEST_F(MarchOnTheMap, LinesShareAMeshAndAreTappedBetweenTheirEnds) {
+    GoToMap();
+    PushRoad("a", 3, 100);
+    PushRoad("b", 5, 100);
+    PushRoad("far", 30, 100);
+    WorldRoadManager& roads = *WorldRoadManager::Instance();
+    EXPECT_FALSE(roads.GetMarchingQueue("far"));
+    Push(Msg::PushWorldMarchDel{.marchids = "a"});
+    Wait(0.2);
+    EXPECT_THAT(Lines()->indices, testing::ElementsAre(0, 3, 2, 2, 1, 0, 4, 7, 6, 6, 5, 4));
+
+    const Vector3 start = roads.GetMarchRoad("b")->StartPoint;
+    EXPECT_FALSE(roads.OnMapClick(start + Vector3(-1, 0, 4)));
+    EXPECT_FALSE(roads.OnMapClick(start + Vector3(30, 0, 6)));
+    EXPECT_TRUE(roads.OnMapClick(start + Vector3(30, 0, 4)));
+    EXPECT_TRUE(MapCityMenuManager::Instance()->IsShowMenu());
+}
