@@ -11,6 +11,7 @@
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/RedPointToggle.h"
+#include "events/shop/ShopModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(BagInfoUI, Toggles, scrollView, noItem, itemDataGo, itemIcon, qulityBg, itemName, itemTips, tipBg, itemCount,
@@ -20,7 +21,6 @@ TEMPLATES(BagInfoUI, "BagView")
 
 namespace {
 
-constexpr int kItemShelf = 3;      // of the shop
 constexpr int kStartsWithOne = 2;  // otherwise all of an item are offered for use
 
 // Some things are used in a window of their own.
@@ -71,7 +71,7 @@ void BagInfoUI::OnDestroy() {
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
 }
 
-void BagInfoUI::LeaveHotShopDisplay() { UIManager::OpenMenuUI(UIName::UI_Shop, {kItemShelf}); }
+void BagInfoUI::LeaveHotShopDisplay() { UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Hot)}); }
 
 // ---- Pages
 
@@ -138,7 +138,7 @@ void BagInfoUI::RefreshSelectItemData() {
 
 void BagInfoUI::ShowItemDesc() {
     const int id = row_->GetId();
-    itemDesc->SetText(row_->GetPackageUse() ? BagModel::GetItemDesc(id, Count()) : BagModel::GetItemTipsDesc(id));
+    itemDesc->SetText(row_->GetPackageUse() ? BagModel::GetItemDesc(id, Count()) : ShopModel::GetShopBuyDesc(id, itemDesc, 1));
     CheckRecoveryState();
 }
 

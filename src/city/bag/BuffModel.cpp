@@ -6,7 +6,8 @@
 #include "engine/canvas/Image.h"
 #include "gds/PlayerActiveSkill.h"
 #include "msg/buff.h"
-#include "msg/tech.h"
+#include "city/tech/TechModel.h"
+#include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
 std::string BuffOrSkillData::GetName() const {
@@ -28,7 +29,7 @@ void BuffOrSkillData::SetSprite(const Handle<Image>& image) const {
 
 void BuffModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&BuffModel::ReceiveBuffDatas);
-    RegisterWebSocketHandler(&BuffModel::ReceiveUsedSkills);
+    
 }
 
 void BuffModel::ReceiveBuffDatas(const Msg::BuffList& list) {
@@ -37,10 +38,7 @@ void BuffModel::ReceiveBuffDatas(const Msg::BuffList& list) {
     OvrenEventManager::SendMessage(EventName::ChangeBuff);
 }
 
-void BuffModel::ReceiveUsedSkills(const Msg::PlayerActiveSkillCDS& skills) {
-    usedSkills = skills.UsedTimes;
-    OvrenEventManager::SendMessage(EventName::ChangeBuff);
-}
+
 
 Ref<Msg::Buff> BuffModel::GetBuffForId(int buffId) const {
     const auto* buff = buffDict.Find(buffId);
@@ -62,9 +60,11 @@ std::vector<BuffModel::Running> BuffModel::GetAllOpenBuff() const {
     };
     for (const auto& [id, buff] : buffDict)
         if (BuffStateManager::Instance()->GetDataByID(id)) add(Kind::Buff, id, buff->startTime, buff->endTime);
-    for (const auto& [id, time] : usedSkills)
-        if (const auto skill = PlayerActiveSkillManager::Instance()->GetDataByID(id))
-            add(Kind::Skill, id, time, time + skill->GetLastTime());
+    for (const auto& [id, skill] : PlayerActiveSkillManager::Instance()->GetAllDataDict()) {
+        const auto [state, left] = Model<TechModel>()->GetActiveSkillCd(id);
+        const int end = static_cast<int>(now) + left;
+        if (state == TechModel::SkillState::InEffect) add(Kind::Skill, id, end - skill->GetLastTime(), end);
+    }
     std::ranges::stable_sort(running, std::greater(), [](const Running& each) { return each->StartTime; });
     return running;
 }

@@ -49,8 +49,6 @@ public:
 
 private:
     void ReceiveBuffDatas(const Msg::BuffList& list);
-    void ReceiveUsedSkills(const Msg::PlayerActiveSkillCDS& skills);
 
     OrderedMap<int, Ref<Msg::Buff>> buffDict;
-    OrderedMap<int32_t, int32_t> usedSkills;  // and when they were used last
 };

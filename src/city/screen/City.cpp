@@ -76,7 +76,7 @@ void City::InitUIData(const Values&) {
     IsShowTaskGuide();
     UIManager::Instance()->StartRoutine(FirstEntry());  // it goes on under a window that hides this one
     ReportLanguage();
-    if (App::GetGameMode() == GameMode::City) ExpectPopups();
+    if (App::GetGameMode() == GameMode::City) CheckDamgeGift();
     PlayBGM();
     InitRecommendAlliance();
 }
@@ -187,12 +187,19 @@ void City::PlayBGM() {
     const bool isAttacked = Model<RaderModel>()->IsPlayerAttack();
     const GameMode mode = App::GetGameMode();
     if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
-    if (!isAttacked && mode != GameMode::City && mode != GameMode::World) return;
+    if (!isAttacked && mode == GameMode::City) return PlayCityNormalBGM();
+    if (!isAttacked && mode != GameMode::World) return;
     AudioManager::ClearAllSound();
-    if (isAttacked || mode == GameMode::World)
-        AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
-    else
+    AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
+}
+
+// The sounds of the opening go on into the city, and the tutorial has the music of the map.
+void City::PlayCityNormalBGM() {
+    if (!std::exchange(App::hasInOpeningAnimScene, false)) {
+        AudioManager::ClearAllSound();
         AudioManager::StartPlayCityBGM();
+    }
+    if (Model<PlayerInfoModel>()->GetFTE()) AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
 }
 
 // ---- The edges ----

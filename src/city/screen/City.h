@@ -90,6 +90,7 @@ private:
     static Routine FirstEntry();
     void ReportLanguage() const;
     void PlayBGM();
+    static void PlayCityNormalBGM();
     void OnBottomControll(const Value& isShown) { BottomTween(isShown.As<bool>()); }
     void ReceiveStartCameraMove(const Value& endsDrag);
 
@@ -111,6 +112,7 @@ private:
 
     void ExpectHints();
     void ExpectPopups();
+    void CheckDamgeGift();
     void CityFirstIn();
     void CheckAutomaticPopup();
     void LateShowPopup();

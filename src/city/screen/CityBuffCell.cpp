@@ -11,6 +11,7 @@
 #include "msg/buff.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "events/activities/ActivityModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn,
@@ -20,7 +21,7 @@ TEMPLATES(CityBuffCell, "CityBuff_cell")
 namespace {
 
 constexpr int kSubscription = 20, kBeginnersPeace = 99;
-constexpr int kGiftPage = 1, kSubscriptionOffer = 42, kWeekCardOffer = 40;  // in the centre of events
+constexpr int  kSubscriptionOffer = 42, kWeekCardOffer = 40;  // in the centre of events
 
 bool CanBeUsed(int item) { return item > 0; }
 
@@ -94,6 +95,6 @@ void CityBuffCell::PropOpenButton() {
     } else if (id != kBeginnersPeace) {
         UIManager::CloseAllUi();
         UIManager::OpenMenuUI(UIName::UI_Activity,
-                              {kGiftPage, id == kSubscription ? kSubscriptionOffer : kWeekCardOffer});
+                              {ActivityOpenType::weal, id == kSubscription ? kSubscriptionOffer : kWeekCardOffer});
     }
 }

@@ -31,7 +31,6 @@
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 

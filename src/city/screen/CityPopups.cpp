@@ -14,6 +14,7 @@
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
+#include "app/App.h"
 #include "ui/windows/WindowTutorial.h"
 
 namespace {
@@ -27,6 +28,12 @@ void City::ExpectPopups() {
     if (!city || !CityManager::IsShowMenu() || city->IsLoadCityFinish()) CallAfter(kPopupDelay, &City::LateShowPopup);
 }
 
+// The offer after a defeat may have come while he was on the map. The first entry looks for it by itself.
+void City::CheckDamgeGift() {
+    if (!App::isFirstNotice && !LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
+    ExpectPopups();
+}
+
 void City::CityFirstIn() {
     CheckAutomaticPopup();
     LateShowPopup();
@@ -34,13 +41,13 @@ void City::CityFirstIn() {
 
 void City::CheckAutomaticPopup() {
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
-    Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
-    if (std::exchange(Model<NoticeModel>()->isForce, false))
+    if (std::exchange(App::isFirstNotice, false) && Model<NoticeModel>()->isForce)
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
     if (Model<SevenSignModel>()->IsWaiting())
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
                                                     UIName::UI_SignIn7Days_win);
+    Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     Model<ActivityModel>()->AutoShowSkinActivity();
 }
 
@@ -57,6 +64,7 @@ void City::ExpectHints() {
 
 void City::RefreshPopHint() {
     if (UIManager::IsShowingRewards()) return ExpectHints();
+    if (const auto tutorial = UIManager::Instance()->GetTutorial(); tutorial && tutorial->IsForced()) return;
     if (UIManager::CurrentUI()) LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
 }
 

@@ -11,7 +11,7 @@ struct OnlineRewardInfo;
 class OnlineRewardModel : public BaseModel {
 public:
     bool CheckOpen() const;       // one is still to come, or waits to be taken
-    int64_t GetTimeLeft() const;  // seconds; 0 or less: it can be taken
+    int64_t GetTimeLeft() const;  // seconds; 0 or less: it can be taken; -1 also when none is to come
     int GetDuringTime() const;    // that the player waits for this one in all
     std::vector<Ref<ItemInfoEntity>> GetReward() const;
 

@@ -10,7 +10,6 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/ConfirmPopup.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
 namespace {

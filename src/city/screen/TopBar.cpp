@@ -11,7 +11,6 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AttributeDescTips.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
 BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClickResource, OpenShopInfo, ToggleR1,

@@ -40,6 +40,7 @@ ResetPrice GetResetPrice() {
 
 void StrategyTreeUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshTalentPoint, &StrategyTreeUi::RemainTalentPoint);
+    AddEventHandler(EventName::Refresh_BagItemData, &StrategyTreeUi::InitResetBtn);  // may follow the answer to a reset
     RegisterHandler();
     Model<TechModel>()->InitStrategyTree();
     LoopScroll->RegisterHandler({this, &StrategyTreeUi::OnClickItem});

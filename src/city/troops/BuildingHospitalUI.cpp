@@ -168,6 +168,7 @@ void BuildingHospitalUI::ShowWork() {
 }
 
 void BuildingHospitalUI::RefreshTime() {
+    if (const auto newest = FindJob()) job = newest;  // allies and items shorten it
     const auto left = static_cast<int>(job->EndTime() - OvrenUtils::GetCurrentSeverTime());
     if (left < 0) {
         CancelCall(&BuildingHospitalUI::RefreshTime);

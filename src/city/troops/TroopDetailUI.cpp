@@ -20,6 +20,9 @@ void TroopDetailUI::InitUIData(const Values& parameters) {
     UnitIntro->SetText(LocalizationMgr::GetTextForKey(army->GetUnitDes()));
     traits->Show(*army, TroopTraits::Skills::UpToGap);
     ShowDismissBtn();
+    // The push about a dismissal may come after its window has closed.
+    AddEventHandler(EventName::RefreshSoldierInfo, &TroopDetailUI::ShowDismissBtn);
+    RegisterHandler();
 }
 
 void TroopDetailUI::OnResume() {

@@ -14,12 +14,18 @@ void UnitUpGrade::InitUIData(const Values& parameters) {
     blockId = parameters[0].As<int>();
     currentSelect = parameters[1].As<TroopModel::Unit>();
     targetArmy = Model<TroopModel>()->MaxUnlockedArmy();
+    AddEventHandler(EventName::RefreshSoldierInfo, &UnitUpGrade::ReceiveCounts);
+    RegisterHandler();
     ShowArmyDetailInfo();
+}
+
+void UnitUpGrade::ReceiveCounts() {
+    if (std::exchange(awaitsCounts_, false) && !IsLeaving()) ShowArmyDetailInfo();
 }
 
 void UnitUpGrade::ShowArmyDetailInfo() {
     const auto troops = Model<TroopModel>();
-    const int held = troops->GetOwnTroopCountById(currentSelect->GetID());
+    const int held = shownCount_ = troops->GetOwnTroopCountById(currentSelect->GetID());
     if (!targetArmy || held < 1) return CloseImmediate(false);
     currentUnit->ChangeData(0, UnitCellData{currentSelect->GetID(), held});
     targetUnit->ChangeData(1, UnitCellData{targetArmy->GetID(), troops->GetOwnTroopCountById(targetArmy->GetID())});
@@ -34,5 +40,6 @@ void UnitUpGrade::OnOrdered(bool isInstant) {
     if (!isInstant) return UIManager::CloseAllUi();
     UIManager::ShowNoticeByLangueKey("Tips.TroopUnitPromotion",
                                      {order->GetCount(), LocalizationMgr::GetTextForKey(targetArmy->GetUnitName())});
+    awaitsCounts_ = Model<TroopModel>()->GetOwnTroopCountById(currentSelect->GetID()) == shownCount_;
     ShowArmyDetailInfo();
 }

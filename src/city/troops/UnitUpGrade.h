@@ -13,6 +13,7 @@ public:
 private:
     BOUND(UnitUpGrade)
     void ShowArmyDetailInfo();
+    void ReceiveCounts();
     void OnOrdered(bool isInstant);
 
     Handle<TroopUnit> currentUnit, targetUnit;
@@ -20,4 +21,6 @@ private:
 
     int blockId = 0;
     TroopModel::Unit currentSelect, targetArmy;
+    int shownCount_ = 0;
+    bool awaitsCounts_ = false;  // a promotion is done, and the push about it is still to come
 };

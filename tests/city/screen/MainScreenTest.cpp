@@ -18,6 +18,9 @@
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
+#include "city/screen/OnlineRewardModel.h"
+#include "gds/PlayerActiveSkill.h"
+#include "msg/tech.h"
 #include "world/features/RaderModel.h"
 
 namespace {
@@ -68,6 +71,17 @@ TEST_F(MainScreenTest, SixBuffsShowFourIconsAndHowManyMoreThereAre) {
     EXPECT_EQ(screen->Owner().FindInside("buffMoreCount")->GetComponent<Text>()->GetText(), "+2");
     ShowBuffs(0);
     EXPECT_FALSE(Shows("buffBg"));
+}
+
+TEST_F(MainScreenTest, ASkillStandsAmongTheBuffsWhileItWorks) {
+    ShowBuffs(0);
+    const auto now = static_cast<int32_t>(Clock::UnixTime());
+    for (const auto& [id, skill] : PlayerActiveSkillManager::Instance()->GetAllDataDict()) {
+        Push(Msg::PlayerActiveSkillCDS{.UsedTimes = {{id, now - 1}}});
+        EXPECT_EQ(Shows("buffBg"), skill->GetLastTime() > 0) << id;
+        Push(Msg::PlayerActiveSkillCDS{.UsedTimes = {{id, now - skill->GetLastTime() - 1}}});
+        EXPECT_FALSE(Shows("buffBg")) << id << " cools down";
+    }
 }
 
 TEST_F(MainScreenTest, MarchesAreTold) {
@@ -131,6 +145,7 @@ TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
     EXPECT_TRUE(Shows("onlineGo"));
     Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 10'000});
     EXPECT_FALSE(Shows("onlineGo"));
+    EXPECT_EQ(Model<OnlineRewardModel>()->GetTimeLeft(), -1);
 }
 
 TEST_F(MainScreenTest, WorkWithoutALengthOfItsOwnCanBeSpedUp) {

@@ -12,6 +12,7 @@
 #include "msg/troop.h"
 #include "protocol/RouteName.h"
 #include "tests/city/EitherOrderTest.h"
+#include "city/troops/TrainOrder.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -111,6 +112,47 @@ TEST_P(TroopsPlayTest, AHealingThatCostsNoDiamondsIsFinishedAtOnceToo) {
     Tap("costGroup");
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(AtHome(), before + 1);
+}
+
+TEST_P(TroopsPlayTest, TheHospitalCountsDownTheTimeThatIsLeftNow) {
+    Wound(30);
+    Start();
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Tap("CommonFinishBtn");
+    WaitForWindow(UIName::UI_City);
+    Wait(1);
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    auto helped = *Model<TroopModel>()->GetInjuredSoldierInfo();
+    const int64_t left = helped.StartTime + helped.NeedTime - OvrenUtils::GetCurrentSeverTime();
+    ASSERT_GT(left, 10);
+    helped.NeedTime -= static_cast<int32_t>(left) - 2;
+    Push(helped);
+    Wait(5);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+}
+
+TEST_P(TroopsPlayTest, APromotionAtOnceOfAllSoldiersClosesItsWindow) {
+    GiveBuilding(kBarracksPlot, BuildType::Assault, 10);
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 5}}; });
+    Start();
+    DelayServer(0.2);
+    const auto units = Model<TroopModel>()->GetArmyForBuildType(BuildType::Assault);
+    UIManager::OpenPopupByName(UIName::UI_UnitUpGrade_win, {kBarracksPlot, units.front()});
+    WaitForWindow(UIName::UI_UnitUpGrade_win);
+    Find("UnitUpGrade_win(Clone)")->GetComponentInChildren<TrainOrder>()->InstantTrain();
+    Tap("costGroup");
+    Wait(2);
+    EXPECT_EQ(Model<TroopModel>()->GetOwnTroopCountById(kFirstUnit), 0);
+    EXPECT_NE(TopWindow(), UIName::UI_UnitUpGrade_win);
+}
+
+TEST_P(TroopsPlayTest, TheDetailsOfAKindFollowItsCount) {
+    Start();
+    UIManager::OpenMenuUI(UIName::UI_TroopDetail, {kFirstUnit});
+    WaitForWindow(UIName::UI_TroopDetail);
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 7}}; });
+    Wait(0.5);
+    EXPECT_EQ(TextOf("haveCount"), "7");
 }
 
 using TroopPlansTest = GameTest;
