@@ -34,7 +34,7 @@ for buff in records [[
         Icon = buff.icon,
         Name = "Buff." .. buff.name,
         BuffType = buff.group,
-        BuffTypeSimpleName = "Buff." .. buff.name .. (buff.group == 5 and ".Short" or ".Des"),
+        BuffTypeSimpleName = "Buff." .. buff.name .. ((buff.group == 5 or buff.name == "Beginner") and ".Short" or ".Des"),
         Des = "Buff." .. buff.name .. ".Des",
         Effect = {{buff.effect, buff.value}},
         CanUseItem = #list > 0 and list or nil,

@@ -4,6 +4,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
@@ -11,7 +12,6 @@
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/RedPointToggle.h"
-#include "events/shop/ShopModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(BagInfoUI, Toggles, scrollView, noItem, itemDataGo, itemIcon, qulityBg, itemName, itemTips, tipBg, itemCount,
@@ -138,7 +138,8 @@ void BagInfoUI::RefreshSelectItemData() {
 
 void BagInfoUI::ShowItemDesc() {
     const int id = row_->GetId();
-    itemDesc->SetText(row_->GetPackageUse() ? BagModel::GetItemDesc(id, Count()) : ShopModel::GetShopBuyDesc(id, itemDesc, 1));
+    itemDesc->SetText(row_->GetPackageUse() ? BagModel::GetItemDesc(id, Count())
+                                            : ShopModel::GetShopBuyDesc(id, itemDesc, 1));
     CheckRecoveryState();
 }
 

@@ -1,12 +1,12 @@
 #include "city/bag/BuffModel.h"
 
+#include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "gds/PlayerActiveSkill.h"
 #include "msg/buff.h"
-#include "city/tech/TechModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -27,18 +27,13 @@ void BuffOrSkillData::SetSprite(const Handle<Image>& image) const {
             PlayerActiveSkillManager::Instance()->GetDataByID(BuffId)->GetIcon(), AssetManager::Atlas_SkillIcon));
 }
 
-void BuffModel::InitAddServerMsgHandler() {
-    RegisterWebSocketHandler(&BuffModel::ReceiveBuffDatas);
-    
-}
+void BuffModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&BuffModel::ReceiveBuffDatas); }
 
 void BuffModel::ReceiveBuffDatas(const Msg::BuffList& list) {
     buffDict = {};
     for (const auto& buff : list.buffList) buffDict.Set(buff->buffId, buff);
     OvrenEventManager::SendMessage(EventName::ChangeBuff);
 }
-
-
 
 Ref<Msg::Buff> BuffModel::GetBuffForId(int buffId) const {
     const auto* buff = buffDict.Find(buffId);

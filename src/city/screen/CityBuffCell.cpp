@@ -8,10 +8,10 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
 #include "msg/buff.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "events/activities/ActivityModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, slider, SpecialEffect, OpenaBuffBtn,
@@ -21,7 +21,7 @@ TEMPLATES(CityBuffCell, "CityBuff_cell")
 namespace {
 
 constexpr int kSubscription = 20, kBeginnersPeace = 99;
-constexpr int  kSubscriptionOffer = 42, kWeekCardOffer = 40;  // in the centre of events
+constexpr int kSubscriptionOffer = 42, kWeekCardOffer = 40;  // in the centre of events
 
 bool CanBeUsed(int item) { return item > 0; }
 

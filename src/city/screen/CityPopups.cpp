@@ -1,6 +1,7 @@
 // What opens by itself when the player comes to the main screen.
 #include "alliance/members/RecommendAllianceModel.h"
 #include "alliance/members/RecommendAllianceUI.h"
+#include "app/App.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "city/screen/LocalPopHintManager.h"
@@ -14,7 +15,6 @@
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
-#include "app/App.h"
 #include "ui/windows/WindowTutorial.h"
 
 namespace {

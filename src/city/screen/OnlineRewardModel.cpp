@@ -25,7 +25,9 @@ bool OnlineRewardModel::CheckOpen() const {
     return haveOnlineReward && OnlineRewardsManager::Instance()->GetDataByID(rewardIndex);
 }
 
-int64_t OnlineRewardModel::GetTimeLeft() const { return CheckOpen() ? lastTimeStamp - OvrenUtils::GetCurrentSeverTime() : -1; }
+int64_t OnlineRewardModel::GetTimeLeft() const {
+    return CheckOpen() ? lastTimeStamp - OvrenUtils::GetCurrentSeverTime() : -1;
+}
 
 int OnlineRewardModel::GetDuringTime() const {
     const auto row = OnlineRewardsManager::Instance()->GetDataByID(rewardIndex);

@@ -1,26 +1,29 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/City.h"
+#include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
+#include "gds/PlayerActiveSkill.h"
 #include "hero/campaign/QuickItemCell.h"
 #include "hero/recruit/SecondDayModel.h"
 #include "msg/buff.h"
 #include "msg/rader.h"
 #include "msg/shop.h"
 #include "msg/task.h"
+#include "msg/tech.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
-#include "city/screen/OnlineRewardModel.h"
-#include "gds/PlayerActiveSkill.h"
-#include "msg/tech.h"
 #include "world/features/RaderModel.h"
 
 namespace {
@@ -82,6 +85,14 @@ TEST_F(MainScreenTest, ASkillStandsAmongTheBuffsWhileItWorks) {
         Push(Msg::PlayerActiveSkillCDS{.UsedTimes = {{id, now - skill->GetLastTime() - 1}}});
         EXPECT_FALSE(Shows("buffBg")) << id << " cools down";
     }
+}
+
+TEST_F(MainScreenTest, TheTutorialHasTheMusicOfTheMap) {
+    const auto isHeard = [] { return bool(AudioManager::GetSoundPlayLogicByName(AudioManager::WORLDBGM)); };
+    EXPECT_FALSE(isHeard());
+    Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep = 1;
+    OvrenEventManager::SendMessage(EventName::PlayerAttack);
+    EXPECT_TRUE(isHeard());
 }
 
 TEST_F(MainScreenTest, MarchesAreTold) {

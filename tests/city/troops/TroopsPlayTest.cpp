@@ -3,6 +3,7 @@
 #include "city/troops/GarageFloatUI.h"
 #include "city/troops/LanderHeroItem.h"
 #include "city/troops/LanderModel.h"
+#include "city/troops/TrainOrder.h"
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -12,7 +13,6 @@
 #include "msg/troop.h"
 #include "protocol/RouteName.h"
 #include "tests/city/EitherOrderTest.h"
-#include "city/troops/TrainOrder.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
