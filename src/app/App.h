@@ -47,7 +47,6 @@ public:
 
     static inline bool isFirstNotice = true;           // the city has not looked for what pops up yet
     static inline bool isFirstGetMsg = true;           // the pushes that follow a login are still coming
-    static inline bool hasInOpeningAnimScene = false;  // the sounds of the opening go on into the city
     static inline bool OpenDebugTools = true;
 
     void OnCreate() override;

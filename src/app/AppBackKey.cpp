@@ -52,7 +52,9 @@ bool App::IsCanNotQuit() const {
 
 void App::GoBack() {
     if (GetGameMode() == GameMode::SwitchLoading) return;
-    const bool hasWindow = UIManager::Instance() && UIManager::GetCurrentUI();
+    // While a scene opens its bars, one of them is the top window. It must stay.
+    const std::string top = UIManager::GetCurrentUIName();
+    const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
     if (hasWindow && !UIManager::CurrentUI() && !UIManager::CurrentUIBattle()) return UIManager::CloseUI();
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->ChangeCityScene();

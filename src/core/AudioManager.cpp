@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/AppState.h"
+#include "engine/text/Unicode.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
 #include "core/PlayerPreferenceData.h"
@@ -17,7 +18,7 @@ constexpr float kFadeSpeed = 0.5f;  // by how much the volume of music changes i
 constexpr double kPauseBetweenTracks = 30;
 
 // Tables say "na" where there is no sound.
-bool IsSound(std::string_view name) { return !name.empty() && name != "na" && name != "NA" && name != "Na"; }
+bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
 
 }  // namespace
 

@@ -7,6 +7,7 @@
 #include "patches/Interpreter.h"
 #include "patches/Members.h"
 #include "patches/ScriptValues.h"
+#include "protocol/AES.h"
 
 using engine::ForLua;
 using engine::TextAt;
@@ -31,6 +32,28 @@ int ReplaceOperation(lua_State* lua) {
     PatchSlot& slot = SlotAt(lua);
     slot.patch = lua_isnil(lua, 3) ? nullptr : &patches.emplace_back(Patch{Interpreter::Keep(lua, 3)});
     return 0;
+}
+
+// A text gives a text, and a list of bytes a list of bytes.
+LooseFunction CipherCall(std::string (*ofText)(const std::string&), Bytes (*ofBytes)(const Bytes&)) {
+    return {[ofText, ofBytes](const Values& arguments) -> Value {
+        if (!arguments[0].Is<Values>()) return ofText(arguments[0].As<std::string>());
+        Bytes given;
+        for (const Value& byte : arguments[0].As<Values>()) given.push_back(static_cast<uint8_t>(byte.As<int>()));
+        Values result;
+        for (const int byte : ofBytes(given)) result.push_back(byte);
+        return result;
+    }};
+}
+
+// Like all of the protocol, it has no slots: it can be called, but not replaced.
+void OfferCipher(lua_State* lua) {
+    lua_newtable(lua);
+    Push(lua, CipherCall(&AES::AESEncrypt, &AES::AESEncrypt));
+    lua_setfield(lua, -2, "AESEncrypt");
+    Push(lua, CipherCall(&AES::AESDecrypt, &AES::AESDecrypt));
+    lua_setfield(lua, -2, "AESDecrypt");
+    lua_setglobal(lua, "AES");
 }
 
 // Names that the script has not defined itself are those of classes.
@@ -69,6 +92,7 @@ PatchScript::PatchScript(const std::string& name, std::string_view text)
     interpreter_->Run([this](lua_State* lua) {
         lua_register(lua, "Log", ForLua<&Log>);
         lua_register(lua, "Instance", ForLua<&GetInstance>);
+        OfferCipher(lua);
         lua_pushglobaltable(lua);
         lua_newtable(lua);
         lua_pushlightuserdata(lua, static_cast<std::deque<Patch>*>(&patches_));

@@ -9,6 +9,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/LeagueLanguage.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -102,11 +103,9 @@ static void ShowWayToHall() {
     UIManager::OpenConfirmPopupUI({Word("Tips.UnlockJoinAlliance"), 0, Word("Tips.UnlockBuilding")}, [] {
         UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
         if (AppState::GetGameMode() == GameMode::City) return UnlockAllianceBuild();
-        UIManager::LoadSceneForName("MainPlain", [] {
-            WorldMapManager::LevelWorld();
-            AppState::SetGameMode(GameMode::City);
-            UnlockAllianceBuild();
-        });
+        WorldMapManager::LevelWorld();
+        OvrenTaskManager::Instance()->SetSceneChangedAction(&UnlockAllianceBuild);  // once the plots are there
+        UIManager::LoadSceneForName("MainPlain");
     });
 }
 

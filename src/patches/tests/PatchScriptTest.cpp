@@ -6,6 +6,8 @@
 #include "engine/Engine.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
+#include "engine/content/Assets.h"
+#include "protocol/AES.h"
 #include "ui/widgets/SelfRotate.h"
 
 namespace {
@@ -51,6 +53,16 @@ TEST_F(PatchScriptTest, PatchesReachObjectsAndMessages) {
     PatchSlot::Find("VipModel", "ReceiveVipInfo")->operation->AsFunction().call({model.Get(), info});
     EXPECT_EQ(model->GetVipInfo(), info);
     EXPECT_EQ(model->GetVipLevel(), 5);
+}
+
+TEST_F(PatchScriptTest, AScriptCanUseTheBuiltInCipher) {
+    Assets::Current().AddFolder("assets");
+    const PatchScript script("test", R"(
+        Secrets = {}
+        function Secrets:Hide() return AES.AESEncrypt("gate") end
+        function Secrets:Back() return AES.AESDecrypt(self:Hide()) .. AES.AESDecrypt(AES.AESEncrypt({7, 200}))[2] end)");
+    EXPECT_EQ(script.FindMethod("Secrets", "Hide").call({}).ToText(), AES::AESEncrypt(std::string("gate")));
+    EXPECT_EQ(script.FindMethod("Secrets", "Back").call({}).ToText(), "gate200");
 }
 
 TEST_F(PatchScriptTest, WhenAPatchFailsTheOperationDoesItsWork) {

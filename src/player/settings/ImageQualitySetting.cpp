@@ -11,7 +11,7 @@ BIND(ImageQualitySetting, ToggleLevel, ovrenButton, OpenToggle, AffirmModificati
 TEMPLATES(ImageQualitySetting, "FrameQualitySetting_win")
 
 void ImageQualitySetting::InitUIData(const Values&) {
-    RefreshPanel(std::max(PlayerPreferenceData::GetImageQuality.Get(), 0));
+    RefreshPanel(std::clamp(PlayerPreferenceData::GetImageQuality.Get(), 0, static_cast<int>(ToggleLevel.size()) - 1));
 }
 
 // The level that goes off says so, too; by then another one is chosen.

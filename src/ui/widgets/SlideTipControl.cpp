@@ -24,5 +24,5 @@ void SlideTipControl::CancleSlide() {
 
 void SlideTipControl::OnClick() {
     SlideClick();
-    Item->OnLeave();
+    if (Item) Item->OnLeave();  // where it has led may be another scene
 }

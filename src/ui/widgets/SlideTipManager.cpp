@@ -27,7 +27,7 @@ void SlideTipManager::Init() {
 void SlideTipManager::SetParent(Handle<SceneObject> parent) {
     trans = std::move(parent);
     preSlide = nullptr;
-    loopSource = CellSource("CityUIMessageExpress_area", 1);
+    loopSource = CellSource("CityUIMessageExpress_area", 3);
 }
 
 void SlideTipManager::ShowSlideTip(const Ref<Msg::PushWorldMarchBattle>& battle) {

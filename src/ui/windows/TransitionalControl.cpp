@@ -1,5 +1,6 @@
 #include "ui/windows/TransitionalControl.h"
 
+#include "core/AppState.h"
 #include "core/AudioManager.h"
 #include "ui/widgets/Tips.h"
 
@@ -32,7 +33,7 @@ void TransitionalControl::ChangeOpeningBg() {
 }
 
 void TransitionalControl::PlaySound() {
-    AudioManager::ClearAllSound();
+    if (!AppState::hasInOpeningAnimScene) AudioManager::ClearAllSound();
     if (sceneName == "MainPlain") AudioManager::PlaySfx(AudioManager::TransitionCitySound);
     if (sceneName == "WorldMap") AudioManager::PlaySfx(AudioManager::TransitionWorldSound);
 }
