@@ -45,8 +45,8 @@ public:
         return Instance()->Owner();
     }  // what is added to it stays for the whole run
 
-    static inline bool isFirstNotice = true;           // the city has not looked for what pops up yet
-    static inline bool isFirstGetMsg = true;           // the pushes that follow a login are still coming
+    static inline bool isFirstNotice = true;  // the city has not looked for what pops up yet
+    static inline bool isFirstGetMsg = true;  // the pushes that follow a login are still coming
     static inline bool OpenDebugTools = true;
 
     void OnCreate() override;

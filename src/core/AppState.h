@@ -21,7 +21,7 @@ public:
     static void SetGameMode(GameMode mode) { gameMode_ = mode; }
 
     static inline bool hasInOpeningAnimScene = false;  // the sounds of the opening go on into the city
-    static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
+    static inline float safeOffset = 0;                // pixels that the player keeps free on both sides of the screen
 
 private:
     static inline GameMode gameMode_ = GameMode::StartLoading;

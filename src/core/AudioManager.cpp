@@ -2,13 +2,13 @@
 
 #include "content/AssetManager.h"
 #include "core/AppState.h"
-#include "engine/text/Unicode.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/Dice.h"
 #include "engine/media/AudioSource.h"
 #include "engine/motion/Animations.h"
+#include "engine/text/Unicode.h"
 
 BIND(AudioManager)
 

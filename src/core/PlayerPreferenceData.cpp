@@ -139,7 +139,9 @@ void PlayerPreferenceData::RemoveFirstJoin(bool isHad) {
 bool PlayerPreferenceData::IsOpenKeySkinActivity(int activityId) {
     return !Showings(KeyOf(kSkinActivity, activityId)).IsToday(0);
 }
-void PlayerPreferenceData::SaveSkinActivity(int activityId) { SaveStringToPref(KeyOf(kSkinActivity, activityId), fmt::format("1_{}", OvrenUtils::GetCurrentSeverTime())); }
+void PlayerPreferenceData::SaveSkinActivity(int activityId) {
+    SaveStringToPref(KeyOf(kSkinActivity, activityId), fmt::format("1_{}", OvrenUtils::GetCurrentSeverTime()));
+}
 
 bool PlayerPreferenceData::IsShowHeroArchaeologyEffect(int id) { return GetIntFromPref(KeyOf(kArchaeology, id)) < 1; }
 void PlayerPreferenceData::SetShowHeroArchaeologyEffect(int id) { SaveIntToPref(KeyOf(kArchaeology, id), 1); }

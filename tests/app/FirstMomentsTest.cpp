@@ -18,7 +18,6 @@ TEST_F(FirstMomentsTest, WhatFallsDueIsNoticed) {
 
 TEST_F(FirstMomentsTest, AWindowThatOpensWhileTheCityFillsCanBeClosed) {
     Start();
-    OnServer<Msg::DailySignInfo>().sign = true;  // or the key would close the sign-in
     Quit();
     Launch();
     patience = 60;

@@ -4,9 +4,9 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/Engine.h"
+#include "engine/content/Assets.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
-#include "engine/content/Assets.h"
 #include "protocol/AES.h"
 #include "ui/widgets/SelfRotate.h"
 
