@@ -159,14 +159,14 @@ bool IsRoutine(string_view body) {
 }
 
 // The same head with a slot behind it: "void City::Open(int speed) const { PATCH_SLOT(…)".
-string AddSlot(const Head& head, bool isStatic) {
+string AddSlot(const Head& head, bool isStatic, bool isRoutine) {
     const auto& [declared, passed] = ReadParameters(head.parameters);
     const string_view type = head.name.substr(0, head.name.rfind("::"));
     string pointer =
         fmt::format("{} ({}*)({}) {}", head.result, isStatic ? "" : fmt::format("{}::", type), declared, head.suffix);
     std::ranges::replace(pointer, '\n', ' ');
-    return fmt::format("{} {}({}){}{} {{ PATCH_SLOT(({}), &{}{}{})", head.result, head.name, declared,
-                       head.suffix.empty() ? "" : " ", head.suffix, pointer, head.name, isStatic ? "" : ", *this",
+    return fmt::format("{} {}({}){}{} {{ {}(({}), &{}{}{})", head.result, head.name, declared,
+                       head.suffix.empty() ? "" : " ", head.suffix, isRoutine ? "PATCH_ROUTINE_SLOT" : "PATCH_SLOT", pointer, head.name, isStatic ? "" : ", *this",
                        passed);
 }
 
@@ -181,12 +181,14 @@ string Weave(string_view text, const string& path, const Declarations& known) {
         if (wasTemplate || !IsInName(text[start]) || brace == text.npos || text[brace] == ';') return;
         const auto head = ReadHead(text.substr(start, brace - start));
         const auto isStatic = head ? IsStatic(head->name, known) : std::nullopt;
-        if (!isStatic || IsRoutine(text.substr(brace))) return;
+        const bool isRoutine = IsRoutine(text.substr(brace));
+        if (!isStatic || (isRoutine && head->result != "Routine")) return;
+        const string slot = AddSlot(*head, *isStatic, isRoutine);
         // What follows keeps its line and column.
         const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<long>(brace), '\n');
         const string indent(brace - text.rfind('\n', brace), ' ');
         woven +=
-            fmt::format("{}{}\n#line {}\n{}", text.substr(done, start - done), AddSlot(*head, *isStatic), line, indent);
+            fmt::format("{}{}\n#line {}\n{}", text.substr(done, start - done), slot, line, indent);
         done = brace + 1;
     });
     return woven.append(text.substr(done));

@@ -74,6 +74,7 @@ void App::OnCreate() {
     GameRelogin = ReLoginType::FirstLogin;
     isFirstNotice = isFirstGetMsg = true;
     hasInOpeningAnimScene = false;
+    scaleWidth = scaleHeight = 0;
     SetGameMode(GameMode::StartLoading);
 }
 
@@ -190,6 +191,7 @@ Msg::Login App::GetLoginMsg(const std::string& account, bool isFte) {
     login.sdkId = kSdkId;
     login.quickGameSdkInfo = MakeRef<Msg::QuickGameLoginInfo>(
         Msg::QuickGameLoginInfo{platform.qkUid, platform.qkLoginType, platform.qkToken, platform.qkDisplayId});
+    OvrenDebug::Log(fmt::format("channel {}, device {}", platform.qkLoginType, platform.qkDisplayId));
     return login;
 }
 

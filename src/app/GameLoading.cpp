@@ -28,7 +28,9 @@
 #include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
 #include "engine/web/Network.h"
+#include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
+#include "world/features/RaderModel.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/MsgSend.h"
@@ -124,6 +126,8 @@ void GameLoading::Login() {
     AppResourceManager::AssetManager()->SetupManifest();
     RefreshClientVersionText();
     LoadingManager::Instance()->Init();
+    const Rect safe = OvrenUtils::ScreenSafeArea();
+    OvrenDebug::Log(fmt::format("Rect:({}, {}, {}, {})", safe.x, safe.y, safe.width, safe.height));
     download_panel->SetActive(false);
     SdkAutoLogin(true);
 }
@@ -236,8 +240,12 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::Enter, Msg::EnterGame{.uid = login.playerUid},
                                                             receive);
     const std::string quality = fmt::format("level_{}", PlayerPreferenceData::GetImageQuality.Get());
+    OvrenDebug::Log("Client Quality : " + quality);
     OvrenLocalEventLogManager::RecordEventByGameServer("clientdefaultqulity", quality);
     SDKManager::Instance().RegisterFireBaseToken();
+    // No sooner: a table that has been read stays as it is, and newer ones come just before the login.
+    Model<RaderModel>()->InitRadarEffectData();
+    Model<ShopModel>()->InitShopDataInfo();
     DataStatisticsManager::LoginEvent();
     if (const std::string id = DataStatisticsManager::GetAppsFlyerId(); !id.empty())
         OvrenNetworkManager::Instance()->SendMessageByWebSocket(

@@ -23,7 +23,7 @@ class Toggle;
 class AppSplashConfig : public Component {
 public:
     float Duration = 1;   // seconds
-    bool ShowBG = false;  // it stands on white
+    bool ShowBG = true;  // it stands on white
 
 private:
     BOUND(AppSplashConfig)

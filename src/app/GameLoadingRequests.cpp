@@ -121,6 +121,7 @@ Routine GameLoading::ShowSplashes() {
         if (!config) continue;
         whiteBg->SetActive(config->ShowBG);
         co_await Seconds(config->Duration);
+        OvrenDebug::Log(fmt::format("splash {} end", splash->Name()));
         if (splash != splashes.back()) splash->SetActive(false);
     }
     video_bg->SetActive(true);
@@ -131,6 +132,7 @@ Routine GameLoading::ShowSplashes() {
 // Shows the pictures and starts the game's services, while the requests are under way.
 Routine GameLoading::Warning() {
     co_await ShowSplashes();
+    OvrenDebug::Log("splash end");
     OvrenDebug::Log(PluginManager::DeviceInfo());
     App::Instance()->StartGame();
     if (!UnSupportCheck::CheckSupport()) {
@@ -138,9 +140,16 @@ Routine GameLoading::Warning() {
         noticeOut->InitUnSupport();
         co_return;
     }
-    co_await FindNetwork();
+    const bool isOffline = Network::Reach() == Reachability::None;
+    if (isOffline) {
+        OvrenDebug::LogError("there is no network");
+        LoadingErrorPanel::OpenOneButton(LocalizationMgr::GetTextForKey("Tips.NetworkNotReachable"),
+                                         {LocalizationMgr::GetTextForKey("Btn.Confirm"), nullptr});
+        co_await NextFrame();
+    }
     const auto isConfigured = [this] { return GetServerConfigOK; };
     co_await Until(isConfigured);
+    if (isOffline) LoadingErrorPanel::Close();
     for (const auto& splash : splashes) splash->SetActive(false);
     faq_btn->SetActive(true);
     StartRoutine(StartInitConfig());

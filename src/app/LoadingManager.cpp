@@ -90,8 +90,6 @@ void LoadingManager::RegisterServices() {
              NoticeModel, WarPassModel, SecondDayModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel,
              TitanModel, MilestoneModel>();
     ModelManager::GetInstance().InitFinish();
-    Model<ShopModel>()->InitShopDataInfo();
-    Model<RaderModel>()->InitRadarEffectData();
 }
 
 // The platform wants to know who plays, and how far he is.

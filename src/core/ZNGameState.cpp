@@ -1,7 +1,9 @@
 #include "core/ZNGameState.h"
 
+#include "core/AppState.h"
 #include "core/EntityTouchController.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/device/Screen.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
@@ -55,6 +57,10 @@ void ZNGameState::SetGameQuality(bool applyAll) {
     static constexpr int shaderDetails[] = {100, 100, 150, 300, 300};
     const int level = PlayerPreferenceData::GetImageQuality.Get();
     if (level < 0 || level >= static_cast<int>(std::size(shaderDetails))) return;
-    Quality::SetLevel(level);  // the two lowest draw the scene in 720 rows
+    Quality::SetLevel(level);
+    if (Quality::Current().isReduced)
+        AppState::setDesignContentScale(1280, 720);
+    else
+        AppState::setDesignContentScale(Screen::Width(), Screen::Height());
     if (applyAll) Shader::SetMaximumDetail(shaderDetails[level]);
 }

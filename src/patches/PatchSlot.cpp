@@ -40,6 +40,13 @@ const Operations& KnownOperations() {
 
 }  // namespace
 
+void StartForPatch(Component* owner, Routine routine) {
+    if (!owner) throw WrongValue("only the routines of a component can be started");
+    owner->StartRoutine(std::move(routine));
+}
+
+Routine NoSteps() { co_return; }
+
 std::span<PatchSlot> PatchSlot::All() { return {__start_patch_slots, __stop_patch_slots}; }
 
 bool PatchSlot::HasClass(std::string_view type) { return KnownOperations().contains(type); }

@@ -39,14 +39,26 @@ struct alignas(16) PatchSlot {
         if (const Ref<void> patchResult = patchPoint.Replace(patchSlot __VA_OPT__(, ) __VA_ARGS__)) \
             return patchPoint.Unwrap(patchResult);
 
+// A routine looks at its slot when it begins. The patch runs in place of all its steps.
+#define PATCH_ROUTINE_SLOT(type, pointer, ...)                                                  \
+    static constexpr PatchPoint<void type> patchPoint{__PRETTY_FUNCTION__, pointer};            \
+    [[gnu::section("patch_slots")]] static constinit PatchSlot patchSlot{nullptr, &patchPoint}; \
+    if (patchSlot.patch && patchPoint.Replace(patchSlot __VA_OPT__(, ) __VA_ARGS__)) co_return;
+
+// A routine that a patch calls runs on its component. Throws WrongValue when there is none.
+void StartForPatch(Component* owner, Routine routine);
+Routine NoSteps();
+
 // The parts that depend on an operation's types. A class may be known in one source and only announced in another, so
 // each source has its own.
 namespace {
 
 template <class Pointer, class Result, class... Parameters>
 struct TypedOperation : PatchableOperation {
+    static constexpr bool isRoutine = std::is_same_v<Result, Routine>;
+
     constexpr TypedOperation(const char* signature, Pointer pointer)
-        : PatchableOperation{signature, &LooseTypeOf<Result>::kType, kParameters, &Invoke}, pointer(pointer) {}
+        : PatchableOperation{signature, &LooseTypeOf<std::conditional_t<isRoutine, void, Result>>::kType, kParameters, &Invoke}, pointer(pointer) {}
 
     // Numbers are copied, so that the operation itself can keep them in registers.
     template <class T>
@@ -57,12 +69,29 @@ struct TypedOperation : PatchableOperation {
         return slot.Run(addresses);
     }
     static Result Unwrap(const Ref<void>& result) {
-        if constexpr (!std::is_void_v<Result>) return std::move(*static_cast<Result*>(result.Get()));
+        if constexpr (isRoutine)
+            return NoSteps();
+        else if constexpr (!std::is_void_v<Result>)
+            return std::move(*static_cast<Result*>(result.Get()));
     }
 
 private:
     static Value Invoke(const PatchableOperation& operation, const Ref<void>* arguments) {
-        return CallWith<Result, Parameters...>(static_cast<const TypedOperation&>(operation).pointer, arguments);
+        const Pointer function = static_cast<const TypedOperation&>(operation).pointer;
+        if constexpr (isRoutine) {
+            const auto start = [function](auto&&... given) {
+                StartForPatch(OwnerOf(given...), std::invoke(function, static_cast<decltype(given)>(given)...));
+            };
+            return CallWith<void, Parameters...>(start, arguments);
+        } else {
+            return CallWith<Result, Parameters...>(function, arguments);
+        }
+    }
+    static Component* OwnerOf() { return nullptr; }
+    template <class First, class... Others>
+    static Component* OwnerOf(First& first, Others&...) {
+        if constexpr (std::is_convertible_v<First*, Component*>) return &first;
+        return nullptr;
     }
 
     static constexpr std::array<const LooseType*, sizeof...(Parameters)> kParameters{

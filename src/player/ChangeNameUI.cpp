@@ -77,6 +77,8 @@ void ChangeNameUI::UpdateAcknowledge() {
 }
 
 void ChangeNameUI::Recharge() {
+    if (std::string tips; !BlockWordsManager::Instance()->VerifyName(FieldText->GetText(), tips))
+        return UIManager::ShowNoticeByLangueKey(tips);
     const bool isFastBuy = !HasItem();
     const Values cost = isFastBuy ? Values{price_, NameOfItem(kDiamonds)} : Values{1, NameOfItem(item_)};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(

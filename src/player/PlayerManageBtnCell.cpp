@@ -20,7 +20,7 @@ void PlayerManageBtnCell::ChangeData(int, const Value& item) {
     BtnName->SetText(LocalizationMgr::GetTextForKey(row->GetName()));
 }
 
-static constexpr int kHelp = 9;
+static constexpr int kBlockedPlayers = 6, kHelp = 9;
 
 static std::string_view WindowOf(int setting) {
     switch (setting) {
@@ -29,18 +29,13 @@ static std::string_view WindowOf(int setting) {
         case 3: return UIName::UI_LanguageSetting_win;
         case 4: return UIName::UI_AccountInfo;
         case 5: return UIName::UI_RedeemCode;
-        case 6: return UIName::UI_BlackList_win;
         case 8: return UIName::UI_FrameQualitySetting_win;
         default: return {};
     }
 }
 
-bool PlayerManageBtnCell::LeadsSomewhere(int setting) {
-    const std::string_view window = WindowOf(setting);
-    return setting == kHelp || (!window.empty() && AssetManager::Instance()->LoadPrefab(window));
-}
-
 void PlayerManageBtnCell::OpenSet() {
     if (ID == kHelp) return OvrenHelpShiftManager::ShowFAQs();
+    if (ID == kBlockedPlayers) return void(UIManager::OpenPopupByName(UIName::UI_BlackList_win, {}));
     if (const std::string_view window = WindowOf(ID); !window.empty()) UIManager::OpenMenuUI(window);
 }

@@ -11,7 +11,6 @@ class PlayerManageBtnCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void OpenSet();
-    static bool LeadsSomewhere(int setting);
 
 private:
     BOUND(PlayerManageBtnCell)

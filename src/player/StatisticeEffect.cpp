@@ -7,14 +7,15 @@ StatisticeEffect StatisticeEffect::Heading(const char* key) { return {.Title = L
 std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& statistics, const char* battlesTitle) {
     std::vector<StatisticeEffect> lines;
     const auto add = [&](const char* key, int64_t value) {
-        lines.push_back({.Name = LocalizationMgr::GetTextForKey(key), .Value = std::to_string(value)});
+        // The value has a column of its own, also where the text has a place for it.
+        lines.push_back({.Name = LocalizationMgr::GetTextForKey(key, {""}), .Value = std::to_string(value)});
     };
     lines.push_back(Heading("UI.RoleCombatEffectiveness"));
     add("UI.CombatEffectivenessOfTroops", statistics.SoldierPower);
     add("UI.CombatEffectivenessOfGenerals", statistics.HeroPower);
     add("UI.BuildingCombatEffectiveness", statistics.BuildingPower);
     add("UI.CombatEffectivenessOfSciencetechnology", statistics.TechPower);
-    add("UI.TitanPower", statistics.TitansPower);
+    add("UI.TitanFightingCapacity", statistics.TitansPower);
 
     lines.push_back(Heading(battlesTitle));
     add("UI.NumberOfBattlesFailed", statistics.TgBattleFail);

@@ -1,6 +1,7 @@
 #include "city/screen/DooberManager.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
+#include "core/AppState.h"
 #include "core/InputSystem.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -78,5 +79,6 @@ Vector3 OvrenUtils::GetCenterPosition(const UIRect& rect) {
 
 Rect OvrenUtils::ScreenSafeArea() {
     const float notch = Screen::SafeArea().x;
+    AppState::safeHeight = static_cast<int>(Screen::SafeArea().height);
     return {notch, 0, Screen::Size().x - 2 * notch, Screen::Size().y};
 }

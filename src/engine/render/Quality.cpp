@@ -6,15 +6,19 @@ namespace engine {
 
 namespace {
 constexpr Quality::Settings kLevels[] = {
-    {0, 0, false, 720}, {1024, 0, false, 720}, {1024, 0, true, 0}, {2048, 4, false, 0}, {2048, 4, false, 0}};
+    {0, 0, false, true}, {1024, 0, false, true}, {1024, 0, true, false}, {2048, 4, false, false}, {2048, 4, false, false}};
 // A processor that has to do the work of a graphics card cannot afford more samples.
 constexpr Quality::Settings kSoftwareLevels[] = {
-    {0, 0, false, 720}, {1024, 0, false, 720}, {1024, 0, true, 0}, {1024, 0, true, 0}, {1024, 0, true, 0}};
+    {0, 0, false, true}, {1024, 0, false, true}, {1024, 0, true, false}, {1024, 0, true, false}, {1024, 0, true, false}};
 int level = 3;
+Quality::Size reducedSize;
 }  // namespace
 
 int Quality::Level() { return level; }
 void Quality::SetLevel(int wanted) { level = std::clamp(wanted, 0, static_cast<int>(std::size(kLevels)) - 1); }
+
+Quality::Size Quality::Resolution() { return reducedSize; }
+void Quality::SetResolution(Size size) { reducedSize = size; }
 
 const Quality::Settings& Quality::Current() {
     return GraphicsDevice::IsSoftware() ? kSoftwareLevels[level] : kLevels[level];

@@ -13,9 +13,15 @@ public:
         int shadowPixels;  // along one side of what the sun sees; 0: no shadows
         int samples;       // for each pixel, so that edges look smooth
         bool smooths;      // edges afterwards, which costs less
-        int mostRows;      // of pixels that are drawn of the scene, before it is stretched to the screen; 0: all
+        bool isReduced;    // the scene is drawn in the size below, and stretched to the screen
     };
     static const Settings& Current();
+
+    struct Size {
+        int width = 1280, height = 720;
+    };
+    static Size Resolution();
+    static void SetResolution(Size size);
 };
 
 }  // namespace engine

@@ -80,9 +80,10 @@ void SceneDrawing::Render(const Camera& camera) {
 
 // An old phone draws fewer pixels of the scene than its screen has; texts and windows stay sharp.
 Ref<RenderTexture> SceneDrawing::PictureFor(const Camera& camera, const Ref<RenderTexture>& final) {
-    const int rows = Quality::Current().mostRows;
-    if (camera.target || rows == 0 || final->Height() <= rows) return final;
-    const int columns = final->Width() * rows / final->Height();
+    auto [columns, rows] = Quality::Resolution();
+    if (camera.target || !Quality::Current().isReduced || final->Height() <= rows) return final;
+    const int inShape = final->Width() * rows / final->Height();
+    if (std::abs(columns - inShape) > 1) columns = inShape;  // the window has been resized since
     if (!small_ || small_->Width() != columns || small_->Height() != rows)
         small_ = MakeRef<RenderTexture>(columns, rows);
     return small_;

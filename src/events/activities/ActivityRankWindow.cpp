@@ -3,7 +3,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenDebug.h"
 #include "engine/text/Text.h"
-#include "gds/ActivityCenter.h"
+#include "events/activities/ActivityModel.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
@@ -17,11 +17,6 @@ namespace {
 constexpr int kOfAlliances = 16;  // type of activity
 constexpr int kLast = 100;
 
-std::string TitleOf(const Msg::ActivityInfo& activity) {
-    const auto row = ActivityCenterManager::Instance()->GetDataByID(activity.id);
-    return activity.title.empty() && row ? LocalizationMgr::GetTextForKey(row->GetActivityTitle()) : activity.title;
-}
-
 }  // namespace
 
 void ActivityRankWindow::InitUIData(const Values& parameters) {
@@ -29,7 +24,7 @@ void ActivityRankWindow::InitUIData(const Values& parameters) {
     if (!serverActivity) return;
     const auto [ofPlayers, ofAlliances] = GetTitles();
     nameText->SetText(
-        LocalizationMgr::GetTextForKey(IsAllianceRank() ? ofAlliances : ofPlayers, {TitleOf(*serverActivity)}));
+        LocalizationMgr::GetTextForKey(IsAllianceRank() ? ofAlliances : ofPlayers, {ActivityModel::GetActivityTitle(serverActivity)}));
     ShowMyRank();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetActCurRank,

@@ -70,6 +70,7 @@ bool ShopModel::IsShowRedPoint() const {
 // ---- Offers for real money
 
 void ShopModel::InitShopDataInfo() {
+    shop.clear();
     for (const auto& [id, row] : RechargeGiftManager::Instance()->GetAllDataDict())
         shop[row->GetGiftType()].push_back(row);
 }

@@ -1,0 +1,35 @@
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "patches/PatchSlot.h"
+
+// Its slot stands as the build writes it.
+class Countdown : public Component {
+public:
+    Routine Count(int from);
+    std::vector<int> said;
+};
+
+Routine Countdown::Count(int from) {
+    PATCH_ROUTINE_SLOT((Routine(Countdown::*)(int from)), &Countdown::Count, *this, from)
+    for (; from > 0; --from) {
+        said.push_back(from);
+        co_await NextFrame();
+    }
+}
+
+TEST(RoutineSlotTest, APatchTakesThePlaceOfARoutineAndCanStartIt) {
+    Engine engine;
+    const auto countdown = SceneObject::Create("countdown")->AddComponent<Countdown>();
+    const auto countFrom = [&](int from) {
+        countdown->StartRoutine(countdown->Count(from));
+        for (int frame = 0; frame < 6; ++frame) engine.Frame(0.1);
+        return std::exchange(countdown->said, {});
+    };
+    PatchSlot& slot = *PatchSlot::Find("Countdown", "Count");
+    Patch shorter{{[&](const Values& given) { return slot.operation->AsFunction().call({given[0], 2}); }}};
+    slot.patch = &shorter;
+    EXPECT_EQ(countFrom(4), (std::vector{2, 1}));
+    slot.patch = nullptr;
+    EXPECT_EQ(countFrom(3), (std::vector{3, 2, 1}));
+}
