@@ -258,6 +258,7 @@ TEST_F(LaunchTest, AnOldGameGoesNoFurther) {
 }
 
 TEST_F(LaunchTest, WithoutANetworkTheGameWaits) {
+    ExpectError("there is no network");
     Network::SetReach(Reachability::None);
     WaitFor("There is no connection to the internet.");
     Network::SetReach(Reachability::Local);

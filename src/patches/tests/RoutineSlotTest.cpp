@@ -8,7 +8,12 @@ class Countdown : public Component {
 public:
     Routine Count(int from);
     std::vector<int> said;
+
+private:
+    BOUND(Countdown)
 };
+
+BIND(Countdown)
 
 Routine Countdown::Count(int from) {
     PATCH_ROUTINE_SLOT((Routine(Countdown::*)(int from)), &Countdown::Count, *this, from)
