@@ -166,8 +166,8 @@ string AddSlot(const Head& head, bool isStatic, bool isRoutine) {
         fmt::format("{} ({}*)({}) {}", head.result, isStatic ? "" : fmt::format("{}::", type), declared, head.suffix);
     std::ranges::replace(pointer, '\n', ' ');
     return fmt::format("{} {}({}){}{} {{ {}(({}), &{}{}{})", head.result, head.name, declared,
-                       head.suffix.empty() ? "" : " ", head.suffix, isRoutine ? "PATCH_ROUTINE_SLOT" : "PATCH_SLOT", pointer, head.name, isStatic ? "" : ", *this",
-                       passed);
+                       head.suffix.empty() ? "" : " ", head.suffix, isRoutine ? "PATCH_ROUTINE_SLOT" : "PATCH_SLOT",
+                       pointer, head.name, isStatic ? "" : ", *this", passed);
 }
 
 string Weave(string_view text, const string& path, const Declarations& known) {
@@ -187,8 +187,7 @@ string Weave(string_view text, const string& path, const Declarations& known) {
         // What follows keeps its line and column.
         const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<long>(brace), '\n');
         const string indent(brace - text.rfind('\n', brace), ' ');
-        woven +=
-            fmt::format("{}{}\n#line {}\n{}", text.substr(done, start - done), slot, line, indent);
+        woven += fmt::format("{}{}\n#line {}\n{}", text.substr(done, start - done), slot, line, indent);
         done = brace + 1;
     });
     return woven.append(text.substr(done));

@@ -30,7 +30,6 @@
 #include "engine/web/Network.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
-#include "world/features/RaderModel.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/MsgSend.h"
@@ -43,6 +42,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "world/features/RaderModel.h"
 
 BIND(AppSplashConfig, Duration, ShowBG)
 BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc,

@@ -22,7 +22,7 @@ class Toggle;
 // A picture that the game shows before anything else.
 class AppSplashConfig : public Component {
 public:
-    float Duration = 1;   // seconds
+    float Duration = 1;  // seconds
     bool ShowBG = true;  // it stands on white
 
 private:

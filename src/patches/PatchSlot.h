@@ -58,7 +58,9 @@ struct TypedOperation : PatchableOperation {
     static constexpr bool isRoutine = std::is_same_v<Result, Routine>;
 
     constexpr TypedOperation(const char* signature, Pointer pointer)
-        : PatchableOperation{signature, &LooseTypeOf<std::conditional_t<isRoutine, void, Result>>::kType, kParameters, &Invoke}, pointer(pointer) {}
+        : PatchableOperation{signature, &LooseTypeOf<std::conditional_t<isRoutine, void, Result>>::kType, kParameters,
+                             &Invoke},
+          pointer(pointer) {}
 
     // Numbers are copied, so that the operation itself can keep them in registers.
     template <class T>

@@ -6,6 +6,4 @@
 BIND(PlayerManageUI, loopScrollRect)
 TEMPLATES(PlayerManageUI, "PlayerManage_win")
 
-void PlayerManageUI::InitUIData(const Values&) {
-    FillCells(loopScrollRect, RoleModel::GetSetID());
-}
+void PlayerManageUI::InitUIData(const Values&) { FillCells(loopScrollRect, RoleModel::GetSetID()); }

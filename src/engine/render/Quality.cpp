@@ -5,11 +5,17 @@
 namespace engine {
 
 namespace {
-constexpr Quality::Settings kLevels[] = {
-    {0, 0, false, true}, {1024, 0, false, true}, {1024, 0, true, false}, {2048, 4, false, false}, {2048, 4, false, false}};
+constexpr Quality::Settings kLevels[] = {{0, 0, false, true},
+                                         {1024, 0, false, true},
+                                         {1024, 0, true, false},
+                                         {2048, 4, false, false},
+                                         {2048, 4, false, false}};
 // A processor that has to do the work of a graphics card cannot afford more samples.
-constexpr Quality::Settings kSoftwareLevels[] = {
-    {0, 0, false, true}, {1024, 0, false, true}, {1024, 0, true, false}, {1024, 0, true, false}, {1024, 0, true, false}};
+constexpr Quality::Settings kSoftwareLevels[] = {{0, 0, false, true},
+                                                 {1024, 0, false, true},
+                                                 {1024, 0, true, false},
+                                                 {1024, 0, true, false},
+                                                 {1024, 0, true, false}};
 int level = 3;
 Quality::Size reducedSize;
 }  // namespace

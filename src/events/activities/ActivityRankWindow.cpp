@@ -23,8 +23,8 @@ void ActivityRankWindow::InitUIData(const Values& parameters) {
     serverActivity = parameters[0].As<Ref<Msg::ActivityInfo>>();
     if (!serverActivity) return;
     const auto [ofPlayers, ofAlliances] = GetTitles();
-    nameText->SetText(
-        LocalizationMgr::GetTextForKey(IsAllianceRank() ? ofAlliances : ofPlayers, {ActivityModel::GetActivityTitle(serverActivity)}));
+    nameText->SetText(LocalizationMgr::GetTextForKey(IsAllianceRank() ? ofAlliances : ofPlayers,
+                                                     {ActivityModel::GetActivityTitle(serverActivity)}));
     ShowMyRank();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetActCurRank,

@@ -3,6 +3,11 @@
 #include "engine/Engine.h"
 #include "patches/PatchSlot.h"
 
+// The slots of this program; the game's library knows only its own.
+extern "C" {
+[[gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
+}
+
 // Its slot stands as the build writes it.
 class Countdown : public Component {
 public:
@@ -23,7 +28,7 @@ Routine Countdown::Count(int from) {
     }
 }
 
-TEST(RoutineSlotTest, APatchTakesThePlaceOfARoutineAndCanStartIt) {
+TEST(RoutineSlotTest, WhatFillsItTakesThePlaceOfTheRoutineAndCanStartIt) {
     Engine engine;
     const auto countdown = SceneObject::Create("countdown")->AddComponent<Countdown>();
     const auto countFrom = [&](int from) {
@@ -31,7 +36,9 @@ TEST(RoutineSlotTest, APatchTakesThePlaceOfARoutineAndCanStartIt) {
         for (int frame = 0; frame < 6; ++frame) engine.Frame(0.1);
         return std::exchange(countdown->said, {});
     };
-    PatchSlot& slot = *PatchSlot::Find("Countdown", "Count");
+    PatchSlot& slot = *std::find_if(__start_patch_slots, __stop_patch_slots, [](const PatchSlot& each) {
+        return std::string_view(each.operation->signature) == "Routine Countdown::Count(int)";
+    });
     Patch shorter{{[&](const Values& given) { return slot.operation->AsFunction().call({given[0], 2}); }}};
     slot.patch = &shorter;
     EXPECT_EQ(countFrom(4), (std::vector{2, 1}));
