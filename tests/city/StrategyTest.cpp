@@ -60,6 +60,16 @@ protected:
 };
 IN_EITHER_ORDER(StrategyTest);
 
+TEST_P(StrategyTest, TheDetailsOfASkillListNoEffect) {
+    Start();
+    OpenTalents();
+    Tap("Strategy104");
+    WaitForWindow(UIName::UI_StrategyUpdateActive_win);
+    Tap("…");
+    WaitForWindow(UIName::UI_TechDetail_win);
+    EXPECT_FALSE(Sees("+"));
+}
+
 TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
     Start();
     const int ofOthers = Model<EffectModel>()->Get(kAllMines);

@@ -57,7 +57,8 @@ void TechDetailUi::Show(const std::string& name, const std::string& description,
 }
 
 void TechDetailUi::ShowLevels(int effect, const std::vector<int32_t>& values, int current) {
-    ShowLevels(effect, static_cast<int>(values.size()), current,
+    const int count = effect > 0 ? static_cast<int>(values.size()) : 0;  // a talent that gives a skill has no effect
+    ShowLevels(effect, count, current,
                [&](int level) { return Model<EffectModel>()->GetEffectValueForType(effect, values[level - 1]); });
 }
 
