@@ -181,7 +181,7 @@ void BaseBuilding::DestoryWallImmdate() {
     CancelCall(&BaseBuilding::DestoryWall);
     if (IsCallPending(&BaseBuilding::CloseUpgradeEffect)) {
         CancelCall(&BaseBuilding::CloseUpgradeEffect);
-        ShowEffectGo(false);
+        CloseUpgradeEffect();
     }
     CallAfter(kWallGoes, &BaseBuilding::DestoryWall);
 }

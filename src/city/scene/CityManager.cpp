@@ -202,7 +202,10 @@ void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
 // One request after the other, so that the new line is not flooded.
 Routine CityManager::RefreshAfterReconnect() {
     co_await EndOfFrame();
-    Model<MailModel>()->GetMailInfoList(MailTypeAll);
+    if (!Model<MailModel>()->isFirst) {
+        Model<MailModel>()->GetMailInfoList(MailTypeAll);
+        co_await Seconds(kBetweenRequests);
+    }
     co_await Seconds(kBetweenRequests);
     Model<AllianceModel>()->IsNeedHelpOther();
     co_await Seconds(kBetweenRequests);

@@ -13,6 +13,7 @@
 #include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
 #include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/UIManager.h"
 
@@ -31,6 +32,17 @@ TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
     Step();
     EXPECT_TRUE(On(kShip));
     EXPECT_FALSE(CityManager::FindLand(22)) << "one in each frame";
+}
+
+TEST_F(CitySceneTest, ANewLineDoesNotFetchAllMailAgain) {
+    Start();
+    Wait(2);
+    const int asked = CountSent(RouteName::GetMailList);
+    ASSERT_GT(asked, 0);
+    CutConnection();
+    WaitUntilOnline();
+    Wait(2);
+    EXPECT_EQ(CountSent(RouteName::GetMailList), asked);
 }
 
 TEST_F(CitySceneTest, AWindowBorrowsTheViewAndGivesItBack) {
