@@ -5,9 +5,11 @@
 #include "engine/render/Window.h"
 #include "net/ModelManager.h"
 #include "player/DataBaseService.h"
+#include "social/chat/ChatModel.h"
 #include "social/mail/MailModel.h"
 #include "social/mail/S_MailItemInfo.h"
 #include "tests/support/FullCity.h"
+#include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -86,5 +88,32 @@ void OpenFullMailbox(benchmark::State& state) {
     state.counters["mails"] = model->GetMailDataCount(MailTypePrivate);
 }
 BENCHMARK(OpenFullMailbox)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+// The frames of a second in which 1,000 lines are pushed one by one, while the window shows their channel.
+void ChatFlood(benchmark::State& state, int channel) {
+    constexpr int kFrames = 30, kLinesInFrame = 34;
+    Game game;
+    auto& server = *Engine::Get<ServerBeside>().server;
+    server.Change(server.GetAccounts().Find(App::accountId)->uid, AdmitToAnAlliance);
+    for (int i = 0; i < kFrames; ++i) game.Frame();
+    UIManager::OpenMenuUI(UIName::UI_Chat, {channel});
+    for (int i = 0; i < kFrames; ++i) game.Frame();
+
+    const auto sender = MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = 7, .Name = "Orla"});
+    int64_t time = 0;
+    std::chrono::duration<double, std::milli> longest{};
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        for (const Msg::ChatContent& line : NumberedLines(static_cast<int>(time), kLinesInFrame))
+            Model<ChatModel>()->ReceiveChatMsgMessage(
+                {channel, {MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(line), ++time, sender})}});
+        game.Frame();
+        longest = std::max<decltype(longest)>(longest, std::chrono::steady_clock::now() - start);
+    }
+    state.counters["longest_ms"] = longest.count();
+    state.counters["in_window"] = static_cast<double>(Model<ChatModel>()->GetChatData().size());
+}
+BENCHMARK_CAPTURE(ChatFlood, world, 0)->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK_CAPTURE(ChatFlood, alliance, 1)->Unit(benchmark::kMillisecond)->Iterations(30);
 
 }  // namespace

@@ -9,6 +9,7 @@ void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
+bool IsReportShownTo(Player& player, const std::string& report);  // in a channel that he reads
 bool HasBlocked(World& world, int64_t uid, int64_t other);  // he wants to hear nothing from the other
 
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/host/TranslationService.h"
 #include "server/social/Chat.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -66,6 +67,14 @@ bool CanBeSaid(const Msg::ChatContent& content) {
     }
 }
 
+// The ids of the reports that a line lets its readers open.
+std::vector<std::string> ReportsShownBy(const Msg::ChatContent& content) {
+    std::vector<std::string> reports;
+    if (content.ShareSpy) reports.push_back(content.ShareSpy->ReportId);
+    if (content.ShareBattle) reports.push_back(content.ShareBattle->ReportId);
+    return reports;
+}
+
 // The client counts the pause from its tap, so a line may come a moment early.
 void RequirePause(Player& player) {
     int64_t& since = player.Get<ChatPause>().since;
@@ -109,6 +118,14 @@ Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
     return sender;
 }
 
+bool IsReportShownTo(Player& player, const std::string& report) {
+    for (const int64_t history : {kWorldHistory, AllianceIdOf(player.world, player.uid)})
+        if (const auto* kept = player.world.Peek<Msg::ChatMsgs>(history))
+            for (const auto& line : kept->Msgs)
+                if (std::ranges::count(ReportsShownBy(*line->content), report) > 0) return true;
+    return false;
+}
+
 bool HasBlocked(World& world, int64_t uid, int64_t other) {
     const auto* blocked = world.Peek<Msg::ChatBlackList>(uid);
     return blocked && blocked->players.Contains(other);
@@ -141,6 +158,8 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     Require(request.Content && CanBeSaid(*request.Content), "ErrorCode_NoSuchThing");
     const Msg::ChatContent& content = *request.Content;
     Require(Msg::CalculateSize(content) <= kLargestLine, "ErrorCode_TooMany");
+    for (const std::string& report : ReportsShownBy(content))
+        Require(HasMailOfReport(player, report), "ErrorCode_ReportIsGone");
     if (request.Channel == kAllianceChannel)
         return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
     Require(request.Channel == kWorldChannel, "ErrorCode_NoSuchThing");

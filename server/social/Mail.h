@@ -19,6 +19,7 @@ enum MailKind { kPrivateMail, kAllianceMail, kSystemMail, kBattleMail, kGatherin
 // Gives it its time, and an id unless it has one; one of the same id is replaced. Its lines are only told, not kept.
 void PostMail(Player& player, Msg::Mail mail);
 Ref<Msg::Mail> FindMail(Player& player, const std::string& id);  // nothing when he has none
+bool HasMailOfReport(Player& player, const std::string& report);
 int64_t NextMailTime(World& world);                              // in nanoseconds; never the same twice
 std::optional<int64_t> NumberOfId(const std::string& id);
 

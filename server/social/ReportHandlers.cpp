@@ -1,5 +1,6 @@
 // What happens on the map is kept as a report, and a mail points to it.
 #include "server/alliance/Alliance.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/fights/Reports.h"
 
@@ -26,25 +27,27 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
                 {std::to_string(place.type), cid, NameOf(world, report.opponent), TagOf(world, report.opponent), x, y});
 }
 
-// Anybody may read it: players show each other their reports.
+// Ids can be guessed, so it is only for those who have a mail of it, or to whom one of them has shown it.
 template <class Content>
 Content KeptReport(Player& player, const std::string& id) {
     const auto number = NumberOfId(id);
     const Content* report = number ? player.world.Peek<Content>(*number) : nullptr;
-    Require(report != nullptr, "ErrorCode_ReportIsGone");
+    Require(report && (HasMailOfReport(player, id) || IsReportShownTo(player, id)), "ErrorCode_ReportIsGone");
     return *report;
 }
 
-// Only for those who have a mail of it.
 template <class Content, class Request>
-Content OwnReport(Player& player, const Request& request) {
-    Require(std::ranges::any_of(player.Get<Msg::MailList>().Mails,
-                                [&](const auto& mail) { return mail->ContentTargetId == request.Id; }),
-            "ErrorCode_ReportIsGone");
+Content LookAtReport(Player& player, const Request& request) {
     return KeptReport<Content>(player, request.Id);
 }
 
 }  // namespace
+
+bool HasMailOfReport(Player& player, const std::string& report) {
+    return std::ranges::any_of(player.Get<Msg::MailList>().Mails, [&](const auto& mail) {
+        return mail->MailType >= kBattleMail && mail->ContentTargetId == report;
+    });
+}
 
 static const OnReport becomesMail([](Player& player, const Report& report) {
     const int64_t id = NumberOfId(report.id).value();
@@ -65,14 +68,12 @@ static const Handler onLookBattleReport(RouteName::LookBattleReport,
                                             return KeptReport<Msg::BattleReportInfo>(player, request.battleId);
                                         });
 
-static const Handler onLookSpyReport(RouteName::LookSpyReport, [](Player& player, const Msg::LookSpyReport& request) {
-    return KeptReport<Msg::SpyReport>(player, request.Id);
-});
+static const Handler onLookSpyReport(RouteName::LookSpyReport, &LookAtReport<Msg::SpyReport, Msg::LookSpyReport>);
 
 static const Handler onLookMonsterReport(RouteName::LookMonsterReport,
-                                         &OwnReport<Msg::MonsterReport, Msg::LookMonsterReport>);
-static const Handler onLookBossReport(RouteName::LookBossReport, &OwnReport<Msg::BossReport, Msg::LookBossReport>);
+                                         &LookAtReport<Msg::MonsterReport, Msg::LookMonsterReport>);
+static const Handler onLookBossReport(RouteName::LookBossReport, &LookAtReport<Msg::BossReport, Msg::LookBossReport>);
 static const Handler onLookCollectionReport(RouteName::LookCollectionReport,
-                                            &OwnReport<Msg::CollectionReport, Msg::LookCollectionReport>);
+                                            &LookAtReport<Msg::CollectionReport, Msg::LookCollectionReport>);
 
 }  // namespace server

@@ -23,10 +23,10 @@ inline std::vector<Msg::ChatContent> NumberedLines(int first, int count) {
     return lines;
 }
 
-inline void JoinAnAlliance(Playthrough& game) {
-    game.Change([](server::Player& player) {
-        server::SettleNeighbours(player.world);
-        for (server::Alliance alliance : server::Alliance::All(player.world))
-            if (!alliance.IsFull()) return alliance.Admit(player.uid);
-    });
+inline void AdmitToAnAlliance(server::Player& player) {
+    server::SettleNeighbours(player.world);
+    for (server::Alliance alliance : server::Alliance::All(player.world))
+        if (!alliance.IsFull()) return alliance.Admit(player.uid);
 }
+
+inline void JoinAnAlliance(Playthrough& game) { game.Change(AdmitToAnAlliance); }

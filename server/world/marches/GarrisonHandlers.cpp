@@ -4,6 +4,7 @@
 #include "server/city/City.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchMails.h"
 #include "server/world/marches/MarchNews.h"
 
 namespace server {
@@ -53,6 +54,7 @@ public:
     void Arrive(Player& owner, March& march, MapNode target) const override {
         Require(NodeKind::Of(target).Welcomes(owner, target), "ErrorCode_NotInAlliance");
         Stay(owner.world, march, IsNeighbour(owner.world, owner.uid) ? owner.Now() + kNeighboursGuard : 0);
+ MailGuardArrived(owner.world, march);
     }
 };
 
@@ -119,6 +121,7 @@ static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison, [](Play
     Require(guard && IsGuard(*guard), "ErrorCode_NoMarch");
     const auto place = Atlas(player.world).Now(guard->target);
     Require(place && NodeKind::Of(*place).HolderOf(player.world, *place) == player.uid, "ErrorCode_NoRight");
+    MailGuardSentHome(player.world, *guard);
     GoHome(player.world, player.world.Get<March>(guard->id));
 });
 

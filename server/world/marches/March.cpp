@@ -8,6 +8,7 @@
 #include "server/world/fights/Army.h"
 #include "server/world/map/Homes.h"
 #include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchMails.h"
 #include "server/world/marches/MarchNews.h"
 
 namespace server {
@@ -54,9 +55,13 @@ void Arrive(World& world, March& march) {
     Player owner(world, march.owner);
     EndWarning(world, march);
     try {
-        if (const auto target = Atlas(world).Now(march.target)) march.Kind().Arrive(owner, march, *target);
+        if (const auto target = Atlas(world).Now(march.target))
+ march.Kind().Arrive(owner, march, *target);
+ else
+ MailTargetGone(world, march);
     } catch (const Refusal& refusal) {
         LogInfo("march {} turns round: {}", march.id, refusal.what());
+ MailTurnedAway(world, march);
     }
     if (march.IsOutbound()) GoHome(world, march);
 }

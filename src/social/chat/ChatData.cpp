@@ -37,7 +37,7 @@ bool ChatData::IsFromSystem() const { return Kind() == ChatContentType::ChatNoti
 
 std::string ChatData::ContentStr() const {
     const auto& notice = Content().NoticeMsg;
-    if (!notice) return Content().Chars;
+    if (!notice || Kind() != ChatContentType::ChatNotice) return Content().Chars;
     std::vector<std::string> words;
     for (const auto& word : notice->args) words.push_back(AsPlainText(word));
     return Model<ActivityModel>()->GetNoticeContent(notice->id, words);

@@ -40,6 +40,7 @@ void MailModel::GetMailInfoList(int type, Delegate<void(MailType)> action, bool 
     int64_t start = 0;
     if (type == MailTypeAll) {
         isFirst = true;
+        collecting_.clear();  // their answers may have been lost with the connection
         start = LoadCache();
         for (const auto& mail : std::exchange(early_, {})) ReceiveInfoMessage(mail);
     } else if (!isGetAllForTheType) {

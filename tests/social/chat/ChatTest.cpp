@@ -135,8 +135,14 @@ TEST_F(ChatTest, TheAlliancesChannelIsForItsMembers) {
         Write(text);
         WaitFor(text);
     }
+    Change([](server::Player& player) {
+        for (const auto& line : NumberedLines(0, 40))
+            server::SayInAlliance(player.world, server::AllianceIdOf(player.world, player.uid), 0, line);
+    });
+    WaitFor("line 39");
+    EXPECT_GE(LinesInWindow(), 42u);
     Tap("World");
-    EXPECT_FALSE(Sees("hello"));
+    EXPECT_FALSE(Sees("line 39"));
 }
 
 TEST_F(ChatTest, ASharedPlaceLeadsToTheMap) {

@@ -77,6 +77,43 @@ TEST_F(MailTest, ReportsAreSharedWithAPauseAndOpenedFromTheChat) {
     }
 }
 
+TEST_F(MailTest, AnothersReportOpensOnlyOnceItIsShown) {
+    Start();
+    std::string id;
+    Change([&](server::Player& player) {
+        id = server::NewReportId(player.world);
+        player.world.Get<Msg::SpyReport>(std::stoll(id)) = Post::GuardedCity(21);
+    });
+    const auto isRefused = [&] {
+        return Ask<Msg::SpyReport>(RouteName::LookSpyReport, Msg::LookSpyReport{id}).ErrorCode > 0;
+    };
+    const auto card = MakeRef<Msg::ChatContent>(
+        Msg::ChatContent{.MsgType = 3, .ShareSpy = MakeRef<Msg::MsgContentSpy>(Msg::MsgContentSpy{.ReportId = id})});
+    EXPECT_GT(Ask(RouteName::SendChat, Msg::SendChat{0, card}).errorCode, 0);
+    EXPECT_TRUE(isRefused());
+    NeighbourSays(*this, {*card});
+    EXPECT_FALSE(isRefused());
+}
+
+TEST_F(MailTest, MarchesWithoutAReportAreToldOfByMail) {
+    GiveRiches();
+    GiveShipLevel(12);
+    GiveTroops(MapSetup::kLancers, 1000);
+    Start();
+    Change([](server::Player& player) {
+        server::QuietenNeighbours(player.world);
+        const int64_t ally = MapSetup::PutAlly(player, 20);
+        MapSetup::Send(player, Msg::MarchType::Transport, server::HomeOf(player.world, ally), 0, {0, 100, 0, 0, 0});
+        MapSetup::Send(player, Msg::MarchType::Battle, MapSetup::PutWild(player, server::Wilds::Monster, 1), 100)
+            .target.tile = server::HomeOf(player.world, ally);  // as if something else stood in its place
+    });
+    Pass(3600);
+    Settle();
+    EXPECT_THAT(TextsOf(MailTypeSystem),
+                testing::IsSupersetOf({testing::ContainsRegex("received: [0-9]+  Metal"),
+                                       testing::ContainsRegex("was gone before your troops")}));
+}
+
 TEST_F(MailTest, AnAttachmentIsPaidOnceAndKeepsItsMailUntilThen) {
     Gift();
     Start();

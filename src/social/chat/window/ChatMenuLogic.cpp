@@ -217,7 +217,21 @@ void ChatMenuLogic::OnScrollBarMove(float) {
 void ChatMenuLogic::RefreshNewChat(const Value& news) {
     if (!Owner().IsActiveInScene() || !news.Is<Ref<NewChatData>>()) return;
     const auto data = news.As<Ref<NewChatData>>();
-    if (data->channelType == Channel()) AddChatDatas(*data);
+    if (data->channelType != Channel()) return;
+    if (IsWorld())
+        AddChatDatas(*data);
+    else
+        GatherPush(*data);
+}
+
+// However many lines are pushed in a frame, the list is filled once.
+void ChatMenuLogic::GatherPush(const NewChatData& data) {
+    if (!pushed_) {
+        pushed_ = data;
+        return;
+    }
+    pushed_->NewCount += data.NewCount;
+    if (data.ViewState == ListViewSelf) pushed_->ViewState = ListViewSelf;
 }
 
 int ChatMenuLogic::AddChatDatas(NewChatData& data) {
@@ -294,6 +308,7 @@ void ChatMenuLogic::GetNewData(int64_t mineCurTime) {
 // ---- Earlier lines
 
 void ChatMenuLogic::OnFrame() {
+    if (auto news = std::exchange(pushed_, {}); news && !IsWorld()) AddChatDatas(*news);
     const std::optional<float> pull = EndOfPull();
     if (!pull || *pull >= kShortestPull || !IsHadInit || NoAllianceObj->IsActive() ||
         Scroll->NormalizedPosition() > kAtEnd)

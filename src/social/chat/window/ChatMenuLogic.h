@@ -62,6 +62,7 @@ private:
 
     // ---- More lines
     void RefreshNewChat(const Value& news);
+    void GatherPush(const NewChatData& data);
     int AddChatDatas(NewChatData& data);
     void AddWorldPage(NewChatData& data);
     int AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines);  // returns how many of others are new
@@ -95,6 +96,7 @@ private:
     ChatLines _chatDatasAlliance;
     ChatLines ChatDatas;                // as the view has them
     Page _chatDatasOld, _chatDatasNew;  // of the world; they wait to be added
+    std::optional<NewChatData> pushed_;  // by the alliance, since the last frame
 
     bool IsHadInit = false;               // the view has settled
     bool stopSetView = false;             // the player's own line is on its way, and nothing else is shown before it
