@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "city/scene/CityManager.h"
 #include "engine/content/Scenes.h"
 #include "engine/render/Window.h"

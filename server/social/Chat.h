@@ -10,6 +10,6 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
 bool IsReportShownTo(Player& player, const std::string& report);  // in a channel that he reads
-bool HasBlocked(World& world, int64_t uid, int64_t other);  // he wants to hear nothing from the other
+bool HasBlocked(World& world, int64_t uid, int64_t other);        // he wants to hear nothing from the other
 
 }  // namespace server

@@ -20,7 +20,7 @@ enum MailKind { kPrivateMail, kAllianceMail, kSystemMail, kBattleMail, kGatherin
 void PostMail(Player& player, Msg::Mail mail);
 Ref<Msg::Mail> FindMail(Player& player, const std::string& id);  // nothing when he has none
 bool HasMailOfReport(Player& player, const std::string& report);
-int64_t NextMailTime(World& world);                              // in nanoseconds; never the same twice
+int64_t NextMailTime(World& world);  // in nanoseconds; never the same twice
 std::optional<int64_t> NumberOfId(const std::string& id);
 
 // What is kept beside a mail goes with it.

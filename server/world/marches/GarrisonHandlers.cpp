@@ -54,7 +54,7 @@ public:
     void Arrive(Player& owner, March& march, MapNode target) const override {
         Require(NodeKind::Of(target).Welcomes(owner, target), "ErrorCode_NotInAlliance");
         Stay(owner.world, march, IsNeighbour(owner.world, owner.uid) ? owner.Now() + kNeighboursGuard : 0);
- MailGuardArrived(owner.world, march);
+        MailGuardArrived(owner.world, march);
     }
 };
 

@@ -56,12 +56,12 @@ void Arrive(World& world, March& march) {
     EndWarning(world, march);
     try {
         if (const auto target = Atlas(world).Now(march.target))
- march.Kind().Arrive(owner, march, *target);
- else
- MailTargetGone(world, march);
+            march.Kind().Arrive(owner, march, *target);
+        else
+            MailTargetGone(world, march);
     } catch (const Refusal& refusal) {
         LogInfo("march {} turns round: {}", march.id, refusal.what());
- MailTurnedAway(world, march);
+        MailTurnedAway(world, march);
     }
     if (march.IsOutbound()) GoHome(world, march);
 }

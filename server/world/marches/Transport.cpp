@@ -39,7 +39,7 @@ public:
         for (int64_t& amount : march.cargo) goods.push_back(AfterTax(owner, std::exchange(amount, 0)));
         Player receiver(owner.world, target.owner);
         City(receiver).Refund(goods, 100);
- MailDelivery(owner.world, march, goods);
+        MailDelivery(owner.world, march, goods);
         owner.Push(Msg::ShowTip{.type = kDelivered});
     }
 

@@ -16,6 +16,7 @@ public:
     ChatLines GetChatDataByCount(ChatChannelType chType, int count) const;  // the newest, oldest first; below 1: all
     // A page of the world's history, before or after this time. `isMine`: the player has just written.
     void AskChat(int64_t starTime, Direction type, bool isMine);
+    void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);
     bool SetGameChatsData(ChatChannelType Channel, const Ref<Msg::ChatMsg>& data);  // false: it is known already
     static bool CheckSameChat(const ChatLines& lists, const Msg::ChatMsg& data);
     static void SortByTime(ChatLines& lines);
@@ -74,7 +75,6 @@ public:
 private:
     static constexpr size_t MaxChatCount = 200;  // of a channel, before its newest line
 
-    void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);
     void SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines);
     void SortChannel(ChatChannelType channel);
     void AddAllianceContacts();

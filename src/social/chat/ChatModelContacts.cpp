@@ -10,11 +10,11 @@
 #include "ui/windows/UIManager.h"
 
 void ChatModel::AddFriendList(const Player& player) {
-    AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid}, {this, [this, player] {
-                                                                             AddWhiteListInfo(player);
-                                                                             UIManager::ShowNoticeByLangueKey(
-                                                                                 "Balloon.AddContacts", {AsPlainText(player->name)});
-                                                                         }});
+    AskServer(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid},
+              {this, [this, player] {
+                   AddWhiteListInfo(player);
+                   UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {AsPlainText(player->name)});
+               }});
 }
 
 void ChatModel::RemoveFriendList(const Player& player) {

@@ -104,8 +104,11 @@ TEST_F(MailTest, MarchesWithoutAReportAreToldOfByMail) {
         server::QuietenNeighbours(player.world);
         const int64_t ally = MapSetup::PutAlly(player, 20);
         MapSetup::Send(player, Msg::MarchType::Transport, server::HomeOf(player.world, ally), 0, {0, 100, 0, 0, 0});
+    });
+    Pass(3600);
+    Change([](server::Player& player) {
         MapSetup::Send(player, Msg::MarchType::Battle, MapSetup::PutWild(player, server::Wilds::Monster, 1), 100)
-            .target.tile = server::HomeOf(player.world, ally);  // as if something else stood in its place
+            .target.cid += 1;  // as if another monster had taken its place
     });
     Pass(3600);
     Settle();

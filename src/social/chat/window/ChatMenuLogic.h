@@ -94,8 +94,8 @@ private:
     Handle<LoopScrollRect> Scroll;
     std::optional<ChatLines> _chatDatasStellar;  // nothing until the world's tab is first shown
     ChatLines _chatDatasAlliance;
-    ChatLines ChatDatas;                // as the view has them
-    Page _chatDatasOld, _chatDatasNew;  // of the world; they wait to be added
+    ChatLines ChatDatas;                 // as the view has them
+    Page _chatDatasOld, _chatDatasNew;   // of the world; they wait to be added
     std::optional<NewChatData> pushed_;  // by the alliance, since the last frame
 
     bool IsHadInit = false;               // the view has settled

@@ -186,8 +186,7 @@ void ReportModel::InitBattleBuffDetailData(const Msg::BattleReportInfo& report) 
         if (!side) return;
         for (const auto& troop : side->BattleTroops) {
             if (troop->OwnerId == side->OwnerId) continue;
-            BattleBuffDetailDatas.push_back(
-                {true, Word(title, {AsPlainText(troop->OwnerAllianceName), AsPlainText(troop->OwnerName)}), {}});
+            BattleBuffDetailDatas.push_back({true, Word(title, {GetBattleTroopName(*troop)}), {}});
             for (const auto& effect : troop->addAttrs) BattleBuffDetailDatas.push_back({.valePair = effect});
         }
     };
