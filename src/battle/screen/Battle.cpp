@@ -36,10 +36,10 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
-     energyTxt, energyNum, energyEffect, startBattleImg, energyFill, cdTween, battleTween, energyTween, timeTween,
-     hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, vicitoryGo, stars,
-     victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp, ClickExit,
-     ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI)
+     energyTxt, energyNum, energyEffect, startBattleImg, startBattleEffect, energyFill, cdTween, battleTween,
+     energyTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo, settingGo,
+     failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue,
+     ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI)
 
 namespace {
 
@@ -74,8 +74,9 @@ void Battle::OnStart() {
     mission = ExpeditionMissionManager::Instance()->GetDataByID(data.missionId);
     Input::Current().isMultiTouch = false;  // a second finger would take a card out of the first one's hand
     AudioManager::ClearAllSound();
-    bgSound = AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
-    for (const auto& hidden : {settingGo, failedGo, vicitoryGo, energyEffect, startBattleImg}) hidden->SetActive(false);
+    StartRoutine(PlayMusic());
+    for (const auto& hidden : {settingGo, failedGo, vicitoryGo, energyEffect, startBattleImg, startBattleEffect})
+        hidden->SetActive(false);
     const auto& hideHeroes = ServerConfigManager::Instance()->GetBarrierShieldsHeroes();
     if (GuideManager::IsInNewPlayerGuide() && std::ranges::count(hideHeroes, data.missionId) > 0)
         heroParent->SetActive(false);
@@ -91,10 +92,16 @@ void Battle::OnStart() {
     taskOne->SetText(data.taskOne);
     taskTwo->SetText(data.taskTwo);
     taskThree->SetText(data.taskThree);
-    battleTime->SetText(OvrenUtils::GetShortTimeString(static_cast<int>(configBattleTime)));
+    battleTime->SetText("");
     enemyCount->SetText(fmt::format("0/{}", mission->GetEnemyEnterTime().size()));
     InitBattleLanders();
     if (!ShowPlot(mission->GetPlot(), PlayerPreferenceData::BattlePlot, &Battle::CompleteDialog)) StartCd();
+}
+
+Routine Battle::PlayMusic() {
+    co_await EndOfFrame();
+    co_await EndOfFrame();
+    bgSound = AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
 }
 
 void Battle::InitBattleLanders() {
@@ -154,6 +161,7 @@ void Battle::UpdateCD() {
     if (--cdValue >= 1) return StartCd();
     AudioManager::PlaySfx(AudioManager::BattleStart);
     cd->Owner().SetActive(false);
+    startBattleEffect->SetActive(true);
     startBattleImg->SetActive(true);
     battleTween->Restart();
     CallAfter(1, &Battle::StartBattle);
@@ -161,7 +169,9 @@ void Battle::UpdateCD() {
 
 void Battle::StartBattle() {
     startBattleTime = OvrenUtils::GetCurrentSeverTime();
+    startBattleEffect->SetActive(false);
     startBattleImg->SetActive(false);
+    battleTime->SetText(OvrenUtils::GetShortTimeString(static_cast<int>(configBattleTime)));
     startBattleObject->SetActive(false);  // from now on the goals would cover the field
     if (RTSManager) RTSManager->SetStartCalPosition();
     CallEvery(1, &Battle::UpdateBattleTime, 0.5);

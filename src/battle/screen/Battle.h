@@ -78,6 +78,7 @@ private:
     Handle<BattleLander> AddLander(const Ref<BattleUnit>& unit);
     bool ShowPlot(int plot, const char* key, void (Battle::*finished)());
     void CompleteDialog();
+    Routine PlayMusic();
     void StartCd();
     void UpdateCD();
     void StartBattle();
@@ -109,7 +110,7 @@ private:
     Handle<Text> battleTime, enemyCount, cd, energyTxt;
     Handle<Slider> energyNum;
     Handle<Graphic> energyFill;
-    Handle<SceneObject> energyEffect, startBattleImg;
+    Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
     Handle<TweenAnimation> energyTween, timeTween, hitTween;  // it grows twice as fast; time runs out
     Handle<SceneObject> heroParent, titanParent, unitParent;
