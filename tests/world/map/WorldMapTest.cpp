@@ -11,6 +11,7 @@
 #include "msg/world.h"
 #include "protocol/RouteName.h"
 #include "rules/MapRules.h"
+#include "server/world/NeighbourLife.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/OnTheMap.h"
 #include "ui/text/LinkImageText.h"
@@ -355,6 +356,8 @@ TEST_F(WorldMapTest, LookupsFitTheMapsSizeAndTheSearchIsForgottenWithTheLogin) {
 }
 
 TEST_F(WorldMapTest, TripsLeaveNothingBehind) {
+    // A march that comes by would leave its trail in the pool of effects.
+    Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
     Start();
     size_t afterSecond = 0;
     for (int trip = 1; trip <= 20; ++trip) {

@@ -49,18 +49,14 @@ TEST_F(MarchOnTheMap, IsFollowedFightsAndComesHome) {
     GoToMap();
     const auto troop = AttackMonster();
     const auto road = troop->Road;
-    Wait(3);
-    TakePicture("march_on_its_way");
     WorldMapManager::Instance()->AutoFollowTroop(road);
     Wait(1);
     EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
     EXPECT_EQ(Sent<Msg::MarchFollowStart>(RouteName::MarchFollowStart).at(0)->marchid, road->marchId);
-    TakePicture("march_followed");
 
     Pass(static_cast<double>(road->endTime - OvrenUtils::GetCurrentSeverTime() - 1));
     WaitUntil([&] { return troop->IsFighting(); }, "the fight");
     Wait(1);
-    TakePicture("march_fights");
     const Vector3 field = troop->Owner().Position();
     EXPECT_LT(glm::distance(field, MapGridManager::Grid2Point(*road->toPoint)), 40);
 
@@ -111,4 +107,40 @@ TEST_F(MarchOnTheMap, LinesShareAMeshAndAreTappedBetweenTheirEnds) {
     EXPECT_FALSE(roads.OnMapClick(start + Vector3(30, 0, 6)));
     EXPECT_TRUE(roads.OnMapClick(start + Vector3(30, 0, 4)));
     EXPECT_TRUE(MapCityMenuManager::Instance()->IsShowMenu());
+}
+
+TEST_F(MarchOnTheMap, IsFoundAgainAfterARestartAndRecalledByTaps) {
+    GoToMap();
+    Change([](server::Player& player) {
+        const auto neighbour = server::HomeOf(player.world, MapSetup::PutStranger(player, 10));
+        MapSetup::Send(player, Msg::MarchType::Battle, neighbour, 50);
+    });
+    Settle();
+    const std::string id = Model<WorldItemModel>()->GetRecords().at(0)->id;
+    Restart();
+    OnTheMap::FlyOut(*this);
+    const auto troop = TroopOf(id);
+    const Vector3 home = WorldRoadManager::Instance()->GetMarchRoad(id)->StartPoint;
+    while (glm::distance(troop->Owner().Position(), home) < 32) Wait(1);  // out of the city
+    OnTheMap::LookAt(*this, troop->GetCurGrid());
+    TapObject(&troop->Owner());
+    WaitFor("MapButton.Recall");
+    Wait(1);
+    Tap("MapButton.Recall");
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+    Tap("item1/buyBtn");
+    Tap("costGroup");
+    WaitUntil([&] { return troop->Road->marchState == Msg::MarchState::Return; }, "the way home");
+    EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
+}
+
+TEST_F(MarchOnTheMap, TheMapIsLeftWhileItIsFollowed) {
+    GoToMap();
+    const auto road = AttackMonster()->Road;
+    WorldMapManager::Instance()->AutoFollowTroop(road);
+    Wait(0.5);
+    OnTheMap::FlyHome(*this);
+    EXPECT_EQ(Sent<Msg::MarchFollowEnd>(RouteName::MarchFollowEnd).size(), 1u);
+    OnTheMap::FlyOut(*this);
+    EXPECT_TRUE(TroopOf(road->marchId)->Owner().FindInside("Trail_Dust"));
 }
