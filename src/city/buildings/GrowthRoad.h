@@ -8,5 +8,4 @@ public:
 
     enum class State { ToCome, Waiting, Taken };  // its gift
     static State StateOf(const Ovren::GDS::WarshipGrowthReward& step);
-    static void GetShipGrowthReward(int stepId);  // EventName::ShipGrowthGetReward follows
 };

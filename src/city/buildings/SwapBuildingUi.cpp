@@ -42,9 +42,11 @@ void SwapBuildingUi::CallJobTime() {
 
 void SwapBuildingUi::SwapBlockBuilding(const Value& block) {
     if (newBlockId != -1 || block.As<int>() < 1 || IsLeaving()) return;
-    newBlockId = block.As<int>();
     const auto buildings = Model<BuildingInfoModel>();
-    const int moved = buildings->GetBuildingDataForBlockId(blockId)->GetID();
+    const auto row = buildings->GetBuildingDataForBlockId(blockId);
+    if (!row) return CloseImmediate(false);  // it has just been torn down
+    const int moved = row->GetID();
+    newBlockId = block.As<int>();
     buildings->CheckJobOnBuild(blockId);
     buildings->CheckJobOnBuild(newBlockId);
     buildings->SwapBlockBuilding(blockId, newBlockId, [self = Handle(this), from = blockId, to = newBlockId, moved] {

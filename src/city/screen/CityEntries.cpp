@@ -4,7 +4,6 @@
 #include "city/bag/BuffModel.h"
 #include "city/bag/TipsBubble.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/buildings/GrowthRoad.h"
 #include "city/screen/City.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/OnlineRewardModel.h"
@@ -18,6 +17,7 @@
 #include "events/activities/ActivityModel.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/VipModel.h"
+#include "events/tasks/TaskModel.h"
 #include "gds/RechargeGift.h"
 #include "gds/RechargeGiftEdit.h"
 #include "gds/ServerConfig.h"
@@ -246,9 +246,7 @@ void City::InitExpeditionTips() {
 
 void City::RefreshShipGrowth() {
     shipGrowthBtn->Show(ServerConfigManager::Instance()->GetWarshipGrowthSwitch());
-    const auto& steps = WarshipGrowthRewardManager::Instance()->GetAllDataDict();
-    shipGrowthBtn->ShowReady(std::ranges::any_of(
-        steps, [](const auto& step) { return GrowthRoad::StateOf(*step.second) == GrowthRoad::State::Waiting; }));
+    shipGrowthBtn->ShowReady(Model<TaskModel>()->CheckGrowthRedPoint());
 }
 
 void City::ShowCanGetHeroTip(const Value& item) {

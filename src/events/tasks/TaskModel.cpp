@@ -15,6 +15,7 @@
 #include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
 #include "gds/UnitType.h"
+#include "gds/WarshipGrowthReward.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -138,6 +139,20 @@ void TaskModel::ReceiveShipGrowthGotDatas(const Msg::GrowthRoadInfo& push) {
     ShipGrowthGotIDs = push.gotIds;
     NotifyUI();
     Send({EventName::ShipGrowthRefresh});
+}
+
+bool TaskModel::CheckGrowthRedPoint() const {
+    return std::ranges::any_of(WarshipGrowthRewardManager::Instance()->GetAllDataDict(),
+                               [this](const auto& step) { return CheckGrowthRedPointById(step.second->GetId()); });
+}
+
+bool TaskModel::CheckGrowthRedPointById(int id) const {
+    return Model<BuildingInfoModel>()->GetShipLevel() >= id && std::ranges::count(ShipGrowthGotIDs, id) == 0;
+}
+
+void TaskModel::GetShipGrowthReward(int id) {
+    AskServer(RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = id},
+              [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }
 
 // A task that is done may have something to show. One guide begins now, the others wait for a quiet moment.

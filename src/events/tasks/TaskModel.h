@@ -69,6 +69,9 @@ public:
     // ---- The gifts for the main ship's levels that the player has taken
 
     const std::vector<int32_t>& GetShipGrowthGotIDs() const { return ShipGrowthGotIDs; }
+    bool CheckGrowthRedPoint() const;            // any gift waits
+    bool CheckGrowthRedPointById(int id) const;  // a step's id is the level of the ship that opens it
+    static void GetShipGrowthReward(int id);     // EventName::ShipGrowthGetReward follows
 
     // ---- How tasks read
 

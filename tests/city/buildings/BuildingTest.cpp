@@ -92,6 +92,20 @@ TEST_F(BuildingTest, AnAnswerAfterTheWindowStillPlacesTheBuilding) {
     EXPECT_TRUE(On(kPlot));
 }
 
+TEST_F(BuildingTest, ABuildingThatHasJustGoneIsNotMoved) {
+    GiveShipLevel(12);
+    GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    Start();
+    Choose(kMine, "Details");
+    Tap("moveGo");
+    Wait(1);
+    Change([](server::Player& player) { server::City(player).SetLevelId(kMine, 0); });
+    Wait(0.5);
+    TapPlot(kNextMine);
+    WaitForWindow(UIName::UI_City);
+    EXPECT_EQ(CountSent("SwapBlockBuilding"), 0);
+}
+
 TEST_F(BuildingTest, AStoppedConstructionLeavesAnEmptyPlot) {
     Start();
     Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1701});

@@ -6,6 +6,7 @@
 #include "city/buildings/ship/ShipGrowthDetailItem.h"
 #include "content/AssetManager.h"
 #include "engine/text/Text.h"
+#include "events/tasks/TaskModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
@@ -58,7 +59,7 @@ void ShipGrowthDetailUI::RefreshState() {
 
 void ShipGrowthDetailUI::OnClickClaim() {
     if (GrowthRoad::StateOf(*shipGrowth) != GrowthRoad::State::ToCome)
-        GrowthRoad::GetShipGrowthReward(shipGrowth->GetId());
+        TaskModel::GetShipGrowthReward(shipGrowth->GetId());
 }
 
 void ShipGrowthDetailUI::PlayRewardTween() {
