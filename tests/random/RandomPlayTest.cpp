@@ -18,7 +18,8 @@ std::optional<uint32_t> Setting(const char* name) {
 void PlayWith(uint32_t seed) {
     Playthrough game;
     Dice::Seed(seed);
-    game.AllowError("error code ===");  // he is often told that something cannot be done
+    game.AllowError("error code ===");      // he is often told that something cannot be done
+    game.AllowError("data already die!!");  // something new may come onto a tile while a defeat is still shown there
     if (seed % 2 == 1) {
         game.GiveFullCity();
         game.GiveRiches();
