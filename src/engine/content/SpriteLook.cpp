@@ -130,7 +130,7 @@ public:
     }
 
     // Fills the frame and does not leave it. Several of the portrait's pixels make one.
-    void PaintPortrait(const GlyphPicture& portrait) {
+    void PaintPortrait(const GlyphPicture& portrait, bool isCutToFrame) {
         const int fineness = portrait.height / height_;
         for (int y = 0; y < height_; ++y)
             for (int x = 0; x < width_; ++x) {
@@ -143,7 +143,7 @@ public:
                 if (sum.a <= 0) continue;
                 const float alpha = sum.a / static_cast<float>(255 * fineness * fineness);
                 const Vector4 color = sum / sum.a;
-                Paint(x, y, {color.r, color.g, color.b, 1}, alpha * colors_[y * width_ + x].a);
+                Paint(x, y, {color.r, color.g, color.b, 1}, isCutToFrame ? alpha * colors_[y * width_ + x].a : alpha);
             }
     }
 
@@ -204,7 +204,7 @@ std::vector<uint8_t> DrawSprite(const SpriteLook& look, const GlyphPicture* port
     if (look.frame != SpriteLook::Frame::None) painting.PaintFrame(look);
     const Vector2 size(look.width, look.height);
     if (portrait)
-        painting.PaintPortrait(*portrait);
+        painting.PaintPortrait(*portrait, look.frame != SpriteLook::Frame::None);
     else if (!look.glyph.empty())
         painting.PaintGlyph(DrawGlyph(look.glyph, size.y * look.glyphSize), size / 2.0f, look.color);
     if (!look.badge.empty()) PaintBadge(painting, look);

@@ -5,10 +5,12 @@
 #include "engine/content/DataAsset.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/SpriteAtlas.h"
+#include "engine/content/SpriteLook.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
+#include "engine/text/FontFile.h"
 
 namespace {
 
@@ -206,3 +208,13 @@ TEST_F(ContentTest, AnUnknownSceneIsEmptyAndHoldsNobodyUp) {
 }
 
 }  // namespace
+
+TEST(SpriteLookTest, APortraitIsCutToItsFrameAndWholeWithoutOne) {
+    constexpr int kSize = 16;
+    const engine::GlyphPicture white{.width = kSize, .height = kSize, .isColored = true, .pixels = std::vector<uint8_t>(kSize * kSize * 4, 255)};
+    engine::SpriteLook look;
+    look.width = look.height = kSize;
+    EXPECT_EQ(engine::DrawSprite(look, &white)[3], 255);
+    look.frame = engine::SpriteLook::Frame::Circle;
+    EXPECT_EQ(engine::DrawSprite(look, &white)[3], 0);
+}

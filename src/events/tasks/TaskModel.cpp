@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
+#include "hero/titan/TitanModel.h"
 #include "gds/Army.h"
 #include "gds/DailyTask.h"
 #include "gds/DailyTaskBox.h"
@@ -46,6 +47,8 @@ std::string Shown(int parameter, int description) {
         case 6: return NameIn<UnitTypeManager>(parameter, &UnitType::GetUnitTypeName);
         case 7: return NameIn<ArmyManager>(parameter, &Army::GetUnitName);
         case 8: return NameIn<ItemNewManager>(parameter, &ItemNew::GetName);
+        case 9: return TitanModel::GetEquipType(parameter);
+        case 10: return TitanModel::GetEquipPart(parameter);
         case 99: return NameIn<EffectManager>(parameter, &Effect::GetName);
         default: return std::to_string(parameter);
     }

@@ -1,4 +1,5 @@
 #include "city/screen/EffectModel.h"
+#include "gds/HeroArchaeology.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/dataModel.h"
 #include "msg/hero.h"
@@ -54,6 +55,34 @@ TEST_F(OfficesTest, AppointsReplacesAndDismisses) {
     EXPECT_FALSE(Hall()->IsHadOfficial(first));
     player.Tap("dismiss");
     EXPECT_FALSE(Hall()->GetOfficialDataByOffId(1));
+}
+
+TEST_F(OfficesTest, AFullTeamThatFailsIsMendedByTheAutomaticChoice) {
+    player.Give(12);
+    Start();
+    int mended = 0;
+    for (const auto& [id, row] : HeroArchaeologyManager::Instance()->GetAllDataDict()) {
+        if (!Hall()->IsCanArch(*row)) continue;
+        const auto pool = Hall()->InitArchaeologyHeroDatas(*row);
+        HeroModel::Heroes team(pool.end() - row->GetHeroNumTotal(), pool.end());  // the least suited
+        if (Hall()->SetCondition(team, *row)) continue;
+        Hall()->AutoArchaeology(pool, *row, team);
+        EXPECT_TRUE(Hall()->SetCondition(team, *row)) << "task " << id;
+        EXPECT_EQ(std::ssize(team), row->GetHeroNumTotal());
+        ++mended;
+    }
+    EXPECT_GT(mended, 0);
+}
+
+TEST_F(OfficesTest, ResetsCostDiamondsOnceTheFreeOneIsUsed) {
+    player.Give();
+    Start();
+    player.OpenExplorations();
+    player.Tap("reset");
+    const auto money = OnServer<Msg::ResourceInfo>().money;
+    for (const char* element : {"reset", "costGroup", "costGroup"}) player.Tap(element);  // the price, then the diamonds
+    EXPECT_EQ(CountSent(RouteName::ResetArchaeologys), 2);
+    EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
 }
 
 TEST_F(OfficesTest, ExplorersComeBackWithTheirFinds) {

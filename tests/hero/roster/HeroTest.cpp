@@ -62,6 +62,14 @@ TEST_F(HeroTest, AHeroWhomTheTablesDoNotKnowYetIsListedLast) {
     EXPECT_EQ(Heroes()->GetOwnHeroDatasByDuty(1).size(), 2);
 }
 
+TEST_F(HeroTest, TheWindowOfASkillNamesItAndItsNextLevel) {
+    const auto skill = FightSkillManager::Instance()->GetDataByID(Own(kMaren)->skills.at(0));
+    UIManager::OpenMenuUI("HeroSkillLevel_win", {skill, 0, Own(kMaren)});
+    WaitForWindow("HeroSkillLevel_win");
+    EXPECT_EQ(Sees("nextObj"), skill->GetNextId() > 0);
+    EXPECT_EQ(Sees("topLevelObj"), skill->GetNextId() < 1);
+}
+
 TEST_F(HeroTest, ExperienceRaisesHisLevelUpToThatOfHisQuality) {
     GiveItem(kNotes, 10);
     const int toSecond = HeroLevelManager::Instance()->GetDataByID(2)->GetNeedExp();

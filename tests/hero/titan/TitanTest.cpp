@@ -1,6 +1,8 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/TopBar.h"
 #include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "events/activities/ActivityModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanModel.h"
 #include "hero/titan/TitanSkin.h"
@@ -102,6 +104,16 @@ TEST_F(TitanTest, ASkinOnLoanRunsOutWhileItIsShown) {
     Pass(70);
     Wait(1.5);
     EXPECT_EQ(Titan()->GetTitanSkin(3)->State, TitanSkin::Locked);
+}
+
+TEST_F(TitanTest, TheSkinThatCallsCanBringIsShownOnceADay) {
+    Start();
+    const auto offers = Model<ActivityModel>()->GetActivityInfosForType(ActivityType::DrawCardSkin);
+    ASSERT_FALSE(offers.empty());
+    UIManager::OpenMenuUI(UIName::UI_TitanActivity_DrawCard_win);
+    WaitForWindow(UIName::UI_TitanActivity_DrawCard_win);
+    TakePicture("the offer of a skin");
+    EXPECT_FALSE(PlayerPreferenceData::IsOpenKeySkinActivity(offers.front()->id));
 }
 
 TEST_F(TitanTest, GuardsTheRampartBesideAHeroWhoWasConfirmed) {
