@@ -211,7 +211,8 @@ TEST_F(ContentTest, AnUnknownSceneIsEmptyAndHoldsNobodyUp) {
 
 TEST(SpriteLookTest, APortraitIsCutToItsFrameAndWholeWithoutOne) {
     constexpr int kSize = 16;
-    const engine::GlyphPicture white{.width = kSize, .height = kSize, .isColored = true, .pixels = std::vector<uint8_t>(kSize * kSize * 4, 255)};
+    const engine::GlyphPicture white{
+        .width = kSize, .height = kSize, .isColored = true, .pixels = std::vector<uint8_t>(kSize * kSize * 4, 255)};
     engine::SpriteLook look;
     look.width = look.height = kSize;
     EXPECT_EQ(engine::DrawSprite(look, &white)[3], 255);

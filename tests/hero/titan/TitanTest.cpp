@@ -108,11 +108,16 @@ TEST_F(TitanTest, ASkinOnLoanRunsOutWhileItIsShown) {
 
 TEST_F(TitanTest, TheSkinThatCallsCanBringIsShownOnceADay) {
     Start();
+    Pass(2 * 86400);
+    Wait(2);
+    BackToMainScreen();
     const auto offers = Model<ActivityModel>()->GetActivityInfosForType(ActivityType::DrawCardSkin);
     ASSERT_FALSE(offers.empty());
-    UIManager::OpenMenuUI(UIName::UI_TitanActivity_DrawCard_win);
+    Quit();
+    Launch();
+    ReachCity();
+    for (Wait(2); TopWindow() != UIName::UI_TitanActivity_DrawCard_win && !TopWindow().empty(); Wait(2)) Back();
     WaitForWindow(UIName::UI_TitanActivity_DrawCard_win);
-    TakePicture("the offer of a skin");
     EXPECT_FALSE(PlayerPreferenceData::IsOpenKeySkinActivity(offers.front()->id));
 }
 
