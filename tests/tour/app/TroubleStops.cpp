@@ -4,6 +4,7 @@
 TOUR_STOP(NoNetwork) {
     tour.patience = 60;
     Network::SetReach(Reachability::None);
+    tour.ExpectError("there is no network");
     tour.Launch();
     tour.WaitFor("There is no connection to the internet.");
     tour.Wait(3);
