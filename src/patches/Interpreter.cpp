@@ -61,8 +61,8 @@ void* Interpreter::Allocate(void* self, void* old, size_t oldSize, size_t size) 
     if (!old) oldSize = 0;  // Lua tells the kind of the new value there
     const size_t used = interpreter.memory_ - oldSize + size;
     if (size > oldSize && used > kMostMemory && interpreter.depth_ > 0) return nullptr;
-    void* memory = std::realloc(old, size);
-    if (size == 0) memory = nullptr;
+    if (size == 0) std::free(old);
+    void* memory = size == 0 ? nullptr : std::realloc(old, size);
     if (memory || size == 0) interpreter.memory_ = used;
     return memory;
 }

@@ -97,7 +97,7 @@ TEST_F(HostileServerTest, RubbishNeitherEndsTheGameNorFillsItsMemory) {
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
     Liar liar(cipher);
     size_t atFirst = 0;
-    for (int round = 0; std::chrono::steady_clock::now() < end; ++round) {
+    for (int round = 0; round < 400 || std::chrono::steady_clock::now() < end; ++round) {
         if (client && liar.Pick(500) == 0) std::exchange(client, nullptr)->SendRaw("no frame at all");
         for (int i = 0; client && i < 20; ++i) client->Send(AsBytes(liar.Speak()));
         OvrenNetworkManager::Instance()->SendMessageByWebSocket(
@@ -108,7 +108,6 @@ TEST_F(HostileServerTest, RubbishNeitherEndsTheGameNorFillsItsMemory) {
         if (round == 200) atFirst = mallinfo2().uordblks;
     }
     SetLogSink(before);
-    EXPECT_GT(atFirst, 0u) << "it was too slow to tell anything";
     EXPECT_LT(mallinfo2().uordblks, atFirst + (20 << 20));
 
     // An honest server finds the client well.
