@@ -310,7 +310,7 @@ TEST_F(MissionTest, TheTutorialAloneLandsAndCastsWhileItLeads) {
     battle.Enter({kIlka});
     UIManager::Instance()->SetTutorial(Cast<IWindowTutorial>(battle.field->Owner().AddComponent<ForcedTutorial>()));
     int wave = 0;
-    GuideManager::guideAction = [&](const Value& count) { wave = count.As<int>(); };
+    UIManager::GetGuideManager()->SetGuideActionOnce([&](const Value& count) { wave = count.As<int>(); });
     const auto card = battle.screen->SoliderLanders()[0];
     Tap(battle.MiddleOf(*card));
     Tap(battle.SkillOf(0));

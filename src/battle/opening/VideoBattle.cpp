@@ -16,6 +16,7 @@
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/pointer/MoveHandAnimationLogic.h"
 #include "gds/FightSkill.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
@@ -27,7 +28,7 @@ BIND(VideoBattle, skills, battleTime, backCityTime)
 
 namespace {
 
-constexpr float kTargetSize = 5, kHandMoves = 2;
+constexpr float kTargetSize = 5;
 
 void HoldFilm(bool isHeld) {
     if (const auto film = SceneObject::FindComponent<RTSVideoManager>()) film->Hold(isHeld);
@@ -37,7 +38,7 @@ void HoldFilm(bool isHeld) {
 
 void VideoBattle::OnCreate() {
     BaseBattleUI::OnCreate();
-    GuideManager::ClearGuide();
+    UIManager::GetGuideManager()->ClearGuide();
     AudioManager::ClearAllSound();
     AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
     CallAfter(backCityTime, &VideoBattle::BackCity);
@@ -48,7 +49,7 @@ void VideoBattle::OnCreate() {
 void VideoBattle::OnStart() { CameraController::Instance()->PauseUpdateFlag = true; }
 
 void VideoBattle::OnDestroy() {
-    if (chooseSkill) GuideManager::HidePoint();
+    if (chooseSkill) UIManager::GetGuideManager()->HidePoint();
     BattlePace::Normal();
     BaseBattleUI::OnDestroy();
 }
@@ -118,12 +119,11 @@ void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
 }
 
 void VideoBattle::ShowMoveHand() {
-    GuideManager::PointAt(&chooseSkill->Owner());
-    handGo = BattleNames::Create("ef_UI_MoveHand", AssetManager::Art_UIEffect_Path, &Owner());
-    const auto target = Owner().Rect()->ScreenToLocal(Vector2(Camera::Main()->WorldToScreen(dragIcon->Position())));
-    if (!handGo || !target) return;
-    handGo->SetPosition(chooseSkill->Owner().Position());
-    Tweener::MoveLocal(handGo, Vector3(*target, 0), kHandMoves).SetEase(Ease::InOutSine).SetLoops(-1).SetRealTime();
+    UIManager::GetGuideManager()->PointAt(&chooseSkill->Owner());
+    const auto hand = MoveHandAnimationLogic::Create(&Owner());
+    handGo = &hand->Owner();
+    const Vector2 target(Camera::Main()->WorldToScreen(dragIcon->Position()));
+    hand->PlayHandAnimation(chooseSkill->Owner().Position(), Vector3(target, 0));
 }
 
 void VideoBattle::ClickUseSkill() {
@@ -131,7 +131,7 @@ void VideoBattle::ClickUseSkill() {
     if (!slot) return;
     for (const auto& hint : {dragIcon, handGo})
         if (hint) hint->Destroy();
-    GuideManager::HidePoint();
+    UIManager::GetGuideManager()->HidePoint();
     CameraController::Instance()->SetFollowTarget(nullptr);
     slot->skillItem->DragSkillHandler(skillPosition);
     slot->Owner().SetActive(false);

@@ -221,7 +221,7 @@ void Battle::NotifyEnemy() {
 
 void Battle::SetCurrentEnemyCount(int count) {
     _EnemyCount = count;
-    GuideManager::GuideActionOnce(count);
+    UIManager::GetGuideManager()->GuideActionOnce(count);
 }
 
 // ---- Energy ----

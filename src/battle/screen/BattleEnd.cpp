@@ -153,7 +153,7 @@ void Battle::ClickRestar() {
 }
 
 void Battle::LoadMainScene() {
-    GuideManager::ClearGuide();
+    UIManager::GetGuideManager()->ClearGuide();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::RemovePve, Msg::RemovePve{});
     if (bgSound) bgSound->RecycleSound();
     NormalSpeedGame();

@@ -58,15 +58,15 @@ Routine ChooseBuildingUI::SelectScrollIndex(int type) {
 // The finger follows the button while the list settles, and goes when the player moves the list.
 Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
     for (int moves = 0; moves < kPointerMoves && target && !IsLeaving(); ++moves) {
-        GuideManager::PointAt(target);
+        UIManager::GetGuideManager()->PointAt(target);
         co_await Seconds(kPointAgain);
     }
-    scrollView->onChange.Add({this, [](Vector2) { GuideManager::HidePoint(); }});
+    scrollView->onChange.Add({this, [](Vector2) { UIManager::GetGuideManager()->HidePoint(); }});
 }
 
 void ChooseBuildingUI::OnExit() {
     if (std::exchange(isInScroll, false)) OvrenUtils::SetTouchAnything(true);
-    GuideManager::HidePoint();
+    UIManager::GetGuideManager()->HidePoint();
     BaseUI::OnExit();
 }
 

@@ -144,7 +144,7 @@ void City::OnDisable() {
 
 void City::OnDestroy() {
     if (const auto player = Model<PlayerInfoModel>()) player->UnRegisterDataNotify({this, &City::ShowPlayer});
-    GuideManager::HidePoint();
+    UIManager::GetGuideManager()->HidePoint();
     if (const auto time = OvrenTimeManager::Instance()) time->RemoveListener(this);
     BaseUI::OnDestroy();
 }

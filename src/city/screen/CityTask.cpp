@@ -170,7 +170,7 @@ void City::IsShowTaskGuide() {
 }
 
 void City::ShowTaskGuide() {
-    if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene()) GuideManager::PointAt(taskTipsGo);
+    if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene()) UIManager::GetGuideManager()->PointAt(taskTipsGo);
 }
 
 // While he looks around, the finger stays a little longer.
@@ -180,12 +180,12 @@ void City::HideTaskGuide(bool isInMove) {
         return CancelCall(&City::ShowTaskGuide);
     }
     if (Model<PlayerInfoModel>()->GetFTE()) return;
-    if (!isInMove || !GuideManager::IsHaveFingerGuide()) return WaitToHideGuide();
+    if (!isInMove || !UIManager::GetGuideManager()->IsHaveFingerGuide()) return WaitToHideGuide();
     if (!IsPlayerLed() && !IsCallPending(&City::WaitToHideGuide)) CallAfter(kGuideAfterMove, &City::WaitToHideGuide);
 }
 
 void City::HideGuide() {
-    if (!IsPlayerLed()) GuideManager::HidePoint();
+    if (!IsPlayerLed()) UIManager::GetGuideManager()->HidePoint();
 }
 
 // It comes again when he has come to rest.
@@ -195,4 +195,4 @@ void City::WaitToHideGuide() {
     IsShowTaskGuide();
 }
 
-void City::ReceiveEndCameraMove() { GuideManager::IsHaveFingerGuide() ? HideTaskGuide(true) : IsShowTaskGuide(); }
+void City::ReceiveEndCameraMove() { UIManager::GetGuideManager()->IsHaveFingerGuide() ? HideTaskGuide(true) : IsShowTaskGuide(); }

@@ -1,38 +1,224 @@
 #include "events/tutorial/GuideManager.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
-#include "engine/motion/Tweener.h"
+#include "core/OvrenUtils.h"
+#include "core/extensions/CommonExtensions.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/render/Camera.h"
+#include "events/tutorial/NewPlayerGuide.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
+#include "events/tutorial/pointer/GuideTextTips.h"
+#include "events/tutorial/pointer/ShowMaskHight.h"
+#include "gds/InitialGuide.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
+
+BIND(GuideManager, pointerNoticeRoot, maskHightRoot, newGuideRoot)
 
 namespace {
-constexpr float kStep = 18, kStepTime = 0.45f;  // it beckons
+
+constexpr float kPointerGlide = 0.1f, kBubbleSettles = 0.2f;
+constexpr float kRoomForFinger = 200;
+
+template <class Piece>
+Handle<Piece> MakeGuidePiece(std::string_view name, const Handle<SceneObject>& parent, std::string_view folder = "") {
+    return AssetManager::Instance()->LoadPrefab(name, folder)->Instantiate(parent)->GetComponent<Piece>();
 }
 
-void GuideManager::PointAt(const Handle<SceneObject>& element) {
-    if (!finger_) {
-        const auto finger = AssetManager::Instance()->LoadPrefab("GuideFinger");
-        finger_ = finger ? finger->Instantiate(UIManager::GetGuideRoot()) : nullptr;
-        if (!finger_) return;
-        const Handle hand = finger_->Child(0);
-        Tweener::MoveLocalY(hand, hand->LocalPosition().y + kStep, kStepTime)
-            .SetEase(Ease::InOutSine)
-            .SetLoops(-1, LoopKind::Yoyo);
+}  // namespace
+
+Handle<GuideManager> UIManager::GetGuideManager() { return GetGuideRoot()->GetComponent<GuideManager>(); }
+
+bool GuideManager::IsGiven(std::string_view cell) {
+    return !cell.empty() && OvrenUtils::ToUpper(std::string(cell)) != "NA";
+}
+
+// ---- The forced tutorial
+
+Handle<NewPlayerGuide> GuideManager::CheckGuide(int step, bool /*isInit*/, StepObserver guideAction) {
+    GuideAction = std::move(guideAction);
+    if (const auto standing = newGuideRoot->FindChild(UIName::Ui_NewPlayerGuide))
+        newPlayerGuide = standing->GetComponent<NewPlayerGuide>();
+    if (!newPlayerGuide) {
+        newPlayerGuide = MakeGuidePiece<NewPlayerGuide>(UIName::Ui_NewPlayerGuide, newGuideRoot);
+        newPlayerGuide->Owner().SetName(std::string(UIName::Ui_NewPlayerGuide));
     }
-    finger_->SetActive(true);
-    const auto corners = element->Rect()->WorldCorners();
-    finger_->SetPosition((corners[1] + corners[2]) / 2.0f);  // the hand comes from above and covers nothing of it
+    newPlayerGuide->InitData(step);
+    return newPlayerGuide;
+}
+
+bool GuideManager::IsInNewPlayerGuide() {
+    const auto manager = UIManager::Instance() ? UIManager::GetGuideManager() : nullptr;
+    return manager && manager->newPlayerGuide;
+}
+
+void GuideManager::PausePlayerGuide() {
+    if (!newPlayerGuide) return;
+    isPauseGuide = true;
+    newPlayerGuide->PausePlayerGuide();
+}
+
+void GuideManager::ContinueGuide() {
+    if (!newPlayerGuide || !isPauseGuide) return;
+    newPlayerGuide->ContinueGuide();
+    isPauseGuide = false;
+}
+
+void GuideManager::ClearGuide() {
+    if (newPlayerGuide && newPlayerGuide->IsInGuide()) return PausePlayerGuide();
+    if (newPlayerGuide) newPlayerGuide->Owner().DestroyNow();
+    if (maskHight) maskHight->Owner().DestroyNow();
+    if (GuideTextDesc) GuideTextDesc->Owner().DestroyNow();
+}
+
+void GuideManager::SetGuideButtonCheck(StepObserver guideAction) { GuideAction = std::move(guideAction); }
+
+void GuideManager::CheckGuideAction(const Step& guideId) {
+    const StepObserver observer = GuideAction;  // it may put another in its place
+    observer(guideId);
+    if (!guideId) GuideAction = nullptr;
+}
+
+void GuideManager::SetGuideActionOnce(Delegate<void(const Value&)> action) { GuideEvent = std::move(action); }
+void GuideManager::GuideActionOnce(const Value& obj) { std::exchange(GuideEvent, nullptr)(obj); }
+
+// ---- The pointer
+
+Handle<GuideTextDisplayUI> GuideManager::GetGuideTextDesc() {
+    if (!GuideTextDesc)
+        GuideTextDesc =
+            MakeGuidePiece<GuideTextDisplayUI>("ef_UI_PointNotice", pointerNoticeRoot, AssetManager::Art_UIEffect_Path);
+    return GuideTextDesc;
+}
+
+bool GuideManager::IsHaveFingerGuide() const { return GuideTextDesc && GuideTextDesc->Owner().IsActive(); }
+void GuideManager::ShowPointAfterMoved() { GetGuideTextDesc()->Owner().SetActive(true); }
+
+Handle<SceneObject> GuideManager::InitUiEffect(const Step& guide, const Handle<SceneObject>& parent,
+                                               bool isWorldPosition) {
+    ShowPointAfterMoved();
+    const Handle pointer = &GuideTextDesc->Owner();
+    CommonExtensions::SetParent(pointer, parent ? parent : pointerNoticeRoot, isWorldPosition);
+    GuideTextDesc->TextDisplay(guide ? guide->GetPromptText() : "");
+    if (guide) {
+        StartRoutine(LayOutBubble());
+        ShowPopTips(guide);
+    }
+    return pointer;
+}
+
+Handle<SceneObject> GuideManager::InitUiEffect(int /*desc*/, const Handle<SceneObject>& parent, bool isWorldPosition) {
+    return InitUiEffect(Step(), parent, isWorldPosition);
+}
+
+Routine GuideManager::LayOutBubble() {
+    co_await RealSeconds(kBubbleSettles);
+    if (GuideTextDesc) GuideTextDesc->InitUiEffect();
+}
+
+void GuideManager::PointAt(const Handle<SceneObject>& target) {
+    InitUiEffect(0, nullptr, false);
+    SetPosition(target);
+}
+
+void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {
+    if (!GuideTextDesc) return;
+    const Handle pointer = &GuideTextDesc->Owner();
+    if (!isLocal && !pointer->Parent()) return;
+    localPos = isLocal ? pos : pointer->Parent()->PointToLocal(pos);
+    glide.Kill();
+    if (isUseTween)
+        glide = Tweener::MoveLocal(pointer, localPos, kPointerGlide);
+    else
+        pointer->SetLocalPosition(localPos);
+    SetScale();
+}
+
+void GuideManager::SetPosition(const UIRect& rectTrans) {
+    SetPosition(OvrenUtils::GetCenterPosition(rectTrans), /*isLocal=*/false, /*isUseTween=*/false);
+}
+
+void GuideManager::SetPosition(const Handle<SceneObject>& rectTrans) {
+    if (rectTrans->Rect()) return SetPosition(*rectTrans->Rect());
+    if (!GuideTextDesc) return;
+    followed = rectTrans;
+    GuideTextDesc->IsNeedSetPosByCamera = true;
+    SetPosition(Vector3(TransformUIPosition(followed->Position()), 0), /*isLocal=*/true, /*isUseTween=*/false);
+}
+
+void GuideManager::SetPositinWhenMoveCamera() {
+    if (!IsHaveFingerGuide() || !followed || !GuideTextDesc->IsNeedSetPosByCamera) return;
+    SetPosition(Vector3(TransformUIPosition(followed->Position()), 0), /*isLocal=*/true, /*isUseTween=*/true);
+}
+
+Vector2 GuideManager::TransformUIPosition(Vector3 worldPosition) {
+    const Vector2 onScreen(Camera::Main()->WorldToScreen(worldPosition));
+    return UIManager::GetCanvas()->Owner().Rect()->ScreenToLocal(onScreen).value_or(Vector2(0));
+}
+
+// The hand comes from the lower right, unless it would leave the screen there.
+void GuideManager::SetScale() {
+    const auto parent = GuideTextDesc->Owner().Parent();
+    if (!parent || !parent->Rect()) return;
+    const Vector2 half = parent->Rect()->Size() / 2.0f;
+    const auto& finger = GuideTextDesc->Finger;
+    finger->SetLocalScale({localPos.x + kRoomForFinger >= half.x ? -1 : 1,
+                           kRoomForFinger - localPos.y >= half.y ? -1 : 1, finger->LocalScale().z});
 }
 
 void GuideManager::HidePoint() {
-    if (finger_) finger_->SetActive(false);
+    HidePointBeforeMove();
+    HideGuideTextTips();
 }
 
-bool GuideManager::IsHaveFingerGuide() { return finger_ && finger_->IsActive(); }
+void GuideManager::HidePointBeforeMove() {
+    if (!GuideTextDesc) return;
+    glide.Kill();
+    GuideTextDesc->Owner().SetLocalPosition(Vector3(0));
+    GuideTextDesc->Owner().SetActive(false);
+}
 
-bool GuideManager::IsInNewPlayerGuide() {
-    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
-    return tutorial && tutorial->IsForced();
+void GuideManager::UseNathorUiButton(Vector3 pos, Action action) {
+    GetGuideTextDesc()->UseNathorUiButton(pos, std::move(action));
+}
+
+// ---- Tips
+
+Handle<GuideTextTips> GuideManager::GuideTextTips() {
+    if (!_guideTextTips) _guideTextTips = MakeGuidePiece<::GuideTextTips>("GuideText_Tips", pointerNoticeRoot);
+    return _guideTextTips;
+}
+
+Handle<GuideTextForTeamTips> GuideManager::GuideTeamTips() {
+    if (!_guideTeamTips)
+        _guideTeamTips = MakeGuidePiece<GuideTextForTeamTips>("GuideTextForTeam_Tips", pointerNoticeRoot);
+    return _guideTeamTips;
+}
+
+void GuideManager::ShowPopTips(const Step& guide) {
+    if (IsGiven(guide->GetPopPromptText())) GuideTextTips()->TextDisplay(guide->GetPopPromptText());
+}
+
+void GuideManager::HideGuideTextTips() {
+    if (_guideTextTips) _guideTextTips->Owner().SetActive(false);
+}
+
+void GuideManager::ShowTeamTips(const Step& guide, Action action, const Handle<SceneObject>& tran) {
+    GuideTeamTips()->TextDisplay(guide->GetSoldierTextGroup(), tran);
+    _guideTeamTips->EndAction = std::move(action);
+}
+
+// ---- The highlight
+
+void GuideManager::InitMaskHighlight() {
+    if (!maskHight) maskHight = MakeGuidePiece<ShowMaskHight>("ShowMaskHighLight", maskHightRoot);
+    maskHight->HideHightLight();
+}
+
+void GuideManager::CheckMaskHight(Vector3 position) {
+    if (!maskHight) InitMaskHighlight();
+    maskHight->ShowHighlight(position);
+}
+
+void GuideManager::CheckMaskHight() {
+    if (maskHight) maskHight->HideHightLight();
 }

@@ -1,18 +1,99 @@
 #pragma once
+#include "engine/motion/Tweener.h"
 
-// Points a finger at what the player could tap next, over all windows.
-class GuideManager {
+class GuideTextDisplayUI;
+class GuideTextForTeamTips;
+class GuideTextTips;
+class NewPlayerGuide;
+class ShowMaskHight;
+namespace Ovren::GDS {
+class InitialGuide;
+}
+
+// What every guide shows the player with: the pointer and its bubble, tips and the highlight. It also keeps the forced
+// tutorial. Its pieces are made when they are first needed, and again once they have been destroyed.
+//
+//     const auto guide = UIManager::GetGuideManager();
+//     guide->InitUiEffect(step, nullptr, false);
+//     guide->SetPosition(button);
+//     …
+//     guide->HidePoint();
+class GuideManager : public Component {
 public:
-    static void PointAt(const Handle<SceneObject>& element);  // it follows nothing: point again when the element moves
-    static void HidePoint();
-    static bool IsHaveFingerGuide();
-    static void ClearGuide() { HidePoint(); }  // the player leaves what it points at
+    using Step = Ref<Ovren::GDS::InitialGuide>;
+    using StepObserver = Delegate<void(const Step&)>;
+    using Action = Delegate<void()>;
 
-    static bool IsInNewPlayerGuide();  // the first steps, which every player must go
+    static bool IsGiven(std::string_view cell);  // of a guide's table: neither empty nor "na", in any letter case
+
+    // ---- The forced tutorial
+
+    Handle<NewPlayerGuide> CheckGuide(int step, bool isInit, StepObserver guideAction);  // begins that guide type
+    Handle<NewPlayerGuide> PlayerGuide() const { return newPlayerGuide; }
+    static bool IsInNewPlayerGuide();  // there is one; may be asked in any scene
+    void PausePlayerGuide();
+    void ContinueGuide();  // only after PausePlayerGuide
+    void ClearGuide();     // one with steps left pauses; else it goes, with highlight and pointer
+
+    void SetGuideButtonCheck(StepObserver guideAction);
+    void CheckGuideAction(const Step& guideId);  // a step begins; nothing: the tutorial is over, and observed no more
     // Whoever waits for the next thing that a battle reports; he hears of one only.
-    static inline Delegate<void(const Value&)> guideAction;
-    static void GuideActionOnce(const Value& argument) { std::exchange(guideAction, {})(argument); }
+    void SetGuideActionOnce(Delegate<void(const Value&)> action);
+    void GuideActionOnce(const Value& obj);
+
+    Action WaitEventHandler;  // left for the next main screen that opens
+    int CurFteStep = -1;      // the row of the step that runs
+    int CutBlockId = -1;      // the plot whose resources he is to collect
+
+    // ---- The pointer
+
+    // Shows it, with the texts of the step or without any. Without a parent it lies over all windows.
+    Handle<SceneObject> InitUiEffect(const Step& guide, const Handle<SceneObject>& parent, bool isWorldPosition);
+    Handle<SceneObject> InitUiEffect(int desc, const Handle<SceneObject>& parent, bool isWorldPosition);
+    void SetPosition(Vector3 pos, bool isLocal, bool isUseTween);
+    void SetPosition(const UIRect& rectTrans);
+    void SetPosition(const Handle<SceneObject>& rectTrans);  // an element, or a thing in the scene
+    void PointAt(const Handle<SceneObject>& target);         // shows it there, without a text
+    void SetPositinWhenMoveCamera();                         // it stays with the thing in the scene
+    void HidePoint();                                        // and the line of tips
+    void HidePointBeforeMove();
+    void ShowPointAfterMoved();
+    bool IsHaveFingerGuide() const;
+    Handle<GuideTextDisplayUI> GetGuideTextDesc();
+    void UseNathorUiButton(Vector3 pos, Action action);
+
+    // ---- Tips
+
+    void ShowPopTips(const Step& guide);
+    void HideGuideTextTips();
+    void ShowTeamTips(const Step& guide, Action action, const Handle<SceneObject>& tran);  // `action`: they have gone
+    Handle<::GuideTextTips> GuideTextTips();
+    Handle<GuideTextForTeamTips> GuideTeamTips();
+
+    // ---- The highlight
+
+    void InitMaskHighlight();
+    void CheckMaskHight(Vector3 position);  // shows it around that place of the canvas's world
+    void CheckMaskHight();                  // hides it
+
+    static Vector2 TransformUIPosition(Vector3 worldPosition);  // from the scene into the main canvas
 
 private:
-    static inline Handle<SceneObject> finger_;
+    BOUND(GuideManager)
+    Routine LayOutBubble();
+    void SetScale();
+
+    Handle<SceneObject> pointerNoticeRoot, maskHightRoot, newGuideRoot;
+    Handle<ShowMaskHight> maskHight;
+    Handle<::GuideTextTips> _guideTextTips;
+    Handle<GuideTextForTeamTips> _guideTeamTips;
+    Handle<GuideTextDisplayUI> GuideTextDesc;
+    Handle<NewPlayerGuide> newPlayerGuide;
+    StepObserver GuideAction;
+    Delegate<void(const Value&)> GuideEvent;
+    bool isPauseGuide = false;
+
+    Handle<SceneObject> followed;  // the thing in the scene that was last pointed at
+    Tweener glide;
+    Vector3 localPos{0};
 };

@@ -7,6 +7,7 @@
 
 class BaseUI;
 class CenterNoticeLogic;
+class GuideManager;
 class IBlockUI;
 class IModelViewer;
 class ITextureModelViewer;
@@ -145,6 +146,7 @@ public:
     static Handle<SceneObject> GetTopRootUI();  // the first one there
     static Handle<SceneObject> GetWindowRoot();
     static Handle<SceneObject> GetGuideRoot();  // the tutorial
+    static Handle<GuideManager> GetGuideManager();  // on that root (GuideManager.cpp)
     static Handle<SceneObject> GetRootFor(UIType uiType);
     static Handle<Canvas> GetCanvas();
     static Handle<Canvas> GetCanvasOne();

@@ -141,7 +141,7 @@ TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
     Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding1();
     EXPECT_TRUE(Scene().IsGoPreBuildState);
     WaitForWindow(UIName::UI_ChooseBuilding_win);
-    EXPECT_TRUE(GuideManager::IsHaveFingerGuide());
+    EXPECT_TRUE(UIManager::GetGuideManager()->IsHaveFingerGuide());
     EXPECT_FALSE(Scene().IsGoPreBuildState);
     Wait(1.5);
     Tap("Build_btn");

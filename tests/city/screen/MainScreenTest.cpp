@@ -228,11 +228,11 @@ TEST_F(MainScreenTest, AFingerShowsTheTaskToWhoeverDoesNothing) {
     Tap("bag button");
     BackToMainScreen();
     Wait(5);
-    EXPECT_FALSE(GuideManager::IsHaveFingerGuide());
+    EXPECT_FALSE(UIManager::GetGuideManager()->IsHaveFingerGuide());
     Wait(5);
-    EXPECT_TRUE(GuideManager::IsHaveFingerGuide());
+    EXPECT_TRUE(UIManager::GetGuideManager()->IsHaveFingerGuide());
     UIManager::OpenMenuUI(UIName::UI_BagView);
-    EXPECT_FALSE(GuideManager::IsHaveFingerGuide());
+    EXPECT_FALSE(UIManager::GetGuideManager()->IsHaveFingerGuide());
 }
 
 }  // namespace

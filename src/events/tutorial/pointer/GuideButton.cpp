@@ -1,0 +1,3 @@
+#include "events/tutorial/pointer/GuideButton.h"
+
+BIND(GuideButton)

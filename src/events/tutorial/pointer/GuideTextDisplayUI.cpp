@@ -1,0 +1,90 @@
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
+
+#include "engine/canvas/Canvas.h"
+#include "events/tutorial/GuideManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(GuideTextDisplayUI, BgArrow, Bg, DisDesc, Finger, EventButton, AnotherButton)
+
+void GuideTextDisplayUI::OnCreate() { bubbleHome = Bg->Rect()->AnchoredPosition(); }
+void GuideTextDisplayUI::OnEnable() { Owner().SetLastSibling(); }
+
+void GuideTextDisplayUI::OnDisable() {
+    Finger->SetLocalScale(Vector3(1));
+    IsNeedSetPosByCamera = false;
+    TextDisplay("");
+    HideNathorUiButton();
+}
+
+// Once it has been used, the second button stands beside the pointer and not in it.
+void GuideTextDisplayUI::OnDestroy() {
+    if (AnotherButton) AnotherButton->Owner().Destroy();
+}
+
+void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
+    constexpr double kTextSettles = 0.02;
+    CancelCall(&GuideTextDisplayUI::RefreshText);
+    BgArrow->Owner().SetActive(false);
+    if (!GuideManager::IsGiven(Desc)) {
+        DisDesc->SetText("");
+        return Bg->SetActive(false);
+    }
+    descKey = Desc;
+    DisDesc->SetText(Word(Desc));
+    Bg->Rect()->SetAnchoredPosition(bubbleHome);
+    CallAfter(kTextSettles, &GuideTextDisplayUI::RefreshText);
+}
+
+void GuideTextDisplayUI::RefreshText() {
+    Bg->SetActive(true);
+    DisDesc->SetText(Word(descKey));
+}
+
+void GuideTextDisplayUI::InitUiEffect() {
+    if (!GuideManager::IsGiven(DisDesc->GetText())) return Bg->SetActive(false);
+    Bg->SetActive(true);
+    Layout::Rebuild(*Bg);
+
+    const SceneObject& canvas = UIManager::GetCanvas()->Owner();
+    const Vector2 onCanvas(canvas.PointToLocal(Bg->Position()));
+    const Vector2 overflow = glm::abs(onCanvas) + (Bg->Rect()->Size() - canvas.Rect()->Size()) / 2.0f;
+    Vector3 place = Bg->LocalPosition();
+    if (overflow.x > 0) place.x += onCanvas.x > 0 ? -overflow.x : overflow.x;
+    if (overflow.y > 0) place.y = -place.y;
+    Bg->SetLocalPosition(place);
+
+    const float side = place.y > Finger->LocalPosition().y ? 1 : -1;
+    SceneObject& tail = BgArrow->Owner();
+    Vector3 tailPlace = tail.LocalPosition();
+    tailPlace.y = place.y - side * (Bg->Rect()->Height() + tail.Rect()->Height()) / 2;
+    tail.SetLocalPosition(tailPlace);
+    tail.SetLocalScale({1, side, 1});
+    tail.SetActive(true);
+}
+
+void GuideTextDisplayUI::UseUiButton() {
+    EventButton->onClick.Clear();
+    EventButton->onClick.Add(this, &GuideTextDisplayUI::HideUiButton);
+    EventButton->Owner().SetActive(true);
+}
+
+void GuideTextDisplayUI::HideUiButton() { HideNathorUiButton(); }
+
+void GuideTextDisplayUI::HideNathorUiButton() {
+    for (const auto& button : {EventButton, AnotherButton})
+        if (button) button->Owner().SetActive(false);
+}
+
+void GuideTextDisplayUI::UseNathorUiButton(Vector3 pos, Delegate<void()> action) {
+    SceneObject& button = AnotherButton->Owner();
+    button.SetParent(Owner().Parent());
+    button.SetLastSibling();
+    button.SetPosition(pos);
+    AnotherButton->onClick.Clear();
+    AnotherButton->onClick.Add(this, [this, action] {
+        HideNathorUiButton();
+        action();
+    });
+    button.SetActive(true);
+}

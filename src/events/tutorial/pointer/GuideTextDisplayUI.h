@@ -1,0 +1,31 @@
+#pragma once
+
+// The guides' pointer: a finger, a bubble that says what to do, and two buttons for what has none of its own.
+class GuideTextDisplayUI : public Component {
+public:
+    void TextDisplay(const std::string& Desc);  // a key; none or "na": no bubble
+    void RefreshText();
+    void InitUiEffect();  // keeps the bubble on the screen, and its tail towards the finger
+
+    void UseUiButton();  // EventButton can be tapped, once
+    void HideUiButton();
+    void UseNathorUiButton(Vector3 pos, Delegate<void()> action);  // AnotherButton, at that place of the world
+    void HideNathorUiButton();
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    Handle<SceneObject> Finger;
+    Handle<Button> EventButton, AnotherButton;
+    bool IsNeedSetPosByCamera = false;  // it stands over a thing in the scene
+
+private:
+    BOUND(GuideTextDisplayUI)
+    Handle<Image> BgArrow;
+    Handle<SceneObject> Bg;
+    Handle<Text> DisDesc;
+    std::string descKey;
+    Vector2 bubbleHome{0};  // where the template has it
+};

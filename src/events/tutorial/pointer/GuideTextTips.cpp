@@ -1,0 +1,49 @@
+#include "events/tutorial/pointer/GuideTextTips.h"
+
+#include "engine/canvas/Canvas.h"
+#include "engine/input/Input.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(GuideTextTips, Tips)
+BIND(GuideTextForTeamTips, SelectMask, Tips, GridRect)
+
+void GuideTextTips::TextDisplay(const std::string& Desc) {
+    Owner().SetActive(true);
+    InitText(Desc);
+}
+
+void GuideTextTips::InitText(const std::string& Desc) { Tips->SetText(Word(Desc)); }
+
+void GuideTextForTeamTips::TextDisplay(const std::vector<std::string>& Desc, const Handle<SceneObject>& parent) {
+    SelectMask->SetPosition(parent->Position());
+    Owner().SetActive(true);
+    StopAllRoutines();
+    StartRoutine(ShowLines(Desc));
+}
+
+// On real time: the battle stands still meanwhile. Lines for which there is no room are left out.
+Routine GuideTextForTeamTips::ShowLines(std::vector<std::string> lines) {
+    constexpr double kBetweenLines = 0.5, kTimeToRead = 5;
+    for (size_t i = 0; i < std::min(lines.size(), Tips.size()); ++i) {
+        Tips[i]->TextDisplay(lines[i]);
+        co_await RealSeconds(kBetweenLines);
+    }
+    canClick = true;
+    Layout::Rebuild(*GridRect);
+    co_await NextFrame();
+    Canvas::UpdateAll();
+    co_await RealSeconds(kTimeToRead);
+    EneShow();
+}
+
+void GuideTextForTeamTips::OnFrame() {
+    const auto touches = Input::Current().Touches();
+    if (canClick && !touches.empty() && touches[0].phase == TouchPhase::Began) EneShow();
+}
+
+// They are gone first, so that the next step can show new ones.
+void GuideTextForTeamTips::EneShow() {
+    const auto ended = std::exchange(EndAction, nullptr);
+    Owner().DestroyNow();
+    ended();
+}

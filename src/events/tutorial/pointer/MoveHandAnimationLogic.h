@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/motion/Tweener.h"
+
+// A hand that shows a drag, again and again, also while the game stands still.
+class MoveHandAnimationLogic : public Component {
+public:
+    static Handle<MoveHandAnimationLogic> Create(const Handle<SceneObject>& parent);
+
+    void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // from one place of the canvas's world to the other
+    // `isLocal`: across its own rectangle; else sideways, as far as its line begins.
+    void PlayHandAnimation(const Handle<SceneObject>& parent, bool isLocal);
+    // Along a line of that length, which the angles `pos0` turn away from straight up.
+    void PlayHandAnimation(const Handle<SceneObject>& parent, Vector3 pos0, float Height);
+    void OnClick();  // it goes
+
+    Handle<UIRect> ButtonRect;  // for those who let the player tap it
+
+private:
+    BOUND(MoveHandAnimationLogic)
+    void ShowIn(const Handle<SceneObject>& parent);
+    void Repeat(Tweener move);
+
+    Handle<Image> LineImage;
+    Handle<SceneObject> HandImage;
+    Tweener movement;
+};

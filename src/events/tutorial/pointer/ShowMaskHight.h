@@ -1,0 +1,23 @@
+#pragma once
+
+namespace engine {
+class TweenAnimation;
+}
+
+// Darkens the screen around one place, and closes in on it. It catches no touches.
+class ShowMaskHight : public Component {
+public:
+    enum class MaskPosition : int32_t { UP = 0, DOWN = 1, LEFT = 2, RIGHT = 3 };
+
+    void ShowHighlight(Vector3 centerPosition);  // one that is shown only moves there
+    void HideHightLight();
+    bool GetShowStatus() const;
+
+private:
+    BOUND(ShowMaskHight)
+    void Fit(UIRect& panel, MaskPosition side) const;
+
+    Handle<TweenAnimation> animation;
+    Handle<UIRect> center, down, left, right, up;
+    float objSize = -50;
+};

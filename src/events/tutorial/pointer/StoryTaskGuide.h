@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class EventTriggerListener;
+class UIMaskManager;
+
+// Points at the icon of the story's tasks on some screen. The next tap leads to them, wherever it is.
+class StoryTaskGuide : public BaseUI {
+public:
+    void InitUIData(const Values& list) override;  // [the screen's object]
+    void Click(Handle<SceneObject> obj);
+    void CloseCurUI();
+    void OnDestroy() override;
+
+private:
+    BOUND(StoryTaskGuide)
+    void LeadToStory(const Handle<Button>& icon);
+
+    Handle<UIMaskManager> maskManager;
+    Handle<EventTriggerListener> trigger;
+    Handle<SceneObject> uiGuideGo;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+class EventTriggerListener;
+class UIMaskManager;
+
+// Lies over a screen, and tells on which of its areas a finger has lifted.
+class TaskMaskUI : public Component {
+public:
+    using TaskClickHandle = Delegate<void(Handle<UIRect>)>;  // nothing: on none
+
+    void AddClickArea(Handle<UIRect> tf);
+    void SetCallBack(TaskClickHandle handle);
+    virtual void OnClick(Handle<SceneObject> go);
+
+    void OnCreate() override;
+
+protected:
+    Handle<UIMaskManager> maskManager;
+    Handle<EventTriggerListener> trigger;
+    TaskClickHandle m_callback;
+
+private:
+    BOUND(TaskMaskUI)
+};
