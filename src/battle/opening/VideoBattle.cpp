@@ -49,7 +49,7 @@ void VideoBattle::OnCreate() {
 void VideoBattle::OnStart() { CameraController::Instance()->PauseUpdateFlag = true; }
 
 void VideoBattle::OnDestroy() {
-    if (chooseSkill) UIManager::GetGuideManager()->HidePoint();
+    if (const auto guide = UIManager::GetGuideManager(); guide && chooseSkill) guide->HidePoint();
     BattlePace::Normal();
     BaseBattleUI::OnDestroy();
 }

@@ -170,7 +170,8 @@ void City::IsShowTaskGuide() {
 }
 
 void City::ShowTaskGuide() {
-    if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene()) UIManager::GetGuideManager()->PointAt(taskTipsGo);
+    if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene())
+        UIManager::GetGuideManager()->PointAt(taskTipsGo);
 }
 
 // While he looks around, the finger stays a little longer.
@@ -195,4 +196,6 @@ void City::WaitToHideGuide() {
     IsShowTaskGuide();
 }
 
-void City::ReceiveEndCameraMove() { UIManager::GetGuideManager()->IsHaveFingerGuide() ? HideTaskGuide(true) : IsShowTaskGuide(); }
+void City::ReceiveEndCameraMove() {
+    UIManager::GetGuideManager()->IsHaveFingerGuide() ? HideTaskGuide(true) : IsShowTaskGuide();
+}

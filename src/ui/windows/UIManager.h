@@ -145,8 +145,8 @@ public:
     static Handle<SceneObject> GetTopRoot();
     static Handle<SceneObject> GetTopRootUI();  // the first one there
     static Handle<SceneObject> GetWindowRoot();
-    static Handle<SceneObject> GetGuideRoot();  // the tutorial
-    static Handle<GuideManager> GetGuideManager();  // on that root (GuideManager.cpp)
+    static Handle<SceneObject> GetGuideRoot();      // the tutorial
+    static Handle<GuideManager> GetGuideManager();  // on that root; none while loading (GuideManager.cpp)
     static Handle<SceneObject> GetRootFor(UIType uiType);
     static Handle<Canvas> GetCanvas();
     static Handle<Canvas> GetCanvasOne();
