@@ -169,10 +169,11 @@ local buildings = {
     {
         id = 7, name = "Quarters", model = "city_quarters", plots = {7, 7}, cost = 0.25, time = 0.25, power = 1,
         opens = 7,
-        buttons = {1001, 1002, 1003, 1004}, shows = {{9201, 0}, {3101, 3101}}, isSpecial = true,
+        buttons = {1001, 1002, 1003, 1004}, shows = {{9201, 0}, {3101, 3101}, {1502, 1502}}, isSpecial = true,
         gives = {
             [9201] = function(level) return level < 7 and 92011 or level < 14 and 92012 or 92013 end,  -- texts
             [3101] = function(level) return 100 * level end,
+            [1502] = function(level) return 1000 + 400 * level end,
         },
     },
     {

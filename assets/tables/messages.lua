@@ -59,7 +59,7 @@ prompts(1101, 1, [[
 ]])
 prompts(1201, 1, [[
     NoMarch MarchIsFull TargetGone TargetProtected TooFar AlreadyThere MonsterTooStrong PlaceTaken
-    NothingFound TargetIsFriend GarrisonIsFull NeedsRally
+    NothingFound TargetIsFriend GarrisonIsFull NeedsRally LeadsRally InRally
 ]])
 prompts(1301, 1, [[
     NoHero HeroIsBusy NoShards HeroAtTop MissionLocked NoAttempts TitanIsTired

@@ -282,8 +282,8 @@ for _, kind in ipairs {
         state(kind[1], marches, isRally, kind[2], kind[1] == scout and recall or speedUp, kind[3])
         state(kind[1], returns, isRally, "Returns", speedUp, kind[3])
         state(kind[1], fights, isRally, "Fights", 0, kind[3])
-        local stay = kind[1] == gathering and "Gathers" or "Stays"
-        state(kind[1], stays, isRally, stay, kind[1] == reinforcing and details or recall, kind[3])
+        local stay = kind[1] == gathering and "Gathers" or kind[1] == rallying and "Waits" or "Stays"
+        state(kind[1], stays, isRally, stay, (kind[1] == reinforcing or kind[1] == rallying) and details or recall, kind[3])
         state(kind[1], follows, isRally, "Follows", details, kind[3])
     end
 end

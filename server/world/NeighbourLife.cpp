@@ -9,7 +9,8 @@
 #include "server/world/map/Homes.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
-#include "server/world/marches/March.h"
+#include "server/world/map/Wilds.h"
+#include "server/world/marches/Rally.h"
 
 namespace server {
 
@@ -20,6 +21,7 @@ using Type = Msg::MarchType;
 constexpr int kBetweenErrands = 40, kFirstVisit = 3 * 3600, kBetweenVisits = 8 * 3600, kAfterScouts = 20 * 60;
 constexpr int kErrandsAtFirst = 4, kMostErrands = 24;
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;  // tiles
+constexpr int kFirstRally = 20 * 60, kBetweenRallies = 2 * 3600, kBetweenJoiners = 8, kLongWait = 2;
 constexpr int kGatherers = 150, kGiftShare = 10;
 
 struct NeighbourPeace {
@@ -64,15 +66,18 @@ Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
 }
 
 // Nothing when the rules do not let him.
-March* TrySending(Player neighbour, Type type, MapTile to, int soldiers, std::vector<int64_t> goods = {}) {
+March* TrySending(Player neighbour, Msg::C2SWorldMarch order, MapTile to, int soldiers) {
+    order.point = MakeRef<Msg::WPoint>(to.Point());
+    order.soldiers = Muster(neighbour, soldiers);
     try {
-        return &Dispatch(neighbour, {.point = MakeRef<Msg::WPoint>(to.Point()),
-                                     .type = type,
-                                     .soldiers = Muster(neighbour, soldiers),
-                                     .resources = std::move(goods)});
+        return &Dispatch(neighbour, order);
     } catch (const Refusal&) {
         return nullptr;
     }
+}
+
+March* TrySending(Player neighbour, Type type, MapTile to, int soldiers, std::vector<int64_t> goods = {}) {
+    return TrySending(neighbour, {.type = type, .resources = std::move(goods)}, to, soldiers);
 }
 
 // ---- Errands
@@ -157,12 +162,73 @@ const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
     visits.Start(player, 0, player.Now() + (visit == kScouts ? kAfterScouts : kBetweenVisits));
 });
 
+// ---- Rallies
+
+// The neighbours in his alliance, the nearest first.
+std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
+    const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid));
+    std::vector<int64_t> allies = alliance ? alliance->members : std::vector<int64_t>();
+    std::erase_if(allies, [&](int64_t ally) { return ally == uid || !IsNeighbour(world, ally); });
+    const MapTile home = HomeOf(world, uid);
+    std::ranges::stable_sort(allies, {}, [&](int64_t ally) { return HomeOf(world, ally).DistanceTo(home); });
+    return allies;
+}
+
+// One after the other, each with his share of the room. The last place is left to a player.
+const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
+    const March* rally = world.Peek<March>(id);
+    if (!rally || !rally->IsWaiting() || IsQuiet(world)) return;
+    const auto together = WithMembers(world, *rally);
+    const NodeKind::Garrison most = RoomInRally(world, *rally);
+    const int places = most.marches - static_cast<int>(together.size());
+    if (places <= 1) return;
+    const int share = (most.soldiers - CountSoldiers(together)) / places;
+    for (const int64_t ally : AlliesNear(world, rally->owner)) {
+        March* sent = TrySending({world, ally}, {.type = Type::Union, .rallyId = rally->Name()}, rally->from, share);
+        if (!sent) continue;
+        // He spends speed-ups rather than come late.
+        while (sent->end >= rally->end && sent->end > world.Now()) Hasten(world, *sent, 50);
+        return joining.Start(world, id, world.Now() + kBetweenJoiners);
+    }
+});
+
+const Timer rallies("NeighboursRally", [](Player& player, int64_t) {
+    if (IsQuiet(player.world) || !player.IsOnline()) return;
+    LetNeighbourRally(player);
+    rallies.Start(player, 0, player.Now() + kBetweenRallies);
+});
+
+std::optional<MapNode> BossNear(World& world, MapTile home) {
+    auto nodes = Atlas(world).In(home.Around(kNearby));
+    std::erase_if(nodes,
+                  [](const MapNode& node) { return node.type != MapRules::Boss && node.type != MapRules::GroupBoss; });
+    const auto best = std::ranges::min_element(nodes, {}, [home](const MapNode& boss) {
+        return std::tuple(boss.type != MapRules::GroupBoss, boss.level, boss.tile.DistanceTo(home));
+    });
+    return best == nodes.end() ? std::nullopt : std::optional(*best);
+}
+
 }  // namespace
 
 void QuietenNeighbours(World& world) { world.Get<NeighbourPeace>(0); }
 
+int64_t LetNeighbourRally(Player& player) {
+    World& world = player.world;
+    for (const int64_t ally : AlliesNear(world, player.uid))
+        if (const auto boss = BossNear(world, HomeOf(world, ally)))
+            if (const March* rally =
+                    TrySending({world, ally}, {.type = Type::Battle, .rallyTime = kLongWait}, boss->tile, INT32_MAX))
+                return rally->id;
+    return 0;
+}
+
+static const OnSetOut neighboursHearOfRally([](World& world, const March& march) {
+    if (march.isRally) joining.Start(world, march.id, world.Now() + kBetweenJoiners);
+});
+
 static const OnMapOpened neighboursWake([](Player& player) {
     if (!visits.End(player, 0)) visits.Start(player, 0, player.Now() + kFirstVisit);
+    if (!rallies.End(player, 0)) rallies.Start(player, 0, player.Now() + kFirstRally);
     if (errands.End(player, 0)) return;
     errands.Start(player, 0, player.Now() + kBetweenErrands);
     RunErrands(player.world, HomeOf(player.world, player.uid), kErrandsAtFirst);

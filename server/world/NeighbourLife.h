@@ -1,9 +1,12 @@
 #pragma once
-#include "server/host/World.h"
+#include "server/host/Handler.h"
 
 namespace server {
 
 // From now on the neighbours send no marches by themselves, for those who want the map to themselves.
 void QuietenNeighbours(World& world);
+
+// A neighbour of the player's alliance calls a rally against a boss nearby. Returns its march, or 0 when none can.
+int64_t LetNeighbourRally(Player& player);
 
 }  // namespace server

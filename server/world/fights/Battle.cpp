@@ -38,6 +38,7 @@ Battle::Battle(World& world, const MapNode& place, std::vector<March*> marches, 
     for (Party& party : fight_.defenders) Suffer(party, terms.defendersDie, terms.isHunt);
     const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;  // hurting it is enough
     for (March* march : marches_) march->hasLost = !fight_.isWon && !isBoss;
+    for (const auto& listener : OnBattle::All()) listener(world, place, *marches_.front(), fight_);
     if (terms.isHunt) return;
     for (const Party& party : fight_.attackers) Count(party, /*isAttacker=*/true);
     for (const Party& party : fight_.defenders) Count(party, /*isAttacker=*/false);

@@ -29,4 +29,10 @@ private:
     Fight fight_;
 };
 
+// The blows have been struck, and the place is still as it was.
+struct OnBattle
+    : Registry<OnBattle, void(World& world, const MapNode& place, const March& leader, const Fight& fight)> {
+    using Registry::Registry;
+};
+
 }  // namespace server

@@ -1,8 +1,11 @@
 // Marches that go to fight. What comes of it is up to the kind of node.
+#include "server/world/marches/Attack.h"
+
 #include "server/city/Buffs.h"
 #include "server/player/Strength.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchMails.h"
 
 namespace server {
 
@@ -17,28 +20,33 @@ public:
     }
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
-        const MapNode target = Atlas(player.world).At(march.to).value();
-        const NodeKind& kind = NodeKind::Of(target);
-        kind.CheckAttack(player, target, /*isRally=*/false);
-        march.way += march.way * DescribeNode(player, target)->attackMarchTimeAddRatio / kWholeRatio;
-        march.stamina = kind.StaminaFor(target);
-        if (march.stamina > 0) Strength(player, Strength::Marches).Spend(march.stamina);
-        if (march.warned != 0) DropShield(player);
+        PrepareAttack(player, march);
     }
 
-    void Arrive(Player& owner, March& march, MapNode target) const override {
-        const NodeKind& kind = NodeKind::Of(target);
-        kind.CheckAttack(owner, target, /*isRally=*/false);
-        if (!kind.Defenders(owner.world, target).empty()) BeginFight(owner.world, march);
-        kind.Attacked(owner.world, target, {&march});
-    }
-
-private:
-    static constexpr int64_t kWholeRatio = 10000;
+    void Arrive(Player& owner, March& march, MapNode target) const override { Assault(owner, target, {&march}); }
 };
 
 const AttackMarch attackMarch;
 
 }  // namespace
+
+void PrepareAttack(Player& player, March& march) {
+    static constexpr int64_t kWholeRatio = 10000;
+    const MapNode target = Atlas(player.world).At(march.to).value();
+    const NodeKind& kind = NodeKind::Of(target);
+    kind.CheckAttack(player, target, march.isRally);
+    march.way += march.way * DescribeNode(player, target)->attackMarchTimeAddRatio / kWholeRatio;
+    march.stamina = kind.StaminaFor(target);
+    if (march.stamina > 0) Strength(player, Strength::Marches).Spend(march.stamina);
+    if (march.warned != 0) DropShield(player);
+}
+
+void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers) {
+    const NodeKind& kind = NodeKind::Of(target);
+    kind.CheckAttack(leader, target, attackers.front()->isRally);
+    MailBuildingAttacked(leader.world, target);
+    if (!kind.Defenders(leader.world, target).empty()) BeginFight(leader.world, *attackers.front());
+    kind.Attacked(leader.world, target, attackers);
+}
 
 }  // namespace server

@@ -58,7 +58,7 @@ void RequireTitan(Player& player) {
     Require(player.Get<Msg::BridgeInfo>().TitanId == 0, "ErrorCode_HeroIsBusy");
 }
 
-void TakeTroopsAlong(Player& player, const Msg::C2SWorldMarch& request, March& march) {
+void TakeTroopsAlong(Player& player, const Msg::C2SWorldMarch& request, March& march, int aimType) {
     Require(bool(request.soldiers), "ErrorCode_NotEnoughTroops");
     ChooseSoldiers(player, *request.soldiers, march);
     ChooseHeroes(player, *request.soldiers, march);
@@ -68,13 +68,21 @@ void TakeTroopsAlong(Player& player, const Msg::C2SWorldMarch& request, March& m
     const Army army = Army::Of(player.world, march);
     const int size = MarchRules::Size(army.Effect(MarchRules::kSizeEffect), army.Effect(MarchRules::kSizeBonusEffect));
     Require(army.Count() <= size, "ErrorCode_TooMany");
+    march.way = SecondsWithTroops(player.world, march, march.to, aimType);
+}
 
-    const auto speedKind = MarchRules::SpeedKindOf(march.type, march.target.type);
-    int speedEffect = 0;
-    for (const int effect : MarchRules::SpeedEffectsOf(speedKind)) speedEffect += army.Effect(effect);
-    const int speed = MarchRules::SlowestSpeed(army.soldiers);
-    march.way = MarchRules::Seconds(MarchRules::PlainSeconds(kMapSize, march.from.Point(), march.to.Point(), speed),
-                                    speedEffect, speedKind, march.target.type == MapRules::GroupBoss);
+// Whoever travels in a rally may speed up all of it.
+March& MarchToHasten(Player& player, const std::string& name) {
+    for (const March* own : March::AllOf(player))
+        if (own->IsFollowing() && (own->Name() == name || std::to_string(own->captain) == name))
+            return player.world.Get<March>(own->captain);
+    return March::Own(player, name);
+}
+
+void CallBack(Player& player, March& march) {
+    Require(march.state != Msg::MarchState::Return, "ErrorCode_NoMarch");
+    march.Kind().Recall(player, march);
+    GoHome(player.world, march);
 }
 
 void UseOnMarch(Player& player, const Ref<Msg::ItemData>& item, int effect, const std::string& march) {
@@ -94,12 +102,25 @@ int SecondsWithoutTroops(Player& player, MapTile to, int speed) {
                                MarchRules::Ordinary);
 }
 
+int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType) {
+    const Army army = Army::Of(world, march);
+    if (army.soldiers.empty()) return march.way;
+    const auto speedKind = MarchRules::SpeedKindOf(march.type, aimType);
+    int speedEffect = 0;
+    for (const int effect : MarchRules::SpeedEffectsOf(speedKind)) speedEffect += army.Effect(effect);
+    const int speed = MarchRules::SlowestSpeed(army.soldiers);
+    const MapTile from = HomeOf(world, march.owner);
+    return MarchRules::Seconds(MarchRules::PlainSeconds(kMapSize, from.Point(), to.Point(), speed), speedEffect,
+                               speedKind, aimType == MapRules::GroupBoss);
+}
+
 March& Dispatch(Player& player, const Msg::C2SWorldMarch& request) {
     World& world = player.world;
     const auto target = Atlas(world).At(MapTile::Of(request.point));
     Require(target.has_value(), "ErrorCode_TargetGone");
     const MarchKind& kind = MarchKind::For(request, *target);
     RequireQueue(player, request.type);
+    const MapNode aim = kind.AimOf(world, request, *target);
 
     March march{.owner = player.uid,
                 .kind = kind.name,
@@ -110,14 +131,14 @@ March& Dispatch(Player& player, const Msg::C2SWorldMarch& request) {
                 .to = target->tile,
                 .fromType = MapRules::City,
                 .toType = target->type,
-                .showType = MarchRules::ShowTypeOf(request.type, target->type, target->cid, request.rallyTime != 0),
+                .showType = MarchRules::ShowTypeOf(request.type, aim.type, aim.cid, request.rallyTime != 0),
                 .cargo = std::vector<int64_t>(March::kCargoKinds)};
     march.target.marches.clear();
     // Scouts and transports may bring what was left in the player's last draft. It stays at home.
     if (const int speed = kind.SpeedWithoutTroops())
         march.way = SecondsWithoutTroops(player, march.to, speed);
     else
-        TakeTroopsAlong(player, request, march);
+        TakeTroopsAlong(player, request, march, aim.type);
     kind.Prepare(player, request, march);
 
     if (march.hasTitan) Titan(player).Spend(ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp());
@@ -135,16 +156,14 @@ static const Handler onWorldMarch(RouteName::WorldMarch, [](Player& player, cons
 static const Deed hurryingMarches(2402);
 
 static const ItemEffect hastensMarch({kHastensMarch}, [](Player& player, const ItemUse& use) {
-    March& march = March::Own(player, use.target);
+    March& march = MarchToHasten(player, use.target);
     Require(march.IsMoving() && march.end > player.Now(), "ErrorCode_NoMarch");
     Hasten(player.world, march, static_cast<int>(std::min<int64_t>(use.amount, 100)));
     hurryingMarches.Count(player);
 });
 
 static const ItemEffect recallsMarch({kRecallsMarch}, [](Player& player, const ItemUse& use) {
-    March& march = March::Own(player, use.target);
-    Require(march.state != Msg::MarchState::Return, "ErrorCode_NoMarch");
-    GoHome(player.world, march);
+    CallBack(player, March::Own(player, use.target));
 });
 
 static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,
@@ -156,11 +175,10 @@ static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,
 static const Handler onWorldMarchRetreat(RouteName::WorldMarchRetreat,
                                          [](Player& player, const Msg::C2SWorldMarchRetreat& request) {
                                              March& march = March::Own(player, request.marchId);
-                                             Require(march.state != Msg::MarchState::Return, "ErrorCode_NoMarch");
                                              if (march.IsOutbound())
                                                  UseOnMarch(player, request.item, kRecallsMarch, request.marchId);
                                              else
-                                                 GoHome(player.world, march);
+                                                 CallBack(player, march);
                                              return Msg::S2CWorldMarch{};
                                          });
 

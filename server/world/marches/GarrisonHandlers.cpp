@@ -3,6 +3,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/world/map/NodeKind.h"
+#include "server/world/marches/Garrison.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
 #include "server/world/marches/MarchNews.h"
@@ -17,18 +18,29 @@ bool IsGuard(const March& march) {
     return march.type == Msg::MarchType::YuanSolider && march.state != Msg::MarchState::Return;
 }
 
-// Those on their way have their places too.
-std::vector<const March*> GuardsOf(World& world, const MapNode& node) {
-    auto guards = March::All(world);
-    std::erase_if(guards, [&](const March* march) { return !IsGuard(*march) || !march->target.IsSameAs(node); });
-    return guards;
+bool HasRoomFor(World& world, const MapNode& node, const std::vector<const March*>& guards) {
+    const NodeKind::Garrison most = NodeKind::Of(node).GarrisonOf(world, node);
+    return std::ssize(guards) <= most.marches && CountSoldiers(guards) <= most.soldiers;
 }
 
-int CountSoldiers(const std::vector<const March*>& marches) {
-    int count = 0;
-    for (const March* march : marches)
-        for (const SoldierStack& stack : march->soldiers) count += stack.count;
-    return count;
+// A city is led by its lord, any other place by the guard who stands first.
+const March* CaptainOf(World& world, const MapNode& node) {
+    return node.type == MapRules::City || node.marches.empty() ? nullptr : world.Peek<March>(node.marches.front());
+}
+
+// The place that the guard holds, if the player may give orders there.
+MapNode PlaceCommandedBy(Player& player, const March* guard) {
+    World& world = player.world;
+    Require(guard && IsGuard(*guard), "ErrorCode_NoMarch");
+    const auto place = Atlas(world).Now(guard->target);
+    Require(place.has_value(), "ErrorCode_NoRight");
+    const NodeKind& kind = NodeKind::Of(*place);
+    const March* captain = CaptainOf(world, *place);
+    const bool isOfficer = place->type != MapRules::City && kind.Welcomes(player, *place) &&
+                           player.Get<Membership>().position >= Alliance::kOfficer;
+    Require(isOfficer || kind.HolderOf(world, *place) == player.uid || (captain && captain->owner == player.uid),
+            "ErrorCode_NoRight");
+    return *place;
 }
 
 class GuardMarch : public MarchKind {
@@ -46,15 +58,20 @@ public:
         auto guards = GuardsOf(player.world, target);
         Require(std::ranges::count(guards, player.uid, &March::owner) == 0, "ErrorCode_AlreadyThere");
         guards.push_back(&march);
-        const NodeKind::Garrison most = kind.GarrisonOf(player.world, target);
-        Require(std::ssize(guards) <= most.marches && CountSoldiers(guards) <= most.soldiers,
-                "ErrorCode_GarrisonIsFull");
+        Require(HasRoomFor(player.world, target, guards), "ErrorCode_GarrisonIsFull");
     }
 
     void Arrive(Player& owner, March& march, MapNode target) const override {
         Require(NodeKind::Of(target).Welcomes(owner, target), "ErrorCode_NotInAlliance");
+        auto guards = GuardsOf(owner.world, target);
+        std::erase_if(guards, [&](const March* guard) { return guard->IsOutbound() && guard->id != march.id; });
+        if (!HasRoomFor(owner.world, target, guards)) return MailGarrisonFull(owner.world, march);
         Stay(owner.world, march, IsNeighbour(owner.world, owner.uid) ? owner.Now() + kNeighboursGuard : 0);
         MailGuardArrived(owner.world, march);
+    }
+
+    void Recall(Player& owner, const March& march) const override {
+        if (!march.IsOutbound()) MailGuardRecalled(owner.world, march);
     }
 };
 
@@ -62,14 +79,20 @@ const GuardMarch guardMarch;
 
 const March* NextAttackOn(World& world, const MapNode& node) {
     const March* next = nullptr;
+    const auto arrival = [](const March* march) { return march->end + (march->IsWaiting() ? march->way : 0); };
     for (const March* march : March::All(world))
-        if (march->type == Msg::MarchType::Battle && march->IsOutbound() && march->target.IsSameAs(node) &&
-            (!next || march->end < next->end))
+        if (march->IsThreat() && march->target.IsSameAs(node) && (!next || arrival(march) < arrival(next)))
             next = march;
     return next;
 }
 
 }  // namespace
+
+std::vector<const March*> GuardsOf(World& world, const MapNode& node) {
+    auto guards = March::All(world);
+    std::erase_if(guards, [&](const March* march) { return !IsGuard(*march) || !march->target.IsSameAs(node); });
+    return guards;
+}
 
 // Leaving an alliance changes a player's effects, so this hears of it.
 static const OnBuilding strangersGoHome([](Player& player) {
@@ -101,6 +124,12 @@ static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet, [](Player
     head->toLevel = place->level;
     if (place->userId != player.uid && !kind.Welcomes(player, *node)) return detail;
 
+    if (node->type != MapRules::City) {
+        const March* captain = CaptainOf(world, *node);
+        head->ownerId = captain ? captain->Name() : "";
+        head->captainUid = captain ? captain->owner : 0;
+        head->captainName = NameOf(world, head->captainUid);
+    }
     const auto guards = GuardsOf(world, *node);
     for (const March* guard : guards) detail.marchs.push_back(MemberInfoOf(world, *guard));
     head->curCount = static_cast<int32_t>(guards.size());
@@ -110,19 +139,28 @@ static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet, [](Player
     if (const March* attack = NextAttackOn(world, *node)) {
         head->starTime = static_cast<int32_t>(attack->start);
         head->endTime = static_cast<int32_t>(attack->end);
-        head->State = 1;
+        head->State = attack->IsWaiting() ? 0 : 1;
     }
     return detail;
 });
 
-static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison, [](Player& player,
-                                                                            const Msg::RepatriateGarrison& request) {
-    const March* guard = March::Find(player.world, request.id);
-    Require(guard && IsGuard(*guard), "ErrorCode_NoMarch");
-    const auto place = Atlas(player.world).Now(guard->target);
-    Require(place && NodeKind::Of(*place).HolderOf(player.world, *place) == player.uid, "ErrorCode_NoRight");
-    MailGuardSentHome(player.world, *guard);
-    GoHome(player.world, player.world.Get<March>(guard->id));
-});
+static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison,
+                                          [](Player& player, const Msg::RepatriateGarrison& request) {
+                                              const March* guard = March::Find(player.world, request.id);
+                                              PlaceCommandedBy(player, guard);
+                                              MailGuardSentHome(player.world, *guard);
+                                              GoHome(player.world, player.world.Get<March>(guard->id));
+                                          });
+
+// The guard who is named takes the lead. If he has it already, it passes to the next.
+static const Handler onGarrisonChangeCaptain(
+    RouteName::GarrisonChangeCaptain, [](Player& player, const Msg::GarrisonChangeCaptain& request) {
+        const March* guard = March::Find(player.world, request.id);
+        MapNode place = PlaceCommandedBy(player, guard);
+        const auto named = std::ranges::find(place.marches, guard->id);
+        Require(place.type != MapRules::City && named != place.marches.end(), "ErrorCode_NotOpen");
+        std::ranges::rotate(place.marches, named == place.marches.begin() ? named + 1 : named);
+        Atlas(player.world).Put(place);
+    });
 
 }  // namespace server

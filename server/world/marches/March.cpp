@@ -14,8 +14,8 @@
 namespace server {
 
 BIND(SoldierStack, kind, count)
-BIND(March, id, owner, kind, type, state, target, warned, isRally, from, to, fromType, toType, start, end, plannedEnd,
-     way, soldiers, heroes, hasTitan, hasLost, showType, stamina, cargo, gathersInHour, gatheredUntil)
+BIND(March, id, owner, kind, type, state, target, warned, isRally, captain, wait, from, to, fromType, toType, start,
+     end, plannedEnd, way, soldiers, heroes, hasTitan, hasLost, showType, stamina, cargo, gathersInHour, gatheredUntil)
 
 namespace {
 
@@ -66,8 +66,11 @@ void Arrive(World& world, March& march) {
     if (march.IsOutbound()) GoHome(world, march);
 }
 
+void Depart(World& world, March& march);
+
 const Timer marchGoesOn("MarchGoesOn", [](World& world, int64_t id) {
     March& march = world.Get<March>(id);
+    if (march.IsWaiting()) return Depart(world, march);
     if (march.IsOutbound()) return Arrive(world, march);
     march.state == State::Return ? ComeHome(world, march) : GoHome(world, march);
 });
@@ -77,6 +80,23 @@ void Begin(World& world, March& march, State state, int64_t seconds) {
     march.start = world.Now();
     march.end = march.plannedEnd = march.start + seconds;
     marchGoesOn.Start(world, march.id, march.end);
+}
+
+void Depart(World& world, March& march) {
+    if (!Atlas(world).Now(march.target)) {
+        MailTargetGone(world, march);
+        return ComeHome(world, march);
+    }
+    try {
+        Player owner(world, march.owner);
+        march.Kind().Depart(owner, march);
+    } catch (const Refusal&) {
+        MailTurnedAway(world, march);
+        return ComeHome(world, march);
+    }
+    Begin(world, march, State::March, march.way);
+    ShowMarch(world, march);
+    march.Kind().Changed(world, march);
 }
 
 void LeavePlace(World& world, March& march) {
@@ -129,6 +149,14 @@ March& March::Own(Player& player, const std::string& name) {
 
 const MarchKind& March::Kind() const { return MarchKind::Named(kind); }
 
+MapTile March::Place(World& world) const {
+    const double share = IsWaiting() ? 0 : ShareCovered(world, *this);
+    const auto along = [share](int begin, int goal) {
+        return begin + static_cast<int>(std::lround((goal - begin) * share));
+    };
+    return {along(from.x, to.x), along(from.y, to.y)};
+}
+
 Troops March::Soldiers() const {
     Troops troops;
     for (const SoldierStack& stack : soldiers) AddTo(troops, stack.kind, stack.count);
@@ -141,6 +169,13 @@ void March::Lose(World& world, int soldierKind, int count) {
     std::ranges::find(soldiers, soldierKind, &SoldierStack::kind)->count -= count;
     std::erase_if(soldiers, [](const SoldierStack& stack) { return stack.count == 0; });
     TakeTroops(world.Get<Msg::SoldierList>(owner).marchSoldiers, soldierKind, count);
+}
+
+int CountSoldiers(const std::vector<const March*>& marches) {
+    int count = 0;
+    for (const March* march : marches)
+        for (const SoldierStack& stack : march->soldiers) count += stack.count;
+    return count;
 }
 
 static const PowerSource ofMarches(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
@@ -158,8 +193,9 @@ void SetOut(World& world, March& march) {
     }
     SetHeroes(owner, march, kHeroMarches);
     for (const int64_t list : {int64_t{0}, march.owner}) world.Get<MarchList>(list).ids.push_back(march.id);
-    Begin(world, march, State::March, march.way);
+    march.wait > 0 ? Begin(world, march, State::Wait, march.wait) : Begin(world, march, State::March, march.way);
     ShowMarch(world, march);
+    for (const auto& listener : OnSetOut::All()) listener(world, march);
 }
 
 void BeginFight(World& world, March& march) {
@@ -167,6 +203,7 @@ void BeginFight(World& world, March& march) {
     march.stamina = 0;
     Begin(world, march, State::Battlle, kFightIsSeen);
     ShowRecord(world, march);
+    march.Kind().Changed(world, march);
 }
 
 void Stay(World& world, March& march, int64_t until) {
@@ -182,19 +219,40 @@ void Stay(World& world, March& march, int64_t until) {
     ShowMarch(world, march);
 }
 
+void Halt(World& world, March& march, int64_t until) {
+    Begin(world, march, State::Occupy, until - world.Now());
+    marchGoesOn.Stop(world, march.id);
+    ShowMarch(world, march);
+}
+
+void Follow(World& world, March& march, const March& leader) {
+    marchGoesOn.Stop(world, march.id);
+    march.state = State::Follow;
+    march.target = leader.target;
+    march.from = leader.from;
+    march.to = leader.to;
+    march.toType = leader.toType;
+    march.start = leader.start;
+    march.end = leader.end;
+    march.plannedEnd = leader.plannedEnd;
+    ShowRecord(world, march);
+}
+
 void Hasten(World& world, March& march, int percent) {
     march.end = world.Now() + (march.end - world.Now()) * (100 - std::clamp(percent, 0, 100)) / 100;
     marchGoesOn.Start(world, march.id, march.end);
     ShowMarch(world, march);
+    march.Kind().Changed(world, march);
 }
 
 void GoHome(World& world, March& march) {
     if (march.state == State::Return) return;
+    if (march.IsWaiting()) return ComeHome(world, march);
+    march.Kind().TurnRound(world, march);
     EndWarning(world, march);
     LeavePlace(world, march);
     const double share = ShareCovered(world, march);
-    const auto along = [share](int from, int to) { return from + static_cast<int>(std::lround((to - from) * share)); };
-    march.from = {along(march.from.x, march.to.x), along(march.from.y, march.to.y)};
+    march.from = march.Place(world);
     march.fromType = share < 1 ? 0 : march.toType;
     march.to = HomeOf(world, march.owner);
     march.toType = MapRules::City;
@@ -204,6 +262,7 @@ void GoHome(World& world, March& march) {
 }
 
 void ComeHome(World& world, March& record) {
+    if (record.state != State::Return) record.Kind().TurnRound(world, record);
     EndWarning(world, record);
     LeavePlace(world, record);
     const March march = record;

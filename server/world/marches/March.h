@@ -23,6 +23,8 @@ struct March {
     MapNode target;      // as it was when the march left
     int64_t warned = 0;  // the player whose radar shows it
     bool isRally = false;
+    int64_t captain = 0;  // the rally that it has joined, which is its leader's march
+    int32_t wait = 0;     // seconds before it leaves the city
 
     // The leg that it is on; while it stays, the one by which it came, and the times of the stay.
     MapTile from, to;
@@ -50,6 +52,10 @@ struct March {
     const MarchKind& Kind() const;
     bool IsOutbound() const { return state == Msg::MarchState::March; }
     bool IsMoving() const { return IsOutbound() || state == Msg::MarchState::Return; }
+    bool IsWaiting() const { return state == Msg::MarchState::Wait; }
+    bool IsFollowing() const { return state == Msg::MarchState::Follow; }
+    bool IsThreat() const { return type == Msg::MarchType::Battle && (IsWaiting() || IsOutbound()); }
+    MapTile Place(World& world) const;  // how far it has come on its way out
     Troops Soldiers() const;
     int64_t Carried() const;
     void Lose(World& world, int soldierKind, int count);  // they are the caller's to account for
@@ -58,15 +64,23 @@ struct March {
 // Sends it as the player asks. When it refuses it has changed nothing.
 March& Dispatch(Player& player, const Msg::C2SWorldMarch& request);
 int SecondsWithoutTroops(Player& player, MapTile to, int speed);
+int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType);  // between its city and there
+int CountSoldiers(const std::vector<const March*>& marches);
+
+struct OnSetOut : Registry<OnSetOut, void(World& world, const March& march)> {
+    using Registry::Registry;
+};
 
 // ---- The steps of a march. Each tells everybody whom it concerns.
 
 void SetOut(World& world, March& march);               // with what it holds, which leaves the city now
 void BeginFight(World& world, March& march);           // it is seen to fight for a while, and then goes home
 void Stay(World& world, March& march, int64_t until);  // at its target; 0: until it is called back
-void Hasten(World& world, March& march, int percent);  // of the time that is left
-void GoHome(World& world, March& march);               // from wherever it is
-void ComeHome(World& world, March& march);             // at once; the record is gone afterwards
+void Halt(World& world, March& march, int64_t until);  // at its target, without holding it, until it is moved on
+void Follow(World& world, March& march, const March& leader);  // inside his march, on the leg that he is on now
+void Hasten(World& world, March& march, int percent);          // of the time that is left
+void GoHome(World& world, March& march);                       // from wherever it is; one that waits is home at once
+void ComeHome(World& world, March& march);                     // at once; the record is gone afterwards
 void BringAllHome(Player& player);
 
 }  // namespace server

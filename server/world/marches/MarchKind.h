@@ -19,10 +19,17 @@ public:
 
     virtual bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const = 0;
     virtual int SpeedWithoutTroops() const { return 0; }  // 0: it needs troops
+    // What it will face in the end, by which its effects are chosen.
+    virtual MapNode AimOf(World&, const Msg::C2SWorldMarch&, const MapNode& target) const { return target; }
     // The march is ready but for what is special to the kind. Refuses before it takes anything from the player.
     virtual void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const = 0;
 
     // ---- On the way
+
+    virtual void Depart(Player& /*owner*/, March&) const {}        // its wait is over; it stays home after a refusal
+    virtual void Changed(World&, const March&) const {}            // it has set off, been sped up or begun to fight
+    virtual void Recall(Player& /*owner*/, const March&) const {}  // he calls it back, unless this refuses
+    virtual void TurnRound(World&, March&) const {}                // before it goes home, for whatever reason
 
     // The target is still there. Unless it makes the march fight or stay, the march turns round; so it does after a
     // refusal, which must come before anything is changed.

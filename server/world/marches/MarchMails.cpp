@@ -3,23 +3,34 @@
 #include "server/alliance/Alliance.h"
 #include "server/social/Mail.h"
 #include "server/world/map/Homes.h"
+#include "server/world/map/NodeKind.h"
+#include "server/world/marches/Rally.h"
 
 namespace server {
 
 namespace {
 
 enum class MarchMail {  // rows of SystemMailNew
+    BuildingAttacked = 1121,
     TargetGone = 2101,
     TargetProtected = 2102,
     TargetTaken = 2103,
     RallyTargetGone = 2104,
+    GarrisonFull = 2105,
     GoodsReceived = 2201,
     GoodsRefused = 2202,
     GuardArrived = 2203,
     GoodsDelivered = 2204,
+    GuardRecalled = 2301,
     GuardSentHome = 2302,
     CityMoved = 2303,
     NothingToScout = 2401,
+    ScoutsTurnedAway = 2403,
+    RallyCalledOff = 2501,
+    SentOutOfRally = 2502,
+    TooLateForRally = 2503,
+    DepositEmpty = 2601,
+    DepositLost = 2602,
 };
 
 void PostMarchMail(World& world, int64_t reader, MarchMail mail, std::vector<std::string> words) {
@@ -27,12 +38,27 @@ void PostMarchMail(World& world, int64_t reader, MarchMail mail, std::vector<std
     SendSystemMail(player, static_cast<int>(mail), std::move(words));
 }
 
-void MailOfTarget(World& world, const March& march, MarchMail mail) {
-    const MapNode& node = march.target;
+void MailOfNode(World& world, int64_t reader, MarchMail mail, const MapNode& node) {
     const int64_t lord = node.type == MapRules::City ? node.owner : 0;
-    PostMarchMail(world, march.owner, mail,
+    PostMarchMail(world, reader, mail,
                   {TagOf(world, lord), std::to_string(node.type), std::to_string(node.cid), NameOf(world, lord),
                    std::to_string(node.tile.x), std::to_string(node.tile.y)});
+}
+
+void MailToMembers(World& world, const March& rally, MarchMail mail) {
+    for (const March* member : MembersOf(world, rally)) MailOfNode(world, member->owner, mail, rally.target);
+}
+
+void MailOfTarget(World& world, const March& march, MarchMail mail) {
+    MailOfNode(world, march.owner, mail, march.target);
+    if (march.isRally) MailToMembers(world, march, mail);
+}
+
+void MailOfDeposit(World& world, const March& gatherer, MarchMail mail) {
+    const MapNode& deposit = gatherer.target;
+    PostMarchMail(world, gatherer.owner, mail,
+                  {std::to_string(deposit.cid), std::to_string(deposit.tile.x), std::to_string(deposit.tile.y),
+                   std::to_string(gatherer.Carried())});
 }
 
 void MailOfAlly(World& world, int64_t reader, MarchMail mail, int64_t ally, const std::vector<int64_t>& goods = {}) {
@@ -72,5 +98,36 @@ void MailGuardArrived(World& world, const March& guard) {
 }
 
 void MailGuardSentHome(World& world, const March& guard) { MailOfTarget(world, guard, MarchMail::GuardSentHome); }
+
+void MailGuardRecalled(World& world, const March& guard) {
+    if (guard.target.type == MapRules::City)
+        MailOfNode(world, guard.target.owner, MarchMail::GuardRecalled, guard.target);
+}
+
+void MailGarrisonFull(World& world, const March& guard) { MailOfTarget(world, guard, MarchMail::GarrisonFull); }
+
+void MailScoutsTurnedAway(World& world, const March& scouts) {
+    MailOfTarget(world, scouts, MarchMail::ScoutsTurnedAway);
+}
+
+void MailBuildingAttacked(World& world, const MapNode& node) {
+    static constexpr int kFirstOfAlliances = 12, kLastOfAlliances = 17;  // types of nodes
+    if (node.type < kFirstOfAlliances || node.type > kLastOfAlliances) return;
+    if (const int64_t holder = NodeKind::Of(node).HolderOf(world, node))
+        MailOfNode(world, holder, MarchMail::BuildingAttacked, node);
+}
+
+void MailDepositEmpty(World& world, const March& gatherer) { MailOfDeposit(world, gatherer, MarchMail::DepositEmpty); }
+void MailDepositLost(World& world, const March& gatherer) { MailOfDeposit(world, gatherer, MarchMail::DepositLost); }
+
+void MailRallyCalledOff(World& world, const March& rally) { MailToMembers(world, rally, MarchMail::RallyCalledOff); }
+
+void MailSentOutOfRally(World& world, const March& rally, int64_t member) {
+    MailOfNode(world, member, MarchMail::SentOutOfRally, rally.target);
+}
+
+void MailTooLateForRally(World& world, const March& rally, int64_t member) {
+    MailOfNode(world, member, MarchMail::TooLateForRally, rally.target);
+}
 
 }  // namespace server

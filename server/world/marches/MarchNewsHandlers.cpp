@@ -7,6 +7,7 @@
 #include "server/world/map/Views.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchNews.h"
+#include "server/world/marches/Rally.h"
 
 namespace server {
 
@@ -14,18 +15,22 @@ namespace {
 
 int32_t Stamp(int64_t time) { return static_cast<int32_t>(time); }
 
+// The client knows the rally that its player leads by his own number in place of the target's.
 Ref<Msg::MarchRecord> RecordOf(Player& owner, const March& march) {
-    return MakeRef<Msg::MarchRecord>(Msg::MarchRecord{.id = march.Name(),
-                                                      .march_type = march.type,
-                                                      .march_state = march.state,
-                                                      .fromPoint = march.from.For(owner),
-                                                      .toPoint = march.to.For(owner),
-                                                      .startTime = Stamp(march.start),
-                                                      .endTime = Stamp(march.end),
-                                                      .cid = march.target.cid,
-                                                      .isRally = march.isRally,
-                                                      .originalEndTime = Stamp(march.plannedEnd),
-                                                      .titanType = march.hasTitan ? 1 : 0});
+    const bool leads = march.isRally && march.type == Msg::MarchType::Battle;
+    return MakeRef<Msg::MarchRecord>(
+        Msg::MarchRecord{.id = march.Name(),
+                         .march_type = march.type,
+                         .march_state = march.state,
+                         .fromPoint = march.from.For(owner),
+                         .toPoint = march.to.For(owner),
+                         .startTime = Stamp(march.start),
+                         .endTime = Stamp(march.end),
+                         .cid = leads ? static_cast<int32_t>(march.owner) : march.target.cid,
+                         .isRally = march.isRally,
+                         .captainMarchId = march.IsFollowing() ? std::to_string(march.captain) : "",
+                         .originalEndTime = Stamp(march.plannedEnd),
+                         .titanType = march.hasTitan ? 1 : 0});
 }
 
 Msg::S2CWorldMarchRecords RecordsOf(Player& player) {
@@ -84,16 +89,15 @@ void TellOnlookers(World& world, const March& march, Msg::MessageView message) {
 void DropRoad(Player& viewer, const March& march) { viewer.Push(Msg::PushWorldMarchDel{.marchids = march.Name()}); }
 
 Ref<Msg::MarchExterior> LooksOf(World& world, const March& march) {
-    int64_t soldiers = 0;
-    for (const SoldierStack& stack : march.soldiers) soldiers += stack.count;
+    const auto together = WithMembers(world, march);
     return MakeRef<Msg::MarchExterior>(
         Msg::MarchExterior{.marchId = march.Name(),
                            .userid = march.owner,
                            .userName = NameOf(world, march.owner),
                            .allianceShortName = TagOf(world, march.owner),
                            .marchType = march.type,
-                           .rallyPlayerCount = march.isRally ? 1 : 0,
-                           .soldierCount = soldiers,
+                           .rallyPlayerCount = march.isRally ? static_cast<int32_t>(together.size()) : 0,
+                           .soldierCount = CountSoldiers(together),
                            .heros = march.heroes,
                            .isBattleFail = march.hasLost,
                            .fire = world.Get<Msg::PlayerInfo>(march.owner).marchFire,
@@ -121,6 +125,17 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
                                                   .starTime = march.start,
                                                   .needTime = Stamp(march.end - march.start),
                                                   .marchId = march.Name()});
+}
+
+// The soldiers of all are counted for who can count the leader's.
+void AddMembers(Player& viewer, const March& rally, Msg::MarchDetail& detail) {
+    const auto together = WithMembers(viewer.world, rally);
+    const NodeKind::Garrison most = RoomInRally(viewer.world, rally);
+    detail.rallyMaxSoldierCount = most.soldiers;
+    detail.rallyCurSoldierCount = detail.SoldierCount.empty() ? "" : std::to_string(CountSoldiers(together));
+    detail.rallyPlayerCount = static_cast<int32_t>(together.size());
+    detail.rallyPlayerMax = most.marches;
+    for (const March* member : together | std::views::drop(1)) detail.rallyMarchs.push_back(DetailOf(viewer, *member));
 }
 
 }  // namespace
@@ -179,6 +194,7 @@ Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march) {
         .titan = army->titan});
     if (isFriend)
         for (const int64_t amount : march.cargo) detail->rss.push_back(Stamp(std::min<int64_t>(amount, INT32_MAX)));
+    if (IsRallyUnderWay(march)) AddMembers(viewer, march, *detail);
     return detail;
 }
 

@@ -5,6 +5,7 @@
 #include "server/world/fights/Reports.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchMails.h"
 
 namespace server {
 
@@ -75,6 +76,8 @@ public:
         if (succeeds) {
             found.SpyLevel = SpyLevelOf(owner);
             Spy(world, target, found);
+        } else {
+            MailScoutsTurnedAway(world, march);
         }
         TellOutcome(world, owner.uid, march, target, /*isAttacker=*/true, succeeds);
         OnReport::Send(

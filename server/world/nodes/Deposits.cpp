@@ -7,6 +7,7 @@
 #include "server/world/fights/Battle.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchMails.h"
 
 namespace server {
 
@@ -90,8 +91,10 @@ public:
     }
 
     void Leave(Player& owner, March& march) const override {
-        if (const MapNode deposit = TakeStock(owner.world, march); deposit.stock == 0)
+        if (const MapNode deposit = TakeStock(owner.world, march); deposit.stock == 0) {
             Atlas(owner.world).Remove(deposit);
+            MailDepositEmpty(owner.world, march);
+        }
     }
 
     void Unload(Player& owner, const March& march) const override {
@@ -154,6 +157,7 @@ public:
         battle.Announce();
         if (!battle.Outcome().isWon) return Gather(world, gatherer);
         gatherer.hasLost = true;
+        MailDepositLost(world, gatherer);
         GoHome(world, gatherer);
         if (Atlas(world).Now(deposit)) Gather(world, attacker);
     }

@@ -1,0 +1,142 @@
+// The wars of an alliance: its members' rallies and attacks on players, those against it, and the ones that are over.
+#include "server/alliance/Alliance.h"
+#include "server/world/fights/Battle.h"
+#include "server/world/map/Homes.h"
+#include "server/world/marches/Garrison.h"
+#include "server/world/marches/Rally.h"
+
+namespace server {
+
+namespace {
+
+using WarSide = Ref<Msg::AllianceBattleTeam>;
+
+constexpr size_t kRememberedWars = 50;
+enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
+enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
+enum WarRole { kAttacking = 1, kDefending = 2, kEitherRole = kAttacking | kDefending };
+
+WarSide SideOfPlayer(World& world, int64_t uid, MapTile tile, int nodeType, int cid) {
+    return MakeRef<Msg::AllianceBattleTeam>(
+        Msg::AllianceBattleTeam{.allianceId = AllianceIdOf(world, uid),
+                                .allianceName = TagOf(world, uid),
+                                .userId = uid,
+                                .userName = NameOf(world, uid),
+                                .userHead = uid == 0 ? 0 : world.Get<Msg::PlayerInfo>(uid).HeadId,
+                                .point = MakeRef<Msg::WPoint>(tile.Point()),
+                                .Type = nodeType,
+                                .cid = cid});
+}
+
+void CountGroup(Msg::AllianceBattleTeam& side, const std::vector<const March*>& group, NodeKind::Garrison most) {
+    side.userCount = static_cast<int32_t>(group.size());
+    side.soliderScore = CountSoldiers(group);
+    side.userTotalCount = most.marches;
+    side.totalScore = most.soldiers;
+}
+
+Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const MapNode& place) {
+    const NodeKind& kind = NodeKind::Of(place);
+    auto war = MakeRef<Msg::AllianceBattle>(Msg::AllianceBattle{
+        .battleId = attack.Name(),
+        .result = attack.IsWaiting() ? kWarGathers : kWarMarches,
+        .startTime = attack.start,
+        .endTime = attack.end,
+        .attacker = SideOfPlayer(world, attack.owner, HomeOf(world, attack.owner), MapRules::City, 0),
+        .defence = SideOfPlayer(world, kind.HolderOf(world, place), place.tile, place.type, place.cid)});
+    if (attack.isRally) CountGroup(*war->attacker, WithMembers(world, attack), RoomInRally(world, attack));
+    CountGroup(*war->defence, GuardsOf(world, place), kind.GarrisonOf(world, place));
+    return war;
+}
+
+// A lone hunt is no war.
+bool IsWar(World& world, const March& attack, const MapNode& place) {
+    return attack.isRally || NodeKind::Of(place).HolderOf(world, place) != 0;
+}
+
+// Of the other side's soldiers nothing is told.
+void FitWarTo(Player& viewer, Msg::AllianceBattle& war) {
+    for (const WarSide& side : {war.attacker, war.defence}) {
+        side->point = MapTile{side->point->x, side->point->y}.For(viewer);
+        if (side->allianceId != AllianceIdOf(viewer.world, viewer.uid)) side->soliderScore = side->totalScore = 0;
+    }
+}
+
+struct War {
+    const March* attack;
+    MapNode place;
+    WarRole role;
+};
+
+// Those that end first come first.
+std::vector<War> WarsOf(World& world, int64_t alliance, WarRole roles) {
+    std::vector<War> wars;
+    for (const March* march : March::All(world)) {
+        if (!march->IsThreat() || alliance == 0) continue;
+        const auto place = Atlas(world).Now(march->target);
+        if (!place || !IsWar(world, *march, *place)) continue;
+        const bool isOurs = AllianceIdOf(world, march->owner) == alliance;
+        if (!isOurs && AllianceIdOf(world, NodeKind::Of(*place).HolderOf(world, *place)) != alliance) continue;
+        if (const WarRole role = isOurs ? kAttacking : kDefending; role & roles) wars.push_back({march, *place, role});
+    }
+    std::ranges::stable_sort(wars, {}, [](const War& war) { return war.attack->end; });
+    return wars;
+}
+
+Msg::AllianceBattleList ListWars(Player& player, WarRole roles) {
+    World& world = player.world;
+    Msg::AllianceBattleList list;
+    for (const auto& [attack, place, role] : WarsOf(world, AllianceIdOf(world, player.uid), roles)) {
+        const auto& war = list.battles.emplace_back(DescribeWar(world, *attack, place));
+        const auto ours = role == kAttacking ? WithMembers(world, *attack) : GuardsOf(world, place);
+        war->join = std::ranges::count(ours, player.uid, &March::owner) > 0;
+        FitWarTo(player, *war);
+    }
+    return list;
+}
+
+}  // namespace
+
+static const OnSetOut warBegins([](World& world, const March& march) {
+    if (!march.IsThreat() || (!march.isRally && march.warned == 0)) return;
+    for (const int64_t uid : {march.owner, march.warned})
+        if (const int64_t alliance = AllianceIdOf(world, uid)) Alliance(world, alliance).Tell();
+});
+
+static const OnBattle warIsRemembered([](World& world, const MapNode& place, const March& leader, const Fight& fight) {
+    if (!IsWar(world, leader, place)) return;
+    const auto war = DescribeWar(world, leader, place);
+    war->result = fight.isWon ? kAttackerWon : kDefenderWon;
+    war->endTime = world.Now();
+    for (const int64_t alliance : {war->attacker->allianceId, war->defence->allianceId}) {
+        if (alliance == 0) continue;
+        auto& history = world.Get<Msg::AllianceBattleList>(alliance).battles;
+        history.push_back(Msg::Clone(*war));
+        if (history.size() > kRememberedWars) history.erase(history.begin());
+    }
+});
+
+static const Handler onGetAllianceBattle(RouteName::GetAllianceBattle,
+                                         [](Player& player, const Msg::GetAllianceBattle&) {
+                                             return ListWars(player, kEitherRole);
+                                         });
+
+static const Handler onAllianceBattleAttack(RouteName::AllianceBattleAttack,
+                                            [](Player& player, const Msg::AllianceBattleAttack&) {
+                                                return ListWars(player, kAttacking);
+                                            });
+
+static const Handler onAllianceBattleDefence(RouteName::AllianceBattleDefence,
+                                             [](Player& player, const Msg::AllianceBattleDefence&) {
+                                                 return ListWars(player, kDefending);
+                                             });
+
+static const Handler onAllianceBattleHistory(RouteName::AllianceBattleHistory, [](Player& player,
+                                                                                  const Msg::AllianceBattleHistory&) {
+    Msg::AllianceBattleList list;
+    if (const auto* history = player.world.Peek<Msg::AllianceBattleList>(AllianceIdOf(player.world, player.uid)))
+        for (const auto& war : history->battles) FitWarTo(player, *list.battles.emplace_back(Msg::Clone(*war)));
+    return list;
+});
+
+}  // namespace server

@@ -1,0 +1,10 @@
+#pragma once
+#include "server/world/marches/March.h"
+
+// What a march that attacks alone has in common with a rally. Both may refuse, before they change anything.
+namespace server {
+
+void PrepareAttack(Player& player, March& march);
+void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers);  // his march first
+
+}  // namespace server

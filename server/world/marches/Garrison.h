@@ -1,0 +1,8 @@
+#pragma once
+#include "server/world/marches/March.h"
+
+namespace server {
+
+std::vector<const March*> GuardsOf(World& world, const MapNode& node);  // those on their way have their places too
+
+}  // namespace server

@@ -1,0 +1,265 @@
+// Rallies: calling and joining one, its way as one march, and what its leader can order.
+#include "gds/AssemblingTime.h"
+#include "gds/ItemQuickUse.h"
+#include "gds/ServerConfig.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
+#include "server/city/Buffs.h"
+#include "server/city/City.h"
+#include "server/world/marches/Attack.h"
+#include "server/world/marches/MarchKind.h"
+#include "server/world/marches/MarchMails.h"
+#include "server/world/marches/MarchNews.h"
+#include "server/world/marches/Rally.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kRallyBuilding = 7;                      // a type of buildings
+constexpr int kRallySize = 1502, kRallyPlaces = 1505;  // effects
+constexpr int kUsualWaits = 1, kGroupBossWaits = 2;    // rows of AssemblingTime
+constexpr int kDisbandItems = 12;                      // a row of ItemQuickUse
+constexpr int kDisbandedTip = 2;
+
+// Neighbours build nothing, and are taken to have what it needs.
+void RequireFitToRally(Player& player) {
+    Alliance::Of(player);
+    Require(IsNeighbour(player.world, player.uid) || City(player).HighestLevel(kRallyBuilding) > 0,
+            "ErrorCode_NeedsBuilding");
+}
+
+int WaitOfChoice(const MapNode& target, int choice) {
+    const auto row = AssemblingTimeManager::Instance()->GetDataByID(target.type == MapRules::GroupBoss ? kGroupBossWaits
+                                                                                                       : kUsualWaits);
+    Require(row && choice >= 1 && choice <= std::ssize(row->GetTime1()), "ErrorCode_NoSuchThing");
+    return row->GetTime1()[choice - 1];
+}
+
+// By its own name or by that of a member's march.
+const March* FindRally(World& world, const std::string& name) {
+    const March* march = March::Find(world, name);
+    if (march && march->captain != 0) march = world.Peek<March>(march->captain);
+    return march && IsRallyUnderWay(*march) ? march : nullptr;
+}
+
+March& RallyLedBy(Player& player, const std::string& name) {
+    const March* rally = FindRally(player.world, name);
+    Require(rally && rally->IsThreat(), "ErrorCode_RallyIsGone");
+    Require(rally->owner == player.uid, "ErrorCode_NoRight");
+    return player.world.Get<March>(rally->id);
+}
+
+class RallyMarch : public MarchKind {
+public:
+    RallyMarch() : MarchKind("Rally", Rally) {}
+
+    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override {
+        return request.type == Msg::MarchType::Battle && request.rallyTime != 0;
+    }
+
+    void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const override {
+        RequireFitToRally(player);
+        Require(std::ranges::none_of(March::AllOf(player), &March::isRally), "ErrorCode_LeadsRally");
+        march.isRally = true;
+        march.wait = WaitOfChoice(march.target, request.rallyTime);
+        PrepareAttack(player, march);
+    }
+
+    // It goes at the pace of its slowest soldiers.
+    void Depart(Player& owner, March& rally) const override {
+        World& world = owner.world;
+        const MapNode target = Atlas(world).At(rally.to).value();
+        NodeKind::Of(target).CheckAttack(owner, target, /*isRally=*/true);
+        const int ownSpeed = MarchRules::SlowestSpeed(rally.Soldiers());
+        int slowest = ownSpeed;
+        for (const March* seen : MembersOf(world, rally)) {
+            March& member = world.Get<March>(seen->id);
+            if (member.IsOutbound()) {
+                MailTooLateForRally(world, rally, member.owner);
+                GoHome(world, member);
+                continue;
+            }
+            slowest = std::min(slowest, MarchRules::SlowestSpeed(member.Soldiers()));
+            member.way = SecondsWithTroops(world, member, target.tile, target.type);
+        }
+        rally.way = static_cast<int32_t>(int64_t{rally.way} * ownSpeed / std::max(1, slowest));
+    }
+
+    void Changed(World& world, const March& rally) const override {
+        for (const March* member : MembersOf(world, rally)) Follow(world, world.Get<March>(member->id), rally);
+    }
+
+    void Recall(Player&, const March& rally) const override { Require(!rally.IsThreat(), "ErrorCode_InRally"); }
+
+    void TurnRound(World& world, March& rally) const override {
+        for (const March* member : MembersOf(world, rally)) GoHome(world, world.Get<March>(member->id));
+    }
+
+    // Whom the place has made its guards belongs to the rally no longer.
+    void Arrive(Player& owner, March& rally, MapNode target) const override {
+        World& world = owner.world;
+        std::vector<March*> attackers;
+        for (const March* march : WithMembers(world, rally)) attackers.push_back(&world.Get<March>(march->id));
+        Assault(owner, target, attackers);
+        for (March* march : attackers)
+            if (march->state == Msg::MarchState::Occupy) march->captain = 0;
+        if (rally.state != Msg::MarchState::Occupy) return;
+        TurnRound(world, rally);
+        rally.isRally = false;
+    }
+};
+
+class RallyMemberMarch : public MarchKind {
+public:
+    RallyMemberMarch() : MarchKind("RallyMember", None) {}
+
+    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override {
+        return request.type == Msg::MarchType::Union;
+    }
+
+    MapNode AimOf(World& world, const Msg::C2SWorldMarch& request, const MapNode&) const override {
+        return Gathering(world, request).target;
+    }
+
+    void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const override {
+        World& world = player.world;
+        const March& rally = Gathering(world, request);
+        RequireFitToRally(player);
+        Require(AreAllies(world, player.uid, rally.owner), "ErrorCode_NotInAlliance");
+        Require(march.to == rally.from, "ErrorCode_TargetGone");
+        auto together = WithMembers(world, rally);
+        Require(std::ranges::count(together, player.uid, &March::owner) == 0, "ErrorCode_AlreadyThere");
+        together.push_back(&march);
+        const NodeKind::Garrison most = RoomInRally(world, rally);
+        Require(std::ssize(together) <= most.marches && CountSoldiers(together) <= most.soldiers,
+                "ErrorCode_RallyIsFull");
+        march.captain = rally.id;
+        if (rally.warned != 0) DropShield(player);
+    }
+
+    void Arrive(Player& owner, March& march, MapNode) const override {
+        Halt(owner.world, march, owner.world.Peek<March>(march.captain)->end);
+    }
+
+    void Recall(Player&, const March& march) const override { Require(!march.IsFollowing(), "ErrorCode_InRally"); }
+
+    // Each finds his own way home from where the rally is.
+    void TurnRound(World& world, March& march) const override {
+        const March* rally = world.Peek<March>(std::exchange(march.captain, 0));
+        if (!rally || !march.IsFollowing()) return;
+        march.to = rally->Place(world);
+        if (march.to != rally->to) march.toType = 0;
+        march.way = SecondsWithTroops(world, march, march.to, march.target.type);
+    }
+
+private:
+    static const March& Gathering(World& world, const Msg::C2SWorldMarch& request) {
+        const March* rally = FindRally(world, request.rallyId);
+        Require(rally && rally->IsWaiting(), "ErrorCode_RallyIsGone");
+        return *rally;
+    }
+};
+
+const RallyMarch rallyMarch;
+const RallyMemberMarch rallyMemberMarch;
+
+void SendOutOfRally(World& world, const March& rally, const March& member) {
+    MailSentOutOfRally(world, rally, member.owner);
+    GoHome(world, world.Get<March>(member.id));
+}
+
+}  // namespace
+
+bool IsRallyUnderWay(const March& march) {
+    return march.isRally && (march.IsThreat() || march.state == Msg::MarchState::Battlle);
+}
+
+std::vector<const March*> MembersOf(World& world, const March& rally) {
+    if (!rally.isRally) return {};
+    auto members = March::All(world);
+    std::erase_if(members, [&](const March* march) { return march->captain != rally.id; });
+    return members;
+}
+
+std::vector<const March*> WithMembers(World& world, const March& march) {
+    auto together = MembersOf(world, march);
+    together.insert(together.begin(), &march);
+    return together;
+}
+
+NodeKind::Garrison RoomInRally(World& world, const March& rally) {
+    Player leader(world, rally.owner);
+    const Army army = Army::Of(world, rally);
+    const int own = MarchRules::Size(army.Effect(MarchRules::kSizeEffect), army.Effect(MarchRules::kSizeBonusEffect));
+    const int places = ServerConfigManager::Instance()->GetAggregationNumber() + City(leader).Effect(kRallyPlaces);
+    return {places, IsNeighbour(world, leader.uid) ? own * places : own + City(leader).Effect(kRallySize)};
+}
+
+// Leaving an alliance changes a player's effects, so this hears of it.
+static const OnBuilding strangersLeaveRallies([](Player& player) {
+    World& world = player.world;
+    for (const March* own : March::AllOf(player)) {
+        const March* rally = own->captain != 0 ? world.Peek<March>(own->captain) : own;
+        for (const March* member : MembersOf(world, *rally))
+            if (!AreAllies(world, member->owner, rally->owner)) SendOutOfRally(world, *rally, *member);
+    }
+});
+
+// To all but the leader's alliance there is no such rally.
+static const Handler onRallyDetailGet(RouteName::RallyDetailGet, [](Player& player,
+                                                                    const Msg::RallyDetailGet& request) {
+    World& world = player.world;
+    Msg::S2CRallyDetail detail;
+    const March* rally = FindRally(world, request.rallyId);
+    if (!rally || !rally->IsThreat() || !AreAllies(world, player.uid, rally->owner)) return detail;
+    const auto together = WithMembers(world, *rally);
+    const auto target = DescribeNode(player, Atlas(world).Now(rally->target).value_or(rally->target));
+    const NodeKind::Garrison most = RoomInRally(world, *rally);
+    detail.rallyInfo = MakeRef<Msg::RallyBaseInfo>(Msg::RallyBaseInfo{.ownerId = rally->Name(),
+                                                                      .toPoint = target->point,
+                                                                      .allianceName = target->allianceShortName,
+                                                                      .toName = target->name,
+                                                                      .captainName = NameOf(world, rally->owner),
+                                                                      .captainUid = rally->owner,
+                                                                      .captainPoint = rally->from.For(player),
+                                                                      .curCount = static_cast<int32_t>(together.size()),
+                                                                      .totalCount = most.marches,
+                                                                      .curSoldier = CountSoldiers(together),
+                                                                      .totalSolider = most.soldiers,
+                                                                      .starTime = static_cast<int32_t>(rally->start),
+                                                                      .endTime = static_cast<int32_t>(rally->end),
+                                                                      .toCid = target->cid,
+                                                                      .toType = target->type,
+                                                                      .toLevel = target->level,
+                                                                      .State = rally->IsWaiting() ? 0 : 1});
+    for (const March* march : together) detail.marchs.push_back(MemberInfoOf(world, *march));
+    // The leader has been there from the beginning, and so stands first in the list.
+    detail.marchs.front()->state = 0;
+    detail.marchs.front()->startTime = detail.marchs.front()->endTime = 0;
+    return detail;
+});
+
+static const Handler onDisbandedRally(RouteName::DisbandedRally, [](Player& player,
+                                                                    const Msg::DisbandedRally& request) {
+    March& rally = RallyLedBy(player, request.rallyId);
+    const int item = ItemQuickUseManager::Instance()->GetDataByID(kDisbandItems)->GetQuickBuyItem().at(0);
+    Bag bag(player);
+    bag.Count(item) > 0 ? bag.Take(item, 1) : bag.PayFor(item, 1);
+    MailRallyCalledOff(player.world, rally);
+    for (const March* march : WithMembers(player.world, rally))
+        player.world.Push(march->owner, Msg::ShowTip{.type = kDisbandedTip});
+    GoHome(player.world, rally);
+});
+
+static const Handler onRepatriateRally(RouteName::RepatriateRally,
+                                       [](Player& player, const Msg::RepatriateRally& request) {
+                                           const March& rally = RallyLedBy(player, request.rallyId);
+                                           const auto members = MembersOf(player.world, rally);
+                                           const auto member = std::ranges::find(members, request.uid, &March::owner);
+                                           Require(member != members.end(), "ErrorCode_NoMarch");
+                                           SendOutOfRally(player.world, rally, **member);
+                                       });
+
+}  // namespace server

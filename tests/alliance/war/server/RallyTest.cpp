@@ -1,0 +1,203 @@
+#include "msg/bag.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "tests/world/server/RealmTest.h"
+
+namespace {
+
+constexpr int kPostPlot = 6, kPostWithTwoQueues = 608;
+constexpr int kQuartersPlot = 7, kQuartersOfLevel1 = 701, kDisbandItem = 5003004, kHalvesMarch = 5003002;
+
+class ServerRallyTest : public RealmTest {
+protected:
+    void SetUp() override {
+        RealmTest::SetUp();
+        Prepare(uid);
+        With([](Player& player) {
+            server::City(player).Open({kPostPlot});
+            server::City(player).SetLevelId(kPostPlot, kPostWithTwoQueues);
+        });
+        ally = Prepare(Ally(500));
+    }
+
+    int64_t Prepare(int64_t who) {
+        With(who, [](Player& player) {
+            server::City(player).Open({kQuartersPlot});
+            server::City(player).SetLevelId(kQuartersPlot, kQuartersOfLevel1);
+            player.Get<Msg::PlayerInfo>().monsterLv = 20;
+        });
+        return who;
+    }
+    static Msg::C2SWorldMarch Call(MapTile target, int lancers, int choice = 1) {
+        auto order = MapSetup::Order(MarchType::Battle, target, lancers);
+        order.rallyTime = choice;
+        return order;
+    }
+    Msg::C2SWorldMarch Join(int64_t leader, const std::string& rally, int lancers) {
+        auto order = MapSetup::Order(MarchType::Union, Home(leader), lancers);
+        order.rallyId = rally;
+        return order;
+    }
+    std::string Order(int64_t who, const Msg::C2SWorldMarch& order) {
+        return With(who, [&](Player& player) { return server::Dispatch(player, order).Name(); });
+    }
+    Msg::S2CRallyDetail Detail(const std::string& rally) {
+        return Ask<Msg::S2CRallyDetail>(RouteName::RallyDetailGet, Msg::RallyDetailGet{.rallyId = rally});
+    }
+    std::string Disband(const std::string& rally) {
+        return Refusal(Ask<Msg::Result>(RouteName::DisbandedRally, Msg::DisbandedRally{.rallyId = rally}).errorCode);
+    }
+    std::string Repatriate(const std::string& rally, int64_t who) {
+        const Msg::RepatriateRally request{.rallyId = rally, .uid = who};
+        return Refusal(Ask<Msg::Result>(RouteName::RepatriateRally, request).errorCode);
+    }
+    std::vector<Ref<Msg::AllianceBattle>> Wars() {
+        return Ask<Msg::AllianceBattleList>(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{}).battles;
+    }
+    size_t MarchesOfAll() {
+        return With([](Player& player) { return server::March::All(player.world).size(); });
+    }
+
+    int64_t ally = 0;
+};
+
+TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
+    const int64_t victim = Stranger(300);
+    ASSERT_EQ(Send(Call(Home(victim), 250)), "");
+    const std::string rally = Marches().at(0)->id;
+    EXPECT_EQ(Marches()[0]->march_state, MarchState::Wait);
+    EXPECT_EQ(Marches()[0]->endTime - Marches()[0]->startTime, 300);
+    EXPECT_EQ(Send(Call(Home(victim), 1)), "ErrorCode_LeadsRally");
+    Order(ally, Join(uid, rally, 250));
+    EXPECT_EQ(Detail(rally).marchs.at(1)->state, 1);
+    Leap(200);
+    EXPECT_EQ(Detail(rally).marchs.at(1)->state, 0);
+    EXPECT_EQ(Detail(rally).rallyInfo->curSoldier, 500);
+    EXPECT_EQ(Wars().at(0)->attacker->userCount, 2);
+    EXPECT_TRUE(Wars().at(0)->join);
+    EXPECT_EQ(Recall(rally), "ErrorCode_InRally");
+
+    FinishLeg();
+    EXPECT_EQ(Detail(rally).rallyInfo->State, 1);
+    FinishLeg();
+    EXPECT_EQ(LastReport<Msg::BattleReportInfo>(ally, Report::RallyWon).attackerInfo->BattleTroops.size(), 2u);
+    LastReport<Msg::BattleReportInfo>(victim, Report::RallySuffered);
+    EXPECT_FALSE(Detail(rally).rallyInfo);
+    EXPECT_TRUE(Wars().empty());
+    const auto history = Ask<Msg::AllianceBattleList>(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{});
+    EXPECT_EQ(history.battles.at(0)->result, 1);
+
+    Leap(600);
+    EXPECT_EQ(MarchesOfAll(), 0u);
+    EXPECT_TRUE(Of<Msg::SoldierList>(ally).marchSoldiers.empty());
+    EXPECT_GT(AtHome(ally), 400);
+}
+
+TEST_F(ServerRallyTest, WhatBreaksARuleIsRefused) {
+    const MapTile boss = Put(Wilds::GroupBoss, 1);
+    const int64_t stranger = Prepare(Stranger(100));
+    With(stranger, [](Player& other) { server::Alliance::Found(other.world, {.name = "Others"}, other.uid); });
+    const std::string ours = Order(ally, Call(boss, 500)), theirs = Order(stranger, Call(boss, 10));
+    const std::pair<Msg::C2SWorldMarch, std::string> cases[] = {
+        {Call(boss, 10, 5), "NoSuchThing"},
+        {Call(boss, 10, -1), "NoSuchThing"},
+        {Call(Put(Wilds::Monster, 1), 10), "NotOpen"},
+        {Call(Home(ally), 10), "TargetIsFriend"},
+        {Join(ally, "none", 10), "RallyIsGone"},
+        {Join(stranger, theirs, 10), "NotInAlliance"},
+        {Join(stranger, ours, 10), "TargetGone"},
+    };
+    for (const auto& [order, refusal] : cases) EXPECT_EQ(Send(order), "ErrorCode_" + refusal);
+    EXPECT_FALSE(Detail(theirs).rallyInfo);
+    EXPECT_EQ(Disband(ours), "ErrorCode_NoRight");
+    EXPECT_EQ(Repatriate(ours, ally), "ErrorCode_NoRight");
+    for (int member = 0; member < 4; ++member) Order(Prepare(Ally(1)), Join(ally, ours, 1));
+    EXPECT_EQ(Send(Join(ally, ours, 1)), "ErrorCode_RallyIsFull");
+    With([](Player& player) { server::City(player).SetLevelId(kQuartersPlot, 0); });
+    EXPECT_EQ(Send(Call(boss, 10)), "ErrorCode_NeedsBuilding");
+}
+
+TEST_F(ServerRallyTest, TheLeaderSendsOneHomeAndPaysForCallingItOff) {
+    const int64_t second = Prepare(Ally(100));
+    ASSERT_EQ(Send(Call(Put(Wilds::GroupBoss, 1), 100)), "");
+    const std::string rally = Marches().at(0)->id;
+    for (const int64_t member : {ally, second}) Order(member, Join(uid, rally, 100));
+    Leap(300);
+    EXPECT_EQ(Repatriate(rally, second), "");
+    EXPECT_EQ(Detail(rally).rallyInfo->curCount, 2);
+    With([](Player& player) { server::City(player).Purse().money = 0; });
+    EXPECT_NE(Disband(rally), "");
+    Give(kDisbandItem);
+    EXPECT_EQ(Disband(rally), "");
+    EXPECT_EQ(With([](Player& player) { return server::Bag(player).Count(kDisbandItem); }), 0);
+    EXPECT_EQ(Heard<Msg::ShowTip>().size(), 1u);
+    EXPECT_EQ(AtHome(uid), 1000);
+    EXPECT_EQ(Of<Msg::StrengthData>(uid).actionPower, 100);
+    Leap(300);
+    EXPECT_EQ(AtHome(ally), 500);
+}
+
+TEST_F(ServerRallyTest, AMemberTravelsInsideItAndMaySpeedItUp) {
+    const std::string rally = Order(ally, Call(Put(Wilds::GroupBoss, 1), 100));
+    ASSERT_EQ(Send(Join(ally, rally, 100)), "");
+    FinishLeg();
+    FinishLeg();
+    const auto own = Marches().at(0);
+    ASSERT_EQ(own->march_state, MarchState::Follow);
+    EXPECT_EQ(own->captainMarchId, rally);
+    EXPECT_EQ(Recall(own->id), "ErrorCode_InRally");
+    Give(kHalvesMarch);
+    const Msg::C2SWorldMarchSpeedUp hurry{
+        .marchId = rally, .item = MakeRef<Msg::ItemData>(Msg::ItemData{.id = kHalvesMarch, .count = 1})};
+    EXPECT_EQ(Ask<Msg::Result>(RouteName::WorldSpeedUp, hurry).errorCode, 0);
+    EXPECT_LT(Marches().at(0)->endTime, own->endTime);
+    EXPECT_EQ(Marches().at(0)->endTime, Detail(rally).rallyInfo->endTime);
+    FinishMarch();
+    EXPECT_EQ(std::get<Msg::BossReport>(reports[uid].at(0).content).troops.size(), 2u);
+    EXPECT_TRUE(Marches().empty());
+}
+
+TEST_F(ServerRallyTest, WhoComesLateOrLeavesTheAllianceStaysBehind) {
+    const int64_t leaver = Prepare(Ally(100));
+    const std::string rally = Order(ally, Call(Home(Stranger(1)), 100));
+    Order(leaver, Join(ally, rally, 100));
+    With([leaver](Player& player) { server::Alliance::Of(player).Part(leaver); });
+    EXPECT_EQ(Detail(rally).rallyInfo->curCount, 1);
+    Leap(297);
+    ASSERT_EQ(Send(Join(ally, rally, 100)), "");
+    Leap(4);
+    EXPECT_EQ(Detail(rally).rallyInfo->curCount, 1);
+    EXPECT_EQ(Marches().at(0)->march_state, MarchState::Return);
+}
+
+TEST_F(ServerRallyTest, EverybodyGoesHomeWhenTheTargetHidesMeanwhile) {
+    const int64_t victim = Stranger(1);
+    Order(ally, Join(uid, Order(uid, Call(Home(victim), 100)), 100));
+    With(victim, [](Player& player) { server::MoveCity(player, server::Atlas(player.world).FreeNear({300, 300}, 2)); });
+    Leap(301);
+    EXPECT_TRUE(Marches().empty());
+    Leap(300);
+    EXPECT_EQ(AtHome(ally), 500);
+}
+
+TEST_F(ServerRallyTest, NeighboursJoinOneAndCallTheirOwn) {
+    With([](Player& player) {
+        server::SettleNeighbours(player.world);
+        server::Alliance::Of(player).Part(player.uid);
+        server::Alliance::All(player.world).front().Admit(player.uid);
+    });
+    ASSERT_EQ(Send(Call(Put(Wilds::GroupBoss, 1), 100)), "");
+    const std::string rally = Marches().at(0)->id;
+    FinishLeg();
+    EXPECT_EQ(Detail(rally).rallyInfo->curCount, 4);
+    FinishMarch();
+
+    const std::string theirs = std::to_string(With(server::LetNeighbourRally));
+    Leap(120);
+    const auto head = Detail(theirs).rallyInfo;
+    ASSERT_TRUE(head);
+    EXPECT_EQ(head->curCount, head->totalCount - 1);
+    EXPECT_EQ(Send(Join(head->captainUid, theirs, 100)), "");
+}
+
+}  // namespace
