@@ -37,7 +37,7 @@ for right in records [[
     LeagueAuthority {
         right.id, Name = "Right." .. right.name, IsShowList = right.list, Level = right.place,
         Icon = right.list > 0 and "right_" .. right.name or nil, IsNeedTargetPosition = right.on ~= nil,
-        Sequence = right.order,
+        Sequence = right.order, RedPointId = right.name == "Applications" and 1 or 0,
     }
 end
 

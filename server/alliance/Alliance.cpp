@@ -195,7 +195,9 @@ void ShowAlliance(Player& player) {
     if (membership.alliance > 0) {
         const Alliance alliance(player.world, membership.alliance);
         own = alliance.ShowTo(player.uid);
-        player.Push(WhatWaits(alliance.Get(), own));
+        Msg::AllianceRedPoint waiting = WhatWaits(alliance.Get(), own);
+        for (const auto& add : AllianceMark::All()) add(alliance, player, waiting.type);
+        player.Push(waiting);
     }
     auto& base = player.Get<Msg::PlayerBaseInfo>();
     base.allianceId = static_cast<int32_t>(own.allianceId);

@@ -71,6 +71,11 @@ struct AllianceFact : Registry<AllianceFact, void(const Alliance& alliance, Play
     using Registry::Registry;
 };
 
+// What else waits for a member, by the client's numbers of red marks. Alliance::Tell lets the members know.
+struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, Player& member, std::vector<int32_t>& marks)> {
+    using Registry::Registry;
+};
+
 // When a player comes into an alliance, or into the game as a member of one.
 struct OnMember : Moment<OnMember> {
     using Moment::Moment;

@@ -112,6 +112,6 @@ void OtherPlayerDataInfo::JoinAllianceInfo() {
 
 void OtherPlayerDataInfo::Invite() {
     if (!Model<AllianceModel>()->CanInvite()) return UIManager::ShowNoticeByLangueKey("Tips.CannotInvite");
-    AllianceModel::InviteOtherJoinAlliance(playerInfo->Uid,
+    Model<AllianceModel>()->InviteOtherJoinAlliance(playerInfo->Uid,
                                            [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
 }

@@ -64,7 +64,7 @@ void OtherPlayerInfoViewUi::Report() { UIManager::ShowNoticeByLangueKey("Tips.No
 
 void OtherPlayerInfoViewUi::Alliance() {
     if (CanInvite())
-        return AllianceModel::InviteOtherJoinAlliance(
+        return Model<AllianceModel>()->InviteOtherJoinAlliance(
             playerBaseInfo->uid, [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
     if (CanApply())
         AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = playerBaseInfo->allianceId},

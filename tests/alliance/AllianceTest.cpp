@@ -115,8 +115,8 @@ TEST_F(AllianceTest, WhoeverLooksForOneSeesFirstWhatHeCanJoin) {
 TEST_F(AllianceTest, OfficersHaveMoreRights) {
     const auto over = [](int own, int target) {
         std::set<int> rights;
-        for (const auto& right :
-             AllianceModel::GetLeagueAuthorityByPosition(AllianceModel::RightList::OverMember, own, target))
+        Model<AllianceModel>()->InitLeagueAuthoritys(AllianceModel::RightList::OverMember, own);
+        for (const auto& right : Model<AllianceModel>()->GetLeagueAuthorityByPosition(own, target))
             rights.insert(right->GetID());
         return rights;
     };
@@ -213,14 +213,14 @@ TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     for (int time = 0; time < 20; ++time) EXPECT_EQ(give(kResources), 0) << time;
     EXPECT_GT(give(kResources), 0) << "that was all for now";
     EXPECT_EQ(give(kMoney), 0);
-    EXPECT_EQ(Model<AllianceModel>()->GetAllianceTech(kWorkers).exp, 210);
+    EXPECT_EQ(Model<AllianceModel>()->GetTechState(kWorkers).exp, 210);
     Pass(20 * 60);
     EXPECT_EQ(give(kResources), 0) << "one more";
     Change([&](server::Player& player) {
         (*player.world.Get<Msg::AllianceTecInfo>(Mine().allianceId).tech.Find(kWorkers))->exp = 499;
     });
     EXPECT_EQ(give(kMoney), 0);
-    EXPECT_EQ(Model<AllianceModel>()->GetAllianceTech(kWorkers).level, 1);
+    EXPECT_EQ(Model<AllianceModel>()->GetTechState(kWorkers).level, 1);
     EXPECT_GT(Model<EffectModel>()->Get(kBuildSpeed), speed) << "everybody builds faster";
     const auto given = Ask<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = 1});
     const auto own = std::find_if(given.infos.begin(), given.infos.end(),

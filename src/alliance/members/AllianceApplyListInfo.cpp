@@ -6,37 +6,39 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceApplyListInfo, LoopScroll, AgreeAll, RefuseAll)
+BIND(AllianceApplyListInfo, LoopScroll, NoListObj, AgreeAll, RefuseAll)
 TEMPLATES(AllianceApplyListInfo, "AllianceMemberApply")
 
 void AllianceApplyListInfo::InitUIData(const Values&) {
-    LoopScroll->RegisterHandler([self = Handle(this)](const Handle<BaseItemData>&) {
-        if (self) self->Refresh();
-    });
-    FillCells(LoopScroll, Model<AllianceModel>()->GetApplications());
+    LoopScroll->RegisterHandler({this, &AllianceApplyListInfo::Refresh});
+    ShowApplicants();
 }
 
 // The window goes with the last one.
 void AllianceApplyListInfo::Refresh() {
-    const auto& left = Model<AllianceModel>()->GetApplications();
-    if (left.empty()) return CloseImmediate(false);
-    FillCells(LoopScroll, left);
+    Model<AllianceModel>()->GetApplications().empty() ? CloseImmediate(false) : ShowApplicants();
 }
 
-void AllianceApplyListInfo::AgreeAll() { ReplyAll(true); }
-void AllianceApplyListInfo::RefuseAll() { ReplyAll(false); }
+void AllianceApplyListInfo::ShowApplicants() {
+    const auto& applicants = Model<AllianceModel>()->GetApplications();
+    NoListObj->SetActive(applicants.empty());
+    FillCells(LoopScroll, applicants);
+}
 
-void AllianceApplyListInfo::ReplyAll(bool agree) {
+void AllianceApplyListInfo::RefuseAll() {
+    Model<AllianceModel>()->RefuseAllAllianceApply({this, &AllianceApplyListInfo::Refresh});
+}
+
+void AllianceApplyListInfo::AgreeAll() {
+    if (waitsFor_ > 0) return;
     const auto model = Model<AllianceModel>();
-    const auto applicants = model->GetApplications();
-    waitsFor_ = static_cast<int>(applicants.size());
+    const auto count = [this, model](int errorCode) {
+        ++(errorCode < 1 ? accepted_ : failed_);
+        if (--waitsFor_ == 0) model->GetMyAllianceInfo({this, &AllianceApplyListInfo::AgreeEnd});
+    };
+    waitsFor_ = static_cast<int>(model->GetApplications().size());
     accepted_ = failed_ = 0;
-    for (const auto& applicant : applicants)
-        model->ReplyApply(applicant, agree, {this, [this, agree](int errorCode) {
-                                                 ++(errorCode < 1 ? accepted_ : failed_);
-                                                 if (--waitsFor_ > 0) return;
-                                                 agree ? AgreeEnd() : Refresh();
-                                             }});
+    for (const auto& applicant : model->GetApplications()) model->ReplyApply(applicant->playerUid, true, {this, count});
 }
 
 void AllianceApplyListInfo::AgreeEnd() {
@@ -47,5 +49,5 @@ void AllianceApplyListInfo::AgreeEnd() {
                           : accepted_ > 0 ? "Tips.NotAllJoinLeagueSuccess"
                                           : "Tips.JoinLeagueFail";
     UIManager::ShowNoticeByLangueKey(message, {accepted_});
-    Refresh();
+    Model<AllianceModel>()->CheckApplyList({this, &AllianceApplyListInfo::Refresh});
 }

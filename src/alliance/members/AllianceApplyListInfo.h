@@ -14,9 +14,10 @@ public:
 private:
     BOUND(AllianceApplyListInfo)
     void Refresh();
-    void ReplyAll(bool agree);
+    void ShowApplicants();
     void AgreeEnd();
 
     Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> NoListObj;
     int waitsFor_ = 0, accepted_ = 0, failed_ = 0;  // of the answers to all at once
 };

@@ -16,7 +16,7 @@ void AllianceApplyListItem::ChangeData(int index, const Value& item) {
     RoleModel::SetHeadImage(logo, info->headIconId);
     nameText->SetText(info->name);
     levelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {info->level}));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    CombateText->SetText(std::to_string(info->fightPower));
 }
 
 void AllianceApplyListItem::Agree() { JoinInAlliance(true); }
@@ -29,5 +29,5 @@ void AllianceApplyListItem::JoinInAlliance(bool agree) {
         OvrenUtils::ErrorCodeShow(errorCode);
         Model<AllianceModel>()->CheckApplyList({this, &AllianceApplyListItem::OnClick});
     };
-    Model<AllianceModel>()->ReplyApply(info, agree, {this, answered});
+    Model<AllianceModel>()->ReplyApply(info->playerUid, agree, {this, answered});
 }

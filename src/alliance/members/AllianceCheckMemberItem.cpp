@@ -8,11 +8,11 @@
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText)
+BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText, CtrlButton, AlliancePos, ShowHudTool)
 TEMPLATES(AllianceCheckMemberItem, "AllianceCheckMember_cell")
 
 namespace {
-constexpr const char *kOwnName = "D17C48", *kOnline = "63CF8D";
+constexpr const char *kOwnName = "D17C48", *kOnline = "00FF00";
 }
 
 void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
@@ -24,8 +24,11 @@ void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
     JobText->SetText(AllianceModel::GetAllianceJob(info->position));
     LevelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {info->level}));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    for (int position = 1; const auto& mark : AlliancePos) mark->SetActive(position++ == info->position);
+    const auto model = Model<AllianceModel>();
+    CtrlButton->SetActive(!isSelf && model->IsInMyAlliance && model->IsLeader());
     // When others were there is only the business of their own alliance.
-    OnLineText->Owner().SetActive(Model<AllianceModel>()->IsInMyAlliance);
+    OnLineText->Owner().SetActive(model->IsInMyAlliance);
     OnLineText->SetText(
         info->online ? OvrenUtils::GetStringWithSpecialColor(LocalizationMgr::GetTextForKey("League.Online"), kOnline)
                      : OvrenUtils::GetNotOnLineTimeString(static_cast<int>(info->logoutTime)));

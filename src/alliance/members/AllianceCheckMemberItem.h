@@ -11,11 +11,14 @@ class Text;
 class AllianceCheckMemberItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AlliancePlayerInfo>
+    void ShowHudTool() { OnClick(); }
     const AllianceModel::Member& GetMember() const { return info; }
 
 private:
     BOUND(AllianceCheckMemberItem)
     Handle<Image> Icon;
     Handle<Text> NameText, JobText, LevelText, CombateText, OnLineText;
+    Handle<SceneObject> CtrlButton;
+    std::vector<Handle<SceneObject>> AlliancePos;  // marks of the ranks from 1
     AllianceModel::Member info;
 };

@@ -8,16 +8,20 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "engine/input/Input.h"
+#include "ui/windows/UIManager.h"
 
-BIND(AllianceCheckMemberList, allTab, MemberTexts, LoopScroll, MemberManager, Change0Toggle, Change1Toggle,
+BIND(AllianceCheckMemberList, allTab, MemberTexts, LoopScroll, MemberManager, OnLindeObj, CheckMyInfo, CheckApplyList, Change0Toggle, Change1Toggle,
      Change2Toggle, Change3Toggle, ChangeAllToggle)
 TEMPLATES(AllianceCheckMemberList, "AllianceMember")
 
 void AllianceCheckMemberList::InitUIData(const Values& parameters) {
-    allianceInfo = parameters[0].As<AllianceModel::Alliance>();
+    if (parameters[0].Is<AllianceModel::Alliance>()) allianceInfo = parameters[0].As<AllianceModel::Alliance>();
     LoopScroll->RegisterHandler({this, &AllianceCheckMemberList::ShowHudTool});
     MemberManager->HideHud();
     allTab->SetOn(true);
+    if (!allianceInfo) return CloseImmediate(true);
+    OnLindeObj->SetActive(Model<AllianceModel>()->IsMyAlliance(allianceInfo->allianceId));
     Model<AllianceModel>()->AskMembers(allianceInfo->allianceId, {this, &AllianceCheckMemberList::Refresh});
 }
 
@@ -29,7 +33,7 @@ void AllianceCheckMemberList::OnResume() {
 }
 
 void AllianceCheckMemberList::Refresh() {
-    static constexpr int kLists[] = {AllianceModel::kAllMembers, AllianceModel::kOfficers, 2, 1, 0};
+    static constexpr int kLists[] = {0, 1, 2, AllianceModel::kOfficers, AllianceModel::kAllMembers};
     const auto model = Model<AllianceModel>();
     for (size_t i = 0; i < std::min(MemberTexts.size(), std::size(kLists)); ++i)
         MemberTexts[i]->SetText(fmt::format("({})", model->GetMemberListByType(kLists[i]).size()));
@@ -52,5 +56,15 @@ void AllianceCheckMemberList::ChangeAllToggle(bool on) { ShowScrollViewUi(Allian
 void AllianceCheckMemberList::ShowHudTool(Handle<BaseItemData> row) {
     const auto member = Cast<AllianceCheckMemberItem>(row)->GetMember();
     if (member->playerUid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid) return MemberManager->HideHud();
-    MemberManager->ShowHud(member, *row->Owner().Rect());
+    MemberManager->ShowHud(member);
+    const SceneObject& room = MemberManager->Owner();
+    const float x = room.PointToLocal(Vector3(Input::Current().PointerPosition(), 0)).x;
+    MemberManager->SetPos(x, room.PointToLocal(row->Owner().Position()).y, 0, *LoopScroll->Owner().Rect());
+}
+
+void AllianceCheckMemberList::CheckMyInfo() { LoopScroll->RefillCells(); }
+
+void AllianceCheckMemberList::CheckApplyList() {
+    if (!Model<AllianceModel>()->IsLeader()) return UIManager::ShowNoticeByLangueKey("League.InsufficientPermissions");
+    Model<AllianceModel>()->CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
 }

@@ -21,6 +21,8 @@ public:
     void Change2Toggle(bool on);
     void Change3Toggle(bool on);
     void ChangeAllToggle(bool on);
+    void CheckMyInfo();  // back to the top
+    void CheckApplyList();
     void ShowHudTool(Handle<BaseItemData> row);
 
 private:
@@ -29,7 +31,8 @@ private:
     void Refresh();
 
     Handle<Toggle> allTab;
-    std::vector<Handle<Text>> MemberTexts;  // on the tabs: how many there are, all and by rank
+    std::vector<Handle<Text>> MemberTexts;  // on the tabs: how many there are by rank, then all
+    Handle<SceneObject> OnLindeObj;  // only for his own alliance
     Handle<LoopScrollRect> LoopScroll;
     Handle<MemberManagerLogic> MemberManager;
     AllianceModel::Alliance allianceInfo;

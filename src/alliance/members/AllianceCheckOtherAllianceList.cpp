@@ -3,17 +3,19 @@
 #include "engine/controls/InputField.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
 
-BIND(AllianceCheckOtherAllianceList, SearchField, LoopScroll, NoListObj, Search)
+BIND(AllianceCheckOtherAllianceList, SearchField, LoopScroll, NoListObj, createButton, Search, CreatAlliance)
 TEMPLATES(AllianceCheckOtherAllianceList, "AllianceCheckOtherAllianceList")
 
 void AllianceCheckOtherAllianceList::InitUIData(const Values&) {
     NoListObj->SetActive(false);
+    createButton->SetActive(!Model<AllianceModel>()->IsInAlliance());
     AllianceModel::CheckAllianceList({this, &AllianceCheckOtherAllianceList::Refresh});
 }
 
 void AllianceCheckOtherAllianceList::Search() {
-    Model<AllianceModel>()->SearchAllianceForJoin(
+    AllianceModel::SearchAllianceForJoin(
         SearchField->GetText(), {this, &AllianceCheckOtherAllianceList::Refresh}, /*isForJoining=*/false);
 }
 
@@ -21,3 +23,5 @@ void AllianceCheckOtherAllianceList::Refresh(const AllianceModel::Alliances& all
     NoListObj->SetActive(alliances.empty());
     FillCells(LoopScroll, alliances);
 }
+
+void AllianceCheckOtherAllianceList::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }

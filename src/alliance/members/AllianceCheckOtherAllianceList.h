@@ -12,6 +12,7 @@ class AllianceCheckOtherAllianceList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void Search();
+    void CreatAlliance();
 
 private:
     BOUND(AllianceCheckOtherAllianceList)
@@ -19,5 +20,5 @@ private:
 
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
-    Handle<SceneObject> NoListObj;
+    Handle<SceneObject> NoListObj, createButton;
 };

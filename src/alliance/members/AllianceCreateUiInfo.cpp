@@ -24,18 +24,24 @@ bool IsGoodName(const std::string& name) {
     return BlockWordsManager::Instance()->VerifyName(name, reason);
 }
 
-void OpenAlliance() {
-    UIManager::CloseAllUi(/*closeNow=*/true);
+void OpenAlliance(bool closeNow = true) {
+    UIManager::CloseAllUi(closeNow);
     UIManager::OpenMenuUI(UIName::UI_Alliance);
+}
+
+// He may have been accepted somewhere since the window opened.
+bool LeadToHisAlliance(bool closeNow) {
+    if (!Model<AllianceModel>()->IsInAlliance()) return false;
+    UIManager::ShowNoticeByLangueKey("Tips.HaveJoinLeague");
+    OpenAlliance(closeNow);
+    return true;
 }
 
 }  // namespace
 
 void AllianceCreateUiInfo::InitUIData(const Values&) {
     costNeed = ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum();
-    const bool isEnough = Model<ResourceModel>()->IsEnoughMoney(costNeed);
-    CreatCostText->SetText(isEnough ? std::to_string(costNeed)
-                                    : OvrenUtils::GetStringWithSpecialColor(costNeed, "#FF0000"));
+    CreatCostText->SetText(ResourceModel::GetMoneyTxt(costNeed));
 }
 
 std::string AllianceCreateUiInfo::FindMistake() const {
@@ -49,17 +55,14 @@ std::string AllianceCreateUiInfo::FindMistake() const {
 
 void AllianceCreateUiInfo::CreatAlliance() {
     if (const std::string mistake = FindMistake(); !mistake.empty()) return UIManager::ShowNoticeByLangueKey(mistake);
-    if (!AllianceModel::IsHallThere()) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    if (LeadToHisAlliance(/*closeNow=*/false)) return;
     OvrenUtils::OpenPurchaseUi(costNeed, {this, &AllianceCreateUiInfo::CreatNow});
 }
 
 void AllianceCreateUiInfo::CreatNow() {
-    if (Model<AllianceModel>()->IsInAlliance()) {  // he has been accepted somewhere meanwhile
-        UIManager::ShowNoticeByLangueKey("Tips.HaveJoinLeague");
-        return OpenAlliance();
-    }
+    if (LeadToHisAlliance(/*closeNow=*/true)) return;
     const Msg::CreateAlliance request{
-        .name = NameField->GetText(), .logo = AllianceModel::kFirstFlag, .shortName = InputShortField->GetText()};
+        .name = NameField->GetText(), .logo = AllianceModel::GetDefaltLogoString(), .shortName = InputShortField->GetText()};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::CreateAlliance, request,
         [](const Msg::CreateAllianceResult& answer) {

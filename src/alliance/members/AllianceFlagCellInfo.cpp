@@ -3,15 +3,31 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "gds/LeagueColorManager.h"
+#include "gds/LeagueFlag.h"
 
-BIND(AllianceFlagCellInfo, Icon, isColour_)
-TEMPLATES(AllianceFlagCellInfo, "AllianceFlag_cell", "AllianceColour_cell")
+BIND(AllianceFlagCellInfo, Icon, Bg)
+BIND(AllianceFlagButtonInfo, ImageColor)
+TEMPLATES(AllianceFlagCellInfo, "AllianceFlag_cell")
+TEMPLATES(AllianceFlagButtonInfo, "AllianceColour_cell")
 
 void AllianceFlagCellInfo::ChangeData(int index, const Value& item) {
-    choice_ = item.As<FlagChoice>();
-    if (isColour_)
-        Icon->SetColor(OvrenUtils::HexToColor(choice_.value));
-    else
-        Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(choice_.value, AssetManager::Atlas_Alliance));
+    imageLeagueFlag = item.As<Ref<Ovren::GDS::LeagueFlag>>();
+    Icon->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(imageLeagueFlag->GetValue(), AssetManager::Atlas_Alliance));
+    BaseItemDataCanSelect::ChangeData(index, item);
+}
+
+void AllianceFlagCellInfo::ChangeBeforeColor(const Ovren::GDS::LeagueColorManager& colour) {
+    Icon->SetColor(OvrenUtils::HexToColor(colour.GetValue()));
+}
+
+void AllianceFlagCellInfo::ChangeBgColor(const Ovren::GDS::LeagueColorManager& colour) {
+    Bg->SetColor(OvrenUtils::HexToColor(colour.GetValue()));
+}
+
+void AllianceFlagButtonInfo::ChangeData(int index, const Value& item) {
+    color = item.As<Ref<Ovren::GDS::LeagueColorManager>>();
+    ImageColor->SetColor(OvrenUtils::HexToColor(color->GetValue()));
     BaseItemDataCanSelect::ChangeData(index, item);
 }

@@ -1,25 +1,36 @@
 #pragma once
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
+namespace Ovren::GDS {
+class LeagueColorManager;
+class LeagueFlag;
+}
 namespace engine {
 class Image;
 }
 
-// A part of a flag by its number: the name of a picture, or a colour.
-struct FlagChoice {
-    int id = 0;
-    std::string value;
-};
-
-// Something that a flag can be made of.
+// A pattern or a ground that a flag can be made of.
 class AllianceFlagCellInfo : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // a FlagChoice
-    const FlagChoice& GetChoice() const { return choice_; }
+    void ChangeData(int index, const Value& item) override;  // a row of LeagueFlag
+    void ChangeBeforeColor(const Ovren::GDS::LeagueColorManager& colour);
+    void ChangeBgColor(const Ovren::GDS::LeagueColorManager& colour);
+    const Ref<Ovren::GDS::LeagueFlag>& GetLeagueFlag() const { return imageLeagueFlag; }
 
 private:
     BOUND(AllianceFlagCellInfo)
-    Handle<Image> Icon;
-    bool isColour_ = false;
-    FlagChoice choice_;
+    Handle<Image> Icon, Bg;
+    Ref<Ovren::GDS::LeagueFlag> imageLeagueFlag;
+};
+
+// A colour for one of them.
+class AllianceFlagButtonInfo : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;  // a row of LeagueColorManager
+    const Ref<Ovren::GDS::LeagueColorManager>& GetLeagueFlag() const { return color; }
+
+private:
+    BOUND(AllianceFlagButtonInfo)
+    Handle<Image> ImageColor;
+    Ref<Ovren::GDS::LeagueColorManager> color;
 };

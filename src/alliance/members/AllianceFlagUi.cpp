@@ -14,19 +14,28 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceFlagUi, LogoImage, PatternScrollView, BottomScrollView, BottomColours, PatternColours, CostText,
-     FlagButton, SaveLogo, OpenHelpDetail)
+     FlagButton, SaveLogo, OpenHelpDetail, OnClickLeftPattern, OnClickRightPattern, OnClickLeftBottom, OnClickRightBottom)
 TEMPLATES(AllianceFlagUi, "AllianceFlag_win")
 
 namespace {
 
-constexpr int kFlagHelp = 14, kOfGround = 1, kOfSign = 2;  // types of parts and of colours
+constexpr int kFlagHelp = 14;
 
-template <class Table>
-std::vector<FlagChoice> ChoicesOf(const Table& table, int type) {
-    std::vector<FlagChoice> choices;
-    for (const auto& [id, row] : table)
-        if (row->GetType() == type) choices.push_back({id, row->GetValue()});
-    return choices;
+// With the row of that id selected. Returns its place; -1 when there is none.
+template <class Rows>
+int OfferChoices(LoopScrollRect& list, const Rows& rows, int id, BaseItemData::Handler chosen) {
+    const auto current = std::ranges::find(rows, id, [](const auto& row) { return row->GetID(); });
+    const int place = current == rows.end() ? -1 : static_cast<int>(current - rows.begin());
+    list.RegisterHandler(std::move(chosen));
+    list.SetItemData(rows);
+    list.SetCurrentSelectIndex(place);
+    list.RefillCells();
+    return place;
+}
+
+void ScrollOn(LoopScrollRect& list, int direction) {
+    const float step = static_cast<float>(direction) / static_cast<float>(std::max(list.totalCount, 1));
+    list.SetNormalizedPosition(std::clamp(list.NormalizedPosition() + step, 0.f, 1.f));
 }
 
 int Price() { return ServerConfigManager::Instance()->GetAllianceFlagSaveCost(); }
@@ -35,43 +44,66 @@ int Price() { return ServerConfigManager::Instance()->GetAllianceFlagSaveCost();
 
 void AllianceFlagUi::InitUIData(const Values&) {
     CostText->SetText(std::to_string(Price()));
-    const std::string& logo = Model<AllianceModel>()->GetAllianceInfo()->logo;
-    std::sscanf(logo.c_str(), "%d_%d_%d_%d", &parts_[kSign], &parts_[kGround], &parts_[kGroundColour],
-                &parts_[kSignColour]);
-    Offer(PatternScrollView, kSign);
-    Offer(BottomScrollView, kGround);
-    Offer(BottomColours, kGroundColour);
-    Offer(PatternColours, kSignColour);
+    const auto model = Model<AllianceModel>();
+    for (int part = 0; int& id : parts_) id = model->GetLogoIdByIndex(part++);
+    const auto [pattern, bottom, bottomColor, patternColor] = parts_;
+    model->InitFlag();
+    const int place = OfferChoices(*PatternScrollView, model->LeagueFlagPattems, pattern, {this, &AllianceFlagUi::SelectPattern});
+    if (place > 0) PatternScrollView->ScrollToShowIndex(place);
+    OfferChoices(*BottomScrollView, model->LeagueFlagBottoms, bottom, {this, &AllianceFlagUi::SelectBottom});
+    OfferChoices(*PatternColours, model->LeagueFlagColorPattems, patternColor, {this, &AllianceFlagUi::SelectColorPattern});
+    OfferChoices(*BottomColours, model->LeagueFlagColorBottoms, bottomColor, {this, &AllianceFlagUi::SelectColorBottom});
+    BottomScrollView->onValueChanged.Add({this, &AllianceFlagUi::TintBottoms});  // other cells come into view
     SetLogo();
 }
 
-void AllianceFlagUi::Offer(const Handle<LoopScrollRect>& list, Part part) {
-    const int type = part == kGround || part == kGroundColour ? kOfGround : kOfSign;
-    const auto choices = part == kSign || part == kGround
-                             ? ChoicesOf(LeagueFlagManager::Instance()->GetAllDataDict(), type)
-                             : ChoicesOf(LeagueColorManagerManager::Instance()->GetAllDataDict(), type);
-    const auto current = std::find_if(choices.begin(), choices.end(),
-                                      [&](const FlagChoice& choice) { return choice.id == parts_[part]; });
-    list->RegisterHandler({this, [this, part](const Handle<BaseItemData>& cell) { Select(part, cell); }});
-    list->SetItemData(choices);
-    list->SetCurrentSelectIndex(static_cast<int>(current - choices.begin()));
-    list->RefillCells();
+// ---- Choosing ----
+
+void AllianceFlagUi::SelectPattern(Handle<BaseItemData> cell) {
+    Select(AllianceModel::kPattern, Cast<AllianceFlagCellInfo>(cell)->GetLeagueFlag()->GetID(), *PatternScrollView, *cell);
+}
+void AllianceFlagUi::SelectBottom(Handle<BaseItemData> cell) {
+    Select(AllianceModel::kBottom, Cast<AllianceFlagCellInfo>(cell)->GetLeagueFlag()->GetID(), *BottomScrollView, *cell);
+}
+void AllianceFlagUi::SelectColorPattern(Handle<BaseItemData> cell) {
+    Select(AllianceModel::kPatternColor, Cast<AllianceFlagButtonInfo>(cell)->GetLeagueFlag()->GetID(), *PatternColours, *cell);
+}
+void AllianceFlagUi::SelectColorBottom(Handle<BaseItemData> cell) {
+    Select(AllianceModel::kBottomColor, Cast<AllianceFlagButtonInfo>(cell)->GetLeagueFlag()->GetID(), *BottomColours, *cell);
 }
 
-void AllianceFlagUi::Select(Part part, const Handle<BaseItemData>& cell) {
-    parts_[part] = Cast<AllianceFlagCellInfo>(cell)->GetChoice().id;
-    const std::array lists{PatternScrollView, BottomScrollView, BottomColours, PatternColours};
-    lists[part]->CurrentSelectIndex(cell->GetMyIndex());
-    lists[part]->RefreshCellsInPlaying();
+void AllianceFlagUi::Select(AllianceModel::FlagPart part, int id, LoopScrollRect& list, const BaseItemData& cell) {
+    parts_[part] = id;
+    list.CurrentSelectIndex(cell.GetMyIndex());
+    list.RefreshCellsInPlaying();
     SetLogo();
 }
+
+void AllianceFlagUi::TintBottoms() {
+    const auto colours = LeagueColorManagerManager::Instance();
+    const auto before = colours->GetDataByID(parts_[AllianceModel::kBottomColor]);
+    const auto behind = colours->GetDataByID(parts_[AllianceModel::kPatternColor]);
+    for (int index = BottomScrollView->ItemTypeStart(); index < BottomScrollView->ItemTypeEnd(); ++index) {
+        const auto cell = BottomScrollView->GetCellPositionForIndex(index)->GetComponent<AllianceFlagCellInfo>();
+        if (before) cell->ChangeBeforeColor(*before);
+        if (behind) cell->ChangeBgColor(*behind);
+    }
+}
+
+void AllianceFlagUi::OnClickLeftPattern() { ScrollOn(*PatternScrollView, -1); }
+void AllianceFlagUi::OnClickRightPattern() { ScrollOn(*PatternScrollView, 1); }
+void AllianceFlagUi::OnClickLeftBottom() { ScrollOn(*BottomScrollView, -1); }
+void AllianceFlagUi::OnClickRightBottom() { ScrollOn(*BottomScrollView, 1); }
+
+// ---- The new flag ----
 
 std::string AllianceFlagUi::GetLogoString() const {
-    return fmt::format("{}_{}_{}_{}", parts_[kSign], parts_[kGround], parts_[kGroundColour], parts_[kSignColour]);
+    return fmt::format("{}_{}_{}_{}", parts_[0], parts_[1], parts_[2], parts_[3]);
 }
 
 void AllianceFlagUi::SetLogo() {
     LogoImage->InitLogo(GetLogoString());
+    TintBottoms();
     UIManager::SetButtonInteractable(FlagButton, GetLogoString() != Model<AllianceModel>()->GetAllianceInfo()->logo);
 }
 

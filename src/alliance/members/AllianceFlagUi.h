@@ -2,6 +2,7 @@
 #include <array>
 
 #include "ui/windows/BaseUI.h"
+#include "alliance/members/AllianceModel.h"
 
 class AllianceLogoImageGroup;
 class BaseItemData;
@@ -17,12 +18,19 @@ public:
     void InitUIData(const Values& parameters) override;
     void SaveLogo();
     void OpenHelpDetail();
+    void OnClickLeftPattern();
+    void OnClickRightPattern();
+    void OnClickLeftBottom();
+    void OnClickRightBottom();
 
 private:
     BOUND(AllianceFlagUi)
-    enum Part { kSign, kGround, kGroundColour, kSignColour };  // in the order of the flag's text
-    void Offer(const Handle<LoopScrollRect>& list, Part part);
-    void Select(Part part, const Handle<BaseItemData>& cell);
+    void SelectPattern(Handle<BaseItemData> cell);
+    void SelectBottom(Handle<BaseItemData> cell);
+    void SelectColorPattern(Handle<BaseItemData> cell);
+    void SelectColorBottom(Handle<BaseItemData> cell);
+    void Select(AllianceModel::FlagPart part, int id, LoopScrollRect& list, const BaseItemData& cell);
+    void TintBottoms();
     std::string GetLogoString() const;
     void SetLogo();
 

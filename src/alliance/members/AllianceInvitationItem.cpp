@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "engine/text/Text.h"
+#include "net/ModelManager.h"
 
 BIND(AllianceInvitationItem, Logo, nameText, countText, Agree, Refuse)
 TEMPLATES(AllianceInvitationItem, "AllianceInvitation_cell")
@@ -11,11 +12,12 @@ void AllianceInvitationItem::ChangeData(int index, const Value& item) {
     info = item.As<AllianceModel::Alliance>();
     Logo->InitLogo(info->logo);
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
-    countText->SetText(fmt::format("{}/{}", info->playerCount, info->maxPlayerCount));
+    countText->SetText(AllianceModel::GetMembersText(*info));
 }
 
 void AllianceInvitationItem::Agree() { JoinInAlliance(true); }
 void AllianceInvitationItem::Refuse() { JoinInAlliance(false); }
 void AllianceInvitationItem::JoinInAlliance(bool agree) {
-    AllianceModel::ReplyInvite(info, agree, {this, &AllianceInvitationItem::OnClick});  // the list has to be told
+    // The page fills its list anew when it hears of a tap.
+    Model<AllianceModel>()->ReplyInvite(info->allianceId, agree, {this, &AllianceInvitationItem::OnClick});
 }

@@ -5,8 +5,9 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "core/OvrenUtils.h"
 
-BIND(AllianceJobChangeUi, NameText, JobToggles, JobTexts, SureToChangeJob)
+BIND(AllianceJobChangeUi, NameText, JobToggles, JobTexts, TogglePos0, TogglePos1, TogglePos2, TogglePos3, SureToChangeJob)
 TEMPLATES(AllianceJobChangeUi, "AllianceJobChange_win")
 
 namespace {
@@ -17,35 +18,45 @@ void AllianceJobChangeUi::InitUIData(const Values& parameters) {
     info = parameters[0].As<AllianceModel::Member>();
     NameText->SetText(LocalizationMgr::GetTextForKey("League.AdjustPosition",
                                                      {info->name, AllianceModel::GetAllianceJob(info->position)}));
-    const int officers = Model<AllianceModel>()->GetAlliancePositon3Count();
-    for (int position = 0; position < static_cast<int>(JobToggles.size()); ++position) {
-        std::string name = AllianceModel::GetAllianceJob(position);
-        if (position == AllianceModel::kOfficer) name += fmt::format(" ({}/{})", officers, kMostOfficers);
-        JobTexts[position]->SetText(name);
-        JobToggles[position]->SetInteractable(position == info->position || CanGive(position));
-        JobToggles[position]->onChange.Add({this, [this, position](bool on) {
-                                                if (on) SetThePosition(position);
-                                            }});
-    }
-    JobToggles[std::min(info->position, AllianceModel::kOfficer)]->SetOn(true);
-}
-
-bool AllianceJobChangeUi::CanGive(int position) const {
     const auto model = Model<AllianceModel>();
-    const bool hasRoom = position != AllianceModel::kOfficer || model->GetAlliancePositon3Count() < kMostOfficers;
-    return position < model->GetAllianceInfo()->position && hasRoom;
+    const int officers = model->GetAlliancePositon3Count();
+    isNotMax = officers < kMostOfficers;
+    for (int position = 0; position < std::ssize(JobToggles); ++position) {
+        JobTexts[position]->SetText(AllianceModel::GetAllianceJob(position));
+        const bool hasRoom = isNotMax || position != AllianceModel::kOfficer;
+        UIManager::SetButtonInteractable(&JobToggles[position]->Owner(),
+                                         hasRoom && position < model->GetAllianceInfo()->position);
+    }
+    const std::string count = OvrenUtils::GetStringWithSpecialColor(fmt::format("{}/{}", officers, kMostOfficers),
+                                                                    isNotMax ? "FFFFFF" : "FF0000");
+    JobTexts[AllianceModel::kOfficer]->SetText(
+        AllianceModel::GetAllianceJob(AllianceModel::kOfficer) + " " +
+        (isNotMax ? fmt::format("({})", count) : Word("League.PositionFull", {count})));
+    currentPos = info->position;
+    ShowChoice();
 }
 
-void AllianceJobChangeUi::SetThePosition(int position) { currentPos = position; }
+void AllianceJobChangeUi::ShowChoice() { JobToggles[std::min(currentPos, AllianceModel::kOfficer)]->SetOn(true); }
+
+void AllianceJobChangeUi::SetThePosition(int position, bool on) {
+    if (!on || position == std::min(currentPos, AllianceModel::kOfficer)) return;
+    const bool isOther = position != info->position;
+    const bool isFull = isOther && position == AllianceModel::kOfficer && !isNotMax;
+    const bool isTooHigh = isOther && position >= Model<AllianceModel>()->GetAllianceInfo()->position;
+    if (!isFull && !isTooHigh) {
+        currentPos = position;
+        return;
+    }
+    if (!isFull) UIManager::ShowNoticeByLangueKey("League.InsufficientPermissions");
+    CallAfter(0, &AllianceJobChangeUi::ShowChoice);  // once the group has switched
+}
 
 void AllianceJobChangeUi::SureToChangeJob() {
-    if (currentPos == info->position) return CloseImmediate(false);
-    const bool isHigher = currentPos > info->position;
-    AllianceModel::SetAlliancePosition(info->playerUid, currentPos,
-                                       {this, [this, isHigher] {
-                                            UIManager::ShowNoticeByLangueKey(
-                                                isHigher ? "League.AscensionPosition" : "League.ReducePosition",
-                                                {info->name, AllianceModel::GetAllianceJob(currentPos)});
-                                            CloseImmediate(false);
-                                        }});
+    if (currentPos == info->position) return;
+    const char* news = currentPos < info->position ? "League.ReducePosition" : "League.AscensionPosition";
+    const Values words{info->name, AllianceModel::GetAllianceJob(currentPos)};
+    AllianceModel::SetAlliancePosition(info->playerUid, currentPos, [self = Handle(this), news, words] {
+        UIManager::ShowNoticeByLangueKey(news, words);
+        if (self) self->CloseImmediate(false);
+    });
 }

@@ -11,16 +11,21 @@ class Toggle;
 class AllianceJobChangeUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AlliancePlayerInfo>]
+    void TogglePos0(bool on) { SetThePosition(0, on); }
+    void TogglePos1(bool on) { SetThePosition(1, on); }
+    void TogglePos2(bool on) { SetThePosition(2, on); }
+    void TogglePos3(bool on) { SetThePosition(3, on); }
     void SureToChangeJob();
 
 private:
     BOUND(AllianceJobChangeUi)
-    bool CanGive(int position) const;
-    void SetThePosition(int position);
+    void SetThePosition(int position, bool on);
+    void ShowChoice();
 
     Handle<Text> NameText;
     std::vector<Handle<Toggle>> JobToggles;  // by rank, from 0
     std::vector<Handle<Text>> JobTexts;      // on them
     AllianceModel::Member info;
-    int currentPos = 0;
+    int currentPos = 0;  // the last choice that was allowed
+    bool isNotMax = true;  // there is room for another officer
 };

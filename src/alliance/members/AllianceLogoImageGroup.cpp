@@ -5,6 +5,8 @@
 #include "engine/canvas/Image.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueFlag.h"
+#include "alliance/members/AllianceModel.h"
+#include "engine/canvas/CanvasGroup.h"
 
 BIND(AllianceLogoImageGroup, PatternImage, TextureImage)
 TEMPLATES(AllianceLogoImageGroup, "AllianceLogo")
@@ -21,8 +23,12 @@ void Show(const Handle<Image>& image, int partId, int colourId) {
 }  // namespace
 
 void AllianceLogoImageGroup::InitLogo(const std::string& logo) {
-    int sign = 0, ground = 0, groundColour = 0, signColour = 0;
-    if (std::sscanf(logo.c_str(), "%d_%d_%d_%d", &sign, &ground, &groundColour, &signColour) != 4) return;
-    Show(TextureImage, ground, groundColour);
-    Show(PatternImage, sign, signColour);
+    const std::vector<int> parts = AllianceModel::SplitLogo(logo);
+    if (parts.size() <= AllianceModel::kPatternColor) return;
+    Show(TextureImage, parts[AllianceModel::kBottom], parts[AllianceModel::kBottomColor]);
+    Show(PatternImage, parts[AllianceModel::kPattern], parts[AllianceModel::kPatternColor]);
 }
+
+void AllianceLogoImageGroup::ResetState() { LogoCanvasGroup()->SetAlpha(0.3f); }
+void AllianceLogoImageGroup::ShowFlag() { LogoCanvasGroup()->SetAlpha(1); }
+Handle<CanvasGroup> AllianceLogoImageGroup::LogoCanvasGroup() { return Owner().GetOrAddComponent<CanvasGroup>(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 namespace engine {
+class CanvasGroup;
 class Image;
 }
 
@@ -11,6 +12,10 @@ public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
     void InitLogo(const std::string& logo);  // what the text leaves out stays as it is
+
+    void ResetState();  // dim, while its alliance is not known yet
+    void ShowFlag();
+    Handle<CanvasGroup> LogoCanvasGroup();
 
 private:
     BOUND(AllianceLogoImageGroup)

@@ -14,7 +14,7 @@ void AllianceManagerButtonCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.As<AllianceModel::Right>();
     NameText->SetText(LocalizationMgr::GetTextForKey(info->GetName()));
-    if (Icon)
+    if (Icon && info->GetIcon() != "na")
         Icon->SetSprite(
             AssetManager::Instance()->LoadSpriteFromAtlas(info->GetIcon(), AssetManager::Atlas_Alliance_Setting));
     if (RetTips)

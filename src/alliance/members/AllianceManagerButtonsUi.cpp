@@ -8,10 +8,9 @@
 BIND(AllianceManagerButtonsUi, Scroll)
 TEMPLATES(AllianceManagerButtonsUi, "AllianceManage_win")
 
-void AllianceManagerButtonsUi::InitUIData(const Values&) {
+void AllianceManagerButtonsUi::InitUIData(const Values& parameters) {
     Scroll->RegisterHandler({this, &AllianceManagerButtonsUi::Refresh});
-    const int own = Model<AllianceModel>()->GetAllianceInfo()->position;
-    FillCells(Scroll, AllianceModel::GetLeagueAuthorityByPosition(AllianceModel::RightList::OfAlliance, own));
+    FillCells(Scroll, parameters[0].As<AllianceModel::Rights>());
 }
 
 void AllianceManagerButtonsUi::Refresh(Handle<BaseItemData> cell) {

@@ -7,7 +7,7 @@ class LoopScrollRect;
 // Everything that the player may do for his alliance.
 class AllianceManagerButtonsUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;
+    void InitUIData(const Values& parameters) override;  // [AllianceModel::Rights]
     void Refresh(Handle<BaseItemData> cell);  // this one has been tapped
 
 private:

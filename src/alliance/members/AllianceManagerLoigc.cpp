@@ -1,75 +1,121 @@
 #include "alliance/members/AllianceManagerLoigc.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
-#include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/FillCells.h"
-#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "alliance/members/AllianceUiController.h"
+#include "ui/widgets/SelectTab.h"
+#include "gds/LeagueAuthority.h"
 
-BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText,
-     AllianceScore, PlayerScore, RedTips, noticeTab, noticePage, Notice, NoticButton, LoopScroll, ShowNotice, ShowNews,
-     EditorNotice, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift, OpenAllianceDonate,
-     OpenAllianceTreasure, SendMailToAllMember)
+BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, LanguageText, OccuptCity,
+     AllicanGiftLevel, AllicanPlaceCount, AllianceAttrbuteTexts, SupplyTime, RedTips, ManagerButton, EventToggles,
+     TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift,
+     OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
+
+void AllianceManagerLoigc::OnCreate() {
+    Model<AllianceModel>()->RegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
+}
+
+void AllianceManagerLoigc::OnDestroy() {
+    if (const auto model = Model<AllianceModel>())
+        model->UnRegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
+}
 
 void AllianceManagerLoigc::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
-    Refresh();
+    SelectTab(*EventToggles[eventType]);
+    RefreshNull();
     Model<AllianceModel>()->GetMyAllianceInfo({this, &AllianceManagerLoigc::Refresh});
-    AllianceModel::RefreshSupplyMessage();
-    noticeTab->IsOn() ? noticeTab->RaiseChange(true) : noticeTab->SetOn(true);
+}
+
+void AllianceManagerLoigc::RefreshNull() {
+    Logo->ResetState();
+    for (const auto& text : {nameText, LeaderNameText, PositionText, OccuptCity, CombateText, RankText, AllicanGiftLevel,
+                             AllicanPlaceCount})
+        text->SetText("");
+    LanguageText->SetText("--");
+    ShowRights(0);
+    for (const auto& text : AllianceAttrbuteTexts) text->SetText("");
+    ShowRedTips();
+    RedTips.back()->SetActive(false);
 }
 
 void AllianceManagerLoigc::Refresh() {
     const auto model = Model<AllianceModel>();
-    const Msg::AllianceInfo& info = *model->GetAllianceInfo();
-    Logo->InitLogo(info.logo);
+    const auto info = model->GetAllianceInfo();
+    Logo->InitLogo(info->logo);
+    Logo->ShowFlag();
     nameText->SetText(model->GetAllianceAllName());
-    LeaderNameText->SetText(info.presidentName);
-    PositionText->SetText(AllianceModel::GetAllianceJob(info.position));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(info.fightPower));
-    RankText->SetText(info.rank < 1 ? LocalizationMgr::GetTextForKey("UI.NoAllianceData") : std::to_string(info.rank));
-    CountText->SetText(fmt::format("{}/{}", info.playerCount, info.maxPlayerCount));
-    LanguageText->SetText(AllianceModel::GetLanguageName(info.language));
-    AllianceScore->SetText(OvrenUtils::GetStrForNumber(int64_t{info.Score}));
-    PlayerScore->SetText(
-        OvrenUtils::GetStrForNumber(int64_t{Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore}));
-    using enum AllianceRedPointType;
-    for (size_t place = 0;
-         const bool waits : {model->IsContainsPoint(Help), model->IsContainsPoint(Gifts), info.techDonateCount > 0,
-                             model->CheckMyReward() || model->CheckOtherReward(), model->IsContainsPoint(Applications)})
-        RedTips[place++]->SetActive(waits);
+    LeaderNameText->SetText(info->presidentName);
+    PositionText->SetText(AllianceModel::GetAllianceJob(info->position));
+    LanguageText->SetText(AllianceModel::GetLanguageName(info->language));
+    OccuptCity->SetText(std::to_string(info->cityCount));
+    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    RankText->SetText(info->rank < 1 ? Word("UI.NoAllianceData") : std::to_string(info->rank));
+    AllicanGiftLevel->SetText(std::to_string(info->giftLv));
+    AllicanPlaceCount->SetText(std::to_string(info->territoryCount));
+    ShowRights(info->position);
+    ShowCounts(*info);
+    if (info->giftCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
+    if (info->helpCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Help);
+    ShowRedTips();
+    CancelCall(&AllianceManagerLoigc::RefreshTime);
+    CallEvery(1, &AllianceManagerLoigc::RefreshTime);
+}
+
+// The news stay where the player has scrolled them.
+void AllianceManagerLoigc::OnRecordChanged() {
+    if (!IsActive() || !Model<AllianceModel>()->IsInAlliance()) return;
+    Refresh();
+    if (eventType == kNotice) ShowSubPage(kNotice, true);
+}
+
+void AllianceManagerLoigc::ShowRights(int position) {
+    const auto model = Model<AllianceModel>();
+    model->InitLeagueAuthoritys(AllianceModel::RightList::OfAlliance, position);
+    leagueAuthorities = model->GetLeagueAuthorityByPosition(position);
+    UIManager::SetButtonInteractable(ManagerButton, !leagueAuthorities.empty());
+}
+
+void AllianceManagerLoigc::ShowCounts(const Msg::AllianceInfo& info) {
+    const auto waiting = [](const char* key, int count) { return count < 1 ? "" : Word(key, {count}); };
+    const std::string texts[] = {
+        std::to_string(info.shopCount),
+        Word("UI.LeagueMembersTips", {info.playerCount, AllianceModel::GetMaxAllianceMember(info)}),
+        waiting("UI.LeagueGiftTips", info.giftCount), waiting("UI.LeagueTechnologyTips", info.techDonateCount),
+        waiting("UI.leagueAidTips", info.helpCount)};
+    for (size_t place = 0; const std::string& text : texts) AllianceAttrbuteTexts.at(place++)->SetText(text);
+}
+
+void AllianceManagerLoigc::ShowRedTips() {
+    const auto model = Model<AllianceModel>();
+    const bool marks[] = {model->IsHadAllianceManager(), model->IsContainsPoint(AllianceRedPointType::Help),
+                          model->IsContainsPoint(AllianceRedPointType::Gifts),
+                          model->GetAllianceInfo()->techDonateCount > 0};
+    for (size_t place = 0; const bool waits : marks) RedTips.at(place++)->SetActive(waits);
+}
+
+void AllianceManagerLoigc::RefreshTime() {
+    const auto model = Model<AllianceModel>();
+    if (model->CheckHaveReward()) return SupplyTime->SetText(Word("UI.MonthCardRewardTips"));
+    const int64_t left = model->GetSupplyRenewal();
+    SupplyTime->SetText(left < 0 ? "" : OvrenUtils::GetHoursString(static_cast<int>(left)));
 }
 
 // ---- What the officers say, and what has happened ----
 
-void AllianceManagerLoigc::ShowNotice(bool on) {
-    noticePage->SetActive(on);
-    if (!on) return;
-    const auto model = Model<AllianceModel>();
-    const std::string& text = model->GetAllianceInfo()->announcement;
-    Notice->SetText(text.empty() ? LocalizationMgr::GetTextForKey("UI.LeagueDefaultDeclaration") : text);
-    UIManager::SetButtonInteractable(NoticButton, model->IsLeader());
-}
+void AllianceManagerLoigc::ShowNotice(bool on) { ShowSubPage(kNotice, on); }
+void AllianceManagerLoigc::ShowNews(bool on) { ShowSubPage(kNews, on); }
 
-void AllianceManagerLoigc::ShowNews(bool on) {
-    LoopScroll->Owner().SetActive(on);
-    if (on)
-        AllianceModel::GeAllianceLogs(Model<AllianceModel>()->GetAllianceInfo()->allianceId,
-                                      {this, &AllianceManagerLoigc::RefreshNews});
-}
-
-void AllianceManagerLoigc::RefreshNews(const std::vector<AllianceNewsData>& news) { FillCells(LoopScroll, news); }
-
-void AllianceManagerLoigc::EditorNotice() {
-    if (!Model<AllianceModel>()->IsLeader()) return UIManager::ShowNoticeByLangueKey("Tips.OnlyLeaderCanEditorNotice");
-    UIManager::OpenPopupByName(UIName::UI_AllianceNoticeEdit);
+void AllianceManagerLoigc::ShowSubPage(SubPage page, bool on) {
+    if (!on) return TypesBaseUis[page]->Hide();
+    eventType = page;
+    TypesBaseUis[page]->InitUIData({});
 }
 
 // ---- Where it goes on ----
@@ -77,7 +123,10 @@ void AllianceManagerLoigc::EditorNotice() {
 void AllianceManagerLoigc::OpenAllianceMembers() {
     UIManager::OpenMenuUI(UIName::UI_AllianceMember, {Model<AllianceModel>()->GetAllianceInfo()});
 }
-void AllianceManagerLoigc::ManagerAlliance() { UIManager::OpenMenuUI(UIName::UI_AllianceManager); }
+void AllianceManagerLoigc::ManagerAlliance() {
+    if (!leagueAuthorities.empty()) UIManager::OpenMenuUI(UIName::UI_AllianceManager, {leagueAuthorities});
+}
+void AllianceManagerLoigc::OpenAllianceShop() { Model<AllianceModel>()->OpenAllianceController(AlliancePage::Shop, 0); }
 void AllianceManagerLoigc::OpenAllianceHelp() { UIManager::OpenMenuUI(UIName::UI_AllianceHelp); }
 void AllianceManagerLoigc::OpenAllianceDonate() { UIManager::OpenMenuUI(UIName::UI_AllianceTech); }
 void AllianceManagerLoigc::OpenAllianceTreasure() { UIManager::OpenMenuUI(UIName::UI_AllianceSupply); }

@@ -1,42 +1,52 @@
 #pragma once
+#include "alliance/members/AllianceModel.h"
 #include "ui/windows/InfoUiBase.h"
 
 class AllianceLogoImageGroup;
-class LoopScrollRect;
-struct AllianceNewsData;
 namespace engine {
 class Button;
 class Text;
 class Toggle;
 }  // namespace engine
 
-// The home page of an alliance: what it is, what its officers say, and what has happened.
+// The home page of an alliance: what it is, what waits for the player, and the ways to all that it offers.
 class AllianceManagerLoigc : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
+    void OnCreate() override;
+    void OnDestroy() override;
     void ShowNotice(bool on);
     void ShowNews(bool on);
-    void EditorNotice();
     void OpenAllianceMembers();
     void ManagerAlliance();
     void OpenAllianceHelp();
     void OpenAllianceGift();
     void OpenAllianceDonate();
+    void OpenAllianceShop();
     void OpenAllianceTreasure();
     void SendMailToAllMember();
 
 private:
     BOUND(AllianceManagerLoigc)
+    enum SubPage { kNotice, kNews };
+    void ShowSubPage(SubPage page, bool on);
+    void RefreshNull();  // until the record has come
     void Refresh();
-    void RefreshNews(const std::vector<AllianceNewsData>& news);
+    void OnRecordChanged();
+    void ShowRights(int position);
+    void ShowCounts(const Msg::AllianceInfo& info);
+    void ShowRedTips();
+    void RefreshTime();
 
     Handle<AllianceLogoImageGroup> Logo;
-    Handle<Text> nameText, LeaderNameText, PositionText, CombateText, RankText, CountText, LanguageText;
-    Handle<Text> AllianceScore, PlayerScore;   // its funds, and his honour
-    std::vector<Handle<SceneObject>> RedTips;  // something waits: help, presents, donations, supplies, applications
-    Handle<Toggle> noticeTab;
-    Handle<SceneObject> noticePage;
-    Handle<Text> Notice;
-    Handle<Button> NoticButton;
-    Handle<LoopScrollRect> LoopScroll;  // the news
+    Handle<Text> nameText, LeaderNameText, PositionText, CombateText, RankText, LanguageText;
+    Handle<Text> OccuptCity, AllicanGiftLevel, AllicanPlaceCount;
+    std::vector<Handle<Text>> AllianceAttrbuteTexts;  // on the buttons: shop, members, presents, donations, help
+    Handle<Text> SupplyTime;
+    std::vector<Handle<SceneObject>> RedTips;  // something waits: applications, help, presents, donations
+    Handle<Button> ManagerButton;
+    std::vector<Handle<Toggle>> EventToggles;
+    std::vector<Handle<InfoUiBase>> TypesBaseUis;
+    AllianceModel::Rights leagueAuthorities;
+    SubPage eventType = kNotice;  // the one that was shown last
 };

@@ -6,9 +6,9 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
+#include "gds/LeagueLanguage.h"
 
-BIND(AllianceMemberInviteCell, Icon, NameText, LevelText, CombateText, BtnObj, TipObj, Invite, ShowInfo)
+BIND(AllianceMemberInviteCell, Icon, NameText, LevelText, CombateText, BtnObj, TipObj, LanguageText, ShowInfo)
 TEMPLATES(AllianceMemberInviteCell, "AllianceMemberInvite_cell")
 
 void AllianceMemberInviteCell::ChangeData(int index, const Value& item) {
@@ -18,18 +18,11 @@ void AllianceMemberInviteCell::ChangeData(int index, const Value& item) {
     NameText->SetText(info->name);
     LevelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {info->level}));
     CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
-    BtnObj->SetActive(info->allianceId == 0);
+    const auto language = LeagueLanguageManager::Instance()->GetDataByID(info->language);
+    LanguageText->SetText(language ? Word(language->GetName()) : "");
+    BtnObj->SetActive(info->allianceId < 1);
     TipObj->SetActive(info->allianceId > 0);
 }
 
-void AllianceMemberInviteCell::Invite() {
-    AllianceModel::InviteOtherJoinAlliance(info->playerUid,
-                                           {this, [this, asked = info] {
-                                                UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation");
-                                                if (info != asked) return;  // the list has scrolled on
-                                                BtnObj->SetActive(false);
-                                                TipObj->SetActive(true);
-                                            }});
-}
 
 void AllianceMemberInviteCell::ShowInfo() { PlayerInfoModel::CheckOtherInfo(info->playerUid); }

@@ -7,17 +7,17 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A player who could be invited, or has just been.
+// A player who could be invited. A tap on his button goes to the list.
 class AllianceMemberInviteCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AlliancePlayerInfo>
-    void Invite();
+    int64_t GetUid() const { return info->playerUid; }
     void ShowInfo();
 
 private:
     BOUND(AllianceMemberInviteCell)
     Handle<Image> Icon;
-    Handle<Text> NameText, LevelText, CombateText;
-    Handle<SceneObject> BtnObj, TipObj;  // the button, and what stands there once he has been asked
+    Handle<Text> NameText, LevelText, CombateText, LanguageText;
+    Handle<SceneObject> BtnObj, TipObj;  // the button, and what stands there when he has an alliance
     AllianceModel::Member info;
 };

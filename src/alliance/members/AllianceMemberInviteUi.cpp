@@ -2,14 +2,35 @@
 
 #include "engine/controls/InputField.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "alliance/members/AllianceMemberInviteCell.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "ui/windows/UIManager.h"
 
-BIND(AllianceMemberInviteUi, SearchField, LoopScroll, Search)
+BIND(AllianceMemberInviteUi, SearchField, LoopScroll, Cost, Search, InviteAll)
 TEMPLATES(AllianceMemberInviteUi, "AllianceMemberInvite")
 
-void AllianceMemberInviteUi::InitUIData(const Values&) { Search(); }
-
-void AllianceMemberInviteUi::Search() {
-    AllianceModel::GetCouldAddAlliancePlayers(SearchField->GetText(), {this, &AllianceMemberInviteUi::Refresh});
+void AllianceMemberInviteUi::InitUIData(const Values&) {
+    LoopScroll->RegisterHandler({this, &AllianceMemberInviteUi::OnClickItem});
+    Cost->SetText(std::to_string(ServerConfigManager::Instance()->GetWorldInvitationSpend()));
+    Search();
 }
 
-void AllianceMemberInviteUi::Refresh(const AllianceModel::Members& players) { FillCells(LoopScroll, players); }
+void AllianceMemberInviteUi::Search() {
+    Model<AllianceModel>()->GetCouldAddAlliancePlayers(SearchField->GetText(), {this, &AllianceMemberInviteUi::Refresh},
+                                                       /*haveAlliance=*/false);
+}
+
+void AllianceMemberInviteUi::Refresh() { FillCells(LoopScroll, Model<AllianceModel>()->InvitePlayerInfos); }
+
+void AllianceMemberInviteUi::OnClickItem(Handle<BaseItemData> cell) {
+    const int64_t uid = Cast<AllianceMemberInviteCell>(cell)->GetUid();
+    if (std::exchange(lastInvited_, uid) == uid) return;
+    Model<AllianceModel>()->InviteOtherJoinAlliance(uid, [self = Handle(this)] {
+        UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation");
+        if (self) self->Refresh();
+    });
+}
+
+void AllianceMemberInviteUi::InviteAll() { Model<AllianceModel>()->InviteInWorld(); }

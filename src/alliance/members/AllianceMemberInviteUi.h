@@ -2,8 +2,10 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
+class BaseItemData;
 class LoopScrollRect;
 namespace engine {
+class Text;
 class InputField;
 }
 
@@ -12,11 +14,15 @@ class AllianceMemberInviteUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void Search();
+    void InviteAll();  // in the world's chat
 
 private:
     BOUND(AllianceMemberInviteUi)
-    void Refresh(const AllianceModel::Members& players);
+    void Refresh();
+    void OnClickItem(Handle<BaseItemData> cell);
 
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
+    Handle<Text> Cost;
+    int64_t lastInvited_ = 0;  // a second tap asks nobody twice
 };

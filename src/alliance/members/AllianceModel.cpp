@@ -19,8 +19,10 @@
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
+#include "city/buildings/JobModel.h"
 
 void AllianceModel::InitAddServerMsgHandler() {
+    isJoinAlliance = -1;
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceRedPoint);
     RegisterWebSocketHandler(&AllianceModel::InitGuildData);
     RegisterWebSocketHandler(&AllianceModel::NoticeKickOutAlliance);
@@ -40,13 +42,20 @@ void AllianceModel::InitAddServerMsgHandler() {
 void AllianceModel::InitGuildData(const Alliance& info) {
     allianceInfo = info;
     NotifyUI();
+    // After the first record it is the city that looks for help, once it stands.
+    if (++isJoinAlliance > 0 && IsInAlliance()) {
+        IsNeedHelpOther();
+        if (const auto jobs = Model<JobModel>())
+            for (const auto& job : jobs->GetJobOperationNeedHelp())
+                OvrenEventManager::SendMessage(EventName::RefreshBuildTips, job->blockId);
+    }
     if (IsInAlliance()) PlayerPreferenceData::RemoveFirstJoin(true);
-    if (CityManager::GetInstance()) IsNeedHelpOther();
     if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
 }
 
 void AllianceModel::GetMyAllianceInfo(Action arrived) {
     if (!IsInAlliance()) return;
+    if (!std::exchange(isFirst, true)) GetAllianceTech(Action());
     const auto take = [this, arrived](const Alliance& info) {
         allianceInfo = info ? info : MakeRef<Msg::AllianceInfo>();
         arrived();
@@ -54,19 +63,22 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
     RankModel::GetAllianceData(allianceInfo->allianceId, {this, take});
 }
 
+// The record keeps its names. The lists stay as well: their screens ask for them anew.
 void AllianceModel::QuitAlliance() {
-    const int64_t left = GetAllianceInfo()->allianceId;
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
-    if (IsInAlliance()) allianceInfo = MakeRef<Msg::AllianceInfo>();  // the server may have said so already
+    const int64_t left = std::exchange(allianceInfo->allianceId, 0);
+    isJoinAlliance = 0;
+    NotifyUITip(0);
     Model<ChatModel>()->ClearGameChatsByType(ChatChannelType::ChatTypeAlliance);
+    HelpOther(false);
+    if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
     relationShips.clear();
     UpdateRelation(IsShowAllianceRelation() ? 0 : left);
-    redPoints_.clear();
-    AllianceNeedHelpInfos.clear();
-    AllianceHelpOherInfos.clear();
-    HelpOther(false);
-    NotifyUITip(0);
-    if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
+}
+
+void AllianceModel::RefreshWarShipTipsStatus() {
+    if (const auto city = Model<BuildingInfoModel>())
+        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::WarShip));
 }
 
 void AllianceModel::NoticeKickOutAlliance(const Msg::NoticeKickOutAlliance&) {
@@ -139,23 +151,4 @@ Value AllianceModel::GetValueForName(const std::string& name) const {
     return name == "0" ? allianceInfo->Score : 0;
 }
 
-// ---- What waits ----
 
-void AllianceModel::UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points) {
-    redPoints_.clear();
-    for (const int type : points.type) redPoints_.insert(static_cast<AllianceRedPointType>(type));
-    NotifyUITip(static_cast<int>(redPoints_.size()));
-}
-
-void AllianceModel::AddAllianceRedPoint(AllianceRedPointType type) {
-    if (IsInAlliance() && redPoints_.insert(type).second) NotifyUITip(static_cast<int>(redPoints_.size()));
-}
-
-void AllianceModel::RemoveAllianceRedPoint(AllianceRedPointType type) {
-    redPoints_.erase(type);
-    NotifyUITip(static_cast<int>(redPoints_.size()));
-}
-
-int AllianceModel::GetRedPointCount() const {
-    return IsInAlliance() && (!redPoints_.empty() || allianceInfo->techDonateCount > 0) ? 1 : 0;
-}

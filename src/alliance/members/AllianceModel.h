@@ -7,9 +7,15 @@
 
 namespace Ovren::GDS {
 class LeagueAuthority;
+class LeagueColorManager;
+class LeagueFlag;
+class LeagueShop;
 class LeagueTask;
 class LeagueTech;
 }  // namespace Ovren::GDS
+namespace engine {
+class Image;
+}
 struct ItemInfoEntity;
 
 // What one alliance is to another.
@@ -17,6 +23,9 @@ enum class AllianceRelationType : int32_t { NeutralCoord = 0, FriendlyCoord = 1,
 
 // What can wait for a member, by the server's numbers.
 enum class AllianceRedPointType : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
+
+// The lists of an alliance's wars.
+enum class AllianceBattleType : int32_t { AllianceBattleType_All = 0, Attack, Defence, History, None };
 
 // A line of an alliance's news.
 struct AllianceNewsData {
@@ -45,7 +54,10 @@ public:
     bool IsMyAlliance(int64_t id) const { return id == allianceInfo->allianceId; }
     bool IsBoss() const;
     bool IsLeader() const;  // or one of his officers
+    bool IsNormalProson() const { return allianceInfo->position < kVeteran; }
     bool CanInvite() const;
+    int IsJoinAlliance() const { return isJoinAlliance; }  // records that have come since the first, or since he left
+    static void RefreshWarShipTipsStatus();  // the hall chooses its bubble anew
     void GetMyAllianceInfo(Action arrived);  // asks for it anew
     void QuitAlliance();                     // he has left it
     static void OpenFromMainScreen();        // his alliance, or those that he could join
@@ -57,62 +69,128 @@ public:
     static std::string GetLanguageName(int language);
     Value GetValueForName(const std::string& name) const override;
 
+    // ---- What waits for him, and the lists of wars (AllianceModelMarks.cpp). Tip notifies tell of other marks.
+
     bool IsContainsPoint(AllianceRedPointType type) const { return redPoints_.contains(type); }
     void AddAllianceRedPoint(AllianceRedPointType type);
     void RemoveAllianceRedPoint(AllianceRedPointType type);
+    bool IsHadAllianceManager() const { return IsContainsPoint(AllianceRedPointType::Applications); }
+    bool IsHadAllianceWarAttack() const { return IsContainsPoint(AllianceRedPointType::Attacks); }
+    bool IsHadAllianceWarDeffence() const { return IsContainsPoint(AllianceRedPointType::Defences); }
+    bool IsHadAllianceWar() const { return IsHadAllianceWarAttack() || IsHadAllianceWarDeffence(); }
+    bool IsHadAllianceInfoRed() const;  // on the home page
     int GetRedPointCount() const;  // 1 when anything waits
+
+    // Asks for a list. With `notify`, EventName::AllianceBattle_Update tells its kind, as a number, once it is there.
+    void OnAllianceBattle(AllianceBattleType kind, bool notify);
+    Ref<Msg::AllianceBattleList> GetAllianceBattleList(AllianceBattleType kind) const;  // nothing until it has come
 
     // ---- Members, and who may become one (AllianceModelMembers.cpp)
 
     static constexpr int kOfficers = 3, kAllMembers = 5;  // of the lists by rank
     void AskMembers(int64_t allianceId, Action arrived);  // of any alliance
     bool IsInMyAlliance = false;                          // those that were asked for last
-    Members GetMemberListByType(int type) const;          // the highest first
+    const Members& GetMembers() const { return AlliancePlayerInfos; }
+    int GetMemberCount() const { return static_cast<int>(AlliancePlayerInfos.size()); }
+    Member GetMemberByIndex(int index) const;  // nothing beyond the list, as with all lists here
+    int GetIndexById(int64_t uid) const;       // 0 for a stranger
+    Member GetAlliancePlayerInfoById(int64_t uid) const;
+    void AddMember(const Member& member);  // unless an equal one is there
+    void RemoveMemberIndex(int index);
+    Members GetInfosByPosition(int position) const;
+    Members GetMemberListByType(int type) const;  // the highest first
     int GetAlliancePositon3Count() const;
 
     void CheckApplyList(Action arrived);
-    const Members& GetMembers() const { return AlliancePlayerInfos; }  // as they were last asked for
+    void InitApply(const Msg::AllianceApplyListResult& list);
     const Members& GetApplications() const { return ApplyPlayerInfos; }
-    void ReplyApply(const Member& applicant, bool agree, Answer<int> answered);  // with the server's error code
+    Member GetApplyByIndex(int index) const;
+    void RemoveApplyIndex(int index);
+    void RemoveAllApply();
+    // `answered` gets the server's error code. An applicant who has had his answer leaves the list.
+    void ReplyApply(int64_t uid, bool agree, Answer<int> answered);
+    void RefuseAllAllianceApply(Action done);  // after the last answer
 
     // Those whose names fit; for somebody who wants to join, those that suit him come first.
-    void SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining);
+    static void SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining);
     static void CheckAllianceList(Answer<Alliances> found);  // all others
+    static int GetMaxAllianceMember(const Msg::AllianceInfo& alliance) { return alliance.maxPlayerCount; }
+    static bool HasRoom(const Msg::AllianceInfo& alliance);
+    static std::string GetMembersText(const Msg::AllianceInfo& alliance);  // "12/50"
 
     // For a player without one. He is told when it is not possible; `done` follows when the server has agreed.
-    static void JoinAlliance(int64_t allianceId);  // opens it; 0: the server chooses one that has room
+    static void JoinAlliance(int64_t allianceId, Action done);  // 0: the server chooses one that has room
     static void ApplyJoinAlliance(const Alliance& alliance, Action done);
     static void CanceApplying(const Alliance& alliance, Action done);
-    static void ReplyInvite(const Alliance& alliance, bool agree, Action done);
 
-    static void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found);
-    static void InviteOtherJoinAlliance(int64_t uid, Action done);
-    static void AskInvitations(Answer<Alliances> arrived);
+    void AskInvitations(Action arrived);
+    void InitAllianceInvitationListResult(const Msg::AllianceInvitationListResult& list);
+    const Alliances& GetInvitations() const { return AllianceInvitationListResult; }
+    Alliance GetAllianceInvitationListResultByIndex(int index) const;
+    void RemoveInvitationListIndex(int index);
+    void ReplyInvite(int64_t allianceId, bool agree, Action done);  // then it leaves the list
+
+    // Players whose names fit, the strongest first. `haveAlliance`: also those who are members somewhere.
+    void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance);
+    Members InvitePlayerInfos;  // those found last, without those who have been invited since
+    void InviteOtherJoinAlliance(int64_t uid, Action done);
+    void InviteInWorld();  // a line in the world's chat, for a price
 
     // ---- Ranks and rights (AllianceModelRights.cpp)
 
     using Right = Ref<Ovren::GDS::LeagueAuthority>;
+    using Rights = std::vector<Right>;
     enum class RightList { OfAlliance = 1, OverMember = 2 };
-    static std::vector<Right> GetLeagueAuthorityByPosition(RightList list, int own, int target = -1);
-    // Does what the right is about; `chosen` comes first. Some rights are over a member.
-    void ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, const Action& chosen, const Member& member = {});
+    void InitLeagueAuthoritys(RightList list, int position);  // prepares those of a rank, in the order of their buttons
+    const Rights& GetLeagueAuthorityByPosition(int /*position*/) const { return _leagueAuthoritys; }
+    const Rights& GetLeagueAuthorityByPosition(int own, int target);  // takes out what needs a lower target
+    // Does what the right is about; `chosen` comes first. Rights over a member have him as their first parameter.
+    void ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, const Action& chosen, const Values& parameters = {});
     static void SetAlliancePosition(int64_t uid, int position, Action done);
 
     // ---- Friends and enemies (AllianceModelRelations.cpp)
 
-    void GeAllianceRelations(Answer<Alliances> arrived);
+    static constexpr int kFriendsAndEnemies = 3;  // a list beside those of the relations
+    void GeAllianceRelations(Answer<Alliances> arrived);  // always those of his own alliance
     void GetSelfAllianceRelations();
+    void SetRelationList(Alliances alliances);
     Alliances GetInfosByRelation(AllianceRelationType relation) const;
-    void SetAllianceRelation(const Alliance& other, AllianceRelationType relation, Action done);
+    Alliances GetAllianceListByType(int type) const;
+    AllianceRelationType GetAllianceRelation(int64_t allianceId) const;  // by that list
+    AllianceRelationType GetAllianceRelationByShortName(const std::string& shortName) const;
+    void SetAllianceRelation(int64_t allianceId, AllianceRelationType relation, Action done);
     static bool IsShowAllianceRelation();                                    // this kingdom has them
     static std::string GetAllianceRelation(AllianceRelationType relation);   // its name
     AllianceRelationType GetAllianceRelationShip(int64_t allianceId) const;  // as the map shows it
 
     // ---- News, and the flag (AllianceModelNews.cpp)
 
-    static void GeAllianceLogs(int64_t allianceId, Answer<std::vector<AllianceNewsData>> arrived);
-    static constexpr const char* kFirstFlag = "103_3_5_104";  // of a new alliance
+    using News = std::vector<AllianceNewsData>;
+    using Log = std::vector<Ref<Msg::AllianceLogInfo>>;
+    static void GeAllianceLogs(int64_t allianceId, Answer<News> arrived);
+    static void GeAllianceLogs(int64_t allianceId, Answer<std::string> arrived);
+    static News AllianceLogsList(const Log& log);     // the newest first
+    static std::string AllianceLogs(const Log& log);  // a line for each entry, in their order
+
+    enum FlagPart { kPattern, kBottom, kBottomColor, kPatternColor };  // in the order of a flag's text
+    static std::string GetDefaltLogoString() { return "103_3_5_104"; }  // of a new alliance
+    static std::vector<int> SplitLogo(std::string_view logo);  // what is no number counts as 0
+    int GetLogoIdByIndex(int part) const;  // of his own flag
+    void InitFlag();  // fills these lists of what flags are made of
+    std::vector<Ref<Ovren::GDS::LeagueFlag>> LeagueFlagBottoms, LeagueFlagPattems;
+    std::vector<Ref<Ovren::GDS::LeagueColorManager>> LeagueFlagColorBottoms, LeagueFlagColorPattems;
     static void SetAllianceLogo(const std::string& logo, Action done);
+
+    // ---- Buildings (territory/AllianceModelBuildings.cpp)
+
+    void GetAllianceBuilding(Action arrived);  // asks for what stands on the map
+    const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
+    std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // those that still stand
+    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;  // nothing when it has none
+    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;  // nothing when nobody has given for it
+    void OpenAllianceController(int page, int childPage);
+    static void SetAllianceAllScoreImage(const Handle<Image>& image);  // of its funds
+    static void SetAllianceScoreImage(const Handle<Image>& image);     // of a member's honour
 
     // ---- Help with work that takes long (AllianceModelHelp.cpp)
 
@@ -146,12 +224,10 @@ public:
     // ---- Technologies, which members pay for together (AllianceModelTech.cpp). Data notifies tell of changes.
 
     using Tech = Ref<Ovren::GDS::LeagueTech>;
-    void GetAllianceBuilding(Action arrived);  // asks for what stands on the map
-    const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
-    std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // those that still stand
-    void GetAllianceTech(Action arrived);  // asks for them, and for what has been built
+    void GetAllianceTech(Action arrived);  // asks for them
+    static void OpenAllianceTech(int page);
     const Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
-    Msg::AllianceTech GetAllianceTech(int id) const;               // how far it is
+    Msg::AllianceTech GetTechState(int id) const;  // how far it is
     std::vector<Tech> GetLeagueTechsByType(int type) const;        // the recommended one first
     std::string GetTechEffect(const Tech& tech, int level) const;  // what it gives then
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
@@ -183,6 +259,8 @@ public:
     bool CheckHaveInOpen() const;  // one of his own is being opened; another one costs diamonds meanwhile
     bool CheckMyReward() const;
     bool CheckOtherReward() const;
+    bool CheckHaveReward() const { return CheckMyReward() || CheckOtherReward(); }
+    int64_t GetSupplyRenewal() const;  // seconds until he gets new ones; below 0 when that is overdue
     static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
 
     // ---- Tasks that members fulfil together within a week (AllianceModelTasks.cpp). Some belong to one group: they
@@ -213,7 +291,7 @@ private:
     void InitRelationShips(const Msg::AllianceRelationshipList& list);
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
     static void UpdateRelation(int64_t allianceId);  // gives the map its new colours; 0: for all alliances
-    void ShowApplicationsWait();
+    void InitMember(const Msg::AllianceMemberListResult& list);
 
     void InitHelp();
     void InitHelps(const Msg::AllianceHelpListResult& list);
@@ -229,8 +307,13 @@ private:
     void SendLeave();
 
     Alliance allianceInfo = MakeRef<Msg::AllianceInfo>();
+    int isJoinAlliance = 0;
+    bool isFirst = false;  // the technologies have been asked for once
     std::set<AllianceRedPointType> redPoints_;
+    std::map<AllianceBattleType, Ref<Msg::AllianceBattleList>> BattleList;
     Members AlliancePlayerInfos, ApplyPlayerInfos;
+    Alliances AllianceInvitationListResult;
+    Rights _leagueAuthoritys;  // as they were last prepared
     Alliances Relattions;                                   // friends and enemies, the strongest first
     std::map<int64_t, AllianceRelationType> relationShips;  // by the alliance's id
 

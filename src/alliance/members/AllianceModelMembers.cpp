@@ -5,6 +5,10 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
+#include "gds/ServerConfig.h"
+#include "social/chat/ChatModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "engine/text/Unicode.h"
 
 namespace {
 
@@ -17,7 +21,21 @@ List StrongestFirst(List list) {
     return list;
 }
 
-bool HasRoom(const Msg::AllianceInfo& alliance) { return alliance.playerCount < alliance.maxPlayerCount; }
+template <class List>
+typename List::value_type EntryAt(const List& list, int index) {
+    return index >= 0 && index < std::ssize(list) ? list[index] : nullptr;
+}
+
+template <class List>
+void RemoveEntryAt(List& list, int index) {
+    if (index >= 0 && index < std::ssize(list)) list.erase(list.begin() + index);
+}
+
+// The length of the list when nobody has that id.
+int IndexOfPlayer(const AllianceModel::Members& players, int64_t uid) {
+    const auto found = std::ranges::find(players, uid, [](const auto& player) { return player->playerUid; });
+    return static_cast<int>(found - players.begin());
+}
 
 // Moves the first so many of them that fit.
 template <class Condition>
@@ -38,7 +56,7 @@ AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
     if (alliances.size() < 2) return alliances;
     const int language = Model<PlayerInfoModel>()->GetPlayerInfo()->Langue;
     AllianceModel::Alliances rest = StrongestFirst(std::move(alliances)), sorted;
-    const auto suits = [=](const Msg::AllianceInfo& one) { return one.language == language && HasRoom(one); };
+    const auto suits = [=](const Msg::AllianceInfo& one) { return one.language == language && AllianceModel::HasRoom(one); };
     Pick(rest, sorted, kOpenFirst, [&](const auto& one) { return suits(one) && one.isOpen; });
     Pick(rest, sorted, kOwnLanguageFirst, suits);
     std::stable_sort(rest.begin(), rest.end(), [](const auto& a, const auto& b) {
@@ -57,9 +75,35 @@ void AllianceModel::AskMembers(int64_t allianceId, Action arrived) {
     AskServerFor<Msg::AllianceMemberListResult>(RouteName::AllianceMemberList,
                                                 Msg::AllianceMemberList{.allianceId = allianceId},
                                                 {this, [this, arrived](const auto& answer) {
-                                                     AlliancePlayerInfos = answer->players;
+                                                     InitMember(*answer);
                                                      arrived();
                                                  }});
+}
+
+void AllianceModel::InitMember(const Msg::AllianceMemberListResult& list) { AlliancePlayerInfos = list.players; }
+
+AllianceModel::Member AllianceModel::GetMemberByIndex(int index) const { return EntryAt(AlliancePlayerInfos, index); }
+
+int AllianceModel::GetIndexById(int64_t uid) const {
+    const int index = IndexOfPlayer(AlliancePlayerInfos, uid);
+    return index < GetMemberCount() ? index : 0;
+}
+
+AllianceModel::Member AllianceModel::GetAlliancePlayerInfoById(int64_t uid) const {
+    return GetMemberByIndex(IndexOfPlayer(AlliancePlayerInfos, uid));
+}
+
+void AllianceModel::AddMember(const Member& member) {
+    if (std::ranges::none_of(AlliancePlayerInfos, [&](const Member& known) { return *known == *member; }))
+        AlliancePlayerInfos.push_back(member);
+}
+
+void AllianceModel::RemoveMemberIndex(int index) { RemoveEntryAt(AlliancePlayerInfos, index); }
+
+AllianceModel::Members AllianceModel::GetInfosByPosition(int position) const {
+    Members members = AlliancePlayerInfos;
+    std::erase_if(members, [=](const Member& member) { return member->position != position; });
+    return members;
 }
 
 AllianceModel::Members AllianceModel::GetMemberListByType(int type) const {
@@ -67,41 +111,61 @@ AllianceModel::Members AllianceModel::GetMemberListByType(int type) const {
     for (const Member& member : AlliancePlayerInfos)
         if (type == kAllMembers || member->position == type || (type == kOfficers && member->position == kBoss))
             members.push_back(member);
-    std::stable_sort(members.begin(), members.end(), [](const Member& a, const Member& b) {
-        return std::tuple(-a->position, -a->level, -a->fightPower, a->name) <
-               std::tuple(-b->position, -b->level, -b->fightPower, b->name);
+    std::ranges::stable_sort(members, {}, [](const Member& member) {
+        return std::tuple(-member->position, -member->level, -member->fightPower, ToLower(member->name));
     });
     return members;
 }
 
-int AllianceModel::GetAlliancePositon3Count() const {
-    return static_cast<int>(std::count_if(AlliancePlayerInfos.begin(), AlliancePlayerInfos.end(),
-                                          [](const Member& member) { return member->position == kOfficer; }));
-}
+int AllianceModel::GetAlliancePositon3Count() const { return static_cast<int>(GetInfosByPosition(kOfficer).size()); }
 
 // ---- Applications ----
 
 void AllianceModel::CheckApplyList(Action arrived) {
     AskServerFor<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{},
                                                {this, [this, arrived](const auto& answer) {
-                                                    ApplyPlayerInfos = answer->players;
-                                                    ShowApplicationsWait();
+                                                    InitApply(*answer);
                                                     arrived();
                                                 }});
 }
 
-void AllianceModel::ShowApplicationsWait() {
+void AllianceModel::InitApply(const Msg::AllianceApplyListResult& list) {
+    ApplyPlayerInfos = list.players;
     ApplyPlayerInfos.empty() ? RemoveAllianceRedPoint(AllianceRedPointType::Applications)
                              : AddAllianceRedPoint(AllianceRedPointType::Applications);
 }
 
-void AllianceModel::ReplyApply(const Member& applicant, bool agree, Answer<int> answered) {
-    AskServerFor<Msg::Result>(RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = applicant->playerUid},
-                              {this, [this, applicant, answered](const auto& answer) {
-                                   if (answer->errorCode < 1) std::erase(ApplyPlayerInfos, applicant);
-                                   ShowApplicationsWait();
-                                   answered(answer->errorCode);
-                               }});
+AllianceModel::Member AllianceModel::GetApplyByIndex(int index) const { return EntryAt(ApplyPlayerInfos, index); }
+
+void AllianceModel::RemoveApplyIndex(int index) {
+    RemoveEntryAt(ApplyPlayerInfos, index);
+    if (ApplyPlayerInfos.empty()) RemoveAllianceRedPoint(AllianceRedPointType::Applications);
+}
+
+void AllianceModel::RemoveAllApply() {
+    ApplyPlayerInfos.clear();
+    RemoveAllianceRedPoint(AllianceRedPointType::Applications);
+}
+
+void AllianceModel::ReplyApply(int64_t uid, bool agree, Answer<int> answered) {
+    const auto take = [this, uid, answered](const Ref<Msg::Result>& answer) {
+        if (answer->errorCode < 1) RemoveApplyIndex(IndexOfPlayer(ApplyPlayerInfos, uid));
+        answered(answer->errorCode);
+    };
+    AskServerFor<Msg::Result>(RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, {this, take});
+}
+
+// Answers come in the order of the requests.
+void AllianceModel::RefuseAllAllianceApply(Action done) {
+    if (ApplyPlayerInfos.empty()) return done();
+    const Action finish{this, [this, done] {
+                            RemoveAllApply();
+                            done();
+                        }};
+    for (const Member& applicant : ApplyPlayerInfos) {
+        const Action then = applicant == ApplyPlayerInfos.back() ? finish : Action();
+        AskServer(RouteName::ReplyApply, Msg::ReplyApply{.agree = false, .uid = applicant->playerUid}, then, then);
+    }
 }
 
 // ---- Other alliances ----
@@ -118,20 +182,23 @@ void AllianceModel::CheckAllianceList(Answer<Alliances> found) {
                                             [found](const auto& answer) { found(StrongestFirst(answer->alliances)); });
 }
 
-// ---- Becoming a member ----
-
-static void OpenOwnAlliance() {
-    UIManager::CloseAllUi();
-    UIManager::OpenMenuUI(UIName::UI_Alliance);
+bool AllianceModel::HasRoom(const Msg::AllianceInfo& alliance) {
+    return alliance.playerCount < GetMaxAllianceMember(alliance);
 }
 
-void AllianceModel::JoinAlliance(int64_t allianceId) {
-    if (!IsHallThere()) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
-    AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, &OpenOwnAlliance);
+std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
+    return fmt::format("{}/{}", alliance.playerCount, GetMaxAllianceMember(alliance));
+}
+
+// ---- Becoming a member ----
+
+
+void AllianceModel::JoinAlliance(int64_t allianceId, Action done) {
+    AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, std::move(done));
 }
 
 void AllianceModel::ApplyJoinAlliance(const Alliance& alliance, Action done) {
-    if (!IsHallThere()) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    
     if (!HasRoom(*alliance)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
     AskServer(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
               [alliance, done] {
@@ -147,27 +214,70 @@ void AllianceModel::CanceApplying(const Alliance& alliance, Action done) {
     });
 }
 
-void AllianceModel::ReplyInvite(const Alliance& alliance, bool agree, Action done) {
-    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = alliance->allianceId, .agree = agree},
-              agree ? Action(&OpenOwnAlliance) : std::move(done));
+// ---- Being invited ----
+
+void AllianceModel::AskInvitations(Action arrived) {
+    const auto take = [this, arrived](const Ref<Msg::AllianceInvitationListResult>& list) {
+        InitAllianceInvitationListResult(*list);
+        arrived();
+    };
+    AskServerFor<Msg::AllianceInvitationListResult>(RouteName::AllianceInvitationList, Msg::AllianceInvitationList{},
+                                                    {this, take});
 }
 
-// ---- Invitations ----
+void AllianceModel::InitAllianceInvitationListResult(const Msg::AllianceInvitationListResult& list) {
+    AllianceInvitationListResult = list.alliances;
+}
 
-void AllianceModel::GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found) {
-    AskServerFor<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.name = name},
-                                          [found](const auto& answer) {
-                                              if (answer->players.empty())
-                                                  UIManager::ShowNoticeByLangueKey("UI.NoSearchPlayer");
-                                              found(StrongestFirst(answer->players));
-                                          });
+AllianceModel::Alliance AllianceModel::GetAllianceInvitationListResultByIndex(int index) const {
+    return EntryAt(AllianceInvitationListResult, index);
+}
+
+void AllianceModel::RemoveInvitationListIndex(int index) { RemoveEntryAt(AllianceInvitationListResult, index); }
+
+void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
+    const auto drop = [this, allianceId, done] {
+        const Alliances& all = AllianceInvitationListResult;
+        const auto found = std::ranges::find(all, allianceId, [](const Alliance& one) { return one->allianceId; });
+        RemoveInvitationListIndex(static_cast<int>(found - all.begin()));
+        done();
+    };
+    AskServer(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop});
+}
+
+// ---- Inviting ----
+
+void AllianceModel::GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance) {
+    const auto take = [this, found](const Ref<Msg::SearchPlayerResult>& answer) {
+        if (answer->players.empty()) UIManager::ShowNoticeByLangueKey("UI.NoSearchPlayer");
+        InvitePlayerInfos = StrongestFirst(answer->players);
+        found(InvitePlayerInfos);
+    };
+    AskServerFor<Msg::SearchPlayerResult>(RouteName::SearchPlayer,
+                                          Msg::SearchPlayer{.name = name, .haveAlliance = haveAlliance}, {this, take});
 }
 
 void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
-    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, std::move(done));
+    if (!IsInAlliance()) return;
+    const auto drop = [this, uid, done] {
+        RemoveEntryAt(InvitePlayerInfos, IndexOfPlayer(InvitePlayerInfos, uid));
+        done();
+    };
+    AskServer(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
 }
 
-void AllianceModel::AskInvitations(Answer<Alliances> arrived) {
-    AskServerFor<Msg::AllianceInvitationListResult>(RouteName::AllianceInvitationList, Msg::AllianceInvitationList{},
-                                                    [arrived](const auto& answer) { arrived(answer->alliances); });
+void AllianceModel::InviteInWorld() {
+    static constexpr int kInvitationLine = 5;
+    const auto invite = [this] {
+        const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{.MsgType = kInvitationLine});
+        line->AllianceInvite = MakeRef<Msg::MsgContentAllianceInvite>();
+        line->AllianceInvite->AllianceId = std::to_string(allianceInfo->allianceId);
+        line->AllianceInvite->AllianceName = allianceInfo->name;
+        line->AllianceInvite->AllianceShortName = allianceInfo->shortName;
+        Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeStellar, line, [] {
+            UIManager::ShowNoticeByLangueKey("Tips.FullServiceInvitationHasBeenSent");
+        });
+    };
+    OvrenUtils::OpenPurchaseUi(ServerConfigManager::Instance()->GetWorldInvitationSpend(), {this, invite},
+                               {.Desc = Word("Tips.ReleaseInvitation"), .confirmName = Word("Btn.FullServiceInvitation")});
 }

@@ -5,12 +5,33 @@
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include <charconv>
+#include <ranges>
+#include "gds/LeagueColorManager.h"
+#include "gds/LeagueFlag.h"
 
 namespace {
 
 enum Event { kPromotion = 5, kDemotion = 6, kOrder = 8 };
 
-int ToNumber(const std::string& text) { return std::atoi(text.c_str()); }
+int ToNumber(std::string_view text) {
+    int number = 0;
+    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return fault == std::errc() && end == text.data() + text.size() ? number : 0;
+}
+
+template <class Table>
+auto RowsOfType(Table& table, int type) {
+    std::vector<decltype(table.GetDataByID(0))> rows;
+    for (const auto& [id, row] : table.GetAllDataDict())
+        if (row->GetType() == type) rows.push_back(row);
+    return rows;
+}
+
+void AskForLog(int64_t allianceId, Delegate<void(const Ref<Msg::AllianceLogsResult>&)> arrived) {
+    AskServerFor<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{.allianceId = allianceId},
+                                          std::move(arrived));
+}
 
 std::string Sentence(const Msg::AllianceLogInfo& entry) {
     const auto row = LeagueEventManager::Instance()->GetDataByID(entry.id);
@@ -29,14 +50,48 @@ std::string Sentence(const Msg::AllianceLogInfo& entry) {
 
 }  // namespace
 
-void AllianceModel::GeAllianceLogs(int64_t allianceId, Answer<std::vector<AllianceNewsData>> arrived) {
-    AskServerFor<Msg::AllianceLogsResult>(
-        RouteName::AllianceLogs, Msg::AllianceLogs{.allianceId = allianceId}, [arrived](const auto& answer) {
-            std::vector<AllianceNewsData> news;
-            for (const auto& entry : answer->infos) news.push_back({Sentence(*entry), entry->time});
-            std::stable_sort(news.begin(), news.end(), [](const auto& a, const auto& b) { return a.Times > b.Times; });
-            arrived(news);
-        });
+// ---- News ----
+
+void AllianceModel::GeAllianceLogs(int64_t allianceId, Answer<News> arrived) {
+    AskForLog(allianceId, [arrived](const auto& answer) { arrived(AllianceLogsList(answer->infos)); });
+}
+
+void AllianceModel::GeAllianceLogs(int64_t allianceId, Answer<std::string> arrived) {
+    AskForLog(allianceId, [arrived](const auto& answer) { arrived(AllianceLogs(answer->infos)); });
+}
+
+AllianceModel::News AllianceModel::AllianceLogsList(const Log& log) {
+    News news;
+    for (const auto& entry : log) news.push_back({Sentence(*entry), entry->time});
+    std::ranges::stable_sort(news, std::greater(), &AllianceNewsData::Times);
+    return news;
+}
+
+std::string AllianceModel::AllianceLogs(const Log& log) {
+    std::string text;
+    for (const char* between = ""; const auto& entry : log) text += std::exchange(between, "\n") + Sentence(*entry);
+    return text;
+}
+
+// ---- The flag ----
+
+std::vector<int> AllianceModel::SplitLogo(std::string_view logo) {
+    std::vector<int> parts;
+    for (const auto part : std::views::split(logo, '_')) parts.push_back(ToNumber({part.begin(), part.end()}));
+    return parts;
+}
+
+int AllianceModel::GetLogoIdByIndex(int part) const {
+    const std::vector<int> parts = SplitLogo(allianceInfo->logo);
+    return part >= 0 && part < std::ssize(parts) ? parts[part] : 0;
+}
+
+void AllianceModel::InitFlag() {
+    static constexpr int kOfBottom = 1, kOfPattern = 2;
+    LeagueFlagBottoms = RowsOfType(*LeagueFlagManager::Instance(), kOfBottom);
+    LeagueFlagPattems = RowsOfType(*LeagueFlagManager::Instance(), kOfPattern);
+    LeagueFlagColorBottoms = RowsOfType(*LeagueColorManagerManager::Instance(), kOfBottom);
+    LeagueFlagColorPattems = RowsOfType(*LeagueColorManagerManager::Instance(), kOfPattern);
 }
 
 void AllianceModel::SetAllianceLogo(const std::string& logo, Action done) {

@@ -9,7 +9,7 @@
 void AllianceModel::GeAllianceRelations(Answer<Alliances> arrived) {
     AskServerFor<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{},
                                             {this, [this, arrived](const auto& answer) {
-                                                 Relattions = answer->infos;
+                                                 SetRelationList(answer->infos);
                                                  arrived(Relattions);
                                              }});
 }
@@ -18,25 +18,45 @@ void AllianceModel::GetSelfAllianceRelations() {
     if (IsInAlliance()) GeAllianceRelations({});
 }
 
+void AllianceModel::SetRelationList(Alliances alliances) {
+    Relattions = std::move(alliances);
+    std::ranges::stable_sort(Relattions, std::greater(), [](const Alliance& one) { return one->fightPower; });
+}
+
 AllianceModel::Alliances AllianceModel::GetInfosByRelation(AllianceRelationType relation) const {
-    Alliances found;
-    for (const Alliance& alliance : Relattions)
-        if (alliance->relation == static_cast<int>(relation)) found.push_back(alliance);
-    std::stable_sort(found.begin(), found.end(),
-                     [](const Alliance& a, const Alliance& b) { return a->fightPower > b->fightPower; });
+    Alliances found = Relattions;
+    std::erase_if(found, [=](const Alliance& one) { return one->relation != static_cast<int>(relation); });
     return found;
 }
 
-void AllianceModel::SetAllianceRelation(const Alliance& other, AllianceRelationType relation, Action done) {
-    AskServer(RouteName::SetAllianceRelationship,
-              Msg::SetAllianceRelationship{.allianceId = other->allianceId, .relation = static_cast<int>(relation)},
-              {this, [this, other, relation, done] {
-                   std::erase_if(Relattions,
-                                 [&](const Alliance& known) { return known->allianceId == other->allianceId; });
-                   other->relation = static_cast<int>(relation);
-                   Relattions.push_back(other);
-                   done();
-               }});
+AllianceModel::Alliances AllianceModel::GetAllianceListByType(int type) const {
+    if (type != kFriendsAndEnemies) return GetInfosByRelation(static_cast<AllianceRelationType>(type));
+    Alliances both = GetInfosByRelation(AllianceRelationType::FriendlyCoord);
+    std::ranges::copy(GetInfosByRelation(AllianceRelationType::EnemyCoord), std::back_inserter(both));
+    return both;
+}
+
+AllianceRelationType AllianceModel::GetAllianceRelation(int64_t allianceId) const {
+    for (const Alliance& other : Relattions)
+        if (other->allianceId == allianceId) return static_cast<AllianceRelationType>(other->relation);
+    return AllianceRelationType::NeutralCoord;
+}
+
+AllianceRelationType AllianceModel::GetAllianceRelationByShortName(const std::string& shortName) const {
+    for (const Alliance& other : Relattions)
+        if (other->shortName == shortName) return static_cast<AllianceRelationType>(other->relation);
+    return AllianceRelationType::NeutralCoord;
+}
+
+// The map changes its colours with the server's push.
+void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType relation, Action done) {
+    const Msg::SetAllianceRelationship request{.allianceId = allianceId, .relation = static_cast<int>(relation)};
+    const auto note = [this, request, done] {
+        for (const Alliance& other : Relattions)
+            if (other->allianceId == request.allianceId) other->relation = request.relation;
+        done();
+    };
+    AskServer(RouteName::SetAllianceRelationship, request, {this, note});
 }
 
 bool AllianceModel::IsShowAllianceRelation() {

@@ -1,6 +1,5 @@
 // What a member may do, by his rank.
 #include "alliance/members/AllianceModel.h"
-#include "content/AssetManager.h"
 #include "gds/LeagueAuthority.h"
 #include "net/AskServer.h"
 #include "player/PlayerInfoModel.h"
@@ -8,6 +7,7 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UIEntity.h"
 
 namespace {
 
@@ -15,85 +15,114 @@ enum RightId {
     kChangeRank = 1,
     kApplications = 2,
     kLeave = 3,
+    kOtherAlliances = 6,
     kRelations = 7,
     kDisband = 10,
     kHandOver = 11,
     kLanguage = 12,
     kRemove = 13,
+    kDonations = 22,
     kProfile = 24,
+    kOnlyCloses = 25,  // this one and the next are in no list
+    kDoesNothing = 26,
 };
-constexpr int kLeader = 4;
 
 // Those that only lead to a window.
 std::string_view WindowOf(int right) {
     switch (right) {
         case kChangeRank: return UIName::UI_AllianceJobChange_win;
-        case kApplications: return UIName::UI_AllianceApplyList;
+        
         case 4: return UIName::UI_AllianceMemberInvite;
         case 5: return UIName::UI_AllianceRight_win;
-        case 6: return UIName::UI_AllianceCheckOtherAllianceList;
+        
         case kRelations: return UIName::UI_AllianceRelation;
         case 8: return UIName::UI_AllianceNoticeEdit;
         case 9: return UIName::UI_AllianceJoinSetting_win;
-        case kLanguage: return UIName::UI_LanguageSetting_win;
+        
         case 15: return UIName::UI_AllianceDepot_win;
-        case 22: return UIName::UI_DonateList_win;
+        
         case 23: return UIName::UI_AllianceFlag_win;
         default: return {};
     }
 }
 
-bool LeadsSomewhere(int right) {
-    if (right == kRelations && !AllianceModel::IsShowAllianceRelation()) return false;
-    if (right == kLeave || right == kDisband || right == kHandOver || right == kRemove || right == kProfile)
-        return true;
-    const std::string_view window = WindowOf(right);
-    return !window.empty() && AssetManager::Instance()->LoadPrefab(window);
+
+void Ask(std::string_view question, const AllianceModel::Action& action) {
+    UIManager::OpenConfirmPopupUI({Word(question), 0}, action);
 }
 
-void Ask(std::string_view question, const Values& words, const AllianceModel::Action& action) {
-    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey(question, words), 0}, action);
+void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
+    const int64_t uid = member.playerUid;
+    if (right == kProfile) return PlayerInfoModel::CheckOtherInfo(uid);
+    if (right == kHandOver)
+        return UIManager::OpenConfirmPopupUI({Word("Tips.LeagueMarshal", {member.name})}, [uid] {
+            AllianceModel::SetAlliancePosition(uid, AllianceModel::kBoss, {});
+        });
+    Ask("League.DeportTheMemberBalloon",
+        [uid] { AskServer(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); });
+}
+
+void OpenWindowOf(int right, const Values& parameters) {
+    if (right == kOtherAlliances)
+        UIManager::OpenMenuUI(UIName::UI_AllianceCheckOtherAllianceList);
+    else if (right == kLanguage)
+        UIManager::OpenMenuUI(UIName::UI_LanguageSetting_win, {LanguageSetType::AllianceLanguageSet});
+    else if (right == kDonations) {
+        const auto firstTab = MakeRef<NormalUiEntity>();
+        firstTab->TypeId = 1;
+        UIManager::OpenMenuUI(UIName::UI_DonateList_win, {firstTab});
+    } else if (const std::string_view window = WindowOf(right); !window.empty())
+        UIManager::OpenMenuUI(window, parameters);
+    else
+        UIManager::ShowNoticeByLangueKey("UI.NoOpen");
 }
 
 }  // namespace
 
-std::vector<AllianceModel::Right> AllianceModel::GetLeagueAuthorityByPosition(RightList list, int own, int target) {
-    std::vector<Right> rights;
+void AllianceModel::InitLeagueAuthoritys(RightList list, int position) {
+    _leagueAuthoritys.clear();
     for (const auto& [id, right] : LeagueAuthorityManager::Instance()->GetAllDataDict()) {
-        const bool isAllowed = right->GetLevel() <= own && (!right->GetIsNeedTargetPosition() || target < own);
-        if (right->GetIsShowList() == static_cast<int>(list) && isAllowed && LeadsSomewhere(id))
-            rights.push_back(right);
+        if (id >= kOnlyCloses || (id == kRelations && !IsShowAllianceRelation())) continue;
+        if (right->GetIsShowList() == static_cast<int>(list) && right->GetLevel() <= position)
+            _leagueAuthoritys.push_back(right);
     }
-    std::stable_sort(rights.begin(), rights.end(),
-                     [](const Right& a, const Right& b) { return a->GetSequence() < b->GetSequence(); });
-    return rights;
+    std::ranges::stable_sort(_leagueAuthoritys, {}, [](const Right& right) { return right->GetSequence(); });
+}
+
+const AllianceModel::Rights& AllianceModel::GetLeagueAuthorityByPosition(int own, int target) {
+    if (target >= own)
+        std::erase_if(_leagueAuthoritys, [](const Right& right) { return right->GetIsNeedTargetPosition(); });
+    return _leagueAuthoritys;
 }
 
 void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, const Action& chosen,
-                                    const Member& member) {
+                                    const Values& parameters) {
     const int id = right.GetID();
-    const bool isAlone = allianceInfo->playerCount < 2;
-    if (id == kLeave && IsBoss() && !isAlone) {
-        UIManager::ShowNoticeByLangueKey("League.ExitAllianceBalloon");
-        return chosen();
+    if (id < kChangeRank || id > kDoesNothing) return UIManager::ShowNoticeByLangueKey("UI.NoOpen");
+    const Action leave{this, &AllianceModel::SendLeave};
+    switch (id) {
+        case kDoesNothing: return;
+        case kOnlyCloses: return chosen();
+        case kLeave:
+            if (!IsBoss() || allianceInfo->playerCount < 2) return Ask("Tips.SureToLeaveAlliance", leave);
+            UIManager::ShowNoticeByLangueKey("League.ExitAllianceBalloon");
+            return chosen();
+        case kDisband:
+            if (IsBoss() && allianceInfo->playerCount == 1) Ask("League.DisbandedAllianceBalloon", leave);
+            return;
+        case kApplications:
+            chosen();
+            return CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
+        case kHandOver:
+        case kRemove:
+        case kProfile:
+            chosen();
+            if (parameters[0].Is<Member>()) UseRightOver(*parameters[0].As<Member>(), id);
+            return;
+        default:
+            chosen();
+            return OpenWindowOf(id, parameters);
     }
-    if (id == kDisband && !isAlone) return UIManager::ShowNoticeByLangueKey("Tips.MembersFirst");
-    if (id == kLeave || id == kDisband)
-        return Ask(id == kLeave ? "Tips.SureToLeaveAlliance" : "League.DisbandedAllianceBalloon", {},
-                   {this, &AllianceModel::SendLeave});
-
-    chosen();
-    if (id == kHandOver && member)
-        return Ask("Tips.LeagueMarshal", {member->name},
-                   [uid = member->playerUid] { SetAlliancePosition(uid, kLeader, {}); });
-    if (id == kRemove && member)
-        return Ask("League.DeportTheMemberBalloon", {}, [uid = member->playerUid] {
-            AskServer(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {});
-        });
-    if (id == kProfile && member) return PlayerInfoModel::CheckOtherInfo(member->playerUid);
-    if (id == kApplications) return CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
-    if (const std::string_view window = WindowOf(id); !window.empty())
-        UIManager::OpenMenuUI(window, id == kLanguage ? Values{LanguageSetType::AllianceLanguageSet} : Values{member});
 }
 
 void AllianceModel::SendLeave() {

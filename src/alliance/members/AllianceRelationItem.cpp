@@ -1,7 +1,6 @@
 #include "alliance/members/AllianceRelationItem.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
@@ -16,9 +15,10 @@ void AllianceRelationItem::ChangeData(int index, const Value& item) {
     Logo->InitLogo(info->logo);
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
     LanguageText->SetText(AllianceModel::GetAllianceRelation(static_cast<AllianceRelationType>(info->relation)));
-    CountText->SetText(fmt::format("{}/{}", info->playerCount, info->maxPlayerCount));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
-    SetRelationButton->SetActive(Model<AllianceModel>()->IsLeader());
+    CountText->SetText(AllianceModel::GetMembersText(*info));
+    CombateText->SetText(std::to_string(info->fightPower));
+    const auto model = Model<AllianceModel>();
+    SetRelationButton->SetActive(model->IsLeader() && !model->IsMyAlliance(info->allianceId));
 }
 
 void AllianceRelationItem::OpenInfoUi() { UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {info}); }

@@ -37,10 +37,11 @@ void AllianceRelationSettingUi::ChangeEnemyToggle(bool on) { ShowScrollViewUi(Al
 void AllianceRelationSettingUi::SetRelationNow() {
     if (static_cast<int>(posType) == info->relation)
         return UIManager::ShowNoticeByLangueKey("Tips.LeagueShipNotChange");
-    const auto done = [this] {
-        UIManager::ShowNoticeByLangueKey("Tips.SetRelationship", {AllianceModel::GetAllianceAllName(*info),
-                                                                  AllianceModel::GetAllianceRelation(posType)});
-        CloseImmediate(false);
+    const auto done = [self = Handle(this), other = info, relation = posType] {
+        UIManager::ShowNoticeByLangueKey("Tips.SetRelationship", {AllianceModel::GetAllianceAllName(*other),
+                                                                  AllianceModel::GetAllianceRelation(relation)});
+        other->relation = static_cast<int>(relation);
+        if (self) self->CloseImmediate(false);
     };
-    Model<AllianceModel>()->SetAllianceRelation(info, posType, {this, done});
+    Model<AllianceModel>()->SetAllianceRelation(info->allianceId, posType, done);
 }

@@ -9,7 +9,7 @@ BIND(AllianceRelationUi, Toggles, MemberTexts, LoopScroll, NoObj, ChangeAllToggl
      ChangeEnemyToggle, OpenHelpDetail)
 TEMPLATES(AllianceRelationUi, "AllianceRelation")
 
-using enum AllianceRelationType;
+
 
 static constexpr int kRelationHelp = 13;
 
@@ -26,24 +26,22 @@ void AllianceRelationUi::OnResume() {
 
 void AllianceRelationUi::Refresh() {
     const auto model = Model<AllianceModel>();
-    const size_t friends = model->GetInfosByRelation(FriendlyCoord).size();
-    const size_t enemies = model->GetInfosByRelation(EnemyCoord).size();
+    const size_t friends = model->GetInfosByRelation(AllianceRelationType::FriendlyCoord).size();
+    const size_t enemies = model->GetInfosByRelation(AllianceRelationType::EnemyCoord).size();
     for (int tab = 0; const size_t count : {friends + enemies, friends, enemies})
         MemberTexts[tab++]->SetText(fmt::format("({})", count));
     for (const auto& tab : Toggles)
         if (tab->IsOn()) tab->RaiseChange(true);
 }
 
-void AllianceRelationUi::ShowScrollViewUi(std::initializer_list<AllianceRelationType> relations, bool on) {
+void AllianceRelationUi::ShowScrollViewUi(int listType, bool on) {
     if (!on) return;
-    AllianceModel::Alliances shown;
-    for (const auto relation : relations)
-        for (const auto& alliance : Model<AllianceModel>()->GetInfosByRelation(relation)) shown.push_back(alliance);
+    const AllianceModel::Alliances shown = Model<AllianceModel>()->GetAllianceListByType(listType);
     NoObj->SetActive(shown.empty());
     FillCells(LoopScroll, shown);
 }
 
-void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi({FriendlyCoord, EnemyCoord}, on); }
-void AllianceRelationUi::ChangeFriendlyToggle(bool on) { ShowScrollViewUi({FriendlyCoord}, on); }
-void AllianceRelationUi::ChangeEnemyToggle(bool on) { ShowScrollViewUi({EnemyCoord}, on); }
+void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceModel::kFriendsAndEnemies, on); }
+void AllianceRelationUi::ChangeFriendlyToggle(bool on) { ShowScrollViewUi(static_cast<int>(AllianceRelationType::FriendlyCoord), on); }
+void AllianceRelationUi::ChangeEnemyToggle(bool on) { ShowScrollViewUi(static_cast<int>(AllianceRelationType::EnemyCoord), on); }
 void AllianceRelationUi::OpenHelpDetail() { OpenHelp(kRelationHelp); }

@@ -10,5 +10,6 @@ TEMPLATES(AllianceRight, "AllianceRight_win")
 void AllianceRight::InitUIData(const Values&) {
     std::vector<AllianceModel::Right> rights;
     for (const auto& [id, right] : LeagueAuthorityManager::Instance()->GetAllDataDict()) rights.push_back(right);
+    std::ranges::sort(rights, {}, [](const AllianceModel::Right& right) { return right->GetID(); });
     FillCells(Loop, rights);
 }

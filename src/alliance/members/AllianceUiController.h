@@ -3,29 +3,43 @@
 
 class InfoUiBase;
 namespace engine {
+class Text;
 class Toggle;
 }
 
 // In the order of their tabs.
-enum class AlliancePage : int32_t { Home = 0, Shop = 1, Tasks = 2, Wars = 3 };
+struct AlliancePage {
+    enum : int { Home = 0, Wars = 1, Territory = 2, Shop = 3, Tasks = 4 };
+};
 
 // The player's own alliance. Its pages stand in the template, each with a tab.
 class AllianceUiController : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [number of the page, what that page gets ...]
+    void InitUIData(const Values& parameters) override;  // [AlliancePage, …]; the page gets them when there are several
     void OnResume() override;
+    void OnExit() override;
     void OnDestroy() override;
-    void OpenTheToggle(AlliancePage page);
+    void OpenTheToggle(int page);  // it is filled anew, also when it is shown already
+
+    void ChangeAllianceToggle(bool on);
+    void ChangeWarToggle(bool on);
+    void ChangeTerritoryToggle(bool on);
+    void ChangeShopToggle(bool on);
+    void ChangeTaskToggle(bool on);
 
 private:
     BOUND(AllianceUiController)
-    void ChangePage(size_t page, bool isOn);
+    void ChangePage(int page, bool on);
+    void ShowBaseData(int page);
     void RefreshRedTips();
-    void ShowPage();
+    void RefreshScores();
+    void StopListening();
 
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     std::vector<Handle<Toggle>> toggls;
-    std::vector<Handle<SceneObject>> RedTips;  // on the tabs
-    size_t type = 0;                           // the page that is shown
+    std::vector<Handle<SceneObject>> RedTips;        // on the tabs
+    Handle<SceneObject> AllianceScore, PlayerScore;  // its funds and his honour, on the pages where they are spent
+    Handle<Text> allianceScoreText, playerScoreText;
+    int type = AlliancePage::Home;  // the page that is shown
     Values childList;
 };

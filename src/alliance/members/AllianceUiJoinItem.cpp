@@ -1,24 +1,35 @@
 #include "alliance/members/AllianceUiJoinItem.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
+#include "gds/LeagueLanguage.h"
+#include "player/RankModel.h"
+#include "ui/windows/BaseUI.h"
 
-BIND(AllianceUiJoinItem, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText, ApplyNow, Apply,
-     Applying, OpenInfoUi, JoinInAlliance, ApplyJoinAlliance, CanceApplying)
+BIND(AllianceRow, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText)
+BIND(AllianceUiJoinItem, ApplyNow, Apply, Applying, OpenInfoUi, JoinInAlliance, ApplyJoinAlliance, CanceApplying)
+BIND(AllianceCheckOtherAllianceItem, OpenInfoUi)
 TEMPLATES(AllianceUiJoinItem, "AllianceUiJoin_cell")
+TEMPLATES(AllianceCheckOtherAllianceItem, "AllianceOther_cell")
 
-void AllianceUiJoinItem::ChangeData(int index, const Value& item) {
+void AllianceRow::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.As<AllianceModel::Alliance>();
     Logo->InitLogo(info->logo);
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
     LeaderNameText->SetText(info->presidentName);
     LanguageText->SetText(AllianceModel::GetLanguageName(info->language));
-    CountText->SetText(fmt::format("{}/{}", info->playerCount, info->maxPlayerCount));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    CountText->SetText(AllianceModel::GetMembersText(*info));
+    CombateText->SetText(std::to_string(info->fightPower));
+}
+
+// ---- For a player without one ----
+
+void AllianceUiJoinItem::ChangeData(int index, const Value& item) {
+    AllianceRow::ChangeData(index, item);
+    if (!LeagueLanguageManager::Instance()->GetDataByID(info->language)) LanguageText->SetText("");
     SetButtonState();
 }
 
@@ -30,10 +41,34 @@ void AllianceUiJoinItem::SetButtonState() {
 }
 
 void AllianceUiJoinItem::OpenInfoUi() { UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {info}); }
-void AllianceUiJoinItem::JoinInAlliance() { AllianceModel::JoinAlliance(info->allianceId); }
+
+void AllianceUiJoinItem::JoinInAlliance() {
+    if (Model<AllianceModel>()->IsInAlliance()) return;
+    if (!AllianceModel::HasRoom(*info)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
+    JoinNow(info->allianceId);
+}
+
+void AllianceUiJoinItem::JoinNow(int64_t allianceId) {
+    AllianceModel::JoinAlliance(allianceId, [] {
+        if (UIManager::GetCurrentUIName() == UIName::UI_AllianceList) UIManager::CloseWithOutTime(false);
+        UIManager::OpenPopupByName(UIName::UI_Alliance);
+    });
+}
+
 void AllianceUiJoinItem::ApplyJoinAlliance() {
+    if (Model<AllianceModel>()->IsInAlliance()) return;
     AllianceModel::ApplyJoinAlliance(info, {this, &AllianceUiJoinItem::SetButtonState});
 }
 void AllianceUiJoinItem::CanceApplying() {
     AllianceModel::CanceApplying(info, {this, &AllianceUiJoinItem::SetButtonState});
+}
+
+// ---- For members of another one ----
+
+void AllianceCheckOtherAllianceItem::OpenInfoUi() {
+    RankModel::GetAllianceData(info->allianceId, [](const AllianceModel::Alliance& fresh) {
+        if (!fresh) return;  // he has been told that it is gone
+        UIManager::CloseAllUi(UIType::TypeWindow);
+        UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {fresh});
+    });
 }

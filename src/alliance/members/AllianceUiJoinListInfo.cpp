@@ -5,17 +5,20 @@
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "alliance/members/AllianceUiRequestListInfo.h"
+#include "alliance/members/AllianceUiJoinItem.h"
 
-BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopScroll, Invitations, NoListObj, ShowAll,
+BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopScroll, Invitations, NoListObj, entries, ShowAll,
      ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance, OpenHelpDetail)
 TEMPLATES(AllianceUiJoinListInfo, "AllianceList")
 
-static constexpr int kJoinHelp = 42;
+static constexpr int kJoinHelp = 42, kSearchAgainAfter = 10;
 
 void AllianceUiJoinListInfo::InitUIData(const Values&) {
     NoListObj->SetActive(false);
-    Invitations->Owner().SetActive(false);
     allTab->SetOn(true);
+    CallEvery(1, &AllianceUiJoinListInfo::CheckForNoData);
+    SearchAlliance();
 }
 
 // An application may have been sent or taken back meanwhile.
@@ -24,16 +27,28 @@ void AllianceUiJoinListInfo::OnResume() {
     LoopScroll->RefreshCellsInPlaying();
 }
 
+// He may have accepted an invitation on the other tab.
 void AllianceUiJoinListInfo::ShowAll(bool on) {
     searchPart->SetActive(on);
-    LoopScroll->Owner().SetActive(on);
-    if (on) Search();
+    entries->SetActive(!Model<AllianceModel>()->IsInAlliance());
+    if (on) LoopScroll->RefreshCellsInPlaying();
 }
 
-void AllianceUiJoinListInfo::Search() {
+void AllianceUiJoinListInfo::CheckForNoData() {
+    if (isSuccess) return CancelCall(&AllianceUiJoinListInfo::CheckForNoData);
+    if (checkTime >= kSearchAgainAfter) {
+        checkTime = 0;
+        SearchAlliance();
+    }
+    ++checkTime;
+}
+
+void AllianceUiJoinListInfo::Search() { SearchAlliance(); }
+
+void AllianceUiJoinListInfo::SearchAlliance() {
     const std::string& text = SearchField->GetText();
     ResetBtnObj->SetActive(!text.empty());
-    Model<AllianceModel>()->SearchAllianceForJoin(text, {this, &AllianceUiJoinListInfo::Refresh},
+    AllianceModel::SearchAllianceForJoin(text, {this, &AllianceUiJoinListInfo::Refresh},
                                                   /*isForJoining=*/true);
 }
 
@@ -45,21 +60,15 @@ void AllianceUiJoinListInfo::ResetSearch() {
 void AllianceUiJoinListInfo::Refresh(const AllianceModel::Alliances& alliances) {
     NoListObj->SetActive(alliances.empty());
     FillCells(LoopScroll, alliances);
+    isSuccess = true;
 }
 
 void AllianceUiJoinListInfo::ShowInvitations(bool on) {
     Invitations->Owner().SetActive(on);
-    if (on) AllianceModel::AskInvitations({this, &AllianceUiJoinListInfo::RefreshInvitations});
+    if (on) Invitations->InitUIData({});
 }
 
-void AllianceUiJoinListInfo::RefreshInvitations(const AllianceModel::Alliances& alliances) {
-    NoListObj->SetActive(alliances.empty());
-    Invitations->RegisterHandler([self = Handle(this)](const Handle<BaseItemData>&) {
-        if (self) self->ShowInvitations(true);
-    });
-    FillCells(Invitations, alliances);
-}
 
-void AllianceUiJoinListInfo::OneKekJoinAlliance() { AllianceModel::JoinAlliance(0); }
+void AllianceUiJoinListInfo::OneKekJoinAlliance() { AllianceUiJoinItem::JoinNow(0); }
 void AllianceUiJoinListInfo::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }
 void AllianceUiJoinListInfo::OpenHelpDetail() { OpenHelp(kJoinHelp); }

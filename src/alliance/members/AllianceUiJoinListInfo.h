@@ -2,6 +2,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
+class AllianceUiRequestListInfo;
 class LoopScrollRect;
 namespace engine {
 class InputField;
@@ -23,12 +24,17 @@ public:
 
 private:
     BOUND(AllianceUiJoinListInfo)
+    void SearchAlliance();
+    void CheckForNoData();  // asks again until the first answer has come
     void Refresh(const AllianceModel::Alliances& alliances);
-    void RefreshInvitations(const AllianceModel::Alliances& alliances);
 
     Handle<Toggle> allTab;
     Handle<SceneObject> searchPart, ResetBtnObj;
     Handle<InputField> SearchField;
-    Handle<LoopScrollRect> LoopScroll, Invitations;
+    Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoListObj;
+    Handle<SceneObject> entries;  // founding one and joining any
+    Handle<AllianceUiRequestListInfo> Invitations;
+    int checkTime = 0;  // seconds without an answer
+    bool isSuccess = false;
 };

@@ -1,7 +1,6 @@
 #include "alliance/members/CheckAllianceInfoUi.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -11,11 +10,11 @@
 
 BIND(CheckAllianceInfoUi, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText, RankText,
      AllicanDeclarationText, AllicanRelationsText, ApplyNow, Apply, Applying, SetRelationsButton, JoinNow,
-     ApplyJoinAlliance, CanceApplying, CheckMemberList, ContectLeader, SetAllicanRelations)
+     ApplyJoinAlliance, CanceApplying, CheckMemberList, ContectLeader, CheckAllicanRelations, SetAllicanRelations)
 TEMPLATES(CheckAllianceInfoUi, "AllianceInfo_win")
 
 void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
-    info = parameters[0].As<AllianceModel::Alliance>();
+    info = parameters[0].Is<AllianceModel::Alliance>() ? parameters[0].As<AllianceModel::Alliance>() : nullptr;
     if (!info) {
         UIManager::ShowNoticeByLangueKey("ErrorCode_AllianceNotExsit");
         return CloseImmediate(true);
@@ -24,29 +23,35 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
     LeaderNameText->SetText(info->presidentName);
     LanguageText->SetText(AllianceModel::GetLanguageName(info->language));
-    CountText->SetText(fmt::format("{}/{}", info->playerCount, info->maxPlayerCount));
-    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
+    CountText->SetText(AllianceModel::GetMembersText(*info));
+    CombateText->SetText(std::to_string(info->fightPower));
     RankText->SetText(std::to_string(info->rank));
     AllicanDeclarationText->SetText(info->announcement.empty()
                                         ? LocalizationMgr::GetTextForKey("UI.LeagueDefaultDeclaration")
                                         : info->announcement);
+    const auto relation = static_cast<AllianceRelationType>(info->relation);
+    AllicanRelationsText->SetText(Word("Tips.NowRelations", {AllianceModel::GetAllianceRelation(relation)}));
     SetButtonState();
 }
 
 // ---- An officer can say what his alliance thinks of this one ----
 
-bool CheckAllianceInfoUi::MaySetRelation() const {
+bool CheckAllianceInfoUi::IsOfficerOfAnother() const {
     const auto model = Model<AllianceModel>();
-    return AllianceModel::IsShowAllianceRelation() && model->IsLeader() && !model->IsMyAlliance(info->allianceId);
+    return info && model->IsLeader() && !model->IsMyAlliance(info->allianceId);
+}
+
+void CheckAllianceInfoUi::CheckAllicanRelations() {
+    if (Model<AllianceModel>()->IsInAlliance()) UIManager::OpenPopupByName(UIName::UI_AllianceRelation);
 }
 
 void CheckAllianceInfoUi::SetAllicanRelations() {
-    UIManager::OpenPopupByName(UIName::UI_AllianceRelationSetting, {info});
+    if (Model<AllianceModel>()->IsInAlliance()) UIManager::OpenPopupByName(UIName::UI_AllianceRelationSetting, {info});
 }
 
 void CheckAllianceInfoUi::OnResume() {
     BaseUI::OnResume();
-    if (!MaySetRelation()) return;
+    if (!IsOfficerOfAnother()) return;
     RankModel::GetAllianceData(info->allianceId,
                                {this, [this](const AllianceModel::Alliance& fresh) { InitUIData({fresh}); }});
 }
@@ -54,24 +59,31 @@ void CheckAllianceInfoUi::OnResume() {
 // ---- Whoever has none can join ----
 
 void CheckAllianceInfoUi::SetButtonState() {
-    const auto model = Model<AllianceModel>();
-    const bool isFree = !model->IsInAlliance(), canJoin = AllianceModel::IsHallThere();
+    if (AllianceModel::IsHallThere()) isCanJoinAlliance = true;
+    const bool isFree = !Model<AllianceModel>()->IsInAlliance();
     ApplyNow->Owner().SetActive(isFree && info->isOpen && !info->isApply);
     Apply->Owner().SetActive(isFree && !info->isOpen && !info->isApply);
     Applying->SetActive(isFree && info->isApply);
-    UIManager::SetButtonInteractable(ApplyNow, canJoin);
-    UIManager::SetButtonInteractable(Apply, canJoin);
-
-    SetRelationsButton->SetActive(MaySetRelation());
-    const bool isOther = !isFree && !model->IsMyAlliance(info->allianceId) && AllianceModel::IsShowAllianceRelation();
-    AllicanRelationsText->Owner().SetActive(isOther);
-    const auto relation = static_cast<AllianceRelationType>(info->relation);
-    AllicanRelationsText->SetText(
-        LocalizationMgr::GetTextForKey("Tips.NowRelations", {AllianceModel::GetAllianceRelation(relation)}));
+    UIManager::SetButtonInteractable(ApplyNow, isCanJoinAlliance);
+    UIManager::SetButtonInteractable(Apply, isCanJoinAlliance);
+    SetRelationsButton->SetActive(AllianceModel::IsShowAllianceRelation() && IsOfficerOfAnother());
 }
 
-void CheckAllianceInfoUi::JoinNow() { AllianceModel::JoinAlliance(info->allianceId); }
+bool CheckAllianceInfoUi::RefuseWithoutHall() const {
+    if (!isCanJoinAlliance) UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    return !isCanJoinAlliance;
+}
+
+void CheckAllianceInfoUi::JoinNow() {
+    if (RefuseWithoutHall()) return;
+    AllianceModel::JoinAlliance(info->allianceId, [] {
+        UIManager::CloseAllUi();
+        UIManager::OpenMenuUI(UIName::UI_Alliance);
+    });
+}
+
 void CheckAllianceInfoUi::ApplyJoinAlliance() {
+    if (Model<AllianceModel>()->IsInAlliance() || RefuseWithoutHall()) return;
     AllianceModel::ApplyJoinAlliance(info, {this, &CheckAllianceInfoUi::SetButtonState});
 }
 void CheckAllianceInfoUi::CanceApplying() {

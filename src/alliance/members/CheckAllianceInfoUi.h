@@ -18,11 +18,13 @@ public:
     void CanceApplying();
     void CheckMemberList();
     void ContectLeader();
+    void CheckAllicanRelations();  // all of his own alliance
     void SetAllicanRelations();
 
 private:
     BOUND(CheckAllianceInfoUi)
-    bool MaySetRelation() const;
+    bool IsOfficerOfAnother() const;
+    bool RefuseWithoutHall() const;  // and tells him
     void SetButtonState();
 
     Handle<AllianceLogoImageGroup> Logo;
@@ -31,4 +33,5 @@ private:
     Handle<Button> ApplyNow, Apply;  // one of these three is shown, or none
     Handle<SceneObject> Applying, SetRelationsButton;
     AllianceModel::Alliance info;
+    bool isCanJoinAlliance = false;
 };

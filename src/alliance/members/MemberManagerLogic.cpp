@@ -5,37 +5,40 @@
 #include "gds/LeagueAuthority.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/CellName.h"
+#include "engine/canvas/Layout.h"
 
 BIND(MemberManagerLogic, ButtonsTransform, HideHud)
 
 static constexpr int kProfileRight = 24;  // the only right over members of other alliances
 
-void MemberManagerLogic::ShowHud(const AllianceModel::Member& member, const UIRect& row) {
+void MemberManagerLogic::ShowHud(const AllianceModel::Member& member) {
     member_ = member;
     const auto model = Model<AllianceModel>();
-    auto rights = AllianceModel::GetLeagueAuthorityByPosition(AllianceModel::RightList::OverMember,
-                                                              model->GetAllianceInfo()->position, member->position);
-    if (!model->IsInMyAlliance)
-        std::erase_if(rights, [](const auto& right) { return right->GetID() != kProfileRight; });
+    const int own = model->GetAllianceInfo()->position;
+    model->InitLeagueAuthoritys(AllianceModel::RightList::OverMember, own);
+    AllianceModel::Rights rights = model->GetLeagueAuthorityByPosition(own, member->position);
+    if (!model->IsInMyAlliance) rights = {LeagueAuthorityManager::Instance()->GetDataByID(kProfileRight)};
     Owner().SetActive(true);
     OvrenUtils::AddItems(rights, ButtonsTransform, ItemManagers, CellName::AllianceMemberManagerLogic_Cell);
     for (const auto& [index, cell] : ItemManagers) cell->handlerItemData = {this, &MemberManagerLogic::OnChosen};
-    SetPos(row);
+    
 }
 
-// As high as the row, but never over the edge.
-void MemberManagerLogic::SetPos(const UIRect& row) {
-    UIRect& panel = *ButtonsTransform->Rect();
-    const Rect room = Owner().Rect()->LocalRect();
-    const float middle = Owner().PointToLocal(row.Owner().Position()).y, half = panel.Height() / 2;
-    const float y = std::clamp(middle, room.y + half, std::max(room.Top() - half, room.y + half));
-    const Vector3 place = panel.Owner().LocalPosition();
-    panel.Owner().SetLocalPosition({place.x, y, place.z});
+void MemberManagerLogic::SetPos(float x, float y, float z, const UIRect& bounds) {
+    static constexpr float kGap = 70;
+    Layout::Rebuild(*ButtonsTransform);
+    const float room = bounds.Height() / 2, half = ButtonsTransform->Rect()->Height() / 2;
+    if (half - y >= room)
+        y += half + kGap;
+    else if (y + half >= room)
+        y -= half + kGap;
+    ButtonsTransform->SetLocalPosition({x, y, z});
 }
 
 void MemberManagerLogic::OnChosen(Handle<BaseItemData> button) {
     const auto right = Cast<AllianceManagerButtonCell>(button)->GetRight();
-    Model<AllianceModel>()->ManagerAlliance(*right, {this, &MemberManagerLogic::HideHud}, member_);
+    HideHud();
+    Model<AllianceModel>()->ManagerAlliance(*right, {}, {member_});
 }
 
 void MemberManagerLogic::HideHud() { Owner().SetActive(false); }

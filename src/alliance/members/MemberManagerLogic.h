@@ -7,12 +7,13 @@ class BaseItemData;
 // A menu beside a member of an alliance: what the player may do about him.
 class MemberManagerLogic : public Component {
 public:
-    void ShowHud(const AllianceModel::Member& member, const UIRect& row);
+    void ShowHud(const AllianceModel::Member& member);
+    void SetPos(float x, float y, float z, const UIRect& bounds);  // from the middle; aside where it would overhang
     void HideHud();
 
 private:
     BOUND(MemberManagerLogic)
-    void SetPos(const UIRect& row);
+    
     void OnChosen(Handle<BaseItemData> button);
 
     Handle<SceneObject> ButtonsTransform;  // the panel; the buttons stand in it

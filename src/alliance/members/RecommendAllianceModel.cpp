@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int kLowestShip = 5, kFirstPause = 30;
-constexpr const char* kAlarm = "RecommendAlliance";
+constexpr const char *kFirstOffer = "RecommendAllianceFirst", *kNextOffer = "RecommendAlliance";  // alarms
 
 }  // namespace
 
@@ -27,27 +27,27 @@ bool RecommendAllianceModel::IsShowRecommend() {
 void RecommendAllianceModel::InitTimer() {
     if (initFlag || !IsShowRecommend()) return;
     initFlag = true;
-    AskLater(kFirstPause);
+    AskLater(kFirstOffer, kFirstPause);
 }
 
 void RecommendAllianceModel::AddAlarm() {
-    FindAlliance = nullptr;
-    AskLater(ServerConfigManager::Instance()->GetLeagueRecommendTime());
+    ClearFindResult();
+    if (isAddAlarm) AskLater(kNextOffer,ServerConfigManager::Instance()->GetLeagueRecommendTime());
 }
 
-void RecommendAllianceModel::AskLater(int seconds) {
-    OvrenTimeManager::Instance()->AddAlarm(kAlarm, OvrenUtils::GetCurrentSeverTime() + seconds, [self = Handle(this)] {
+void RecommendAllianceModel::AskLater(const char* alarm, int seconds) {
+    OvrenTimeManager::Instance()->AddAlarm(alarm, OvrenUtils::GetCurrentSeverTime() + seconds, [self = Handle(this)] {
         if (self) self->RequestAlliance();
     });
 }
 
 void RecommendAllianceModel::ChangeAllianceInfo() {
     const int64_t now = Model<AllianceModel>()->GetAllianceInfo()->allianceId;
-    if (std::exchange(allianceId, now) == now) return;
-    if (!initFlag) return InitTimer();
-    if (now == 0) return AddAlarm();
-    FindAlliance = nullptr;
-    OvrenTimeManager::Instance()->RemoveAlarm(kAlarm);
+    if (initFlag && now == 0) {
+        isAddAlarm = true;
+        return AddAlarm();
+    }
+    if (std::exchange(allianceId, now) != now && initFlag) OvrenTimeManager::Instance()->RemoveAlarm(kNextOffer);
 }
 
 // ---- Which ----
@@ -61,8 +61,10 @@ void RecommendAllianceModel::RequestAlliance() {
 }
 
 void RecommendAllianceModel::ReceiveOffer(const Offer& offer) {
-    if (offer->errorCode >= 1)
+    if (offer->errorCode >= 1) {
+        isAddAlarm = false;
         return OvrenDebug::Log(fmt::format("request recommend alliance error code is={}", offer->errorCode));
+    }
     if (offer->allianceId < 1) return OvrenDebug::Log("request recommend alliance is null.");
     FindAlliance = offer;
     IsNew = true;

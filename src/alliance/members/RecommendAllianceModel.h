@@ -7,7 +7,8 @@ public:
     static bool IsShowRecommend();
     void InitTimer();           // the player is in his city: the first offer comes soon
     void AddAlarm();            // he does not want this one; another one comes later
-    void ChangeAllianceInfo();  // he has joined an alliance, or left his
+    void ChangeAllianceInfo();  // he may have joined an alliance, or left his
+    void ClearFindResult() { FindAlliance = nullptr; }
 
     using Offer = Ref<Msg::FindAllianceCanJoinRes>;
     Offer FindAlliance;  // may be nothing
@@ -16,10 +17,11 @@ public:
     void InitAddServerMsgHandler() override {}
 
 private:
-    void AskLater(int seconds);
+    void AskLater(const char* alarm, int seconds);
     void RequestAlliance();
     void ReceiveOffer(const Offer& offer);
 
     bool initFlag = false;  // the first request has been planned
+    bool isAddAlarm = true;  // the server has not refused
     int64_t allianceId = 0;
 };

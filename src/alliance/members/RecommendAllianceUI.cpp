@@ -7,21 +7,59 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/Dice.h"
+#include "ui/widgets/OUIAnimation.h"
+#include "ui/windows/UIManager.h"
 
-BIND(RecommendAllianceUI, icon, name, desc, CloseUI, JoinAlliance)
+BIND(RecommendAllianceUI, icon, name, desc, animation, CloseUI, JoinAlliance)
 TEMPLATES(RecommendAllianceUI, "LeagueRecommend")
 
 void RecommendAllianceUI::InitUIData(const RecommendAllianceModel::Offer& offer) {
     findAlliance = offer;
-    icon->InitLogo(offer->allianceLogo);
-    name->SetText(OvrenUtils::CovrtToALlName(offer->allianceShortName, offer->allianceName));
+    if (Owner().LocalScale().x == 0 && findAlliance) {
+        InitData();
+    } else if (Owner().IsActive() && !RecommendAllianceModel::IsShowRecommend()) {
+        Collapse();
+        Owner().SetActive(false);
+    }
+    isCloseByPlayer = false;
+}
+
+void RecommendAllianceUI::InitData() {
+    if (!RecommendAllianceModel::IsShowRecommend()) return;
+    icon->InitLogo(findAlliance->allianceLogo);
+    name->SetText(OvrenUtils::CovrtToALlName(findAlliance->allianceShortName, findAlliance->allianceName));
+    // The last of several is never drawn.
     const auto& reasons = ServerConfigManager::Instance()->GetLeagueRecommendText();
-    if (!reasons.empty()) desc->SetText(LocalizationMgr::GetTextForKey(reasons[offer->allianceId % reasons.size()]));
+    if (!reasons.empty()) desc->SetText(Word(reasons[Dice::Roll(0, std::max(static_cast<int>(reasons.size()) - 2, 0))]));
+    Owner().SetActive(true);
+    animation->fromPosition = Owner().Position();
+    animation->OnPlayEnter();
+}
+
+void RecommendAllianceUI::Collapse() {
+    findAlliance = nullptr;
+    animation->fromPosition = Owner().Position();
+    animation->OnPlayExit();
+}
+
+void RecommendAllianceUI::HideRecommend(bool isShown) {
+    if (!isCloseByPlayer) Owner().SetActive(isShown);
 }
 
 void RecommendAllianceUI::CloseUI() {
     Model<RecommendAllianceModel>()->AddAlarm();
-    Owner().Destroy();
+    Collapse();
+    isCloseByPlayer = true;
 }
 
-void RecommendAllianceUI::JoinAlliance() { AllianceModel::JoinAlliance(findAlliance->allianceId); }
+void RecommendAllianceUI::JoinAlliance() {
+    if (!AllianceModel::IsHallThere()) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
+    if (!findAlliance) return;
+    AllianceModel::JoinAlliance(findAlliance->allianceId, [self = Handle(this)] {
+        Model<RecommendAllianceModel>()->ClearFindResult();
+        if (!self) return;
+        self->Collapse();
+        UIManager::OpenPopupByName(UIName::UI_Alliance);
+    });
+}

@@ -93,8 +93,7 @@ void AllianceModel::ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push) 
 // The alliance hall shows it.
 void AllianceModel::HelpOther(bool isNeeded) {
     isShowHelpOtherTips = isNeeded;
-    if (const auto city = Model<BuildingInfoModel>())
-        OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::WarShip));
+    RefreshWarShipTipsStatus();
 }
 
 std::string AllianceModel::GetHelpDesc(const Msg::AllianceHelpInfo& request) {

@@ -7,6 +7,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "gds/ServerConfig.h"
 
 namespace {
 
@@ -74,4 +75,9 @@ bool AllianceModel::CheckOtherReward() const {
     const auto& others = AllianceSupply->helpSupplyList;
     return std::any_of(others.begin(), others.end(),
                        [](const Supply& supply) { return IsHelpedByPlayer(*supply) && IsFinished(*supply); });
+}
+
+int64_t AllianceModel::GetSupplyRenewal() const {
+    const int hours = ServerConfigManager::Instance()->GetAllianceTreasureFreeRefresh();
+    return AllianceSupply->lastRefreshTime + hours * 3600 - OvrenUtils::GetCurrentSeverTime();
 }

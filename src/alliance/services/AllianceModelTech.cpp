@@ -13,39 +13,25 @@
 #include "world/map/MapGridManager.h"
 
 void AllianceModel::GetAllianceTech(Action arrived) {
-    const auto takeTech = [this, arrived](const Ref<Msg::AllianceTecInfo>& info) {
+    const auto take = [this, arrived](const Ref<Msg::AllianceTecInfo>& info) {
         allianceTech = info;
         arrived();
     };
-    const auto askTech = [this, takeTech] {
-        AskServerFor<Msg::AllianceTecInfo>(RouteName::GetAllianceTech, Msg::GetAllianceTech{}, {this, takeTech});
-    };
-    GetAllianceBuilding({this, askTech});
+    AskServerFor<Msg::AllianceTecInfo>(RouteName::GetAllianceTech, Msg::GetAllianceTech{}, {this, take});
 }
 
-void AllianceModel::GetAllianceBuilding(Action arrived) {
-    const auto take = [this, arrived](const Ref<Msg::AllianceBuildingInfo>& info) {
-        buildingInfo = info;
-        arrived();
-    };
-    AskServerFor<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{}, {this, take});
-}
+void AllianceModel::OpenAllianceTech(int page) { UIManager::OpenMenuUI(UIName::UI_AllianceTech, {page}); }
 
-std::vector<Ref<Msg::AllianceBuilding>> AllianceModel::FilterAllianceBuilding() const {
-    std::vector<Ref<Msg::AllianceBuilding>> standing;
-    for (const auto& [id, building] : buildingInfo->buildings)
-        if (building->durability != 0) standing.push_back(building);
-    return standing;
-}
+
 
 void AllianceModel::SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info) {
     allianceTech = info;
     NotifyUI();
 }
 
-Msg::AllianceTech AllianceModel::GetAllianceTech(int id) const {
-    const auto* tech = allianceTech->tech.Find(id);
-    return tech ? **tech : Msg::AllianceTech{.id = id};
+Msg::AllianceTech AllianceModel::GetTechState(int id) const {
+    const auto tech = GetAllianceTech(id);
+    return tech ? *tech : Msg::AllianceTech{.id = id};
 }
 
 std::vector<AllianceModel::Tech> AllianceModel::GetLeagueTechsByType(int type) const {
@@ -58,7 +44,7 @@ std::vector<AllianceModel::Tech> AllianceModel::GetLeagueTechsByType(int type) c
 }
 
 bool AllianceModel::IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const {
-    return tech.GetPreBuilding() > 0 && !buildingInfo->buildings.Contains(tech.GetPreBuilding());
+    return tech.GetPreBuilding() > 0 && !GetTheAllianceBuilding(tech.GetPreBuilding());
 }
 
 std::string AllianceModel::GetTechEffect(const Tech& tech, int level) const {

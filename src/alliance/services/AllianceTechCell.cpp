@@ -21,7 +21,7 @@ void AllianceTechCell::ChangeData(int index, const Value& item) {
     entry_ = item.As<AllianceTechEntry>();
     const auto model = Model<AllianceModel>();
     const auto& row = *entry_.tech;
-    const Msg::AllianceTech tech = model->GetAllianceTech(row.GetID());
+    const Msg::AllianceTech tech = model->GetTechState(row.GetID());
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row.GetIcon(), AssetManager::Atlas_Tech));
     NameText->SetText(LocalizationMgr::GetTextForKey(row.GetLeagueTechName()));
     std::string description = LocalizationMgr::GetTextForKey(row.GetLeagueTechDes());

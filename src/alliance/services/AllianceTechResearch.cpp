@@ -44,7 +44,7 @@ void AllianceTechResearch::OnDestroy() {
 }
 
 void AllianceTechResearch::Refresh() {
-    const Msg::AllianceTech state = Model<AllianceModel>()->GetAllianceTech(tech->GetID());
+    const Msg::AllianceTech state = Model<AllianceModel>()->GetTechState(tech->GetID());
     const bool isFull = state.level >= tech->GetMaxLevel();
     const int needed = isFull ? 1 : tech->GetNeedResearchPoint()[state.level];
     ExpText->SetText(isFull ? Word("UI.TechMaxed") : fmt::format("{}/{}", state.exp, needed));
@@ -70,7 +70,7 @@ void AllianceTechResearch::ShowEffect(int level) {
 }
 
 AllianceTechResearch::Reward AllianceTechResearch::GetReward() const {
-    const int level = Model<AllianceModel>()->GetAllianceTech(tech->GetID()).level;
+    const int level = Model<AllianceModel>()->GetTechState(tech->GetID()).level;
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
     const int shares = tech->GetResCost()[level] / ratio[0];
     return {.alliance = ratio[2] * shares, .self = ratio[1] * shares, .exp = ratio[3] * shares};
@@ -119,13 +119,13 @@ void AllianceTechResearch::DonateUseMoney() {
     const auto model = Model<AllianceModel>();
     if (const int64_t wait = model->GetDonateCd(); wait > 0)
         return UIManager::ShowNoticeByLangueKey("Tips.DonateLimit", {wait});
-    const int level = model->GetAllianceTech(tech->GetID()).level;
+    const int level = model->GetTechState(tech->GetID()).level;
     OvrenUtils::OpenPurchaseUi(tech->GetDiamondsCost()[level],
                                {this, [this] { Donate(AllianceModel::Donation::Money); }});
 }
 
 void AllianceTechResearch::DonateUseResource() {
-    const int cost = tech->GetResCost()[Model<AllianceModel>()->GetAllianceTech(tech->GetID()).level];
+    const int cost = tech->GetResCost()[Model<AllianceModel>()->GetTechState(tech->GetID()).level];
     if (Model<ResourceModel>()->IsEnoughResource(tech->GetResType(), cost))
         return Donate(AllianceModel::Donation::Resources);
     OvrenUtils::OpenQuickBuyResourceUi(cost, tech->GetResType(), {.Desc = Word("Tips.ResourseNotFull")});

@@ -31,7 +31,7 @@ void AllianceTechUi::InitUIData(const Values& parameters) {
     const auto page = static_cast<size_t>(parameters[0].Or(0));
     Toggles[page < Toggles.size() ? page : 0]->SetOn(true);
     Refresh();
-    model->GetAllianceTech({this, &AllianceTechUi::Refresh});
+    model->GetAllianceBuilding({this, [this, model] { model->GetAllianceTech({this, &AllianceTechUi::Refresh}); }});
 }
 
 void AllianceTechUi::OnResume() {

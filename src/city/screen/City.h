@@ -118,7 +118,7 @@ private:
     void LateShowPopup();
     void InitRecommendAlliance();
     void ShowRecommendAlliance();
-    void HideRecommendAlliance(const Value& isHidden);
+    void HideRecommendAlliance(const Value& hasGuideEnded);
 
     void InitTaskTips();
     void ShowTaskText(int taskId);
@@ -186,7 +186,7 @@ private:
     Handle<Image> taskIcon, taskBg;
     Handle<Text> taskTips;
 
-    Handle<RecommendAllianceUI> recommendAllianceUI;  // nothing while there is none to show
+    Handle<RecommendAllianceUI> recommendAllianceUI;
     bool isFirstPop = true;
     int lastDay = -1;
 };

@@ -71,26 +71,19 @@ void City::RefreshPopHint() {
 // ---- An alliance that he could join
 
 void City::InitRecommendAlliance() {
+    if (!recommendAllianceUI)
+        recommendAllianceUI = AssetManager::Instance()->LoadPrefab("LeagueRecommend")->Instantiate(&Owner())->GetComponent<RecommendAllianceUI>();
     Model<RecommendAllianceModel>()->InitTimer();
     ShowRecommendAlliance();
 }
 
-void City::HideRecommendAlliance(const Value& isHidden) {
-    if (recommendAllianceUI) recommendAllianceUI->HideRecommend(isHidden.Or(0) == 1);
+void City::HideRecommendAlliance(const Value& hasGuideEnded) {
+    if (recommendAllianceUI) recommendAllianceUI->HideRecommend(hasGuideEnded.Or(0) == 1);
 }
 
 void City::ShowRecommendAlliance() {
     if (const auto tutorial = UIManager::Instance()->GetTutorial(); tutorial && tutorial->IsInGuide()) return;
-    const auto offers = Model<RecommendAllianceModel>();
-    const bool isWanted = offers && offers->FindAlliance && RecommendAllianceModel::IsShowRecommend();
-    if (recommendAllianceUI && !isWanted) recommendAllianceUI->Owner().Destroy();
-    if (!isWanted) return;
-    if (!recommendAllianceUI)
-        recommendAllianceUI = AssetManager::Instance()
-                                  ->LoadPrefab("LeagueRecommend")
-                                  ->Instantiate(&Owner())
-                                  ->GetComponent<RecommendAllianceUI>();
-    recommendAllianceUI->InitUIData(offers->FindAlliance);
+    recommendAllianceUI->InitUIData(Model<RecommendAllianceModel>()->FindAlliance);
 }
 
 Vector3 City::GetBuffPosition() const { return buffImgs.front()->Owner().Position(); }

@@ -40,7 +40,7 @@ void TechDetailUi::InitUIData(const Values& parameters) {
         const auto tech = parameters[0].As<AllianceModel::Tech>();
         Show(tech->GetLeagueTechName(), tech->GetLeagueTechDes(), icon(tech->GetIcon(), AssetManager::Atlas_Tech));
         const auto alliance = Model<AllianceModel>();
-        ShowLevels(tech->GetEffectId(), tech->GetMaxLevel(), alliance->GetAllianceTech(tech->GetID()).level,
+        ShowLevels(tech->GetEffectId(), tech->GetMaxLevel(), alliance->GetTechState(tech->GetID()).level,
                    [&](int level) { return alliance->GetTechEffect(tech, level); });
     } else {
         const auto tech = parameters[0].As<TechModel::Tech>();

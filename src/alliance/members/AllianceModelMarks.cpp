@@ -1,0 +1,57 @@
+// What waits for a member, and the lists of wars, whose marks go when he looks at them.
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenEventManager.h"
+#include "net/AskServer.h"
+#include "protocol/RouteName.h"
+
+void AllianceModel::UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points) {
+    redPoints_.clear();
+    for (const int type : points.type) redPoints_.insert(static_cast<AllianceRedPointType>(type));
+    NotifyUITip(static_cast<int>(redPoints_.size()));
+}
+
+void AllianceModel::AddAllianceRedPoint(AllianceRedPointType type) {
+    if (IsInAlliance() && redPoints_.insert(type).second) NotifyUITip(static_cast<int>(redPoints_.size()));
+}
+
+void AllianceModel::RemoveAllianceRedPoint(AllianceRedPointType type) {
+    redPoints_.erase(type);
+    NotifyUITip(static_cast<int>(redPoints_.size()));
+}
+
+bool AllianceModel::IsHadAllianceInfoRed() const {
+    return IsHadAllianceManager() || IsContainsPoint(AllianceRedPointType::Help) ||
+           IsContainsPoint(AllianceRedPointType::Gifts);
+}
+
+int AllianceModel::GetRedPointCount() const {
+    return IsInAlliance() && (!redPoints_.empty() || allianceInfo->techDonateCount > 0) ? 1 : 0;
+}
+
+// ---- Wars ----
+
+void AllianceModel::OnAllianceBattle(AllianceBattleType kind, bool notify) {
+    const auto take = [this, kind, notify](const Ref<Msg::AllianceBattleList>& list) {
+        BattleList[kind] = list;
+        if (notify) OvrenEventManager::SendMessage(EventName::AllianceBattle_Update, static_cast<int>(kind));
+    };
+    const auto ask = [&](std::string_view route, const auto& request) {
+        AskServerFor<Msg::AllianceBattleList>(route, request, {this, take});
+    };
+    switch (kind) {
+        case AllianceBattleType::AllianceBattleType_All: return ask(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{});
+        case AllianceBattleType::Attack:
+            RemoveAllianceRedPoint(AllianceRedPointType::Attacks);
+            return ask(RouteName::AllianceBattleAttack, Msg::AllianceBattleAttack{});
+        case AllianceBattleType::Defence:
+            RemoveAllianceRedPoint(AllianceRedPointType::Defences);
+            return ask(RouteName::AllianceBattleDefence, Msg::AllianceBattleDefence{});
+        case AllianceBattleType::History: return ask(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{});
+        case AllianceBattleType::None: return;
+    }
+}
+
+Ref<Msg::AllianceBattleList> AllianceModel::GetAllianceBattleList(AllianceBattleType kind) const {
+    const auto list = BattleList.find(kind);
+    return list == BattleList.end() ? nullptr : list->second;
+}

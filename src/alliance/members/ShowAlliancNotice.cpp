@@ -1,0 +1,23 @@
+#include "alliance/members/ShowAlliancNotice.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ShowAlliancNotice, Notice, NoticButton, EditorNotice)
+
+void ShowAlliancNotice::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    const auto model = Model<AllianceModel>();
+    const std::string& text = model->GetAllianceInfo()->announcement;
+    Notice->SetText(text.empty() ? Word("UI.LeagueDefaultDeclaration") : text);
+    UIManager::SetButtonInteractable(NoticButton, model->IsLeader());
+}
+
+void ShowAlliancNotice::EditorNotice() {
+    if (!Model<AllianceModel>()->IsLeader()) return UIManager::ShowNoticeByLangueKey("Tips.OnlyLeaderCanEditorNotice");
+    UIManager::OpenPopupByName(UIName::UI_AllianceNoticeEdit);
+}

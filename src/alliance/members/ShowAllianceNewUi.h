@@ -1,0 +1,17 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+
+// What has happened in the player's alliance.
+class ShowAllianceNewUi : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(ShowAllianceNewUi)
+    void Refresh(const AllianceModel::News& news);
+
+    Handle<LoopScrollRect> LoopScroll;
+};
