@@ -72,7 +72,8 @@ struct AllianceFact : Registry<AllianceFact, void(const Alliance& alliance, Play
 };
 
 // What else waits for a member, by the client's numbers of red marks. Alliance::Tell lets the members know.
-struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, Player& member, std::vector<int32_t>& marks)> {
+struct AllianceMark
+    : Registry<AllianceMark, void(const Alliance& alliance, Player& member, std::vector<int32_t>& marks)> {
     using Registry::Registry;
 };
 

@@ -112,6 +112,6 @@ void OtherPlayerDataInfo::JoinAllianceInfo() {
 
 void OtherPlayerDataInfo::Invite() {
     if (!Model<AllianceModel>()->CanInvite()) return UIManager::ShowNoticeByLangueKey("Tips.CannotInvite");
-    Model<AllianceModel>()->InviteOtherJoinAlliance(playerInfo->Uid,
-                                           [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
+    Model<AllianceModel>()->InviteOtherJoinAlliance(
+        playerInfo->Uid, [] { UIManager::ShowNoticeByLangueKey("Tips.InvitationInformation"); });
 }

@@ -8,7 +8,8 @@
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText, CtrlButton, AlliancePos, ShowHudTool)
+BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText, CtrlButton, AlliancePos,
+     ShowHudTool)
 TEMPLATES(AllianceCheckMemberItem, "AllianceCheckMember_cell")
 
 namespace {

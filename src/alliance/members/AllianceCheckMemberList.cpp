@@ -4,15 +4,15 @@
 #include "alliance/members/MemberManagerLogic.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Toggle.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "engine/input/Input.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceCheckMemberList, allTab, MemberTexts, LoopScroll, MemberManager, OnLindeObj, CheckMyInfo, CheckApplyList, Change0Toggle, Change1Toggle,
-     Change2Toggle, Change3Toggle, ChangeAllToggle)
+BIND(AllianceCheckMemberList, allTab, MemberTexts, LoopScroll, MemberManager, OnLindeObj, CheckMyInfo, CheckApplyList,
+     Change0Toggle, Change1Toggle, Change2Toggle, Change3Toggle, ChangeAllToggle)
 TEMPLATES(AllianceCheckMemberList, "AllianceMember")
 
 void AllianceCheckMemberList::InitUIData(const Values& parameters) {

@@ -32,7 +32,7 @@ private:
 
     Handle<Toggle> allTab;
     std::vector<Handle<Text>> MemberTexts;  // on the tabs: how many there are by rank, then all
-    Handle<SceneObject> OnLindeObj;  // only for his own alliance
+    Handle<SceneObject> OnLindeObj;         // only for his own alliance
     Handle<LoopScrollRect> LoopScroll;
     Handle<MemberManagerLogic> MemberManager;
     AllianceModel::Alliance allianceInfo;

@@ -15,8 +15,8 @@ void AllianceCheckOtherAllianceList::InitUIData(const Values&) {
 }
 
 void AllianceCheckOtherAllianceList::Search() {
-    AllianceModel::SearchAllianceForJoin(
-        SearchField->GetText(), {this, &AllianceCheckOtherAllianceList::Refresh}, /*isForJoining=*/false);
+    AllianceModel::SearchAllianceForJoin(SearchField->GetText(), {this, &AllianceCheckOtherAllianceList::Refresh},
+                                         /*isForJoining=*/false);
 }
 
 void AllianceCheckOtherAllianceList::Refresh(const AllianceModel::Alliances& alliances) {

@@ -61,8 +61,9 @@ void AllianceCreateUiInfo::CreatAlliance() {
 
 void AllianceCreateUiInfo::CreatNow() {
     if (LeadToHisAlliance(/*closeNow=*/true)) return;
-    const Msg::CreateAlliance request{
-        .name = NameField->GetText(), .logo = AllianceModel::GetDefaltLogoString(), .shortName = InputShortField->GetText()};
+    const Msg::CreateAlliance request{.name = NameField->GetText(),
+                                      .logo = AllianceModel::GetDefaltLogoString(),
+                                      .shortName = InputShortField->GetText()};
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::CreateAlliance, request,
         [](const Msg::CreateAllianceResult& answer) {

@@ -4,7 +4,7 @@
 namespace Ovren::GDS {
 class LeagueColorManager;
 class LeagueFlag;
-}
+}  // namespace Ovren::GDS
 namespace engine {
 class Image;
 }

@@ -14,7 +14,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceFlagUi, LogoImage, PatternScrollView, BottomScrollView, BottomColours, PatternColours, CostText,
-     FlagButton, SaveLogo, OpenHelpDetail, OnClickLeftPattern, OnClickRightPattern, OnClickLeftBottom, OnClickRightBottom)
+     FlagButton, SaveLogo, OpenHelpDetail, OnClickLeftPattern, OnClickRightPattern, OnClickLeftBottom,
+     OnClickRightBottom)
 TEMPLATES(AllianceFlagUi, "AllianceFlag_win")
 
 namespace {
@@ -48,11 +49,14 @@ void AllianceFlagUi::InitUIData(const Values&) {
     for (int part = 0; int& id : parts_) id = model->GetLogoIdByIndex(part++);
     const auto [pattern, bottom, bottomColor, patternColor] = parts_;
     model->InitFlag();
-    const int place = OfferChoices(*PatternScrollView, model->LeagueFlagPattems, pattern, {this, &AllianceFlagUi::SelectPattern});
+    const int place =
+        OfferChoices(*PatternScrollView, model->LeagueFlagPattems, pattern, {this, &AllianceFlagUi::SelectPattern});
     if (place > 0) PatternScrollView->ScrollToShowIndex(place);
     OfferChoices(*BottomScrollView, model->LeagueFlagBottoms, bottom, {this, &AllianceFlagUi::SelectBottom});
-    OfferChoices(*PatternColours, model->LeagueFlagColorPattems, patternColor, {this, &AllianceFlagUi::SelectColorPattern});
-    OfferChoices(*BottomColours, model->LeagueFlagColorBottoms, bottomColor, {this, &AllianceFlagUi::SelectColorBottom});
+    OfferChoices(*PatternColours, model->LeagueFlagColorPattems, patternColor,
+                 {this, &AllianceFlagUi::SelectColorPattern});
+    OfferChoices(*BottomColours, model->LeagueFlagColorBottoms, bottomColor,
+                 {this, &AllianceFlagUi::SelectColorBottom});
     BottomScrollView->onValueChanged.Add({this, &AllianceFlagUi::TintBottoms});  // other cells come into view
     SetLogo();
 }
@@ -60,16 +64,20 @@ void AllianceFlagUi::InitUIData(const Values&) {
 // ---- Choosing ----
 
 void AllianceFlagUi::SelectPattern(Handle<BaseItemData> cell) {
-    Select(AllianceModel::kPattern, Cast<AllianceFlagCellInfo>(cell)->GetLeagueFlag()->GetID(), *PatternScrollView, *cell);
+    Select(AllianceModel::kPattern, Cast<AllianceFlagCellInfo>(cell)->GetLeagueFlag()->GetID(), *PatternScrollView,
+           *cell);
 }
 void AllianceFlagUi::SelectBottom(Handle<BaseItemData> cell) {
-    Select(AllianceModel::kBottom, Cast<AllianceFlagCellInfo>(cell)->GetLeagueFlag()->GetID(), *BottomScrollView, *cell);
+    Select(AllianceModel::kBottom, Cast<AllianceFlagCellInfo>(cell)->GetLeagueFlag()->GetID(), *BottomScrollView,
+           *cell);
 }
 void AllianceFlagUi::SelectColorPattern(Handle<BaseItemData> cell) {
-    Select(AllianceModel::kPatternColor, Cast<AllianceFlagButtonInfo>(cell)->GetLeagueFlag()->GetID(), *PatternColours, *cell);
+    Select(AllianceModel::kPatternColor, Cast<AllianceFlagButtonInfo>(cell)->GetLeagueFlag()->GetID(), *PatternColours,
+           *cell);
 }
 void AllianceFlagUi::SelectColorBottom(Handle<BaseItemData> cell) {
-    Select(AllianceModel::kBottomColor, Cast<AllianceFlagButtonInfo>(cell)->GetLeagueFlag()->GetID(), *BottomColours, *cell);
+    Select(AllianceModel::kBottomColor, Cast<AllianceFlagButtonInfo>(cell)->GetLeagueFlag()->GetID(), *BottomColours,
+           *cell);
 }
 
 void AllianceFlagUi::Select(AllianceModel::FlagPart part, int id, LoopScrollRect& list, const BaseItemData& cell) {

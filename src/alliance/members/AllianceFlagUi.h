@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-#include "ui/windows/BaseUI.h"
 #include "alliance/members/AllianceModel.h"
+#include "ui/windows/BaseUI.h"
 
 class AllianceLogoImageGroup;
 class BaseItemData;

@@ -1,13 +1,14 @@
 #include "alliance/members/AllianceJobChangeUi.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "core/OvrenUtils.h"
 
-BIND(AllianceJobChangeUi, NameText, JobToggles, JobTexts, TogglePos0, TogglePos1, TogglePos2, TogglePos3, SureToChangeJob)
+BIND(AllianceJobChangeUi, NameText, JobToggles, JobTexts, TogglePos0, TogglePos1, TogglePos2, TogglePos3,
+     SureToChangeJob)
 TEMPLATES(AllianceJobChangeUi, "AllianceJobChange_win")
 
 namespace {

@@ -26,6 +26,6 @@ private:
     std::vector<Handle<Toggle>> JobToggles;  // by rank, from 0
     std::vector<Handle<Text>> JobTexts;      // on them
     AllianceModel::Member info;
-    int currentPos = 0;  // the last choice that was allowed
+    int currentPos = 0;    // the last choice that was allowed
     bool isNotMax = true;  // there is room for another officer
 };

@@ -1,12 +1,12 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueFlag.h"
-#include "alliance/members/AllianceModel.h"
-#include "engine/canvas/CanvasGroup.h"
 
 BIND(AllianceLogoImageGroup, PatternImage, TextureImage)
 TEMPLATES(AllianceLogoImageGroup, "AllianceLogo")

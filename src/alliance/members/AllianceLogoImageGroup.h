@@ -3,7 +3,7 @@
 namespace engine {
 class CanvasGroup;
 class Image;
-}
+}  // namespace engine
 
 // The flag of an alliance: a sign on a ground, each in its colour. As text it is their four numbers: "103_3_5_104" is
 // the sign, the ground, the ground's colour and the sign's.

@@ -1,21 +1,21 @@
 #include "alliance/members/AllianceManagerLoigc.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/AllianceUiController.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
+#include "gds/LeagueAuthority.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
-#include "alliance/members/AllianceUiController.h"
 #include "ui/widgets/SelectTab.h"
-#include "gds/LeagueAuthority.h"
+#include "ui/windows/UIManager.h"
 
-BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, LanguageText, OccuptCity,
-     AllicanGiftLevel, AllicanPlaceCount, AllianceAttrbuteTexts, SupplyTime, RedTips, ManagerButton, EventToggles,
-     TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp, OpenAllianceGift,
-     OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
+BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, LanguageText,
+     OccuptCity, AllicanGiftLevel, AllicanPlaceCount, AllianceAttrbuteTexts, SupplyTime, RedTips, ManagerButton,
+     EventToggles, TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp,
+     OpenAllianceGift, OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
 
 void AllianceManagerLoigc::OnCreate() {
     Model<AllianceModel>()->RegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
@@ -35,8 +35,8 @@ void AllianceManagerLoigc::InitUIData(const Values& parameters) {
 
 void AllianceManagerLoigc::RefreshNull() {
     Logo->ResetState();
-    for (const auto& text : {nameText, LeaderNameText, PositionText, OccuptCity, CombateText, RankText, AllicanGiftLevel,
-                             AllicanPlaceCount})
+    for (const auto& text : {nameText, LeaderNameText, PositionText, OccuptCity, CombateText, RankText,
+                             AllicanGiftLevel, AllicanPlaceCount})
         text->SetText("");
     LanguageText->SetText("--");
     ShowRights(0);

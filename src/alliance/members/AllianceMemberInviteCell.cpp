@@ -3,10 +3,10 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "gds/LeagueLanguage.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "gds/LeagueLanguage.h"
 
 BIND(AllianceMemberInviteCell, Icon, NameText, LevelText, CombateText, BtnObj, TipObj, LanguageText, ShowInfo)
 TEMPLATES(AllianceMemberInviteCell, "AllianceMemberInvite_cell")
@@ -23,6 +23,5 @@ void AllianceMemberInviteCell::ChangeData(int index, const Value& item) {
     BtnObj->SetActive(info->allianceId < 1);
     TipObj->SetActive(info->allianceId > 0);
 }
-
 
 void AllianceMemberInviteCell::ShowInfo() { PlayerInfoModel::CheckOtherInfo(info->playerUid); }

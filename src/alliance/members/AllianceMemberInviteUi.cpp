@@ -1,11 +1,11 @@
 #include "alliance/members/AllianceMemberInviteUi.h"
 
-#include "engine/controls/InputField.h"
-#include "ui/widgets/LoopScrollRect.h"
 #include "alliance/members/AllianceMemberInviteCell.h"
+#include "engine/controls/InputField.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceMemberInviteUi, SearchField, LoopScroll, Cost, Search, InviteAll)

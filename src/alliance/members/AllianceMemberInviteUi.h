@@ -7,7 +7,7 @@ class LoopScrollRect;
 namespace engine {
 class Text;
 class InputField;
-}
+}  // namespace engine
 
 // Players without an alliance, whom the player can ask into his.
 class AllianceMemberInviteUi : public BaseUI {

@@ -2,6 +2,7 @@
 
 #include "alliance/members/RecommendAllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/JobModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
@@ -19,7 +20,6 @@
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
-#include "city/buildings/JobModel.h"
 
 void AllianceModel::InitAddServerMsgHandler() {
     isJoinAlliance = -1;
@@ -150,5 +150,3 @@ Value AllianceModel::GetValueForName(const std::string& name) const {
     if (name == "1") return Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;
     return name == "0" ? allianceInfo->Score : 0;
 }
-
-

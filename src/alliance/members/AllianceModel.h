@@ -57,11 +57,11 @@ public:
     bool IsNormalProson() const { return allianceInfo->position < kVeteran; }
     bool CanInvite() const;
     int IsJoinAlliance() const { return isJoinAlliance; }  // records that have come since the first, or since he left
-    static void RefreshWarShipTipsStatus();  // the hall chooses its bubble anew
-    void GetMyAllianceInfo(Action arrived);  // asks for it anew
-    void QuitAlliance();                     // he has left it
-    static void OpenFromMainScreen();        // his alliance, or those that he could join
-    static bool IsHallThere();               // nobody joins without one
+    static void RefreshWarShipTipsStatus();                // the hall chooses its bubble anew
+    void GetMyAllianceInfo(Action arrived);                // asks for it anew
+    void QuitAlliance();                                   // he has left it
+    static void OpenFromMainScreen();                      // his alliance, or those that he could join
+    static bool IsHallThere();                             // nobody joins without one
 
     std::string GetAllianceAllName() const { return GetAllianceAllName(*allianceInfo); }
     static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);  // with its short name
@@ -79,7 +79,7 @@ public:
     bool IsHadAllianceWarDeffence() const { return IsContainsPoint(AllianceRedPointType::Defences); }
     bool IsHadAllianceWar() const { return IsHadAllianceWarAttack() || IsHadAllianceWarDeffence(); }
     bool IsHadAllianceInfoRed() const;  // on the home page
-    int GetRedPointCount() const;  // 1 when anything waits
+    int GetRedPointCount() const;       // 1 when anything waits
 
     // Asks for a list. With `notify`, EventName::AllianceBattle_Update tells its kind, as a number, once it is there.
     void OnAllianceBattle(AllianceBattleType kind, bool notify);
@@ -150,7 +150,7 @@ public:
 
     // ---- Friends and enemies (AllianceModelRelations.cpp)
 
-    static constexpr int kFriendsAndEnemies = 3;  // a list beside those of the relations
+    static constexpr int kFriendsAndEnemies = 3;          // a list beside those of the relations
     void GeAllianceRelations(Answer<Alliances> arrived);  // always those of his own alliance
     void GetSelfAllianceRelations();
     void SetRelationList(Alliances alliances);
@@ -172,11 +172,11 @@ public:
     static News AllianceLogsList(const Log& log);     // the newest first
     static std::string AllianceLogs(const Log& log);  // a line for each entry, in their order
 
-    enum FlagPart { kPattern, kBottom, kBottomColor, kPatternColor };  // in the order of a flag's text
+    enum FlagPart { kPattern, kBottom, kBottomColor, kPatternColor };   // in the order of a flag's text
     static std::string GetDefaltLogoString() { return "103_3_5_104"; }  // of a new alliance
-    static std::vector<int> SplitLogo(std::string_view logo);  // what is no number counts as 0
-    int GetLogoIdByIndex(int part) const;  // of his own flag
-    void InitFlag();  // fills these lists of what flags are made of
+    static std::vector<int> SplitLogo(std::string_view logo);           // what is no number counts as 0
+    int GetLogoIdByIndex(int part) const;                               // of his own flag
+    void InitFlag();                                                    // fills these lists of what flags are made of
     std::vector<Ref<Ovren::GDS::LeagueFlag>> LeagueFlagBottoms, LeagueFlagPattems;
     std::vector<Ref<Ovren::GDS::LeagueColorManager>> LeagueFlagColorBottoms, LeagueFlagColorPattems;
     static void SetAllianceLogo(const std::string& logo, Action done);
@@ -186,8 +186,8 @@ public:
     void GetAllianceBuilding(Action arrived);  // asks for what stands on the map
     const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
     std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // those that still stand
-    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;  // nothing when it has none
-    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;  // nothing when nobody has given for it
+    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;         // nothing when it has none
+    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;                    // nothing when nobody has given for it
     void OpenAllianceController(int page, int childPage);
     static void SetAllianceAllScoreImage(const Handle<Image>& image);  // of its funds
     static void SetAllianceScoreImage(const Handle<Image>& image);     // of a member's honour
@@ -227,7 +227,7 @@ public:
     void GetAllianceTech(Action arrived);  // asks for them
     static void OpenAllianceTech(int page);
     const Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
-    Msg::AllianceTech GetTechState(int id) const;  // how far it is
+    Msg::AllianceTech GetTechState(int id) const;                  // how far it is
     std::vector<Tech> GetLeagueTechsByType(int type) const;        // the recommended one first
     std::string GetTechEffect(const Tech& tech, int level) const;  // what it gives then
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
@@ -313,7 +313,7 @@ private:
     std::map<AllianceBattleType, Ref<Msg::AllianceBattleList>> BattleList;
     Members AlliancePlayerInfos, ApplyPlayerInfos;
     Alliances AllianceInvitationListResult;
-    Rights _leagueAuthoritys;  // as they were last prepared
+    Rights _leagueAuthoritys;                               // as they were last prepared
     Alliances Relattions;                                   // friends and enemies, the strongest first
     std::map<int64_t, AllianceRelationType> relationShips;  // by the alliance's id
 

@@ -39,7 +39,8 @@ void AllianceModel::OnAllianceBattle(AllianceBattleType kind, bool notify) {
         AskServerFor<Msg::AllianceBattleList>(route, request, {this, take});
     };
     switch (kind) {
-        case AllianceBattleType::AllianceBattleType_All: return ask(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{});
+        case AllianceBattleType::AllianceBattleType_All:
+            return ask(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{});
         case AllianceBattleType::Attack:
             RemoveAllianceRedPoint(AllianceRedPointType::Attacks);
             return ask(RouteName::AllianceBattleAttack, Msg::AllianceBattleAttack{});

@@ -1,14 +1,14 @@
 // Who is in an alliance, who wants to be, and who could be asked.
 #include "alliance/members/AllianceModel.h"
+#include "engine/text/Unicode.h"
+#include "gds/ServerConfig.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "ui/windows/UIManager.h"
-#include "gds/ServerConfig.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/text/Unicode.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -56,7 +56,9 @@ AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
     if (alliances.size() < 2) return alliances;
     const int language = Model<PlayerInfoModel>()->GetPlayerInfo()->Langue;
     AllianceModel::Alliances rest = StrongestFirst(std::move(alliances)), sorted;
-    const auto suits = [=](const Msg::AllianceInfo& one) { return one.language == language && AllianceModel::HasRoom(one); };
+    const auto suits = [=](const Msg::AllianceInfo& one) {
+        return one.language == language && AllianceModel::HasRoom(one);
+    };
     Pick(rest, sorted, kOpenFirst, [&](const auto& one) { return suits(one) && one.isOpen; });
     Pick(rest, sorted, kOwnLanguageFirst, suits);
     std::stable_sort(rest.begin(), rest.end(), [](const auto& a, const auto& b) {
@@ -192,13 +194,11 @@ std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
 
 // ---- Becoming a member ----
 
-
 void AllianceModel::JoinAlliance(int64_t allianceId, Action done) {
     AskServer(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, std::move(done));
 }
 
 void AllianceModel::ApplyJoinAlliance(const Alliance& alliance, Action done) {
-    
     if (!HasRoom(*alliance)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
     AskServer(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
               [alliance, done] {
@@ -274,10 +274,10 @@ void AllianceModel::InviteInWorld() {
         line->AllianceInvite->AllianceId = std::to_string(allianceInfo->allianceId);
         line->AllianceInvite->AllianceName = allianceInfo->name;
         line->AllianceInvite->AllianceShortName = allianceInfo->shortName;
-        Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeStellar, line, [] {
-            UIManager::ShowNoticeByLangueKey("Tips.FullServiceInvitationHasBeenSent");
-        });
+        Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeStellar, line,
+                                     [] { UIManager::ShowNoticeByLangueKey("Tips.FullServiceInvitationHasBeenSent"); });
     };
-    OvrenUtils::OpenPurchaseUi(ServerConfigManager::Instance()->GetWorldInvitationSpend(), {this, invite},
-                               {.Desc = Word("Tips.ReleaseInvitation"), .confirmName = Word("Btn.FullServiceInvitation")});
+    OvrenUtils::OpenPurchaseUi(
+        ServerConfigManager::Instance()->GetWorldInvitationSpend(), {this, invite},
+        {.Desc = Word("Tips.ReleaseInvitation"), .confirmName = Word("Btn.FullServiceInvitation")});
 }

@@ -1,14 +1,14 @@
 // What has happened in an alliance, and its flag.
+#include <charconv>
+#include <ranges>
 #include "alliance/members/AllianceModel.h"
 #include "gds/ItemNew.h"
+#include "gds/LeagueColorManager.h"
 #include "gds/LeagueEvent.h"
+#include "gds/LeagueFlag.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
-#include <charconv>
-#include <ranges>
-#include "gds/LeagueColorManager.h"
-#include "gds/LeagueFlag.h"
 
 namespace {
 

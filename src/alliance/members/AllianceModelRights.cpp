@@ -6,8 +6,8 @@
 #include "player/settings/LanguageSetUI.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
 #include "ui/windows/UIEntity.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -31,21 +31,20 @@ enum RightId {
 std::string_view WindowOf(int right) {
     switch (right) {
         case kChangeRank: return UIName::UI_AllianceJobChange_win;
-        
+
         case 4: return UIName::UI_AllianceMemberInvite;
         case 5: return UIName::UI_AllianceRight_win;
-        
+
         case kRelations: return UIName::UI_AllianceRelation;
         case 8: return UIName::UI_AllianceNoticeEdit;
         case 9: return UIName::UI_AllianceJoinSetting_win;
-        
+
         case 15: return UIName::UI_AllianceDepot_win;
-        
+
         case 23: return UIName::UI_AllianceFlag_win;
         default: return {};
     }
 }
-
 
 void Ask(std::string_view question, const AllianceModel::Action& action) {
     UIManager::OpenConfirmPopupUI({Word(question), 0}, action);
@@ -119,9 +118,7 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
             chosen();
             if (parameters[0].Is<Member>()) UseRightOver(*parameters[0].As<Member>(), id);
             return;
-        default:
-            chosen();
-            return OpenWindowOf(id, parameters);
+        default: chosen(); return OpenWindowOf(id, parameters);
     }
 }
 

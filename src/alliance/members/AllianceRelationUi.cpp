@@ -9,8 +9,6 @@ BIND(AllianceRelationUi, Toggles, MemberTexts, LoopScroll, NoObj, ChangeAllToggl
      ChangeEnemyToggle, OpenHelpDetail)
 TEMPLATES(AllianceRelationUi, "AllianceRelation")
 
-
-
 static constexpr int kRelationHelp = 13;
 
 void AllianceRelationUi::InitUIData(const Values&) {
@@ -42,6 +40,10 @@ void AllianceRelationUi::ShowScrollViewUi(int listType, bool on) {
 }
 
 void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceModel::kFriendsAndEnemies, on); }
-void AllianceRelationUi::ChangeFriendlyToggle(bool on) { ShowScrollViewUi(static_cast<int>(AllianceRelationType::FriendlyCoord), on); }
-void AllianceRelationUi::ChangeEnemyToggle(bool on) { ShowScrollViewUi(static_cast<int>(AllianceRelationType::EnemyCoord), on); }
+void AllianceRelationUi::ChangeFriendlyToggle(bool on) {
+    ShowScrollViewUi(static_cast<int>(AllianceRelationType::FriendlyCoord), on);
+}
+void AllianceRelationUi::ChangeEnemyToggle(bool on) {
+    ShowScrollViewUi(static_cast<int>(AllianceRelationType::EnemyCoord), on);
+}
 void AllianceRelationUi::OpenHelpDetail() { OpenHelp(kRelationHelp); }

@@ -5,7 +5,7 @@ class InfoUiBase;
 namespace engine {
 class Text;
 class Toggle;
-}
+}  // namespace engine
 
 // In the order of their tabs.
 struct AlliancePage {

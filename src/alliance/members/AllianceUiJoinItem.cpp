@@ -2,11 +2,11 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "engine/text/Text.h"
-#include "net/ModelManager.h"
-#include "ui/windows/UIManager.h"
 #include "gds/LeagueLanguage.h"
+#include "net/ModelManager.h"
 #include "player/RankModel.h"
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
 
 BIND(AllianceRow, Logo, nameText, LeaderNameText, LanguageText, CountText, CombateText)
 BIND(AllianceUiJoinItem, ApplyNow, Apply, Applying, OpenInfoUi, JoinInAlliance, ApplyJoinAlliance, CanceApplying)

@@ -1,15 +1,15 @@
 #include "alliance/members/AllianceUiJoinListInfo.h"
 
+#include "alliance/members/AllianceUiJoinItem.h"
+#include "alliance/members/AllianceUiRequestListInfo.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/Toggle.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
-#include "alliance/members/AllianceUiRequestListInfo.h"
-#include "alliance/members/AllianceUiJoinItem.h"
 
-BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopScroll, Invitations, NoListObj, entries, ShowAll,
-     ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance, OpenHelpDetail)
+BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopScroll, Invitations, NoListObj, entries,
+     ShowAll, ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance, OpenHelpDetail)
 TEMPLATES(AllianceUiJoinListInfo, "AllianceList")
 
 static constexpr int kJoinHelp = 42, kSearchAgainAfter = 10;
@@ -49,7 +49,7 @@ void AllianceUiJoinListInfo::SearchAlliance() {
     const std::string& text = SearchField->GetText();
     ResetBtnObj->SetActive(!text.empty());
     AllianceModel::SearchAllianceForJoin(text, {this, &AllianceUiJoinListInfo::Refresh},
-                                                  /*isForJoining=*/true);
+                                         /*isForJoining=*/true);
 }
 
 void AllianceUiJoinListInfo::ResetSearch() {
@@ -67,7 +67,6 @@ void AllianceUiJoinListInfo::ShowInvitations(bool on) {
     Invitations->Owner().SetActive(on);
     if (on) Invitations->InitUIData({});
 }
-
 
 void AllianceUiJoinListInfo::OneKekJoinAlliance() { AllianceUiJoinItem::JoinNow(0); }
 void AllianceUiJoinListInfo::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }

@@ -1,11 +1,11 @@
 #include "alliance/members/MemberManagerLogic.h"
 
 #include "alliance/members/AllianceManagerButtonCell.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/UIRect.h"
 #include "gds/LeagueAuthority.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/CellName.h"
-#include "engine/canvas/Layout.h"
 
 BIND(MemberManagerLogic, ButtonsTransform, HideHud)
 
@@ -21,7 +21,6 @@ void MemberManagerLogic::ShowHud(const AllianceModel::Member& member) {
     Owner().SetActive(true);
     OvrenUtils::AddItems(rights, ButtonsTransform, ItemManagers, CellName::AllianceMemberManagerLogic_Cell);
     for (const auto& [index, cell] : ItemManagers) cell->handlerItemData = {this, &MemberManagerLogic::OnChosen};
-    
 }
 
 void MemberManagerLogic::SetPos(float x, float y, float z, const UIRect& bounds) {

@@ -13,7 +13,7 @@ public:
 
 private:
     BOUND(MemberManagerLogic)
-    
+
     void OnChosen(Handle<BaseItemData> button);
 
     Handle<SceneObject> ButtonsTransform;  // the panel; the buttons stand in it

@@ -32,7 +32,7 @@ void RecommendAllianceModel::InitTimer() {
 
 void RecommendAllianceModel::AddAlarm() {
     ClearFindResult();
-    if (isAddAlarm) AskLater(kNextOffer,ServerConfigManager::Instance()->GetLeagueRecommendTime());
+    if (isAddAlarm) AskLater(kNextOffer, ServerConfigManager::Instance()->GetLeagueRecommendTime());
 }
 
 void RecommendAllianceModel::AskLater(const char* alarm, int seconds) {

@@ -21,7 +21,7 @@ private:
     void RequestAlliance();
     void ReceiveOffer(const Offer& offer);
 
-    bool initFlag = false;  // the first request has been planned
+    bool initFlag = false;   // the first request has been planned
     bool isAddAlarm = true;  // the server has not refused
     int64_t allianceId = 0;
 };

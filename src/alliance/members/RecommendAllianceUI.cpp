@@ -3,11 +3,11 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
+#include "engine/Dice.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/Dice.h"
 #include "ui/widgets/OUIAnimation.h"
 #include "ui/windows/UIManager.h"
 
@@ -31,7 +31,8 @@ void RecommendAllianceUI::InitData() {
     name->SetText(OvrenUtils::CovrtToALlName(findAlliance->allianceShortName, findAlliance->allianceName));
     // The last of several is never drawn.
     const auto& reasons = ServerConfigManager::Instance()->GetLeagueRecommendText();
-    if (!reasons.empty()) desc->SetText(Word(reasons[Dice::Roll(0, std::max(static_cast<int>(reasons.size()) - 2, 0))]));
+    if (!reasons.empty())
+        desc->SetText(Word(reasons[Dice::Roll(0, std::max(static_cast<int>(reasons.size()) - 2, 0))]));
     Owner().SetActive(true);
     animation->fromPosition = Owner().Position();
     animation->OnPlayEnter();

@@ -3,11 +3,11 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/AllianceSupply.h"
+#include "gds/ServerConfig.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "gds/ServerConfig.h"
 
 namespace {
 

@@ -22,8 +22,6 @@ void AllianceModel::GetAllianceTech(Action arrived) {
 
 void AllianceModel::OpenAllianceTech(int page) { UIManager::OpenMenuUI(UIName::UI_AllianceTech, {page}); }
 
-
-
 void AllianceModel::SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info) {
     allianceTech = info;
     NotifyUI();

@@ -7,13 +7,13 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceShopUi,  Noitem, LoopScroll, OpenSupplementDetail, OpenHelpDetail)
+BIND(AllianceShopUi, Noitem, LoopScroll, OpenSupplementDetail, OpenHelpDetail)
 
 static constexpr int kShopHelp = 4;
 
 void AllianceShopUi::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
-    
+
     AllianceModel::GetAllianceShopData({this, &AllianceShopUi::GetAllianceShopInfo});
 }
 

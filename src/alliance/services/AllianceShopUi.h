@@ -5,7 +5,6 @@
 
 class LoopScrollRect;
 
-
 // The page of the alliance's shop: what members can buy with their honour.
 class AllianceShopUi : public InfoUiBase {
 public:

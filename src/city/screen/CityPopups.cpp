@@ -72,7 +72,10 @@ void City::RefreshPopHint() {
 
 void City::InitRecommendAlliance() {
     if (!recommendAllianceUI)
-        recommendAllianceUI = AssetManager::Instance()->LoadPrefab("LeagueRecommend")->Instantiate(&Owner())->GetComponent<RecommendAllianceUI>();
+        recommendAllianceUI = AssetManager::Instance()
+                                  ->LoadPrefab("LeagueRecommend")
+                                  ->Instantiate(&Owner())
+                                  ->GetComponent<RecommendAllianceUI>();
     Model<RecommendAllianceModel>()->InitTimer();
     ShowRecommendAlliance();
 }

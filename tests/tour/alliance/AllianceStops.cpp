@@ -195,7 +195,7 @@ TOUR_STOP(OwnAlliance) {
         Show(tour, fmt::format("alliance - {}", right).c_str());
         if (right != std::string("Other alliances")) Close(tour);
     }
-    tour.Tap("AllianceUiJoin_cell(Clone)#2");
+    tour.Tap("AllianceOther_cell(Clone)#2");
     tour.Wait(1);
     tour.Tap("SetRelationsButton");
     tour.Wait(1);
