@@ -1,15 +1,21 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <malloc.h>
 
+#include <ctime>
+
+#include "core/OvrenUtils.h"
 #include "engine/render/Window.h"
 #include "msg/dataModel.h"
 #include "msg/world.h"
 #include "rules/MapRules.h"
+#include "server/world/NeighbourLife.h"
 #include "tests/support/OnTheMap.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/model/WorldItemModel.h"
+#include "world/model/WorldRequests.h"
+#include "world/roads/WorldRoadManager.h"
 
 namespace {
 
@@ -26,7 +32,32 @@ void SwayOverMap(Playthrough& player, int64_t frame) {
     player.Step();
 }
 
-void MapWith500Nodes(benchmark::State& state) {
+// What this thread has worked, whoever else uses the machine.
+double WorkedMilliseconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// An army that crosses the middle of the screen. False when it has got no troop.
+bool ShowMarch(int number, const Msg::WPoint& center) {
+    const auto now = static_cast<int32_t>(OvrenUtils::GetCurrentSeverTime());
+    const int x = number % 15 - 7, y = number / 15 - 7;
+    const std::string id = fmt::format("bench{}", number);
+    WorldRoadManager& roads = *WorldRoadManager::Instance();
+    roads.UpdateMarchRoad(MakeRef<Msg::MarchRoad>(Msg::MarchRoad{.marchId = id,
+                                                                 .fromPoint = TileAt(center.x + x, center.y + y),
+                                                                 .toPoint = TileAt(center.x - x, center.y - y + 1),
+                                                                 .startTime = now,
+                                                                 .endTime = now + 60,
+                                                                 .marchState = Msg::MarchState::March}));
+    roads.UpdateMarchTroop(
+        MakeRef<Msg::MarchExterior>(Msg::MarchExterior{.marchId = id, .soldierCount = 3000, .heros = {20001}}),
+        /*IsInit=*/true);
+    return bool(roads.GetMarchingQueue(id));
+}
+
+void MapWith500NodesAnd200Marches(benchmark::State& state) {
     Playthrough player;
     FlyToHeight(player, 520);
     const Msg::WPoint center = OnTheMap::Center();
@@ -35,29 +66,31 @@ void MapWith500Nodes(benchmark::State& state) {
         view->nodes.push_back(
             OnTheMap::Node(MapRules::Deposit, {.x = center.x - 12 + i % 25, .y = center.y - 9 + i / 25}));
     Model<WorldItemModel>()->UpdateMapData(view);
+    for (int number = 0; number < 200; ++number)
+        if (!ShowMarch(number, center)) return state.SkipWithError("a march is not in view");
     player.Wait(2);
     int64_t frame = 0;
     for (auto _ : state) SwayOverMap(player, ++frame);
 }
-BENCHMARK(MapWith500Nodes)->Unit(benchmark::kMillisecond);
+BENCHMARK(MapWith500NodesAnd200Marches)->Iterations(900)->Unit(benchmark::kMillisecond);
 
 // From corner to corner, a tile in each frame. The server's work is in the figures too.
 void PanningAcrossTheMap(benchmark::State& state) {
     Playthrough player;
     FlyToHeight(player, static_cast<float>(state.range(0)));
     OnTheMap::LookAt(player, {});
-    std::chrono::duration<double, std::milli> worst{0};
+    double worst = 0;
     int tile = 0;
     for (auto _ : state) {
-        const auto begun = std::chrono::steady_clock::now();
+        const double begun = WorkedMilliseconds();
         tile = std::min(tile + 1, MapGridManager::GetMapSize() - 1);
         WorldCameraController::Instance()->MoveCameraDirect({.x = tile, .y = tile});
         player.Step();
-        worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - begun);
+        worst = std::max(worst, WorkedMilliseconds() - begun);
     }
-    state.counters["worst_ms"] = worst.count();
+    state.counters["worst_ms"] = worst;
 }
-BENCHMARK(PanningAcrossTheMap)->Arg(190)->Arg(480)->Iterations(1200)->Unit(benchmark::kMillisecond);
+BENCHMARK(PanningAcrossTheMap)->Arg(190)->Arg(300)->Arg(480)->Arg(760)->Iterations(1200)->Unit(benchmark::kMillisecond);
 
 void MapDrawn(benchmark::State& state) {
     Playthrough player;
@@ -71,5 +104,28 @@ void MapDrawn(benchmark::State& state) {
     }
 }
 BENCHMARK(MapDrawn)->Arg(190)->Arg(320)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// What the twentieth trip between city and map has left more than the second. The server's memory is in it too.
+void TwentyTripsToTheMap(benchmark::State& state) {
+    Playthrough player;
+    player.Change([](server::Player& lord) { server::QuietenNeighbours(lord.world); });
+    player.Start();
+    const auto travel = [&](int trips) {
+        for (int trip = 0; trip < trips; ++trip) {
+            OnTheMap::FlyOut(player);
+            OnTheMap::FlyHome(player);
+            player.Wait(2);
+        }
+        const auto heap = mallinfo2();
+        return std::pair<double, double>(OnTheMap::CountObjects(), (heap.uordblks + heap.hblkhd) / 1024);
+    };
+    const auto [objects, kilobytes] = travel(2);
+    for (auto _ : state) {
+        const auto [objectsThen, kilobytesThen] = travel(18);
+        state.counters = {
+            {"more_objects", objectsThen - objects}, {"more_kB", kilobytesThen - kilobytes}, {"of_kB", kilobytes}};
+    }
+}
+BENCHMARK(TwentyTripsToTheMap)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace

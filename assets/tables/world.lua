@@ -140,14 +140,15 @@ end
 -- type: how the server calls it; several rows may share one, then the first decides about the buttons.
 local attackCity = {301, 302, 303, 304, 305, 306, 307, 308}
 local alliance = {501, 502, 302, 303, 304, 307}
+local deposit = {401, 404, 303, 606, 203}  -- 606 sends an attack, which alone drives a gatherer off
 local castle = {604, 605, 607, 608, 609, 611}
 for _, thing in ipairs {
     {1, 1, "Husk", "Map_Husk_Lancer", {401, 304}, 1},
-    {2, 2, "Metal", "Deposit_Metal", {401, 403, 404, 203}, 1},
-    {3, 4, "Energy", "Deposit_Energy", {401, 403, 404, 203}, 1},
-    {4, 2, "Velium", "Deposit_Velium", {401, 403}, 1},
-    {5, 2, "Aether", "Deposit_Aether", {401, 403}, 1},
-    {6, 2, "Crystals", "Deposit_Crystals", {401, 403}, 1},
+    {2, 2, "Metal", "Deposit_Metal", deposit, 1},
+    {3, 4, "Energy", "Deposit_Energy", deposit, 1},
+    {4, 2, "Velium", "Deposit_Velium", deposit, 1},
+    {5, 2, "Aether", "Deposit_Aether", deposit, 1},
+    {6, 2, "Crystals", "Deposit_Crystals", deposit, 1},
     {8, 8, "King", "Castle_King", shared.join({603, 610}, castle), 5},
     {11, 7, "Capital", "Castle_Capital", {705, 712, 706, 707, 708, 709, 710, 711}, 3},
     {12, 12, "Fortress", "Alliance_Fortress", alliance, 3},
@@ -180,7 +181,7 @@ for button in records [[
     104  Territory    w      a     0      -     -      -
     201  Troops       wesa   -     0      -     -      -
     202  SpeedUp      s      -     0      -     yes    -
-    203  Recall       s      -     0      -     yes    -
+    203  Recall       wesa   -     0      -     yes    -
     204  Disband      s      -     0      -     yes    -
     301  Player       ea     -     0      -     -      -
     302  Rally        we     a     0      -     -      attack
@@ -193,14 +194,14 @@ for button in records [[
     394  Gather       a      a     0      -     -      -
     401  Details      wesa   -     0      -     -      -
     403  Gather       w      -     0      -     -      -
-    404  Take         e      -     0      -     -      attack
+    404  Gather       w      -     0      -     -      -
     501  Details      esa    -     0      -     -      -
     502  Garrison     a      a     0      -     -      -
     602  Nothing      w      -     0      -     -      -
     603  Offices      wesa   -     0      -     -      -
     604  Details      wesa   -     0      -     -      -
-    605  Attack       w      a     0      yes   -      attack
-    606  Attack       e      a     0      yes   -      attack
+    605  Attack       we     a     0      yes   -      attack
+    606  Take         e      -     0      -     -      attack
     607  Reinforce    a      a     0      yes   -      -
     608  Garrison     sa     a     0      -     -      -
     609  Scout        we     a     0      yes   -      scout

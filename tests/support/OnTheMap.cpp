@@ -39,6 +39,13 @@ void LookAt(Playthrough& player, const Msg::WPoint& tile) {
     player.Wait(1);
 }
 
+void TapTile(Playthrough& player, const Msg::WPoint& tile) {
+    LookAt(player, tile);
+    player.Tap(ScreenPointOf(tile));
+    player.Settle();
+    player.Wait(0.6);
+}
+
 void PinchToHeight(Playthrough& player, float height) {
     const Vector2 middle = Vector2(Screen::Width(), Screen::Height()) / 2.f;
     for (int tries = 0; tries < 20; ++tries) {
@@ -68,6 +75,15 @@ Ref<Msg::WorldNodeData> Node(int type, const Msg::WPoint& tile, int level) {
 void PushNode(Playthrough& player, const Ref<Msg::WorldNodeData>& node, bool isCityMove) {
     player.Push(Msg::PushWorldNodeUpdate{.node = node, .isCityMove = isCityMove});
     player.Settle();
+}
+
+size_t CountObjects() {
+    const auto count = [](const auto& self, std::span<SceneObject* const> objects) -> size_t {
+        size_t sum = objects.size();
+        for (const SceneObject* object : objects) sum += self(self, object->Children());
+        return sum;
+    };
+    return count(count, SceneRoots());
 }
 
 }  // namespace OnTheMap

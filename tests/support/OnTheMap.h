@@ -16,10 +16,13 @@ Msg::WPoint Home();                                         // the tile of the p
 Msg::WPoint Center();                                       // the one in the middle of the screen
 Vector2 ScreenPointOf(const Msg::WPoint& tile);             // where to tap it
 void LookAt(Playthrough& player, const Msg::WPoint& tile);  // puts the camera there, and waits for the nodes
+void TapTile(Playthrough& player, const Msg::WPoint& tile);  // looks at it first, and waits for its menu
 void PinchToHeight(Playthrough& player, float height);      // to within a few percent
 
 // Nodes that the server knows nothing of, to be pushed. They are gone with its next view.
 Ref<Msg::WorldNodeData> Node(int type, const Msg::WPoint& tile, int level = 1);
 void PushNode(Playthrough& player, const Ref<Msg::WorldNodeData>& node, bool isCityMove = false);
+
+size_t CountObjects();  // of the whole scene, idle ones too
 
 }  // namespace OnTheMap

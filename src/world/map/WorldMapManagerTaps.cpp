@@ -5,6 +5,7 @@
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
+#include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/MapEffectManager.h"
@@ -33,7 +34,9 @@ bool WorldMapManager::CancleFollowTarget() {
     if (!camera->IsFollowTarget()) return false;
     if (const auto troop = camera->GetFollowTarget()->GetComponent<MarchingQueue>()) troop->SetGazedByCamera(false);
     camera->SetFollowTarget(nullptr);
-    if (MapCityMenuManager::Instance()->IsShowMenu()) MapCityMenuManager::Instance()->HideMenu();
+    // A menu that waits behind a window must not keep the troop either: its object will serve another march.
+    MapCityMenuManager& menu = *MapCityMenuManager::Instance();
+    if (menu.IsShowMenu() || menu.FollowQueueTarget()) menu.HideMenu();
     return true;
 }
 
@@ -53,13 +56,18 @@ void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
     MapCityMenuManager& menu = *MapCityMenuManager::Instance();
     menu.setFollowGrid(point, MapCityMenuManager::kBareTile);
     if (const auto entity = WorldNodeCacheManager::Instance()->GetOvrenEntity(point)) {
+        menu.HideMenu();  // its buttons would act on this tile from now on
         if (IsViewLevel1())
             ShowNodeMapButton(entity, /*bClickMap=*/false);
         else if (const auto hud = entity->GetSimpleHud())
             hud->FocusToTarget();
         return MapEffectManager::Instance()->ClearClickEffect();
     }
-    const auto march = worldItem->GetSelfWorldMarchRecord(point);
+    // A tapped tile names no server; the target of a march may.
+    auto march = worldItem->GetSelfWorldMarchRecord(point);
+    if (!march)
+        march = worldItem->GetSelfWorldMarchRecord(
+            Msg::WPoint{.serverId = MapGridManager::DefaultServerId, .x = point.x, .y = point.y});
     if (const auto troop = march ? WorldRoadManager::Instance()->GetMarchingQueue(march->id) : nullptr) {
         ShowQueueMapButton(troop, /*Click=*/true);
         return;

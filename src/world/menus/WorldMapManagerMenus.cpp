@@ -53,6 +53,7 @@ bool WorldMapManager::IsGetWorldDetail(int nodeType) {
 }
 
 void WorldMapManager::ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode) {
+    MapCityMenuManager::Instance()->HideMenu();  // its buttons would act on this node while the detail is awaited
     worldItem->CurClickGrid = Msg::Clone(*node->point);
     if (!IsGetWorldDetail(node->type)) return ShowMapButton(node, bClickNode);
     // The buttons act on the tile that was tapped last, which may be another one by then.
@@ -121,6 +122,7 @@ void WorldMapManager::ShowMapButton(const Handle<MarchingQueue>& troop, bool bCl
 
 void WorldMapManager::ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road) {
     CancleFollowTarget();
+    worldItem->CurClickGrid = nullptr;
     MapCityMenuManager::Instance()->FollowMarchLine = road;
     MapCityMenuManager::Instance()->SetFollowPos(point);
     ShowMapButton({.relation = MenuSituation::kOther | MenuSituation::kOwn | MenuSituation::kAlly, .hasMarch = true},
@@ -181,7 +183,7 @@ int WorldMapManager::IsEnable(int id, const std::vector<int32_t>& kinds) {
 
 bool WorldMapManager::IsEnable(int id) const {
     const auto entity = worldItem->GetMapNodeDataByCurGrid();
-    const int barred = entity ? IsEnable(id, entity->NodeData()->shipStates) : kNotBarred;
+    const int barred = entity && entity->NodeData() ? IsEnable(id, entity->NodeData()->shipStates) : kNotBarred;
     if (barred == kNotBarred) return true;
     UIManager::ShowNoticeByLangueKey(barred == kScoutingBarred ? "Tips.InvestigationProtection"
                                                                : "Tips.AttackProtection");

@@ -2,6 +2,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "engine/Engine.h"
+#include "events/tutorial/GuideManager.h"
 #include "events/activities/ActivityModel.h"
 #include "msg/common.h"
 #include "msg/troop.h"
@@ -148,7 +149,7 @@ void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
     network.IsKick = true;
     if (!UIManager::Instance()) return OvrenEventManager::SendMessage(EventName::KickPlayer, kick.type);
     const auto player = Model<PlayerInfoModel>();
-    if (kick.type == kKickedByServer && player && player->GetFTE())
+    if (kick.type == kKickedByServer && player && (player->GetFTE() || GuideManager::IsInNewPlayerGuide()))
         return Model<ActivityModel>()->ShowFtueServerUnderWay();
     const std::string reason =
         LocalizationMgr::GetTextForKey(kick.type == kKickedByOtherDevice ? "Kickplayer_1" : "Kickplayer_2");

@@ -13,6 +13,7 @@
 #include "rules/MapRules.h"
 #include "server/world/NeighbourLife.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/MapSetup.h"
 #include "tests/support/OnTheMap.h"
 #include "ui/text/LinkImageText.h"
 #include "ui/windows/BaseUI.h"
@@ -62,15 +63,6 @@ protected:
     void ClearMap() {
         Model<WorldItemModel>()->UpdateMapData(
             MakeRef<Msg::S2CWorldGet>(Msg::S2CWorldGet{.point = Msg::Clone(Center())}));
-    }
-
-    static size_t CountObjects() {
-        const auto count = [](const auto& self, std::span<SceneObject* const> objects) -> size_t {
-            size_t sum = objects.size();
-            for (const SceneObject* object : objects) sum += self(self, object->Children());
-            return sum;
-        };
-        return count(count, SceneRoots());
     }
 };
 
@@ -181,6 +173,93 @@ TEST_F(WorldMapTest, TheFarViewButtonLeadsUpAndDown) {
         EXPECT_TRUE(ZNGameState::Instance()->TouchEnable());
         EXPECT_EQ(ViewAt(Home())->Owner().IsActive(), level == ViewLevel::A1);
     }
+}
+
+TEST_F(WorldMapTest, FromAfarATapGlidesDownAndOpensNoMenu) {
+    StartOnMap();
+    for (const float height : {300.f, 760.f}) {
+        PinchToHeight(*this, height);
+        LookAt(*this, Beside(Home(), 4, 0));
+        Tap(Vector2(Camera::Main()->WorldToScreen(ViewAt(Home())->Owner().Position())));
+        WaitUntil([] { return Level() == ViewLevel::A1 && !View().IsFocusActive(); }, "the arrival");
+        Wait(0.5);
+        EXPECT_LT(Between(Center(), Home()), 2);
+        EXPECT_TRUE(ViewAt(Home())->Entity()->GetEntityModel()->IsActiveInScene());
+        EXPECT_FALSE(Sees("MapButton.Enter"));
+    }
+}
+
+TEST_F(WorldMapTest, ALateViewOfAnotherLevelIsDroppedButAFreshOneIsShownAgain) {
+    StartOnMap();
+    const auto last = [] { return Model<WorldItemModel>()->LastWorldGet; };
+    SetHeight(300);
+    Settle();
+    const auto middle = last();
+    SetHeight(400);
+    Settle();
+    const auto high = last();
+
+    DelayServer(1);
+    SetHeight(300);
+    EXPECT_EQ(last(), middle) << "it is shown while the new one is on its way";
+    SetHeight(700);
+    Step(24);
+    EXPECT_EQ(last(), middle) << "the answer for 300 has come at 700";
+    Wait(10);
+    SetHeight(400);
+    EXPECT_NE(last(), high) << "it is too old";
+}
+
+TEST_F(WorldMapTest, AFarViewReachesTheRimOfTheScreenFromTheEdgeOfItsBlock) {
+    StartOnMap();
+    SetHeight(595);
+    LookAt(*this, {.x = 72 * 5 + 71, .y = 54 * 5 + 27});
+    const int rim = MapGridManager::Point2Grid(View().GetCameraFocus({Screen::Width() / 2, 0})).x;
+    EXPECT_TRUE(std::ranges::any_of(Model<WorldItemModel>()->LastWorldGet->nodes, [&](const auto& node) {
+        return node->type == MapRules::Deposit && node->point->x >= rim;
+    }));
+}
+
+TEST_F(WorldMapTest, AGlideCanBeTakenBack) {
+    StartOnMap();
+    const auto arrive = [this] { WaitUntil([] { return !View().IsFocusActive(); }, "the arrival"); };
+    const Msg::WPoint there = Beside(Home(), 6, 3);
+    for (const bool toThePlace : {true, false}) {
+        View().FocusAtLocation(MapGridManager::Grid2Point(there), 280);
+        arrive();
+        EXPECT_NEAR(View().GetPerspectiveDistance(), 280, 2);
+        toThePlace ? View().RestorePreFocus() : View().ResetOriginFocus();
+        arrive();
+        EXPECT_NEAR(View().GetPerspectiveDistance(), 200, 3);
+        EXPECT_EQ(Between(Center(), toThePlace ? Home() : there), 0);
+    }
+}
+
+TEST_F(WorldMapTest, ACityThatJoinsTheAllianceIsNoLongerASignal) {
+    Change([](server::Player& player) { MapSetup::PutAlly(player, 0); });
+    StartOnMap();
+    ClearMap();
+    const auto city = Node(MapRules::City, Home(), 7);
+    for (const auto& [tag, model] : {std::pair("FAR", "Ship_City_2_Holo"), {"GCO", "Ship_City_2"}}) {
+        city->allianceShortName = tag;
+        PushNode(*this, city);
+        WorldNodeCacheManager::Instance()->UpdateRelation(0);
+        EXPECT_EQ(ViewAt(Home())->Entity()->GetEntityModel()->Name(), model);
+        EXPECT_EQ(bool(ViewAt(Home())->Owner().FindChild("ef_Scene_World_UnidentifiedSignal")), tag[0] == 'F');
+    }
+    EXPECT_EQ(Find("(GCO)Stranger")->GetComponent<Text>()->GetColor(),
+              OvrenUtils::ChangeLineColor(AllianceRelationState::Ally, 1));
+}
+
+TEST_F(WorldMapTest, ACoverComesAMomentAfterItsObject) {
+    Start();
+    const auto ship =
+        Template::Parse(R"(<object class="ShowProtectEffect"><object id="effectGo" active="false"/></object>)", "ship")
+            ->Instantiate();
+    Wait(1.3);
+    EXPECT_FALSE(ship->Children()[0]->IsActive());
+    Wait(0.4);
+    EXPECT_TRUE(ship->Children()[0]->IsActive());
 }
 
 TEST_F(WorldMapTest, AGlideBeyondTheMapEndsAtItsEdge) {

@@ -1,0 +1,44 @@
+#include "engine/render/Camera.h"
+#include "server/world/map/Wilds.h"
+#include "tests/support/MarchPlayer.h"
+#include "tests/tour/Tour.h"
+#include "world/roads/WorldRoadManager.h"
+
+TOUR_STOP(MapMenus) {
+    MarchPlayer marches(tour);
+    marches.GiveArmy();
+    server::MapTile deposit, stranger, free;
+    tour.Change([&](server::Player& player) {
+        deposit = MapSetup::PutWild(player, server::Wilds::Metal, 1);
+        stranger = server::HomeOf(player.world, MapSetup::PutStranger(player, 10));
+        MapSetup::PutAlly(player, 0);
+        free = server::Atlas(player.world).FreeNear({deposit.x + 4, deposit.y}, 3);
+    });
+    marches.GoToMap();
+    for (const auto& [tile, name] : {std::pair(free.Point(), "the menu of an empty tile"),
+                                     {OnTheMap::Home(), "the menu of the own city"},
+                                     {stranger.Point(), "the menu of a stranger"},
+                                     {deposit.Point(), "the menu of a deposit"},
+                                     {{.x = 600, .y = 600}, "the menu of the king's city"}}) {
+        OnTheMap::TapTile(tour, tile);
+        tour.TakePicture(name);
+    }
+
+    OnTheMap::LookAt(tour, OnTheMap::Home());
+    tour.Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::Collect, deposit, 100); });
+    tour.Wait(1);
+    const auto road = WorldRoadManager::Instance()->GetMarchRoad(Model<WorldItemModel>()->GetRecords().at(0)->id);
+    tour.Tap(Vector2(Camera::Main()->WorldToScreen(Lerp(road->StartPoint, road->EndPoint, 0.7f))));
+    tour.WaitFor("MapButton.ToMarch");
+    tour.Wait(0.5);
+    tour.TakePicture("the menu of a march's line");
+}
+
+// Nothing in the game opens it.
+TOUR_STOP(PlainMapScreen) {
+    tour.Start();
+    OnTheMap::FlyOut(tour);
+    UIManager::OpenMenuUI("WorldMap");
+    OnTheMap::LookAt(tour, *MarchPlayer::EastOfHome(1));
+    tour.TakePicture("the plain screen of the map");
+}

@@ -1,0 +1,236 @@
+#include "core/OvrenUtils.h"
+#include "engine/render/Camera.h"
+#include "server/world/NeighbourLife.h"
+#include "server/world/map/Wilds.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/MarchPlayer.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/menus/MapCityMenuManager.h"
+#include "world/menus/MenuButton.h"
+#include "world/roads/MarchingQueue.h"
+#include "world/roads/WorldRoadManager.h"
+
+namespace {
+
+using namespace OnTheMap;
+using server::MapTile;
+
+class NodeMenu : public GameTest {
+protected:
+    void SetUp() override {
+        marches.GiveArmy();
+        Change([this](server::Player& player) {
+            server::QuietenNeighbours(player.world);
+            deposit = MapSetup::PutWild(player, server::Wilds::Metal, 1);
+            strangerId = MapSetup::PutStranger(player, 10);
+            stranger = server::HomeOf(player.world, strangerId);
+            ally = server::HomeOf(player.world, MapSetup::PutAlly(player, 0));
+        });
+        marches.GoToMap();
+    }
+
+    static MapCityMenuManager& Menu() { return *MapCityMenuManager::Instance(); }
+    static Ref<Msg::MarchRecord> OwnMarch() { return Model<WorldItemModel>()->GetRecords().at(0); }
+    static std::string Words(std::string_view key) { return LocalizationMgr::GetTextForKey(key); }
+
+    // The names of the ring's buttons, in their order.
+    static std::string Offered() {
+        std::string names;
+        for (const auto& arm : WorldMapManager::Instance()->GetMenuRoot()->GetComponentsInChildren<CityMenuButton>())
+            names += arm->Owner().Children()[0]->Name().substr(std::strlen("MapButton.")) + " ";
+        return names;
+    }
+
+    Msg::WPoint FreeTile() {
+        MapTile tile;
+        Change([&](server::Player& player) { tile = server::Atlas(player.world).FreeNear({Home().x + 6, Home().y}, 3); });
+        return tile.Point();
+    }
+
+    void SendOwn(Msg::MarchType type, MapTile to) {
+        Change([=](server::Player& player) { MapSetup::Send(player, type, to, 100); });
+        Settle();
+        Wait(0.5);
+    }
+
+    void PassLeg() {
+        Pass(static_cast<double>(OwnMarch()->endTime - OvrenUtils::GetCurrentSeverTime() + 1));
+        Wait(1);
+    }
+
+    MarchPlayer marches{*this};
+    MapTile deposit, stranger, ally;
+    int64_t strangerId = 0;
+};
+
+TEST_F(NodeMenu, OffersWhatFitsWhoseItIs) {
+    const std::pair<Msg::WPoint, const char*> cases[] = {{Home(), "Buffs Enter "},
+                                                         {stranger.Point(), "Player Rally Scout Attack "},
+                                                         {ally.Point(), "Player Reinforce Transport "},
+                                                         {deposit.Point(), "Details Gather "},
+                                                         {FreeTile(), ""},  // it only closes the last menu
+                                                         {FreeTile(), "MoveHere PlaceBeacon Territory "}};
+    for (const auto& [tile, buttons] : cases) {
+        TapTile(*this, tile);
+        EXPECT_EQ(Offered(), buttons);
+    }
+    LookAt(*this, Home());
+    EXPECT_TRUE(Sees("(GCO)My city")) << "its name is back";
+}
+
+TEST_F(NodeMenu, ItsButtonsLeadToTheirWindows) {
+    const std::tuple<Msg::WPoint, const char*, std::string_view> cases[] = {
+        {Home(), "MapButton.Buffs", UIName::UI_CityBuff},
+        {stranger.Point(), "MapButton.Player", UIName::UI_OtherPlayerInfo_win},
+        {ally.Point(), "MapButton.Transport", UIName::UI_Transport},
+        {deposit.Point(), "MapButton.Details", UIName::UI_GatherDetail},
+        {deposit.Point(), "MapButton.Gather", UIName::UI_March},
+        {FreeTile(), "collectImage", UIName::UI_Collection}};
+    for (const auto& [tile, button, window] : cases) {
+        TapTile(*this, tile);
+        Tap(button);
+        WaitForWindow(window);
+        BackToMainScreen();
+    }
+    TapTile(*this, Home());
+    Tap("MapButton.Enter");
+    WaitFor("world button");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::WorldLevel), 1);
+}
+
+TEST_F(NodeMenu, InTheKingsLandNothingCanBePut) {
+    TapTile(*this, {.x = 610, .y = 606});
+    Tap(Vector2(WorldMapManager::Instance()->GetMenuRoot()->FindInside("MapButton.MoveHere")->Position()));
+    EXPECT_FALSE(WorldCameraController::Instance()->IsEditorMode);
+    EXPECT_TRUE(Menu().IsShowMenu());
+}
+
+TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
+    const auto city = Msg::Clone(*WorldNodeCacheManager::Instance()->GetServerNodeData(stranger.Point()));
+    city->shipStates = {2, 3};
+    for (const auto& [button, notice] : {std::pair("MapButton.Attack", "Tips.AttackProtection"),
+                                         {"MapButton.Scout", "Tips.InvestigationProtection"}}) {
+        TapTile(*this, stranger.Point());
+        PushNode(*this, city);
+        Tap(button);
+        WaitFor(Words(notice));
+    }
+    city->shipStates = {};
+    PushNode(*this, city);
+    Wait(3);
+    TapTile(*this, stranger.Point());
+    Tap("MapButton.Attack");
+    WaitFor(Words("March.protectBrokenTips"));
+    Tap("normalGroup");
+    WaitForWindow(UIName::UI_March);
+}
+
+TEST_F(NodeMenu, OnASlowLineNoMenuStandsForAnotherTileThanItsButtons) {
+    TapTile(*this, Home());
+    LookAt(*this, deposit.Point());
+    DelayServer(3);
+    Tap(ScreenPointOf(deposit.Point()));
+    EXPECT_FALSE(Menu().IsShowMenu()) << "the city's buttons would act on the deposit";
+
+    WorldCameraController::Instance()->MoveCameraDirect(stranger.Point());
+    Wait(0.6);
+    Tap(ScreenPointOf(stranger.Point()));
+    Wait(4);
+    EXPECT_EQ(Menu().MenuNodeData()->userId, strangerId);
+}
+
+TEST_F(NodeMenu, AGathererIsNotSentTwiceCountsDownAndIsRecalled) {
+    SendOwn(Msg::MarchType::Collect, deposit);
+    TapTile(*this, deposit.Point());
+    EXPECT_EQ(Offered(), "Details Recall ");
+    PassLeg();
+    TapTile(*this, deposit.Point());
+    const int before = std::stoi(TextOf("remainText"));
+    Wait(3);
+    EXPECT_LT(std::stoi(TextOf("remainText")), before);
+    Tap("MapButton.Recall");
+    WaitUntil([] { return OwnMarch()->march_state == Msg::MarchState::Return; }, "the way home");
+}
+
+TEST_F(NodeMenu, AStrangersDepositIsTakenOver) {
+    Change([this](server::Player& player) {
+        server::DropShield(player);
+        MapSetup::Send({player.world, strangerId}, Msg::MarchType::Collect, deposit, 10);
+    });
+    const auto holder = [this] { return WorldNodeCacheManager::Instance()->GetServerNodeData(deposit.Point())->userId; };
+    while (holder() != strangerId) Pass(5);
+    TapTile(*this, deposit.Point());
+    EXPECT_EQ(Offered(), "Details Scout Take ");
+    Tap("MapButton.Take");
+    WaitForWindow(UIName::UI_March);
+    marches.Send();
+    PassLeg();
+    Pass(11);
+    EXPECT_EQ(holder(), Uid());
+}
+
+TEST_F(NodeMenu, ALineLeadsToItsEndsAndItsMarch) {
+    MapTile far;
+    Change([&](server::Player& player) {
+        const auto husk = server::Wilds().Make(server::Wilds::Monster, 1).value();
+        far = server::Atlas(player.world).CallUp(husk, {Home().x + 40, Home().y}).tile;
+    });
+    SendOwn(Msg::MarchType::Battle, far);
+    const auto press = [this](const char* button) {
+        const auto road = WorldRoadManager::Instance()->GetMarchRoad(OwnMarch()->id);
+        Vector3 spot = Lerp(road->StartPoint, road->EndPoint, 0.5f);
+        LookAt(*this, MapGridManager::Point2Grid(spot));
+        while (WorldNodeCacheManager::Instance()->GetOvrenEntity(MapGridManager::Point2Grid(spot)))
+            spot = MoveTowards(spot, road->EndPoint, 25);
+        Tap(Vector2(Camera::Main()->WorldToScreen(spot)));
+        Tap(button);
+        Settle();
+        Wait(1);
+    };
+    press("MapButton.ToEnd");
+    EXPECT_EQ(Menu().MenuNodeData()->point->x, far.x);
+    press("MapButton.ToStart");
+    EXPECT_EQ(Offered(), "Buffs Enter ");
+    press("MapButton.ToMarch");
+    EXPECT_EQ(Offered(), "Troops SpeedUp Recall ");
+    Tap("MapButton.Troops");
+    WaitForWindow(UIName::UI_WorldGetMarch);
+}
+
+TEST_F(NodeMenu, TheEmptiedTargetOfAMarchLeadsToIt) {
+    SendOwn(Msg::MarchType::Collect, deposit);
+    LookAt(*this, deposit.Point());
+    Push(Msg::WorldNodeDel{.point = Msg::Clone(deposit.Point())});
+    Settle();
+    // Beyond the end of its line.
+    const Vector3 end = MapGridManager::Grid2Point(deposit.Point());
+    Tap(Vector2(Camera::Main()->WorldToScreen(MoveTowards(end, MapGridManager::Grid2Point(Home()), -7))));
+    EXPECT_TRUE(Menu().FollowQueueTarget());
+}
+
+TEST_F(NodeMenu, BehindAWindowItLetsGoOfAMarchThatIsOver) {
+    SendOwn(Msg::MarchType::Collect, deposit);
+    const std::string id = OwnMarch()->id;
+    WorldMapManager::Instance()->ShowMapButtonByTroop(OwnMarch());
+    UIManager::OpenMenuUI(UIName::UI_CityBuff, {1012});
+    WaitForWindow(UIName::UI_CityBuff);
+    ASSERT_FALSE(Menu().IsShowMenu());
+    Push(Msg::PushWorldMarchDel{.marchids = id});
+    Wait(0.5);
+    EXPECT_FALSE(Menu().FollowQueueTarget());
+    EXPECT_EQ(CountSent(RouteName::MarchFollowEnd), 1);
+}
+
+TEST(MenuRing, TheRightHalfOfAnEvenRingRunsFromTheOutsideIn) {
+    const std::vector<std::vector<float>> rings{{180}, {270, 90}, {270, 225, 90, 135}, {270, 225, 180, 135, 90}};
+    for (const auto& ring : rings)
+        for (int i = 0; i < std::ssize(ring); ++i)
+            EXPECT_EQ(MenuButton::AngleOf(i, static_cast<int>(ring.size())), ring[i]);
+}
+
+}  // namespace
