@@ -56,7 +56,8 @@ float MenuButton::AngleOf(int index, int count) {
 }
 
 void MenuButton::ApplySettings() {
-    for (int i = 0; i < buttonCount; ++i) buttons[i]->SetLocalEulerAngles({0, 0, AngleOf(i, buttonCount)});
+    // Clockwise from straight up, so that the first stands on the left.
+    for (int i = 0; i < buttonCount; ++i) buttons[i]->SetLocalEulerAngles({0, 0, -AngleOf(i, buttonCount)});
 }
 
 void MenuButton::HideButton() {

@@ -1,5 +1,6 @@
 #include "core/OvrenUtils.h"
 #include "engine/render/Camera.h"
+#include "msg/bag.h"
 #include "server/world/NeighbourLife.h"
 #include "server/world/map/Wilds.h"
 #include "tests/support/GameTest.h"
@@ -18,6 +19,8 @@ namespace {
 
 using namespace OnTheMap;
 using server::MapTile;
+
+constexpr int kShieldItem = 5003010;
 
 class NodeMenu : public GameTest {
 protected:
@@ -122,6 +125,7 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     }
     city->shipStates = {};
     PushNode(*this, city);
+    Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = kShieldItem, .count = 1, .isBuy = true});
     Wait(3);
     TapTile(*this, stranger.Point());
     Tap("MapButton.Attack");
@@ -217,8 +221,8 @@ TEST_F(NodeMenu, BehindAWindowItLetsGoOfAMarchThatIsOver) {
     SendOwn(Msg::MarchType::Collect, deposit);
     const std::string id = OwnMarch()->id;
     WorldMapManager::Instance()->ShowMapButtonByTroop(OwnMarch());
-    UIManager::OpenMenuUI(UIName::UI_CityBuff, {1012});
-    WaitForWindow(UIName::UI_CityBuff);
+    Tap("Heroes");
+    Wait(1.5);
     ASSERT_FALSE(Menu().IsShowMenu());
     Push(Msg::PushWorldMarchDel{.marchids = id});
     Wait(0.5);
