@@ -96,7 +96,12 @@ class Signal {
 public:
     using Handler = Delegate<void(Arguments...)>;
 
-    void Add(Handler handler) { Change().push_back(std::move(handler)); }
+    void Add(Handler handler) {
+        auto& handlers = Change();
+        // Those of destroyed objects make room first, or a list that outlasts scenes would grow with each.
+        if (handlers.size() == handlers.capacity()) std::erase_if(handlers, [](const Handler& old) { return !old; });
+        handlers.push_back(std::move(handler));
+    }
     template <class T, class Operation>
     void Add(T* object, Operation operation) {
         Add(Handler(object, operation));

@@ -185,6 +185,11 @@ TEST(DelegateTest, ListsAreCalledAsTheyStoodAndForgetTheDead) {
     signal(5);
     signal(5);
     EXPECT_EQ(stays.heard, 5);
+
+    signal.Add(&stays, &Listener::Hear);
+    for (int i = 0; i < 100; ++i) signal.Add(std::make_unique<Listener>().get(), &Listener::Hear);
+    EXPECT_LE(signal.Count(), 4u);
+    EXPECT_TRUE(signal.Has({&stays, &Listener::Hear}));
 }
 
 TEST(ValueTest, ReadingConvertsNumbersAndRefusesNonsense) {
