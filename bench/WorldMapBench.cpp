@@ -110,6 +110,7 @@ void TwentyTripsToTheMap(benchmark::State& state) {
     Playthrough player;
     player.Change([](server::Player& lord) { server::QuietenNeighbours(lord.world); });
     player.Start();
+    player.Pass(3600);  // the server reads its phrases when a neighbour first talks
     const auto travel = [&](int trips) {
         for (int trip = 0; trip < trips; ++trip) {
             OnTheMap::FlyOut(player);

@@ -12,12 +12,12 @@ namespace OnTheMap {
 void FlyOut(Playthrough& player);   // by the main screen's button, until the nodes around the city stand
 void FlyHome(Playthrough& player);  // until the city's main screen lies open
 
-Msg::WPoint Home();                                         // the tile of the player's city
-Msg::WPoint Center();                                       // the one in the middle of the screen
-Vector2 ScreenPointOf(const Msg::WPoint& tile);             // where to tap it
-void LookAt(Playthrough& player, const Msg::WPoint& tile);  // puts the camera there, and waits for the nodes
+Msg::WPoint Home();                                          // the tile of the player's city
+Msg::WPoint Center();                                        // the one in the middle of the screen
+Vector2 ScreenPointOf(const Msg::WPoint& tile);              // where to tap it
+void LookAt(Playthrough& player, const Msg::WPoint& tile);   // puts the camera there, and waits for the nodes
 void TapTile(Playthrough& player, const Msg::WPoint& tile);  // looks at it first, and waits for its menu
-void PinchToHeight(Playthrough& player, float height);      // to within a few percent
+void PinchToHeight(Playthrough& player, float height);       // to within a few percent
 
 // Nodes that the server knows nothing of, to be pushed. They are gone with its next view.
 Ref<Msg::WorldNodeData> Node(int type, const Msg::WPoint& tile, int level = 1);

@@ -50,7 +50,9 @@ protected:
 
     Msg::WPoint FreeTile() {
         MapTile tile;
-        Change([&](server::Player& player) { tile = server::Atlas(player.world).FreeNear({Home().x + 6, Home().y}, 3); });
+        Change([&](server::Player& player) {
+            tile = server::Atlas(player.world).FreeNear({Home().x + 6, Home().y}, 3);
+        });
         return tile.Point();
     }
 
@@ -166,7 +168,9 @@ TEST_F(NodeMenu, AStrangersDepositIsTakenOver) {
         server::DropShield(player);
         MapSetup::Send({player.world, strangerId}, Msg::MarchType::Collect, deposit, 10);
     });
-    const auto holder = [this] { return WorldNodeCacheManager::Instance()->GetServerNodeData(deposit.Point())->userId; };
+    const auto holder = [this] {
+        return WorldNodeCacheManager::Instance()->GetServerNodeData(deposit.Point())->userId;
+    };
     while (holder() != strangerId) Pass(5);
     TapTile(*this, deposit.Point());
     EXPECT_EQ(Offered(), "Details Scout Take ");
