@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "protocol/RouteName.h"
+#include "server/alliance/Alliance.h"
 #include "tests/support/OnlineTest.h"
 
 namespace {
@@ -39,6 +40,13 @@ public:
         }
         return longest * 1000;
     }
+    void FoundAlliances(size_t count) {
+        server->Change([&](server::World& world) {
+            for (size_t known = server::Alliance::All(world).size(); known < count; ++known)
+                server::Alliance::Found(world, {.name = fmt::format("Circle{}", known)}, world.NewId());
+        });
+    }
+    void RequestAlliances() { Ask<Msg::SearchAllianceResult>(RouteName::SearchAlliance, Msg::SearchAlliance{}); }
     void RequestTime() { Ask<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}); }
 };
 
@@ -48,6 +56,14 @@ void Report(benchmark::State& state, int count, size_t size) {
     for (auto _ : state) longest = std::max(longest, player.Receive(count, size));
     state.counters["longest frame (ms)"] = longest;
 }
+
+// From the request to the answer, with so many alliances on the server.
+void Connection_ListOfAlliances(benchmark::State& state) {
+    Player player;
+    player.FoundAlliances(48);
+    for (auto _ : state) player.RequestAlliances();
+}
+BENCHMARK(Connection_ListOfAlliances)->Unit(benchmark::kMillisecond);
 
 void Connection_TenThousandPushes(benchmark::State& state) { Report(state, 10'000, 100); }
 BENCHMARK(Connection_TenThousandPushes)->Unit(benchmark::kMillisecond);

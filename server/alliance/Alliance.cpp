@@ -1,5 +1,6 @@
 #include "server/alliance/Alliance.h"
 
+#include "gds/LeagueAuthority.h"
 #include "gds/ServerConfig.h"
 #include "gds/SystemMailNew.h"
 #include "server/alliance/Neighbours.h"
@@ -23,6 +24,11 @@ Alliance Alliance::Of(Player& player, int lowestPosition) {
     Require(membership.alliance > 0, "ErrorCode_NotInAlliance");
     Require(membership.position >= lowestPosition, "ErrorCode_NoRight");
     return {player.world, membership.alliance};
+}
+
+Alliance Alliance::WithRight(Player& player, Right right) {
+    const auto row = LeagueAuthorityManager::Instance()->GetDataByID(static_cast<int>(right));
+    return Of(player, row ? row->GetLevel() : kLeader);
 }
 
 Alliance Alliance::Find(World& world, int64_t id) {
@@ -123,7 +129,10 @@ void Alliance::Part(int64_t uid) {
     City(player).ChangeEffects([&] { membership.alliance = membership.position = 0; });
     membership.left = static_cast<int32_t>(world_.Now());
     std::erase(Get().members, uid);
-    if (!IsNeighbour(world_, uid)) ShowAlliance(player);
+    if (!IsNeighbour(world_, uid)) {
+        player.Get<Msg::AllianceAidEventList>().event.clear();
+        ShowAlliance(player);
+    }
     if (!Get().members.empty()) return Tell();
     world_.Delete<AllianceRecord>(id_);
     world_.Delete<Msg::AllianceLogsResult>(id_);
@@ -131,6 +140,7 @@ void Alliance::Part(int64_t uid) {
     world_.Delete<Msg::AllianceShopInfo>(id_);
     world_.Delete<Msg::AllianceShopRecordInfo>(id_);
     world_.Delete<Msg::AllianceTaskList>(id_);
+    world_.Delete<Msg::AllianceWarehouseInfo>(id_);
 }
 
 void Alliance::Log(int event, std::vector<std::string> words) const {
@@ -149,7 +159,7 @@ void Alliance::Tell() const {
     }
 }
 
-Msg::AllianceInfo Alliance::ShowTo(int64_t viewer) const {
+Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, int place) const {
     const AllianceRecord& record = Get();
     const auto& membership = world_.Get<Membership>(viewer);
     const bool isOwn = membership.alliance == id_;
@@ -158,7 +168,7 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer) const {
     Msg::AllianceInfo seen{.allianceId = id_,
                            .name = record.name,
                            .fightPower = Power(),
-                           .rank = Place(),
+                           .rank = place,
                            .shortName = record.tag,
                            .playerCount = static_cast<int32_t>(record.members.size()),
                            .isOpen = record.isOpen,
@@ -242,6 +252,7 @@ Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid) {
                                    .level = info.level,
                                    .headIconId = info.HeadId,
                                    .playerUid = uid,
+                                   .language = info.Langue,
                                    .allianceId = membership.alliance};
     member.online = world.online.contains(uid) || member.logoutTime == 0;
     if (membership.alliance > 0) member.allianceShortName = Alliance(world, membership.alliance).Get().tag;

@@ -36,8 +36,24 @@ public:
 
     Alliance(World& world, int64_t id) : world_(world), id_(id) {}
     static Alliance Of(Player& player, int lowestPosition = 0);  // refuses when he has none, or no such rank in it
-    static Alliance Find(World& world, int64_t id);              // refuses when there is none
-    static std::vector<Alliance> All(World& world);              // the strongest first
+    // Rows of LeagueAuthority, which say what rank each of them takes.
+    enum class Right {
+        ChangeRank = 1,
+        Applications = 2,
+        Invite = 4,
+        Relations = 7,
+        Notice = 8,
+        JoinSettings = 9,
+        HandOver = 11,
+        Language = 12,
+        Remove = 13,
+        Depot = 15,
+        Donations = 22,
+        Flag = 23
+    };
+    static Alliance WithRight(Player& player, Right right);  // refuses when he lacks it
+    static Alliance Find(World& world, int64_t id);          // refuses when there is none
+    static std::vector<Alliance> All(World& world);          // the strongest first
     static Alliance Found(World& world, const AllianceRecord& record, int64_t leader);
 
     int64_t Id() const { return id_; }
@@ -56,7 +72,8 @@ public:
     void Log(int event, std::vector<std::string> words) const;  // by rows of LeagueEvent
     void Give(int gift, int64_t giver) const;                   // one for each member, by rows of LeagueGift
 
-    Msg::AllianceInfo ShowTo(int64_t viewer) const;
+    Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Place()); }
+    Msg::AllianceInfo ShowTo(int64_t viewer, int place) const;  // for lists, which know the places
 
 private:
     int64_t Sum(int64_t (*valueOf)(World& world, int64_t uid)) const;
@@ -82,6 +99,9 @@ struct OnMember : Moment<OnMember> {
     using Moment::Moment;
 };
 
+void AskForAid(Player& player, int event);                  // a request for help, by rows of LeagueHelpEvent
+void RequireFlag(const std::string& flag);                  // refuses what is not made of the tables' parts
+void RequireNotice(const std::string& notice);              // refuses one that is too long
 void CountDonation(World& world, int64_t uid, int points);  // for the ranking of those who give most
 // For the tasks of his alliance, by kinds of tasks as in the table TaskTypeNew.
 enum class AllianceDeed { Gathering = 1001, Hunting = 1491, Helping = 1602, Donating = 1603, Training = 1803 };

@@ -1,6 +1,7 @@
 // Who gives most for the technologies of an alliance.
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -26,6 +27,20 @@ Given& GivenBy(World& world, int64_t uid) {
     return given;
 }
 
+// In the last second of a week.
+const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_t alliance) {
+    static constexpr size_t kBestGivers = 3;
+    if (!world.Has<AllianceRecord>(alliance)) return;
+    std::vector<int64_t> givers = Alliance(world, alliance).Get().members;
+    const auto given = [&](int64_t uid) { return GivenBy(world, uid).thisWeek; };
+    std::ranges::stable_sort(givers, std::greater(), given);
+    givers.resize(std::min(givers.size(), kBestGivers));
+    for (const int64_t uid : givers) {
+        Player giver(world, uid);
+        if (given(uid) > 0) SendAllianceMail(giver, AllianceNews::BestHelper, alliance);
+    }
+});
+
 }  // namespace
 
 // Neighbours have been there for a while.
@@ -44,13 +59,15 @@ void CountDonation(World& world, int64_t uid, int points) {
     given.today += points;
     given.thisWeek += points;
     given.ever += points;
+    const int64_t nextMonday = (WeekOf(given.day) + 1) * 7 - 3;
+    bestGiversAreThanked.Start(world, given.alliance, nextMonday * kDay - 1);
 }
 
 static const Handler onGetDonateRankList(RouteName::GetDonateRankList, [](Player& player,
                                                                           const Msg::GetDonateRankList& request) {
     enum Period { kToday = 1, kThisWeek = 2 };
     Msg::AllianceDonateList list;
-    for (const int64_t uid : Alliance::Of(player).Get().members) {
+    for (const int64_t uid : Alliance::WithRight(player, Alliance::Right::Donations).Get().members) {
         const Given& given = GivenBy(player.world, uid);
         const auto& info = player.world.Get<Msg::PlayerInfo>(uid);
         list.infos.push_back(MakeRef<Msg::AllianceDonateInfo>(

@@ -1,4 +1,7 @@
 // What members do in their alliance, each as far as his rank goes.
+#include "engine/text/Unicode.h"
+#include "gds/LeagueColorManager.h"
+#include "gds/LeagueFlag.h"
 #include "gds/LeagueLanguage.h"
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
@@ -9,6 +12,26 @@ namespace server {
 
 static constexpr int kMostOfficers = 5;
 static constexpr size_t kLongestNotice = 500;
+
+void RequireNotice(const std::string& notice) {
+    Require(engine::ToUtf16(notice).size() <= kLongestNotice, "ErrorCode_TooMany");
+}
+
+void RequireFlag(const std::string& flag) {
+    static constexpr int kOfGround = 1, kOfSign = 2;
+    int sign = 0, ground = 0, groundColour = 0, signColour = 0;
+    std::sscanf(flag.c_str(), "%9d_%9d_%9d_%9d", &sign, &ground, &groundColour, &signColour);
+    const auto has = [](auto table, int id, int type) {
+        const auto row = table->GetDataByID(id);
+        return row && row->GetType() == type;
+    };
+    const auto parts = LeagueFlagManager::Instance();
+    const auto colours = LeagueColorManagerManager::Instance();
+    Require(flag == fmt::format("{}_{}_{}_{}", sign, ground, groundColour, signColour) && has(parts, sign, kOfSign) &&
+                has(parts, ground, kOfGround) && has(colours, groundColour, kOfGround) &&
+                has(colours, signColour, kOfSign),
+            "ErrorCode_NoSuchThing");
+}
 
 // ---- Members
 
@@ -38,7 +61,8 @@ static int CountOfficers(World& world, const Alliance& alliance) {
 
 static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition, [](Player& player,
                                                                               const Msg::SetAlliancePosition& request) {
-    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    const Alliance alliance = Alliance::WithRight(
+        player, request.position == Alliance::kLeader ? Alliance::Right::HandOver : Alliance::Right::ChangeRank);
     auto& own = player.Get<Membership>();
     Membership& other = RankBelow(player, request.uid);
     const std::string name = NameOf(player.world, player.uid), otherName = NameOf(player.world, request.uid);
@@ -60,7 +84,7 @@ static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition, [](Pl
 
 static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& player,
                                                                       const Msg::KickOutAlliance& request) {
-    Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    Alliance alliance = Alliance::WithRight(player, Alliance::Right::Remove);
     RankBelow(player, request.uid);
     alliance.Log(3, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
     alliance.Part(request.uid);
@@ -74,13 +98,13 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& pl
 static const Handler onAllianceApplyList(RouteName::AllianceApplyList, [](Player& player,
                                                                           const Msg::AllianceApplyList&) {
     Msg::AllianceApplyListResult list;
-    for (const int64_t uid : Alliance::Of(player, Alliance::kOfficer).Get().applicants)
+    for (const int64_t uid : Alliance::WithRight(player, Alliance::Right::Applications).Get().applicants)
         list.players.push_back(DescribeMember(player.world, uid));
     return list;
 });
 
 static const Handler onReplyApply(RouteName::ReplyApply, [](Player& player, const Msg::ReplyApply& request) {
-    Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    Alliance alliance = Alliance::WithRight(player, Alliance::Right::Applications);
     auto& applicants = alliance.Get().applicants;
     Require(std::find(applicants.begin(), applicants.end(), request.uid) != applicants.end(), "ErrorCode_NoSuchThing");
     if (request.agree) return alliance.Admit(request.uid);
@@ -91,42 +115,55 @@ static const Handler onReplyApply(RouteName::ReplyApply, [](Player& player, cons
 // ---- How others see it
 
 template <class Change>
-static void ChangeRecord(Player& player, int lowestPosition, const Change& change) {
-    const Alliance alliance = Alliance::Of(player, lowestPosition);
+static void ChangeRecord(Player& player, Alliance::Right right, const Change& change) {
+    const Alliance alliance = Alliance::WithRight(player, right);
     change(alliance.Get());
     alliance.Tell();
 }
 
 static const Handler onSetOpen(RouteName::SetOpen, [](Player& player, const Msg::SetOpen& request) {
-    ChangeRecord(player, Alliance::kOfficer, [&](AllianceRecord& record) { record.isOpen = request.open; });
+    ChangeRecord(player, Alliance::Right::JoinSettings, [&](AllianceRecord& record) { record.isOpen = request.open; });
 });
 
 static const Handler onSetAllianceLanguage(RouteName::SetAllianceLanguage, [](Player& player,
                                                                               const Msg::SetAllianceLanguage& request) {
     Require(bool(LeagueLanguageManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
-    ChangeRecord(player, Alliance::kOfficer, [&](AllianceRecord& record) { record.language = request.languageId; });
+    ChangeRecord(player, Alliance::Right::Language,
+                 [&](AllianceRecord& record) { record.language = request.languageId; });
 });
 
 static const Handler onModifyAnnouncement(RouteName::ModifyAnnouncement, [](Player& player,
                                                                             const Msg::ModifyAnnouncement& request) {
-    Require(request.announcement.size() <= kLongestNotice, "ErrorCode_TooMany");
-    ChangeRecord(player, Alliance::kOfficer, [&](AllianceRecord& record) { record.notice = request.announcement; });
+    RequireNotice(request.announcement);
+    ChangeRecord(player, Alliance::Right::Notice,
+                 [&](AllianceRecord& record) { record.notice = request.announcement; });
     Alliance::Of(player).Log(9, {NameOf(player.world, player.uid)});
 });
 
 static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo, [](Player& player,
                                                                       const Msg::SetAllianceLogo& request) {
-    Alliance::Of(player, Alliance::kLeader);
+    RequireFlag(request.logo);
+    ChangeRecord(player, Alliance::Right::Flag, [&](AllianceRecord& record) { record.flag = request.logo; });
     City(player).PayMoney(ServerConfigManager::Instance()->GetAllianceFlagSaveCost());
-    ChangeRecord(player, Alliance::kLeader, [&](AllianceRecord& record) { record.flag = request.logo; });
     Alliance::Of(player).Log(7, {NameOf(player.world, player.uid)});
 });
 
 static const Handler onAllianceLogs(RouteName::AllianceLogs, [](Player& player, const Msg::AllianceLogs& request) {
-    return player.world.Get<Msg::AllianceLogsResult>(Alliance::Find(player.world, request.allianceId).Id());
+    Require(request.allianceId == Alliance::Of(player).Id(), "ErrorCode_NoRight");
+    return player.world.Get<Msg::AllianceLogsResult>(request.allianceId);
 });
 
 // ---- Friends and enemies
+
+static const OnMember knowsTheRelations([](Player& player) {
+    const Alliance alliance = Alliance::Of(player);
+    Msg::AllianceRelationshipList list;
+    for (const auto& others : {alliance.Get().friends, alliance.Get().enemies})
+        for (const int64_t id : others)
+            list.relations.push_back(MakeRef<Msg::AllianceRelationship>(
+                Msg::AllianceRelationship{.allianceId = id, .relation = alliance.RelationTo(id)}));
+    player.Push(list);
+});
 
 static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation, [](Player& player,
                                                                                 const Msg::LookAllianceRelation&) {
@@ -141,7 +178,9 @@ static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation, [](
 
 static const Handler onSetAllianceRelationship(
     RouteName::SetAllianceRelationship, [](Player& player, const Msg::SetAllianceRelationship& request) {
-        const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+        const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Relations);
+        Require(request.relation >= Alliance::kNeutral && request.relation <= Alliance::kEnemy,
+                "ErrorCode_NoSuchThing");
         const Alliance other = Alliance::Find(player.world, request.allianceId);
         Require(other.Id() != alliance.Id(), "ErrorCode_NoSuchThing");
         AllianceRecord& own = alliance.Get();

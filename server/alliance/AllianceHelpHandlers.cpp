@@ -1,5 +1,6 @@
 // Members shorten each other's work.
 #include "engine/Dice.h"
+#include "gds/LeagueHelpEvent.h"
 #include "gds/ServerConfig.h"
 #include "msg/tech.h"
 #include "msg/troop.h"
@@ -8,6 +9,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -17,15 +19,15 @@ namespace {
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
     int32_t type = 0, block = 0;  // of the work
-    int32_t building = 0;         // a level of one, by which the others know it
+    int32_t building = 0;         // a level of one, by which the others know it; or the kind of an aid event
     int32_t most = 0;             // helps
-    int64_t until = 0;            // when somebody whom nobody plays is done
+    int64_t until = 0;            // when somebody whom nobody plays is done, or aid comes too late
     std::vector<int64_t> helpers;
     BOUND_RECORD(HelpRequest)
 };
 BIND(HelpRequest, alliance, uid, type, block, building, most, until, helpers)
 
-enum WorkType { kUpgrade = 2, kResearch = 4, kHealing = 6 };
+enum WorkType { kUpgrade = 2, kResearch = 4, kHealing = 6, kAid = 7 };
 constexpr int kMostHelps = 1801, kTimeOfHelp = 1802;  // effects
 constexpr int kHonour = 10;                           // for each help
 
@@ -56,7 +58,7 @@ bool IsOpen(World& world, int64_t id) {
     if (!world.Has<HelpRequest>(id)) return false;
     const auto& request = world.Get<HelpRequest>(id);
     if (world.Get<Membership>(request.uid).alliance != request.alliance) return false;
-    if (IsNeighbour(world, request.uid)) return request.until > world.Now();
+    if (request.type == kAid || IsNeighbour(world, request.uid)) return request.until > world.Now();
     Player asker(world, request.uid);
     const auto work = FindWork(asker, request.type, request.block);
     return work && work->end > world.Now() && work->helpId == std::to_string(id);
@@ -107,10 +109,24 @@ void Shorten(World& world, const HelpRequest& request, int64_t helper) {
     asker.Push(Msg::AllianceHelpTip{.tipKeys = {NameOf(world, helper), std::to_string(request.building)}});
 }
 
+// Aid counts when all who are needed have come.
+void ReceiveAid(World& world, const HelpRequest& request) {
+    static constexpr int kAidMail = 1002;
+    if (std::ssize(request.helpers) < request.most) return;
+    OrderedMap<int32_t, int32_t> rewards;
+    for (const auto& reward : LeagueHelpEventManager::Instance()->GetDataByID(request.building)->GetReward())
+        if (reward.at(0) != 0) rewards.Set(reward.at(0), reward.at(1));
+    Player asker(world, request.uid);
+    SendSystemMail(asker, kAidMail, {}, rewards);
+}
+
 void Help(World& world, int64_t id, int64_t helper) {
     auto& request = world.Get<HelpRequest>(id);
     request.helpers.push_back(helper);
-    if (!IsNeighbour(world, request.uid)) Shorten(world, request, helper);
+    if (request.type == kAid)
+        ReceiveAid(world, request);
+    else if (!IsNeighbour(world, request.uid))
+        Shorten(world, request, helper);
     if (static_cast<int>(request.helpers.size()) >= request.most) world.Delete<HelpRequest>(id);
 }
 
@@ -134,7 +150,9 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     const auto& request = world.Get<HelpRequest>(id);
     const auto& members = Alliance(world, request.alliance).Get().members;
     const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
-        return IsNeighbour(world, uid) && CanHelp(request, uid) && LastSeen(world, uid) == world.Now();
+        // For a call for aid they also get up.
+        return IsNeighbour(world, uid) && CanHelp(request, uid) &&
+               (request.type == kAid || LastSeen(world, uid) == world.Now());
     });
     if (ally != members.end()) Help(world, id, *ally);
     allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
@@ -167,7 +185,25 @@ const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
     allyAsks.Start(player, 0, player.Now() + kNextAsks);
 });
 
+void PutUpRequest(World& world, int64_t id, const HelpRequest& request) {
+    world.Get<HelpRequest>(id) = request;
+    TellMembers(world, request);
+    allyHelps.Start(world, id, world.Now() + kFirstHelp);
+}
+
 }  // namespace
+
+void AskForAid(Player& player, int event) {
+    const auto row = LeagueHelpEventManager::Instance()->GetDataByID(event);
+    Require(bool(row), "ErrorCode_NoSuchThing");
+    PutUpRequest(player.world, player.world.NewId(),
+                 {.alliance = Alliance::Of(player).Id(),
+                  .uid = player.uid,
+                  .type = kAid,
+                  .building = event,
+                  .most = row->GetHelpNum(),
+                  .until = player.Now() + row->GetDuration()});
+}
 
 static const OnMember othersBuildToo([](Player& player) { allyAsks.Start(player, 0, player.Now() + kFirstAsks); });
 
@@ -194,9 +230,7 @@ static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp, [](Player& pl
         .block = request.blockId,
         .building = row->GetID() + (request.type == kUpgrade),
         .most = std::max(ServerConfigManager::Instance()->GetInitLeagueHelpNum(), city.Effect(kMostHelps))};
-    player.world.Get<HelpRequest>(id) = help;
-    TellMembers(player.world, help);
-    allyHelps.Start(player.world, id, player.Now() + kFirstHelp);
+    PutUpRequest(player.world, id, help);
 });
 
 static const Handler onAllianceHelpList(RouteName::AllianceHelpList, [](Player& player, const Msg::AllianceHelpList&) {

@@ -48,11 +48,12 @@ Msg::SearchAllianceResult ListFor(Player& player, const std::string& name = "") 
         return text;
     };
     Msg::SearchAllianceResult found;
-    for (const Alliance& alliance : Alliance::All(player.world)) {
+    for (int place = 0; const Alliance& alliance : Alliance::All(player.world)) {
+        ++place;
         const AllianceRecord& record = alliance.Get();
         const bool fits = upper(record.tag + " " + record.name).find(upper(name)) != std::string::npos;
         if (fits && found.alliances.size() < kMostFound)
-            found.alliances.push_back(MakeRef<Msg::AllianceInfo>(alliance.ShowTo(player.uid)));
+            found.alliances.push_back(MakeRef<Msg::AllianceInfo>(alliance.ShowTo(player.uid, place)));
     }
     return found;
 }
@@ -191,6 +192,8 @@ static const Handler onCreateAlliance(RouteName::CreateAlliance, [](Player& play
     RequireFree(player);
     RequireGoodName(request.name, kShortestName, kLongestName);
     RequireGoodName(request.shortName, kTagLength, kTagLength);
+    if (!request.logo.empty()) RequireFlag(request.logo);
+    RequireNotice(request.announcement);
     for (const Alliance& other : Alliance::All(player.world)) {
         Require(other.Get().name != request.name, "ErrorCode_NameTaken");
         Require(other.Get().tag != request.shortName, "ErrorCode_TagTaken");
@@ -211,6 +214,7 @@ static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player
     Require(isAlone || player.Get<Membership>().position < Alliance::kLeader, "ErrorCode_NoRight");
     alliance.Log(2, {NameOf(player.world, player.uid)});
     alliance.Part(player.uid);
+    if (isAlone) SendAllianceMail(player, AllianceNews::Dissolved, alliance.Id(), {NameOf(player.world, player.uid)});
 });
 
 // ---- Inviting
@@ -229,7 +233,7 @@ static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, 
 
 static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance, [](Player& player,
                                                                             const Msg::InviteJoinAlliance& request) {
-    const Alliance alliance = Alliance::Of(player, Alliance::kVeteran);
+    const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Invite);
     Require(player.world.Has<Msg::PlayerInfo>(request.uid), "ErrorCode_NoSuchThing");
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
     Player other(player.world, request.uid);

@@ -6,6 +6,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/social/Chat.h"
 
 namespace server {
 
@@ -20,6 +21,7 @@ struct BoxOpened {  // who has had his share of it
 BIND(BoxOpened, byOwner, byHelper)
 
 constexpr int kBoxes = 5;
+constexpr int kSupplyLine = 12;  // of the chat
 
 int64_t EndOf(const Box& box) {
     return box.publishTime + AllianceSupplyManager::Instance()->GetDataByID(box.tempId)->GetTime();
@@ -194,6 +196,7 @@ static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player
         City(player).PayMoney(AllianceSupplyManager::Instance()->GetDataByID(box.tempId)->GetNeedDiamonds());
     ++count;
     box.publishTime = player.Now();
+    SayInAlliance(player.world, alliance.Id(), player.uid, {.MsgType = kSupplyLine, .MsgParamId = box.tempId});
     allyHelpsWithBox.Start(player.world, id, player.Now() + kAllyHelpsAfter);
     ShowSupplies(player.world, alliance.Id());
 });

@@ -5,6 +5,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
+#include "server/social/Chat.h"
 
 namespace server {
 
@@ -95,8 +96,12 @@ int SendChests(World& world, int64_t alliance, int64_t giver) {
     const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
     const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
     const int before = state.sendGiftIndex;
-    while (state.sendGiftIndex < static_cast<int>(points.size()) && reached >= points[state.sendGiftIndex])
-        Alliance(world, alliance).Give(gifts[state.sendGiftIndex++], giver);
+    while (state.sendGiftIndex < static_cast<int>(points.size()) && reached >= points[state.sendGiftIndex]) {
+        static constexpr int kChestLine = 10;  // of the chat
+        const int gift = gifts[state.sendGiftIndex++];
+        Alliance(world, alliance).Give(gift, giver);
+        SayInAlliance(world, alliance, giver, {.MsgType = kChestLine, .MsgParamId = gift});
+    }
     return state.sendGiftIndex - before;
 }
 

@@ -3,6 +3,7 @@
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
 #include "server/host/TranslationService.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
@@ -80,6 +81,15 @@ void RequirePause(Player& player) {
     int64_t& since = player.Get<ChatPause>().since;
     Require(player.Now() - since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
     since = player.Now();
+}
+
+// Only into one's own alliance, under its true name.
+void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invitation) {
+    const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Invite);
+    Require(invitation.AllianceId == std::to_string(alliance.Id()) && invitation.AllianceName == alliance.Get().name &&
+                invitation.AllianceShortName == alliance.Get().tag,
+            "ErrorCode_NoRight");
+    City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
 Msg::ChatContent Saying(const char* topic, int count) {
@@ -164,6 +174,7 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
         return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
     Require(request.Channel == kWorldChannel, "ErrorCode_NoSuchThing");
     if (content.MsgType == kText || content.MsgType == kEmoji) RequirePause(player);
+    if (content.MsgType == kInvitation) PayForInvitation(player, *content.AllianceInvite);
     SayInWorld(player.world, player.uid, content);
 });
 

@@ -1,0 +1,92 @@
+// Things that befall a member now and then, and with which only his allies can help.
+#include "engine/Dice.h"
+#include "gds/LeagueHelpEvent.h"
+#include "server/alliance/Alliance.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+
+// How it stands with one kind of them for a player.
+struct AidKind {
+    int32_t id = 0;       // a row of LeagueHelpEvent
+    int64_t returns = 0;  // it does not happen again before
+    int32_t today = 0;    // times that it has happened
+    BOUND_RECORD(AidKind)
+};
+BIND(AidKind, id, returns, today)
+
+struct AidKinds {
+    std::vector<AidKind> all;
+    BOUND_RECORD(AidKinds)
+};
+BIND(AidKinds, all)
+
+constexpr int kFirstAid = 120, kNextAid = 3600;  // seconds
+
+AidKind& AidKindOf(Player& player, int id) {
+    auto& all = player.Get<AidKinds>().all;
+    const auto known = std::ranges::find(all, id, &AidKind::id);
+    return known != all.end() ? *known : all.emplace_back(AidKind{.id = id});
+}
+
+auto& AidEventsOf(Player& player) { return player.Get<Msg::AllianceAidEventList>().event; }
+
+const Timer aidEventPasses("AidEventPasses", [](Player& player, int64_t id) {
+    std::erase_if(AidEventsOf(player), [&](const auto& event) { return event->helpId == std::to_string(id); });
+});
+
+bool CanBefall(Player& player, const Ovren::GDS::LeagueHelpEvent& row) {
+    const int level = City(player).ShipLevel();
+    const AidKind& kind = AidKindOf(player, row.GetId());
+    return level >= row.GetLvMin() && level <= row.GetLvMax() && player.Now() >= kind.returns &&
+           kind.today < row.GetDailyTriggerMaxNum();
+}
+
+void RaiseAidEvent(Player& player) {
+    std::vector<Ref<Ovren::GDS::LeagueHelpEvent>> possible;
+    for (const auto& [id, row] : LeagueHelpEventManager::Instance()->GetAllDataDict())
+        if (CanBefall(player, *row)) possible.push_back(row);
+    if (possible.empty()) return;
+    const auto row = Dice::PickFrom(possible);
+    AidKind& kind = AidKindOf(player, row->GetId());
+    kind.returns = player.Now() + row->GetCd();
+    ++kind.today;
+    const int64_t id = player.world.NewId();
+    AidEventsOf(player).push_back(MakeRef<Msg::AllianceAidEvent>(Msg::AllianceAidEvent{
+        .helpId = std::to_string(id), .cid = row->GetId(), .time = static_cast<int32_t>(player.Now())}));
+    aidEventPasses.Start(player, id, player.Now() + row->GetDuration());
+}
+
+const Timer aidEventComes("AidEventComes", [](Player& player, int64_t) {
+    if (player.Get<Membership>().alliance == 0 || !player.IsOnline()) return;
+    RaiseAidEvent(player);
+    aidEventComes.Start(player, 0, player.Now() + kNextAid);
+});
+
+}  // namespace
+
+static const Mirror<Msg::AllianceAidEventList> aidEvents;
+
+static const OnMember somethingWillHappen([](Player& player) {
+    if (!aidEventComes.End(player, 0)) aidEventComes.Start(player, 0, player.Now() + kFirstAid);
+});
+
+static const OnNewDay aidEventsAgain([](Player& player) {
+    for (AidKind& kind : player.Get<AidKinds>().all) kind.today = 0;
+});
+
+static const Handler onRequestAllianceAidEvent(RouteName::RequestAllianceAidEvent,
+                                               [](Player& player, const Msg::RequestAllianceAidEvent& request) {
+                                                   auto& events = AidEventsOf(player);
+                                                   const auto event =
+                                                       std::ranges::find(events, request.helpId,
+                                                                         [](const auto& one) { return one->helpId; });
+                                                   Require(event != events.end(), "ErrorCode_NoSuchThing");
+                                                   const int kind = (*event)->cid;
+                                                   events.erase(event);
+                                                   AskForAid(player, kind);
+                                               });
+
+}  // namespace server

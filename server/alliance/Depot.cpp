@@ -1,0 +1,116 @@
+// What an alliance takes in as tax, and how its officers hand it out.
+#include "server/alliance/Depot.h"
+
+#include <set>
+#include "engine/Dice.h"
+#include "gds/LeagueLand.h"
+#include "gds/ServerConfig.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
+#include "server/social/Mail.h"
+
+namespace server {
+
+namespace {
+
+using Depot = Msg::AllianceWarehouseInfo;  // kept with the time at which its pause ends
+
+constexpr size_t kLongestTaxLog = 50;
+constexpr int kDepotPause = 8 * 3600;
+
+// Equal shares; what is left over stays.
+void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& receivers) {
+    const auto config = ServerConfigManager::Instance();
+    const int least = type == kTaxInMoney ? config->GetAllianceAwardDiamonds() : config->GetAllianceAwardResources();
+    const int32_t* stock = depot.resource.Find(type);
+    Require(stock && *stock >= least, "ErrorCode_NoResource");
+    const auto share = static_cast<int32_t>(*stock / std::ssize(receivers));
+    depot.resource.Set(type, static_cast<int32_t>(*stock % std::ssize(receivers)));
+    for (const int64_t uid : receivers) {
+        Player member(world, uid);
+        auto& purse = City(member).Purse();
+        if (type == kTaxInMoney)
+            purse.money += share;
+        else
+            purse.resources.at(type) += share;
+    }
+}
+
+// ---- Those whom nobody plays gather on its land as well
+
+constexpr int kNextTax = 1800, kLeastGathered = 20'000, kMostGathered = 60'000, kWholeRate = 10'000;
+
+const Timer neighbourPaysTax("NeighbourPaysTax", [](World& world, int64_t alliance) {
+    if (!world.Has<AllianceRecord>(alliance)) return;
+    if (const int64_t uid = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>())) {
+        Player payer(world, uid);
+        const int64_t gathered = Dice::Roll(kLeastGathered, kMostGathered);
+        PayTax(payer, alliance, Dice::Roll(1, 2), gathered * TaxRateOf(world, alliance) / kWholeRate);
+    }
+    neighbourPaysTax.Start(world, alliance, world.Now() + kNextTax);
+});
+
+}  // namespace
+
+int TaxRateOf(World& world, int64_t alliance) {
+    if (!world.Has<AllianceRecord>(alliance)) return 0;
+    const Alliance landlord(world, alliance);
+    const int land = landlord.ShowTo(landlord.Leader()).territoryCount;
+    for (const auto& [id, tier] : LeagueLandManager::Instance()->GetAllDataDict())
+        if (land >= tier->GetMinNum() && land <= tier->GetMaxNum()) return tier->GetTaxRatio() * 100;
+    return 0;
+}
+
+void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount) {
+    if (amount < 1 || !payer.world.Has<AllianceRecord>(alliance)) return;
+    const auto fitted = [](int64_t number) { return static_cast<int32_t>(std::min<int64_t>(number, INT32_MAX)); };
+    Depot& depot = payer.world.Get<Depot>(alliance);
+    const int32_t* stock = depot.resource.Find(resourceType);
+    depot.resource.Set(resourceType, fitted((stock ? *stock : 0) + amount));
+    const Msg::WarehouseRecord payment{.name = NameOf(payer.world, payer.uid),
+                                       .allianceShortName = TagOf(payer.world, payer.uid),
+                                       .itemId = resourceType,
+                                       .count = fitted(amount),
+                                       .time = payer.Now()};
+    depot.records.insert(depot.records.begin(), MakeRef<Msg::WarehouseRecord>(payment));
+    if (depot.records.size() > kLongestTaxLog) depot.records.pop_back();
+}
+
+static const OnMember othersPayTaxToo([](Player& player) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    if (!player.world.TimerEnd("NeighbourPaysTax", 0, alliance))
+        neighbourPaysTax.Start(player.world, alliance, player.Now() + kNextTax);
+});
+
+// ---- Requests of clients
+
+static const Handler onGetAllianceWarehouse(RouteName::GetAllianceWarehouse, [](Player& player,
+                                                                                const Msg::GetAllianceWarehouse&) {
+    const int64_t alliance = Alliance::WithRight(player, Alliance::Right::Depot).Id();
+    Depot seen = player.world.Get<Depot>(alliance);
+    seen.time = static_cast<int32_t>(std::max<int64_t>(seen.time - player.Now(), 0));
+    seen.taxRate = TaxRateOf(player.world, alliance);
+    return seen;
+});
+
+static const Handler onSetOutResource(RouteName::SetOutResource, [](Player& player,
+                                                                    const Msg::SetOutResource& request) {
+    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    Depot& depot = player.world.Get<Depot>(alliance.Id());
+    Require(depot.time <= player.Now(), "ErrorCode_TooEarly");
+    std::vector<int64_t> receivers = alliance.Get().members;
+    std::erase_if(receivers, [&](int64_t uid) {
+        return std::ranges::count(request.target, player.world.Get<Membership>(uid).position) == 0;
+    });
+    Require(!receivers.empty() && !request.resource.empty(), "ErrorCode_NoSuchThing");
+    for (const int type : std::set(request.resource.begin(), request.resource.end()))
+        HandOut(player.world, depot, type, receivers);
+    depot.time = static_cast<int32_t>(player.Now() + kDepotPause);
+    for (const int64_t uid : receivers) {
+        Player member(player.world, uid);
+        SendAllianceMail(member, AllianceNews::Taxes, alliance.Id());
+    }
+});
+
+}  // namespace server
