@@ -230,16 +230,17 @@ offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow
 offer(1031, "Free", 3, 0, 0, "metal_5k energy_5k speed_5m", {IsFree = true, Limit = 1})
 offer(1032, "Daily", 3, 0.99, 60, "speed_1h*2 stamina_50", {Limit = 1, DiscountShow = 60})
 offer(1101, "Pass", 5, 4.99, 0)
-offer(1110, "FirstMonth", 6, 1.99, 300)
-offer(1111, "Month", 6, 4.99, 300)
-offer(1112, "Fund", 7, 9.99, 0)
+offer(1102, "FirstMonth", 6, 1.99, 300)
+offer(1103, "Month", 6, 4.99, 300)
+offer(1104, "Fund", 7, 9.99, 0)
+for plan, price in ipairs {1.99, 6.99, 17.99} do offer(1109 + plan, "Subscription", 11, price, 0) end
 offer(1113, "Loss", 8, 4.99, 400, "healing_3h*10 training_3h*5 shield_24h", {GiftPriceShow = 400})
 for place, price in ipairs {0.99, 2.99, 4.99} do
-    offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place})
+    offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place})
 end
 for vip = 1, 10 do
     local gift = string.format("speed_1h*%d metal_50k*%d ticket*%d", vip, vip, vip)
-    offer(1200 + vip, "Vip", 10, 0, 0, gift, {VipLevel = vip, Limit = 1})
+    offer(1200 + vip, "Vip", 10, vip - 0.01, 60 * vip, gift, {VipLevel = vip, Limit = 1})
 end
 
 RechargeGiftEdit {1, Type = 5, Icon = "calendar_bar_1"}
@@ -256,7 +257,7 @@ for place, tier in ipairs {
 end
 for card = 1, 3 do
     WeeklyCard {
-        card, Name = "Buff.WeekCard" .. card, describe = "Offer.WeekCard", Quality = card + 2,
+        card, Name = "Buff.WeekCard" .. card, describe = "Buff.WeekCard" .. card .. ".Des", Quality = card + 2,
         Reward = items.pairs("crystals*" .. 20 * card .. " speed_15m*" .. 2 * card), Time = 7 * day,
         BuffId = 29 + card,
         RechargeGiftId = 1120 + card,

@@ -209,6 +209,14 @@ for month = 1, 12 do
         month, Type = 1, ModelId = "pass_reward_" .. (month - 1) % 3 + 1,
         WarPassDesc = "Pass.Season" .. (month - 1) % 3 + 1,
     }
+    for box = 1, 20 do
+        local free = {"speed_15m*2", "metal_10k", "hero_exp_1*5", "energy_10k", "ticket"}
+        local extra = {"speed_1h*2 crystals*30", "metal_50k", "hero_exp_2*3 vip_100", "energy_50k", "golden_ticket crystals*80"}
+        WarPassStageReward {
+            month * 100 + box, Month = month, PassId = box, Score = 150 * box, Reward = items.pairs(free[(box - 1) % 5 + 1]),
+            SeniorReward = items.pairs(box == 20 and "lords_box crystals*500" or extra[(box - 1) % 5 + 1]),
+        }
+    end
     for week = 1, 5 do
         for place, task in ipairs {
             {1491, {1, 10 * week}}, {1803, {200 * week}}, {1001, {1, 50000 * week}}, {1502, {20 * week}},

@@ -56,6 +56,3 @@ TaskStepType {1}
 TestTable {1, Name = "Test", HP = 1, AP_Name = "na"}
 VipLogin {1, LoginDay = 1, VipPoint = 10}
 WarPassOpenTime {1, OpenTime = 1}
-WarPassStageReward {
-    1, Month = 1, PassId = 1, Score = 100, Reward = items.pairs "speed_15m", SeniorReward = items.pairs "speed_1h",
-}

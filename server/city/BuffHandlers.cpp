@@ -43,8 +43,7 @@ void DropShield(Player& player) {
     for (const int buff : {kShieldBuff, kBeginnersPeace}) End(player, buff);
 }
 
-// A buff that works already goes on for so much longer.
-static void Start(Player& player, int buff, int64_t seconds) {
+void StartBuff(Player& player, int buff, int64_t seconds) {
     const auto now = static_cast<int32_t>(player.Now());
     ChangeEffects(player, [&] {
         auto& buffs = Buffs(player);
@@ -79,7 +78,7 @@ static const OnBuilding endPeace([](Player& player) {
 });
 
 static const ItemEffect fromBag({1163}, [](Player& player, const ItemUse& use) {
-    Start(player, BuffOfItem(use.item), use.amount);
+    StartBuff(player, BuffOfItem(use.item), use.amount);
 });
 
 static const Handler onUseBuffItem(RouteName::UseBuffItem, [](Player& player, const Msg::UseBuffItem& request) {

@@ -76,6 +76,7 @@ static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward, [](Pl
     Require(std::ranges::find(day.ScoreRewardIds, request.Id) == day.ScoreRewardIds.end(), "ErrorCode_AlreadyDone");
     day.ScoreRewardIds.push_back(request.Id);
     GiveItems(player, box->GetBoxItem());
+    AddPassScore(player, box->GetPassScore());
 });
 
 }  // namespace server

@@ -33,6 +33,8 @@ private:
 
 void RefreshTasks(Player& player);  // after something has changed that tasks may ask for; SumPower does it as well
 
+void AddPassScore(Player& player, int score);  // for the season's pass, beside what its own tasks bring
+
 // ---- For the lists of tasks
 
 // Called by RefreshTasks: static const OnProgress today([](Player& player) { … });

@@ -2,6 +2,7 @@
 #include "msg/dataModel.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/events/shop/Purchases.h"
 #include "server/player/Portraits.h"
 
 namespace server {
@@ -32,8 +33,12 @@ static const Handler onGetVipDailyReward(RouteName::GetVipDailyReward, [](Player
     Require(!vip.dailyReward, "ErrorCode_AlreadyDone");
     vip.dailyReward = true;
     vip.nextTime = player.Now() / kDay * kDay + kDay;
-    for (const auto& item : VipManager::Instance()->GetDataByID(vip.vipLv)->GetVIPDailyGiftBag())
-        if (item.size() > 1) Bag(player).Give(item[0], item[1]);
+    GivePairs(player, VipManager::Instance()->GetDataByID(vip.vipLv)->GetVIPDailyGiftBag());
+});
+
+static const OnPurchase packOfLevel([](Player& player, const Ovren::GDS::RechargeGift& offer) {
+    for (const auto& [level, row] : VipManager::Instance()->GetAllDataDict())
+        if (row->GetRechargeGiftId() == offer.GetID()) player.Get<Msg::VipInfo>().buyRewardLv.push_back(level);
 });
 
 static const OnNewDay giftAgain([](Player& player) { player.Get<Msg::VipInfo>().dailyReward = false; });

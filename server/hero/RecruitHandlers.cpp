@@ -4,6 +4,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/events/shop/Purchases.h"
 #include "server/hero/Heroes.h"
 
 // Calls for heroes. Some are free; they wait until they are used.
@@ -45,9 +46,16 @@ struct Calls {
 };
 BIND(Calls, freeLeft, sinceFamous, pools)
 
-bool IsFree(Player& player, int type) {
+// A subscriber saves up the free calls that he does not make.
+int MostSaved(Player& player) {
+    return IsSubscriber(player) ? ServerConfigManager::Instance()->GetSubscribeHeroRecruitmentLimit() : 1;
+}
+
+int FreeCalls(Player& player, int type) {
     const auto& calls = player.Get<Calls>();
-    return calls.pools.at(type).nextFree <= player.Now() && (type == kGolden || calls.freeLeft > 0);
+    const int64_t waited = player.Now() - calls.pools.at(type).nextFree;
+    const int most = type == kGolden ? MostSaved(player) : std::min(MostSaved(player), calls.freeLeft);
+    return waited < 0 ? 0 : static_cast<int>(std::min<int64_t>(most, 1 + waited / PoolOf(type).interval));
 }
 
 void TellPools(Player& player) {
@@ -58,8 +66,8 @@ void TellPools(Player& player) {
         .recruitCD = left(kCommon),
         .goldRecuitCD = left(kGolden),
         .goldRecruitCount = ServerConfigManager::Instance()->GetRecruitmentGuarantee() - calls.sinceFamous,
-        .storedCommon = IsFree(player, kCommon),
-        .storedGold = IsFree(player, kGolden)});
+        .storedCommon = FreeCalls(player, kCommon),
+        .storedGold = FreeCalls(player, kGolden)});
 }
 
 const Timer freeAgain("FreeCall", [](Player& player, int64_t) { TellPools(player); });
@@ -67,11 +75,12 @@ const Timer freeAgain("FreeCall", [](Player& player, int64_t) { TellPools(player
 void PayForCalls(Player& player, const Msg::RecruitHero& request) {
     const Pool pool = PoolOf(request.type);
     if (request.free) {
-        Require(request.count == 1 && IsFree(player, request.type), "ErrorCode_TooEarly");
+        Require(request.count == 1 && FreeCalls(player, request.type) > 0, "ErrorCode_TooEarly");
         auto& calls = player.Get<Calls>();
         if (request.type == kCommon) --calls.freeLeft;
-        calls.pools[request.type].nextFree = player.Now() + pool.interval;
-        freeAgain.Start(player, request.type, player.Now() + pool.interval);
+        int64_t& next = calls.pools[request.type].nextFree;
+        next = std::max(next, player.Now() - (MostSaved(player) - 1) * pool.interval) + pool.interval;
+        if (next > player.Now()) freeAgain.Start(player, request.type, next);
     } else if (request.type == kGolden && Bag(player).Count(pool.ticket) < request.count) {
         City(player).PayMoney(ServerConfigManager::Instance()->GetGashaponCostDiamond() * request.count);
     } else {

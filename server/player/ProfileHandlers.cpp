@@ -5,6 +5,7 @@
 #include "msg/hero.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/events/shop/Purchases.h"
 #include "server/player/Portraits.h"
 
 namespace server {
@@ -33,7 +34,8 @@ static const OnEnter unlockPortraits(UnlockPortraits);
 
 static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player, const Msg::ChangeHeadC2S& request) {
     auto& own = player.Get<Msg::HeadInfoS2C>();
-    Require(own.Unlocked.Contains(request.Id), "ErrorCode_NotOpen");
+    const auto head = HeadIconManager::Instance()->GetDataByID(request.Id);
+    Require(own.Unlocked.Contains(request.Id) || (head && head->GetSubscribeUse() && IsSubscriber(player)), "ErrorCode_NotOpen");
     own.CurHead = request.Id;
     player.Get<Msg::PlayerInfo>().HeadId = request.Id;
     player.Get<Msg::PlayerBaseInfo>().HeadID = request.Id;

@@ -26,6 +26,7 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/milestones/MilestoneModel.h"
 #include "events/activities/signin/SevenSignModel.h"
+#include "events/pass/WarPassModel.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"

@@ -30,6 +30,3 @@ private:
 
 // ---- The world map
 class PlanetBattleModel : public RecordsModel<> {};
-
-// ---- Tasks, events and offers
-class WarPassModel : public RecordsModel<Msg::PlayerWarPassInfo, Msg::PlayerWarPassTasks> {};

@@ -8,7 +8,7 @@ public:
 
     std::string helpDeskKey, helpDeskDomain, helpDeskAppId;
     std::string appsFlyerKey, androidPkgName;
-    std::string storePage;
+    std::string storePage, subscriptionsPage;
     std::string translationService;  // empty: the configuration service translates, too
     BOUND_RECORD(PlatformSettings)
 };

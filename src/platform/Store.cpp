@@ -1,6 +1,8 @@
 #include "platform/Store.h"
 
 #include "core/OvrenEventManager.h"
+#include "engine/device/Device.h"
+#include "platform/PlatformSettings.h"
 #include "gds/RechargeGift.h"
 #include "msg/shop.h"
 #include "net/AskServer.h"
@@ -26,7 +28,9 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
             if (row->GetLimit() > 0) OvrenEventManager::SendMessage(EventName::RechargeResultInSDK);
         });
     };
-    if (row->GetNowPrice() <= 0) return deliver();
+    if (order.isTrial || row->GetNowPrice() <= 0) return deliver();
     UIManager::OpenConfirmPopupUI({Word("Store.Ask", {Word(row->GetRechargeGiftName()), PriceOf(order.offer)})},
                                   deliver);
 }
+
+void LocalStore::ManageSubscriptions() { Device::Current().OpenPage(PlatformSettings::Load()->subscriptionsPage); }

@@ -12,6 +12,7 @@ public:
     struct Order {
         int offer = 0;
         int serverOffer = 0;  // what the operator has put together, and sells at the price of that row
+        bool isTrial = false;  // of a subscription: it costs nothing this time
     };
 
     static Store& Current();
@@ -20,6 +21,7 @@ public:
     virtual std::string PriceOf(int offer) const = 0;
     // `completed` runs once the goods are there, and not when the player or the server says no.
     virtual void Buy(Order order, Delegate<void()> completed = {}) = 0;
+    virtual void ManageSubscriptions() = 0;  // the store's own page, in the browser
 };
 
 // The store of a computer: it asks once, takes no money, and has the local server deliver.
@@ -27,4 +29,5 @@ class LocalStore : public Store, public Module {
 public:
     std::string PriceOf(int offer) const override;
     void Buy(Order order, Delegate<void()> completed) override;
+    void ManageSubscriptions() override;
 };

@@ -1,13 +1,20 @@
-// Cards, which bring a gift on each of their days, and the rewards for buying at all.
+// Cards, which bring a gift on each of their days, the subscription, and the rewards for buying at all.
 #include "gds/CumulativeRecharge.h"
 #include "gds/ServerConfig.h"
 #include "gds/WeeklyCard.h"
 #include "msg/shop.h"
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
+#include "server/city/Buffs.h"
+#include "server/events/activities/Activities.h"
 #include "server/events/shop/Purchases.h"
+#include "server/player/Strength.h"
 
 namespace server {
+
+static const ActivityKind weekCardPage(ActivityType::WeekGiftActivity, {});
+static const ActivityKind monthCardPage(ActivityType::MonthCardActivity, {});
+static const ActivityKind subscriptionPage(ActivityType::SubActivity, {});
 
 // ---- The month card
 
@@ -29,7 +36,12 @@ static const Handler onGetMonthCard(RouteName::GetMonthCard, [](Player& player, 
     auto& card = player.Get<Msg::MonthCardGiftInfo>();
     Require(card.remainDay > 0, "ErrorCode_NotOpen");
     Require(!std::exchange(card.isGet, true), "ErrorCode_AlreadyDone");
-    GivePairs(player, ServerConfigManager::Instance()->GetMonthlyCardReward());
+    for (const auto& gift : ServerConfigManager::Instance()->GetMonthlyCardReward()) {
+        if (gift.at(1) == kDiamondsInMonthGift)
+            player.Get<Msg::ResourceInfo>().money += gift.at(2);
+        else
+            Bag(player).Give(gift[1], gift.at(2));
+    }
 });
 
 // ---- Week cards
@@ -51,6 +63,8 @@ static const OnPurchase anotherWeek([](Player& player, const Ovren::GDS::Recharg
     auto& card = WeekCardOf(player, row->GetId());
     if (card.remainDay == 0) card.status = WeekCardStatus::GiftWaits;
     card.remainDay += static_cast<int>(row->GetTime() / kDay);
+    StartBuff(player, row->GetBuffId(), row->GetTime());
+    player.Push(card);
 });
 
 static const Handler onGetWeekCardGift(RouteName::GetWeekCardGift, [](Player& player,
@@ -59,6 +73,7 @@ static const Handler onGetWeekCardGift(RouteName::GetWeekCardGift, [](Player& pl
     Require(card.remainDay > 0, "ErrorCode_NotOpen");
     Require(card.status == WeekCardStatus::GiftWaits, "ErrorCode_AlreadyDone");
     card.status = WeekCardStatus::GiftTaken;
+    player.Push(card);
     GivePairs(player, WeeklyCardManager::Instance()->GetDataByID(card.id)->GetReward());
 });
 
@@ -67,8 +82,9 @@ static const OnNewDay cardsRunDown([](Player& player) {
     month.remainDay = std::max(0, month.remainDay - 1);
     month.isGet = false;
     for (const auto& card : player.Get<Msg::WeekCardList>().weekCard) {
-        card->remainDay = std::max(0, card->remainDay - 1);
-        card->status = card->remainDay > 0 ? WeekCardStatus::GiftWaits : WeekCardStatus::NotHeld;
+        if (card->remainDay == 0) continue;
+        card->status = --card->remainDay > 0 ? WeekCardStatus::GiftWaits : WeekCardStatus::RunOut;
+        player.Push(*card);
     }
 });
 
@@ -76,7 +92,7 @@ static const OnNewDay cardsRunDown([](Player& player) {
 
 // The tier after the one that he has been working for; none is needed after the last.
 static void OfferNextTier(Msg::CumulativeRechargeInfo& info) {
-    const int reached = std::exchange(info.needCount, 0);
+    const int reached = std::exchange(info.needCount, kNoTier);
     info.items.clear();
     for (const auto& [id, tier] : CumulativeRechargeManager::Instance()->GetAllDataDict()) {
         if (tier->GetChargePrice() <= reached) continue;
@@ -94,7 +110,8 @@ static const Mirror<Msg::CumulativeRechargeInfo> allPurchases([](Player&, Msg::C
 });
 
 static const OnPurchase countSpending([](Player& player, const Ovren::GDS::RechargeGift& offer) {
-    if (offer.GetNowPrice() <= 0) return;
+    const bool isTrial = offer.GetID() == kSubscriptionPlans[0].offer && player.Get<Msg::SubscribeInfo>().free;
+    if (offer.GetNowPrice() <= 0 || isTrial) return;
     player.Get<Msg::RechargeInfo>().recharged = true;
     player.Get<Msg::CumulativeRechargeInfo>().curRechargeCount += offer.GetMoneyLevel();
 });
@@ -106,15 +123,44 @@ static const Handler onGetFirstRecharge(RouteName::GetFirstRecharge, [](Player& 
     GivePairs(player, ServerConfigManager::Instance()->GetFirstRechargeSpecial());
 });
 
-static const Handler onCumulativeRechargeReward(RouteName::CumulativeRechargeReward,
-                                                [](Player& player, const Msg::CumulativeRechargeReward&) {
-                                                    auto& info = player.Get<Msg::CumulativeRechargeInfo>();
-                                                    Require(info.needCount > 0, "ErrorCode_AlreadyDone");
-                                                    Require(info.curRechargeCount >= info.needCount,
-                                                            "ErrorCode_TooEarly");
-                                                    for (const auto& item : info.items)
-                                                        Bag(player).Give(item->id, item->count);
-                                                    OfferNextTier(info);
-                                                });
+static void TakeTier(Player& player, const Msg::CumulativeRechargeReward&) {
+    auto& info = player.Get<Msg::CumulativeRechargeInfo>();
+    Require(info.needCount != kNoTier, "ErrorCode_AlreadyDone");
+    Require(info.curRechargeCount >= info.needCount, "ErrorCode_TooEarly");
+    for (const auto& item : info.items) Bag(player).Give(item->id, item->count);
+    OfferNextTier(info);
+}
+static const Handler onCumulativeRechargeReward(RouteName::CumulativeRechargeReward, TakeTier);
+
+// ---- The subscription. It comes after the spending is counted, which asks whether this was the trial.
+
+static const Mirror<Msg::SubscribeInfo> subscription([](Player&, Msg::SubscribeInfo& first) { first.free = true; });
+
+bool IsSubscriber(Player& player) { return player.Now() < player.Get<Msg::SubscribeInfo>().subscribeExpire; }
+
+static void FitStamina(Player& player) {
+    const auto config = ServerConfigManager::Instance();
+    player.Get<Msg::StrengthData>().maxStrength =
+        config->GetPhysicalLimit() + (IsSubscriber(player) ? config->GetSubscribeUserExtraPhysical() : 0);
+    Strength(player, Strength::Missions).Add(0);
+}
+
+static const Timer subscriptionEnds("SubscriptionEnds", [](Player& player, int64_t) {
+    player.Get<Msg::SubscribeInfo>().rechargeid = 0;
+    FitStamina(player);
+});
+
+static const OnPurchase subscribe([](Player& player, const Ovren::GDS::RechargeGift& offer) {
+    const auto plan = std::ranges::find(kSubscriptionPlans, offer.GetID(), &SubscriptionPlan::offer);
+    if (plan == kSubscriptionPlans.end()) return;
+    auto& info = player.Get<Msg::SubscribeInfo>();
+    const int64_t end = std::max<int64_t>(player.Now(), info.subscribeExpire) + plan->days * kDay;
+    Require(end < INT32_MAX, "ErrorCode_LimitReached");
+    info = {.subscribeExpire = static_cast<int32_t>(end), .rechargeid = plan->offer};
+    player.Get<Msg::PlayerInfo>().subscribeExpire = info.subscribeExpire;
+    StartBuff(player, ServerConfigManager::Instance()->GetSubscribeUserBuff(), plan->days * kDay);
+    FitStamina(player);
+    subscriptionEnds.Start(player, 0, end);
+});
 
 }  // namespace server

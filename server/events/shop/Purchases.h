@@ -10,6 +10,8 @@ struct OnPurchase : Registry<OnPurchase, void(Player& player, const Ovren::GDS::
     using Registry::Registry;
 };
 
+bool IsSubscriber(Player& player);
+
 void GivePairs(Player& player, const std::vector<std::vector<int32_t>>& items);  // each an item and a count
 
 }  // namespace server

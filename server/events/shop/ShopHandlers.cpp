@@ -5,6 +5,7 @@
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
 #include "server/events/shop/Purchases.h"
+#include "server/world/fights/Reports.h"
 
 namespace server {
 
@@ -12,7 +13,7 @@ namespace {
 
 using Offer = Ovren::GDS::RechargeGift;
 
-enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3 };  // the column GiftType
+enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };  // the column GiftType
 
 // An offer's id for each time that he has bought it.
 struct BoughtOffers {
@@ -95,6 +96,28 @@ static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, con
 static const OnPurchase growthFund([](Player& player, const Offer& offer) {
     if (offer.GetID() != ServerConfigManager::Instance()->GetGrowthFundId()) return;
     Require(!std::exchange(player.Get<Msg::GrowthFundGiftInfo>().isBuy, true), "ErrorCode_AlreadyDone");
+});
+
+// ---- The offer after his city has lost a battle
+
+static const Mirror<Msg::DamageGiftButton> damageOffer;
+
+static void WithdrawDamageOffer(Player& player, int64_t) { player.Get<Msg::DamageGiftButton>() = {}; }
+static const Timer damageOfferEnds("DamageOfferEnds", WithdrawDamageOffer);
+
+static const OnReport offerHelp([](Player& player, const Report& report) {
+    constexpr int64_t kLasts = 6 * 3600;
+    auto& offered = player.Get<Msg::DamageGiftButton>();
+    if ((report.kind != Report::DefenceLost && report.kind != Report::RallySuffered) || offered.giftId != 0) return;
+    for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
+        if (offer->GetGiftType() == kAfterLosses) offered = {.giftId = id, .expire = static_cast<int32_t>(player.Now() + kLasts)};
+    damageOfferEnds.Start(player, 0, player.Now() + kLasts);
+});
+
+static const OnPurchase takeHelp([](Player& player, const Offer& offer) {
+    if (offer.GetGiftType() != kAfterLosses) return;
+    Require(player.Get<Msg::DamageGiftButton>().giftId == offer.GetID(), "ErrorCode_NotOpen");
+    WithdrawDamageOffer(player, 0);
 });
 
 // ---- For diamonds

@@ -153,6 +153,7 @@ private:
     void InitExpeditionTips();
     void RefreshShipGrowth();
     void UpdateShopNewTip();
+    void RefreshWarPassNewTips();
     void ShowCanGetHeroTip(const Value& item);
 
     Handle<SceneObject> playerGo, vipGo, bagGo;  // rewards fly there

@@ -1,5 +1,4 @@
 #include "app/App.h"
-#include "app/ServerRecords.h"
 #include "city/bag/BagModel.h"
 #include "city/bag/BuffModel.h"
 #include "city/bag/TipsBubble.h"
@@ -15,6 +14,7 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
+#include "events/pass/WarPassModel.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
@@ -25,7 +25,6 @@
 #include "hero/roster/CanGetHeroTip.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/shop.h"
-#include "msg/task.h"
 #include "net/ModelManager.h"
 #include "player/DataBaseService.h"
 #include "player/NoticeModel.h"
@@ -65,6 +64,7 @@ void City::InitEntries() {
     AddEventHandler(EventName::Notice_Change, &City::NoticeIco);
     AddEventHandler(EventName::ShipGrowthRefresh, &City::RefreshShipGrowth);
     AddEventHandler(EventName::UpdateShopRedPoint, &City::UpdateShopNewTip);
+    AddEventHandler(EventName::WarPass_Change, &City::RefreshWarPassNewTips);
     AddEventHandler(EventName::CanGetHeroOrUpStar, &City::ShowCanGetHeroTip);
     AddEventHandler(EventName::UpdateRedPoint, &City::InitActivityTips);
     AddEventHandler(EventName::Show_ActivityTips, &City::ShowActivityTips);
@@ -84,8 +84,9 @@ void City::ShowEntries() {
     CheckSecDayHero();
     activity->Show(true);
     activityWeal->Show(true);
-    const auto season = Model<WarPassModel>()->Get<Msg::PlayerWarPassInfo>();
+    const auto season = Model<WarPassModel>()->warPassInfo;
     btnWarPass->Show(season && season->LeftSec > 0);
+    RefreshWarPassNewTips();
 }
 
 // ---- Buttons
@@ -235,6 +236,7 @@ void City::HideActivityTips() { activity->ShowReady(false); }
 void City::ShowActivityWealTips() { activityWeal->ShowReady(true); }
 void City::HideActivityWealTips() { activityWeal->ShowReady(false); }
 void City::InitVipTips() { vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting()); }
+void City::RefreshWarPassNewTips() { btnWarPass->ShowReady(Model<WarPassModel>()->CheckRedPoint()); }
 void City::UpdateShopNewTip() { shopNewTips->SetActive(Model<ShopModel>()->IsShowRedPoint()); }
 
 // Stamina that is full does not grow any further.

@@ -2,12 +2,11 @@
 
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
 BIND(CityEntry, window, page, icon, label, ready, Open)
 
-void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered && HasWindow(window)); }
+void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered); }
 
 void CityEntry::ShowReady(bool isReady) { ready->SetActive(isReady); }
 void CityEntry::ShowText(const std::string& text) { label->SetText(text); }

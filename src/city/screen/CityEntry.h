@@ -9,8 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A way from the main screen to something that waits: a gift, an offer, news. As long as nobody has made the window
-// that it opens, it is hidden.
+// A way from the main screen to something that waits: a gift, an offer, news.
 class CityEntry : public UISounds {
 public:
     void Show(bool isOffered);

@@ -14,7 +14,6 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
 
@@ -37,7 +36,7 @@ void OfferMonthCard(int shipLevel) {
     constexpr int levels[] = {5, 7, 10, 13};
     const auto config = AppConfig::Instance();
     if (!std::ranges::count(levels, shipLevel) || !config || !config->OpenMonthCard) return;
-    if (Model<ShopModel>()->HasMonthCard() || !HasWindow(UIName::UI_MonthlyCard_win)) return;
+    if (Model<ShopModel>()->HasMonthCard()) return;
     AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard,
                                                 UIName::UI_MonthlyCard_win);
 }

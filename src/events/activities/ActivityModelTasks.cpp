@@ -131,7 +131,7 @@ ActivityRewards::Items ActivityModel::GetLoopActivityRewards(int groupId) {
     ActivityRewards::Items items;
     for (const auto& [id, row] : ActivityTaskRankManager::Instance()->GetAllDataDict())
         if (row->GetGroupId() == groupId && row->GetTaskId() == 0 && row->GetStartRank() == 1)
-            std::ranges::copy(ActivityRewards::Of(row->GetAwards()), std::back_inserter(items));
+            std::ranges::copy(ItemInfoEntity::OfPairs(row->GetAwards()), std::back_inserter(items));
     return items;
 }
 

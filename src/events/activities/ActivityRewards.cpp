@@ -9,13 +9,6 @@
 
 namespace ActivityRewards {
 
-Items Of(const std::vector<std::vector<int32_t>>& pairs) {
-    Items items;
-    for (const auto& pair : pairs)
-        if (pair.size() > 1) items.push_back(ItemInfoEntity::Of(pair[0], pair[1]));
-    return items;
-}
-
 Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards) {
     Items items;
     for (const auto& reward : rewards)

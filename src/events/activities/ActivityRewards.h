@@ -9,7 +9,6 @@ namespace ActivityRewards {
 
 using Items = std::vector<Ref<ItemInfoEntity>>;
 
-Items Of(const std::vector<std::vector<int32_t>>& pairs);    // of item and count, as tables list them
 Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards);  // in the order of their indexes
 
 // One view for each below `parent`. Taps on them pass the mask, if there is one.

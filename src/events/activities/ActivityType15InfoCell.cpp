@@ -67,5 +67,5 @@ void ActivityType15InfoCell::OtherAllianceData(const Ref<Msg::AllianceInfo>& all
 
 ActivityRewards::Items LoopActivityRankCell::RewardsFor(int rank) const {
     const auto row = Model<ActivityModel>()->GetTaskRewardsForRank(entity.activityId, entity.stage, rank);
-    return row ? ActivityRewards::Of(row->GetAwards()) : ActivityRewards::Items();
+    return row ? ItemInfoEntity::OfPairs(row->GetAwards()) : ActivityRewards::Items();
 }

@@ -1,10 +1,9 @@
 #include "events/shop/VipEffectCell.h"
 
-#include "city/screen/EffectModel.h"
+#include "core/OvrenUtils.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Effect.h"
-#include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(VipEffectCell, desc, val, newGo)
@@ -15,6 +14,6 @@ void VipEffectCell::ChangeData(int index, const Value& item) {
     const auto entity = item.As<Ref<VipEffectEntity>>();
     const auto effect = EffectManager::Instance()->GetDataByID(entity->effectId);
     desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");
-    val->SetText(Model<EffectModel>()->GetEffectValueForType(entity->effectId, entity->effectVal));
+    val->SetText(effect ? OvrenUtils::GetEffectDataForType(entity->effectVal, static_cast<EffectDataType>(effect->GetType())) : "");
     newGo->SetActive(VipModel::IsNewEffect(entity->vipLv, entity->effectId, entity->effectVal));
 }

@@ -1,7 +1,8 @@
 #include "events/shop/VipUI.h"
 
-#include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "city/bag/ShowItemInfoTips.h"
+#include "content/AssetManager.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
 #include "engine/motion/Tweener.h"
@@ -10,17 +11,19 @@
 #include "events/shop/VipModel.h"
 #include "gds/Vip.h"
 #include "msg/bag.h"
-#include "msg/dataModel.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "platform/Store.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
-BIND(VipUI, vipLv, progress, vipName, vipGiftName, dailyGiftTime, slider, vipBtn, getGiftGo, previousLevelGo,
-     nextLevelGo, win, scrollRect, gifts, ClickNextLevel, ClickPreviousLevel, AddVipPoint, GetDailyGift, OpenHelpDetail)
-TEMPLATES(VipUI, "VIP_win")
+BIND(VipUI, vipLv, progress, slider, vipBtn, win, leftPoint, rightPoint, previousLevelGo, nextLevelGo, vipName,
+     vipGiftName, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, giftBoxGo, getGiftGo,
+     dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift, GetDailyGift, ClickBuyBox,
+     ClickDailyBox, OpenHelpDetail)
 
 namespace {
 
@@ -29,97 +32,126 @@ constexpr float kTurnTime = 0.2f;
 
 Ref<Ovren::GDS::Vip> RowOf(int level) { return VipManager::Instance()->GetDataByID(level); }
 
-std::vector<Ref<ItemInfoEntity>> DailyGiftOf(int level) {
-    std::vector<Ref<ItemInfoEntity>> items;
-    for (const auto& item : RowOf(level)->GetVIPDailyGiftBag())
-        if (item.size() == 2) items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item[0], .count = item[1]}));
-    return items;
-}
-
 }  // namespace
 
 void VipUI::InitUIData(const Values& parameters) {
-    lv = parameters[0].Or(Model<VipModel>()->GetVipLevel());
-    AddEventHandler(EventName::RefreshVip, &VipUI::ShowAll);
+    AddEventHandler(EventName::RefreshVip, &VipUI::RefreshVipInfo);
     RegisterHandler();
-    ShowAll();
+    for (const auto& box : {buyBoxGo, giftBoxGo}) maskManager->AddClickArea(box->Rect());
+    vipBtn->ButtonGrayHandler.Add({this, &VipUI::GrayVipPointBtn});
+    defaultPosition = win->LocalPosition();
+    ShowTitle();
+    ShowIndexData(parameters[0].Or(vipInfo->vipLv));
 }
 
 void VipUI::OnResume() {
     BaseUI::OnResume();
-    ShowAll();
-}
-
-void VipUI::ShowAll() {
     ShowTitle();
     ShowIndexData(lv);
 }
 
+void VipUI::RefreshVipInfo() {
+    vipInfo = Model<VipModel>()->GetVipInfo();
+    lv = vipInfo->vipLv;
+}
+
 void VipUI::ShowTitle() {
-    const auto vip = Model<VipModel>()->GetVipInfo();
-    const auto next = RowOf(vip->vipLv + 1);
-    vipLv->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {vip->vipLv}));
-    vipBtn->SetActive(bool(next));
-    slider->SetFraction(next ? static_cast<double>(vip->vipExp) / std::max(1, next->GetNeedExp()) : 1);
-    progress->SetText(next ? fmt::format("{} / {}", OvrenUtils::GetStrForNumber(int64_t{vip->vipExp}),
-                                         OvrenUtils::GetStrForNumber(int64_t{next->GetNeedExp()}))
-                           : LocalizationMgr::GetTextForKey("UI.VIPFullscale"));
+    vipInfo = Model<VipModel>()->GetVipInfo();
+    const auto next = RowOf(vipInfo->vipLv + 1);
+    vipLv->SetText(std::to_string(vipInfo->vipLv));
+    if (!next) vipBtn->SetButtonGray(true, AssetManager::Instance()->LoadGrayMat());
+    slider->SetFraction(next ? static_cast<double>(vipInfo->vipExp) / std::max(1, next->GetNeedExp()) : 1);
+    progress->SetText(next ? fmt::format("{}/{}", vipInfo->vipExp, next->GetNeedExp()) : Word("UI.VIPFullscale"));
 }
 
 // ---- The page of a level
 
-void VipUI::ShowIndexData(int level) {
-    lv = level;
-    previousLevelGo->SetActive(bool(RowOf(lv - 1)));
+void VipUI::ShowIndexData(int Level) {
+    lv = Level;
+    previousLevelGo->SetActive(lv != 1);
     nextLevelGo->SetActive(bool(RowOf(lv + 1)));
-    vipName->SetText(LocalizationMgr::GetTextForKey("UI.VipLevelBuff", {lv}));
-    vipGiftName->SetText(LocalizationMgr::GetTextForKey("UI.VipLevelGift", {lv}));
+    vipName->SetText(Word("UI.VipLevelBuff", {lv}));
+    vipGiftName->SetText(Word("UI.VipLevelGift", {lv}));
+    ShowPack();
     std::vector<Ref<VipEffectEntity>> effects;
     for (const auto& effect : RowOf(lv)->GetEffect())
         if (effect.size() == 2) effects.push_back(MakeRef<VipEffectEntity>(VipEffectEntity{lv, effect[0], effect[1]}));
     FillCells(scrollRect, effects);
-    FillCells(gifts, DailyGiftOf(lv));
     ShowDailyGift();
 }
 
+void VipUI::ShowPack() {
+    rechargeGift = RechargeGiftManager::Instance()->GetDataByID(RowOf(lv)->GetRechargeGiftId());
+    const bool isBought = Model<VipModel>()->IsVipBuy(lv);
+    const bool isOnSale = rechargeGift && !isBought && vipInfo->vipLv >= lv;
+    buyGiftTxtGo->SetActive(isBought);
+    buyGo->SetActive(isOnSale);
+    buyEffect->SetActive(isOnSale);
+    if (isOnSale) price->SetText(Store::Current().PriceOf(rechargeGift->GetID()));
+}
+
 void VipUI::ShowDailyGift() {
-    const auto vip = Model<VipModel>()->GetVipInfo();
-    CancelCall(&VipUI::CountDown);
-    getGiftGo->SetActive(lv == vip->vipLv && !vip->dailyReward);
-    dailyGiftTime->SetText(lv > vip->vipLv   ? LocalizationMgr::GetTextForKey("UI.AlreadyReceive", {lv})
-                           : lv < vip->vipLv ? LocalizationMgr::GetTextForKey("UI.VIPNotCollected")
-                                             : "");
-    if (lv != vip->vipLv || !vip->dailyReward) return;
+    const bool isHis = lv == vipInfo->vipLv, isWaiting = isHis && !vipInfo->dailyReward;
+    getGiftGo->SetActive(isWaiting);
+    dailyEffect->SetActive(isWaiting);
+    dailyGiftTime->Owner().SetActive(!isWaiting);
+    if (!isHis)
+        return dailyGiftTime->SetText(lv < vipInfo->vipLv ? Word("UI.VIPNotCollected") : Word("UI.AlreadyReceive", {lv}));
+    if (isWaiting) return;
+    if (!IsCallPending(&VipUI::CountDown)) CallEvery(1, &VipUI::CountDown, 1);
     CountDown();
-    CallEvery(1, &VipUI::CountDown, 1);
 }
 
 void VipUI::CountDown() {
-    const int64_t left = Model<VipModel>()->GetVipInfo()->nextTime - OvrenUtils::GetCurrentSeverTime();
-    dailyGiftTime->SetText(LocalizationMgr::GetTextForKey(
-        "UI.NextGiftIn", {OvrenUtils::GetHoursString(static_cast<int>(left), /*showZero=*/true)}));
-    if (left <= 0) CancelCall(&VipUI::CountDown);
+    const auto left = static_cast<int>(vipInfo->nextTime - OvrenUtils::GetCurrentSeverTime());
+    if (left < 1) {
+        dailyGiftTime->Owner().SetActive(false);
+        CancelCall(&VipUI::CountDown);
+    } else if (lv == vipInfo->vipLv) {
+        dailyGiftTime->SetText(OvrenUtils::GetHoursString(left));
+    }
 }
 
 void VipUI::TurnPage(int step) {
     if (std::exchange(inTween, true)) return;
-    const float place = win->LocalPosition().x, way = win->Rect()->Width() * static_cast<float>(step);
-    const auto arrive = [this, step, place, way] {
-        ShowIndexData(lv + step);
-        win->SetLocalPosition({place + way, win->LocalPosition().y, 0});
-        Tweener::MoveLocalX(win, place, kTurnTime).SetEase(Ease::Linear).OnComplete(this, [this] { inTween = false; });
+    const auto exit = step > 0 ? leftPoint : rightPoint, entrance = step > 0 ? rightPoint : leftPoint;
+    const auto comeBack = [this, step, entrance] {
+        win->SetPosition(entrance->Position());
+        ShowIndexData(RowOf(lv + step) ? lv + step : lv);  // a push may have changed the page meanwhile
+        Tweener::MoveLocal(win, defaultPosition, kTurnTime).SetEase(Ease::Linear).OnComplete(this, [this] {
+            inTween = false;
+        });
     };
-    Tweener::MoveLocalX(win, place - way, kTurnTime).SetEase(Ease::Linear).OnComplete(this, arrive);
+    Tweener::Move(win, exit->Position(), kTurnTime).SetEase(Ease::Linear).OnComplete(this, comeBack);
 }
 
 // ---- Buttons
 
 void VipUI::AddVipPoint() { UIManager::OpenMenuUI(UIName::UI_AddVIP); }
+void VipUI::GrayVipPointBtn() { UIManager::OpenConfirmPopupUI({Word("ToolRecoveryTips1")}); }
 void VipUI::OpenHelpDetail() { OpenHelp(kHelpPage); }
+
+void VipUI::ClickBuyBox() {
+    if (rechargeGift) ShowContents(*buyBoxGo, rechargeGift->GetDropShow(), Word("UI.TimePurchasing"));
+}
+
+void VipUI::ClickDailyBox() { ShowContents(*giftBoxGo, RowOf(lv)->GetVIPDailyGiftBag(), ""); }
+
+void VipUI::ShowContents(const SceneObject& box, const std::vector<std::vector<int32_t>>& items, std::string title) {
+    const auto request = ShowItemTipsEntity::At(*box.Rect(), ItemInfoEntity::OfPairs(items), std::move(title));
+    request->direction = TipsDirection::Horizontal;
+    request->sizeDelta.y = 0;
+    request->clickEvent = maskManager->GetClickEvent();
+    ShowItemInfoTips::Show(request);
+}
+
+void VipUI::BuyGift() {
+    Store::Current().Buy({.offer = rechargeGift->GetID()}, {this, [this, page = lv] { ShowIndexData(page); }});
+}
 
 void VipUI::GetDailyGift() {
     std::vector<Ref<Msg::BagInfo>> gift;
-    for (const auto& item : DailyGiftOf(Model<VipModel>()->GetVipLevel()))
+    for (const auto& item : ItemInfoEntity::OfPairs(RowOf(vipInfo->vipLv)->GetVIPDailyGiftBag()))
         gift.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item->id, .count = item->count}));
     AskServer(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{},
               [gift] { UIManager::OpenMenuUI(UIName::UI_DropItem, {gift}); });

@@ -1,40 +1,57 @@
 #pragma once
+#include "gds/RechargeGift.h"
+#include "msg/dataModel.h"
 #include "ui/windows/BaseUI.h"
 
-class ItemInfoDataCell;
 class LoopScrollRect;
+class OvrenButton;
+class UIMaskManager;
 namespace engine {
 class Slider;
 class Text;
 }  // namespace engine
 
-// The player's VIP level, and a page for each level with what it brings and the gift that comes with it every day.
+// The player's VIP level, and a page for each level: what it brings, its pack, and its gift for every day.
 class VipUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [level whose page opens; otherwise his own]
     void OnResume() override;
+    void ShowIndexData(int Level);
+    void RefreshVipInfo();  // what has changed shows when the window is on top again
+
     void ClickNextLevel() { TurnPage(1); }
     void ClickPreviousLevel() { TurnPage(-1); }
     void AddVipPoint();
+    void GrayVipPointBtn();
+    void BuyGift();
     void GetDailyGift();
+    void ClickBuyBox();
+    void ClickDailyBox();
     void OpenHelpDetail();
 
 private:
     BOUND(VipUI)
-    void ShowAll();
     void ShowTitle();
-    void ShowIndexData(int level);
+    void ShowPack();
     void ShowDailyGift();
     void CountDown();
     void TurnPage(int step);
+    void ShowContents(const SceneObject& box, const std::vector<std::vector<int32_t>>& items, std::string title);
 
-    Handle<Text> vipLv, progress, vipName, vipGiftName, dailyGiftTime;
+    Handle<Text> vipLv, progress;
     Handle<Slider> slider;
-    Handle<SceneObject> vipBtn, getGiftGo, previousLevelGo, nextLevelGo;
-    Handle<SceneObject> win;  // the page
+    Handle<OvrenButton> vipBtn;
+    Handle<SceneObject> win, leftPoint, rightPoint;  // the page, and where it goes when it is turned
+    Handle<SceneObject> previousLevelGo, nextLevelGo;
+    Handle<Text> vipName, vipGiftName, price, dailyGiftTime;
     Handle<LoopScrollRect> scrollRect;
-    std::vector<Handle<ItemInfoDataCell>> gifts;
+    Handle<SceneObject> buyBoxGo, buyGiftTxtGo, buyGo, buyEffect;
+    Handle<SceneObject> giftBoxGo, getGiftGo, dailyEffect;
+    Handle<UIMaskManager> maskManager;
 
+    Ref<Msg::VipInfo> vipInfo;
+    Ref<Ovren::GDS::RechargeGift> rechargeGift;
     int lv = 0;  // whose page is shown
     bool inTween = false;
+    Vector3 defaultPosition{0};  // of the page, in its parent
 };

@@ -96,7 +96,7 @@ TEST_F(ShopTest, CardsAndThanksPayOnceForEachTimeThatTheyAreDue) {
     };
     EXPECT_EQ(cards(), std::pair(0, 0));
     EXPECT_EQ(timesPaid(RouteName::GetFirstRecharge, Msg::GetFirstRecharge{}), 0);
-    ASSERT_EQ(Buy(1110), 0);
+    ASSERT_EQ(Buy(1102), 0);
     ASSERT_EQ(Buy(1122), 0);
     EXPECT_EQ(Model<ShopModel>()->WeekCards.at(0)->id, 2) << "what waits comes first";
     EXPECT_EQ(cards(), std::pair(1, 1));

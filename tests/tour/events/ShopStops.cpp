@@ -1,4 +1,7 @@
+#include "msg/shop.h"
+#include "server/events/Tasks.h"
 #include "tests/tour/Tour.h"
+#include "ui/text/LocalizationMgr.h"
 
 // The player goes through the shop's tabs.
 TOUR_STOP(Shop) {
@@ -13,4 +16,49 @@ TOUR_STOP(Shop) {
     tour.Tap("loopScrollRectHot/buy");
     tour.Wait(1);
     tour.TakePicture("shop-amount");
+}
+
+// What runs for days, and the thanks for buying.
+TOUR_STOP(Cards) {
+    tour.Start();
+    tour.Tap("activityWeal");
+    for (const std::string page : {"WeekCard", "MonthCard", "Subscription"}) {
+        tour.Tap(Word("Event." + page));
+        tour.Wait(1);
+        tour.TakePicture("gifts-" + page);
+    }
+    tour.Tap("90 days for $17.99");
+    tour.Wait(1);
+    tour.TakePicture("terms of the subscription");
+    tour.Tap("agree");
+    tour.Tap("normalGroup");
+    tour.Wait(3);
+    for (const char* picture : {"thanks for the first purchase", "thanks for all purchases"}) {
+        tour.BackToMainScreen();
+        tour.Tap("thanks");
+        tour.Wait(1);
+        tour.TakePicture(picture);
+        tour.Tap("go on");
+        tour.Wait(1);
+    }
+    tour.BackToMainScreen();
+    tour.Change([](server::Player& player) {
+        player.Get<Msg::DamageGiftButton>() = {.giftId = 1113, .expire = static_cast<int32_t>(player.Now() + 3600)};
+    });
+    tour.Wait(1);
+    tour.TakePicture("the main screen with its offers");
+    tour.Tap("after the battle");
+    tour.Wait(1);
+    tour.TakePicture("the offer after a lost battle");
+}
+
+TOUR_STOP(WarPass) {
+    tour.Start();
+    tour.Change([](server::Player& player) { server::AddPassScore(player, 520); });
+    tour.Tap("btnWarPass");
+    tour.Wait(4);
+    tour.TakePicture("the season's pass");
+    tour.Tap(Word("Pass.Tasks"));
+    tour.Wait(1);
+    tour.TakePicture("tasks of the season's pass");
 }

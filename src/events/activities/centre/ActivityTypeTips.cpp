@@ -70,6 +70,6 @@ ActivityTipsBase::Description ActivityTypeCalandarTips::Describe(const Value& re
             date->endTime,
             ActivityModel::GetActivityDateTitle(*date),
             ActivityModel::GetActivityDateDesc(*date, label_desc),
-            date->dateRewards.empty() && row ? ActivityRewards::Of(row->GetCalandarLocalReward())
+            date->dateRewards.empty() && row ? ItemInfoEntity::OfPairs(row->GetCalandarLocalReward())
                                              : ActivityRewards::Of(date->dateRewards)};
 }

@@ -98,7 +98,7 @@ void LoopDoingRankUI::InitMyRankData() {
     score->SetText(std::to_string(stage == 0 ? loop.totalScore : loop.Score));
     rank == 0 ? badge->ShowUnranked() : badge->Show(rank);
     const auto prize = Model<ActivityModel>()->GetTaskRewardsForRank(activityInfo->id, stage, rank);
-    ActivityRewards::Show(prize ? ActivityRewards::Of(prize->GetAwards()) : ActivityRewards::Items(), rewardsRoot,
+    ActivityRewards::Show(prize ? ItemInfoEntity::OfPairs(prize->GetAwards()) : ActivityRewards::Items(), rewardsRoot,
                           cellGos, maskManager);
 }
 

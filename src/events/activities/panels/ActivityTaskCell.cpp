@@ -53,7 +53,7 @@ void ActivityType2InfoCell::ChangeData(int /*index*/, const Value& item) {
     const auto entity = item.As<ActivityCellEntity>();
     const auto row = ActTaskManager::Instance()->GetDataByID(entity.taskInfo->TaskId);
     Show(entity, TaskGoal(row->GetTaskType(), row->GetParameter()), row->GetDescribe(),
-         ActivityRewards::Of(row->GetReward()));
+         ItemInfoEntity::OfPairs(row->GetReward()));
 }
 
 void ActivityType2InfoCell::OpenGoBtn() {
@@ -72,7 +72,7 @@ void ActivityType13InfoCell::ChangeData(int /*index*/, const Value& item) {
 void SevenDayActivityCell::ChangeData(int /*index*/, const Value& item) {
     const auto entity = item.As<SevenDayCellEntity>();
     const auto row = ActTaskManager::Instance()->GetDataByID(entity.taskInfo->TaskId);
-    auto rewards = ActivityRewards::Of(row->GetReward());
+    auto rewards = ItemInfoEntity::OfPairs(row->GetReward());
     if (const auto& box = row->GetBoxReward(); box.size() > 1 && box[0] > 0) {
         rewards.insert(rewards.begin(), ItemInfoEntity::Of(box[0], box[1]));
         rewards.front()->endPosition = entity.boxPosition;

@@ -39,7 +39,7 @@ void ActivityGift::UpdateStatus(const ActivityCellEntity& entity) {
 }
 
 ActivityRewards::Items ActivityGift::Rewards() const {
-    return ActivityRewards::Of(activityCenter ? activityCenter->GetLoopRechargeReward() : actTask->GetReward());
+    return ItemInfoEntity::OfPairs(activityCenter ? activityCenter->GetLoopRechargeReward() : actTask->GetReward());
 }
 
 void ActivityGift::OnClickItem() {
@@ -63,7 +63,7 @@ void ActivityType12InfoUI::ShowAnswer() {
     Name->SetText(Word(activityCenter->GetActivityTitle()));
     OvrenUpdate(0);
     ShowUpdate();
-    ActivityRewards::Show(ActivityRewards::Of(activityCenter->GetLoopRechargeReward()), trans, ItemCells, maskManager);
+    ActivityRewards::Show(ItemInfoEntity::OfPairs(activityCenter->GetLoopRechargeReward()), trans, ItemCells, maskManager);
     LoadSpine();
 }
 

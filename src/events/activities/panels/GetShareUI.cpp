@@ -33,7 +33,7 @@ void GetShareUI::OpenUrl() {
 
 void GetShareUI::ShowReward(int id) {
     const auto config = ServerConfigManager::Instance();
-    if (id == ShareActivity::Page) ActivityRewards::PopUp(ActivityRewards::Of(config->GetFacebookReward()));
-    if (id == ShareActivity::Community) ActivityRewards::PopUp(ActivityRewards::Of(config->GetDiscordReward()));
+    if (id == ShareActivity::Page) ActivityRewards::PopUp(ItemInfoEntity::OfPairs(config->GetFacebookReward()));
+    if (id == ShareActivity::Community) ActivityRewards::PopUp(ItemInfoEntity::OfPairs(config->GetDiscordReward()));
     DataStatisticsManager::FaceBookShare();
 }

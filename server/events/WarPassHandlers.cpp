@@ -1,0 +1,140 @@
+// The season's pass. A season is a month of the calendar; each of its weeks brings tasks, whose score opens the boxes.
+#include <chrono>
+
+#include "gds/WarPassStageReward.h"
+#include "gds/WarPassTask.h"
+#include "msg/task.h"
+#include "rules/Offers.h"
+#include "server/city/Bag.h"
+#include "server/events/Tasks.h"
+#include "server/events/shop/Purchases.h"
+
+namespace server {
+
+namespace {
+
+struct Season {
+    int month = 0;
+    int64_t start = 0, end = 0;
+
+    explicit Season(int64_t now) {
+        using namespace std::chrono;
+        const year_month_day today(floor<days>(sys_seconds(seconds(now))));
+        const year_month_day first = today.year() / today.month() / 1;
+        month = static_cast<int>(static_cast<unsigned>(today.month()));
+        start = sys_days(first).time_since_epoch().count() * kDay;
+        end = sys_days(first + months(1)).time_since_epoch().count() * kDay;
+    }
+    int64_t StartOfWeek(int week) const { return start + (week - 1) * 7 * kDay; }
+};
+
+// What his client is not told.
+struct PassBegin {
+    int64_t season = 0;        // its start
+    std::vector<int> reached;  // for each task, how far he was when it came
+    BOUND_RECORD(PassBegin)
+};
+BIND(PassBegin, season, reached)
+
+// The time left counts from the push, so the record is never sent as it is kept.
+void TellPass(Player& player) {
+    const auto told = Msg::Clone(player.Get<Msg::PlayerWarPassInfo>());
+    told->LeftSec = static_cast<int32_t>(Season(player.Now()).end - player.Now());
+    player.Push(*told);
+}
+
+void BeginSeason(Player& player, const Season& season) {
+    player.Get<PassBegin>() = {.season = season.start};
+    player.Get<Msg::PlayerWarPassTasks>() = {};
+    auto& pass = player.Get<Msg::PlayerWarPassInfo>() = {.Month = season.month};
+    for (const auto& [id, row] : WarPassStageRewardManager::Instance()->GetAllDataDict()) {
+        if (row->GetMonth() != season.month) continue;
+        const auto box = MakeRef<Msg::WarPassScoreBox>(Msg::WarPassScoreBox{.Id = row->GetPassId(), .Score = row->GetScore()});
+        for (const auto& item : row->GetReward()) box->Items.Set(item.at(0), item.at(1));
+        for (const auto& item : row->GetSeniorReward()) box->CardExtraItems.Set(item.at(0), item.at(1));
+        pass.Box.push_back(box);
+    }
+}
+
+void ReleaseTasks(Player& player, const Season& season) {
+    auto& list = player.Get<Msg::PlayerWarPassTasks>();
+    list.LockedTaskCount = 0;
+    for (const auto& [id, row] : WarPassTaskManager::Instance()->GetAllDataDict()) {
+        const int64_t comes = season.StartOfWeek(row->GetWeek());
+        if (row->GetMonth() != season.month || comes >= season.end || !TaskKind::IsKnown(row->GetTaskType())) continue;
+        if (comes > player.Now()) {
+            ++list.LockedTaskCount;
+        } else if (std::ranges::none_of(list.Tasks, [&](const auto& task) { return task->Id == row->GetId(); })) {
+            const TaskGoal goal(row->GetTaskType(), row->GetParameter());
+            list.Tasks.push_back(MakeRef<Msg::WarPassTask>(Msg::WarPassTask{
+                .Id = id, .TaskType = goal.kind, .Args = goal.parameters, .AddScore = row->GetScore(), .NeedValue = goal.Amount()}));
+            player.Get<PassBegin>().reached.push_back(TaskKind::Reached(player, goal));
+        }
+    }
+}
+
+void TurnAndTellPass(Player& player) {
+    const Season season(player.Now());
+    if (player.Get<PassBegin>().season != season.start) BeginSeason(player, season);
+    ReleaseTasks(player, season);
+    TellPass(player);
+    player.Push(player.Get<Msg::PlayerWarPassTasks>());
+}
+
+// False when that side does not wait for him.
+bool TakeSide(Player& player, Msg::WarPassScoreBox& box, bool isCard) {
+    const auto& pass = player.Get<Msg::PlayerWarPassInfo>();
+    if (pass.CurScore < box.Score || (isCard && !pass.HaveCard) || std::exchange(isCard ? box.CardGot : box.Got, true))
+        return false;
+    for (const auto& [item, count] : isCard ? box.CardExtraItems : box.Items) Bag(player).Give(item, count);
+    return true;
+}
+
+}  // namespace
+
+void AddPassScore(Player& player, int score) {
+    player.Get<Msg::PlayerWarPassInfo>().CurScore += score;
+    TellPass(player);
+}
+
+static const OnEnter tellPass(TurnAndTellPass);
+static const OnNewDay turnPass(TurnAndTellPass);
+static const Handler onGetWarPassInfo(RouteName::GetWarPassInfo,
+                                      [](Player& player, const Msg::GetWarPassInfo&) { TurnAndTellPass(player); });
+
+static const OnProgress passGoesOn([](Player& player) {
+    const auto& before = player.Get<PassBegin>().reached;
+    for (size_t i = 0; const auto& task : player.Get<Msg::PlayerWarPassTasks>().Tasks) {
+        const int since = before.at(i++);
+        if (task->Done) continue;
+        const int value = std::clamp(TaskKind::Reached(player, {task->TaskType, task->Args}) - since, 0, task->NeedValue);
+        if (std::exchange(task->CurValue, value) == value) continue;
+        task->Done = value == task->NeedValue;
+        player.Push(*task);
+        if (task->Done) AddPassScore(player, task->AddScore);
+    }
+});
+
+static const OnPurchase passCard([](Player& player, const Ovren::GDS::RechargeGift& offer) {
+    if (offer.GetID() != kWarPassCardOffer) return;
+    Require(!std::exchange(player.Get<Msg::PlayerWarPassInfo>().HaveCard, true), "ErrorCode_AlreadyDone");
+    TellPass(player);
+});
+
+static const Handler onWarPassGetBox(RouteName::WarPassGetBox, [](Player& player, const Msg::WarPassGetBox& request) {
+    const auto& boxes = player.Get<Msg::PlayerWarPassInfo>().Box;
+    const auto box = std::ranges::find(boxes, request.Id, [](const auto& each) { return each->Id; });
+    Require(box != boxes.end(), "ErrorCode_NoSuchThing");
+    Require(TakeSide(player, **box, request.BoxType == Msg::WarPassGetBox::WarPassGetBoxType::Card), "ErrorCode_NotOpen");
+    TellPass(player);
+});
+
+static const Handler onWarPassGetAllBox(RouteName::WarPassGetAllBox, [](Player& player, const Msg::WarPassGetAllBox&) {
+    bool hasTaken = false;
+    for (const auto& box : player.Get<Msg::PlayerWarPassInfo>().Box)
+        for (const bool isCard : {false, true}) hasTaken |= TakeSide(player, *box, isCard);
+    Require(hasTaken, "ErrorCode_NotOpen");
+    TellPass(player);
+});
+
+}  // namespace server

@@ -1,0 +1,51 @@
+#include "events/pass/WarPassModel.h"
+
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "net/AskServer.h"
+#include "protocol/RouteName.h"
+
+void WarPassModel::InitAddServerMsgHandler() {
+    RegisterWebSocketHandler(&WarPassModel::ReceiveInfo);
+    RegisterWebSocketHandler(&WarPassModel::ReceiveAllTasks);
+    RegisterWebSocketHandler(&WarPassModel::ReceiveSingleTask);
+}
+
+void WarPassModel::ReceiveInfo(const Ref<Msg::PlayerWarPassInfo>& info) {
+    warPassInfo = info;
+    receiveTime = OvrenUtils::GetCurrentSeverTime();
+    month = std::max(1, info->Month);
+    OvrenEventManager::SendMessage(EventName::WarPass_Change);
+}
+
+void WarPassModel::ReceiveAllTasks(const Msg::PlayerWarPassTasks& tasks) {
+    li_tasks = tasks.Tasks;
+    lockedTaskCount = tasks.LockedTaskCount;
+    OvrenEventManager::SendMessage(EventName::WarPass_Change);
+}
+
+void WarPassModel::ReceiveSingleTask(const Ref<Msg::WarPassTask>& task) {
+    const auto held = std::ranges::find(li_tasks, task->Id, [](const auto& each) { return each->Id; });
+    if (held != li_tasks.end()) *held = task;
+    OvrenEventManager::SendMessage(EventName::WarPass_Change);
+}
+
+bool WarPassModel::CheckRedPoint() const {
+    return warPassInfo && std::ranges::any_of(warPassInfo->Box, [this](const Box& box) {
+               return warPassInfo->CurScore >= box->Score && (!box->Got || (warPassInfo->HaveCard && !box->CardGot));
+           });
+}
+
+std::vector<WarPassModel::Box> WarPassModel::GetTrack() const {
+    auto track = warPassInfo->Box;
+    std::ranges::stable_sort(track, {}, [](const Box& box) { return box->Id; });
+    return track;
+}
+
+int WarPassModel::GetTimeLeft() const {
+    return static_cast<int>(std::max<int64_t>(0, warPassInfo->LeftSec + receiveTime - OvrenUtils::GetCurrentSeverTime()));
+}
+
+void WarPassModel::GetWarPassInfo() { AskServer(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}); }
+void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) { AskServer(RouteName::WarPassGetBox, request); }
+void WarPassModel::GetAllBoxMessage() { AskServer(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{}); }

@@ -1,0 +1,54 @@
+#pragma once
+#include "city/bag/ItemCell.h"
+#include "msg/task.h"
+
+// An item on one side of a box.
+struct WarPassRewardItem {
+    enum Side { Free = 0, Card = 1 };
+    int BoxId = 0;
+    bool Got = false;
+    int ItemId = 0, ItemCount = 0;
+    int NeedScore = 0;
+    Side Type = Free;
+};
+
+// Shows it. A tap takes its side of the box, or tells what the item is.
+class WarPassRewardItemUI : public ItemCell {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<WarPassRewardItem>
+    void Init(const WarPassRewardItem& record);
+    void OnClickGet();
+
+private:
+    BOUND(WarPassRewardItemUI)
+    bool IsLocked() const;
+
+    Handle<SceneObject> iconLock, iconComp, eff;
+    WarPassRewardItem box;
+};
+
+// A box on the track, with the bar that leads to it from the one before.
+class WarPassRewardUI : public Component {
+public:
+    void Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore);
+    void RefreshBar();  // as far as he has come, at once
+    // On its way there. When a bar that he has filled is full, `onFull` gets the next row's index.
+    void SetBar(float value, int index, const std::function<void(int next)>& onFull);
+    void StopBarEff();
+    int GetScore() const { return rewardData->Score; }
+
+private:
+    BOUND(WarPassRewardUI)
+    void ShowItems();
+
+    Handle<SceneObject> normal, high;  // where the items stand
+    Handle<WarPassRewardItemUI> itemNormal, itemHigh1, itemHigh2;
+    Handle<Image> bg, defaultBar, defaultBarEff;
+    Handle<Text> score;
+    Handle<SceneObject> effectItem;
+
+    Ref<Msg::WarPassScoreBox> rewardData;
+    int frontScore = 0;
+    float curTargetAmount = 0;
+    bool isFirst = true;
+};

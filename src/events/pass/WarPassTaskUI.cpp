@@ -1,0 +1,32 @@
+#include "events/pass/WarPassTaskUI.h"
+
+#include "content/AssetManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "events/tasks/TaskModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(WarPassTaskUI, unlock, locked, taskName, taskProgress, TaskHonor, lockedTime, taskIco, ClickGoBtn)
+
+void WarPassTaskUI::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto record = item.As<Ref<WarPassTaskItem>>();
+    unlock->SetActive(!record->locked);
+    locked->SetActive(record->locked);
+    if (record->locked) return lockedTime->SetText(Word("UI.WarpassUnlockDays", {record->locdedDay}));
+
+    taskProgress->SetText(fmt::format("{}/{}", record->task->CurValue, record->task->NeedValue));
+    TaskHonor->SetText(Word("UI.BattlepassHonor", {record->task->AddScore}));
+    task = WarPassTaskManager::Instance()->GetDataByID(record->task->Id);
+    taskName->SetText(task ? TaskModel::GetTaskDesc({task->GetTaskType(), task->GetParameter()}, task->GetDescribe()) : "");
+    if (task)
+        taskIco->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(task->GetTaskIcon(), AssetManager::Atlas_EventIcon));
+}
+
+void WarPassTaskUI::ClickGoBtn() {
+    if (!task) return;
+    UIManager::CloseWithOutTime(false);
+    OvrenTaskManager::Instance()->StarGuideTask(task->GetParameter(), task->GetTaskType(), task->GetId());
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "gds/WarPassTask.h"
+#include "msg/task.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A task of the pass, or the place of one that a later week brings.
+struct WarPassTaskItem {
+    bool locked = false;
+    Ref<Msg::WarPassTask> task;
+    int locdedDay = 0;  // days until then
+};
+
+// The same in the list: a Ref<WarPassTaskItem>.
+class WarPassTaskUI : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void ClickGoBtn();
+
+private:
+    BOUND(WarPassTaskUI)
+    Handle<SceneObject> unlock, locked;
+    Handle<Text> taskName, taskProgress, TaskHonor, lockedTime;
+    Handle<Image> taskIco;
+    Ref<Ovren::GDS::WarPassTask> task;
+};

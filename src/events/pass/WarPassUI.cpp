@@ -1,0 +1,226 @@
+#include "events/pass/WarPassUI.h"
+
+#include <chrono>
+
+#include "city/bag/ItemInfoEntity.h"
+#include "city/bag/ShowItemInfoTips.h"
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Toggle.h"
+#include "engine/device/Preferences.h"
+#include "engine/motion/Tweener.h"
+#include "engine/text/Text.h"
+#include "events/pass/WarPassRewardUI.h"
+#include "events/pass/WarPassTaskUI.h"
+#include "gds/WarPassShow.h"
+#include "net/ModelManager.h"
+#include "platform/Store.h"
+#include "player/PlayerInfoModel.h"
+#include "rules/Offers.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeLeft, buyMoney, loopTasks, scroll,
+     rewardParent, iconFinalReward, iconLock, pointTips, effectTrigger, effectMaintain, effectFinal,
+     OnValueChangeReward, OnValueChangeTask, OnClickOneKey, ClickBuy, ClickShowTips)
+
+namespace {
+
+constexpr int kTasksOfWeek = 6, kRowsOfFrame = 4;
+constexpr int kRowWidth = 204, kRowsBeforeHim = 4;  // that stay in view when the track scrolls
+constexpr float kBarTime = 0.5f, kScrollTime = 1;
+
+// The weeks of a season begin on the weekday of the month's first day. From 1 to 7.
+int DaysToNextWeek() {
+    using namespace std::chrono;
+    const int64_t zone = OvrenUtils::GetCurrentTimeUnixZero() - OvrenUtils::GetCurrentTimeUnix();
+    const auto dayAt = [zone](int64_t time) { return floor<days>(sys_seconds(seconds(time + zone))); };
+    const year_month_day onDevice(dayAt(OvrenUtils::GetCurrentTimeUnix()));
+    const weekday first(sys_days(onDevice.year() / onDevice.month() / 1));
+    return 7 - static_cast<int>((weekday(dayAt(OvrenUtils::GetCurrentSeverTime())) - first).count());
+}
+
+}  // namespace
+
+void WarPassUI::InitUIData(const Values&) {
+    warPassModel = Model<WarPassModel>();
+    uid = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    buyMoney->SetText(Store::Current().PriceOf(kWarPassCardOffer));
+    effectTrigger->SetActive(false);
+    toggles[0]->IsOn() ? toggles[0]->RaiseChange(true) : toggles[0]->SetOn(true);
+    OvrenEventManager::RegisterMessage(EventName::WarPass_Change, this, &WarPassUI::RefreshAll);
+    WarPassModel::GetWarPassInfo();
+}
+
+void WarPassUI::OnDestroy() {
+    BaseUI::OnDestroy();
+    OvrenEventManager::UnRegisterMessage(EventName::WarPass_Change, this, &WarPassUI::RefreshAll);
+    if (warPassModel && warPassModel->warPassInfo) Preferences::SetInt(SeenScoreKey(), Pass().CurScore);
+}
+
+void WarPassUI::RefreshAll() {
+    if (!warPassModel->warPassInfo) return;  // the tasks have come first
+    score->SetText(OvrenUtils::GetStrForNumber(int64_t{Pass().CurScore}));
+    ShowReward();
+    RefreshTasks();
+    if (!inCreating) StartRoutine(RefreshReward());
+    RefreshBtn();
+    effectMaintain->SetActive(Pass().HaveCard);
+}
+
+// No answer says what a claim has brought: it is what has been taken since the track was drawn.
+void WarPassUI::ShowReward() {
+    std::vector<Ref<ItemInfoEntity>> taken;
+    const auto add = [&taken](const auto& items) {
+        for (const auto& [id, count] : items) taken.push_back(ItemInfoEntity::Of(id, count));
+    };
+    for (auto& [id, before] : dic_box) {
+        const auto now = std::ranges::find(Pass().Box, id, [](const auto& box) { return box->Id; });
+        if (now == Pass().Box.end()) continue;
+        if (!before->Got && (*now)->Got) add((*now)->Items);
+        if (!before->CardGot && (*now)->CardGot) add((*now)->CardExtraItems);
+    }
+    if (!taken.empty()) UIManager::OpenRewardsTips(taken);
+    if (!std::exchange(lastHaveCard, Pass().HaveCard) && Pass().HaveCard) effectTrigger->SetActive(true);
+}
+
+void WarPassUI::RefreshTasks() {
+    const int leftday = DaysToNextWeek();
+    OvrenDebug::Log(fmt::format("leftday:{}", leftday));
+    std::vector<Ref<WarPassTaskItem>> items;
+    for (const auto& task : warPassModel->li_tasks)
+        if (!task->Done) items.push_back(MakeRef<WarPassTaskItem>(WarPassTaskItem{.task = task}));
+    for (int i = 0; i < warPassModel->lockedTaskCount; ++i)
+        items.push_back(
+            MakeRef<WarPassTaskItem>(WarPassTaskItem{.locked = true, .locdedDay = leftday + i / kTasksOfWeek * 7}));
+    FillCells(loopTasks, items);
+}
+
+// ---- The track
+
+Routine WarPassUI::RefreshReward() {
+    const auto look = AssetManager::Instance()->LoadPrefab("Warpass_reward_cell");
+    dic_box = {};
+    maxScore = 0;
+    for (const auto& box : Pass().Box) {
+        dic_box.Set(box->Id, box);
+        maxScore = std::max(maxScore, box->Score);
+    }
+    const auto track = warPassModel->GetTrack();
+    inCreating = li_reward.empty();
+    for (size_t i = 0; i < track.size(); ++i) {
+        if (i == li_reward.size()) li_reward.push_back(look->Instantiate(rewardParent)->GetComponent<WarPassRewardUI>());
+        li_reward[i]->Init(track[i], i == 0 ? 0 : track[i - 1]->Score);
+        if (inCreating && i % kRowsOfFrame == 0) co_await NextFrame();
+    }
+    for (size_t i = 0; i < li_reward.size(); ++i) li_reward[i]->Owner().SetActive(i < track.size());
+    ShowFinalReward();
+    if (std::exchange(isFirst, false)) CallAfter(0.2, &WarPassUI::InitRefresh);
+    inCreating = false;
+}
+
+void WarPassUI::ShowFinalReward() {
+    iconLock->SetActive(Pass().CurScore < maxScore || !Pass().HaveCard);
+    effectFinal->SetActive(IsFinalRewardWaiting());
+    if (const auto season = WarPassShowManager::Instance()->GetDataByID(warPassModel->month))
+        iconFinalReward->SetSprite(
+            AssetManager::Instance()->LoadSpriteFromAtlas(season->GetModelId(), AssetManager::Atlas_UI));
+}
+
+bool WarPassUI::IsFinalRewardWaiting() const {
+    const auto track = warPassModel->GetTrack();
+    return Pass().HaveCard && Pass().CurScore >= maxScore && !track.empty() && !track.back()->CardGot;
+}
+
+void WarPassUI::RefreshBtn() {
+    const bool isWaiting = warPassModel->CheckRedPoint();
+    btnOneKey->SetActive(isWaiting || Pass().HaveCard);
+    btnBuy->SetActive(!btnOneKey->IsActive());
+    UIManager::SetButtonInteractable(btnOneKey, isWaiting);
+}
+
+void WarPassUI::RefreshTime() {
+    timeLeft->SetText(Word("UI.BattleEndtime", {" " + OvrenUtils::GetHoursString(warPassModel->GetTimeLeft())}));
+}
+
+// ---- What he has gained
+
+std::string WarPassUI::SeenScoreKey() const {
+    return fmt::format("{}{}{}", warPassModel->month, PlayerPreferenceData::SaveWarPassScore, uid);
+}
+
+void WarPassUI::InitRefresh() {
+    CallEvery(1, &WarPassUI::RefreshTime, 0);
+    CheckEffect();
+    CheckAnim();
+}
+
+void WarPassUI::CheckEffect() {
+    const bool isSeen = Preferences::GetInt(SeenScoreKey()) == Pass().CurScore;
+    for (const auto& row : li_reward) isSeen ? row->RefreshBar() : row->SetBar(0, 0, nullptr);
+    if (!isSeen) CallAfter(kBarTime, &WarPassUI::Tween);
+}
+
+void WarPassUI::Tween() { StartTween(0); }
+
+// The bars that he has seen full are so at once. Each of the others hands on to the next when it is.
+void WarPassUI::StartTween(int row) {
+    const int seen = Preferences::GetInt(SeenScoreKey()), from = seen <= Pass().CurScore ? seen : 0;
+    for (; row < std::ssize(li_reward) && li_reward[row]->GetScore() <= from; ++row) li_reward[row]->SetBar(1, row, nullptr);
+    if (row == std::ssize(li_reward)) return;
+    Tweener::Count(0, 1000, kBarTime, this, [this, row](double thousandths) {
+        const auto value = static_cast<float>(std::floor(thousandths) / 1000);
+        bool isHandedOn = false;
+        li_reward[row]->SetBar(value, row, [&](int next) {
+            isHandedOn = true;
+            StartTween(next);
+        });
+        if (value >= 1 && !isHandedOn)
+            for (const auto& each : li_reward) each->StopBarEff();
+    });
+}
+
+void WarPassUI::CheckAnim() {
+    const auto track = warPassModel->GetTrack();
+    const auto ahead = std::ranges::find_if(track, [this](const auto& box) { return box->Score >= Pass().CurScore; });
+    const auto passed = static_cast<int>(ahead - track.begin());
+    if (passed <= kRowsBeforeHim) return;
+    Tweener::Count(0, kRowWidth * (passed - kRowsBeforeHim), kScrollTime, this, [this](double way) {
+        scroll->Rect()->SetAnchoredPosition({-static_cast<float>(std::floor(way)), scroll->Rect()->AnchoredPosition().y});
+    });
+}
+
+// ---- Controls
+
+void WarPassUI::OnValueChangeReward(bool on) {
+    rewardState->SetActive(on);
+    taskState->SetActive(!on);
+}
+
+void WarPassUI::OnClickOneKey() {
+    warPassModel->CheckRedPoint() ? WarPassModel::GetAllBoxMessage()
+                                  : UIManager::ShowNoticeByLangueKey("UI.WarpassGetreward");
+}
+
+void WarPassUI::ClickBuy() { Store::Current().Buy({.offer = kWarPassCardOffer}); }
+
+void WarPassUI::ClickShowTips() {
+    constexpr int kTitleSize = 22;
+    if (!warPassModel->warPassInfo) return;
+    if (IsFinalRewardWaiting())
+        return WarPassModel::GetSingleBoxMessage(
+            {.Id = warPassModel->GetTrack().back()->Id, .BoxType = Msg::WarPassGetBox::WarPassGetBoxType::Card});
+    const auto season = WarPassShowManager::Instance()->GetDataByID(warPassModel->month);
+    if (!season) return;
+    const auto request = ShowItemTipsEntity::At(*pointTips->Rect(), {}, Word(season->GetWarPassDesc()));
+    request->titleSize = kTitleSize;
+    request->ShowType = ShowType::NoItemIcon;
+    request->clickEvent = MaskClickEvent;
+    ShowItemInfoTips::Show(request);
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "events/pass/WarPassModel.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIMaskManager.h"
+
+class LoopScrollRect;
+class WarPassRewardUI;
+namespace engine {
+class Image;
+class Text;
+class Toggle;
+}  // namespace engine
+
+// The season's pass: a page with its track of boxes, and one with its tasks. It asks for both when it opens, and shows
+// what the pushes bring.
+class WarPassUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnDestroy() override;
+    void RefreshAll();
+
+    void OnValueChangeReward(bool on);
+    void OnValueChangeTask(bool on) { OnValueChangeReward(!on); }
+    void OnClickOneKey();
+    void ClickBuy();
+    void ClickShowTips();  // the season's last reward
+
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
+
+private:
+    BOUND(WarPassUI)
+    const Msg::PlayerWarPassInfo& Pass() const { return *warPassModel->warPassInfo; }
+    void ShowReward();
+    void RefreshTasks();
+    Routine RefreshReward();
+    void ShowFinalReward();
+    bool IsFinalRewardWaiting() const;
+    void RefreshBtn();
+    void RefreshTime();
+
+    // What he has gained since he last looked is played to him once.
+    void InitRefresh();
+    void CheckEffect();
+    void Tween();
+    void StartTween(int row);
+    void CheckAnim();
+    std::string SeenScoreKey() const;
+
+    std::vector<Handle<Toggle>> toggles;
+    Handle<SceneObject> rewardState, taskState, btnOneKey, btnBuy;
+    Handle<Text> score, timeLeft, buyMoney;
+    Handle<LoopScrollRect> loopTasks;
+    Handle<SceneObject> scroll, rewardParent;
+    Handle<Image> iconFinalReward;
+    Handle<SceneObject> iconLock, pointTips, effectTrigger, effectMaintain, effectFinal;
+
+    Ref<WarPassModel> warPassModel;
+    int64_t uid = 0;
+    std::vector<Handle<WarPassRewardUI>> li_reward;
+    OrderedMap<int32_t, WarPassModel::Box> dic_box;  // as the track shows them
+    int maxScore = 0;
+    bool lastHaveCard = true;
+    bool isFirst = true, inCreating = false;
+};

@@ -1,0 +1,113 @@
+#include "events/shop/cards/ShopMonthUIInfo.h"
+
+#include "city/bag/ItemInfoDataCell.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "platform/Store.h"
+#include "rules/Offers.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ShopMonthUIInfo, firstTipsGo, buyTipsGo, reBuyTipsGo, awardTipsGo, awardGetTipsGo, firstBuyGo, buyGo, getAwardGo,
+     oldPriceText, nowPriceText, buyText, getAwardText, remainTimeText, parent, Recharege, ReceiveItem)
+BIND(MonthCardUiInfo, MonthUIInfo)
+
+namespace {
+
+constexpr int kRenewalDays = 7;  // with no more than these left, he is offered another month
+constexpr int kDiamondItem = 5001050;
+
+enum class MonthCardState { NeverBought, RunOut, GiftWaits, EndsSoon, GiftTaken };
+
+MonthCardState StateOf(const Msg::MonthCardGiftInfo& card) {
+    if (!card.isBuy) return MonthCardState::NeverBought;
+    if (!card.isGet) return card.remainDay < 1 ? MonthCardState::RunOut : MonthCardState::GiftWaits;
+    return card.remainDay <= kRenewalDays ? MonthCardState::EndsSoon : MonthCardState::GiftTaken;
+}
+
+}  // namespace
+
+void ShopMonthUIInfo::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    Init();
+}
+
+void ShopMonthUIInfo::Hide() {
+    InfoUiBase::Hide();
+    UnRegister();
+}
+
+void ShopMonthUIInfo::Init() {
+    UnRegister();
+    Model<ShopModel>()->RegisterDataNotify({this, &ShopMonthUIInfo::UpdateMonthCard});
+    if (!std::exchange(IsInitItem, true)) ShowGift();
+    UpdateMonthCard();
+}
+
+void ShopMonthUIInfo::UnRegister() {
+    if (const auto shop = Model<ShopModel>()) shop->UnRegisterDataNotify({this, &ShopMonthUIInfo::UpdateMonthCard});
+}
+
+void ShopMonthUIInfo::ShowGift() {
+    const auto look = AssetManager::Instance()->LoadPrefab("ShowItemName_cell");
+    for (const auto& entry : ServerConfigManager::Instance()->GetMonthlyCardReward()) {
+        if (entry.size() < 3) continue;
+        const auto item = ItemInfoEntity::Of(entry[1] == kDiamondsInMonthGift ? kDiamondItem : entry[1], entry[2]);
+        const auto cell = look->Instantiate(parent)->GetComponent<ItemInfoDataCell>();
+        cell->ChangeData(static_cast<int>(entitys.size()), item);
+        cell->HideName();
+        entitys.push_back(item);
+    }
+}
+
+void ShopMonthUIInfo::UpdateMonthCard() {
+    const auto card = Model<ShopModel>()->MonthCardInfo;
+    if (!card) return;
+    using enum MonthCardState;
+    const MonthCardState state = StateOf(*card);
+    firstTipsGo->SetActive(state == NeverBought);
+    buyTipsGo->SetActive(state == RunOut);
+    awardTipsGo->SetActive(state == GiftWaits);
+    reBuyTipsGo->SetActive(state == EndsSoon);
+    awardGetTipsGo->SetActive(state == GiftTaken);
+    firstBuyGo->SetActive(state == NeverBought);
+    buyGo->SetActive(state == RunOut || state == EndsSoon);
+    getAwardGo->Owner().SetActive(state == GiftWaits || state == GiftTaken);
+
+    const auto config = ServerConfigManager::Instance();
+    nowPriceText->SetText(Store::Current().PriceOf(config->GetMonthlyCardFirstId()));
+    oldPriceText->SetText(Store::Current().PriceOf(config->GetMonthlyCardId()));
+    buyText->SetText(Store::Current().PriceOf(config->GetMonthlyCardId()));
+    remainTimeText->SetText(card->remainDay >= 1 ? Word("UI.MonthCardTitleSurplus", {card->remainDay}) : "");
+    getAwardText->SetText(Word(card->isGet ? "UI.TaskReceived" : "Btn.GetReward"));
+    UIManager::SetButtonInteractableWithGray(getAwardGo, state == GiftTaken);
+}
+
+void ShopMonthUIInfo::Recharege() {
+    const auto card = Model<ShopModel>()->MonthCardInfo;
+    const auto config = ServerConfigManager::Instance();
+    Store::Current().Buy({.offer = card && card->isBuy ? config->GetMonthlyCardId() : config->GetMonthlyCardFirstId()});
+}
+
+// The window stays when it has another month to offer.
+void ShopMonthUIInfo::ReceiveItem() {
+    if (!Model<ShopModel>()->HasMonthCard()) return;
+    ShopModel::GetMonthCardItems([self = Handle(this), gift = entitys] {
+        if (self && Model<ShopModel>()->MonthCardInfo->remainDay >= kRenewalDays) UIManager::CloseWithOutTime(false);
+        UIManager::OpenRewardsTips(gift);
+    });
+}
+
+// ---- The window
+
+void MonthCardUiInfo::InitUIData(const Values&) { MonthUIInfo->Init(); }
+
+void MonthCardUiInfo::OnDestroy() {
+    if (MonthUIInfo) MonthUIInfo->UnRegister();
+    BaseUI::OnDestroy();
+}

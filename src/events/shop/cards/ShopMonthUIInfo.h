@@ -1,0 +1,46 @@
+#pragma once
+#include "city/bag/ItemInfoEntity.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/InfoUiBase.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// The month card: buying it, taking its gift each day, and buying more days when few are left.
+class ShopMonthUIInfo : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+    void Hide() override;
+    void Init();  // follows the card until UnRegister
+    void UnRegister();
+    void UpdateMonthCard();
+
+    void Recharege();
+    void ReceiveItem();
+
+private:
+    BOUND(ShopMonthUIInfo)
+    void ShowGift();
+
+    Handle<SceneObject> firstTipsGo, buyTipsGo, reBuyTipsGo, awardTipsGo, awardGetTipsGo;
+    Handle<SceneObject> firstBuyGo, buyGo;
+    Handle<Button> getAwardGo;
+    Handle<Text> oldPriceText, nowPriceText, buyText, getAwardText, remainTimeText;
+    Handle<SceneObject> parent;  // of the gift's cells
+
+    std::vector<Ref<ItemInfoEntity>> entitys;
+    bool IsInitItem = false;
+};
+
+// The same in a window of its own.
+class MonthCardUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnDestroy() override;
+
+private:
+    BOUND(MonthCardUiInfo)
+    Handle<ShopMonthUIInfo> MonthUIInfo;
+};

@@ -1,0 +1,85 @@
+#include "events/shop/cards/ShopSubUIInfo.h"
+
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
+#include "net/ModelManager.h"
+#include "platform/Store.h"
+#include "rules/Offers.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ShopSubUIInfo, subs, btnText, subDesText, OnSub7, OnSub35, OnSub90, OnGoTo)
+BIND(SubscribeTipUIInfo, OnConfirm)
+
+static bool CanTry(int plan) {
+    const auto info = Model<ShopModel>()->SubInfo();
+    return plan == 0 && info && info->free;
+}
+
+void ShopSubUIInfo::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::UpdateSubInfo, this, &ShopSubUIInfo::UpdateSubInfo);
+}
+
+void ShopSubUIInfo::OnDisable() { StopCounting(); }
+
+void ShopSubUIInfo::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    UpdateSubInfo();
+}
+
+int ShopSubUIInfo::GetSubIndex(int index) {
+    return kSubscriptionPlans[std::min<size_t>(index, kSubscriptionPlans.size() - 1)].offer;
+}
+
+void ShopSubUIInfo::UpdateSubInfo() {
+    const auto shop = Model<ShopModel>();
+    const auto info = shop->SubInfo();
+    for (int plan = 0; const auto& mark : subs) {
+        const int offer = GetSubIndex(plan++);
+        mark->SetActive(shop->IsSubscribed() && info->rechargeid == offer);
+    }
+    ShowButtons();
+
+    StopCounting();
+    subDesText->SetText(Word(CanTry(0) ? "Tips.FirstBuySubscribe" : "Tips.BuySubscribe"));
+    if (info && !info->free && info->subscribeExpire > 0 && Owner().IsActive())
+        OvrenTimeManager::Instance()->AddListener(this);
+}
+
+void ShopSubUIInfo::ShowButtons() {
+    constexpr std::array kLabels{"Pay.7DSubscribe", "Pay.30DSubscribe", "Pay.90DSubscribe"};
+    for (int plan = 0; plan < std::min(std::ssize(btnText), std::ssize(kLabels)); ++plan)
+        btnText[plan]->SetText(CanTry(plan) ? Word("Pay.1stSubscribe")
+                                            : Word(kLabels[plan], {Store::Current().PriceOf(GetSubIndex(plan))}));
+}
+
+void ShopSubUIInfo::OvrenUpdate(float /*delta*/) {
+    const int64_t left = Model<ShopModel>()->GetSubscribeExpire() - OvrenUtils::GetCurrentSeverTime();
+    if (left >= 0) return subDesText->SetText(Word("Tips.ContinuityBuySubscribe", {left}));
+    ShowButtons();
+    subDesText->SetText(Word("Tips.BuySubscribe"));
+    StopCounting();
+}
+
+void ShopSubUIInfo::StopCounting() {
+    if (const auto clock = OvrenTimeManager::Instance()) clock->RemoveListener(this);
+}
+
+// ---- Buying
+
+void ShopSubUIInfo::Subscribe(int plan) {
+    OnOpenConfirm([plan] { Store::Current().Buy({.offer = GetSubIndex(plan), .isTrial = CanTry(plan)}); });
+}
+
+void ShopSubUIInfo::OnOpenConfirm(Delegate<void()> cb) {
+    if (const auto terms = Cast<SubscribeTipUIInfo>(UIManager::OpenMenuUI(UIName::UI_SubscribeTips_win)))
+        terms->Confirm = std::move(cb);
+}
+
+void ShopSubUIInfo::OnGoTo() { Store::Current().ManageSubscriptions(); }
+
+void SubscribeTipUIInfo::OnConfirm() {
+    CloseUI();
+    std::exchange(Confirm, nullptr)();
+}

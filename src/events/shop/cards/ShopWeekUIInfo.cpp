@@ -1,0 +1,96 @@
+#include "events/shop/cards/ShopWeekUIInfo.h"
+
+#include "city/bag/ItemInfoEntity.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
+#include "gds/BuffState.h"
+#include "gds/Effect.h"
+#include "gds/RechargeGift.h"
+#include "net/ModelManager.h"
+#include "platform/Store.h"
+#include "rules/Offers.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(ShopWeekUIInfo, loopScrollRectWeek)
+BIND(WeekGiftCell, nameText, desText, buffDesTime, moneyText, priceText, remainTimeText, icoImage, remainGo, newGo,
+     OnRecharge)
+
+static bool IsForSale(const Msg::WeekCardInfo& card) {
+    return card.status == WeekCardStatus::NotHeld || card.status == WeekCardStatus::GiftTaken ||
+           card.status == WeekCardStatus::RunOut;
+}
+
+void ShopWeekUIInfo::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::UpdateWeekGift, this, &ShopWeekUIInfo::UpdateWeekGift);
+}
+
+void ShopWeekUIInfo::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    Model<ShopModel>()->SortWeekCards();
+    FillCells(loopScrollRectWeek, Model<ShopModel>()->WeekCards);
+}
+
+void ShopWeekUIInfo::UpdateWeekGift(const Value& card) {
+    if (!card.Is<Ref<Msg::WeekCardInfo>>()) return;
+    const auto info = card.As<Ref<Msg::WeekCardInfo>>();
+    for (const auto& cell : loopScrollRectWeek->GetComponentsInChildren<WeekGiftCell>())
+        if (cell->GetMyIndex() == info->id) cell->UpdateState(info);
+}
+
+// ---- A card
+
+void WeekGiftCell::ChangeData(int /*index*/, const Value& item) {
+    weekInfo = item.Is<Ref<Msg::WeekCardInfo>>() ? item.As<Ref<Msg::WeekCardInfo>>() : nullptr;
+    if (!weekInfo) return;
+    mIndex = weekInfo->id;
+    weekData = WeeklyCardManager::Instance()->GetDataByID(weekInfo->id);
+    if (!weekData) return;
+    ShowBuff();
+    desText->SetText(Word(weekData->Getdescribe()));
+    ShowOffer();
+    UpdateState(weekInfo);
+}
+
+void WeekGiftCell::ShowBuff() {
+    constexpr int kSecondsOfDay = 86400;
+    const auto buff = BuffStateManager::Instance()->GetDataByID(weekData->GetBuffId());
+    if (!buff || buff->GetEffect().empty() || buff->GetEffect()[0].empty()) return;
+    if (const auto effect = EffectManager::Instance()->GetDataByID(buff->GetEffect()[0][0]))
+        buffDesTime->SetText(
+            Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, Word(effect->GetName())}));
+}
+
+void WeekGiftCell::ShowOffer() {
+    const auto offer = RechargeGiftManager::Instance()->GetDataByID(weekData->GetRechargeGiftId());
+    if (!offer) return;
+    nameText->SetText(Word(offer->GetRechargeGiftName()));
+    moneyText->SetText(std::to_string(offer->GetNormalDiamond() + offer->GetExtraDiamond()));
+    icoImage->SetSprite(
+        AssetManager::Instance()->LoadSprite(offer->GetBackgroup(), AssetManager::UISprite_Path_RechargeGiftPath));
+}
+
+void WeekGiftCell::UpdateState(const Ref<Msg::WeekCardInfo>& info) {
+    if (!info) return;
+    weekInfo = info;
+    const bool isWaiting = info->status == WeekCardStatus::GiftWaits;
+    newGo->SetActive(isWaiting);
+    if (isWaiting) priceText->SetText(Word("Btn.Get"));
+    if (IsForSale(*info) && weekData) priceText->SetText(Store::Current().PriceOf(weekData->GetRechargeGiftId()));
+    remainGo->SetActive(info->remainDay >= 1);
+    remainTimeText->SetText(Word("UI.WeekSupplyTime", {info->remainDay}));
+}
+
+void WeekGiftCell::OnRecharge() {
+    if (!weekInfo) return;
+    if (IsForSale(*weekInfo) && weekData) Store::Current().Buy({.offer = weekData->GetRechargeGiftId()});
+    if (weekInfo->status != WeekCardStatus::GiftWaits) return;
+    ShopModel::GetWeekGift(weekInfo->id, [card = weekData] {
+        if (card) UIManager::OpenRewardsTips(ItemInfoEntity::OfPairs(card->GetReward()));
+    });
+}

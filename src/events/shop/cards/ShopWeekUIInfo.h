@@ -1,0 +1,43 @@
+#pragma once
+#include "gds/WeeklyCard.h"
+#include "msg/shop.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// The list of week cards.
+class ShopWeekUIInfo : public InfoUiBase {
+public:
+    void OnCreate() override;
+    void InitUIData(const Values& parameters) override;
+    void UpdateWeekGift(const Value& card);
+
+private:
+    BOUND(ShopWeekUIInfo)
+    Handle<LoopScrollRect> loopScrollRectWeek;
+};
+
+// A week card, to buy it or to take the day's gift: a Ref<Msg::WeekCardInfo>. Its index is the card's id.
+class WeekGiftCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void UpdateState(const Ref<Msg::WeekCardInfo>& info);
+    void OnRecharge();
+
+private:
+    BOUND(WeekGiftCell)
+    void ShowBuff();
+    void ShowOffer();
+
+    Handle<Text> nameText, desText, buffDesTime, moneyText, priceText, remainTimeText;
+    Handle<Image> icoImage;
+    Handle<SceneObject> remainGo, newGo;
+
+    Ref<Msg::WeekCardInfo> weekInfo;
+    Ref<Ovren::GDS::WeeklyCard> weekData;
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include "city/bag/ItemInfoEntity.h"
+#include "gds/CumulativeRecharge.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A window with items that buying earns. Its one button takes them, or leads to the shop.
+class RechargeThanksUI : public BaseUI {
+protected:
+    void ShowItems(std::vector<Ref<ItemInfoEntity>> items);
+    void Claim(void (*request)(Delegate<void()> granted));
+    void GoToShop();
+
+private:
+    BOUND(RechargeThanksUI)
+    Handle<LoopScrollRect> scroll;
+    std::vector<Ref<ItemInfoEntity>> itemEntityList;
+};
+
+// For the first purchase.
+class FirstRechargeUiInfo : public RechargeThanksUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnRecharege();
+
+private:
+    BOUND(FirstRechargeUiInfo)
+    void ShowButton();
+
+    Handle<Text> rechageText;
+};
+
+// For all purchases together, one tier after the other.
+class CumulativeRechargeUI : public RechargeThanksUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnRecharege();
+
+    static Ref<Ovren::GDS::CumulativeRecharge> CurrentTier();  // nothing when the tables lack it
+
+private:
+    BOUND(CumulativeRechargeUI)
+    void ShowProgress();
+
+    Handle<Text> titleText, rechageText, rechageBtnText;
+    Handle<Image> bgImage;
+    Ref<Ovren::GDS::CumulativeRecharge> cumulativeData;
+};

@@ -1,0 +1,57 @@
+#include "events/shop/offers/WarDamageUiInfo.h"
+
+#include "city/bag/ItemInfoEntity.h"
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
+#include "net/ModelManager.h"
+#include "platform/Store.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(WarDamageUiInfo, scroll, rechageText, nameText, desText, OnRecharege)
+BIND(WarDamageButton, timerText)
+
+void WarDamageUiInfo::InitUIData(const Values&) {
+    const auto shop = Model<ShopModel>();
+    if (shop->DamageGift()) recharge = RechargeGiftManager::Instance()->GetDataByID(shop->DamageGift()->giftId);
+    if (recharge) {
+        FillCells(scroll, ItemInfoEntity::OfPairs(recharge->GetDropShow()));
+        rechageText->SetText(Store::Current().PriceOf(recharge->GetID()));
+        nameText->SetText(Word(recharge->GetRechargeGiftName()));
+        desText->SetText(Word("UI.DamagepackageDesc", {recharge->GetGiftPriceShow()}));
+    }
+    shop->RegisterDataNotify({this, &WarDamageUiInfo::CloseIfWithdrawn});
+}
+
+// This window, and not the top one: the store's question may still lie over it, or have closed a moment ago.
+void WarDamageUiInfo::CloseIfWithdrawn() {
+    const auto offer = Model<ShopModel>()->DamageGift();
+    if (offer && offer->giftId == 0 && !IsLeaving()) CloseImmediate(false);
+}
+
+void WarDamageUiInfo::OnRecharege() {
+    if (recharge) Store::Current().Buy({.offer = recharge->GetID()});
+}
+
+void WarDamageUiInfo::OnDestroy() {
+    if (const auto shop = Model<ShopModel>()) shop->UnRegisterDataNotify({this, &WarDamageUiInfo::CloseIfWithdrawn});
+    BaseUI::OnDestroy();
+}
+
+// ---- The button
+
+void WarDamageButton::UpdateButtonState() {
+    const auto offer = Model<ShopModel>()->DamageGift();
+    LastTime = offer && offer->giftId != 0 ? static_cast<int>(offer->expire - OvrenUtils::GetCurrentSeverTime()) : 0;
+    Owner().SetActive(LastTime > 0);
+    if (LastTime > 0)
+        OvrenTimeManager::Instance()->AddListener(this);
+    else
+        OvrenTimeManager::Instance()->RemoveListener(this);
+}
+
+void WarDamageButton::OvrenUpdate(float /*delta*/) {
+    if (--LastTime < 1) return UpdateButtonState();
+    timerText->SetText(Word("UI.BtnLostGiftsName", {OvrenUtils::GetHoursString(LastTime)}));
+}

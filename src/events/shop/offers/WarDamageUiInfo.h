@@ -1,0 +1,39 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "events/activities/centre/BaseActivityButton.h"
+#include "gds/RechargeGift.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Text;
+}
+
+// The pack that is offered for a while after a lost battle.
+class WarDamageUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnRecharege();
+    void OnDestroy() override;
+
+private:
+    BOUND(WarDamageUiInfo)
+    void CloseIfWithdrawn();
+
+    Handle<LoopScrollRect> scroll;
+    Handle<Text> rechageText, nameText, desText;
+    Ref<Ovren::GDS::RechargeGift> recharge;
+};
+
+// The main screen's way to it, with the time that is left.
+class WarDamageButton : public BaseActivityButton, public IOvrenTimeListener {
+public:
+    void OnStart() override { UpdateButtonState(); }
+    void UpdateButtonState() override;
+    void OvrenUpdate(float delta) override;
+
+private:
+    BOUND(WarDamageButton)
+    Handle<Text> timerText;
+    int LastTime = 0;  // seconds left
+};

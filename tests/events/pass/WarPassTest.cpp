@@ -1,0 +1,95 @@
+#include "engine/canvas/Image.h"
+#include "engine/canvas/UIRect.h"
+#include "events/pass/WarPassModel.h"
+#include "events/pass/WarPassRewardUI.h"
+#include "rules/Offers.h"
+#include "server/events/Tasks.h"
+#include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/BaseUI.h"
+
+class WarPassTest : public GameTest {
+protected:
+    void GiveScore(int score) {
+        Change([score](server::Player& player) { server::AddPassScore(player, score); });
+        Settle();
+    }
+    void Open(double wait = 1) {
+        BackToMainScreen();
+        Tap("btnWarPass");
+        WaitForWindow(UIName::UI_WarPass);
+        Wait(wait);
+    }
+    float Bar(int row) {
+        const auto rows = UIManager::GetCurrentUI()->GetComponentsInChildren<WarPassRewardUI>();
+        return rows.at(row)->Owner().FindDeep("defaultBar")->GetComponent<Image>()->FillAmount();
+    }
+    const Msg::PlayerWarPassInfo& Held() { return *Model<WarPassModel>()->warPassInfo; }
+};
+
+TEST_F(WarPassTest, BothTracksAreTakenOnce) {
+    Start();
+    GiveScore(320);
+    EXPECT_TRUE(Sees("btnWarPass/ready"));
+    Open();
+    Tap("high/Warpass_NoItemName_cell(Clone)");
+    WaitForWindow(UIName::UI_ShowItem);  // he has no card
+    Back();
+    Tap("normal/Warpass_NoItemName_cell(Clone)");
+    Wait(1);
+    EXPECT_TRUE(UIManager::IsShowingRewards());
+    EXPECT_TRUE(Held().Box[0]->Got && !Held().Box[1]->Got);
+
+    Open();
+    Tap("btnOneKey");
+    Open();
+    Tap("btnBuy");
+    Tap("normalGroup");
+    WaitFor("effectTrigger");
+    Tap("btnOneKey");
+    Open();
+    EXPECT_TRUE(Held().Box[1]->Got && Held().Box[1]->CardGot && !Held().Box[2]->Got);
+    Tap("btnOneKey");
+    WaitFor(Word("UI.WarpassGetreward"));
+    EXPECT_GT(Ask(RouteName::WarPassGetBox, Msg::WarPassGetBox{.Id = 1}).errorCode, 0);
+    EXPECT_GT(Ask(RouteName::WarPassGetBox, Msg::WarPassGetBox{.Id = 3}).errorCode, 0);
+}
+
+TEST_F(WarPassTest, OnlyWhatHeHasGainedSinceHisLastLookIsPlayed) {
+    Start();
+    GiveScore(300);
+    Open(3);
+    BackToMainScreen();
+    GiveScore(825);  // seven boxes and a half
+    Open(0.7);
+    EXPECT_EQ(Bar(1), 1);
+    EXPECT_EQ(Bar(4), 0);
+    Wait(4);
+    EXPECT_EQ(Bar(6), 1);
+    EXPECT_FLOAT_EQ(Bar(7), 0.5f);
+    EXPECT_FALSE(Sees("defaultBarEff"));
+    EXPECT_EQ(UIManager::GetCurrentUI()->Owner().FindDeep("scroll")->Rect()->AnchoredPosition().x, -612);
+}
+
+TEST_F(WarPassTest, TasksBringScoreAndSeasonsBeginAnew) {
+    Start();
+    const size_t open = Model<WarPassModel>()->li_tasks.size();
+    Change([](server::Player& player) {
+        for (const auto& task : player.Get<Msg::PlayerWarPassTasks>().Tasks)
+            if (task->TaskType == 1602) task->NeedValue = 2;
+        server::Deed(1602).Count(player, 2);
+    });
+    Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = kWarPassCardOffer, .count = 1});
+    EXPECT_EQ(Held().CurScore, 100 * static_cast<int>(open / 6));
+    Open();
+    Tap(Word("Pass.Tasks"));
+    WaitFor("Train 200 troops");
+    EXPECT_FALSE(Sees("rewardState"));
+
+    const int month = Held().Month;
+    Pass(Model<WarPassModel>()->GetTimeLeft() + 5);
+    EXPECT_EQ(Held().Month, month % 12 + 1);
+    EXPECT_TRUE(Held().CurScore == 0 && !Held().HaveCard);
+    EXPECT_EQ(Model<WarPassModel>()->li_tasks.size(), 6u);
+    EXPECT_GE(Model<WarPassModel>()->lockedTaskCount, 18);
+}

@@ -1,0 +1,163 @@
+#include "events/shop/ShopModel.h"
+#include "events/shop/VipModel.h"
+#include "msg/dataModel.h"
+#include "player/RoleModel.h"
+#include "rules/Offers.h"
+#include "server/world/fights/Reports.h"
+#include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
+
+class CardsTest : public GameTest {
+protected:
+    static constexpr int kDay = 24 * 3600;
+
+    void OpenGifts(const char* page) {
+        BackToMainScreen();
+        Tap("activityWeal");
+        WaitForWindow(UIName::UI_Activity);
+        Tap(Word(page));
+        Wait(1);
+    }
+    void Buy(const std::string& button) {
+        Tap(button);
+        Tap("normalGroup");
+        Wait(1);
+    }
+    void Take(const std::string& button) {
+        Tap(button);
+        Wait(1);
+        EXPECT_TRUE(UIManager::IsShowingRewards());
+    }
+    int64_t Diamonds() { return OnServer<Msg::ResourceInfo>().money; }
+    void LoseDefence() {
+        Change([](server::Player& player) {
+            server::OnReport::Send(player.world, player.uid,
+                                   {.kind = server::Report::DefenceLost, .id = server::NewReportId(player.world)});
+        });
+        Wait(1);
+    }
+};
+
+TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
+    Start();
+    OpenGifts("Event.MonthCard");
+    Buy("$1.99");
+    WaitFor("30 days left");
+    const int64_t before = Diamonds();
+    Take("getAwardGo");
+    EXPECT_EQ(Diamonds(), before + 100);
+    EXPECT_NE(TopWindow(), UIName::UI_Activity);
+    OpenGifts("Event.MonthCard");
+    EXPECT_EQ(TextOf("getAwardText"), Word("UI.TaskReceived"));
+
+    Pass(25 * kDay);
+    Take("getAwardGo");
+    WaitFor(Word("Card.EndsSoon"));
+    OpenGifts("Event.MonthCard");
+    Buy("$4.99");
+    WaitFor("35 days left");
+}
+
+TEST_F(CardsTest, AWeekCardChangesItsOwnCell) {
+    Start();
+    OpenGifts("Event.WeekCard");
+    Buy("$2.99");
+    EXPECT_TRUE(Sees("$0.99") && Sees("$4.99") && Sees("7 days left"));
+    EXPECT_FALSE(Sees("$2.99"));
+    Take("loopScrollRectWeek/" + Word("Btn.Get"));
+    EXPECT_FALSE(Model<ShopModel>()->IsWeekCardsGet);
+    Pass(7 * kDay);
+    EXPECT_EQ(Model<ShopModel>()->GetWeekCardInfo(2)->remainDay, 0);
+}
+
+TEST_F(CardsTest, TheSubscriptionIsTriedForFreeAndEnds) {
+    Start();
+    const int stamina = OnServer<Msg::StrengthData>().maxStrength;
+    OpenGifts("Event.Subscription");
+    Tap(Word("Pay.1stSubscribe"));
+    EXPECT_EQ(CountSent(kLocalPurchaseRoute), 0) << "he agrees first";
+    Tap("agree");
+    WaitFor(Word("Subscription.Yours"));
+    EXPECT_THAT(TextOf("subDesText"), testing::HasSubstr("runs for another"));
+    EXPECT_FALSE(Model<ShopModel>()->FirstRechargeInfo()->recharged);
+    EXPECT_GT(OnServer<Msg::StrengthData>().maxStrength, stamina);
+    EXPECT_EQ(Ask(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = RoleModel::GetSubHeadId()}).errorCode, 0);
+
+    Pass(7 * kDay + 5);
+    Wait(2);
+    EXPECT_EQ(TextOf("subDesText"), Word("Tips.BuySubscribe"));
+    EXPECT_EQ(OnServer<Msg::StrengthData>().maxStrength, stamina);
+    Tap("30 days for $6.99");
+    Buy("agree");
+    EXPECT_EQ(Model<ShopModel>()->SubInfo()->rechargeid, 1111);
+}
+
+TEST_F(CardsTest, OneButtonLeadsThroughAllThanksAndThenGoes) {
+    Start();
+    Tap("thanks");
+    Tap(Word("Btn.GoRecharge"));
+    Buy("$99.99");
+    for (const auto window : {UIName::UI_Chargepackage_win, UIName::UI_RechargeResource, UIName::UI_RechargeResource,
+                              UIName::UI_RechargeResource}) {
+        BackToMainScreen();
+        Tap("thanks");
+        WaitForWindow(window);
+        Take("go on");
+    }
+    BackToMainScreen();
+    EXPECT_FALSE(Sees("thanks"));
+}
+
+TEST_F(CardsTest, RefusedThanksShowNoItems) {
+    Start();
+    Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1001, .count = 1});
+    Tap("thanks");
+    ExpectError("error code");
+    RefuseNext(RouteName::GetFirstRecharge, "ErrorCode_TooEarly");
+    Tap("go on");
+    Wait(1);
+    EXPECT_FALSE(UIManager::IsShowingRewards());
+}
+
+TEST_F(CardsTest, TheOfferAfterALossLastsUntilItIsBoughtOrOver) {
+    Start();
+    EXPECT_FALSE(Sees("after the battle"));
+    LoseDefence();
+    Tap("after the battle");
+    Buy("$4.99");
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+    EXPECT_FALSE(Sees("after the battle"));
+    EXPECT_GT(Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1113, .count = 1}).errorCode, 0);
+
+    LoseDefence();
+    EXPECT_TRUE(Sees("after the battle"));
+    Pass(6 * 3600 + 5);
+    EXPECT_FALSE(Sees("after the battle"));
+}
+
+TEST_F(CardsTest, VipPagesSellThePacksOfLevelsThatHeHasReached) {
+    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 2; });
+    Start();
+    Tap("vipGo");
+    const auto turn = [this](const char* button) {
+        Tap(button);
+        Wait(1);
+    };
+    turn("nextLevelGo");
+    EXPECT_FALSE(Sees("buyGo") || Sees("buyGiftTxtGo") || Sees("getGiftGo"));
+    turn("previousLevelGo");
+    turn("previousLevelGo");
+    EXPECT_FALSE(Sees("previousLevelGo"));
+    Buy("buyGo");
+    EXPECT_TRUE(Model<VipModel>()->IsVipBuy(1));
+    EXPECT_TRUE(Sees("buyGiftTxtGo"));
+    turn("nextLevelGo");
+    Tap("buyBoxGo");
+    WaitForWindow(UIName::UI_ShowItem);
+    Back();
+    Tap("getGiftGo");
+    WaitForWindow(UIName::UI_DropItem);
+    Back();
+    WaitForWindow(UIName::UI_VIP);
+    EXPECT_THAT(TextOf("dailyGiftTime"), testing::StartsWith("14:5"));
+}
