@@ -49,7 +49,8 @@ void BeginSeason(Player& player, const Season& season) {
     auto& pass = player.Get<Msg::PlayerWarPassInfo>() = {.Month = season.month};
     for (const auto& [id, row] : WarPassStageRewardManager::Instance()->GetAllDataDict()) {
         if (row->GetMonth() != season.month) continue;
-        const auto box = MakeRef<Msg::WarPassScoreBox>(Msg::WarPassScoreBox{.Id = row->GetPassId(), .Score = row->GetScore()});
+        const auto box =
+            MakeRef<Msg::WarPassScoreBox>(Msg::WarPassScoreBox{.Id = row->GetPassId(), .Score = row->GetScore()});
         for (const auto& item : row->GetReward()) box->Items.Set(item.at(0), item.at(1));
         for (const auto& item : row->GetSeniorReward()) box->CardExtraItems.Set(item.at(0), item.at(1));
         pass.Box.push_back(box);
@@ -66,8 +67,11 @@ void ReleaseTasks(Player& player, const Season& season) {
             ++list.LockedTaskCount;
         } else if (std::ranges::none_of(list.Tasks, [&](const auto& task) { return task->Id == row->GetId(); })) {
             const TaskGoal goal(row->GetTaskType(), row->GetParameter());
-            list.Tasks.push_back(MakeRef<Msg::WarPassTask>(Msg::WarPassTask{
-                .Id = id, .TaskType = goal.kind, .Args = goal.parameters, .AddScore = row->GetScore(), .NeedValue = goal.Amount()}));
+            list.Tasks.push_back(MakeRef<Msg::WarPassTask>(Msg::WarPassTask{.Id = id,
+                                                                            .TaskType = goal.kind,
+                                                                            .Args = goal.parameters,
+                                                                            .AddScore = row->GetScore(),
+                                                                            .NeedValue = goal.Amount()}));
             player.Get<PassBegin>().reached.push_back(TaskKind::Reached(player, goal));
         }
     }
@@ -107,7 +111,8 @@ static const OnProgress passGoesOn([](Player& player) {
     for (size_t i = 0; const auto& task : player.Get<Msg::PlayerWarPassTasks>().Tasks) {
         const int since = before.at(i++);
         if (task->Done) continue;
-        const int value = std::clamp(TaskKind::Reached(player, {task->TaskType, task->Args}) - since, 0, task->NeedValue);
+        const int value =
+            std::clamp(TaskKind::Reached(player, {task->TaskType, task->Args}) - since, 0, task->NeedValue);
         if (std::exchange(task->CurValue, value) == value) continue;
         task->Done = value == task->NeedValue;
         player.Push(*task);
@@ -125,7 +130,8 @@ static const Handler onWarPassGetBox(RouteName::WarPassGetBox, [](Player& player
     const auto& boxes = player.Get<Msg::PlayerWarPassInfo>().Box;
     const auto box = std::ranges::find(boxes, request.Id, [](const auto& each) { return each->Id; });
     Require(box != boxes.end(), "ErrorCode_NoSuchThing");
-    Require(TakeSide(player, **box, request.BoxType == Msg::WarPassGetBox::WarPassGetBoxType::Card), "ErrorCode_NotOpen");
+    Require(TakeSide(player, **box, request.BoxType == Msg::WarPassGetBox::WarPassGetBoxType::Card),
+            "ErrorCode_NotOpen");
     TellPass(player);
 });
 

@@ -35,7 +35,8 @@ static const OnEnter unlockPortraits(UnlockPortraits);
 static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player, const Msg::ChangeHeadC2S& request) {
     auto& own = player.Get<Msg::HeadInfoS2C>();
     const auto head = HeadIconManager::Instance()->GetDataByID(request.Id);
-    Require(own.Unlocked.Contains(request.Id) || (head && head->GetSubscribeUse() && IsSubscriber(player)), "ErrorCode_NotOpen");
+    Require(own.Unlocked.Contains(request.Id) || (head && head->GetSubscribeUse() && IsSubscriber(player)),
+            "ErrorCode_NotOpen");
     own.CurHead = request.Id;
     player.Get<Msg::PlayerInfo>().HeadId = request.Id;
     player.Get<Msg::PlayerBaseInfo>().HeadID = request.Id;

@@ -3,8 +3,8 @@
 #include "engine/content/Assets.h"
 #include "engine/content/DataAsset.h"
 
-BIND(PlatformSettings, helpDeskKey, helpDeskDomain, helpDeskAppId, appsFlyerKey, androidPkgName, storePage, subscriptionsPage,
-     translationService)
+BIND(PlatformSettings, helpDeskKey, helpDeskDomain, helpDeskAppId, appsFlyerKey, androidPkgName, storePage,
+     subscriptionsPage, translationService)
 
 static const bool settingsAreKnown = TeachData<PlatformSettings>("settings of the platform");
 

@@ -2,10 +2,10 @@
 
 #include "core/OvrenEventManager.h"
 #include "engine/device/Device.h"
-#include "platform/PlatformSettings.h"
 #include "gds/RechargeGift.h"
 #include "msg/shop.h"
 #include "net/AskServer.h"
+#include "platform/PlatformSettings.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

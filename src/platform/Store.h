@@ -11,7 +11,7 @@ class Store {
 public:
     struct Order {
         int offer = 0;
-        int serverOffer = 0;  // what the operator has put together, and sells at the price of that row
+        int serverOffer = 0;   // what the operator has put together, and sells at the price of that row
         bool isTrial = false;  // of a subscription: it costs nothing this time
     };
 

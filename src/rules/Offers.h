@@ -22,7 +22,7 @@ struct SubscriptionPlan {
 inline constexpr std::array<SubscriptionPlan, 3> kSubscriptionPlans{{{1110, 7}, {1111, 30}, {1112, 90}}};
 
 inline constexpr int kDiamondsInMonthGift = 1;  // in place of an item
-inline constexpr int kNoTier = -1;  // both amounts of Msg::CumulativeRechargeInfo, after the last thanks
+inline constexpr int kNoTier = -1;              // both amounts of Msg::CumulativeRechargeInfo, after the last thanks
 inline constexpr int kWarPassCardOffer = 1101;
 
 // Where the store of a computer tells the local server of a purchase: a Msg::BuyItem with the row of RechargeGift.

@@ -13,7 +13,13 @@ namespace {
 
 using Offer = Ovren::GDS::RechargeGift;
 
-enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };  // the column GiftType
+enum OfferGroup {
+    kDiamondPacks = 0,
+    kGiftPacks = 1,
+    kPacksOfTheWeek = 2,
+    kDailyPacks = 3,
+    kAfterLosses = 8
+};  // the column GiftType
 
 // An offer's id for each time that he has bought it.
 struct BoughtOffers {
@@ -110,7 +116,8 @@ static const OnReport offerHelp([](Player& player, const Report& report) {
     auto& offered = player.Get<Msg::DamageGiftButton>();
     if ((report.kind != Report::DefenceLost && report.kind != Report::RallySuffered) || offered.giftId != 0) return;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
-        if (offer->GetGiftType() == kAfterLosses) offered = {.giftId = id, .expire = static_cast<int32_t>(player.Now() + kLasts)};
+        if (offer->GetGiftType() == kAfterLosses)
+            offered = {.giftId = id, .expire = static_cast<int32_t>(player.Now() + kLasts)};
     damageOfferEnds.Start(player, 0, player.Now() + kLasts);
 });
 

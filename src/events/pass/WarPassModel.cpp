@@ -43,9 +43,12 @@ std::vector<WarPassModel::Box> WarPassModel::GetTrack() const {
 }
 
 int WarPassModel::GetTimeLeft() const {
-    return static_cast<int>(std::max<int64_t>(0, warPassInfo->LeftSec + receiveTime - OvrenUtils::GetCurrentSeverTime()));
+    return static_cast<int>(
+        std::max<int64_t>(0, warPassInfo->LeftSec + receiveTime - OvrenUtils::GetCurrentSeverTime()));
 }
 
-void WarPassModel::GetWarPassInfo() { AskServer(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}); }
-void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) { AskServer(RouteName::WarPassGetBox, request); }
-void WarPassModel::GetAllBoxMessage() { AskServer(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{}); }
+void WarPassModel::GetWarPassInfo() { AskServer(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{}, nullptr); }
+void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) {
+    AskServer(RouteName::WarPassGetBox, request, nullptr);
+}
+void WarPassModel::GetAllBoxMessage() { AskServer(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{}, nullptr); }

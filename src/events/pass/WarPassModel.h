@@ -14,7 +14,7 @@ public:
     int lockedTaskCount = 0;
     int month = 1;
 
-    bool CheckRedPoint() const;  // a side of a box waits to be taken
+    bool CheckRedPoint() const;         // a side of a box waits to be taken
     std::vector<Box> GetTrack() const;  // the boxes by their id
     int GetTimeLeft() const;
 

@@ -3,8 +3,8 @@
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
+#include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -20,13 +20,15 @@ void WarPassTaskUI::ChangeData(int index, const Value& item) {
     taskProgress->SetText(fmt::format("{}/{}", record->task->CurValue, record->task->NeedValue));
     TaskHonor->SetText(Word("UI.BattlepassHonor", {record->task->AddScore}));
     task = WarPassTaskManager::Instance()->GetDataByID(record->task->Id);
-    taskName->SetText(task ? TaskModel::GetTaskDesc({task->GetTaskType(), task->GetParameter()}, task->GetDescribe()) : "");
+    taskName->SetText(task ? TaskModel::GetTaskDesc({task->GetTaskType(), task->GetParameter()}, task->GetDescribe())
+                           : "");
     if (task)
-        taskIco->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(task->GetTaskIcon(), AssetManager::Atlas_EventIcon));
+        taskIco->SetSprite(
+            AssetManager::Instance()->LoadSpriteFromAtlas(task->GetTaskIcon(), AssetManager::Atlas_EventIcon));
 }
 
 void WarPassTaskUI::ClickGoBtn() {
     if (!task) return;
     UIManager::CloseWithOutTime(false);
-    OvrenTaskManager::Instance()->StarGuideTask(task->GetParameter(), task->GetTaskType(), task->GetId());
+    ActivityModel::GuideTo(task->GetParameter(), task->GetTaskType(), task->GetId());
 }

@@ -115,7 +115,8 @@ Routine WarPassUI::RefreshReward() {
     const auto track = warPassModel->GetTrack();
     inCreating = li_reward.empty();
     for (size_t i = 0; i < track.size(); ++i) {
-        if (i == li_reward.size()) li_reward.push_back(look->Instantiate(rewardParent)->GetComponent<WarPassRewardUI>());
+        if (i == li_reward.size())
+            li_reward.push_back(look->Instantiate(rewardParent)->GetComponent<WarPassRewardUI>());
         li_reward[i]->Init(track[i], i == 0 ? 0 : track[i - 1]->Score);
         if (inCreating && i % kRowsOfFrame == 0) co_await NextFrame();
     }
@@ -172,7 +173,8 @@ void WarPassUI::Tween() { StartTween(0); }
 // The bars that he has seen full are so at once. Each of the others hands on to the next when it is.
 void WarPassUI::StartTween(int row) {
     const int seen = Preferences::GetInt(SeenScoreKey()), from = seen <= Pass().CurScore ? seen : 0;
-    for (; row < std::ssize(li_reward) && li_reward[row]->GetScore() <= from; ++row) li_reward[row]->SetBar(1, row, nullptr);
+    for (; row < std::ssize(li_reward) && li_reward[row]->GetScore() <= from; ++row)
+        li_reward[row]->SetBar(1, row, nullptr);
     if (row == std::ssize(li_reward)) return;
     Tweener::Count(0, 1000, kBarTime, this, [this, row](double thousandths) {
         const auto value = static_cast<float>(std::floor(thousandths) / 1000);
@@ -192,7 +194,8 @@ void WarPassUI::CheckAnim() {
     const auto passed = static_cast<int>(ahead - track.begin());
     if (passed <= kRowsBeforeHim) return;
     Tweener::Count(0, kRowWidth * (passed - kRowsBeforeHim), kScrollTime, this, [this](double way) {
-        scroll->Rect()->SetAnchoredPosition({-static_cast<float>(std::floor(way)), scroll->Rect()->AnchoredPosition().y});
+        scroll->Rect()->SetAnchoredPosition(
+            {-static_cast<float>(std::floor(way)), scroll->Rect()->AnchoredPosition().y});
     });
 }
 

@@ -14,6 +14,8 @@ void VipEffectCell::ChangeData(int index, const Value& item) {
     const auto entity = item.As<Ref<VipEffectEntity>>();
     const auto effect = EffectManager::Instance()->GetDataByID(entity->effectId);
     desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");
-    val->SetText(effect ? OvrenUtils::GetEffectDataForType(entity->effectVal, static_cast<EffectDataType>(effect->GetType())) : "");
+    val->SetText(
+        effect ? OvrenUtils::GetEffectDataForType(entity->effectVal, static_cast<EffectDataType>(effect->GetType()))
+               : "");
     newGo->SetActive(VipModel::IsNewEffect(entity->vipLv, entity->effectId, entity->effectVal));
 }

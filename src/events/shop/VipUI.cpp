@@ -96,7 +96,8 @@ void VipUI::ShowDailyGift() {
     dailyEffect->SetActive(isWaiting);
     dailyGiftTime->Owner().SetActive(!isWaiting);
     if (!isHis)
-        return dailyGiftTime->SetText(lv < vipInfo->vipLv ? Word("UI.VIPNotCollected") : Word("UI.AlreadyReceive", {lv}));
+        return dailyGiftTime->SetText(lv < vipInfo->vipLv ? Word("UI.VIPNotCollected")
+                                                          : Word("UI.AlreadyReceive", {lv}));
     if (isWaiting) return;
     if (!IsCallPending(&VipUI::CountDown)) CallEvery(1, &VipUI::CountDown, 1);
     CountDown();

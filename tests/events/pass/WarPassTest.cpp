@@ -7,6 +7,7 @@
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
 
 class WarPassTest : public GameTest {
 protected:
@@ -21,8 +22,8 @@ protected:
         Wait(wait);
     }
     float Bar(int row) {
-        const auto rows = UIManager::GetCurrentUI()->GetComponentsInChildren<WarPassRewardUI>();
-        return rows.at(row)->Owner().FindDeep("defaultBar")->GetComponent<Image>()->FillAmount();
+        const auto rows = UIManager::GetCurrentUI()->Owner().GetComponentsInChildren<WarPassRewardUI>();
+        return rows.at(row)->Owner().FindInside("defaultBar")->GetComponent<Image>()->FillAmount();
     }
     const Msg::PlayerWarPassInfo& Held() { return *Model<WarPassModel>()->warPassInfo; }
 };
@@ -68,7 +69,7 @@ TEST_F(WarPassTest, OnlyWhatHeHasGainedSinceHisLastLookIsPlayed) {
     EXPECT_EQ(Bar(6), 1);
     EXPECT_FLOAT_EQ(Bar(7), 0.5f);
     EXPECT_FALSE(Sees("defaultBarEff"));
-    EXPECT_EQ(UIManager::GetCurrentUI()->Owner().FindDeep("scroll")->Rect()->AnchoredPosition().x, -612);
+    EXPECT_EQ(UIManager::GetCurrentUI()->Owner().FindInside("scroll")->Rect()->AnchoredPosition().x, -612);
 }
 
 TEST_F(WarPassTest, TasksBringScoreAndSeasonsBeginAnew) {

@@ -6,6 +6,7 @@
 #include "server/world/fights/Reports.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 class CardsTest : public GameTest {
 protected:
@@ -51,6 +52,7 @@ TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
     EXPECT_EQ(TextOf("getAwardText"), Word("UI.TaskReceived"));
 
     Pass(25 * kDay);
+    OpenGifts("Event.MonthCard");
     Take("getAwardGo");
     WaitFor(Word("Card.EndsSoon"));
     OpenGifts("Event.MonthCard");
@@ -83,8 +85,9 @@ TEST_F(CardsTest, TheSubscriptionIsTriedForFreeAndEnds) {
     EXPECT_GT(OnServer<Msg::StrengthData>().maxStrength, stamina);
     EXPECT_EQ(Ask(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = RoleModel::GetSubHeadId()}).errorCode, 0);
 
-    Pass(7 * kDay + 5);
-    Wait(2);
+    Pass(7 * kDay - 30);
+    OpenGifts("Event.Subscription");
+    Wait(30);
     EXPECT_EQ(TextOf("subDesText"), Word("Tips.BuySubscribe"));
     EXPECT_EQ(OnServer<Msg::StrengthData>().maxStrength, stamina);
     Tap("30 days for $6.99");
@@ -113,7 +116,7 @@ TEST_F(CardsTest, RefusedThanksShowNoItems) {
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1001, .count = 1});
     Tap("thanks");
     ExpectError("error code");
-    RefuseNext(RouteName::GetFirstRecharge, "ErrorCode_TooEarly");
+    RefuseNext(RouteName::GetFirstRecharge, 1);
     Tap("go on");
     Wait(1);
     EXPECT_FALSE(UIManager::IsShowingRewards());

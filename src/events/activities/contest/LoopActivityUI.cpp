@@ -31,7 +31,8 @@ void LoopStageCellUI::ChangeData(int /*index*/, const Value& item) {
     const int needed = mark.taskDetail->GetCondition();
     title->SetText(Word("UI.TaskPointReach", {needed}) +
                    (mark.loopTask->Score >= needed ? " " + Word("UI.TaskAlreadyAchieved") : ""));
-    ActivityRewards::Show(ItemInfoEntity::OfPairs(mark.taskDetail->GetAwards()), rewardsRoot, dataCells, mark.maskManager);
+    ActivityRewards::Show(ItemInfoEntity::OfPairs(mark.taskDetail->GetAwards()), rewardsRoot, dataCells,
+                          mark.maskManager);
 }
 
 // ---- The panel

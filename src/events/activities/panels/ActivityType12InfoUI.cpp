@@ -63,7 +63,8 @@ void ActivityType12InfoUI::ShowAnswer() {
     Name->SetText(Word(activityCenter->GetActivityTitle()));
     OvrenUpdate(0);
     ShowUpdate();
-    ActivityRewards::Show(ItemInfoEntity::OfPairs(activityCenter->GetLoopRechargeReward()), trans, ItemCells, maskManager);
+    ActivityRewards::Show(ItemInfoEntity::OfPairs(activityCenter->GetLoopRechargeReward()), trans, ItemCells,
+                          maskManager);
     LoadSpine();
 }
 

@@ -39,7 +39,7 @@ void ShopWeekUIInfo::InitUIData(const Values& parameters) {
 void ShopWeekUIInfo::UpdateWeekGift(const Value& card) {
     if (!card.Is<Ref<Msg::WeekCardInfo>>()) return;
     const auto info = card.As<Ref<Msg::WeekCardInfo>>();
-    for (const auto& cell : loopScrollRectWeek->GetComponentsInChildren<WeekGiftCell>())
+    for (const auto& cell : loopScrollRectWeek->Owner().GetComponentsInChildren<WeekGiftCell>())
         if (cell->GetMyIndex() == info->id) cell->UpdateState(info);
 }
 
