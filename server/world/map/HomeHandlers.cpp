@@ -106,7 +106,7 @@ void MoveCity(Player& player, MapTile to) {
     BringAllHome(player);
     if (const auto old = FindCity(player)) {
         for (const int64_t guest : old->marches) GoHome(world, world.Get<March>(guest));
-        Atlas(world).Remove(*old);
+        Atlas(world).Remove(*old, /*isDefeated=*/true);  // only then it is seen to take off
     }
     for (const int64_t other : PlayersAround(player)) world.Push(other, Msg::PlayerLeaveArea{.playerUid = player.uid});
 

@@ -4,6 +4,7 @@
 #include "city/troops/TroopModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "gds/PlayerLevel.h"
@@ -39,8 +40,8 @@ void WorldMap::InitUIData(const Values&) {
     RoleModel::SetHeadImage(PlayerIcon, player->HeadId);
     PlayerLevel->SetText(std::to_string(player->level));
     const auto level = PlayerLevelManager::Instance()->GetDataByID(player->level);
-    exp->SetFillAmount(FilledPart(player->exp, level->GetNeedExp()));
-    Limit->SetFillAmount(
+    exp->SetFraction(FilledPart(player->exp, level->GetNeedExp()));
+    Limit->SetFraction(
         FilledPart(model->GetStrengthData()->actionPower, ServerConfigManager::Instance()->GetPhysicalLimit()));
     SetPower();
 }

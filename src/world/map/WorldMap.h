@@ -3,6 +3,7 @@
 
 namespace engine {
 class Image;
+class Slider;
 class Text;
 }  // namespace engine
 
@@ -29,7 +30,8 @@ private:
     void OnBottomControll(const Value& hides);
 
     Handle<Tween> bottomTweens;
-    Handle<Image> PlayerIcon, exp, Limit;
+    Handle<Image> PlayerIcon;
+    Handle<Slider> exp, Limit;
     Handle<Text> PlayerLevel, Fighting, worldPos;
     bool isBottomHidden_ = false;
 };

@@ -12,6 +12,7 @@
 #include "protocol/RouteName.h"
 #include "rules/MapRules.h"
 #include "server/world/NeighbourLife.h"
+#include "server/world/map/Homes.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MapSetup.h"
 #include "tests/support/OnTheMap.h"
@@ -342,6 +343,35 @@ TEST_F(WorldMapTest, ACityLandsBurnsAndFliesAway) {
     EXPECT_TRUE(WorldNodeCacheManager::Instance()->MapNodeData(MapGridManager::GridPoint2Key(corner)));
     Wait(4);
     EXPECT_FALSE(SceneObject::Find("Ship_mod_LQ_world"));
+}
+
+TEST_F(WorldMapTest, ANeighbourThatMovesAwayTakesOff) {
+    int64_t neighbour = 0;
+    Change([&](server::Player& player) { neighbour = MapSetup::PutStranger(player, 0); });
+    StartOnMap();
+    Change([&](server::Player& player) {
+        server::Player moving(player.world, neighbour);
+        server::MoveCity(moving, server::Atlas(player.world).FreeNear({900, 300}, 2));
+    });
+    Settle();
+    EXPECT_TRUE(SceneObject::Find("Ship_mod_LQ_world"));
+}
+
+TEST_F(WorldMapTest, AFlatCameraZoomsBySizeAndSlantedBoundsHoldIt) {
+    Start();
+    const auto object = Template::Parse(R"(<object position="0 100 0" angles="90 0 0">
+        <Camera isOrthographic="true" orthographicSize="100"/><WorldCameraController clampType="Manual"/>
+    </object>)",
+                                        "camera")
+                            ->Instantiate();
+    Step(2);
+    for (int frame = 0; frame < 30; ++frame) {
+        View().Zoom(0.85f);
+        Step();
+    }
+    EXPECT_FLOAT_EQ(object->GetComponent<Camera>()->orthographicSize, 40);
+    View().MoveCameraDirect(Vector3(9000, 0, 0), false);
+    EXPECT_NEAR(object->Position().x, (2300 + 3150) / 2, 1);
 }
 
 TEST_F(WorldMapTest, CastlesShineAtPeaceAndTheMarkFades) {
