@@ -40,7 +40,7 @@ for event in records [[
         LastDay = event.days,
         IsLoopActivity = event.again > 0,
         LoopIntervalDay = event.again,
-        LoopPreviewDay = event.kind == 1 and 2 or 0,
+        LoopPreviewDay = event.kind == 1 and 2 or event.kind == 10 and 1 or 0,
         ActivityIcon = "event_" .. event.name,
         ActivityTitle = "Event." .. event.name,
         ActivityDesc = "Event." .. event.name .. ".Des",

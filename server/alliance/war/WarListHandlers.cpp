@@ -97,6 +97,12 @@ Msg::AllianceBattleList ListWars(Player& player, WarRole roles) {
 
 }  // namespace
 
+static const AllianceMark warsGoOn([](const Alliance& alliance, Player& member, std::vector<int32_t>& marks) {
+    static constexpr int kAttacksMark = 2, kDefencesMark = 3;
+    if (!WarsOf(member.world, alliance.Id(), kAttacking).empty()) marks.push_back(kAttacksMark);
+    if (!WarsOf(member.world, alliance.Id(), kDefending).empty()) marks.push_back(kDefencesMark);
+});
+
 static const OnSetOut warBegins([](World& world, const March& march) {
     if (!march.IsThreat() || (!march.isRally && march.warned == 0)) return;
     for (const int64_t uid : {march.owner, march.warned})

@@ -6,10 +6,13 @@
 #include "msg/rank.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/alliance/war/Swarms.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/player/Rankings.h"
+#include "server/world/fights/Battle.h"
+#include "server/world/marches/March.h"
 
 namespace server {
 
@@ -17,7 +20,7 @@ namespace {
 
 enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, kFighting = 5 };
 enum { kAllStages = 0, kOfStage = 1 };
-constexpr int kGatherTask = 1001, kResourceKinds = 4, kLoadOfPoint = 10;
+constexpr int kGatherTask = 1001, kResourceKinds = 4, kLoadOfPoint = 10, kWorkOfASwarm = 1500;
 constexpr int kLongestRanking = 100, kRememberedPlaces = 3, kRememberedSeasons = 5, kEndsSoon = 204;
 
 // The points of those who have played in a stage of a run, or in all of it.
@@ -33,7 +36,8 @@ struct Contest {
     int stage;
 
     int64_t BoardId() const { return (start / kDay * 1000 + row.GetID()) * 100 + stage; }
-    bool IsOfAlliances() const { return row.GetType() == ActivityType::AllianceRankActivity; }
+    bool IsOfSwarms() const { return row.GetType() == ActivityType::BossGroup; }
+    bool IsOfAlliances() const { return IsOfSwarms() || row.GetType() == ActivityType::AllianceRankActivity; }
 };
 
 Contest WholeOf(const Participation& part) { return {part.row, part.info.startTime, part.info.endTime, kAllStages}; }
@@ -62,21 +66,26 @@ int GainOf(const Participation& part, int discipline) {
     return static_cast<int>(std::clamp<int64_t>(now - std::exchange(part.standing.measured, now), 0, 1'000'000));
 }
 
-void AddPoints(Player& player, const Contest& contest, int points) {
-    if (points == 0) return;
+int64_t& EntryOf(Player& player, const Contest& contest) {
     auto& board = player.world.Get<Scoreboard>(contest.BoardId());
     const size_t place = std::ranges::find(board.players, player.uid) - board.players.begin();
     if (place == board.players.size()) {
         board.players.push_back(player.uid);
         board.points.push_back(0);
     }
-    board.points[place] += points;
+    return board.points[place];
+}
+
+void AddPoints(Player& player, const Contest& contest, int points) {
+    if (points != 0) EntryOf(player, contest) += points;
 }
 
 // Neighbours work at an even pace, by the size of their ship and by how much this contest suits them.
 int64_t PointsOfNeighbour(World& world, const Contest& contest, int64_t uid) {
     const int64_t zeal = (uid * 7919 + contest.BoardId()) % 61, level = world.Get<Msg::PlayerBaseInfo>(uid).shipLv;
-    return zeal * level * level * (std::clamp(world.Now(), contest.start, contest.end) - contest.start) / kDay;
+    const int64_t work =
+        zeal * level * level * (std::clamp(world.Now(), contest.start, contest.end) - contest.start) / kDay;
+    return contest.IsOfSwarms() ? work / kWorkOfASwarm * SwarmSeason::PointsFor(1) : work;
 }
 
 // Points and id of all who have any, the best first.
@@ -212,8 +221,31 @@ const ActivityKind::Steps kByVictories{
             MailPrize(part.player, WholeOf(part));
         }};
 
+// ---- The ranking by group bosses killed
+
+void NameLeadingAlliance(const Participation& part) {
+    const auto best = LinesOf(part.player.world, WholeOf(part), 1, 1);
+    part.info.allianceName = best.empty() ? "" : best.front()->allianceName;
+}
+
 }  // namespace
 
+// The points count once for the rally, and all who were in it share their alliance's prize.
+static const OnBattle swarmKilled([](World& world, const MapNode& place, const March& rally, const Fight& fight) {
+    if (place.type != MapRules::GroupBoss) return;
+    Player leader(world, rally.owner);
+    const auto season = SwarmSeason::Now(leader);
+    if (!season) return;
+    const Contest contest{season->row, season->run.start, season->run.end, kAllStages};
+    for (const Party& party : fight.attackers) {
+        Player member(world, party.army.owner);
+        EntryOf(member, contest) += fight.isWon && member.uid == leader.uid ? SwarmSeason::PointsFor(place.level) : 0;
+    }
+});
+
+static const ActivityKind swarms(ActivityType::BossGroup,
+                                 {.look = NameLeadingAlliance,
+                                  .end = [](const Participation& part) { MailPrize(part.player, WholeOf(part)); }});
 static const ActivityKind inStages(ActivityType::LoopActivity,
                                    {.progress = AdvanceStage, .look = LookAtStage, .end = EndStages});
 static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kByVictories);

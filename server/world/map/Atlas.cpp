@@ -205,7 +205,7 @@ void Atlas::Remove(const MapNode& node, bool isDefeated) {
 
 MapNode Atlas::CallUp(MapNode node, MapTile near) {
     node.tile = FreeNear(near, node.width);
-    node.until = world_.Now() + ServerConfigManager::Instance()->GetRefreshTime() * 60;
+    if (node.until == 0) node.until = world_.Now() + ServerConfigManager::Instance()->GetRefreshTime() * 60;
     Put(node);
     AwaitEnd(world_, node);
     return node;

@@ -57,7 +57,7 @@ public:
 
     void Put(const MapNode& node, bool isCityMove = false);
     void Remove(const MapNode& node, bool isDefeated = false);
-    MapNode CallUp(MapNode node, MapTile near);  // at a free place, for a while
+    MapNode CallUp(MapNode node, MapTile near);  // at a free place, for a while unless it knows its end
 
 private:
     World& world_;

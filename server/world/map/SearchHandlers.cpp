@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
 #include "msg/task.h"
+#include "server/alliance/war/Swarms.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/Views.h"
 #include "server/world/map/Wilds.h"
@@ -51,7 +52,7 @@ static const OnEnter highestLevels([](Player& player) {
 
 static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, const Msg::QuicklyFind& request) {
     const auto sample = player.world.Unsaved<Wilds>().Make(request.type, request.level);
-    Require(sample.has_value(), "ErrorCode_NothingFound");
+    Require(sample && (request.type != Wilds::GroupBoss || SwarmSeason::Now(player)), "ErrorCode_NothingFound");
     return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};
 });
 

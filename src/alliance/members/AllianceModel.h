@@ -25,7 +25,13 @@ enum class AllianceRelationType : int32_t { NeutralCoord = 0, FriendlyCoord = 1,
 enum class AllianceRedPointType : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
 
 // The lists of an alliance's wars.
-enum class AllianceBattleType : int32_t { AllianceBattleType_All = 0, Attack, Defence, History, None };
+enum class AllianceBattleType : int32_t {
+    AllianceBattleType_All = 0,
+    AllianceBattleType_Attack,
+    AllianceBattleType_Defence,
+    AllianceBattleType_History,
+    AllianceBattleType_None
+};
 
 // A line of an alliance's news.
 struct AllianceNewsData {

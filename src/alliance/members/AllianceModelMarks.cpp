@@ -41,14 +41,15 @@ void AllianceModel::OnAllianceBattle(AllianceBattleType kind, bool notify) {
     switch (kind) {
         case AllianceBattleType::AllianceBattleType_All:
             return ask(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{});
-        case AllianceBattleType::Attack:
+        case AllianceBattleType::AllianceBattleType_Attack:
             RemoveAllianceRedPoint(AllianceRedPointType::Attacks);
             return ask(RouteName::AllianceBattleAttack, Msg::AllianceBattleAttack{});
-        case AllianceBattleType::Defence:
+        case AllianceBattleType::AllianceBattleType_Defence:
             RemoveAllianceRedPoint(AllianceRedPointType::Defences);
             return ask(RouteName::AllianceBattleDefence, Msg::AllianceBattleDefence{});
-        case AllianceBattleType::History: return ask(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{});
-        case AllianceBattleType::None: return;
+        case AllianceBattleType::AllianceBattleType_History:
+            return ask(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{});
+        case AllianceBattleType::AllianceBattleType_None: return;
     }
 }
 

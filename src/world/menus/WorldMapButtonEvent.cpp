@@ -2,14 +2,9 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "app/SceneName.h"
-#include "city/bag/BagModel.h"
-#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "gds/ItemNew.h"
-#include "gds/ItemQuickUse.h"
 #include "gds/LeagueBuilding.h"
-#include "gds/Shop.h"
 #include "msg/bag.h"
 #include "msg/world.h"
 #include "net/ModelManager.h"
@@ -22,6 +17,7 @@
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/marches/DisbandItem.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
@@ -29,7 +25,7 @@
 
 namespace {
 
-constexpr int kBuffsFromMap = 1012, kCitySide = 2, kConfirmWithItem = 2;
+constexpr int kBuffsFromMap = 1012, kCitySide = 2;
 
 std::string_view DetailWindowOf(GameDataType kind) {
     switch (kind) {
@@ -210,24 +206,12 @@ void WorldMapButtonEvent::MarchRetreat() {
 }
 
 void WorldMapButtonEvent::OnDisband(const std::string& marchId) {
-    const auto offer = ItemQuickUseManager::Instance()->GetDataByID(MarchSpeed_Item_Disband);
-    if (!offer || offer->GetQuickBuyItem().empty()) return;
-    const int itemId = offer->GetQuickBuyItem().front();
-    const auto item = ItemNewManager::Instance()->GetDataByID(itemId);
+    const auto item = DisbandItem::Find();
     if (!item) return;
-    const std::string name = LocalizationMgr::GetTextForKey(item->GetName());
-    const auto held = Model<BagModel>()->GetBagInfoForId(itemId);
-    const bool isHeld = held && held->count > 0;
-    const auto confirmed = [=] {
+    item->AskToUse([=] {
         const auto disband = [marchId] { Model<WorldItemModel>()->OnRallyDisband(marchId); };
-        if (isHeld) return disband();
-        if (const auto shop = ShopManager::Instance()->GetDataByID(itemId))
-            OvrenUtils::OpenPurchaseUi(
-                shop->GetDiscountPrice(), disband,
-                {.Desc = LocalizationMgr::GetTextForKey("Tips.AggregationDissolutionCostCrystal", {name})});
-    };
-    UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.AggregationAndDissolution", {name}),
-                                   kConfirmWithItem, isHeld ? "1" : "<color=#ff0000>1</color>",
-                                   AssetManager::Instance()->LoadSpriteFromAtlas(item->GetIcon(), "item_icon")},
-                                  confirmed);
+        if (item->IsHeld()) return disband();
+        if (const auto price = item->Price())
+            OvrenUtils::OpenPurchaseUi(*price, disband, {.Desc = item->BuyQuestion()});
+    });
 }

@@ -1,24 +1,57 @@
 #include "world/features/radar/RallyCells.h"
 
-#include "city/bag/BuffModel.h"
+#include "alliance/members/AllianceModel.h"
+#include "hero/roster/CommonHeroItem.h"
+#include "net/ModelManager.h"
 #include "player/RoleModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/features/RaderModel.h"
+#include "world/marches/detail/SeenArmy.h"
 
-BIND(RallyNumberDetailInfoCell, headImage, nameText, leaderGo)
-BIND(RallyArmyDetailInfoCell, nameText, countText, soldierContent, effectGo)
+BIND(RallyNumberDetailInfoCell, Icon, Name, Fight)
+BIND(RallyArmyDetailInfoCell, Name, Power_var, Population_var, titanText, effectInfo, heroItem, titan, troopUnit,
+     BuffDetail, effectGo)
 
 void RallyNumberDetailInfoCell::SetMarchData(const Msg::MarchDetail& march, int64_t leaderId) {
-    RoleModel::SetHeadImage(headImage, march.userInfo->head);
-    nameText->SetText(march.userInfo->userName);
-    leaderGo->SetActive(march.userInfo->userid == leaderId);
+    const Msg::MarchDetailPlayerInfo& owner = *march.userInfo;
+    RoleModel::SetHeadImage(Icon, owner.head);
+    Name->SetText(owner.userid == leaderId
+                      ? fmt::format("<color=#D17C48FF>{0}</color>", Word("UI.AssemblyLeader", {owner.userName}))
+                      : owner.userName);
+    Fight->SetText(march.pow);
 }
 
 void RallyArmyDetailInfoCell::ChangeData(int index, const Value& item) {
     mIndex = index;
-    const auto march = item.As<Ref<Msg::MarchDetail>>();
-    nameText->SetText(march->userInfo ? march->userInfo->userName : "");
-    countText->SetText(march->SoldierCount);
-    OvrenUtils::AddItems(march->Soldiers, soldierContent, soldierCells_, "TroopUnit2_cell");
-    Values effects;
-    for (const auto& [id, value] : march->effects) effects.push_back(buffdetailInfo{id, value});
-    OvrenUtils::AddItems(effects, effectGo, effectCells_, "RaderBuffDetail_cell");
+    const auto detail = item.As<Ref<Msg::MarchDetail>>();
+    SetArmyData(*detail);
+    MassTroopDetail(*detail);
+    SeenArmy::ShowBuffs(*detail, *effectInfo, BuffDetail, effectCells_);
+}
+
+void RallyArmyDetailInfoCell::SetArmyData(const Msg::MarchDetail& detail) {
+    Name->SetText(detail.userInfo ? detail.userInfo->userName : "");
+    SeenArmy::ShowHeroes(detail, heroItem);
+    SeenArmy::ShowTitan(detail, WouldSeeTitan(detail), titan, *titanText);
+    Power_var->SetText(detail.pow);
+    Population_var->SetText(detail.SoldierCount);
+}
+
+bool RallyArmyDetailInfoCell::WouldSeeTitan(const Msg::MarchDetail& detail) const {
+    if (!IsShowRallyInfo) return RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesComingTitans;
+    return RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesAllTitans ||
+           (detail.userInfo &&
+            detail.userInfo->allianceShortName == Model<AllianceModel>()->GetAllianceInfo()->shortName);
+}
+
+void RallyArmyDetailInfoCell::MassTroopDetail(const Msg::MarchDetail& detail) {
+    troopUnit->SetActive(!detail.Soldiers.empty());
+    BuffDetail->SetActive(!detail.Soldiers.empty());
+    OvrenUtils::AddItems(detail.Soldiers, troopUnit, soldierCells_, "TroopUnit2_cell");
+}
+
+void RallyArmyDetailInfoCell::ShowEffectGo(bool isShown) {
+    BuffDetail->SetActive(isShown);
+    effectInfo->Owner().SetActive(isShown);
+    effectGo->SetActive(isShown);
 }

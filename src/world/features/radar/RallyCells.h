@@ -5,6 +5,8 @@
 #include "msg/all.h"
 #include "ui/widgets/BaseItemData.h"
 
+class CommonHeroItem;
+
 // One of those who take part in a rally.
 class RallyNumberDetailInfoCell : public Component {
 public:
@@ -12,20 +14,27 @@ public:
 
 private:
     BOUND(RallyNumberDetailInfoCell)
-    Handle<Image> headImage;
-    Handle<Text> nameText;
-    Handle<SceneObject> leaderGo;
+    Handle<Image> Icon;
+    Handle<Text> Name, Fight;
 };
 
-// The troops of one of them: a Ref<Msg::MarchDetail>.
+// The army of one of them, as far as the player's radar makes it out: a Ref<Msg::MarchDetail>.
 class RallyArmyDetailInfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
-    void ShowEffectGo(bool isShown) { effectGo->SetActive(isShown); }
+    void SetArmyData(const Msg::MarchDetail& detail);
+    void MassTroopDetail(const Msg::MarchDetail& detail);
+    void ShowEffectGo(bool isShown);
+
+    bool IsShowRallyInfo = false;  // it is looked at on the map, and is no warning of the radar
 
 private:
     BOUND(RallyArmyDetailInfoCell)
-    Handle<Text> nameText, countText;
-    Handle<SceneObject> soldierContent, effectGo;
+    bool WouldSeeTitan(const Msg::MarchDetail& detail) const;
+
+    Handle<Text> Name, Power_var, Population_var, titanText, effectInfo;
+    std::vector<Handle<CommonHeroItem>> heroItem;
+    Handle<BaseItemData> titan;
+    Handle<SceneObject> troopUnit, BuffDetail, effectGo;
     OvrenUtils::Cells soldierCells_, effectCells_;
 };

@@ -3,6 +3,7 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/features/RaderModel.h"
+#include "world/marches/detail/SeenArmy.h"
 
 BIND(SupportTroopDetailUI, heroItem, titan, titanText, Power_var, Population_var, troopUnit, Buffdetail,
      HaveSoliderEffect, NoSoliderEffect)
@@ -15,9 +16,9 @@ void SupportTroopDetailUI::InitUIData(const Values& parameters) {
 
 void SupportTroopDetailUI::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     const Msg::MarchDetail& army = *answer.army;
-    ShowHeroes(army, heroItem);
+    SeenArmy::ShowHeroes(army, heroItem);
     if (titan) titan->Owner().SetActive(army.titan && army.titan->id != 0);
-    ShowTitan(army, titan, *titanText);
+    SeenArmy::ShowTitan(army, RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesComingTitans, titan, *titanText);
     Power_var->SetText(army.pow);
     Population_var->SetText(army.SoldierCount);
     ArmyData(army);

@@ -5,7 +5,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
-#include "hero/roster/CommonHeroItem.h"
 #include "msg/rader.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
@@ -39,27 +38,6 @@ void RadarMarchWindow::InitUIData(const Values& parameters) {
 void RadarMarchWindow::Ask(const std::string& barSprite, Delegate<void(const Msg::RebarArmyInfo&)> show) {
     fillImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(barSprite, AssetManager::Atlas_Common));
     Model<RaderModel>()->LookRebarArmyInfoData(raderInfo->marchId, std::move(show));
-}
-
-void RadarMarchWindow::ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems) {
-    for (size_t slot = 0; slot < heroItems.size(); ++slot) {
-        heroItems[slot]->Owner().SetActive(slot < army.Heros.size());
-        if (slot < army.Heros.size()) heroItems[slot]->InitData2(*army.Heros[slot]);
-    }
-}
-
-void RadarMarchWindow::ShowTitan(const Msg::MarchDetail& army, const Handle<BaseItemData>& titanCell, Text& titanText) {
-    constexpr int kRadarSeesTitan = 15, kUndisclosedLevel = -1;
-    auto titan = army.titan;
-    if (titan) {
-        titanText.SetText(LocalizationMgr::GetTextForKey("UI.TitanFightingCapacity", {titan->FightScore}));
-    } else if (RaderModel::GetRadarLevel() < kRadarSeesTitan) {
-        titan = MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = kUndisclosedLevel});
-        titanText.SetText(LocalizationMgr::GetTextForKey("UI.TitanMailTips02"));
-    } else {
-        titanText.SetText(LocalizationMgr::GetTextForKey("UI.TitanRadarTips01"));
-    }
-    if (titanCell) titanCell->ChangeData(0, titan);
 }
 
 void RadarMarchWindow::StartCountdown() {

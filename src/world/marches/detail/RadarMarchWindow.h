@@ -39,8 +39,6 @@ public:
 protected:
     void Ask(const std::string& barSprite, Delegate<void(const Msg::RebarArmyInfo&)> show);
     void StartCountdown();
-    static void ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems);
-    static void ShowTitan(const Msg::MarchDetail& army, const Handle<BaseItemData>& titanCell, Text& titanText);
 
 private:
     BOUND(RadarMarchWindow)

@@ -9,18 +9,13 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/features/RaderModel.h"
+#include "world/marches/detail/SeenArmy.h"
 
 BIND(RaderBuffCell, Desc, Data)
 TEMPLATES(RaderBuffCell, "RaderBuffDetail_cell")
 BIND(TroopDetailUIDataInfo, heroItems, titanCell, titanText, powerText, soldierCountText, buffDesc, soldierContent,
      buffContent)
 TEMPLATES(TroopDetailUIDataInfo, "TroopDetail2_win")
-
-namespace {
-
-constexpr int kRadarSeesBuffs = 40;
-
-}  // namespace
 
 void RaderBuffCell::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -52,22 +47,12 @@ std::string TroopDetailUIDataInfo::Describe() const {
 
 void TroopDetailUIDataInfo::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     const Msg::MarchDetail& army = *answer.army;
-    ShowHeroes(army, heroItems);
-    ShowTitan(army, titanCell, *titanText);
+    SeenArmy::ShowHeroes(army, heroItems);
+    SeenArmy::ShowTitan(army, RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesComingTitans, titanCell, *titanText);
     powerText->SetText(army.pow);
     soldierCountText->SetText(army.SoldierCount);
     soldierContent->SetActive(!army.Soldiers.empty());
     OvrenUtils::AddItems(army.Soldiers, soldierContent, soldierCells_, "TroopUnit2_cell");
-    ShowBuffs(army);
+    SeenArmy::ShowBuffs(army, *buffDesc, buffContent, buffCells_);
     StartCountdown();
-}
-
-void TroopDetailUIDataInfo::ShowBuffs(const Msg::MarchDetail& army) {
-    if (RaderModel::GetRadarLevel() < kRadarSeesBuffs)
-        return buffDesc->SetText(LocalizationMgr::GetTextForKey("UI.RaderLevelInsufficient"));
-    if (army.effects.empty()) return buffDesc->SetText(LocalizationMgr::GetTextForKey("UI.UnitNoneBuff"));
-    buffDesc->Owner().SetActive(false);
-    Values buffs;
-    for (const auto& [id, value] : army.effects) buffs.push_back(buffdetailInfo{id, value});
-    OvrenUtils::AddItems(buffs, buffContent, buffCells_, "RaderBuffDetail_cell");
 }

@@ -27,7 +27,6 @@ private:
     BOUND(TroopDetailUIDataInfo)
     std::string Describe() const;
     void RedarArmyDetils(const Msg::RebarArmyInfo& answer);
-    void ShowBuffs(const Msg::MarchDetail& army);
 
     std::vector<Handle<CommonHeroItem>> heroItems;
     Handle<BaseItemData> titanCell;  // may be left out

@@ -12,13 +12,13 @@
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/RaderModel.h"
+#include "world/marches/detail/SeenArmy.h"
 
 BIND(TroopDetailUiInfo, soldierScroll, heroItems, titanCell, titanText, powerText, soldierCountText, emptyGo)
 TEMPLATES(TroopDetailUiInfo, "TroopDetail_win")
 
 namespace {
 
-constexpr int kRadarSeesStrangersTitans = 22;
 constexpr const char* kHiddenNumber = "???";
 
 bool IsOwn(const Msg::MarchDetail& march) {
@@ -28,7 +28,7 @@ bool IsOwn(const Msg::MarchDetail& march) {
 // Whether the player would know of a titan in it.
 bool SeesTitanOf(const Msg::MarchDetail& march) {
     const auto alliance = Model<AllianceModel>();
-    return IsOwn(march) || RaderModel::GetRadarLevel() >= kRadarSeesStrangersTitans ||
+    return IsOwn(march) || RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesAllTitans ||
            (march.userInfo && alliance->IsInAlliance() &&
             alliance->GetAllianceInfo()->shortName == march.userInfo->allianceShortName);
 }

@@ -1,0 +1,51 @@
+#include "server/alliance/war/Swarms.h"
+
+#include "engine/Dice.h"
+#include "gds/ServerConfig.h"
+#include "server/world/map/Homes.h"
+#include "server/world/map/Views.h"
+#include "server/world/map/Wilds.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kSwarmReach = 22;  // tiles
+
+struct SwarmsOut {
+    int32_t season = 0;
+    BOUND_RECORD(SwarmsOut)
+};
+BIND(SwarmsOut, season)
+
+}  // namespace
+
+std::optional<SwarmSeason> SwarmSeason::Now(Player& player) {
+    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict())
+        if (row->GetType() == ActivityType::BossGroup)
+            if (const auto run = ActivityRun::Next(player, *row); run && run->start <= player.Now())
+                return SwarmSeason{*row, *run};
+    return std::nullopt;
+}
+
+int SwarmSeason::PointsFor(int level) { return ServerConfigManager::Instance()->GetBossKillPoint().at(level > 1); }
+
+// They come out around the first player who looks, and stay to the end. Others find theirs by searching.
+static const OnMapOpened swarmsComeOut([](Player& player) {
+    const auto season = SwarmSeason::Now(player);
+    World& world = player.world;
+    if (!season || std::exchange(world.Get<SwarmsOut>(0).season, season->run.season) == season->run.season) return;
+    const MapTile home = HomeOf(world, player.uid);
+    const auto near = [](int place) {
+        return std::clamp(place + Dice::Roll(-kSwarmReach, kSwarmReach), 1, kMapSize - 2);
+    };
+    int level = 0;
+    for (const int count : ServerConfigManager::Instance()->GetBossRefreshNum()) {
+        auto swarm = world.Unsaved<Wilds>().Make(Wilds::GroupBoss, ++level);
+        if (!swarm) continue;
+        swarm->until = season->run.end;
+        for (int i = 0; i < count; ++i) Atlas(world).CallUp(*swarm, {near(home.x), near(home.y)});
+    }
+});
+
+}  // namespace server

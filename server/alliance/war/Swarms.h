@@ -1,0 +1,15 @@
+#pragma once
+#include "server/events/activities/Activities.h"
+
+// The event in which group bosses stand on the map: those of level 1 are the normal ones, the others bring more.
+namespace server {
+
+struct SwarmSeason {
+    const Ovren::GDS::ActivityCenter& row;
+    ActivityRun run;
+
+    static std::optional<SwarmSeason> Now(Player& player);  // nothing while it does not run
+    static int PointsFor(int level);
+};
+
+}  // namespace server

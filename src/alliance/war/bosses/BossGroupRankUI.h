@@ -1,0 +1,31 @@
+#pragma once
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "events/activities/RankBadge.h"
+#include "msg/rank.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIMaskManager.h"
+
+// The alliances by their points in the event of the group bosses, with the player's own below.
+class BossGroupRankUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActRankInfo>, Ref<Msg::ActivityInfo>]
+    void OpenHelpDetail();
+
+private:
+    BOUND(BossGroupRankUI)
+    void LateShowRankList();
+    void ShowOwnPlace(const Ref<Msg::RankInfo>& own);
+
+    Handle<Image> headImage;
+    Handle<Text> nameText, allianceText, scoreText;
+    Handle<RankBadge> badge;
+    Handle<SceneObject> inAllianceGo, noAllianceGo, noDataGo, rewardRoot;
+    Handle<LoopScrollRect> rankScroll;
+    Handle<UIMaskManager> maskManager;
+
+    Ref<Msg::ActRankInfo> rankInfos;
+    OvrenUtils::Cells cellGos;
+};

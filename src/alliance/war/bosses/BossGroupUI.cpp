@@ -1,0 +1,137 @@
+#include "alliance/war/bosses/BossGroupUI.h"
+
+#include "app/App.h"
+#include "app/SceneName.h"
+#include "city/bag/ItemInfoEntity.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "gds/ServerConfig.h"
+#include "msg/rank.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/model/WorldItemModel.h"
+
+BIND(BossGroupPhase, titleText, countdownText, descText, rangeText)
+BIND(BossGroupPrepare, rewardScroll)
+BIND(BossGroupDoing, leaderText, normalPointsText, superPointsText, OnSearchNormal, OnSearchSuper, OnShowRank)
+BIND(BossGroupUI, prepare, doing)
+
+// ---- The page
+
+void BossGroupUI::ShowActivity() {
+    ShowPhase();
+    OvrenTimeManager::Instance()->AddListener(this);
+}
+
+bool BossGroupUI::HasBegun() const { return OvrenUtils::GetCurrentSeverTime() >= activityInfo->startTime; }
+
+void BossGroupUI::ShowPhase() {
+    const bool hasBegun = HasBegun();
+    hasBegun ? prepare->Hide() : doing->Hide();
+    BossGroupPhase& phase = hasBegun ? static_cast<BossGroupPhase&>(*doing) : *prepare;
+    phase.InitUIData({hasBegun ? Value(activityInfo) : Value(activityCenter)});
+    phase.InitTimeFormat(activityInfo->startTime, activityCenter ? activityCenter->GetLastDay() : 0);
+    if (activityCenter) phase.InitData(activityCenter->GetActivityTitle(), activityCenter->GetActivityDesc());
+}
+
+void BossGroupUI::OvrenUpdate(float) {
+    if (!HasBegun()) return prepare->ShowCountdown();
+    if (!doing->Owner().IsActive()) ShowPhase();
+    doing->ShowCountdown();
+}
+
+void BossGroupUI::OnDisable() {
+    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
+}
+
+// ---- Both panels
+
+void BossGroupPhase::InitTimeFormat(int64_t startTime, int lastDay) {
+    StartTime = startTime;
+    totalTime = startTime + int64_t{lastDay} * ActivityModel::kDay;
+    rangeText->SetText(Word("UI.ActivityUTCTime", {StartTime, totalTime}));
+}
+
+void BossGroupPhase::InitData(const std::string& title, const std::string& desc) {
+    titleText->SetText(Word(title));
+    descText->SetText(Word(desc));
+}
+
+// ---- Before it begins
+
+void BossGroupPrepare::InitUIData(const Values& parameters) {
+    using Row = Ref<Ovren::GDS::ActivityCenter>;
+    BossGroupPhase::InitUIData(parameters);
+    std::vector<Ref<ItemInfoEntity>> rewards;
+    if (const Row row = parameters[0].Is<Row>() ? parameters[0].As<Row>() : nullptr)
+        for (const int id : row->GetRewardDisplay()) rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{id, 1}));
+    FillCells(rewardScroll, rewards);
+}
+
+void BossGroupPrepare::ShowCountdown() {
+    countdownText->SetText(
+        Word("UI.ActivestartTime", {static_cast<int>(StartTime - OvrenUtils::GetCurrentSeverTime())}));
+}
+
+// ---- While it runs
+
+void BossGroupDoing::InitUIData(const Values& parameters) {
+    BossGroupPhase::InitUIData(parameters);
+    activityInfo = parameters[0].As<Ref<Msg::ActivityInfo>>();
+    ShowLeader("");
+    ShowPoints();
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
+        [self = Handle(this)](const Msg::ActivityInfo& answer) {
+            if (self) self->ShowLeader(answer.allianceName);
+        },
+        /*isBlock=*/true);
+}
+
+void BossGroupDoing::ShowLeader(const std::string& allianceName) {
+    if (leaderText)
+        leaderText->SetText(Word("UI.TopLeague", {allianceName.empty() ? Word("UI.LeagueParticipate") : allianceName}));
+}
+
+void BossGroupDoing::ShowPoints() {
+    const auto& points = ServerConfigManager::Instance()->GetBossKillPoint();
+    if (points.size() < 2) return;
+    normalPointsText->SetText(Word("UI.BossgroupIntegral", {points[0]}));
+    superPointsText->SetText(Word("UI.BossgroupIntegral", {points[1]}));
+}
+
+void BossGroupDoing::ShowCountdown() {
+    const auto remaining = static_cast<int>(totalTime - OvrenUtils::GetCurrentSeverTime());
+    countdownText->SetText(remaining < 0 ? Word("Title.ActivityTimeOverdue", {titleText->GetText()})
+                                         : Word("UI.ActiveendTime", {remaining}));
+}
+
+void BossGroupDoing::OnSearchNormal() { QuickFind(1); }
+void BossGroupDoing::OnSearchSuper() { QuickFind(2); }
+
+void BossGroupDoing::QuickFind(int level) {
+    static constexpr int kFindsGroupBoss = 8;
+    const auto find = [level] { Model<WorldItemModel>()->OnQuickFind(kFindsGroupBoss, level, true); };
+    if (App::GetGameMode() != GameMode::World)
+        return UIManager::LoadSceneForName(SceneName::StarMap,
+                                           [find] { WorldMapManager::Instance()->EnterWorld(find); });
+    UIManager::CloseAllUi();
+    find();
+}
+
+void BossGroupDoing::OnShowRank() {
+    static constexpr int kLastAsked = 100;
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetActCurRank,
+        Msg::GetActCurRank{.activityId = activityInfo->id, .startRank = 1, .endRank = kLastAsked},
+        [activity = activityInfo](const Ref<Msg::ActRankInfo>& answer) {
+            if (answer->ErrorCode >= 1)
+                return OvrenDebug::LogError(fmt::format("get act rank info data error=={}", answer->ErrorCode));
+            UIManager::OpenMenuUI(UIName::UI_BossGroupRank, {answer, activity});
+        },
+        /*isBlock=*/true);
+}

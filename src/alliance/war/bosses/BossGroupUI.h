@@ -1,0 +1,67 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "engine/text/Text.h"
+#include "events/activities/centre/ActivityPanel.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+// What the panels before and during the event of the group bosses both tell.
+class BossGroupPhase : public InfoUiBase {
+public:
+    void InitTimeFormat(int64_t startTime, int lastDay);
+    void InitData(const std::string& title, const std::string& desc);  // their keys
+
+protected:
+    Handle<Text> titleText, countdownText;
+    int64_t StartTime = 0, totalTime = 0;  // when it begins and ends
+
+private:
+    BOUND(BossGroupPhase)
+    Handle<Text> descText, rangeText;
+};
+
+// Before it begins: what there will be to win.
+class BossGroupPrepare : public BossGroupPhase {
+public:
+    void InitUIData(const Values& parameters) override;  // [its row of ActivityCenter, if any]
+    void ShowCountdown();
+
+private:
+    BOUND(BossGroupPrepare)
+    Handle<LoopScrollRect> rewardScroll;
+};
+
+// While it runs: the two kinds of bosses, and who leads.
+class BossGroupDoing : public BossGroupPhase {
+public:
+    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
+    void ShowCountdown();
+
+    void OnSearchNormal();
+    void OnSearchSuper();
+    void OnShowRank();
+
+private:
+    BOUND(BossGroupDoing)
+    void ShowLeader(const std::string& allianceName);
+    void ShowPoints();
+    static void QuickFind(int level);
+
+    Handle<Text> leaderText, normalPointsText, superPointsText;
+    Ref<Msg::ActivityInfo> activityInfo;
+};
+
+// The page of the event in the centre. It turns from one panel to the other when the time has come.
+class BossGroupUI : public ActivityPanel, public IOvrenTimeListener {
+public:
+    void OvrenUpdate(float delta) override;
+    void OnDisable() override;
+
+private:
+    BOUND(BossGroupUI)
+    void ShowActivity() override;
+    bool HasBegun() const;
+    void ShowPhase();
+
+    Handle<BossGroupPrepare> prepare;
+    Handle<BossGroupDoing> doing;
+};

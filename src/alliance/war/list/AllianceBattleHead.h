@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "msg/alliance.h"
+
+// One side of a war: its picture, its name and where it is.
+class AllianceBattleHead : public Component {
+public:
+    void InitData(const Ref<Msg::AllianceBattleTeam>& team);
+    // A rally or a garrison. Its soldiers are told to its own alliance only.
+    void InitDataGroup(const Ref<Msg::AllianceBattleTeam>& team, int64_t allianceId);
+    void OnMoveTo();
+
+private:
+    BOUND(AllianceBattleHead)
+    void setIcon();
+    void Show(const std::string& icon, std::string_view atlas, const std::string& name);
+
+    Handle<Image> headImage;
+    Handle<Text> nameText, posText, playerCount, soldierCount;
+    Handle<SceneObject> soldierGo;
+    Ref<Msg::AllianceBattleTeam> battleTeam;
+};

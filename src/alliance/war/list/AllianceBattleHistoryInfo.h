@@ -1,0 +1,19 @@
+#pragma once
+#include "msg/alliance.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/BaseUI.h"
+
+// The wars of the alliance that are over, the latest first.
+class AllianceBattleHistoryInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(AllianceBattleHistoryInfo)
+    void OnAllianceBattleList(const Value& type);
+    void UpdateData(Handle<BaseItemData> cell);
+
+    Handle<LoopScrollRect> battleListScroll;
+    Handle<SceneObject> tipsGo;  // there were none
+    std::vector<Ref<Msg::AllianceBattle>> battles_;
+};

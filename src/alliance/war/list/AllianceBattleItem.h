@@ -1,0 +1,49 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "alliance/war/list/AllianceBattleHead.h"
+#include "core/OvrenTimeManager.h"
+#include "engine/controls/Button.h"
+#include "ui/widgets/BaseItemData.h"
+
+// One war of the alliance: who goes against whom, how long it will be, and how the player can take part.
+class AllianceBattleItem : public BaseItemData, public IOvrenTimeListener {
+public:
+    void ChangeData(int index, const Value& item) override;  // its list's screen then calls InitData
+    void InitData(const Ref<Msg::AllianceBattle>& battle, AllianceBattleType type, int64_t allianceId);
+
+    // The way to an attack that he could still join. It turns red when less than `time` is left.
+    bool IsShowDistance() const;
+    void SetMinTime(int time, int distance);
+
+    void OnCheck();
+    void OnJoinRally();
+    void OnReinforce();
+
+    void OvrenUpdate(float delta) override;
+    void OnDisable() override;
+
+private:
+    BOUND(AllianceBattleItem)
+    enum Control { kReinforce, kCheck, kJoin };
+    void ShowHistory(int64_t allianceId);
+    void ShowDefence();
+    void ShowAttack();
+    void ShowJoining(Control control, bool isFull, std::string_view label);
+    void ShowState(std::string_view picture);
+    void ChooseKeyWord(std::string_view ofMarching);
+    void UpdateDisColor(int time);
+    int Remaining() const;
+
+    Handle<AllianceBattleHead> aRallyInfoGo, normalLeftGo;   // the attacker with others, and alone
+    Handle<AllianceBattleHead> dRallyInfoGo, normalRightGo;  // the defender
+    std::vector<Handle<Button>> buttons;                     // by Control
+    std::vector<Handle<Text>> buttonTexts;
+    Handle<Text> historyText, timeText, disText;
+    Handle<Image> stateImage;
+
+    Ref<Msg::AllianceBattle> allianceBattle;
+    AllianceBattleType attackType = AllianceBattleType::AllianceBattleType_None;
+    std::string keyWord;  // of the text that tells the time
+    std::string whiteDis, redDis;
+    int minTime = 0;
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include "alliance/members/AllianceModel.h"
+#include "engine/controls/Toggle.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/InfoUiBase.h"
+
+// The page of the alliance's window that lists its attacks and those against it.
+class AllianceWarUi : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+
+    void OnValueChange0(bool isOn);  // all
+    void OnValueChange1(bool isOn);  // attacks
+    void OnValueChange2(bool isOn);  // defences
+    void OnToggleValueChange(AllianceBattleType type);
+    void RefreshRedTips();
+    void OnHistroy();
+
+    int CalMaxMarchSpeed(const Msg::WPoint& point);  // seconds that the player's fastest troops would take
+
+    void OnDisable() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(AllianceWarUi)
+    void Unsubscribe();
+    void OnAllianceBattleList(const Value& type);
+    void OnMarchStateChange();
+    void UpdateData(Handle<BaseItemData> cell);
+    static int MaxSpeed();
+    static int SpeedEffect();
+
+    Handle<LoopScrollRect> battleListScroll;
+    std::vector<Handle<SceneObject>> RedTips;
+    std::vector<Handle<Toggle>> toggls;
+    Handle<SceneObject> warningGo;  // there is no war
+
+    Ref<Msg::AllianceBattleList> BattleList;
+    AllianceBattleType selectType = AllianceBattleType::AllianceBattleType_None;
+    double lastReqTime = 0;              // real time until which it does not ask again by itself
+    int maxSpeed = -1, effctValue = -1;  // reckoned when they are first needed
+};

@@ -1,0 +1,36 @@
+#include "alliance/war/list/BattleLogItem.h"
+
+#include <charconv>
+
+#include "core/OvrenUtils.h"
+#include "gds/CastleDefense.h"
+#include "gds/CastleRecord.h"
+#include "msg/world.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/map/WorldDataManager.h"
+
+BIND(BattleLogItem, timeText, detailText)
+TEMPLATES(BattleLogItem, "BattleLog_cell")
+
+// Its last word is the castle's number.
+static std::string DescribeCastleBattle(const Msg::CastleBattle& record) {
+    const auto row = CastleRecordManager::Instance()->GetDataByID(record.type);
+    if (!row || record.args.empty()) return "";
+    const std::string& last = record.args.back();
+    int id = 0;
+    const auto [end, error] = std::from_chars(last.data(), last.data() + last.size(), id);
+    if (error != std::errc() || end != last.data() + last.size()) return "";
+    const auto castle = WorldDataManager::Instance()->GetCastleDefense(id);
+    if (!castle) return "";
+    Values words(record.args.begin(), record.args.end());
+    words.back() = Word(castle->GetName());
+    return Word(row->GetDes(), words);
+}
+
+void BattleLogItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    if (!item.Is<Ref<Msg::CastleBattle>>()) return;
+    const auto record = item.As<Ref<Msg::CastleBattle>>();
+    timeText->SetText(OvrenUtils::GetDataTimeString(record->time));
+    detailText->SetText(DescribeCastleBattle(*record));
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/text/Text.h"
+#include "ui/widgets/BaseItemData.h"
+
+// One line of what has happened at a castle: a Ref<Msg::CastleBattle>.
+class BattleLogItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(BattleLogItem)
+    Handle<Text> timeText, detailText;
+};

@@ -1,0 +1,56 @@
+#pragma once
+#include "msg/all.h"
+
+class AssemblyOperate;
+
+// Fills the head of the window of a rally or a garrison. What differs between the two stands in its two subclasses.
+class AssemblyBaseOperate {
+public:
+    using Marches = std::vector<Ref<Msg::MarchBaseInfo>>;
+    enum GroupState { kGathering = 0, kMarching = 1 };
+
+    explicit AssemblyBaseOperate(AssemblyOperate& head) : operate(head) {}
+    virtual ~AssemblyBaseOperate() = default;
+
+    void Init(const Ref<Msg::RallyBaseInfo>& info, const Marches& rows);
+    void UpdateCount(const Ref<Msg::RallyBaseInfo>& info, const Marches& rows);
+
+    Ref<Msg::RallyBaseInfo> rallyInfo;
+
+protected:
+    virtual void ShowLeftDescribe() = 0;
+    virtual void ShowTargetPos() = 0;
+    virtual void UpdateButtonState() = 0;
+    virtual void UpdateTime();
+    void ShowPlaces(const Msg::WPoint& leader, const Msg::WPoint& from, const Msg::WPoint& to);
+
+    AssemblyOperate& operate;
+    Marches marchs;
+
+private:
+    void UpdateCount();
+};
+
+class RallyInfoOperate : public AssemblyBaseOperate {
+public:
+    using AssemblyBaseOperate::AssemblyBaseOperate;
+
+private:
+    void ShowLeftDescribe() override;
+    void ShowTargetPos() override;
+    void UpdateButtonState() override;
+};
+
+// Its timer is that of the attack that threatens it.
+class GarrisonInfoOperate : public AssemblyBaseOperate {
+public:
+    using AssemblyBaseOperate::AssemblyBaseOperate;
+    void InitDesTips(int state);
+
+private:
+    void ShowLeftDescribe() override;
+    void ShowTargetPos() override;
+    void UpdateButtonState() override;
+    void UpdateTime() override;
+    bool IsOfAllianceBuilding() const;
+};

@@ -1,0 +1,43 @@
+#pragma once
+#include "alliance/war/rally/AssemblyBaseOperate.h"
+#include "core/OvrenTimeManager.h"
+#include "engine/controls/Slider.h"
+#include "engine/text/Text.h"
+#include "msg/world.h"
+
+// The head of the window of a rally or a garrison. It also knows who the viewer is to them, which the rows go by.
+class AssemblyOperate : public Component, public IOvrenTimeListener {
+public:
+    using Marches = AssemblyBaseOperate::Marches;
+    enum class Role { Leader, Member, Outsider };  // the lord of a city leads its garrison
+
+    void ShowInfo(const Ref<Msg::RallyBaseInfo>& rallyInfo, const Marches& marchs);
+    void UpdateCount(const Ref<Msg::RallyBaseInfo>& rallyInfo, const Marches& marchs);
+    void OvrenUpdate(float delta) override;
+    void OnDestroy() override;
+
+    bool IsGarrison() const { return marchType == Msg::MarchType::YuanSolider; }
+    bool IsViewerAmong(const Marches& marchs) const;
+
+    Msg::MarchType marchType = Msg::MarchType::Union;
+    std::string rallyId;  // empty for a garrison
+    int64_t selfPlayerId = 0;
+    Role playerState = Role::Outsider;
+    bool IsCommand = false;  // he may give orders to the others in a garrison
+    bool showDetail = true;  // he sees their power
+
+private:
+    BOUND(AssemblyOperate)
+    friend AssemblyBaseOperate;
+    friend RallyInfoOperate;
+    friend GarrisonInfoOperate;
+
+    Handle<Text> destinationText, desTipsText, distanceText, leaderText, leaderTitle, positionText, positionTitle;
+    Handle<Text> playerCountText, playerCountTitle, soldierCountText, soldierCountTitle, attributeTitle;
+    Handle<Text> timeText, sliderTimeText;
+    Handle<Slider> timeSlider;
+    Handle<SceneObject> timerGo, tipsGo, shareButton, disbandButton, speedUpButton;
+
+    std::unique_ptr<AssemblyBaseOperate> Operate;
+    int totalTime = 0;  // seconds of the phase that is timed
+};

@@ -1,0 +1,39 @@
+#include "alliance/war/rally/AssemblyTimeUiInfo.h"
+
+#include "alliance/war/rally/RallyTarget.h"
+#include "core/OvrenUtils.h"
+#include "msg/world.h"
+#include "ui/windows/UIManager.h"
+#include "world/marches/dispatch/WorldMarchContainer.h"
+
+BIND(AssemblyTimeUiInfo, timeSelect, OnValueChange, OnMarch, OpenWorldHelp)
+TEMPLATES(AssemblyTimeUiInfo, "RallyTimeChoose_win")
+
+void AssemblyTimeUiInfo::InitUIData(const Values& parameters) {
+    if (parameters[0].Is<Ref<Msg::WorldNodeData>>()) nodeData = parameters[0].As<Ref<Msg::WorldNodeData>>();
+    if (nodeData) InitTime();
+    OnValueChange(0);
+}
+
+void AssemblyTimeUiInfo::InitTime() {
+    static constexpr int kUsualTimes = 1, kGroupBossTimes = 2, kAllUnits = -100;
+    const bool isBoss = RallyTarget::KindOf(nodeData->type) == RallyTarget::GroupBoss;
+    assembling = AssemblingTimeManager::Instance()->GetDataByID(isBoss ? kGroupBossTimes : kUsualTimes);
+    if (!assembling) return;
+    const auto& times = assembling->GetTime1();
+    for (size_t choice = 0; choice < std::min(times.size(), timeSelect.size()); ++choice)
+        timeSelect[choice]->SetText(OvrenUtils::GetTime(times[choice], kAllUnits));
+}
+
+void AssemblyTimeUiInfo::OnValueChange(int type) { selectTimeType = type; }
+
+void AssemblyTimeUiInfo::OnMarch() {
+    if (IsLeaving()) return;
+    CloseImmediate(false);
+    if (assembling) WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Battle, nodeData, selectTimeType + 1});
+}
+
+void AssemblyTimeUiInfo::OpenWorldHelp() {
+    static constexpr int kRallyTimeHelp = 49;
+    UIManager::OpenMenuUI(UIName::UI_WorldHelp_win, {kRallyTimeHelp});
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "alliance/war/rally/AssemblyMemOperate.h"
+#include "alliance/war/rally/AssemblyOperate.h"
+#include "engine/input/PointerEvent.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/BaseUI.h"
+
+// A rally or a garrison with all its members. It shows the last detail that the world's model has, and asks for a new
+// one every five seconds.
+class AssemblyUiInfo : public BaseUI, public IOvrenTimeListener, public PointerHandler {
+public:
+    void InitUIData(const Values& parameters) override;  // [Union, the rally's id] or [YuanSolider, ""]
+
+    void OnMoveTo();
+    void ShareMsg();
+    void OnDisband();
+    void OnSpeedUp();
+    void OpenHelpDetail();
+
+    void OvrenUpdate(float delta) override;
+    bool HandlesPress() const override { return true; }
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnDestroy() override;
+
+private:
+    BOUND(AssemblyUiInfo)
+    void InitUiInfo();
+    void InitDataInfo();
+    void InitView();
+    void InitPlayerState();
+    void InitShowDetail();
+    int GetTime(const Msg::WPoint& tile) const;  // that the player's troops would take, roughly
+    void RefillRows();
+    void ShowItemData(Handle<BaseItemData> cell);
+    void ShowMemOperate(const Value& row);
+
+    void LateRequestDetail();
+    void RalyDetailUpdate();
+
+    void OnSureToDisband();
+    void OnSureToCostMoney(int price);
+    void SureToRallyDisband();
+
+    Handle<AssemblyOperate> assemblyOperate;
+    Handle<AssemblyMemOperate> memOperate;
+    Handle<LoopScrollRect> playerScrollRect;
+    Handle<Text> titleText;
+
+    Ref<Msg::RallyBaseInfo> rallyInfo;
+    AssemblyOperate::Marches marchs;  // the rows: for who may join, the first one offers it
+    int lastRequestTime = 0;          // in ticks
+};

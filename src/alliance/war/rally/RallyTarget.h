@@ -1,0 +1,13 @@
+#pragma once
+#include "msg/all.h"
+
+// What a rally goes against, or a garrison holds.
+namespace RallyTarget {
+
+enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, GroupBoss = 13 };  // rows of AllianceRally
+Kind KindOf(int nodeType);
+
+std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group);  // nothing when the tables lack it
+void ShowModel(const Msg::RallyBaseInfo& group);
+
+}  // namespace RallyTarget
