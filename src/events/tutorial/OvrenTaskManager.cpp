@@ -1,13 +1,36 @@
 #include "events/tutorial/OvrenTaskManager.h"
 
-#include "app/SceneName.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/MainGround.h"
+#include "city/scene/MainPlainLand.h"
 #include "city/screen/City.h"
-#include "core/AppState.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "engine/input/Input.h"
+#include "events/tutorial/GuideManager.h"
+#include "gds/TaskTypeNew.h"
+#include "net/ModelManager.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 
 BIND(OvrenTaskManager, waitEffectTime)
+
+namespace {
+
+constexpr double kBetweenGuidanceSteps = 0.02, kAfterTargetUsed = 0.2;
+
+std::optional<Vector2> NewTouch() {
+    const auto touches = Input::Current().Touches();
+    return !touches.empty() && touches[0].phase == TouchPhase::Began ? std::optional(touches[0].position) : std::nullopt;
+}
+
+std::string EntryBefore(size_t next, const std::vector<std::string>& entries) {
+    return next > 0 && next <= entries.size() ? entries[next - 1] : "";
+}
+
+}  // namespace
 
 Handle<City> OvrenTaskManager::GetCity() {
     if (const auto scene = CityManager::GetInstance()) return scene->GetCityObject();
@@ -15,21 +38,245 @@ Handle<City> OvrenTaskManager::GetCity() {
     return Cast<City>(UIManager::GetCityUI());
 }
 
-void OvrenTaskManager::InCity(Step step) {
-    if (AppState::GetGameMode() == GameMode::City) return step();
-    WorldMapManager::LevelWorld();
-    SetSceneChangedAction(std::move(step));
-    UIManager::LoadSceneForName(SceneName::MainPlain);
+bool OvrenTaskManager::IsInGuide() { return Instance() && Instance()->startGuide; }
+bool OvrenTaskManager::IsStartTaskGuide() { return Instance() && Instance()->taskType; }
+int OvrenTaskManager::TaskId() { return Instance() ? Instance()->taskId : 0; }
+bool OvrenTaskManager::CanNotShowCity() { return Instance() && Instance()->_canNotstop; }
+bool OvrenTaskManager::MustBeInCityBeforeEnd() { return CanNotShowCity() && Instance()->InCityBeforeEnd; }
+
+// ---- From step to step
+
+void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeId, int id) {
+    if (Model<PlayerInfoModel>()->GetFTE()) return;
+    StopTask();
+    Unhook();  // of a locked run, which has not stopped
+    taskId = id;
+    taskVal = parameters;
+    startGuide = true;
+    SetGuideData(TaskTypeNewManager::Instance()->GetDataByID(taskTypeId));
+    Listen(true);
+    OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 0);
+    GuideTaskProcess();
 }
 
-void OvrenTaskManager::OnWorldMap(Step step) {
-    static constexpr float kTimeToLook = 2;
-    if (AppState::GetGameMode() == GameMode::World) return step();
-    UIManager::LoadSceneForName(SceneName::StarMap, [this, step] {
-        WorldMapManager::Instance()->EnterWorld({this, step}, kTimeToLook);
-    });
+void OvrenTaskManager::SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row) {
+    taskType = row;
+    stepIndex = 0;
+    isBuildingFirst_ = false;
+    typeGroup.clear();
+    NeedBtn.clear();
+    if (!row) return;
+    for (const int kind : row->GetTypeGroup()) typeGroup.push_back(static_cast<GuidanceStep>(kind));
+    NeedBtn = row->GetNeedBtn();
 }
 
-void OvrenTaskManager::OpenExpedition() {
-    CallAfter(0, [] { UIManager::OpenMenuUI(UIName::UI_Expedition); });
+void OvrenTaskManager::Listen(bool isOn) {
+    const std::pair<EventName, OvrenEventHandle> handlers[] = {
+        {EventName::Click_Block, {this, &OvrenTaskManager::ClickBlock}},
+        {EventName::Open_UI, {this, &OvrenTaskManager::OpenUI}},
+        {EventName::Close_UI, {this, &OvrenTaskManager::CloseUI}},
+        {EventName::EndDragScreen, {this, &OvrenTaskManager::DragScreen}},
+    };
+    for (const auto& [name, handler] : handlers) {
+        OvrenEventManager::UnRegisterMessage(name, handler);
+        if (isOn) OvrenEventManager::RegisterMessage(name, handler);
+    }
+}
+
+void OvrenTaskManager::GuideTaskProcess() {
+    StopAllRoutines();
+    ResumeAfter(kBetweenGuidanceSteps);
+}
+
+void OvrenTaskManager::FinishCurrentDialog() { GuideTaskProcess(); }
+void OvrenTaskManager::ResumeAfter(double seconds) { StartRoutine(GuideTaskAction(seconds)); }
+void OvrenTaskManager::AdvanceAfter(double seconds) { CallAfter(seconds, &OvrenTaskManager::GuideTaskProcess); }
+
+Routine OvrenTaskManager::GuideTaskAction(double wait) {
+    if (!UIManager::GetGuideManager() || GuideManager::IsInNewPlayerGuide()) co_return;
+    checkBlockId = 0;
+    checkUIName.clear();
+    if (stepIndex < typeGroup.size()) {
+        if (_canNotstop) {
+            OvrenUtils::SetTouchAnything(false);
+            OvrenUtils::HideHudRoot(/*isShown=*/false);
+        }
+        co_await Seconds(wait);
+    }
+    if (stepIndex >= typeGroup.size()) co_return EndRun();
+    ClearAllEffect();
+    const GuidanceStep kind = typeGroup[stepIndex++];
+    try {
+        Perform(kind);
+    } catch (const std::exception& failure) {
+        OvrenDebug::LogError(fmt::format("the guidance step {} failed: {}", static_cast<int>(kind), failure.what()));
+        EndRun();
+    }
+}
+
+// ---- The end
+
+void OvrenTaskManager::StopTask() {
+    if (_canNotstop) return;
+    AfterSceneChangedAction = nullptr;
+    InCityBeforeEnd = false;
+    StopAllRoutines();
+    Listen(false);
+    if (stepIndex < typeGroup.size()) RemoveRaid();  // the step that would do it does not come
+    SetGuideData(nullptr);
+    taskId = checkBlockId = RepeatCheckTimes = 0;
+    startGuide = false;
+    checkUIName.clear();
+    ClearAllEffect();
+    Unhook();
+    if (isScreenCleared_) ShowScreen();
+    if (std::exchange(isFocused_, false) && CityManager::GetInstance())
+        CityManager::GetInstance()->SetFoucsBuilding(nullptr);
+    OvrenUtils::SetTouchAnything(true);
+    OvrenUtils::HideHudRoot(/*isShown=*/true);
+    OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
+}
+
+// Without a run, the lock is somebody else's, who will release it.
+void OvrenTaskManager::EndRun() {
+    if (startGuide) SetCanNotStopBeforeEnd(false);
+    StopTask();
+}
+
+void OvrenTaskManager::WaitInVain() {
+    if (_canNotstop) EndRun();
+}
+
+void OvrenTaskManager::SetCanNotStopBeforeEnd(bool isLocked) {
+    _canNotstop = isLocked;
+    if (isLocked == bool(RayCastImage)) return;
+    if (!isLocked) return RayCastImage->DestroyNow();
+    RayCastImage = SceneObject::Create("TaskRayCastImage", UIManager::GetWindowRoot());
+    RayCastImage->GetOrAddComponent<UIRect>()->Stretch();
+    RayCastImage->AddComponent<Image>()->SetAlpha(0);
+}
+
+void OvrenTaskManager::ClearAllEffect() {
+    if (const auto guide = UIManager::GetGuideManager()) guide->HidePoint();
+}
+
+// ---- The row
+
+std::string OvrenTaskManager::ButtonEntry() const { return EntryBefore(stepIndex, NeedBtn); }
+int OvrenTaskManager::FirstParameter() const { return taskVal.empty() ? 0 : taskVal[0]; }
+
+std::string OvrenTaskManager::BuildingEntry() const {
+    return isBuildingFirst_ ? "na" : EntryBefore(stepIndex, taskType->GetNeedBuildingType());
+}
+
+std::string OvrenTaskManager::WindowEntry() const {
+    return isBuildingFirst_ ? "" : EntryBefore(stepIndex, taskType->GetFollowUpUi());
+}
+
+std::optional<std::string> OvrenTaskManager::NextWindow() const {
+    if (!taskType || isBuildingFirst_ || stepIndex >= taskType->GetFollowUpUi().size()) return std::nullopt;
+    return taskType->GetFollowUpUi()[stepIndex];
+}
+
+std::optional<int> OvrenTaskManager::NumberIn(const std::string& entry) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(entry.data(), entry.data() + entry.size(), number);
+    return error == std::errc() && end == entry.data() + entry.size() ? std::optional(number) : std::nullopt;
+}
+
+std::optional<int> OvrenTaskManager::NumberOrParameter(const std::string& entry) const {
+    return entry == "na" ? FirstParameter() : NumberIn(entry);
+}
+
+// ---- The player uses what is pointed at
+
+bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
+    Unhook();
+    if (const auto button = target->GetComponent<Button>()) {
+        if (!IsChangeSceneBtn()) checkUIName = NextWindow().value_or(checkUIName);
+        button->onClick.Add(this, &OvrenTaskManager::OnControlUsed);
+        unhook_ = [this, button] {
+ if (button) button->onClick.Remove(this, &OvrenTaskManager::OnControlUsed); };
+    } else if (const auto toggle = target->GetComponent<Toggle>()) {
+        const Delegate<void(bool)> listener(this, [this](bool isOn) {
+            if (isOn) ButtonEvent();
+        });
+        toggle->onChange.Add(listener);
+        unhook_ = [toggle, listener] {
+ if (toggle) toggle->onChange.Remove(listener); };
+    } else {
+        EndRun();
+        return false;
+    }
+    curRect = target->Rect();
+    watch_ = Watch::Control;
+    OvrenUtils::SetTouchUi(true);
+    return true;
+}
+
+void OvrenTaskManager::Unhook() {
+    if (unhook_) std::exchange(unhook_, nullptr)();
+    curRect = nullptr;
+    watch_ = Watch::Nothing;
+    if (selectionFrame_) std::exchange(selectionFrame_, nullptr)->Destroy();
+}
+
+// After a button that changes the scene, the run goes on when the other one has come.
+void OvrenTaskManager::OnControlUsed() {
+    if (!IsChangeSceneBtn()) return ButtonEvent();
+    ClearAllEffect();
+    Unhook();
+}
+
+void OvrenTaskManager::ButtonEvent() {
+    if (!unhook_) return;  // what the tap has opened has ended the run
+    CloseStep();
+    AdvanceAfter(kAfterTargetUsed);
+}
+
+void OvrenTaskManager::CloseStep() {
+    ClearAllEffect();
+    OvrenLocalEventLogManager::RecordEventByGameServer("newstages", fmt::format("7{}0{}", taskType->GetID(), stepIndex));
+    Unhook();
+}
+
+// ---- The player does something else
+
+// In every frame: a touch begins in only one.
+void OvrenTaskManager::OnFrame() {
+    if (watch_ == Watch::Control) CheckButtonClick();
+    if (watch_ == Watch::Plot) CheckUiClick();
+}
+
+void OvrenTaskManager::CheckButtonClick() {
+    if (!curRect) return EndRun();  // its window has been closed
+    const auto touch = NewTouch();
+    if (!touch) return;
+    if (!curRect->ContainsScreenPoint(*touch)) return StopTask();
+    if (!_canNotstop)
+        watch_ = Watch::Nothing;
+    else if (const auto button = curRect->GetComponent<Button>())
+        button->Click();  // the lock has caught the touch
+}
+
+void OvrenTaskManager::CheckUiClick() {
+    if (checkBlockId > 0 && NewTouch() && UIManager::IsPointerOverUIObject()) StopTask();
+}
+
+void OvrenTaskManager::ClickBlock(const Value& touched) {
+    const auto entity = touched.As<Handle<OvrenEntityRep>>();
+    if (Cast<MainGround>(entity) || std::exchange(checkBlockId, 0) < 1) return;
+    if (plainLand && entity && entity.Get() != plainLand.Get()) StopTask();
+}
+
+void OvrenTaskManager::OpenUI(const Value& name) {
+    static constexpr std::string_view kAlwaysWelcome[] = {UIName::UI_ExpeditionPlot, UIName::UI_City, UIName::UI_TopBar,
+                                                          UIName::UI_FanPopup};
+    if (checkUIName.empty()) return;
+    if (std::ranges::count(kAlwaysWelcome, name.As<std::string>())) return checkUIName.clear();
+    const std::string top = UIManager::GetCurrentUIName();
+    if (checkUIName != "na") return top.empty() || top == checkUIName ? checkUIName.clear() : StopTask();
+    const std::string next = NextWindow().value_or("");
+    const bool isExpected = checkBlockId > 0 || next.empty() || next == "na" || next == top;
+    if (stepIndex >= typeGroup.size() || !isExpected) StopTask();
 }

@@ -1,17 +1,67 @@
 #pragma once
 #include "city/tech/TechModel.h"
 #include "core/Singleton.h"
+#include "engine/motion/Tweener.h"
+#include "events/tutorial/GuidanceStep.h"
 
+class AnimationLogicForDefence;
+class BaseUI;
 class City;
+class MainPlainLand;
+class PortalLineEntity;
+namespace Ovren::GDS {
+class MainTask;
+class TaskTypeNew;
+}  // namespace Ovren::GDS
 
 // Takes the player to where something happens, in the city or on the world map. It stays while scenes come and go.
+//
+// A run goes through the steps of a row of TaskTypeNew, and points at one thing after the other. Whatever else the
+// player does ends it, unless a step has locked it. See docs/guidance.md.
 class OvrenTaskManager : public Singleton<OvrenTaskManager> {
 public:
-    static Handle<City> GetCity();  // the main screen, of whichever scene
+    using Parameters = std::vector<int32_t>;  // of a task's goal
+    using TaskRow = Ref<Ovren::GDS::MainTask>;
 
-    void SetSceneChangedAction(Delegate<void()> action) { afterSceneChanged_ = std::move(action); }
-    void DoAfterSceneChanged() { std::exchange(afterSceneChanged_, nullptr)(); }
-    void OpenExpedition();  // the map of the campaign, once the windows that close have gone
+    static OvrenTaskManager& Get() { return Current(); }  // made when no scene has brought it
+    static Handle<City> GetCity();                        // the main screen, of whichever scene
+
+    // ---- The run (OvrenTaskManager.cpp)
+
+    void StarGuideTask(const Parameters& parameters, int taskTypeId, int id);
+    void StopTask();  // the player does something else; not while it is locked
+    void GuideTaskProcess();  // on to the next step
+    void FinishCurrentDialog();
+
+    static bool IsInGuide();
+    static bool IsStartTaskGuide();  // and it has steps
+    static int TaskId();             // whose "Go" has begun it; 0: none
+
+    // While it is locked, no touch reaches a window, the main screen stays as it is, and the back key does nothing.
+    bool CanNotStopBeforeEnd() const { return _canNotstop; }
+    void SetCanNotStopBeforeEnd(bool isLocked);
+    static bool CanNotShowCity();
+    static bool MustBeInCityBeforeEnd();
+
+    void SetSceneChangedAction(Delegate<void()> action) { AfterSceneChangedAction = std::move(action); }
+    void DoAfterSceneChanged() { std::exchange(AfterSceneChangedAction, nullptr)(); }
+
+    bool IsGuideForAnimation = false;  // something unfolds in the city, and the windows over it stay
+
+    // ---- What begins one (OvrenTaskManagerEntries.cpp)
+
+    void StartTaskNormalGuide(int mainTaskId);  // "Go": the task's own guide, or else the way for its kind
+    void StartTaskNormalGuide(const TaskRow& task);
+    // A row of GuideType, forced or not. It counts as shown from now on. False: nothing has begun.
+    bool StartGuide(const Parameters& parameters, int guideId, int id);
+    bool StartGuide(const TaskRow& task, int guideId);
+    bool CheckOnceGuide(const Parameters& parameters, int guideId, int id);  // unless it has been shown
+    void StartTaskCompleteGuide(const TaskRow& task);
+    void StartAfterRewardGuide(const TaskRow& task);
+
+    void GuideForMarchQueue(int technology);  // to its research, or to the laboratory that it needs
+    void OpenExpedition();                    // the map of the campaign, once the windows that close have gone
+    void ChangeLanguage();                    // makes the main screen anew
 
     // ---- Showing what a skill does that he has called for (OvrenTaskManagerSkills.cpp). Touches are off until its
     // end.
@@ -22,23 +72,171 @@ public:
     // For those that are used only once he sees his city on the map. `action` is called when the way begins.
     void UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& action);
 
+    void OnFrame() override;
+
 private:
     BOUND(OvrenTaskManager)
     using Step = std::function<void()>;
+
+    void SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row);
+    Routine GuideTaskAction(double wait);
+    void ResumeAfter(double seconds);   // the next step, while what this one began goes on
+    void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
+    void EndRun();                      // by itself, so also when it is locked
+    void WaitInVain();                  // the target is missing, and only the player can end the run
+    void Listen(bool isOn);
+    static void ClearAllEffect();
+
+    // What the row says for the step that runs, and for the next one.
+    std::string ButtonEntry() const;
+    std::string BuildingEntry() const;
+    std::string WindowEntry() const;
+    std::optional<std::string> NextWindow() const;
+    static std::optional<int> NumberIn(const std::string& entry);
+    int FirstParameter() const;
+    std::optional<int> NumberOrParameter(const std::string& entry) const;  // the first one stands for "na"
+
+    // The player uses what is pointed at, or does something else.
+    bool CheckButton(const Handle<SceneObject>& target);  // false: it is no control, and the run is over
+    void OnControlUsed();
+    void Unhook();
+    void ButtonEvent();
+    void CloseStep();
+    void CheckButtonClick();
+    void CheckUiClick();
+    void ClickBlock(const Value& touched);
+    void OpenUI(const Value& name);
+    void CloseUI() { checkUIName.clear(); }
+    void DragScreen() { StopTask(); }
+
+    // ---- The kinds of steps (OvrenTaskManagerSteps.cpp). Each group says whether the kind is one of its own.
+
+    void Perform(GuidanceStep kind);
+    bool PerformOnScreen(GuidanceStep kind);
+    bool PerformTravel(GuidanceStep kind);
+    bool PerformOnControl(GuidanceStep kind);
+    bool PerformOnPlot(GuidanceStep kind);
+    bool PerformForPlayer(GuidanceStep kind);
+    bool PerformRaid(GuidanceStep kind);
+    bool PerformInCity(GuidanceStep kind);
+    void ShowScreen();
+    void ClearScreen();
+    void OpenDialogue();
+    void PointAtSceneButton(bool isToWorld);
+    void PointAtWeakest();
+    void PointAtFreePlot();
+    void PointAtBarracks();
+    void OpenTechnology();
+    void ShowSet(GuidanceStep kind);
+    int StepBuildingType() const;
+    int StepBlock() const;
+    int BlockBeingUnlocked() const;
+
+    // ---- Finding what to point at (OvrenTaskManagerFinders.cpp)
+
+    using Look = std::function<Handle<SceneObject>(BaseUI&)>;
+    Routine FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing = "");
+    Routine FindButtonInUI();
+    void FindButtonUI();  // looks only once
+    Routine FindBuildingCityBtn(bool isChangeScene, double wait);
+    Routine FindWorldMapHudButton(double wait);
+    Routine FindBuildingButton(double wait);
+    Routine FindBuildIco(int technology);
+    Routine FindAppoint(int office);
+    void FindUiBack();
+    void ReportMissing();
+    bool IsChangeSceneBtn() const;
+    void SelectScrollIndex();
+    void OpenTechUpgradeUI();
+    Handle<UIRect> FindUiRectTransform();
+    void SelectAreaAction();
+    static bool IsBuildTypeUnlock(int type);
+    static void HideRing();
+    void FindCityBuildForType(int type);
+    void SetTaskGroup(int type);
+    void SelectBuilding(int block);
+    void SelectBlockId(int block);
+    void CheckSpeedUp();
+    void FindBuildByLockId(int block);
+    void FindUpgradingBuild();
+    void FindUpgradingTech();
+    void ClickBuildAction(int type, int buttonId);
+    void MoveToWorldMapNotMonster();
+    void SelectMapQuickFindByType(int type);
+    void SelectMapQuickFindLev(int level);
+    void ShowTips(const std::string& key);
+    void StopWithNotice(const std::string& key);
+    bool InitEffect(const Handle<SceneObject>& target);  // false: it is hidden, and the run is over
+    static Routine InitEffect(Vector3 position, double wait, bool isLocal);
+    static Routine InitEffectForPos(Handle<SceneObject> target);  // stays on it while it settles
+
+    void ShowLibrary(int technology);
+    void OpenCityUi();
+
+    // ---- What is staged (OvrenTaskManagerScenes.cpp)
+
+    void CreateAnimation(int id, bool isPlayPrepare, bool isInputAllowed);
+    Routine CreateAnimationNow(std::string name, double delay, std::string folder, Handle<SceneObject> parent);
+    Routine CreateAnimationInPlayPrepare(std::string name, double delay, std::string folder,
+                                         Handle<SceneObject> parent);
+    void PlayPrepare(const SceneObject& object);
+    Routine HideOtherNow(std::string name, double delay);
+    void WaitToEnd();
+    void StopAnimation();
+    void WakeBuilding(std::optional<int> set);
+    void StopUnlock();
+    void StageFight(double seconds);
+    void DelayHeroUnlockAnim();
+    Ref<Msg::MarchRoad> Road();
+    Handle<PortalLineEntity> InitPortalLine();
+    void ProtectiveMagetic();
+    Routine GetDelayOvrenEntity();
+    void RemoveRaid();
+
     void InCity(Step step);
     void OnWorldMap(Step step);
-
     void PlayLibraryEffect(const Skill& skill);
     void PlayHospoitalEffect(const Skill& skill);
     void PlaySendTroopsEffect(const UseResult& result);
     void PlayResourceEffect(const UseResult& result);
     void Focus(int buildType, std::function<void(int block)> arrived);
     static void ShowGetResourceTips(const UseResult& result);
-
     Routine PlayProtectEffect(Skill skill);
     Routine PlayDefenceEffect();
     Routine PlayCallTroopsEffect(Skill skill);
 
+    bool startGuide = false;
+    int taskId = 0;
+    Parameters taskVal;
+    Ref<Ovren::GDS::TaskTypeNew> taskType;
+    std::vector<GuidanceStep> typeGroup;  // these two are the row's, until something has to be built first
+    std::vector<std::string> NeedBtn;
+    bool isBuildingFirst_ = false;  // then the row's buildings and windows are those of other steps
+    size_t stepIndex = 0;  // of the next step
+    int RepeatCheckTimes = 0;
+    Delegate<void()> AfterSceneChangedAction;
+
+    std::string findBtnName;
+    std::string checkUIName;  // the window that may open now; empty: any
+    int checkBlockId = 0;
+    Handle<MainPlainLand> plainLand;
+    Handle<UIRect> curRect;
+    std::function<void()> unhook_;  // takes the run's listener off the control or plot
+    enum class Watch { Nothing, Control, Plot } watch_ = Watch::Nothing;
+    Handle<SceneObject> selectionFrame_;
+
+    bool _canNotstop = false, InCityBeforeEnd = false;
+    Handle<SceneObject> RayCastImage;
+    bool isScreenCleared_ = false, isFocused_ = false;  // undone when the run ends
+
+    std::map<std::string, Handle<SceneObject>> Animations, Hides;
+    std::vector<std::string> _needDestoryNames;
+    std::optional<float> longestPrelude_;
+    Handle<AnimationLogicForDefence> _logicForDefence;
+    Ref<Msg::MarchRoad> _road;
+    Handle<PortalLineEntity> PortalLine;
+    Handle<SceneObject> Queue, shipMagetic;  // the raiders, and the shield
+    Tweener _tweener;
+
     float waitEffectTime = 1.2f;
-    Delegate<void()> afterSceneChanged_;
 };

@@ -1,3 +1,5 @@
+#include "app/SceneName.h"
+#include "world/map/WorldMapManager.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BarrackBuild.h"
@@ -98,6 +100,21 @@ Routine ShowOnShip(EffectModelType effect) {
 }
 
 }  // namespace
+
+void OvrenTaskManager::InCity(Step step) {
+    if (AppState::GetGameMode() == GameMode::City) return step();
+    WorldMapManager::LevelWorld();
+    SetSceneChangedAction(std::move(step));
+    UIManager::LoadSceneForName(SceneName::MainPlain);
+}
+
+void OvrenTaskManager::OnWorldMap(Step step) {
+    static constexpr float kTimeToLook = 2;
+    if (AppState::GetGameMode() == GameMode::World) return step();
+    UIManager::LoadSceneForName(SceneName::StarMap, [this, step] {
+        WorldMapManager::Instance()->EnterWorld({this, step}, kTimeToLook);
+    });
+}
 
 void OvrenTaskManager::UseActiveSkillSuccess(const Skill& skill, const UseResult& result) {
     const auto inCity = [this](Step play) {

@@ -1,0 +1,349 @@
+#include "app/SceneName.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
+#include "city/scene/MainPlainLand.h"
+#include "city/screen/TopBar.h"
+#include "content/AssetManager.h"
+#include "core/AppState.h"
+#include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "core/extensions/CommonExtensions.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
+#include "gds/BuildingStatus.h"
+#include "gds/TaskTypeNew.h"
+#include "hero/offices/AppointmentCellInfo.h"
+#include "net/ModelManager.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/UIManager.h"
+#include "world/features/search/QuickFindUiInfo.h"
+#include "world/map/WorldMapManager.h"
+#include "world/menus/CityMenu.h"
+
+namespace {
+
+constexpr int minTiemFrame = 10;  // looks, before a finder gives up
+constexpr double kBetweenFinderLooks = 0.2, kSearchIsSet = 0.2;
+constexpr int kSpeedUpGuidance = 4000;
+
+Handle<SceneObject> SeenInside(const SceneObject& root, std::string_view name) {
+    return root.FindInside(name, /*inactiveToo=*/false);
+}
+
+Handle<SceneObject> FirstButtonIn(const SceneObject& root) {
+    const auto button = root.GetComponentInChildren<Button>();
+    return button ? &button->Owner() : nullptr;
+}
+
+}  // namespace
+
+// ---- Those that look again and again
+
+Routine OvrenTaskManager::FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing) {
+    for (int tries = 0; tries < minTiemFrame; ++tries) {
+        if (!startGuide) co_return;
+        if (const auto target = window && window->IsDoneInit() ? look(*window) : nullptr) {
+            if (CheckButton(target)) InitEffect(target);
+            co_return;
+        }
+        co_await Seconds(kBetweenFinderLooks);
+    }
+    noticeIfMissing.empty() ? EndRun() : StopWithNotice(noticeIfMissing);
+}
+
+Routine OvrenTaskManager::FindButtonInUI() {
+    co_await FindIn(UIManager::GetCurrentUI(), [this](BaseUI& window) { return SeenInside(window.Owner(), findBtnName); });
+}
+
+Routine OvrenTaskManager::FindBuildingCityBtn(bool isChangeScene, double wait) {
+    if (!UIManager::CurrentUI()) {
+        UIManager::CloseAllUi();
+        co_await NextFrame();
+    }
+    const auto city = UIManager::GetCityUI();
+    co_await Seconds(wait);
+    if (!city || !GuideManager::IsGiven(findBtnName)) co_return EndRun();
+    co_await FindIn(city, [=, this](BaseUI& window) {
+        constexpr double kSceneSettles = 0.3;
+        const auto target = SeenInside(window.Owner(), findBtnName);
+        if (target && isChangeScene && IsChangeSceneBtn()) SetSceneChangedAction([this] { AdvanceAfter(kSceneSettles); });
+        return target;
+    });
+}
+
+bool OvrenTaskManager::IsChangeSceneBtn() const { return findBtnName == "CityMapBtn" || findBtnName == "StarMapBtn"; }
+
+Routine OvrenTaskManager::FindBuildIco(int technology) {
+    const auto icon = [technology](BaseUI& window) {
+        const auto cell = window.GetCellObject(technology);
+        return cell ? SeenInside(cell->Owner(), "ico") : nullptr;
+    };
+    return FindIn(UIManager::GetCurrentUI(), icon, "Tips.TechBuildNotBuild");
+}
+
+// A seat has a button for each of its states.
+Routine OvrenTaskManager::FindAppoint(int office) {
+    return FindIn(UIManager::GetCurrentUI(), [office](BaseUI& window) {
+        const auto cell = window.GetCellObject(office);
+        const auto seat = cell ? cell->GetComponentInChildren<AppointmentCellHeroInfo>() : nullptr;
+        return seat ? FirstButtonIn(seat->Owner()) : nullptr;
+    });
+}
+
+// ---- Those that look once
+
+void OvrenTaskManager::FindButtonUI() {
+    constexpr double kNextFrame = 0.02;
+    const auto target = SeenInside(UIManager::GetCurrentUI()->Owner(), findBtnName);
+    if (!target) return EndRun();
+    if (CheckButton(target)) StartRoutine(InitEffect(OvrenUtils::GetCenterPosition(*target->Rect()), kNextFrame, false));
+}
+
+Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
+    co_await Seconds(wait);
+    const auto menu = SceneObject::FindComponent<CityMenu>();
+    const auto target = menu && GuideManager::IsGiven(findBtnName) ? SeenInside(menu->Owner(), findBtnName) : nullptr;
+    if (!target) co_return ReportMissing();
+    if (CheckButton(target)) co_await InitEffectForPos(target);
+}
+
+Routine OvrenTaskManager::FindBuildingButton(double wait) {
+    co_await Seconds(wait);
+    const auto city = CityManager::GetInstance();
+    // The tap on the plot may have collected or finished something instead.
+    if (!city || !city->GetFanPopup()->IsShow()) co_return EndRun();
+    const auto buttons = city->GetFanPopup()->Owner().GetComponentsInChildren<FanButton>();
+    const auto wanted = std::ranges::find(buttons, ButtonEntry(), [](const auto& button) { return button->btnStr; });
+    if (wanted == buttons.end()) co_return WaitInVain();
+    const Handle<SceneObject> content = (*wanted)->contentTF;
+    if (!content->Child(0) || CheckButton(content->Child(0))) co_await InitEffectForPos(content);
+}
+
+void OvrenTaskManager::FindUiBack() {
+    const auto bar = TopBar::Current();
+    const auto first = UIManager::GetTopRootUI();
+    const Handle<SceneObject> target = bar     ? Handle(&bar->BackBtn()->Owner())
+                                       : first ? SeenInside(*first, findBtnName)
+                                               : nullptr;
+    if (!target) return ReportMissing();
+    if (CheckButton(target)) InitEffect(target);
+}
+
+void OvrenTaskManager::ReportMissing() {
+    OvrenDebug::LogError(fmt::format("the guidance {} finds no \"{}\"", taskType->GetID(), findBtnName));
+    WaitInVain();
+}
+
+// ---- Cells of lists
+
+void OvrenTaskManager::SelectScrollIndex() {
+    constexpr int kMostScrolls = 5;
+    constexpr double kListMoves = 0.05;
+    if (taskVal.empty() || !taskType) return;
+    ++RepeatCheckTimes;
+    int id = NumberIn(BuildingEntry()).value_or(0);
+    if (id < 1) id = NumberIn(ButtonEntry()).value_or(0);
+    if (id < 1) id = FirstParameter();
+
+    const auto window = UIManager::GetCurrentUI();
+    const auto cell = window ? window->GetCellObject(id) : nullptr;
+    if (window && !cell && RepeatCheckTimes < kMostScrolls) {
+        window->ScrollToCell(id);
+        return CallAfter(kListMoves, &OvrenTaskManager::SelectScrollIndex);
+    }
+    if (!cell || cell->Owner().Position() == Vector3(0)) return EndRun();
+    findBtnName = ButtonEntry() == "na" ? "Build_btn" : ButtonEntry();
+    auto target = SeenInside(cell->Owner(), findBtnName);
+    if (!target) target = FirstButtonIn(cell->Owner());
+    if (!target || CheckButton(target)) StartRoutine(InitEffectForPos(target ? target : Handle(&cell->Owner())));
+    if (!target) WaitInVain();
+}
+
+void OvrenTaskManager::OpenTechUpgradeUI() {
+    constexpr double kResearchOpens = 0.3;
+    if (taskVal.empty() || !taskType) return;
+    const auto cell = UIManager::GetCurrentUI()->GetCellObject(FirstParameter());
+    if (!cell) return WaitInVain();
+    cell->GetComponentInChildren<Button>(/*inactiveToo=*/true)->Click();
+    AdvanceAfter(kResearchOpens);
+}
+
+// ---- The frame around an area
+
+Handle<UIRect> OvrenTaskManager::FindUiRectTransform() {
+    const auto area =
+        GuideManager::IsGiven(findBtnName) ? SeenInside(UIManager::GetCurrentUI()->Owner(), findBtnName) : nullptr;
+    if (area) {
+        UIManager::GetGuideManager()->InitUiEffect(0, area, /*isWorldPosition=*/false);
+        return area->Rect();
+    }
+    OvrenDebug::LogError(fmt::format("the guidance {} finds no area \"{}\"", taskType->GetID(), findBtnName));
+    GuideTaskProcess();
+    return nullptr;
+}
+
+void OvrenTaskManager::SelectAreaAction() {
+    constexpr float kMargin = 50;
+    const auto area = FindUiRectTransform();
+    if (!area) return;
+    const auto frame = AssetManager::Instance()
+                           ->LoadPrefab("ef_UI_Select_Frame_UnitPnl", AssetManager::Art_UIEffect_Path)
+                           ->Instantiate(&area->Owner());
+    frame->SetActive(true);
+    frame->Rect()->SetSize(area->Size() + kMargin);
+    frame->Rect()->SetAnchoredPosition(Vector2(0));
+    if (CheckButton(frame)) selectionFrame_ = frame;
+}
+
+// ---- Plots of the city
+
+bool OvrenTaskManager::IsBuildTypeUnlock(int type) { return Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type); }
+
+void OvrenTaskManager::FindCityBuildForType(int type) {
+    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(type);
+    block < 0 ? SetTaskGroup(type) : SelectBuilding(block);
+}
+
+// There is no such building, so the run becomes the way to build one.
+void OvrenTaskManager::SetTaskGroup(int type) {
+    GuidanceStep scene = GuidanceStep::None;
+    for (const int number : taskType->GetTypeGroup())
+        if (const GuidanceStep kind{number}; kind == GuidanceStep::GoToCity || kind == GuidanceStep::GoToWorld)
+            scene = kind;
+    typeGroup = {scene, GuidanceStep::PointAtFreePlot, GuidanceStep::PointInList};
+    NeedBtn.assign(typeGroup.size(), "na");
+    isBuildingFirst_ = true;
+    stepIndex = 0;
+    taskVal.assign(std::max<size_t>(taskVal.size(), 1), 0);
+    taskVal[0] = type;
+    GuideTaskProcess();
+}
+
+void OvrenTaskManager::HideRing() {
+    const auto city = CityManager::GetInstance();
+    if (city && city->GetFanPopup()->IsShow()) city->GetFanPopup()->Hide(/*instant=*/false);
+}
+
+void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(block) : WaitInVain(); }
+
+void OvrenTaskManager::SelectBuilding(int block) {
+    if (AppState::GetGameMode() != GameMode::City) return WaitInVain();
+    Unhook();
+    checkBlockId = block;
+    HideRing();
+    if (!(plainLand = CityManager::FindLand(block))) return WaitInVain();
+    checkUIName = NextWindow().value_or(checkUIName);
+    plainLand->SetBlockEvent([this] { ButtonEvent(); });
+    unhook_ = [land = plainLand] {
+        if (land) land->SetBlockEvent(nullptr);
+    };
+    watch_ = Watch::Plot;
+    if (!InitEffect(&plainLand->Owner())) return;
+
+    OvrenUtils::SetTouchAnything(false);
+    const auto arrived = [this, block] {
+        OvrenUtils::SetTouchAnything(true);
+        UIManager::CloseAllUi();
+        if (checkBlockId == block && Model<JobModel>()->GetJobOperationByBlockId(block))
+            plainLand->SetBlockEvent([this] { CheckSpeedUp(); });
+    };
+    plainLand->GuideClickBlock(plainLand->GetObjectPosition(), arrived, /*speed=*/1);
+}
+
+void OvrenTaskManager::CheckSpeedUp() {
+    CloseStep();
+    StarGuideTask({}, kSpeedUpGuidance, 0);
+}
+
+void OvrenTaskManager::FindBuildByLockId(int block) {
+    if (AppState::GetGameMode() == GameMode::World) {
+        UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld);
+        return WaitInVain();
+    }
+    if (!(plainLand = CityManager::FindLand(block))) return EndRun();
+    if (!InitEffect(&plainLand->Owner())) return;
+    const auto pointer = UIManager::GetGuideManager()->GetGuideTextDesc();
+    pointer->UseUiButton();
+    findBtnName = pointer->EventButton->Name();
+    CheckButton(&pointer->EventButton->Owner());
+}
+
+void OvrenTaskManager::FindUpgradingBuild() {
+    const auto jobs = Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Build);
+    jobs.empty() ? StopWithNotice("Tips.Task2402") : SelectBuilding(jobs[0]->blockId);
+}
+
+void OvrenTaskManager::FindUpgradingTech() {
+    const bool isIdle = Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library) > 0 &&
+                        Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech).empty();
+    isIdle ? StopWithNotice("Tips.Task2403") : GuideTaskProcess();
+}
+
+void OvrenTaskManager::ClickBuildAction(int type, int buttonId) {
+    const auto button = BuildingStatusManager::Instance()->GetDataByID(buttonId);
+    const auto building = BuildingInfoModel::GetBuildingTypeForId(type);
+    if (!button || !building || !plainLand) return;
+    const auto ring = CityManager::GetInstance()->GetFanPopup();
+    ring->RegisterFollowTarget(&plainLand->Owner(), Vector3(0));
+    ring->Init({kShipBlock,
+                building->GetName(),
+                building->GetSmallIcon(),
+                {{button->GetID(), button->GetName(), button->GetIcon(), &OvrenTaskManager::HideRing}}});
+    AudioManager::PlaySfx(building->GetClickMedia());
+    ring->Show();
+    OvrenUtils::SetTouchUi(true);
+}
+
+// ---- The world map
+
+void OvrenTaskManager::MoveToWorldMapNotMonster() {
+    if (AppState::GetGameMode() == GameMode::World) return GuideTaskProcess();
+    StartRoutine(FindBuildingCityBtn(/*isChangeScene=*/true, 0));
+}
+
+void OvrenTaskManager::SelectMapQuickFindByType(int type) {
+    if (const auto search = Cast<QuickFindUiInfo>(UIManager::GetCurrentUI())) search->OnSelectType(type);
+    AdvanceAfter(kSearchIsSet);
+}
+
+void OvrenTaskManager::SelectMapQuickFindLev(int level) {
+    if (const auto search = Cast<QuickFindUiInfo>(UIManager::GetCurrentUI())) search->OnValueChange(level);
+    AdvanceAfter(kSearchIsSet);
+}
+
+// ---- Notices and the pointer
+
+void OvrenTaskManager::ShowTips(const std::string& key) {
+    UIManager::ShowNoticeByLangueKey(key);
+    GuideTaskProcess();
+}
+
+void OvrenTaskManager::StopWithNotice(const std::string& key) {
+    UIManager::ShowNoticeByLangueKey(key);
+    EndRun();
+}
+
+bool OvrenTaskManager::InitEffect(const Handle<SceneObject>& target) {
+    target->IsActive() ? UIManager::GetGuideManager()->PointAt(target) : EndRun();
+    return target->IsActive();
+}
+
+Routine OvrenTaskManager::InitEffect(Vector3 position, double wait, bool isLocal) {
+    co_await Seconds(wait);
+    UIManager::GetGuideManager()->InitUiEffect(0, nullptr, /*isWorldPosition=*/false);
+    UIManager::GetGuideManager()->SetPosition(position, isLocal, /*isUseTween=*/false);
+}
+
+Routine OvrenTaskManager::InitEffectForPos(Handle<SceneObject> target) {
+    constexpr int kMoves = 10;
+    constexpr double kBetweenMoves = 0.1;
+    const auto guide = UIManager::GetGuideManager();
+    guide->InitUiEffect(0, nullptr, /*isWorldPosition=*/false);
+    for (int move = 0; move < kMoves && target; ++move) {
+        guide->SetPosition(*target->Rect());
+        co_await Seconds(kBetweenMoves);
+    }
+}

@@ -1,0 +1,25 @@
+#include "events/tutorial/OvrenTaskManager.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/WindowTutorial.h"
+
+// Answers what the windows ask about the guides. It stands in the window manager's template.
+class TutorialForWindows : public Component, public IWindowTutorial {
+public:
+    bool IsForced() const override { return Player() && Player()->GetFTE(); }
+    bool IsInGuide() const override { return OvrenTaskManager::IsInGuide(); }
+    void OnWindowOpened() override {
+        if (Player()) Player()->IsStartGuideByOpenUI();
+    }
+    void OnCreate() override { GetComponentInParents<UIManager>()->SetTutorial(Cast<IWindowTutorial>(Handle(this))); }
+
+private:
+    BOUND(TutorialForWindows)
+    static Ref<PlayerInfoModel> Player() {
+        const auto player = Model<PlayerInfoModel>();
+        return player && player->GetPlayerInfo() ? player : nullptr;
+    }
+};
+
+BIND(TutorialForWindows)
