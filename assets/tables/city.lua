@@ -109,6 +109,7 @@ for button in records [[
     1268  Looks       100000
     1269  Titan       100000
     1270  TitanGear   100000
+    1303  Open        000000
     1304  ShipGrowth  100000
     1305  Milestones  100000
 ]] do

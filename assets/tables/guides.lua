@@ -55,12 +55,6 @@ VideoAnimation {
 -- Behind the first soldiers of a barracks.
 VideoAnimation {3, Type = "UnitUnlock_win", FileName = "OpeningCG_01"}
 
-TaskAnimationShow {
-    1, AnimationTemplate = {"NPC_mod_ChaosR3"}, TemplateParentBuild = {2}, Path = {"Npc"},
-    TemplateToHideInScene = {"na",
-},
-                   CreateTime = {0}, EndTime = 4000, IsDestoryWhenCompleting = true}
-
 -- ---- The opening: the ship comes down ----
 
 local function step(id, row)
@@ -117,8 +111,4 @@ step(301, {GuideType = talk, DialogGroup = 6})
 step(302, {TypeGroup = 81024001, UseButton = "Recruit_btn", PromptText = "Guide.Recruit", WaitingTime = 300})
 GuideType {3, UI = "DrawCard", StepGroup = {301, 302}}
 GuideType {4, UI = "DrawCard", StepGroup = {302}}
-GuideType {6, StepGroup = {9001}}
 GuideType {1403, UI = "Expedition_newC", StepGroup = {1501}}
-for _, building in ipairs {4, 5, 6, 7, 8, 10, 25, 26, 27, 28} do
-    GuideType {100 + building, BuildingUnlock = building, StepGroup = {9001}}
-end

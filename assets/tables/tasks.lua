@@ -2,67 +2,9 @@
 local shared = require "shared"
 local items = require "items"
 require "heroes"
+local guides = require "guidance"
 local cityPlan = require "city"
 local levels, nice = shared.levels, shared.nice
-
--- ---- Kinds of tasks ----
-
--- What the parameters of a task mean in its text: 1 resource, 2 building, 3 technology, 4 mission, 6 kind of troops,
--- 99 effect, 0 a plain number. `goal` is the place of the number to reach.
---
--- `go` are the steps that lead the player there when he taps "Go"; a step may name a building or a button. The numbers
--- of the steps are those of the task guidance.
-local city, map = 81021999, 81021000
-local plotOf, newPlotOf, cityButton, mine, land = 81021001, 81022001, 81021002, 81022002, 81022000
-local function at(kind, names) return {kind = kind, building = names.building, button = names.button} end
-
-for _, task in ipairs {
-    {1001, "Gather", {1, 0}, 2, {map, 50004}},
-    {1101, "Build", {2, 0}, 2, {city, newPlotOf}},
-    {1102, "Upgrade", {2, 0}, 2, {city, plotOf, at(cityButton, {button = "City.Upgrade"})}},
-    {1103, "OpenLand", {0}, 1, {city, land}},
-    {1201, "Research", {0}, 1, {city, at(plotOf, {building = 4}), at(cityButton, {button = "City.Research"})}},
-    {1202, "Technology", {3, 0}, 2, {city, at(plotOf, {building = 4}), at(cityButton, {button = "City.Research"})}},
-    {1301, "HeroLevel", {0, 0}, 1, {city, at(plotOf, {building = 27})}},
-    {1302, "Recruit", {0}, 1, {city, at(plotOf, {building = 27}), at(cityButton, {button = "City.Recruit"})}},
-    {1303, "Office", {0}, 1, {city, at(plotOf, {building = 27}), at(cityButton, {button = "City.Offices"})}},
-    {1304, "Expedition", {0}, 1, {city, at(plotOf, {building = 27}), at(cityButton, {button = "City.Expeditions"})}},
-    {1401, "Heal", {0}, 1, {city, at(plotOf, {building = 11}), at(cityButton, {button = "City.Heal"})}},
-    {1491, "Husk", {0, 0}, 2, {map, 50099, 50200}},
-    {1492, "Colossus", {0, 0}, 2, {map, 50100, 50200}},
-    {1501, "Mission", {4, 0}, 2, {at(60001, {button = "Expedition_newC"})}},
-    {1502, "Missions", {0}, 1, {at(60001, {button = "Expedition_newC"})}},
-    {1601, "Alliance", {0}, 1, {city, at(plotOf, {building = 10}), at(cityButton, {button = "City.Allies"})}},
-    {1602, "Help", {0}, 1, {city, at(plotOf, {building = 10}), at(cityButton, {button = "City.Allies"})}},
-    {1603, "Donate", {0}, 1, {city, at(plotOf, {building = 10}), at(cityButton, {button = "City.Allies"})}},
-    {1701, "Collect", {1, 0}, 2, {city, mine}},
-    {1802, "Train", {6, 0}, 2, {city, 81026001, at(cityButton, {button = "City.Train"})}},
-    {1803, "TrainAny", {0}, 1, {city, at(plotOf, {building = 12}), at(cityButton, {button = "City.Train"})}},
-    {1901, "Gift", {0}, 1, {city, at(plotOf, {building = 9})}},
-    {1902, "Login", {0}, 1, {city}},
-    {2002, "Improve", {2}, 1, {city, plotOf}},
-    {2101, "Power", {0}, 1, {city, 81021003}},
-    {2201, "Buy", {0}, 1, {at(60001, {button = "Shop"})}},
-    {2402, "SpeedUp", {0}, 1, {city, 81021004}},
-    {4000, "Hurry", {0}, 1, {at(cityButton, {button = "City.SpeedUp"})}},
-    -- A building that has just been opened shows itself.
-    {9001, "Opened", {0}, 1, {9993, city, 4103, 9996, 4104, 9992}},
-} do
-    local steps = task[5]
-    local column = function(name, nothing)
-        return levels(#steps, function(place)
-            local step = steps[place]
-            return type(step) == "table" and step[name] and tostring(step[name]) or nothing
-        end)
-    end
-    TaskTypeNew {
-        task[1], TypeDesc = task[2], IsShow = true, TypeGroup = levels(#steps, function(place)
-            return type(steps[place]) == "table" and steps[place].kind or steps[place]
-        end), ParameterPosition = task[4], NeedBuildingType = column("building", "na"), NeedBtn = column("button",
-        "na"),
-        FollowUpUi = shared.times(#steps, "na"), TastTypeId = "Task." .. task[1], DescriptionType = task[3],
-    }
-end
 
 -- ---- The way of a new city ----
 
@@ -75,12 +17,14 @@ local function given(reward)
     return things
 end
 
-local function add(id, kind, parameters, reward, next, isBeside)
+local function add(id, kind, parameters, reward, next, isBeside, triggers)
+    triggers = triggers or {}
     MainTask {
         id, IsRecommend = not isBeside, NextTaskID = {next or 0}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
         TaskTarget = kind, TaskTargetParameter = parameters, Describe = "Task." .. kind,
         RewardShow = items.rewards(reward),
         Reward = given(reward),
+        ButtonTrigger = triggers.onGo, CompleteTrigger = triggers.onDone, RewardTrigger = triggers.onReward,
     }
 end
 
@@ -106,24 +50,24 @@ local way = {
     {1601, {1}, "crystals*50 metal_5k"},
     {1101, {14, 1}, "training_15m*2 energy_5k"},
     {1802, {3, 30}, "metal_5k hero_exp_1*3"},
-    {1491, {1, 1}, "stamina_10 speed_15m"},
+    {1491, {1, 1}, "stamina_10 speed_15m", onReward = guides.raid},
     {1102, {4, 4}, "research_15m*3 metal_5k"},
     {1102, {2, 4}, "metal_5k*2 speed_15m"},
     {1102, {1, 5}, "speed_15m*3 crystals*30 golden_ticket"},
     {1501, {105, 1}, "hero_exp_2*2 metal_5k*2"},
     {1102, {11, 4}, "healing_15m*3 energy_5k*2"},
-    {1102, {2, 5}, "metal_5k*2 building_15m*2"},
+    {1102, {2, 5}, "metal_5k*2 building_15m*2", onReward = guides.gate},
     {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3"},
-    {1303, {1}, "hero_exp_2*3 energy_5k*2"},
-    {1001, {1, 5000}, "metal_10k gathering_8h"},
+    {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
+    {1001, {1, 5000}, "metal_10k gathering_8h", onGo = guides.gathering},
     {1491, {3, 1}, "stamina_10 speed_15m*2"},
-    {1102, {17, 6}, "metal_10k building_15m*2"},
+    {1102, {17, 6}, "metal_10k building_15m*2", onReward = guides.drill},
     {1102, {2, 6}, "metal_10k speed_15m*2"},
     {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket"},
     {1501, {110, 1}, "hero_exp_2*4 ticket*2"},
     {1304, {1}, "new_expeditions metal_10k"},
     {1101, {15, 1}, "training_1h metal_10k"},
-    {1102, {6, 7}, "metal_10k*2 speed_1h"},
+    {1102, {6, 7}, "metal_10k*2 speed_1h", onDone = guides.rewardWaits},
     {1102, {2, 7}, "energy_10k*2 building_1h"},
     {1102, {1, 8}, "speed_1h*3 crystals*80 golden_ticket"},
 }
@@ -133,7 +77,7 @@ for ship = 9, shared.shipLevels do
     table.insert(way, {1102, {2, ship - 1}, "energy_50k building_1h*2"})
     table.insert(way, {1102, {1, ship}, "crystals*" .. 10 * ship .. " speed_3h golden_ticket"})
 end
-for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place) end
+for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- What can be done beside it: always a little more than the last time, for always more.
 for place, branch in ipairs {

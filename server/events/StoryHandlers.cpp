@@ -8,7 +8,7 @@
 namespace server {
 
 static Msg::StoryTasks Open(const Ovren::GDS::PlotTask& chapter) {
-    Msg::StoryTasks story{.Chapter = chapter.GetID(), .IsLevelOpen = true};
+    Msg::StoryTasks story{.Chapter = chapter.GetID()};
     for (const int id : chapter.GetChapterTask()) {
         const auto row = MainTaskManager::Instance()->GetDataByID(id);
         if (row && TaskKind::IsKnown(row->GetTaskTarget()))
@@ -22,10 +22,13 @@ static const Mirror<Msg::StoryTasks> story([](Player&, Msg::StoryTasks& first) {
 static const OnProgress storyGoesOn([](Player& player) {
     auto& story = player.Get<Msg::StoryTasks>();
     const auto next = PlotTaskManager::Instance()->GetDataByID(story.Chapter + 1);
-    if (story.ChapterRewardGot && next && City(player).ShipLevel() >= next->GetCitylv()) story = Open(*next);
+    const bool isOpening = story.ChapterRewardGot && next && City(player).ShipLevel() >= next->GetCitylv();
+    if (isOpening) story = Open(*next);
     for (const auto& task : story.Tasks)
         if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId))
             ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
+    // It is news only once; the game remembers it until the player has looked.
+    if (isOpening) player.Push(Msg::StoryTasks{.Tasks = story.Tasks, .Chapter = story.Chapter, .IsLevelOpen = true});
 });
 
 static const Handler onGetChapterReward(RouteName::GetChapterReward, [](Player& player, const Msg::GetChapterReward&) {

@@ -9,7 +9,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "world/map/WorldMapManager.h"
 
 namespace {
@@ -45,9 +46,8 @@ void App::OnEscape(bool IsEscape) {
 }
 
 bool App::IsCanNotQuit() const {
-    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
     const bool isRecruiting = UIManager::Instance() && Cast<DrawCardGroupList>(UIManager::GetCurrentUI());
-    return isCanNotQuit || isRecruiting || (tutorial && (tutorial->IsForced() || tutorial->CanNotShowCity()));
+    return isCanNotQuit || isRecruiting || GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::CanNotShowCity();
 }
 
 void App::GoBack() {

@@ -12,7 +12,7 @@
 #include "platform/OvrenAppsFlyerManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "world/map/MapGridManager.h"
 
 namespace {
@@ -20,8 +20,7 @@ namespace {
 constexpr int64_t kRatePause = 30 * 24 * 3600;
 
 bool IsInGuide() {
-    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
-    return tutorial && tutorial->IsInGuide();
+    return OvrenTaskManager::IsInGuide();
 }
 
 }  // namespace

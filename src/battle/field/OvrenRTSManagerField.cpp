@@ -7,8 +7,8 @@
 #include "events/tutorial/GuideManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 
 namespace {
 
@@ -109,8 +109,7 @@ void OvrenRTSManager::LeadCamera() {
 void OvrenRTSManager::SetCameraAttackCenterPoint() {
     const auto& camera = CameraController::Instance();
     const auto player = Model<PlayerInfoModel>();
-    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
-    const bool isGuided = (player && player->GetFTE()) || (tutorial && tutorial->IsInGuide());
+    const bool isGuided = (player && player->GetFTE()) || OvrenTaskManager::IsInGuide();
     camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
     if (!isGuided) camera->MoveCamera({GetMaxXSize(), 0, 0});
 }

@@ -101,13 +101,13 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
     blockIdUnlocking = blockId;
     AskServer(
         RouteName::BuildingTypeUnlock, Msg::BuildingTypeUnlock{.BuildType = type},
-        [type] {
+        [blockId, type] {
             const auto model = Model<BuildingInfoModel>();
             if (!model->GetUnlockStateByBuildType(type)) model->buildUnlockList_.push_back(type);
             OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the laboratory has a crew of its own
-            model->DoSameBuildAction(model->blockIdUnlocking, [&](int block) {
+            model->DoSameBuildAction(blockId, [&](int block) {
                 const auto building = CityManager::FindBuilding(block);
-                if (building && block != model->blockIdUnlocking) building->UnlockBuild();
+                if (building && block != blockId) building->UnlockBuild();
             });
             if (type == BuildType::Bunker) VisibleButtonManager::Instance()->Notify(ActivityButtonType::BT_Milestone);
             if (type != BuildType::Assembly) return;

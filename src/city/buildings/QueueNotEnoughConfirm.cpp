@@ -2,8 +2,8 @@
 
 #include "city/tech/TechModel.h"
 #include "events/shop/VipModel.h"
-#include "gds/LibiaryTech.h"
 #include "net/ModelManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(QueueNotEnoughConfirm, TechObj, VipObl, UpgradeTech, UpgradeVip)
@@ -17,9 +17,8 @@ void QueueNotEnoughConfirm::InitUIData(const Values&) {
 }
 
 void QueueNotEnoughConfirm::UpgradeTech() {
-    const auto tech = LibiaryTechManager::Instance()->GetDataByID(canUpTechId);
     CloseImmediate(false);
-    UIManager::OpenMenuUI(UIName::UI_TechTree, {tech->GetType(), tech->GetID()});
+    OvrenTaskManager::Instance()->GuideForMarchQueue(canUpTechId);
 }
 
 void QueueNotEnoughConfirm::UpgradeVip() {

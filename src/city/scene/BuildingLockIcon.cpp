@@ -11,6 +11,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(BuildingLockIcon, icon, ClickLockIcon)
@@ -51,8 +52,11 @@ void BuildingLockIcon::ClickLockIcon() {
     const auto type = TypeOn(bid);
     if (!type || Model<BuildingInfoModel>()->IsSwapBuildingState) return;
     OvrenUtils::PlayClickPopSfx(bid);
-    if (isLock && type->GetUnlockLV() == kNeverOpens) return UIManager::ShowNoticeByLangueKey("BuildingNotOpen");
-    if (isLock) return UIManager::ShowNoticeByLangueKey("Tips.UnlockLV", {type->GetUnlockLV()});
+    if (isLock) {
+        const int level = type->GetUnlockLV();
+        UIManager::ShowNoticeByLangueKey(level == kNeverOpens ? "BuildingNotOpen" : "Tips.UnlockLV", {level});
+        return OvrenTaskManager::Instance()->StopTask();
+    }
     if (ShowWhatComesFirst(type->GetUnlockPreBuild())) return;
     Model<BuildingInfoModel>()->UnlockBuilding(bid, type->GetID());
     Model<PlayerInfoModel>()->IsStartGuideByUnlockBuild(type->GetID(), &OvrenUtils::SetTouchAnything);

@@ -24,7 +24,6 @@
 #include "social/mail/MailModel.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 
 BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, troopShips, MoveRtsCameraWaitTime)
 
@@ -32,12 +31,6 @@ namespace {
 
 constexpr double kCalm = 1;  // seconds after the last stage, until the rest of the game hears that the city stands
 constexpr double kBetweenRequests = 0.2;
-
-// A guided task switches touches itself.
-bool IsGuidanceRunning() {
-    const auto tutorial = UIManager::Instance()->GetTutorial();
-    return tutorial && tutorial->IsInGuide();
-}
 
 void GiveTouches() {
     OvrenUtils::SetTouchAnything(true);
@@ -75,7 +68,6 @@ void CityManager::OnCreate() {
     listen(EventName::MainPlainExpandFinish, &CityManager::ChangeCameraSpaceLimit);
     listen(EventName::MainPlainExpandHideObjs, &CityManager::HideLockModel);
     listen(EventName::ShipUpgradeFinish, &CityManager::CelebrateShip);
-    listen(EventName::RefreshLanguageData, &CityManager::RenewMainScreen);
 }
 
 void CityManager::OnStart() {
@@ -115,7 +107,7 @@ void CityManager::OnFrame() {
 }
 
 void CityManager::OpenBars() {
-    if (!IsGuidanceRunning()) OvrenUtils::SetTouchAnything(false);
+    if (!OvrenTaskManager::IsInGuide()) OvrenUtils::SetTouchAnything(false);
     UIManager::GetModelObject();
     plainLands = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
     topBar = Cast<TopBar>(UIManager::OpenMenuUI(UIName::UI_TopBar));
@@ -131,7 +123,7 @@ void CityManager::ShowScreens() {
     isLoadCityFinish = true;
     topBar->Owner().SetActive(true);
     topBar->InitTopPosition();
-    if (!IsGuidanceRunning()) GiveTouches();
+    if (!OvrenTaskManager::IsInGuide()) GiveTouches();
 }
 
 bool CityManager::PlaceNextBlock() {
@@ -194,7 +186,7 @@ Routine CityManager::DoneLoad() {
     co_await EndOfFrame();
     if (const auto team = NpcPatrolTeam()) team->SetActive(true);
     co_await EndOfFrame();
-    if (IsGuidanceRunning()) GiveTouches();
+    if (OvrenTaskManager::IsInGuide() && !OvrenTaskManager::CanNotShowCity()) GiveTouches();
 }
 
 void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
@@ -233,13 +225,6 @@ void CityManager::CelebrateShip() {
     });
 }
 
-// In another language.
-void CityManager::RenewMainScreen() {
-    if (!cityUIObject) return;
-    UIManager::CloseAllUi(/*closeNow=*/true);
-    cityUIObject->Owner().DestroyNow();
-    SetCityObject();
-}
 
 // Bubbles and locks stand on the canvas, so they would lie over a model that fills the screen.
 void CityManager::HideHudUnderModel() {

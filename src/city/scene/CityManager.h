@@ -30,6 +30,7 @@ public:
     Handle<City> GetCityObject(bool isSetNull = false);
     Handle<City> SetCityObject();  // opens the main screen anew
     void ChangeCameraSpaceLimit(const Value& needChange);
+    Handle<SceneObject> GetArtResourceRoot() const { return ArtResourceRoot; }
     Handle<SceneObject> NpcPatrolTeam();
     Handle<SceneObject> NpcCombatTeam();
 
@@ -109,7 +110,6 @@ private:
     void OnReconnect();
     Routine RefreshAfterReconnect();
     Handle<SceneObject> LoadTeam(const char* name);
-    void RenewMainScreen();
     void CelebrateShip();
     void HideHudUnderModel();
 

@@ -39,6 +39,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 #include "world/features/radar/HitMaskUI.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "world/menus/MapCityMenuManager.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
@@ -59,6 +60,7 @@ constexpr double kBetweenFirstSteps = 0.2;
 }  // namespace
 
 void City::InitUIData(const Values&) {
+    OvrenTaskManager::Get();
     OvrenTimeManager::Instance()->AddListener(this);
     ListenToEvents();
     SetButtonActive();
@@ -122,6 +124,7 @@ void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
 }
 
 void City::OnResume() {
+    if (OvrenTaskManager::CanNotShowCity()) return;
     BaseUI::OnResume();
     OvrenEventManager::SendMessage(EventName::ShowCityUI);
     OvrenUtils::SetTouchMulti(true);

@@ -11,7 +11,6 @@ class OUIAnimation;
 class RecommendAllianceUI;
 class RedTipShow;
 struct JobOperation;
-struct TaskGoal;
 namespace engine {
 class Image;
 class Slider;
@@ -75,7 +74,6 @@ public:
     // ---- What to do next (CityTask.cpp)
 
     void ClickTaskTips();  // takes the reward, or leads to where the task is done
-    static void GoToTask(const TaskGoal& goal);
 
     // ---- What opens by itself (CityPopups.cpp)
 

@@ -15,7 +15,8 @@
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "events/tutorial/GuideManager.h"
 
 namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
@@ -64,7 +65,7 @@ void City::ExpectHints() {
 
 void City::RefreshPopHint() {
     if (UIManager::IsShowingRewards()) return ExpectHints();
-    if (const auto tutorial = UIManager::Instance()->GetTutorial(); tutorial && tutorial->IsForced()) return;
+    if (GuideManager::IsInNewPlayerGuide()) return;
     if (UIManager::CurrentUI()) LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
 }
 
@@ -85,7 +86,7 @@ void City::HideRecommendAlliance(const Value& hasGuideEnded) {
 }
 
 void City::ShowRecommendAlliance() {
-    if (const auto tutorial = UIManager::Instance()->GetTutorial(); tutorial && tutorial->IsInGuide()) return;
+    if (OvrenTaskManager::IsInGuide()) return;
     recommendAllianceUI->InitUIData(Model<RecommendAllianceModel>()->FindAlliance);
 }
 

@@ -1,6 +1,4 @@
 #include "app/App.h"
-#include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
@@ -9,84 +7,23 @@
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
-#include "gds/Army.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
-#include "gds/TaskTypeNew.h"
-#include "gds/UnlockTable.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/HasWindow.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 
 namespace {
 
-enum TaskKind { kBuild = 1101, kUpgrade = 1102, kOpenLand = 1103, kTrain = 1802 };
-constexpr int kOpensWindow = 60001;  // a step that leads there
 constexpr int kHighestLevelWithGuide = 14;
 constexpr double kBetweenTaps = 0.5, kGuideAfterMove = 3;
 
-// Where one is being built, or can be.
-int FindPlot(int buildType) {
-    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Create_Build))
-        if (job->id / 100 == buildType) return job->blockId;
-    const auto buildings = Model<BuildingInfoModel>();
-    const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
-    if (!type || type->GetBuildPos().size() < 2) return 0;
-    for (int block = type->GetBuildPos()[0]; block <= type->GetBuildPos()[1]; ++block)
-        if (buildings->IsUnLockBlockId(block) && !buildings->GetBuildingDataForBlockId(block)) return block;
-    return 0;
-}
-
-int BarracksOf(int unitType) {
-    for (const auto& [id, unit] : ArmyManager::Instance()->GetAllDataDict())
-        if (unit->GetIsPlayer() && unit->GetUnitType() == unitType) return unit->GetBuildId();
-    return 0;
-}
-
-// The building that the table names for this kind of task.
-int BuildingFor(int taskKind) {
-    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(taskKind);
-    if (!kind) return 0;
-    for (const std::string& name : kind->GetNeedBuildingType())
-        if (const int type = std::atoi(name.c_str()); type > 0) return type;
-    return 0;
-}
-
-// The first land that the player has not opened yet; 0 when all is his.
-int LockedLand() {
-    const auto buildings = Model<BuildingInfoModel>();
-    for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
-        if (!area->GetIncludeLand().empty() && !buildings->IsUnLockBlockId(area->GetIncludeLand().front()))
-            return area->GetIncludeLand().front();
-    return 0;
-}
-
-// Nothing for what is done in the city.
-std::string WindowFor(int taskKind) {
-    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(taskKind);
-    const bool hasOne = kind && !kind->GetTypeGroup().empty() && kind->GetTypeGroup()[0] == kOpensWindow;
-    return hasOne && !kind->GetNeedBtn().empty() ? kind->GetNeedBtn()[0] : "";
-}
-
-// Where in the city it is done; 0 when that is elsewhere.
-int BlockFor(const TaskGoal& goal) {
-    if (goal.kind == kBuild) return FindPlot(goal.Subject());
-    if (goal.kind == kOpenLand) return LockedLand();
-    const int type = goal.kind == kUpgrade ? goal.Subject()
-                     : goal.kind == kTrain ? BarracksOf(goal.Subject())
-                                           : BuildingFor(goal.kind);
-    const int block = type > 0 ? Model<BuildingInfoModel>()->GetBlockIdByType(type) : 0;
-    return block > 0 ? block : FindPlot(type);
-}
-
 // Then the finger is not the main screen's.
 bool IsPlayerLed() {
-    const auto tutorial = UIManager::Instance()->GetTutorial();
-    return tutorial && (tutorial->IsForced() || tutorial->IsInGuide());
+    return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide();
 }
 
 }  // namespace
@@ -132,29 +69,15 @@ void City::ClickTaskTips() {
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     } else if (task->chapterRewardFlag) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
-        model->GetChapterReward();
+        model->GetChapterReward(task->plotId);
     } else if (task->state == TaskState::Done) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
         model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story);
     } else if (!IsCallPending(&City::CheckWaitForClickCityUi)) {
         CallAfter(kBetweenTaps, &City::CheckWaitForClickCityUi);
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
-        if (const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId)) GoToTask(TaskGoal(*row));
+        OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);
     }
-}
-
-void City::GoToTask(const TaskGoal& goal) {
-    if (const std::string window = WindowFor(goal.kind); HasWindow(window)) {
-        UIManager::OpenMenuUI(window);
-        return;
-    }
-    const int block = BlockFor(goal);
-    const auto city = CityManager::GetInstance();
-    const bool isToBuild = goal.kind == kBuild && !Model<JobModel>()->GetJobOperationByBlockId(block);
-    if (city && block > 0 && isToBuild)
-        city->GoToPlot(block, goal.Subject());
-    else
-        block > 0 ? ClickJobBuildJobs(block) : CheckBuildCanUpgrade();
 }
 
 // ---- A player who is new and does nothing for a while is shown his task.
@@ -162,7 +85,7 @@ void City::GoToTask(const TaskGoal& goal) {
 void City::IsShowTaskGuide() {
     const auto player = Model<PlayerInfoModel>();
     if (!UIManager::CurrentUI() || App::GetGameMode() != GameMode::City || player->GetFTE() ||
-        player->GetPlayerInfo()->level > kHighestLevelWithGuide || IsCallPending(&City::ShowTaskGuide) || IsPlayerLed())
+        player->GetPlayerInfo()->level > kHighestLevelWithGuide || IsCallPending(&City::ShowTaskGuide) || OvrenTaskManager::IsStartTaskGuide())
         return;
     InitTaskTips();
     if (taskTipsGo->IsActive())
@@ -182,7 +105,8 @@ void City::HideTaskGuide(bool isInMove) {
     }
     if (Model<PlayerInfoModel>()->GetFTE()) return;
     if (!isInMove || !UIManager::GetGuideManager()->IsHaveFingerGuide()) return WaitToHideGuide();
-    if (!IsPlayerLed() && !IsCallPending(&City::WaitToHideGuide)) CallAfter(kGuideAfterMove, &City::WaitToHideGuide);
+    if (OvrenTaskManager::IsInGuide()) return UIManager::GetGuideManager()->SetPositinWhenMoveCamera();
+    if (!IsCallPending(&City::WaitToHideGuide)) CallAfter(kGuideAfterMove, &City::WaitToHideGuide);
 }
 
 void City::HideGuide() {

@@ -12,6 +12,7 @@
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/menus/MapCityMenuManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "world/model/WorldItemModel.h"
 
 void City::SetButtonActive() {
@@ -24,7 +25,8 @@ void City::SetButtonActive() {
 
 // Not while the player is being led to a task.
 void City::ChangeWorldMap() {
-    if (!IsCallPending(&City::CheckWaitForClickCityUi)) ChangeWorldMapThen({});
+    if (OvrenTaskManager::MustBeInCityBeforeEnd() || IsCallPending(&City::CheckWaitForClickCityUi)) return;
+    ChangeWorldMapThen({OvrenTaskManager::Instance(), &OvrenTaskManager::DoAfterSceneChanged});
 }
 
 void City::ChangeWorldMapThen(Delegate<void()> callBack) {

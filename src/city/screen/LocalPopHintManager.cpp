@@ -14,8 +14,9 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 
 BIND(LocalPopHintManager)
 
@@ -50,8 +51,7 @@ void LocalPopHintManager::OnCreate() {
 }
 
 bool LocalPopHintManager::IsBusy() {
-    const auto tutorial = UIManager::Instance()->GetTutorial();
-    return Model<PlayerInfoModel>()->GetFTE() || (tutorial && (tutorial->IsForced() || tutorial->IsInGuide())) ||
+    return Model<PlayerInfoModel>()->GetFTE() || GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide() ||
            MainPlainExpandAni::IsFlying();
 }
 

@@ -1,5 +1,4 @@
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/screen/City.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "events/activities/ActivityModel.h"
@@ -11,6 +10,7 @@
 #include "protocol/RouteName.h"
 #include "rules/TaskGoal.h"
 #include "ui/text/LocalizationMgr.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "world/map/WorldDataManager.h"
 
 namespace {
@@ -221,6 +221,6 @@ int ActivityModel::GetMinBoss(const std::vector<int32_t>& bossId) {
     return lowest.value_or(1);
 }
 
-void ActivityModel::GuideTo(const std::vector<int32_t>& parameters, int kind, int /*taskId*/) {
-    City::GoToTask(TaskGoal(kind, parameters));
+void ActivityModel::GuideTo(const std::vector<int32_t>& parameters, int kind, int taskId) {
+    OvrenTaskManager::Instance()->StarGuideTask(parameters, kind, taskId);
 }

@@ -13,29 +13,16 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DailyTaskActivity, score, getReward, getEffect, ClickReward)
+BIND(DailyTaskActivity, boxId, score, getReward, getEffect, ClickReward)
 TEMPLATES(DailyTaskActivity, "ActivityBox")
 
-namespace {
-
-std::vector<Ref<ItemInfoEntity>> ContentsOf(const Ovren::GDS::DailyTaskBox& box) {
-    std::vector<Ref<ItemInfoEntity>> items;
-    for (const auto& item : box.GetBoxItem())
-        if (item.size() > 1) items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item[0], .count = item[1]}));
-    return items;
-}
-
-bool IsLast(const Ovren::GDS::DailyTaskBox& box) {
-    return !DailyTaskBoxManager::Instance()->GetDataByID(box.GetID() + 1);
-}
-
-}  // namespace
-
-void DailyTaskActivity::ChangeData(int index, const Value& item) {
-    mIndex = index;
-    dtb = item.As<Ref<Ovren::GDS::DailyTaskBox>>();
+void DailyTaskActivity::UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes) {
+    clickEvent = std::move(holes);
+    dtb = DailyTaskBoxManager::Instance()->GetDataByID(boxId);
+    Owner().SetActive(bool(dtb));
+    if (!dtb) return;
     const auto tasks = Model<TaskModel>();
-    const bool isEmpty = tasks->IsGetRewardsForId(dtb->GetID());
+    const bool isEmpty = tasks->IsGetRewardsForId(boxId);
     score->SetText(std::to_string(dtb->GetBoxScore()));
     getReward->SetActive(isEmpty);
     getEffect->SetActive(!isEmpty && tasks->GetCurrentScore() >= dtb->GetBoxScore());
@@ -43,13 +30,18 @@ void DailyTaskActivity::ChangeData(int index, const Value& item) {
 
 void DailyTaskActivity::ClickReward() {
     if (!getEffect->IsActive()) return OpenTips();
-    AskServer(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = dtb->GetID()}, [box = dtb] {
-        UIManager::OpenRewardsTips(ContentsOf(*box));
-        if (IsLast(*box)) Model<PlayerInfoModel>()->CheckRateNotice();
+    AskServer(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = boxId}, [box = dtb] {
+        UIManager::OpenRewardsTips(TaskModel::GetRewards(*box));
+        OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
     });
+    const auto isLater = [this](const auto& box) { return box.first > boxId; };
+    if (std::ranges::none_of(DailyTaskBoxManager::Instance()->GetAllDataDict(), isLater))
+        Model<PlayerInfoModel>()->CheckRateNotice();
 }
 
 void DailyTaskActivity::OpenTips() const {
-    ShowItemInfoTips::Show(ShowItemTipsEntity::At(
-        *Owner().Rect(), ContentsOf(*dtb), LocalizationMgr::GetTextForKey("UI.ActivityBox", {dtb->GetBoxScore()})));
+    const auto tips = ShowItemTipsEntity::At(*Owner().Rect(), TaskModel::GetRewards(*dtb),
+                                             Word("UI.ActivityBox", {dtb->GetBoxScore()}));
+    tips->clickEvent = clickEvent;
+    ShowItemInfoTips::Show(tips);
 }

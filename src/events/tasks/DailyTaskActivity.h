@@ -1,24 +1,23 @@
 #pragma once
-#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/UIMaskManager.h"
+#include "ui/windows/UISounds.h"
 
 namespace Ovren::GDS {
 class DailyTaskBox;
 }
-namespace engine {
-class Text;
-}
 
 // A chest that the day's points open.
-class DailyTaskActivity : public BaseItemData {
+class DailyTaskActivity : public UISounds {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of DailyTaskBox
-    void ClickReward();                                      // empties it, or shows what is in it
+    void UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes);  // through which its tip lets taps
+    void ClickReward();                                            // empties it, or shows what is in it
+    void OpenTips() const;
 
 private:
     BOUND(DailyTaskActivity)
-    void OpenTips() const;
-
+    int boxId = 0;  // its row of DailyTaskBox
     Handle<Text> score;
     Handle<SceneObject> getReward, getEffect;  // it is empty; it can be opened
     Ref<Ovren::GDS::DailyTaskBox> dtb;
+    UIMaskManager::OvrenUiClickEvent clickEvent;
 };

@@ -9,9 +9,10 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DailyTaskItem, score, icon_activity, ClickRewardBtn)
+BIND(DailyTaskItem, score, icon_activity, ClickGoBtn, ClickRewardBtn)
 TEMPLATES(DailyTaskItem, "DailyTask_cell")
 
 void DailyTaskItem::ChangeData(int index, const Value& item) {
@@ -22,9 +23,24 @@ void DailyTaskItem::ChangeData(int index, const Value& item) {
     score->SetText(LocalizationMgr::GetTextForKey("UI.TaskActivity", {row.GetScore()}));
 }
 
+void DailyTaskItem::ClickGoBtn() {
+    const auto row = entity->dailyTask;  // the cell goes with its window
+    UIManager::CloseWithOutTime(false);
+    OvrenTaskManager::Instance()->StarGuideTask(row->GetParameter(), row->GetTaskType(), row->GetID());
+}
+
 void DailyTaskItem::ClickRewardBtn() {
-    AskServer(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{.TaskId = entity->dailyTask->GetID()}, [] {});
     CreateDoober();
+    AskServer(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{.TaskId = entity->dailyTask->GetID()},
+              [self = Handle(this)] {
+                  OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
+                  if (self) self->ShowEff();
+              });
+}
+
+int DailyTaskItem::DooberCount(int points) {
+    const auto oneFor = [points](double each) { return static_cast<int>(std::ceil(points / each)); };
+    return points <= 10 ? oneFor(2.5) : points <= 120 ? oneFor(40) + 4 : std::min(10, oneFor(240) + 7);
 }
 
 // The points fly to where they are counted, the more the more there are.
@@ -36,5 +52,5 @@ void DailyTaskItem::CreateDoober() const {
                                   .targetPos = target->Position(),
                                   .iconName = "UI_ico_Activity",
                                   .iconPath = AssetManager::Atlas_UI,
-                                  .count = points <= 10 ? (points * 2 + 4) / 5 : std::min(10, 4 + (points + 39) / 40)});
+                                  .count = DooberCount(points)});
 }

@@ -7,7 +7,9 @@ struct DailyTaskEntity;
 class DailyTaskItem : public TaskCell {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<DailyTaskEntity>
+    void ClickGoBtn();
     void ClickRewardBtn();
+    static int DooberCount(int points);  // how many icons fly for them
 
 private:
     BOUND(DailyTaskItem)

@@ -1,25 +1,64 @@
 #include "events/tasks/MainTaskItem.h"
 
-#include "city/bag/ItemCells.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "core/OvrenDebug.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/MainTask.h"
-#include "ui/widgets/FillCells.h"
+#include "net/AskServer.h"
+#include "protocol/RouteName.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
-BIND(MainTaskItem, rewards, ClickRewardBtn)
-TEMPLATES(MainTaskItem, "MainTask_cell")
+BIND(MainTaskItem, rewardParent, rewardCell, ClickGoBtn, ClickRewardBtn)
+TEMPLATES(MainTaskItem, "MainTask_cell", "StoryTask_cell")
+BIND(PlotCell)
+TEMPLATES(PlotCell, "Plot_cell")
 
 std::vector<Ref<MainTaskEntity>> MainTaskEntity::Of(const std::vector<TaskModel::Task>& tasks, TaskModel::List type) {
     std::vector<Ref<MainTaskEntity>> entities;
-    for (const auto& task : tasks) entities.push_back(MakeRef<MainTaskEntity>(MainTaskEntity{task, type}));
+    for (const auto& task : tasks) {
+        if (MainTaskManager::Instance()->GetDataByID(task->TaskId))
+            entities.push_back(MakeRef<MainTaskEntity>(MainTaskEntity{task, type}));
+        else
+            OvrenDebug::LogError(fmt::format("there is no task {}", task->TaskId));
+    }
     return entities;
 }
 
 void MainTaskItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     mte = item.As<Ref<MainTaskEntity>>();
-    const auto row = MainTaskManager::Instance()->GetDataByID(mte->taskInfo->TaskId);
-    ShowTask(TaskGoal(*row), row->GetDescribe(), row->GetTaskIcon(), {mte->taskInfo->Value, mte->taskInfo->State});
-    FillCells(rewards, TaskModel::GetRewards(row->GetRewardShow()));
+    const Msg::TaskInfo& task = *mte->taskInfo;
+    mainTask = MainTaskManager::Instance()->GetDataByID(task.TaskId);
+    ShowTask(TaskGoal(*mainTask), mainTask->GetDescribe(), mainTask->GetTaskIcon(), {task.Value, task.State});
+    if (rewardCell == "NoItemName_cell" || rewardCell == "SmallItem_cell")
+        OvrenUtils::AddItems(TaskModel::GetRewards(mainTask->GetRewardShow()), rewardParent, rewardCells_, rewardCell);
 }
 
-void MainTaskItem::ClickRewardBtn() { TaskModel::GetMainTaskReward(mte->taskInfo->TaskId, mte->type); }
+void MainTaskItem::ClickGoBtn() {
+    const auto task = mainTask;  // the cell goes with its window
+    UIManager::CloseWithOutTime(false);
+    OvrenTaskManager::Instance()->StartTaskNormalGuide(task);
+}
+
+// The next task may stand in the cell by the time of the answer, and the window may be gone.
+void MainTaskItem::ClickRewardBtn() {
+    if (UIManager::GetCurrentUIName() == UIName::UI_GetRewards) UIManager::CloseWithOutTime(false);
+    std::vector<std::pair<Ref<ItemInfoEntity>, Vector3>> flights;
+    for (const auto& reward : TaskModel::GetRewards(mainTask->GetRewardShow())) {
+        const auto cell = rewardCells_.find(static_cast<int>(flights.size()));
+        flights.emplace_back(reward, (cell == rewardCells_.end() ? Owner() : cell->second->Owner()).Position());
+    }
+    ShowEff();
+    const Msg::GetMainTaskReward request{.TaskId = mainTask->GetID(), .TaskType = static_cast<int32_t>(mte->type)};
+    AskServer(RouteName::GetMainTaskReward, request, [flights, task = mainTask] {
+        for (const auto& [reward, from] : flights) OvrenUtils::ShowIconTween(reward->id, reward->count, from);
+        OvrenTaskManager::Instance()->StartAfterRewardGuide(task);
+    });
+}
+
+void PlotCell::ClickRewardBtn() { TaskModel::GetMainTaskReward(mte->taskInfo->TaskId, mte->type); }
+
+void PlotCell::ShowProgress(Progress reached, int amount) {
+    progress->SetText(Word("UI.TaskSchedule", {std::min(reached.value, amount), amount}));
+}

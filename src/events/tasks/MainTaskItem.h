@@ -1,8 +1,7 @@
 #pragma once
+#include "core/OvrenUtils.h"
 #include "events/tasks/TaskCell.h"
 #include "events/tasks/TaskModel.h"
-
-class SmallItemInfoDataCell;
 
 // A task with the list that it belongs to.
 struct MainTaskEntity {
@@ -16,10 +15,26 @@ struct MainTaskEntity {
 class MainTaskItem : public TaskCell {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<MainTaskEntity>
-    void ClickRewardBtn();
+    void ClickGoBtn();
+    virtual void ClickRewardBtn();  // the rewards fly to where they are kept
+
+protected:
+    Ref<MainTaskEntity> mte;
 
 private:
     BOUND(MainTaskItem)
-    std::vector<Handle<SmallItemInfoDataCell>> rewards;
-    Ref<MainTaskEntity> mte;
+    Handle<SceneObject> rewardParent;
+    std::string rewardCell;  // the template of its rewards; none: they are not shown
+    OvrenUtils::Cells rewardCells_;
+    Ref<Ovren::GDS::MainTask> mainTask;
+};
+
+// The same in the window of a chapter, where a reward is shown in a pop-up.
+class PlotCell : public MainTaskItem {
+public:
+    void ClickRewardBtn() override;
+
+private:
+    BOUND(PlotCell)
+    void ShowProgress(Progress reached, int amount) override;
 };

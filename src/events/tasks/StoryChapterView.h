@@ -1,33 +1,23 @@
 #pragma once
-#include "ui/windows/UISounds.h"
+#include "core/OvrenUtils.h"
 
-class SmallItemInfoDataCell;
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Slider;
-class Text;
-}  // namespace engine
-namespace Ovren::GDS {
-class PlotTask;
-}
 
-// A chapter of the story: what it is about, its tasks, and what its end brings. Between two chapters it says when the
-// next one begins.
-class StoryChapterView : public UISounds {
+// The current chapter of the story: what it is about, its tasks, and what its end brings. Between two chapters it says
+// when the next one begins. The button that ends a chapter belongs to the window around it.
+class StoryChapterView : public Component {
 public:
     void Show();
-    void ClickChapterRewardBtn();
 
 private:
     BOUND(StoryChapterView)
-    void ShowTasks(const Ovren::GDS::PlotTask& chapter);
+    void ShowTasks();
 
     Handle<Text> chapterNumber, chapterName, chapterDesc, progress;
     Handle<Slider> progressBar;
-    std::vector<Handle<SmallItemInfoDataCell>> rewards;
-    Handle<Button> chapterRewardBtn;
+    Handle<SceneObject> chapterRewardGo, rewardTf;
+    OvrenUtils::Cells dataCellList;
     Handle<LoopScrollRect> tasks;
     Handle<SceneObject> unlockGo;  // instead of the tasks
-    Handle<Text> unlockCondition;
+    Handle<Text> unlockName, unlockCondition;
 };

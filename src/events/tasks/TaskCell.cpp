@@ -1,33 +1,33 @@
 #include "events/tasks/TaskCell.h"
 
-#include "city/screen/City.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
 
-BIND(TaskCell, icon, taskName, progress, progressBar, goBtn, rewardBtn, doneTxt, ClickGoBtn)
+BIND(TaskCell, icon, taskName, progress, progressBar, goBtn, rewardBtn, doneTxt, eff)
+
+static bool IsStillOpen(int state) { return state == TaskState::Running || state == TaskState::Done; }
 
 void TaskCell::ShowTask(const TaskGoal& task, const std::string& text, const std::string& picture, Progress reached) {
-    goal_ = std::make_shared<TaskGoal>(task);
     taskName->SetText(TaskModel::GetTaskDesc(task, text));
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(picture, AssetManager::Atlas_EventIcon));
-
     const int amount = std::max(1, task.Amount());
-    const int value = reached.state == TaskState::Running ? std::min(reached.value, amount) : amount;
-    progress->SetText(value >= amount ? LocalizationMgr::GetTextForKey("UI.Finished")
-                                      : LocalizationMgr::GetTextForKey("UI.TaskSchedule", {value, amount}));
-    progressBar->SetValue(static_cast<double>(value) / amount);
+    ShowProgress(reached, amount);
+    progressBar->SetValue(reached.state == TaskState::Running ? static_cast<double>(reached.value) / amount : 1);
     goBtn->SetActive(reached.state == TaskState::Running);
     rewardBtn->SetActive(reached.state == TaskState::Done);
-    doneTxt->SetActive(reached.state != TaskState::Running && reached.state != TaskState::Done);
+    doneTxt->SetActive(!IsStillOpen(reached.state));
 }
 
-void TaskCell::ClickGoBtn() {
-    const auto goal = goal_;  // the cell goes with its window
-    UIManager::CloseAllUi();
-    if (goal) City::GoToTask(*goal);
+void TaskCell::ShowProgress(Progress reached, int amount) {
+    progress->Owner().SetActive(IsStillOpen(reached.state));
+    progress->SetText(reached.value >= amount ? Word("UI.Finished") : Word("UI.TaskSchedule", {reached.value, amount}));
 }
+
+void TaskCell::ShowEff() {
+    eff->SetActive(true);
+    CancelCall(&TaskCell::CloseEff);
+    CallAfter(1, &TaskCell::CloseEff);
+}
+
+void TaskCell::CloseEff() { eff->SetActive(false); }

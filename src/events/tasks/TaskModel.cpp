@@ -23,6 +23,7 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -57,7 +58,7 @@ std::string Shown(int parameter, int description) {
 bool IsTraining(int unitType) {
     return std::ranges::any_of(Model<JobModel>()->GetJobOperationByType(JobType::Training_Troop), [&](const auto& job) {
         const auto unit = ArmyManager::Instance()->GetDataByID(job->id);
-        return unit && unit->GetUnitType() == unitType;
+        return job->subType == SubJobType::Training_Troop && unit && unit->GetUnitType() == unitType;
     });
 }
 
@@ -132,6 +133,7 @@ void TaskModel::ReceiveStoryTaskDatas(const Msg::StoryTasks& push) {
     getChapterReward = push.ChapterRewardGot;
     currentChapter = push.Chapter;
     isLevelOpen = push.IsLevelOpen;
+    KeepAnnouncement();
     storyTaskList = push.Tasks;
     Sort(storyTaskList);
     NotifyUI();
@@ -145,8 +147,11 @@ void TaskModel::ReceiveShipGrowthGotDatas(const Msg::GrowthRoadInfo& push) {
 }
 
 bool TaskModel::CheckGrowthRedPoint() const {
-    return std::ranges::any_of(WarshipGrowthRewardManager::Instance()->GetAllDataDict(),
-                               [this](const auto& step) { return CheckGrowthRedPointById(step.second->GetId()); });
+    for (const auto& [id, step] : WarshipGrowthRewardManager::Instance()->GetAllDataDict()) {
+        if (step->GetLevel() > Model<BuildingInfoModel>()->GetShipLevel()) break;
+        if (CheckGrowthRedPointById(id)) return true;
+    }
+    return false;
 }
 
 bool TaskModel::CheckGrowthRedPointById(int id) const {
@@ -161,19 +166,22 @@ void TaskModel::GetShipGrowthReward(int id) {
 // A task that is done may have something to show. One guide begins now, the others wait for a quiet moment.
 void TaskModel::StartGuideType() const {
     const auto player = Model<PlayerInfoModel>();
-    bool isFree = UIManager::Instance() && UIManager::CurrentUI();
+    std::vector<TaskParameterEntity> guides;
     std::vector<Task> tasks = {mainTaskInfo};
     tasks.insert(tasks.end(), branchList.begin(), branchList.end());
     for (const Task& task : tasks) {
         const auto row = IsDone(task) ? MainTaskManager::Instance()->GetDataByID(task->TaskId) : nullptr;
         const auto guide = row ? GuideTypeManager::Instance()->GetDataByID(row->GetCompleteTrigger()) : nullptr;
         if (!guide || guide->GetStepGroup().empty() || !player->IsDoGuide(guide->GetId())) continue;
-        const TaskParameterEntity entry{.guideTypeId = guide->GetId(),
+        guides.push_back({.guideTypeId = guide->GetId(),
                                         .id = task->TaskId,
                                         .type = guide->GetStepGroup()[0],
-                                        .val = row->GetTaskTargetParameter()};
-        if (!std::exchange(isFree, false) || !player->StartGuide(entry)) player->AddGuideToStack(entry);
+                                        .val = row->GetTaskTargetParameter()});
     }
+    if (guides.empty()) return;
+    for (size_t i = 1; i < guides.size(); ++i) player->AddGuideToStack(guides[i]);
+    if (!UIManager::CurrentUI()) return player->AddGuideToStack(guides[0]);
+    OvrenTaskManager::Instance()->StarGuideTask(guides[0].val, guides[0].type, guides[0].id);
 }
 
 // ---- The task for the main screen: the story's, as long as there is one
@@ -195,12 +203,14 @@ TaskModel::Task TaskModel::FindStoryTask() const {
     return found == storyTaskList.end() ? nullptr : *found;
 }
 
-void TaskModel::GetMainTaskReward(int taskId, List list) {
+void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
     AskServer(RouteName::GetMainTaskReward,
               Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)},
-              [rewards = GetRewards(row->GetRewardShow())] { UIManager::OpenRewardsTips(rewards); });
+              [row, action] {
+ UIManager::OpenRewardsTips(GetRewards(row->GetRewardShow()), [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); }, /*isWait=*/row->GetRewardTrigger() > 0);
+ action(); });
 }
 
 // ---- What waits
@@ -234,13 +244,24 @@ bool TaskModel::IsStoryTaskCanGetRewards() const { return std::ranges::any_of(st
 
 // ---- How tasks read
 
-std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text) {
-    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(goal.kind);
+Values TaskModel::GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId) {
+    const auto kind = TaskTypeNewManager::Instance()->GetDataByID(taskTypeId);
     Values shown;
-    for (size_t i = 0; i < goal.parameters.size(); ++i)
-        shown.push_back(Shown(goal.parameters[i],
+    for (size_t i = 0; i < targetParameter.size(); ++i)
+        shown.push_back(Shown(targetParameter[i],
                               kind && i < kind->GetDescriptionType().size() ? kind->GetDescriptionType()[i] : 0));
-    return LocalizationMgr::GetTextForKey(text, shown);
+    return shown;
+}
+
+std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text) {
+    return Word(text, GetTaskDesc(goal.parameters, goal.kind));
+}
+
+TaskModel::Rewards TaskModel::GetRewards(const Ovren::GDS::DailyTaskBox& box) {
+    Rewards items;
+    for (const auto& item : box.GetBoxItem())
+        if (item.size() > 1) items.push_back(MakeRef<ItemInfoEntity>(item[0], item[1]));
+    return items;
 }
 
 TaskModel::Rewards TaskModel::GetRewards(const std::vector<std::vector<int32_t>>& shown) {

@@ -9,6 +9,7 @@
 struct ItemInfoEntity;
 namespace Ovren::GDS {
 class DailyTask;
+class DailyTaskBox;
 class PlotTask;
 }  // namespace Ovren::GDS
 
@@ -31,6 +32,7 @@ class TaskModel : public BaseModel {
 public:
     using Task = Ref<Msg::TaskInfo>;
     using Rewards = std::vector<Ref<ItemInfoEntity>>;
+    using Action = Delegate<void()>;
     enum class List : int32_t { Main = 1, Story = 2 };
 
     // ---- The task that leads the player on, and those beside it. What can be claimed comes first in all lists.
@@ -38,13 +40,14 @@ public:
     const Task& GetMainTaskData() const { return mainTaskInfo; }  // nothing when there is none
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
-    static void GetMainTaskReward(int taskId, List list);  // takes it and shows it
+    static void GetMainTaskReward(int taskId, List list, const Action& action = {});  // takes it and shows it
 
     // ---- The tasks of the day, their points, and the chests that those open
 
     const std::vector<Ref<DailyTaskEntity>>& GetDailyTaskDatas() const { return dailyTaskList; }
     int GetCurrentScore() const { return currentScore; }
     int64_t GetRefreshTime() const { return nextRefreshTime; }  // server time
+    int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }  // of chests
     bool IsGetRewardsForId(int boxId) const;                    // the chest has been emptied today
 
     // ---- The story, chapter by chapter (TaskModelStory.cpp)
@@ -53,11 +56,15 @@ public:
     const std::vector<Task>& GetStoryTaskList() const { return storyTaskList; }
     int GetCurrentChapter() const { return currentChapter; }  // 0 before the first one
     ChapterState IsGetRewardsStatus() const;
-    bool IsAllStoryTaskDone() const;  // also while no story is told
-    bool IsLevelOpen() const;         // a chapter has begun, and the player has not heard how
+    bool IsAllStoryTaskDone() const;  // the last chapter has been rewarded
+    bool IsLevelOpen() const { return isLevelOpen; }  // a chapter has begun, and the main screen says so
+    void SetLevelOpen(bool isOpen) { isLevelOpen = isOpen; }
+    bool IsOpeningDialogueDue() const;  // the chapter has one, and the player has not heard it
+    void MarkOpeningShown();
     void OpenStorTask();
     void StartGuideType() const;  // the guides of tasks that are done begin, or wait
-    void GetChapterReward();      // and what follows: how the chapter ends, and the next one
+    // And what follows: how the chapter ends, and then the next one, or else the action.
+    void GetChapterReward(int curChapter, const Action& action = {});
 
     // ---- What waits to be claimed
 
@@ -75,8 +82,10 @@ public:
 
     // ---- How tasks read
 
+    static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);  // for its text
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
     static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);  // as the tables of tasks list them
+    static Rewards GetRewards(const Ovren::GDS::DailyTaskBox& box);
 
     void InitAddServerMsgHandler() override;
 
@@ -89,9 +98,10 @@ private:
     Task FindStoryTask() const;
 
     bool StarTaskDialog() const;
-    void OpenStory() const;
-    static void OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter);
-    static void OpenStoryLimit(int chapter);
+    void OpenStory();
+    static void OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter, const Action& action);
+    static bool OpenStoryLimit(int chapter);  // false: it was the last
+    void KeepAnnouncement();
 
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;

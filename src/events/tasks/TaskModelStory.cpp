@@ -10,13 +10,15 @@
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "protocol/RouteName.h"
+#include "content/AssetManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
 
-std::string KeyOf(int chapter) {
-    return "chapter_star_" + std::to_string(chapter);
-}  // the player has heard how it begins
+constexpr const char* kAnnouncedKey = "isLevelOpen";
+
+// The player has heard how it begins.
+std::string KeyOf(int chapter) { return "chapter_star_" + std::to_string(chapter); }
 
 auto Chapter(int id) { return PlotTaskManager::Instance()->GetDataByID(id); }
 
@@ -30,6 +32,7 @@ void Play(int video, const Delegate<void()>& then) {
 }
 
 void Tell(const Values& conversation, Delegate<void()> then) {
+    if (conversation[0].As<int>() < 1) return then();
     const auto window = Cast<ExpeditionPlotUI>(UIManager::OpenMenuUI(UIName::UI_Chapter_fulltips, conversation));
     if (!window) return then();
     window->DialogFinishHandler = std::move(then);
@@ -40,23 +43,37 @@ void Tell(const Values& conversation, Delegate<void()> then) {
 TaskModel::ChapterState TaskModel::IsGetRewardsStatus() const {
     if (getChapterReward) return ChapterState::Rewarded;
     const bool isRunning = std::ranges::any_of(storyTaskList, [](const Task& task) {
-        return task->State != TaskState::Done && task->State != TaskState::Taken;
+        return task->State == 0 || task->State == TaskState::Running;
     });
     return isRunning ? ChapterState::Running : ChapterState::Done;
 }
 
 bool TaskModel::IsAllStoryTaskDone() const {
-    return storyTaskList.empty() || (IsGetRewardsStatus() == ChapterState::Rewarded && !Chapter(currentChapter + 1));
+    return getChapterReward && !Chapter(currentChapter + 1);
 }
-
-bool TaskModel::IsLevelOpen() const { return isLevelOpen && StarTaskDialog(); }
 
 // ---- How a chapter begins
 
+// The server says only once that a chapter has opened. It is announced until the player has heard how it begins.
+void TaskModel::KeepAnnouncement() {
+    if (isLevelOpen) return PlayerPreferenceData::SaveIntToPref(kAnnouncedKey, 1);
+    if (PlayerPreferenceData::GetIntFromPref(kAnnouncedKey) != 1) return;
+    isLevelOpen = PlayerPreferenceData::GetIntFromPref(KeyOf(currentChapter)) < 1;
+    if (!isLevelOpen) PlayerPreferenceData::SaveIntToPref(kAnnouncedKey, 0);
+}
+
 bool TaskModel::StarTaskDialog() const {
-    const auto chapter = Chapter(currentChapter);
-    return chapter && chapter->GetStartDialogue() > 0 &&
-           PlayerPreferenceData::GetIntFromPref(KeyOf(currentChapter)) < 1;
+    return Chapter(currentChapter) && PlayerPreferenceData::GetIntFromPref(KeyOf(currentChapter)) < 1;
+}
+
+bool TaskModel::IsOpeningDialogueDue() const {
+    return StarTaskDialog() && Chapter(currentChapter)->GetStartDialogue() > 0;
+}
+
+void TaskModel::MarkOpeningShown() {
+    PlayerPreferenceData::SaveIntToPref(KeyOf(currentChapter), 1);
+    isLevelOpen = false;
+    OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
 }
 
 void TaskModel::OpenStorTask() {
@@ -72,41 +89,51 @@ void TaskModel::OpenStorTask() {
           }});
 }
 
-void TaskModel::OpenStory() const {
-    PlayerPreferenceData::SaveIntToPref(KeyOf(currentChapter), 1);
+void TaskModel::OpenStory() {
+    MarkOpeningShown();
     UIManager::OpenMenuUI(UIName::UI_Plot_win);
-    OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
 }
 
 // ---- How it ends
 
-void TaskModel::GetChapterReward() {
+void TaskModel::GetChapterReward(int curChapter, const Action& action) {
     const auto chapter = Chapter(currentChapter);
-    if (!chapter) return;
-    AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{}, [chapter] {
+    if (!chapter) return action();
+    const int film = chapter->GetAfterRewardVideo();
+    const auto goOn = [=] {
+        UIManager::CloseAllUi();
+        if (!OpenStoryLimit(curChapter)) action();
+    };
+    const auto showFilm = [=] {
+        if (film > 0) Report(9, film);
+        UIManager::CloseAllUi();
+        Play(film, goOn);
+    };
+    AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{}, [=] {
         Report(8, chapter->GetID());
-        UIManager::OpenRewardsTips(
-            GetRewards(chapter->GetChapterAward()), [chapter] { OpenEndStory(chapter); },
-            /*isWait=*/chapter->GetEndDialogue() > 0);
+        const auto glow =
+            AssetManager::Instance()->LoadPrefab(UIName::UI_RewardGet_BackAnimation)->Instantiate(UIManager::GetWindowRoot());
+        const auto closed = [=] {
+            if (glow) glow->Destroy();
+            UIManager::CloseAllUi();
+            OpenEndStory(chapter, showFilm);
+        };
+        UIManager::OpenRewardsTips(GetRewards(chapter->GetChapterAward()), closed,
+                                   /*isWait=*/chapter->GetEndDialogue() > 0 || film > 0);
     });
 }
 
-void TaskModel::OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter) {
-    UIManager::CloseAllUi();
-    const auto goOn = [chapter] {
-        if (const int video = chapter->GetAfterRewardVideo(); video > 0) Report(9, video);
-        Play(chapter->GetAfterRewardVideo(), [chapter] { OpenStoryLimit(chapter->GetID()); });
-    };
-    if (chapter->GetEndDialogue() < 1) return goOn();
-    Tell({chapter->GetEndDialogue(), false, 0}, goOn);
+void TaskModel::OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter, const Action& action) {
+    Tell({chapter->GetEndDialogue(), false, 0}, action);
 }
 
-void TaskModel::OpenStoryLimit(int chapter) {
-    const auto model = Model<TaskModel>();
-    if (!model || !Chapter(chapter + 1)) return;
-    if (UIManager::GetCityUI()) {
+bool TaskModel::OpenStoryLimit(int chapter) {
+    if (!Chapter(chapter + 1)) return false;
+    if (const auto city = UIManager::GetCityUI()) {
+        city->OnResume();
         Report(10, chapter + 1);
-        model->OpenStorTask();
+        Model<TaskModel>()->OpenStorTask();
     }
     OvrenEventManager::SendMessage(EventName::StoryTaskFinish);
+    return true;
 }

@@ -7,15 +7,21 @@
 #include "events/tasks/DailyTaskActivity.h"
 #include "events/tasks/MainTaskItem.h"
 #include "events/tasks/StoryChapterView.h"
-#include "gds/DailyTaskBox.h"
+#include "gds/PlotTask.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "content/AssetManager.h"
+#include "net/AskServer.h"
+#include "protocol/RouteName.h"
+#include "ui/widgets/OvrenButton.h"
+#include "ui/windows/UIManager.h"
 #include "ui/widgets/RedPointToggle.h"
 
-BIND(TaskUI, tabs, mainTaskGo, dailyTaskGo, storyTaskGo, mainTaskItem, mainTaskScrollView, noTaskGo, score, refreshTime,
-     slider, activitys, dailyScrollView, OpenHelpDetail)
+BIND(TaskUI, tabs, maskManager, noTaskGo, mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo, mainTaskItem,
+     mainTaskScrollView, dailyTaskGo, score, refreshTime, slider, activitys, dailyScrollView, storyTaskGo,
+     chapterRewardBtn, ClickChapterRewardBtn, OpenHelpDetail)
 TEMPLATES(TaskUI, "Task")
 
 namespace {
@@ -28,25 +34,23 @@ void TaskUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Refresh_DailyTask, &TaskUI::InitDailyTaskData);
     AddEventHandler(EventName::Refresh_StoryTask, &TaskUI::InitStoryTaskDatas);
     RegisterHandler();
-    for (const auto& tab : tabs) tab->OnToggleAction = {this, &TaskUI::ShowPage};
-    const int asked = parameters.empty() ? Main : parameters[0].As<int>();
-    const int page = asked == Daily || asked == Story ? asked : Main;
-    if (tabs[page]->IsOn())
-        ShowPage(true, page);
-    else
-        tabs[page]->SetOn(true);
+    chapterRewardBtn->ButtonGrayHandler.Add(this, &TaskUI::ShowGrayTips);
+    const Page page = parameters[0].Or(0) == Daily ? Daily : Main;
+    tabs[page]->SetOn(true);
+    for (const auto& tab : tabs) tab->OnToggleAction = {this, &TaskUI::OnTab};
+    OnTab(true, page);
 }
 
 void TaskUI::OpenHelpDetail() { OpenHelp(kHelp); }
 
-// Only the page that is seen is filled.
-void TaskUI::ShowPage(bool /*isOn*/, int page) {
-    mainTaskGo->SetActive(page == Main);
-    dailyTaskGo->SetActive(page == Daily);
-    storyTaskGo->Owner().SetActive(page == Story);
-    InitMainTaskDatas();
-    InitDailyTaskData();
-    InitStoryTaskDatas();
+void TaskUI::OnTab(bool /*isOn*/, int page) {
+    if (page == Main) ClickMainTaskToggle();
+    if (page == Daily) ClickDailyTaskToggle();
+    if (page == Story) ClickStoryTaskToggle();
+}
+
+void TaskUI::HideAllGo() {
+    for (const auto& part : {mainTaskGo, dailyTaskGo, Handle(&storyTaskGo->Owner()), noTaskGo}) part->SetActive(false);
 }
 
 void TaskUI::InitTabTips() {
@@ -56,40 +60,96 @@ void TaskUI::InitTabTips() {
     tabs[Story]->ShowRedPoint(tasks->IsStoryTaskCanGetRewards());
 }
 
+// ---- The way through the game
+
+void TaskUI::ClickMainTaskToggle() {
+    HideAllGo();
+    mainTaskGo->SetActive(true);
+    if (!initMaskTaskDataFlag) InitMainTaskDatas();
+    const auto tasks = Model<TaskModel>();
+    if (!tasks->GetBranchListDatas().empty()) return;
+    noMainTaskGo->SetActive(false);
+    noTaskGo->SetActive(true);
+    for (const auto& title : {maskTaskTitleGo, branchTaskTitleGo}) title->SetActive(bool(tasks->GetMainTaskData()));
+}
+
 void TaskUI::InitMainTaskDatas() {
     InitTabTips();
-    if (!mainTaskGo->IsActive()) return;
+    if (!(initMaskTaskDataFlag = mainTaskGo->IsActive())) return;
     const auto tasks = Model<TaskModel>();
     const auto& leading = tasks->GetMainTaskData();
+    const auto& others = tasks->GetBranchListDatas();
+    noMainTaskGo->SetActive(!leading);
     mainTaskItem->Owner().SetActive(bool(leading));
     if (leading) mainTaskItem->ChangeData(-1, MakeRef<MainTaskEntity>(MainTaskEntity{leading, TaskModel::List::Main}));
-    FillCells(mainTaskScrollView, MainTaskEntity::Of(tasks->GetBranchListDatas(), TaskModel::List::Main));
-    noTaskGo->SetActive(!leading && tasks->GetBranchListDatas().empty());
+    FillCells(mainTaskScrollView, MainTaskEntity::Of(others, TaskModel::List::Main));
+    if (!others.empty()) noTaskGo->SetActive(false);
+    for (const auto& title : {maskTaskTitleGo, branchTaskTitleGo}) title->SetActive(true);
+}
+
+// ---- The story
+
+void TaskUI::ClickStoryTaskToggle() {
+    HideAllGo();
+    storyTaskGo->Owner().SetActive(true);
+    if (!initStoryTaskDataFlag) InitStoryTaskDatas();
+    const auto tasks = Model<TaskModel>();
+    if (!tasks->IsOpeningDialogueDue()) return;
+    tasks->MarkOpeningShown();
+    const auto chapter = PlotTaskManager::Instance()->GetDataByID(tasks->GetCurrentChapter());
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {chapter->GetStartDialogue(), true, chapter->GetID()});
 }
 
 void TaskUI::InitStoryTaskDatas() {
     InitTabTips();
-    if (storyTaskGo->Owner().IsActive()) storyTaskGo->Show();
+    if (!(initStoryTaskDataFlag = storyTaskGo->Owner().IsActive())) return;
+    storyTaskGo->Show();
+    chapterRewardBtn->SetButtonGray(Model<TaskModel>()->IsGetRewardsStatus() == TaskModel::ChapterState::Running,
+                                    AssetManager::Instance()->LoadGrayMat());
+}
+
+void TaskUI::ShowGrayTips() { UIManager::ShowNoticeByLangueKey("Tips.StoryTaskReward"); }
+
+void TaskUI::ClickChapterRewardBtn() {
+    const auto tasks = Model<TaskModel>();
+    if (tasks->IsStoryTaskCanGetRewards()) return UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
+    AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{},
+              [self = Handle(this), chapter = tasks->GetCurrentChapter()] {
+                  if (self && !self->IsLeaving()) self->CloseImmediate(false);
+                  UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});
+              });
 }
 
 // ---- The day
 
+void TaskUI::ClickDailyTaskToggle() {
+    HideAllGo();
+    dailyTaskGo->SetActive(true);
+    if (!initDailyTaskDataFlag) InitDailyTaskData();
+    noTaskGo->SetActive(Model<TaskModel>()->GetDailyTaskDatas().empty());
+}
+
 void TaskUI::InitDailyTaskData() {
     InitTabTips();
-    if (!dailyTaskGo->IsActive()) return;
+    if (!(initDailyTaskDataFlag = dailyTaskGo->IsActive())) return;
     const auto tasks = Model<TaskModel>();
     const int points = tasks->GetCurrentScore();
-    Tweener::Count(lastScore, points, kCountTime, this, &TaskUI::ShowScore);
+    counting_.Kill();
+    counting_ = Tweener::Count(lastScore, points, kCountTime, this, &TaskUI::ShowScore);
     lastScore = points;
     const int all = std::max(1, ServerConfigManager::Instance()->GetDailyTaskScore());
     Tweener::Slide(slider, std::min(1.0, static_cast<double>(points) / all), kCountTime);
 
-    std::vector<Ref<Ovren::GDS::DailyTaskBox>> boxes;
-    for (const auto& [id, box] : DailyTaskBoxManager::Instance()->GetAllDataDict()) boxes.push_back(box);
-    FillCells(activitys, boxes);
+    for (const auto& box : activitys) box->UpdateBoxStatus(maskManager->GetClickEvent());
+    noTaskGo->SetActive(tasks->GetDailyTaskDatas().empty());
     FillCells(dailyScrollView, tasks->GetDailyTaskDatas());
-    CalTime();
-    if (!IsCallPending(&TaskUI::CalTime)) CallEvery(1, &TaskUI::CalTime);
+    AddDailyClickArea();
+    CancelCall(&TaskUI::CalTime);
+    CallEvery(1, &TaskUI::CalTime);
+}
+
+void TaskUI::AddDailyClickArea() {
+    for (const auto& box : activitys) maskManager->AddClickArea(box->Owner().Rect());
 }
 
 void TaskUI::ShowScore(double points) {
@@ -98,7 +158,6 @@ void TaskUI::ShowScore(double points) {
 
 void TaskUI::CalTime() {
     const int64_t left = Model<TaskModel>()->GetRefreshTime() - OvrenUtils::GetCurrentSeverTime();
-    if (left > 0)
-        refreshTime->SetText(LocalizationMgr::GetTextForKey(
-            "UI.TaskRefresh", {OvrenUtils::GetHoursString(static_cast<int>(left), false, false)}));
+    if (left < 1) return CancelCall(&TaskUI::CalTime);
+    refreshTime->SetText(Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(static_cast<int>(left), false, false)}));
 }

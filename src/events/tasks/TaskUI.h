@@ -4,42 +4,54 @@
 class DailyTaskActivity;
 class LoopScrollRect;
 class MainTaskItem;
+class OvrenButton;
 class RedPointToggle;
 class StoryChapterView;
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
+class UIMaskManager;
 
-// All that there is to do, on three pages: the way through the game, the day, and the story.
+// All that there is to do, on three pages: the way through the game, the day, and the story. A page is filled when it
+// is first seen, and again when its tasks have changed.
 class TaskUI : public BaseUI {
 public:
     enum Page { Main = 0, Daily = 1, Story = 2 };
 
-    void InitUIData(const Values& parameters) override;  // [page]
+    void InitUIData(const Values& parameters) override;  // [1 for the day's page]
+    void ClickMainTaskToggle();
+    void ClickDailyTaskToggle();
+    void ClickStoryTaskToggle();
+    void ClickChapterRewardBtn();
+    void ShowGrayTips();
     void OpenHelpDetail();
 
 private:
     BOUND(TaskUI)
-    void ShowPage(bool isOn, int page);  // a tab has been opened
+    void OnTab(bool isOn, int page);
+    void HideAllGo();
     void InitTabTips();
     void InitMainTaskDatas();
     void InitDailyTaskData();
     void InitStoryTaskDatas();
+    void AddDailyClickArea();
     void ShowScore(double points);
     void CalTime();
 
     std::vector<Handle<RedPointToggle>> tabs;
-    Handle<SceneObject> mainTaskGo, dailyTaskGo;
-    Handle<StoryChapterView> storyTaskGo;
+    Handle<UIMaskManager> maskManager;
+    Handle<SceneObject> noTaskGo;
+    bool initMaskTaskDataFlag = false, initDailyTaskDataFlag = false, initStoryTaskDataFlag = false;  // up to date
 
+    Handle<SceneObject> mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo;
     Handle<MainTaskItem> mainTaskItem;  // the task that leads on
     Handle<LoopScrollRect> mainTaskScrollView;
-    Handle<SceneObject> noTaskGo;
 
+    Handle<SceneObject> dailyTaskGo;
     Handle<Text> score, refreshTime;
     Handle<Slider> slider;
     std::vector<Handle<DailyTaskActivity>> activitys;  // the chests
     Handle<LoopScrollRect> dailyScrollView;
+    Tweener counting_;
     int lastScore = 0;  // that has been shown
+
+    Handle<StoryChapterView> storyTaskGo;
+    Handle<OvrenButton> chapterRewardBtn;
 };

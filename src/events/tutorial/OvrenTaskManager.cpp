@@ -62,7 +62,6 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
 void OvrenTaskManager::SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row) {
     taskType = row;
     stepIndex = 0;
-    isBuildingFirst_ = false;
     typeGroup.clear();
     NeedBtn.clear();
     if (!row) return;
@@ -166,15 +165,15 @@ std::string OvrenTaskManager::ButtonEntry() const { return EntryBefore(stepIndex
 int OvrenTaskManager::FirstParameter() const { return taskVal.empty() ? 0 : taskVal[0]; }
 
 std::string OvrenTaskManager::BuildingEntry() const {
-    return isBuildingFirst_ ? "na" : EntryBefore(stepIndex, taskType->GetNeedBuildingType());
+    return EntryBefore(stepIndex, taskType->GetNeedBuildingType());
 }
 
 std::string OvrenTaskManager::WindowEntry() const {
-    return isBuildingFirst_ ? "" : EntryBefore(stepIndex, taskType->GetFollowUpUi());
+    return EntryBefore(stepIndex, taskType->GetFollowUpUi());
 }
 
 std::optional<std::string> OvrenTaskManager::NextWindow() const {
-    if (!taskType || isBuildingFirst_ || stepIndex >= taskType->GetFollowUpUi().size()) return std::nullopt;
+    if (!taskType || stepIndex >= taskType->GetFollowUpUi().size()) return std::nullopt;
     return taskType->GetFollowUpUi()[stepIndex];
 }
 

@@ -211,7 +211,6 @@ private:
     Ref<Ovren::GDS::TaskTypeNew> taskType;
     std::vector<GuidanceStep> typeGroup;  // these two are the row's, until something has to be built first
     std::vector<std::string> NeedBtn;
-    bool isBuildingFirst_ = false;  // then the row's buildings and windows are those of other steps
     size_t stepIndex = 0;  // of the next step
     int RepeatCheckTimes = 0;
     Delegate<void()> AfterSceneChangedAction;

@@ -215,7 +215,6 @@ void OvrenTaskManager::SetTaskGroup(int type) {
             scene = kind;
     typeGroup = {scene, GuidanceStep::PointAtFreePlot, GuidanceStep::PointInList};
     NeedBtn.assign(typeGroup.size(), "na");
-    isBuildingFirst_ = true;
     stepIndex = 0;
     taskVal.assign(std::max<size_t>(taskVal.size(), 1), 0);
     taskVal[0] = type;

@@ -12,7 +12,7 @@ public:
     void OnWindowOpened() override {
         if (Player()) Player()->IsStartGuideByOpenUI();
     }
-    void OnCreate() override { GetComponentInParents<UIManager>()->SetTutorial(Cast<IWindowTutorial>(Handle(this))); }
+    void OnCreate() override { GetComponent<UIManager>()->SetTutorial(Cast<IWindowTutorial>(Handle(this))); }
 
 private:
     BOUND(TutorialForWindows)

@@ -17,8 +17,9 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/HasWindow.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "gds/GuideType.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 
 BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, BgTween,
      HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
@@ -51,14 +52,15 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
 
 // The land comes out of the dark. Its missions and the way back are left to the tutorial, where there is one.
 Routine ExpeditionUI_newC::PlayFirstVisit() {
-    const auto tutorial = UIManager::Instance()->GetTutorial();
-    if (tutorial && TopBar::Current()) TopBar::Current()->HideBackButton();
+    const auto guide = GuideTypeManager::Instance()->GetDataByID(kCampaignGuide);
+    const bool isLed = guide && Model<PlayerInfoModel>()->IsDoInitialGuide(*guide);
+    if (isLed && TopBar::Current()) TopBar::Current()->HideBackButton();
     co_await Seconds(0.5);
     Tweener::Fade(BgTween, 0, 2);
-    if (tutorial)
+    if (isLed)
         for (const auto& map : GetMaps()) map->HideDetail();
     co_await Seconds(1);
-    if (tutorial) tutorial->StartGuide(kCampaignGuide);
+    OvrenTaskManager::Instance()->StartGuide({0}, kCampaignGuide, 0);
     co_await Seconds(1);
     BgTween->Owner().SetActive(false);
 }

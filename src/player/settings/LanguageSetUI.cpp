@@ -13,6 +13,7 @@
 #include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(LanguageSetCell, Desc)
@@ -75,6 +76,7 @@ void LanguageSetUI::SetLanguage() {
         Model<MailModel>()->GetMailInfoList(MailTypeSystem, {}, /*isGetAllForTheType=*/true);
         UIManager::CloseAllUi(UIType::TypeWindow);
         OvrenEventManager::SendMessage(EventName::RefreshLanguageData);
+        OvrenTaskManager::Instance()->ChangeLanguage();
     });
 }
 

@@ -8,8 +8,5 @@ public:
     // The first steps, which every player must go: windows open only as UIManager::openUIHandle allows.
     virtual bool IsForced() const = 0;
     virtual bool IsInGuide() const = 0;                    // a guided task is under way, which switches touches itself
-    virtual int GetTaskId() const { return 0; }            // which one
-    virtual bool CanNotShowCity() const { return false; }  // it keeps the player where he is
-    virtual void StartGuide(int /*guideType*/) {}
     virtual void OnWindowOpened() = 0;  // a lesson about the window that is now on top may begin
 };

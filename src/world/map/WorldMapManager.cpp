@@ -98,7 +98,6 @@ void WorldMapManager::EnterWorld(Delegate<void()> afterAc, float waittime) {
     OvrenEventManager::SendMessage(EventName::CenterChange, camera->CurCamerGrid());
     OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &WorldMapManager::OnTiledMapCenterChange);
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &WorldMapManager::ReConnectInit);
-    OvrenEventManager::RegisterMessage(EventName::RefreshLanguageData, this, &WorldMapManager::RenewMainScreen);
     Model<CollectionsModel>()->OnGetCollectList(1);
     InitUi();
     OnFrame();
@@ -189,10 +188,7 @@ Handle<SceneObject> WorldMapManager::GetMenuRoot() {
 
 Handle<City> WorldMapManager::SetCityObject() { return CityUI = Cast<City>(UIManager::OpenMenuUI(UIName::UI_City)); }
 
-// In another language.
 void WorldMapManager::RenewMainScreen() {
-    UIManager::CloseAllUi(/*closeNow=*/true);
-    if (CityUI) CityUI->Owner().DestroyNow();
     if (SetCityObject()) ShowPanelOfLevel();
     OvrenEventManager::SendMessage(EventName::CenterChange, WorldCameraController::Instance()->CurCamerGrid());
 }

@@ -37,6 +37,7 @@ public:
     Handle<SceneObject> GetMenuRoot();
     Handle<City> CityUI;
     Handle<City> SetCityObject();  // opens the main screen
+    void RenewMainScreen();  // the same in the middle of a visit
     Handle<TopBar> GetTopBarObject() const { return topBar; }
 
     // ---- View levels
@@ -92,7 +93,6 @@ private:
     void InitLayers();
     void AfterEnterWorld();
     void OnLeavingScene() { SetEnabled(false); }
-    void RenewMainScreen();
     void ReConnectInit();
     void OnTiledMapCenterChange();
     void AskForView();

@@ -7,13 +7,13 @@
 #include "msg/world.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "world/roads/WorldRoadManager.h"
 
 namespace {
@@ -98,11 +98,9 @@ void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
 
 // The task that teaches gathering has a deposit of its own, close by. True when the search is for that one.
 bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
-    const auto tutorial = UIManager::Instance()->GetTutorial();
-    if (!tutorial || !tutorial->IsInGuide()) return false;
     const auto deposit = FirstCollectPoint(type == kFindMoney ? 0 : type - kFindBeforeResources, lev);
     if (!deposit || deposit->GetDropType() != kDropsResource) return false;
-    if (tutorial->GetTaskId() != ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID()) return false;
+    if (OvrenTaskManager::TaskId() != ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID()) return false;
     GetGuidCollectPoint(deposit->GetId(), bQuickChoose);
     return true;
 }

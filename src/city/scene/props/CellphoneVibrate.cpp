@@ -3,8 +3,8 @@
 #include "city/screen/ResourceModel.h"
 #include "engine/device/Device.h"
 #include "net/ModelManager.h"
+#include "events/tutorial/GuideManager.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 
 BIND(CellphoneVibrate, distance, greoDistance)
 
@@ -18,7 +18,7 @@ void CellphoneVibrate::OnFrame() {
     const float change = phone.acceleration.x - std::exchange(old_x, phone.acceleration.x);
     const float ownChange = phone.ownAcceleration.x - std::exchange(old_greo_x, phone.ownAcceleration.x);
     if ((change <= distance && ownChange <= greoDistance) || !UIManager::CurrentUI()) return;
-    if (const auto tutorial = UIManager::Instance()->GetTutorial(); tutorial && tutorial->IsForced()) return;
+    if (GuideManager::IsInNewPlayerGuide()) return;
     phone.Vibrate();
     Model<ResourceModel>()->ClickCollectAll();
 }

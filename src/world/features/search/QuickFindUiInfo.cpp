@@ -103,7 +103,8 @@ int QuickFindUiInfo::ChosenLevel() const { return static_cast<int>(indexSlider->
 void QuickFindUiInfo::SetValue(int level) { indexInput->SetText(Word("UI.Level", {level})); }
 
 void QuickFindUiInfo::OnValueChange(double value) {
-    SetValue(static_cast<int>(value));
+    indexSlider->SetValue(value);  // a guide sets it this way
+    SetValue(ChosenLevel());
     WorldDataManager::Instance()->SetQuickFindValue(curType, ChosenLevel());
 }
 

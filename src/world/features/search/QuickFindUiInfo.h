@@ -22,6 +22,7 @@ public:
     void OnExit() override;
 
     void OnSelectType(int index);
+    void OnValueChange(double value);  // the level
     void OnIndexAdd();
     void OnIndexPlus();  // one less
     void OnSelect();     // the player wants to type the level
@@ -31,7 +32,6 @@ public:
 private:
     BOUND(QuickFindUiInfo)
     void InitFind(QuickFindType findType);
-    void OnValueChange(double value);
     void SetValue(int level);
     int ChosenLevel() const;
 

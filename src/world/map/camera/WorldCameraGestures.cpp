@@ -10,11 +10,11 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "world/roads/WorldRoadManager.h"
 
 namespace {
@@ -31,8 +31,7 @@ bool IsAwayFromEdges(Vector2 point) {
 }  // namespace
 
 bool WorldCameraController::IsHeldByGuide() {
-    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
-    return tutorial && tutorial->IsInGuide() && tutorial->CanNotShowCity();
+    return OvrenTaskManager::IsInGuide() && OvrenTaskManager::CanNotShowCity();
 }
 
 void WorldCameraController::SetTouchEnable(bool isOn) {

@@ -16,9 +16,9 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 #include "world/map/WorldDataManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "world/model/WorldItemModel.h"
 
 BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, timeGo, fightGo, quickChooseBtn,
@@ -34,8 +34,7 @@ std::string OutOf(int64_t count, int64_t most) {
 }
 
 bool IsGuidedGathering() {
-    const auto tutorial = UIManager::Instance()->GetTutorial();
-    return tutorial && tutorial->GetTaskId() == ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
+    return OvrenTaskManager::IsInGuide() && OvrenTaskManager::TaskId() == ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
 }
 
 }  // namespace

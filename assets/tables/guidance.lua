@@ -1,0 +1,138 @@
+-- The kinds of tasks with the ways that "Go" shows for them, and the guides that do not force the player.
+-- docs/guidance.md explains the steps; their numbers are those of src/events/tutorial/GuidanceStep.h.
+local shared = require "shared"
+
+-- A step is its number, or a table that also names a `building`, a `button`, or the `window` in which it takes place.
+local city, map, lock, unlock, closeAll = 81021999, 81021000, 9993, 9992, 4109
+local function plot(building) return {81021001, building = building} end
+local function ring(button) return {81021002, button = "City." .. button} end
+local function tap(window, button) return {81024001, window = window, button = button} end
+local function cell(window, button) return {81022003, window = window, button = button} end
+local function onScreen(button) return {81024000, button = button} end
+local function open(window) return {60001, button = window} end
+local function say(text) return {60002, button = text} end
+local function talk(group) return {9999, button = group} end
+
+local function kind(id, name, meanings, goal, steps)
+    local function column(field)
+        return shared.levels(#steps, function(place)
+            local step = type(steps[place]) == "table" and steps[place] or {steps[place]}
+            return field == 1 and step[1] or tostring(step[field] or "na")
+        end)
+    end
+    TaskTypeNew {
+        id, TypeDesc = name, IsShow = id < 4000, TypeGroup = column(1), ParameterPosition = goal,
+        NeedBuildingType = column "building", NeedBtn = column "button", FollowUpUi = column "window",
+        TastTypeId = id < 4000 and "Task." .. id or nil, DescriptionType = meanings,
+    }
+end
+
+-- ---- Kinds of tasks ----
+
+-- What the parameters of a task mean in its text: 1 resource, 2 building, 3 technology, 4 mission, 6 kind of troops,
+-- 7 unit, 99 effect, 0 a plain number. The number after them is the place of the amount to reach.
+-- Where the building is missing, the second and third step become "free plot" and "choose it", with their entries.
+local begin, train, find = tap("BuildingLevelUp", "startFinishBtn"), tap("TrainUnit", "train"), tap("MapQuickFind", "find")
+local search = onScreen "search"
+kind(1001, "Gather", {1, 0}, 2, {map, search, 50004, find})
+kind(1101, "Build", {2, 0}, 2, {city, 81022001, cell "ChooseBuilding_win", begin})
+kind(1102, "Upgrade", {2, 0}, 2, {city, plot(), ring "Upgrade", begin})
+kind(1103, "OpenLand", {0}, 1, {city, 81022000, tap("UnlockBlock_win", "Unlock_btn")})
+kind(1201, "Research", {0}, 1, {city, plot(4), ring "Research", {81023003, window = "TechlabResearching", button = 101}})
+kind(1202, "Technology", {3, 0}, 2, {
+    city, plot(4), ring "Research", {81023003, window = "TechlabResearching"}, cell("TechTree", "ico"),
+    tap("TechResearch_win", "startFinishBtn"),
+})
+kind(1301, "HeroLevel", {0, 0}, 1, {open "HeroView", cell "HeroView"})
+kind(1302, "Recruit", {0}, 1, {city, plot(27), ring "Recruit", tap("DrawCard", "OneButton")})
+local offices = {city, plot(27), ring "Offices", {14001, window = "HeroAppointment", button = 0}}
+kind(1303, "Office", {0}, 1, offices)
+kind(1304, "Expedition", {0}, 1, {city, plot(27), ring "Expeditions", cell "HeroExplore"})
+kind(1401, "Heal", {0}, 1, {city, plot(11), ring "Heal"})
+kind(1491, "Husk", {0, 0}, 2, {map, search, 50099, 50200, find})
+kind(1492, "Colossus", {0, 0}, 2, {map, search, 50100, 50200, find})
+kind(1501, "Mission", {4, 0}, 2, {open "Expedition_newC", cell "Expedition_newC"})
+kind(1502, "Missions", {0}, 1, {open "Expedition_newC"})
+for id, name in ipairs {"Alliance", "Help", "Donate"} do kind(1600 + id, name, {0}, 1, {city, plot(10), ring "Allies"}) end
+kind(1701, "Collect", {1, 0}, 2, {city, 81022002})
+kind(1802, "Train", {6, 0}, 2, {city, 81026001, ring "Train", train})
+kind(1803, "TrainAny", {0}, 1, {city, plot(12), ring "Train", train})
+kind(1901, "Gift", {0}, 1, {city, {81023001, building = 9}})
+kind(1902, "Login", {0}, 1, {city})
+kind(2002, "Improve", {2}, 1, {city, plot()})
+kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
+kind(2201, "Buy", {0}, 1, {open "Shop"})
+kind(2402, "SpeedUp", {0}, 1, {city, 81021004})
+kind(4000, "Hurry", {0}, 1, {ring "SpeedUp"})  -- follows the tap on a building that is busy
+
+-- ---- Guides. One that is locked can point at buttons, but not at plots or toggles.
+
+local function guide(id, name, steps, row)
+    kind(9000 + id, name, {0}, 1, steps)
+    row = row or {}
+    row[1], row.StepGroup = id, {9000 + id}
+    GuideType(row)
+    return id
+end
+
+local function dialogue(group, lines)
+    for place, speaker in ipairs(lines) do
+        Dialoge {
+            group * 10 + place, DialogeGroup = group, GroupID = place, Icon = "hero_" .. speaker,
+            DiaName = "Hero." .. speaker, Location = speaker == 1 and 1 or 2,
+            DiaDesc = "Dialogue." .. group .. "." .. place, InTime = 300, OutTime = 200, DialogeEffect = "na",
+        }
+    end
+    return talk(group)
+end
+
+guide(6, "Story", {})  -- its window shows it
+
+-- A building that has just been opened shows itself.
+for _, building in ipairs {4, 5, 6, 7, 8, 10, 25, 26, 27, 28} do
+    local steps = {city, lock, {4103, building = building}, {9996, building = building}, 4104, unlock}
+    guide(100 + building, "Opened", steps, {BuildingUnlock = building})
+end
+
+local function set(id, building, model, ends)
+    TaskAnimationShow {
+        id, AnimationTemplate = {model}, TemplateParentBuild = {building}, Path = {"Npc"},
+        TemplateToHideInScene = {"na"}, CreateTime = {200}, EndTime = ends, IsDestoryWhenCompleting = true,
+    }
+    return id
+end
+local salute = set(1, 1, "Salute", 2500)
+local function fight(step) return {step, button = "GateFight"} end
+
+local guides = {
+    -- The husks answer the first blow, and turn away from the shield.
+    raid = guide(601, "Raid", {
+        closeAll, {81020999, button = "StarMapBtn"}, lock, 4010, 4100, 4107, dialogue(9001, {3, 1}), 4108, 4101, 4108, 4102,
+        dialogue(9002, {1}), 4002, unlock,
+    }),
+    -- The stronger rampart holds.
+    gate = guide(602, "Gate", {
+        city, closeAll, lock, 4000, fight(9981), fight(9984), fight(8998), {9995, building = 1, button = salute}, 3999,
+        dialogue(9003, {5, 1}), unlock,
+    }),
+    drill = guide(603, "Drill", {
+        city, closeAll, lock, {4103, building = 9}, fight(9991), fight(9000), fight(8998), 4104, {9997, button = salute},
+        unlock,
+    }),
+    offices = guide(604, "Offices", {city, plot(27), ring "Offices", say "Guide.Offices", offices[4]}),
+    gathering = guide(605, "Gathering", {4001, say "Guide.Gathering", search, 50006, find}),
+    rewardWaits = guide(606, "RewardWaits", {{4999, button = "taskTipsGo"}, say "Guide.RewardWaits"}),
+}
+
+-- Ways that no task takes yet.
+kind(4001, "Back", {0}, 1, {open "HeroView", -1})
+kind(4002, "Resource", {1}, 1, {city, 81028001})
+kind(4003, "StraightToResearch", {3}, 1, {city, 81023004, tap("TechResearch_win", "startFinishBtn")})
+kind(4004, "HurryResearch", {0}, 1, {city, 30006, plot(4)})
+kind(4005, "Open", {2}, 1, {city, 4106, 4105, ring "Open", {9994, button = salute}})
+kind(4006, "Films", {7}, 1, {{99988, button = 2}, {9998, button = 2}, 8999})
+kind(4007, "Fights", {0}, 1, {city, fight(9982), fight(8998), fight(9983), fight(8998)})
+kind(4008, "Attack", {0, 0}, 2, {map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}})
+kind(4009, "Supplies", {1}, 1, {81029003})
+
+return guides

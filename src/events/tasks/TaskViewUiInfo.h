@@ -1,0 +1,38 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+// A plainer window of tasks, with its cells. The game shows TaskUI; this one only has its tabs.
+class TaskViewUiInfo : public BaseUI {
+public:
+    static constexpr std::string_view kCellTemplates[] = {"MissionBar_Cell", "MainStoryBar_Cell", "SubStoryBar_Cell"};
+    void InitUIData(const Values& parameters) override;  // [tab, counted from 1]
+
+private:
+    BOUND(TaskViewUiInfo)
+    std::vector<Handle<Toggle>> toggles;
+};
+
+// A picture and how many of it; nothing for none.
+class TaskRewardItem : public Component {
+public:
+    void Init(const Ref<Sprite>& sprite, int number);
+    void Hide();
+
+private:
+    BOUND(TaskRewardItem)
+    Handle<Image> icon;
+    Handle<Text> count;
+};
+
+// A task that is all as its template has it.
+class MainTaskItemInfo : public BaseItemData {
+public:
+    void ChangeData(int index, const Value&) override { mIndex = index; }
+
+private:
+    BOUND(MainTaskItemInfo)
+    Handle<Slider> taskSlider;
+    Handle<Text> taskName;
+    std::vector<Handle<TaskRewardItem>> rewards;
+};
