@@ -53,7 +53,7 @@ kind(1491, "Husk", {0, 0}, 2, {map, search, 50099, 50200, find})
 kind(1492, "Colossus", {0, 0}, 2, {map, search, 50100, 50200, find})
 kind(1501, "Mission", {4, 0}, 2, {open "Expedition_newC", cell "Expedition_newC"})
 kind(1502, "Missions", {0}, 1, {open "Expedition_newC"})
-for id, name in ipairs {"Alliance", "Help", "Donate"} do kind(1600 + id, name, {0}, 1, {city, plot(10), ring "Allies"}) end
+for id, name in ipairs {"Alliance", "Help", "Donate"} do kind(1600 + id, name, {0}, 1, {onScreen "AllianceBtn"}) end
 kind(1701, "Collect", {1, 0}, 2, {city, 81022002})
 kind(1802, "Train", {6, 0}, 2, {city, 81026001, ring "Train", train})
 kind(1803, "TrainAny", {0}, 1, {city, plot(12), ring "Train", train})
@@ -86,7 +86,7 @@ local function dialogue(group, lines)
     return talk(group)
 end
 
-guide(6, "Story", {})  -- its window shows it
+guide(6, "Story", {unlock})  -- its window shows it
 
 -- A building that has just been opened shows itself.
 for _, building in ipairs {4, 5, 6, 7, 8, 10, 25, 26, 27, 28} do

@@ -11,7 +11,7 @@ TEMPLATES(MainTaskItemInfo, "MissionBar_Cell", "MainStoryBar_Cell", "SubStoryBar
 void TaskViewUiInfo::InitUIData(const Values& parameters) {
     const auto& tab = toggles.at(parameters[0].Or(1) - 1);
     tab->SetOn(true);
-    tab->RaiseChange();
+    tab->RaiseChange(true);
 }
 
 void TaskRewardItem::Init(const Ref<Sprite>& sprite, int number) {

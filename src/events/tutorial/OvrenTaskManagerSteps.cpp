@@ -88,7 +88,7 @@ void OvrenTaskManager::ShowScreen() {
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     const auto city = GetCity();
     if (!city) return;
-    city->CheckGuideAction(nullptr);
+    // WIRE city->CheckGuideAction(nullptr);
     city->PlayEnterAnimation();
 }
 
@@ -99,7 +99,7 @@ void OvrenTaskManager::ClearScreen() {
     OvrenUtils::HideHudRoot(/*isShown=*/false);
     UIManager::CloseAllUi();
     GetCity()->PlayLeaveAnimation();
-    GetCity()->HideAllGuideBtton();
+    // WIRE GetCity()->HideAllGuideBtton();
 }
 
 void OvrenTaskManager::OpenDialogue() {
@@ -144,7 +144,7 @@ void OvrenTaskManager::PointAtSceneButton(bool isToWorld) {
     if (isToWorld) InCityBeforeEnd = false;
     UIManager::CloseAllUi();
     if (const auto city = GetCity()) {
-        isToWorld ? city->ShowWorldMapBtns() : city->ShowCityMapBtns();
+        // WIRE isToWorld ? city->ShowWorldMapBtns() : city->ShowCityMapBtns();
         city->PlayEnterAnimation();
     }
     findBtnName = isToWorld ? "StarMapBtn" : "CityMapBtn";

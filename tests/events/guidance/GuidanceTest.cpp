@@ -1,0 +1,250 @@
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
+#include "city/screen/City.h"
+#include "city/screen/TopBar.h"
+#include "core/AppState.h"
+#include "gds/TaskTypeNew.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "tests/events/guidance/Finger.h"
+#include "tests/support/GameTest.h"
+
+namespace {
+
+using Parameters = OvrenTaskManager::Parameters;
+constexpr int kUpgradeKind = 1102, kTrainKind = 1803, kRaidGuide = 601, kCampaignLesson = 1403;
+
+class GuidanceTest : public GameTest {
+protected:
+    static OvrenTaskManager& Guide() { return *OvrenTaskManager::Instance(); }
+    static void Go(int kind, const Parameters& parameters) { Guide().StarGuideTask(parameters, kind, 0); }
+
+    void StartInFullCity() {
+        GiveRiches();
+        GiveFullCity();
+        GiveHero(20001);
+        Start();
+        Model<PlayerInfoModel>()->AddGuideTypeData(kCampaignLesson);
+    }
+
+    // Through all that is staged and said.
+    void SitThrough() {
+        for (int second = 0; second < 90 && OvrenTaskManager::IsInGuide(); ++second) {
+            Wait(1);
+            if (TopWindow() == UIName::UI_ExpeditionPlot) Tap("Skip");
+            if (Finger::IsShown() && Finger::Await(*this)) Finger::Tap(*this);
+        }
+    }
+
+    void ExpectFree() {
+        EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+        EXPECT_FALSE(OvrenTaskManager::CanNotShowCity());
+        Wait(3);
+        BackToMainScreen();
+        EXPECT_TRUE(UIManager::GetHUDRoot()->IsActive());
+        EXPECT_TRUE(UIManager::GetTopRoot()->IsActive());
+        Tap("bag button");
+        WaitUntil([] { return !UIManager::CurrentUI(); }, "the bag");
+        BackToMainScreen();
+    }
+};
+
+// ---- Every kind of task
+
+struct Way {
+    int kind;
+    Parameters parameters;
+    std::string taps;
+    bool isCitySmall = false;  // a full one has no land left
+    friend std::ostream& operator<<(std::ostream& out, const Way& way) { return out << way.kind; }
+};
+
+const Way kWays[] = {
+    {1001, {2, 100}, "search find"},
+    {1101, {21, 9}, "plot Build_btn startFinishBtn", true},
+    {1102, {17, 9}, "plot tap startFinishBtn"},
+    {1103, {1}, "plot Unlock_btn", true},
+    {1201, {1}, "plot tap ico"},
+    {1202, {101, 1}, "plot tap ico ico startFinishBtn"},
+    {1301, {1, 5}, "HeroView_cell(Clone)"},
+    {1302, {1}, "plot tap OneButton"},
+    {1303, {1}, "plot tap emptyGo"},
+    {1304, {1}, "plot tap x"},
+    {1401, {1}, "plot tap"},
+    {1491, {1, 1}, "search find"},
+    {1492, {1, 1}, "search find"},
+    {1501, {101, 1}, "x"},
+    {1502, {1}, ""},
+    {1601, {1}, "AllianceBtn"},
+    {1602, {1}, "AllianceBtn"},
+    {1603, {1}, "AllianceBtn"},
+    {1701, {1, 100}, "plot"},
+    {1802, {1, 10}, "plot tap train"},
+    {1803, {10}, "plot tap train"},
+    {1901, {1}, "plot"},
+    {1902, {1}, ""},
+    {2002, {21}, "plot"},
+    {2101, {1}, "plot tap startFinishBtn"},
+    {2201, {1}, ""},
+    {2402, {1}, ""},
+    {4001, {1}, "backBtn"},
+    {4002, {1}, "plot"},
+    {4003, {101}, "startFinishBtn"},
+    {4004, {1}, ""},
+    {4005, {4}, "EventButton tap"},
+    {4008, {1, 1}, "search find MapButton.Attack"},
+    {4009, {6}, ""},
+};
+
+class WayTest : public GuidanceTest, public testing::WithParamInterface<Way> {};
+
+TEST_P(WayTest, LeadsToTheVeryButtonAndLeavesThePlayerFree) {
+    if (GetParam().isCitySmall) {
+        GiveRiches();
+        GiveShipLevel(2);
+        Start();
+    } else {
+        StartInFullCity();
+    }
+    AllowError("error code");  // he may lack what the last button needs
+    Go(GetParam().kind, GetParam().parameters);
+    EXPECT_EQ(Finger::Follow(*this), GetParam().taps);
+    ExpectFree();
+}
+INSTANTIATE_TEST_SUITE_P(Kinds, WayTest, testing::ValuesIn(kWays), testing::PrintToStringParamName());
+
+TEST_F(GuidanceTest, NoKindOfTaskIsWithoutItsWayAbove) {
+    Start();
+    for (const auto& [id, kind] : TaskTypeNewManager::Instance()->GetAllDataDict())
+        if (kind->GetIsShow()) EXPECT_TRUE(std::ranges::count(kWays, id, &Way::kind)) << id;
+}
+
+TEST_F(GuidanceTest, TheTipOnTheMainScreenLeadsToTheFirstMine) {
+    Start();
+    Tap("taskTipsGo");
+    EXPECT_EQ(OvrenTaskManager::TaskId(), 1001);
+    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn startFinishBtn");
+    EXPECT_EQ(Model<BuildingInfoModel>()->GetCreatingCountForBuildType(21) +
+                  Model<BuildingInfoModel>()->GetBuildCountForBuildType(21),
+              1);
+}
+
+TEST_F(GuidanceTest, WhatIsMissingIsBuiltFirstAndFromTheMapToo) {
+    Start();
+    OvrenTaskManager::GetCity()->ChangeWorldMap();
+    WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
+    Wait(2);
+    Go(kTrainKind, {10});
+    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn");
+    Tap("startFinishBtn");
+    Wait(1);
+    EXPECT_EQ(Model<BuildingInfoModel>()->GetCreatingCountForBuildType(12), 1);
+}
+
+TEST_F(GuidanceTest, ABusyBuildingLeadsOnToItsSpeedUp) {
+    StartInFullCity();
+    Go(kTrainKind, {10});
+    Finger::Follow(*this);
+    BackToMainScreen();
+    Go(kTrainKind, {10});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap");
+    EXPECT_EQ(TopWindow(), UIName::UI_QuickUseSpeedUp);
+}
+
+// ---- The player does something else
+
+TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
+    StartInFullCity();
+    const std::pair<int, std::function<void()>> whims[] = {
+        {0, [&] { DragView({300, 0}); }},
+        {0, [&] { Tap("Tasks"); }},
+        {0, [&] { TapPlot(20); }},
+        {1, [&] { Tap("Tasks"); }},
+        {2, [&] { Back(); }},
+    };
+    for (int number = 0; const auto& [taps, whim] : whims) {
+        SCOPED_TRACE(number++);
+        Go(kUpgradeKind, {17, 9});
+        for (int tap = 0; tap < taps && Finger::Await(*this); ++tap) Finger::Tap(*this);
+        ASSERT_TRUE(Finger::Await(*this));
+        whim();
+        Wait(1);
+        EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+        ExpectFree();
+    }
+}
+
+TEST_F(GuidanceTest, AButtonKeepsItsOtherListeners) {
+    StartInFullCity();
+    Go(4001, {1});
+    ASSERT_TRUE(Finger::Await(*this));
+    const auto back = TopBar::Current()->BackBtn();
+    int heard = 0;
+    back->onClick.Add([&] { ++heard; });
+    Finger::Follow(*this);
+    back->Click();
+    EXPECT_EQ(heard, 2);
+    back->onClick.Clear();
+}
+
+// ---- Locked runs
+
+TEST_F(GuidanceTest, TheRaidCannotBeLeftAndGivesEverythingBack) {
+    StartInFullCity();
+    ASSERT_TRUE(Guide().StartGuide({0}, kRaidGuide, 0));
+    EXPECT_FALSE(Guide().CheckOnceGuide({0}, kRaidGuide, 0));
+    ASSERT_TRUE(Finger::Await(*this));
+    Finger::Tap(*this);
+    WaitUntil([] { return bool(SceneObject::Find("NPC_mod_ChaosR3")); }, "the raiders");
+    Press("Escape");
+    Guide().StopTask();
+    Wait(0.6);
+    EXPECT_EQ(AppState::GetGameMode(), GameMode::World);
+    Tap("Skip");
+    WaitUntil([] { return bool(SceneObject::Find("ef_Mod_Shield_Electromagetic_open")); }, "the shield");
+    SitThrough();
+    EXPECT_EQ(AppState::GetGameMode(), GameMode::City);
+    ExpectFree();
+    EXPECT_EQ(Sent<Msg::FinishGuidType>(RouteName::FinishGuideType).back()->guidType, std::vector{kRaidGuide});
+}
+
+TEST_F(GuidanceTest, AllStagedGuidesRunThrough) {
+    StartInFullCity();
+    for (const int kind : {9602, 9603, 9604, 9606, 9104, 4007, 9605}) {
+        SCOPED_TRACE(kind);
+        Go(kind, {0});
+        SitThrough();
+        EXPECT_FALSE(SceneObject::Find("GateFight"));
+        EXPECT_FALSE(SceneObject::Find("Salute"));
+        ExpectFree();
+    }
+}
+
+TEST_F(GuidanceTest, ALockedRunThatEndsByItselfUnlocks) {
+    StartInFullCity();
+    // No row; nothing to point at; its last step.
+    for (const auto& [kind, parameter] : {std::pair(77777, 0), {4009, 6}, {1902, 1}}) {
+        SCOPED_TRACE(kind);
+        Go(9602, {0});
+        WaitUntil([] { return !UIManager::GetTopRoot()->IsActive(); }, "the screen is cleared");
+        Go(kind, {parameter});
+        Wait(4);
+        ExpectFree();
+    }
+}
+
+TEST_F(GuidanceTest, TheResearchOfAnotherMarchIsReachedFromTheMap) {
+    StartInFullCity();
+    OvrenTaskManager::GetCity()->ChangeWorldMap();
+    Guide().GuideForMarchQueue(101);  // too early: the scene changes
+    EXPECT_FALSE(OvrenTaskManager::CanNotShowCity());
+    WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
+    Wait(2);
+    Guide().GuideForMarchQueue(101);
+    EXPECT_TRUE(OvrenTaskManager::CanNotShowCity());
+    WaitForWindow(UIName::UI_TechResearch_win);
+    ExpectFree();
+}
+
+}  // namespace
