@@ -3,14 +3,14 @@
 #include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
 #include "engine/input/Input.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "hero/recruit/DrawCardGroupList.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
-#include "events/tutorial/GuideManager.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "world/map/WorldMapManager.h"
 
 namespace {

@@ -6,22 +6,20 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Preferences.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenAIHelpManager.h"
 #include "platform/OvrenAppsFlyerManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "world/map/MapGridManager.h"
 
 namespace {
 
 constexpr int64_t kRatePause = 30 * 24 * 3600;
 
-bool IsInGuide() {
-    return OvrenTaskManager::IsInGuide();
-}
+bool IsInGuide() { return OvrenTaskManager::IsInGuide(); }
 
 }  // namespace
 

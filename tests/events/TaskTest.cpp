@@ -70,11 +70,14 @@ TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
 
 TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
     EXPECT_EQ(Tasks()->GetCurrentChapter(), 0);
-    EXPECT_TRUE(Tasks()->IsAllStoryTaskDone()) << "nothing is told yet";
+    EXPECT_FALSE(Tasks()->IsAllStoryTaskDone()) << "all is still to be told";
     SetShip(3);
     EXPECT_EQ(Tasks()->GetCurrentChapter(), 1);
     EXPECT_TRUE(Tasks()->IsLevelOpen());
+    Restart();
+    EXPECT_TRUE(Tasks()->IsLevelOpen()) << "the server says it only once";
     PlayerPreferenceData::SaveIntToPref("chapter_star_1", 1);
+    Push(OnServer<Msg::StoryTasks>());
     EXPECT_FALSE(Tasks()->IsLevelOpen()) << "he has heard how it begins";
 
     const auto finish = [&] { return CodeOf(RouteName::GetChapterReward, Msg::GetChapterReward{}); };

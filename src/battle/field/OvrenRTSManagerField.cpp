@@ -5,9 +5,9 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "city/tech/TechModel.h"
 #include "events/shop/VipModel.h"
-#include "net/ModelManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(QueueNotEnoughConfirm, TechObj, VipObl, UpgradeTech, UpgradeVip)

@@ -8,10 +8,10 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(BuildingLockIcon, icon, ClickLockIcon)

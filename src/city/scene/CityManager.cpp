@@ -225,7 +225,6 @@ void CityManager::CelebrateShip() {
     });
 }
 
-
 // Bubbles and locks stand on the canvas, so they would lie over a model that fills the screen.
 void CityManager::HideHudUnderModel() {
     const auto viewer = UIManager::GetDisplayModel();

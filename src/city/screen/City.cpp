@@ -17,6 +17,7 @@
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/LanguageSet.h"
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
@@ -39,7 +40,6 @@
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 #include "world/features/radar/HitMaskUI.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "world/menus/MapCityMenuManager.h"
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,

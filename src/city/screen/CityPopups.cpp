@@ -11,12 +11,12 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
 #include "events/shop/ShopModel.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
-#include "events/tutorial/OvrenTaskManager.h"
-#include "events/tutorial/GuideManager.h"
 
 namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;

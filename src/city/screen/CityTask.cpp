@@ -7,13 +7,13 @@
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -22,9 +22,7 @@ constexpr int kHighestLevelWithGuide = 14;
 constexpr double kBetweenTaps = 0.5, kGuideAfterMove = 3;
 
 // Then the finger is not the main screen's.
-bool IsPlayerLed() {
-    return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide();
-}
+bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide(); }
 
 }  // namespace
 
@@ -85,7 +83,8 @@ void City::ClickTaskTips() {
 void City::IsShowTaskGuide() {
     const auto player = Model<PlayerInfoModel>();
     if (!UIManager::CurrentUI() || App::GetGameMode() != GameMode::City || player->GetFTE() ||
-        player->GetPlayerInfo()->level > kHighestLevelWithGuide || IsCallPending(&City::ShowTaskGuide) || OvrenTaskManager::IsStartTaskGuide())
+        player->GetPlayerInfo()->level > kHighestLevelWithGuide || IsCallPending(&City::ShowTaskGuide) ||
+        OvrenTaskManager::IsStartTaskGuide())
         return;
     InitTaskTips();
     if (taskTipsGo->IsActive())

@@ -4,6 +4,7 @@
 #include "city/screen/City.h"
 #include "core/SceneObjActive.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/OUIAnimation.h"
@@ -12,7 +13,6 @@
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/menus/MapCityMenuManager.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "world/model/WorldItemModel.h"
 
 void City::SetButtonActive() {

@@ -9,13 +9,13 @@
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/shop/ShopModel.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
 #include "gds/MainPlainExpand.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
-#include "events/tutorial/GuideManager.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(LocalPopHintManager)

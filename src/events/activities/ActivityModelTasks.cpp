@@ -2,6 +2,7 @@
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "events/activities/ActivityModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/ActivityCenter.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
@@ -10,7 +11,6 @@
 #include "protocol/RouteName.h"
 #include "rules/TaskGoal.h"
 #include "ui/text/LocalizationMgr.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "world/map/WorldDataManager.h"
 
 namespace {

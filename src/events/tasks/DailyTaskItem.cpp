@@ -4,12 +4,12 @@
 #include "content/AssetManager.h"
 #include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/DailyTask.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(DailyTaskItem, score, icon_activity, ClickGoBtn, ClickRewardBtn)

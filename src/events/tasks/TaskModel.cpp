@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
 #include "gds/DailyTask.h"
 #include "gds/DailyTaskBox.h"
@@ -23,7 +24,6 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -174,9 +174,9 @@ void TaskModel::StartGuideType() const {
         const auto guide = row ? GuideTypeManager::Instance()->GetDataByID(row->GetCompleteTrigger()) : nullptr;
         if (!guide || guide->GetStepGroup().empty() || !player->IsDoGuide(guide->GetId())) continue;
         guides.push_back({.guideTypeId = guide->GetId(),
-                                        .id = task->TaskId,
-                                        .type = guide->GetStepGroup()[0],
-                                        .val = row->GetTaskTargetParameter()});
+                          .id = task->TaskId,
+                          .type = guide->GetStepGroup()[0],
+                          .val = row->GetTaskTargetParameter()});
     }
     if (guides.empty()) return;
     for (size_t i = 1; i < guides.size(); ++i) player->AddGuideToStack(guides[i]);
@@ -207,10 +207,13 @@ void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
     AskServer(RouteName::GetMainTaskReward,
-              Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)},
-              [row, action] {
- UIManager::OpenRewardsTips(GetRewards(row->GetRewardShow()), [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); }, /*isWait=*/row->GetRewardTrigger() > 0);
- action(); });
+              Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, [row, action] {
+                  UIManager::OpenRewardsTips(
+                      GetRewards(row->GetRewardShow()),
+                      [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
+                      /*isWait=*/row->GetRewardTrigger() > 0);
+                  action();
+              });
 }
 
 // ---- What waits

@@ -46,9 +46,9 @@ public:
 
     const std::vector<Ref<DailyTaskEntity>>& GetDailyTaskDatas() const { return dailyTaskList; }
     int GetCurrentScore() const { return currentScore; }
-    int64_t GetRefreshTime() const { return nextRefreshTime; }  // server time
+    int64_t GetRefreshTime() const { return nextRefreshTime; }                    // server time
     int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }  // of chests
-    bool IsGetRewardsForId(int boxId) const;                    // the chest has been emptied today
+    bool IsGetRewardsForId(int boxId) const;                                      // the chest has been emptied today
 
     // ---- The story, chapter by chapter (TaskModelStory.cpp)
 
@@ -56,7 +56,7 @@ public:
     const std::vector<Task>& GetStoryTaskList() const { return storyTaskList; }
     int GetCurrentChapter() const { return currentChapter; }  // 0 before the first one
     ChapterState IsGetRewardsStatus() const;
-    bool IsAllStoryTaskDone() const;  // the last chapter has been rewarded
+    bool IsAllStoryTaskDone() const;                  // the last chapter has been rewarded
     bool IsLevelOpen() const { return isLevelOpen; }  // a chapter has begun, and the main screen says so
     void SetLevelOpen(bool isOpen) { isLevelOpen = isOpen; }
     bool IsOpeningDialogueDue() const;  // the chapter has one, and the player has not heard it

@@ -1,6 +1,7 @@
 // The chapters of the story: how they open, and what follows when they are done.
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -10,7 +11,6 @@
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "protocol/RouteName.h"
-#include "content/AssetManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -42,15 +42,12 @@ void Tell(const Values& conversation, Delegate<void()> then) {
 
 TaskModel::ChapterState TaskModel::IsGetRewardsStatus() const {
     if (getChapterReward) return ChapterState::Rewarded;
-    const bool isRunning = std::ranges::any_of(storyTaskList, [](const Task& task) {
-        return task->State == 0 || task->State == TaskState::Running;
-    });
+    const bool isRunning = std::ranges::any_of(
+        storyTaskList, [](const Task& task) { return task->State == 0 || task->State == TaskState::Running; });
     return isRunning ? ChapterState::Running : ChapterState::Done;
 }
 
-bool TaskModel::IsAllStoryTaskDone() const {
-    return getChapterReward && !Chapter(currentChapter + 1);
-}
+bool TaskModel::IsAllStoryTaskDone() const { return getChapterReward && !Chapter(currentChapter + 1); }
 
 // ---- How a chapter begins
 
@@ -111,8 +108,9 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
     };
     AskServer(RouteName::GetChapterReward, Msg::GetChapterReward{}, [=] {
         Report(8, chapter->GetID());
-        const auto glow =
-            AssetManager::Instance()->LoadPrefab(UIName::UI_RewardGet_BackAnimation)->Instantiate(UIManager::GetWindowRoot());
+        const auto glow = AssetManager::Instance()
+                              ->LoadPrefab(UIName::UI_RewardGet_BackAnimation)
+                              ->Instantiate(UIManager::GetWindowRoot());
         const auto closed = [=] {
             if (glow) glow->Destroy();
             UIManager::CloseAllUi();

@@ -1,5 +1,6 @@
 #include "events/tasks/TaskUI.h"
 
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
 #include "engine/motion/Tweener.h"
@@ -9,15 +10,14 @@
 #include "events/tasks/StoryChapterView.h"
 #include "gds/PlotTask.h"
 #include "gds/ServerConfig.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "content/AssetManager.h"
-#include "net/AskServer.h"
-#include "protocol/RouteName.h"
 #include "ui/widgets/OvrenButton.h"
-#include "ui/windows/UIManager.h"
 #include "ui/widgets/RedPointToggle.h"
+#include "ui/windows/UIManager.h"
 
 BIND(TaskUI, tabs, maskManager, noTaskGo, mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo, mainTaskItem,
      mainTaskScrollView, dailyTaskGo, score, refreshTime, slider, activitys, dailyScrollView, storyTaskGo,

@@ -23,7 +23,8 @@ constexpr double kBetweenGuidanceSteps = 0.02, kAfterTargetUsed = 0.2;
 
 std::optional<Vector2> NewTouch() {
     const auto touches = Input::Current().Touches();
-    return !touches.empty() && touches[0].phase == TouchPhase::Began ? std::optional(touches[0].position) : std::nullopt;
+    return !touches.empty() && touches[0].phase == TouchPhase::Began ? std::optional(touches[0].position)
+                                                                     : std::nullopt;
 }
 
 std::string EntryBefore(size_t next, const std::vector<std::string>& entries) {
@@ -164,13 +165,9 @@ void OvrenTaskManager::ClearAllEffect() {
 std::string OvrenTaskManager::ButtonEntry() const { return EntryBefore(stepIndex, NeedBtn); }
 int OvrenTaskManager::FirstParameter() const { return taskVal.empty() ? 0 : taskVal[0]; }
 
-std::string OvrenTaskManager::BuildingEntry() const {
-    return EntryBefore(stepIndex, taskType->GetNeedBuildingType());
-}
+std::string OvrenTaskManager::BuildingEntry() const { return EntryBefore(stepIndex, taskType->GetNeedBuildingType()); }
 
-std::string OvrenTaskManager::WindowEntry() const {
-    return EntryBefore(stepIndex, taskType->GetFollowUpUi());
-}
+std::string OvrenTaskManager::WindowEntry() const { return EntryBefore(stepIndex, taskType->GetFollowUpUi()); }
 
 std::optional<std::string> OvrenTaskManager::NextWindow() const {
     if (!taskType || stepIndex >= taskType->GetFollowUpUi().size()) return std::nullopt;
@@ -195,14 +192,16 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
         if (!IsChangeSceneBtn()) checkUIName = NextWindow().value_or(checkUIName);
         button->onClick.Add(this, &OvrenTaskManager::OnControlUsed);
         unhook_ = [this, button] {
- if (button) button->onClick.Remove(this, &OvrenTaskManager::OnControlUsed); };
+            if (button) button->onClick.Remove(this, &OvrenTaskManager::OnControlUsed);
+        };
     } else if (const auto toggle = target->GetComponent<Toggle>()) {
         const Delegate<void(bool)> listener(this, [this](bool isOn) {
             if (isOn) ButtonEvent();
         });
         toggle->onChange.Add(listener);
         unhook_ = [toggle, listener] {
- if (toggle) toggle->onChange.Remove(listener); };
+            if (toggle) toggle->onChange.Remove(listener);
+        };
     } else {
         EndRun();
         return false;
@@ -235,7 +234,8 @@ void OvrenTaskManager::ButtonEvent() {
 
 void OvrenTaskManager::CloseStep() {
     ClearAllEffect();
-    OvrenLocalEventLogManager::RecordEventByGameServer("newstages", fmt::format("7{}0{}", taskType->GetID(), stepIndex));
+    OvrenLocalEventLogManager::RecordEventByGameServer("newstages",
+                                                       fmt::format("7{}0{}", taskType->GetID(), stepIndex));
     Unhook();
 }
 

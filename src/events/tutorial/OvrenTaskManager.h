@@ -29,7 +29,7 @@ public:
     // ---- The run (OvrenTaskManager.cpp)
 
     void StarGuideTask(const Parameters& parameters, int taskTypeId, int id);
-    void StopTask();  // the player does something else; not while it is locked
+    void StopTask();          // the player does something else; not while it is locked
     void GuideTaskProcess();  // on to the next step
     void FinishCurrentDialog();
 

@@ -77,7 +77,8 @@ void OvrenTaskManager::ShowLibrary(int technology) {
         return;
     }
     if (buildings->GetCreatingCountForBuildType(BuildType::Library) > 0) {
-        plainLand = CityManager::FindLand(Model<JobModel>()->GetJobOperationByType(JobType::Create_Build).at(0)->blockId);
+        plainLand =
+            CityManager::FindLand(Model<JobModel>()->GetJobOperationByType(JobType::Create_Build).at(0)->blockId);
         if (plainLand) plainLand->ClickBlockBuild();
         return;
     }

@@ -55,7 +55,8 @@ Routine OvrenTaskManager::FindIn(Handle<BaseUI> window, Look look, std::string n
 }
 
 Routine OvrenTaskManager::FindButtonInUI() {
-    co_await FindIn(UIManager::GetCurrentUI(), [this](BaseUI& window) { return SeenInside(window.Owner(), findBtnName); });
+    co_await FindIn(UIManager::GetCurrentUI(),
+                    [this](BaseUI& window) { return SeenInside(window.Owner(), findBtnName); });
 }
 
 Routine OvrenTaskManager::FindBuildingCityBtn(bool isChangeScene, double wait) {
@@ -69,7 +70,8 @@ Routine OvrenTaskManager::FindBuildingCityBtn(bool isChangeScene, double wait) {
     co_await FindIn(city, [=, this](BaseUI& window) {
         constexpr double kSceneSettles = 0.3;
         const auto target = SeenInside(window.Owner(), findBtnName);
-        if (target && isChangeScene && IsChangeSceneBtn()) SetSceneChangedAction([this] { AdvanceAfter(kSceneSettles); });
+        if (target && isChangeScene && IsChangeSceneBtn())
+            SetSceneChangedAction([this] { AdvanceAfter(kSceneSettles); });
         return target;
     });
 }
@@ -99,7 +101,8 @@ void OvrenTaskManager::FindButtonUI() {
     constexpr double kNextFrame = 0.02;
     const auto target = SeenInside(UIManager::GetCurrentUI()->Owner(), findBtnName);
     if (!target) return EndRun();
-    if (CheckButton(target)) StartRoutine(InitEffect(OvrenUtils::GetCenterPosition(*target->Rect()), kNextFrame, false));
+    if (CheckButton(target))
+        StartRoutine(InitEffect(OvrenUtils::GetCenterPosition(*target->Rect()), kNextFrame, false));
 }
 
 Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
@@ -200,7 +203,9 @@ void OvrenTaskManager::SelectAreaAction() {
 
 // ---- Plots of the city
 
-bool OvrenTaskManager::IsBuildTypeUnlock(int type) { return Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type); }
+bool OvrenTaskManager::IsBuildTypeUnlock(int type) {
+    return Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type);
+}
 
 void OvrenTaskManager::FindCityBuildForType(int type) {
     const int block = Model<BuildingInfoModel>()->GetBlockIdByType(type);

@@ -121,7 +121,8 @@ Handle<PortalLineEntity> OvrenTaskManager::InitPortalLine() {
         march(MapGridManager::Grid2Point(from), kLeaving);
     });
 
-    WorldCameraController::Instance()->MoveCameraDirect(Msg::WPoint{.x = (near.x + to.x) / 2, .y = (near.y + to.y) / 2});
+    WorldCameraController::Instance()->MoveCameraDirect(
+        Msg::WPoint{.x = (near.x + to.x) / 2, .y = (near.y + to.y) / 2});
     GetCity()->ShowAttackedEffect(true);
     return PortalLine;
 }

@@ -1,5 +1,4 @@
 #include "app/SceneName.h"
-#include "world/map/WorldMapManager.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BarrackBuild.h"
@@ -23,6 +22,7 @@
 #include "ui/windows/RewardPopup.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/entities/MainShipEntity.h"

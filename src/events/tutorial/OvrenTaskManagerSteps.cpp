@@ -64,7 +64,9 @@ bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
             GuideTaskProcess();
             break;
         case GuidanceStep::FilmBehind:
-            if (film) OvrenUtils::OpenVideo(*film, [] {}, NumberIn(BuildingEntry()).value_or(0));
+            if (film)
+                OvrenUtils::OpenVideo(
+                    *film, [] {}, NumberIn(BuildingEntry()).value_or(0));
             film ? CallAfter(0.5, &OvrenTaskManager::FinishCurrentDialog) : GuideTaskProcess();
             break;
         case GuidanceStep::Film:
@@ -209,7 +211,9 @@ bool OvrenTaskManager::PerformOnPlot(GuidanceStep kind) {
             else
                 IsBuildTypeUnlock(*type) ? FindCityBuildForType(*type) : StopWithNotice("ErrorCode723");
             break;
-        case GuidanceStep::PointAtLockedBuilding: FindBuildByLockId(buildings->GetMaxSameBuildBlockId(StepBlock())); break;
+        case GuidanceStep::PointAtLockedBuilding:
+            FindBuildByLockId(buildings->GetMaxSameBuildBlockId(StepBlock()));
+            break;
         case GuidanceStep::PointAtWeakest: PointAtWeakest(); break;
         case GuidanceStep::PointAtUpgrading: FindUpgradingBuild(); break;
         case GuidanceStep::PointAtLockedLand:

@@ -8,6 +8,8 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "gds/GuideType.h"
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionUIChapterMap.h"
@@ -17,8 +19,6 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/HasWindow.h"
-#include "events/tutorial/OvrenTaskManager.h"
-#include "gds/GuideType.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, BgTween,

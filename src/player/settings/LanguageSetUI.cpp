@@ -3,6 +3,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/LanguageSet.h"
 #include "gds/LeagueLanguage.h"
 #include "msg/alliance.h"
@@ -13,7 +14,6 @@
 #include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(LanguageSetCell, Desc)

@@ -37,7 +37,7 @@ public:
     Handle<SceneObject> GetMenuRoot();
     Handle<City> CityUI;
     Handle<City> SetCityObject();  // opens the main screen
-    void RenewMainScreen();  // the same in the middle of a visit
+    void RenewMainScreen();        // the same in the middle of a visit
     Handle<TopBar> GetTopBarObject() const { return topBar; }
 
     // ---- View levels

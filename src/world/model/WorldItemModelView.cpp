@@ -1,6 +1,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/Clock.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/CollectPoint.h"
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
@@ -13,7 +14,6 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "world/roads/WorldRoadManager.h"
 
 namespace {
@@ -100,7 +100,8 @@ void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
 bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
     const auto deposit = FirstCollectPoint(type == kFindMoney ? 0 : type - kFindBeforeResources, lev);
     if (!deposit || deposit->GetDropType() != kDropsResource) return false;
-    if (OvrenTaskManager::TaskId() != ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID()) return false;
+    if (OvrenTaskManager::TaskId() != ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID())
+        return false;
     GetGuidCollectPoint(deposit->GetId(), bQuickChoose);
     return true;
 }

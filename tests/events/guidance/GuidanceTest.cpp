@@ -70,11 +70,11 @@ const Way kWays[] = {
     {1301, {1, 5}, "HeroView_cell(Clone)"},
     {1302, {1}, "plot tap OneButton"},
     {1303, {1}, "plot tap emptyGo"},
-    {1304, {1}, "plot tap x"},
+    {1304, {1}, "plot tap HeroExplore_cell(Clone)"},
     {1401, {1}, "plot tap"},
     {1491, {1, 1}, "search find"},
     {1492, {1, 1}, "search find"},
-    {1501, {101, 1}, "x"},
+    {1501, {101, 1}, "Chaptes"},
     {1502, {1}, ""},
     {1601, {1}, "AllianceBtn"},
     {1602, {1}, "AllianceBtn"},
@@ -157,11 +157,8 @@ TEST_F(GuidanceTest, ABusyBuildingLeadsOnToItsSpeedUp) {
 TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
     StartInFullCity();
     const std::pair<int, std::function<void()>> whims[] = {
-        {0, [&] { DragView({300, 0}); }},
-        {0, [&] { Tap("Tasks"); }},
-        {0, [&] { TapPlot(20); }},
-        {1, [&] { Tap("Tasks"); }},
-        {2, [&] { Back(); }},
+        {0, [&] { DragView({300, 0}); }}, {0, [&] { Tap("Tasks"); }}, {0, [&] { TapPlot(20); }},
+        {1, [&] { Tap("Tasks"); }},       {2, [&] { Back(); }},
     };
     for (int number = 0; const auto& [taps, whim] : whims) {
         SCOPED_TRACE(number++);

@@ -2,8 +2,8 @@
 
 #include "city/screen/ResourceModel.h"
 #include "engine/device/Device.h"
-#include "net/ModelManager.h"
 #include "events/tutorial/GuideManager.h"
+#include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(CellphoneVibrate, distance, greoDistance)

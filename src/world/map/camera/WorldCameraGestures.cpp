@@ -6,6 +6,7 @@
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -14,7 +15,6 @@
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "world/roads/WorldRoadManager.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "city/screen/EffectModel.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Boss.h"
 #include "gds/CollectPoint.h"
 #include "gds/LeagueBuilding.h"
@@ -18,7 +19,6 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
-#include "events/tutorial/OvrenTaskManager.h"
 #include "world/model/WorldItemModel.h"
 
 BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, timeGo, fightGo, quickChooseBtn,
@@ -34,7 +34,8 @@ std::string OutOf(int64_t count, int64_t most) {
 }
 
 bool IsGuidedGathering() {
-    return OvrenTaskManager::IsInGuide() && OvrenTaskManager::TaskId() == ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
+    return OvrenTaskManager::IsInGuide() &&
+           OvrenTaskManager::TaskId() == ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID();
 }
 
 }  // namespace
