@@ -167,32 +167,35 @@ end
 
 -- ---- Gifts for every day ----
 
-for week = 1, 4 do
+-- The first week shows the hero whose shards its last day brings, the eighth an item.
+for week = 1, 8 do
     for number, gift in ipairs {
         "metal_10k speed_15m", "energy_10k stamina_10", "ticket speed_15m*2", "hero_exp_2*2 metal_10k",
         "speed_1h crystals*20",
-        "building_1h energy_10k", "golden_ticket crystals*50 speed_3h lords_box",
+        "building_1h energy_10k", "golden_ticket crystals*50 speed_3h " .. (week == 1 and "shards_3*5" or "lords_box"),
     } do
         Sign {
             week * 10 + number, SignDay = number, Week = week, MaxDay = 7, SignAward = items.rewards(gift),
-            Preview = number == 7 and {5, items.id "golden_ticket"} or {0, 0},
+            Preview = number < 7 and {0, 0} or week == 1 and {2, 20003} or {5, items.id "golden_ticket"},
         }
     end
 end
 
 -- What the whole kingdom works for together. It counts 101 main ships of a level, 102 beaten husks, 103 alliances of a
--- power; 241 ranks alliances by power, 242 by beaten colossi. `ship`: how far main ships may grow afterwards.
+-- power; 241 ranks alliances by power, 242 by beaten colossi. Afterwards, `opens`: 1 main ships may grow
+-- to that level, the search finds 2 husks and 3 colossi of that level and above, 4 only the next milestone.
 for place, goal in ipairs {
-    {"FirstCities", 101, {10, 6}, "metal_50k", {1}, ship = 16}, {"Husks", 102, {50, 1}, "stamina_50", {2}},
-    {"Alliances", 103, {3, 100000}, "speed_3h", {1}, ship = 18},
-    {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}},
-    {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}},
-    {"GreatCities", 101, {5, 16}, "lords_box", {1}, ship = shared.shipLevels},
+    {"FirstCities", 101, {10, 6}, "metal_50k", {1}, opens = {1, 16}},
+    {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
+    {"Alliances", 103, {3, 100000}, "speed_3h", {1}, opens = {1, 18}},
+    {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}, opens = {4, 0}},
+    {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}, opens = {3, 9}},
+    {"GreatCities", 101, {5, 16}, "lords_box", {1}, opens = {1, shared.shipLevels}},
 } do
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = 3 * day, IsFinishNow = true,
-        DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.ship ~= nil,
-        UnlockFunction = goal.ship and 1 or 0, FunctionValue = {goal.ship or 0}, ShowTitle = "Milepost." .. goal[1],
+        DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.opens[1] == 1,
+        UnlockFunction = goal.opens[1], FunctionValue = {goal.opens[2]}, ShowTitle = "Milepost." .. goal[1],
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],
     }
 end

@@ -1,4 +1,5 @@
 // What the whole kingdom works for. Each milestone runs for its time, one after the other, and is judged at its end.
+#include "gds/Boss.h"
 #include "gds/Milepost.h"
 #include "msg/milestone.h"
 #include "rules/MilestoneUnlock.h"
@@ -7,6 +8,7 @@
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
+#include "server/world/map/Wilds.h"
 
 namespace server {
 
@@ -102,6 +104,22 @@ bool HasClaim(Player& player, const Milepost& row) {
            (row.GetDoneRewardCount().size() <= 1 || PlaceOfAlliance(player, row) > 0);
 }
 
+// The strongest husks and colossi are searched for only when their milestones are over.
+Msg::MonsterLvInfo SearchableLevels(World& world) {
+    const Wilds& wilds = world.Unsaved<Wilds>();
+    Msg::MonsterLvInfo levels{.monsterMaxLv = wilds.HighestLevel(Wilds::Monster),
+                              .bossMaxLv = wilds.HighestLevel(Wilds::Boss)};
+    for (const auto& [id, row] : MilepostManager::Instance()->GetAllDataDict()) {
+        if (IsJudged(world, id)) continue;
+        const int opened = FirstOf(row->GetFunctionValue());
+        if (row->GetUnlockFunction() == MilestoneUnlock::Number)
+            levels.monsterMaxLv = std::min(levels.monsterMaxLv, opened - 1);
+        if (row->GetUnlockFunction() == MilestoneUnlock::Boss)
+            levels.bossMaxLv = std::min(levels.bossMaxLv, BossManager::Instance()->GetDataByID(opened)->GetRank() - 1);
+    }
+    return levels;
+}
+
 void TellMilestones(Player& player) {
     World& world = player.world;
     Msg::MilestoneList list;
@@ -115,6 +133,7 @@ void TellMilestones(Player& player) {
     }
     player.Get<Msg::ShipLvLimitInfo>() = ShipLimitByMilestones([&](int id) { return IsJudged(world, id); });
     player.Push(list);
+    player.Push(SearchableLevels(world));
 }
 
 }  // namespace

@@ -44,12 +44,6 @@ bool IsLearningToGather(Player& player) {
 
 }  // namespace
 
-static const OnEnter highestLevels([](Player& player) {
-    const Wilds& wilds = player.world.Unsaved<Wilds>();
-    player.Push(Msg::MonsterLvInfo{.monsterMaxLv = wilds.HighestLevel(Wilds::Monster),
-                                   .bossMaxLv = wilds.HighestLevel(Wilds::Boss)});
-});
-
 static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, const Msg::QuicklyFind& request) {
     const auto sample = player.world.Unsaved<Wilds>().Make(request.type, request.level);
     Require(sample && (request.type != Wilds::GroupBoss || SwarmSeason::Now(player)), "ErrorCode_NothingFound");

@@ -128,6 +128,14 @@ bool DisplayModel::ShowModel(int modelId) {
     return true;
 }
 
+void DisplayModel::DrawInto(const Ref<RenderTexture>& texture) {
+    DisplayCamera->target = texture;
+    Background->SetEnabled(!texture);
+    DisplayCamera->background.a = texture ? 0 : 1;
+    const Vector3 place = DisplayCamera->Owner().LocalPosition();
+    if (texture) DisplayCamera->Owner().SetLocalPosition({0, place.y, place.z});
+}
+
 void DisplayModel::ShowBackground(const std::string& name) {
     Background->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Bigimage));
 }

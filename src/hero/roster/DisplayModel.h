@@ -9,6 +9,7 @@ class HeroNew;
 class ModelShowParameter;
 }  // namespace Ovren::GDS
 namespace engine {
+class RenderTexture;
 class Animator;
 class Camera;
 class Image;
@@ -29,6 +30,8 @@ public:
     void StartRatotion() override;
     void PlayAnimation() override;
     void PlayEffectOnModel(const Ref<Template>& effect, bool fit = true) override;
+
+    void DrawInto(const Ref<RenderTexture>& texture);  // the model alone, in the middle; nothing: onto the screen again
 
     void OnCreate() override;
 

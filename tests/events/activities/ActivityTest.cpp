@@ -11,8 +11,10 @@
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Post.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/UIManager.h"
+#include "world/map/WorldDataManager.h"
 
 namespace {
 
@@ -52,7 +54,6 @@ protected:
 TEST_F(ActivityTest, InTwoWeeksEveryActivityGivesSomething) {
     GiveFullCity();
     GiveShipLevel(5);
-    Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
     Start();
     Do(kSpeedUps, 1);
     Do(kCalls, 1);
@@ -64,6 +65,9 @@ TEST_F(ActivityTest, InTwoWeeksEveryActivityGivesSomething) {
     Open("activityWeal", "Seven gifts");
     Take("Day 1");
     Open("activityWeal", "Growth fund");
+    Tap("buttonGo");
+    Tap("normalGroup");
+    WaitFor("activeGo");
     Take("receiveButton");
     Open("activityWeal", "Tell a friend");
     Take("visit");
@@ -163,12 +167,42 @@ TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
 TEST_F(ActivityTest, MilestonesHoldTheShipBackUntilTheyEnd) {
     Start();
     EXPECT_EQ(OnServer<Msg::ShipLvLimitInfo>().limitLevel, 12);
+    EXPECT_EQ(WorldDataManager::Instance()->MonsterServerLev, 25);
     EXPECT_GE(Ask(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1}).errorCode, 1);
     PassDays(3);
     EXPECT_EQ(OnServer<Msg::ShipLvLimitInfo>().limitLevel, 16);
     EXPECT_EQ(Model<MilestoneModel>()->GetAwardOpenRank(), 1);
     EXPECT_EQ(Ask(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1}).errorCode, 0);
     EXPECT_GE(Ask(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1}).errorCode, 1);
+    PassDays(3);
+    EXPECT_EQ(WorldDataManager::Instance()->MonsterServerLev, 30);
+}
+
+TEST_F(ActivityTest, MarksRanksAndWhatHeLeftComeByMail) {
+    Start();
+    Do(1001, 10'000'000, 1);
+    Do(kSpeedUps, 1);
+    PassDays(5);
+    Post::OpenTab(*this, server::kSystemMail);
+    for (const char* title : {"EventMail.LeftOver", "EventMail.Rank", "EventMail.StageRank", "EventMail.Mark"})
+        ScrollTo(Word(title), "Mail(Clone)/scrollView");
+}
+
+// The operators may list what our own server never does.
+TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
+    Start();
+    const auto add = [this](Msg::ActivityInfo info) {
+        Push(Msg::AddActivity{.activity = MakeRef<Msg::ActivityInfo>(info)});
+    };
+    add({.id = kBuilders, .startTime = 1'767'225'600, .orderId = 1, .type = ActivityType::NotifyActiviy});
+    add({.id = 900, .title = "Nothing known"});
+    add({.id = 901, .title = "No panel", .type = 99});
+    Open("activity", "Builders' days");
+    EXPECT_EQ(TextOf("timeTxt"), "2026.01.01-2026.01.05");
+    EXPECT_FALSE(Sees("Nothing known"));
+    ExpectError("not find ActivityType99");
+    Open("activity", "No panel");
+    EXPECT_FALSE(Sees("timeTxt"));
 }
 
 TEST_F(ActivityTest, FreeTextsRunBeforeTheNoticesThatWait) {

@@ -39,7 +39,19 @@ TOUR_STOP(Activities) {
     ShowAndGoBack(tour, "boxGo", "what the boxes hold");
     ShowActivity(tour, "Best fighters");
     ShowAndGoBack(tour, "ranking", "the best fighters");
-    for (const char* title : {"Husk hunt", "Exchange", "New plating", "Orders of the hour"}) ShowActivity(tour, title);
+    ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best fighters get");
+    for (const char* title : {"Best alliances", "Husk hunt", "Exchange", "New plating", "Orders of the hour"})
+        ShowActivity(tour, title);
+    ShowActivity(tour, "New plating");
+    tour.Tap("ToDraw");
+    ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
+    tour.BackToMainScreen();
+    tour.Pass(11 * 86400);
+    tour.Wait(2);
+    tour.BackToMainScreen();
+    tour.Tap("activity");
+    ShowActivity(tour, "Contest of the plain");
+    ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
 }
 
 TOUR_STOP(Welfare) {

@@ -38,7 +38,8 @@ void MoveSideways(const SceneObject& element, int x) {
 
 CalendarBar::CalendarBar(int64_t start, int64_t end, int64_t todayZero) {
     const int64_t seen = std::min(end, todayZero + 6 * oneDay) - std::max(start, todayZero - oneDay);
-    const bool isFromBefore = start<todayZero, goesOn = end> todayZero + 5 * oneDay;
+    const bool isFromBefore = start < todayZero;
+    const bool goesOn = end > todayZero + 5 * oneDay;
     const int column = isFromBefore ? -1 : static_cast<int>((start - todayZero) / oneDay);
     const int span = std::clamp(static_cast<int>(std::floor(double(seen) / oneDay)) + 1, 0, column == 0 ? 6 : 7);
     x = column * cellWidth + 10;

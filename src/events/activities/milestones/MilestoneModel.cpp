@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -144,6 +145,12 @@ int MilestoneModel::GetAwardOpenRank() const {
 bool MilestoneModel::CheckMilestoneState(int id) {
     const auto milestone = GetMilestoneData(id, false);
     return milestone && milestone->IsCanGetAward;
+}
+
+void MilestoneModel::CheckUnGetAward() {
+    OvrenEventManager::SendMessage(EventName::Milestone_Award, IsUnGetAward());
+    if (const auto city = CityManager::GetInstance(); city && city->IsLoadCityFinish())
+        city->InitBuildingTips(BuildType::Library);
 }
 
 void MilestoneModel::AddComplete(int id) {

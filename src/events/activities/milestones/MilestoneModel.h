@@ -47,6 +47,8 @@ public:
     int GetAwardOpenRank() const;                                     // of the first whose reward waits; -1: none
     bool CheckAllMilestone() const { return !completeList.empty(); }  // a reward waits
     bool CheckMilestoneState(int id);
+    static bool IsUnGetAward() { return false; }  // rewards show at the main screen's button, not over the library
+    static void CheckUnGetAward();
     void AddComplete(int id);
     void RemoveComplete(int id);
 

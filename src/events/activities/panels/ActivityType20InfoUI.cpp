@@ -31,11 +31,7 @@ static constexpr int kTitanPixels = 640;
 // With nothing, onto the screen again.
 static void LetViewerDrawInto(const Ref<RenderTexture>& texture) {
     const auto viewer = UIManager::Instance() ? Cast<DisplayModel>(UIManager::GetDisplayModel()) : nullptr;
-    if (!viewer) return;
-    const auto camera = viewer->GetComponentInChildren<Camera>(true);
-    camera->target = texture;
-    const Vector3 place = camera->Owner().LocalPosition();
-    if (texture) camera->Owner().SetLocalPosition({0, place.y, place.z});
+    if (viewer) viewer->DrawInto(texture);
 }
 
 void ActivityType20InfoUI::ShowActivity() {
