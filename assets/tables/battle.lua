@@ -302,7 +302,7 @@ for _, hero in ipairs(heroes.heroes) do
                 hero.id * 100 + 30000 + place * 10 + star,
                 Name = skill.name,
                 DesLong = skill.text,
-                Des = skill.text,
+                Des = skill.text .. ".Worth",
                 Type = place,
                 Level = worth,
                 NeedOfficial = skill.office or 0,

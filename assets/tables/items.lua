@@ -83,7 +83,7 @@ function items.add(item)
         Name = item.title or item.text,
         Des = item.text .. ".Des",
         ItemType = item.tab or other,
-        Effect = {{item.effect or 0, item.amount or 0}},
+        Effect = {{item.effect or 0, item.amount or 0, item.lasts}},
         FlyDir = item.flight or 1,
         NumType = isTime and 2 or 0,
         Quality = item.quality or 1,

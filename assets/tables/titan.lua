@@ -18,14 +18,15 @@ end
 
 -- ---- Skins ----
 
-for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost"}} do
+for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour, price = 1500}} do
     local name = skin[1]
     if id > 1 then
         items.add {
             id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name,
             effect = items.effects.titanSkin,
             isUsable = false,  -- it is put on in the titan's own window
-            amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {8},
+            amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {skin.price and 3 or 8},
+            lasts = skin.lasts, price = skin.price,
         }
         ItemQuickUse {200 + id, QucikUseItem = {5009000 + id}, QuickBuyItem = {0}}
     end
@@ -33,8 +34,8 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost"}} do
         id, Name = "TitanSkin." .. name, Icon = "titan_" .. name, MarchIcon = "titan_march",
         Model = heroes.titan + id - 1,
         QuickUseId = id > 1 and 200 + id or 0, IsDefault = id == 1,
-        GetWay = id == 1 and "TitanSkin.Own" or "TitanSkin.Events",
-        CityModel = "city_titan",
+        GetWay = id == 1 and "TitanSkin.Own" or skin.lasts and "TitanSkin.Loan" or "TitanSkin.Events",
+        CityModel = id == 1 and "city_titan" or "city_titan_" .. name:lower(),
     }
 end
 

@@ -4,6 +4,7 @@
 #include "server/city/City.h"
 #include "server/city/Wall.h"
 #include "server/hero/Heroes.h"
+#include "server/hero/Titan.h"
 
 namespace server {
 
@@ -102,9 +103,8 @@ static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
 
 static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan, [](Player& player,
                                                                       const Msg::SetDefenceTitan& request) {
-    constexpr int kHangar = 26;
     Require(request.TitanId == 0 || request.TitanId == 1, "ErrorCode_NoSuchThing");
-    Require(request.TitanId == 0 || City(player).IsUnlocked(kHangar), "ErrorCode_TypeLocked");
+    if (request.TitanId != 0) Titan(player).RequireAtHome();
     Wall(player).TitanId = request.TitanId;
 });
 

@@ -6,6 +6,7 @@
 #include "server/events/Tasks.h"
 #include "server/events/shop/Purchases.h"
 #include "server/hero/Heroes.h"
+#include "server/events/activities/Activities.h"
 
 // Calls for heroes. Some are free; they wait until they are used.
 namespace server {
@@ -131,6 +132,10 @@ static const Handler onRecruitHero(RouteName::RecruitHero, [](Player& player, co
         else
             Bag(player).Give(thing->id, thing->count);
         answer.items.push_back(thing);
+        if (const int skin = DrawTitanSkin(player)) {
+            Bag(player).Give(skin, 1);
+            answer.items.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.type = kItem, .id = skin, .count = 1}));
+        }
     }
     recruiting.Count(player, request.count);
     TellPools(player);

@@ -12,6 +12,8 @@
 #include "server/hero/Weights.h"
 #include "server/host/Handler.h"
 #include "server/player/Power.h"
+#include "gds/ItemNew.h"
+#include "server/world/marches/March.h"
 
 namespace server {
 namespace {
@@ -118,23 +120,31 @@ void Reassess(Player& player) {
     SumPower(player);
 }
 
+int DefaultSkin() {
+    for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict())
+        if (skin->GetIsDefault()) return id;
+    return 0;
+}
+
 // He brings a plain piece for each part.
 void WakeTitan(Player& player) {
     auto& titan = TitanOf(player);
     if (titan.level > 0 || City(player).HighestLevel(kTitanHangar) < 1) return;
     titan.level = 1;
     titan.energy = MostEnergy(player);
-    for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict()) {
-        if (!skin->GetIsDefault()) continue;
-        titan.curSkin = id;
-        titan.skins.Set(id, kForGood);
-    }
+    titan.curSkin = DefaultSkin();
+    titan.skins.Set(titan.curSkin, kForGood);
     player.Push(titan);
     for (int part = 1; part <= kTitanParts; ++part) FindPiece(player, part, 1);
     Reassess(player);
 }
 
 }  // namespace
+
+void Titan::RequireAtHome() {
+    AwakeTitan(player_);
+    Require(std::ranges::none_of(March::AllOf(player_), &March::hasTitan), "ErrorCode_HeroIsBusy");
+}
 
 void Titan::RequireEnergy(int energy) { Require(AwakeTitan(player_).energy >= energy, "ErrorCode_TitanIsTired"); }
 
@@ -228,18 +238,30 @@ static const Handler onTitanEquipSplit(RouteName::TitanEquipSplit,
                                            }
                                        });
 
+static const Timer loanEnds("titan's skin", [](Player& player, int64_t skin) {
+    auto& titan = TitanOf(player);
+    if (titan.curSkin != skin) return;
+    titan.curSkin = DefaultSkin();
+    player.Push(titan);
+});
+
+// A third number in the item's effect lends the skin for so many seconds more.
 static const ItemEffect titanSkins({kSkinItem}, [](Player& player, const ItemUse& use) {
     auto& titan = AwakeTitan(player);
-    const auto skin = static_cast<int>(ItemEffect::Of(use.item).second);
-    Require(!titan.skins.Contains(skin), "ErrorCode_LimitReached");
-    titan.skins.Set(skin, kForGood);
+    const auto& effect = ItemNewManager::Instance()->GetDataByID(use.item)->GetEffect().front();
+    const int skin = effect.at(1), until = titan.skins.Contains(skin) ? titan.skins[skin] : 0;
+    Require(until != kForGood, "ErrorCode_LimitReached");
+    const int end = effect.size() > 2 ? std::max(until, static_cast<int>(player.Now())) + effect[2] : kForGood;
+    titan.skins.Set(skin, end);
+    end == kForGood ? loanEnds.Stop(player, skin) : loanEnds.Start(player, skin, end);
     player.Push(titan);
 });
 
 static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin,
                                        [](Player& player, const Msg::ChangeTitanSkin& request) {
                                            auto& titan = AwakeTitan(player);
-                                           Require(titan.skins.Contains(request.skinId), "ErrorCode_NotOpen");
+                                           const int until = titan.skins.Contains(request.skinId) ? titan.skins[request.skinId] : 0;
+ Require(until == kForGood || until > player.Now(), "ErrorCode_NotOpen");
                                            titan.curSkin = request.skinId;
                                            player.Push(titan);
                                        });

@@ -32,7 +32,6 @@
 #include "events/tasks/TaskModel.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/recruit/GachaModel.h"
-#include "hero/recruit/SecondDayModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
@@ -88,7 +87,7 @@ void LoadingManager::RegisterServices() {
              TaskModel, UnitAttackConfigModel, ReportModel, TreatmentModel, BlockButtonModel, MarchingQueueModel,
              WorldItemModel, RaderModel, TechModel, EffectModel, BagModel, ChapterModel, CollectionsModel, RankModel,
              RoleModel, ShopModel, SevenSignModel, VipModel, ActivityModel, TeamInfoModel, PlanetBattleModel,
-             NoticeModel, WarPassModel, SecondDayModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel,
+             NoticeModel, WarPassModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel,
              TitanModel, MilestoneModel>();
     ModelManager::GetInstance().InitFinish();
 }

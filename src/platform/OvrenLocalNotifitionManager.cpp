@@ -16,7 +16,6 @@
 #include "gds/LibiaryTech.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
-#include "hero/recruit/SecondDayModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -155,8 +154,8 @@ int64_t OvrenLocalNotifitionManager::GetBuildingCompTime_1() { return EndOfBuild
 int64_t OvrenLocalNotifitionManager::GetBuildingCompTime_2() { return EndOfBuildQueue(true, buildingCompBlockId_2); }
 
 int64_t OvrenLocalNotifitionManager::GetSecDayReardTime() {
-    const auto gift = Model<SecondDayModel>();
-    return gift && gift->IsOffered() ? gift->GetTimeLeft() : 0;
+    const auto gift = Model<HeroModel>() ? Model<HeroModel>()->SecDayReardInfo() : nullptr;
+    return gift && !gift->got ? gift->lefttime : 0;
 }
 
 std::map<int, int> OvrenLocalNotifitionManager::GetResourcesBuildMax() {

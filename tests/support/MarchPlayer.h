@@ -87,6 +87,17 @@ public:
         game_.WaitForWindow(UIName::UI_March);
     }
 
+    // By taps alone: the search finds one, and the player chooses to attack it.
+    void OpenAgainstMonster() {
+        game_.Tap("search");
+        game_.Tap("items");  // the first kind
+        game_.Tap("find");
+        game_.Wait(3);
+        if (Playthrough::TopWindow() != UIName::UI_MonsterDetail) game_.Tap(OnTheMap::ScreenPointOf(OnTheMap::Center()));
+        game_.Tap("attack");
+        game_.WaitForWindow(UIName::UI_March);
+    }
+
     void Send() {
         game_.Tap("march");
         game_.Settle();

@@ -39,6 +39,7 @@ struct Participation {
     Msg::ActivityInfo& info;
     Standing& standing;
 
+    static bool IsListed(Player& player, int id);
     static Participation In(Player& player, int id);  // refuses when it is not listed for him
     bool IsRunning() const { return info.startTime <= player.Now() && player.Now() < info.endTime; }
     std::vector<Ref<Ovren::GDS::ActTask>> TaskRows() const;
@@ -57,6 +58,8 @@ struct ActivityKind {
     };
     ActivityKind(int type, Steps steps);
 };
+
+int DrawTitanSkin(Player& player);  // for one call for heroes: the item that it brings besides, or 0
 
 // ---- For kinds with tasks, which are the activity's rows of ActTask
 

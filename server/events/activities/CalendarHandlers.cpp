@@ -119,6 +119,8 @@ std::optional<ActivityRun> ActivityRun::Next(Player& player, const Ovren::GDS::A
 
 ActivityKind::ActivityKind(int type, Steps steps) { StepsByType()[type] = std::move(steps); }
 
+bool Participation::IsListed(Player& player, int id) { return bool(FindListed(player, id)); }
+
 Participation Participation::In(Player& player, int id) {
     const auto info = FindListed(player, id);
     const auto row = ActivityCenterManager::Instance()->GetDataByID(id);

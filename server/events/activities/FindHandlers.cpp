@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 
-enum FindingTask { kGather = 1001, kRecruit = 1302, kBeatMonsters = 1491, kBeatBosses = 1492, kCollect = 1701 };
+enum FindingTask { kGather = 1001,   kBeatMonsters = 1491, kBeatBosses = 1492, kCollect = 1701 };
 enum DropSource { kFromGathering = 1, kFromCollecting = 2, kFromFighting = 3 };
 constexpr int kCertain = 10000;
 
@@ -84,29 +84,26 @@ void TellExchanges(Player& player) {
     if (!list.actExchangeList.empty()) player.Push(list);
 }
 
-// ---- The titan's skin: each call for heroes may bring it, and the last one does
-
-int CallsOf(Player& player) { return TaskKind::Reached(player, {kRecruit, {1}}); }
-
-void DrawForSkin(const Participation& part) {
-    const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(part.info.id);
-    const int64_t calls = CallsOf(part.player) - part.standing.measured;
-    while (skin && !part.info.isFinish && part.info.cuRewardCount < calls) {
-        part.info.isFinish =
-            ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kCertain) <= skin->GetProbability();
-        if (part.info.isFinish) Bag(part.player).Give(skin->GetTitanAppearanceId(), 1);
-    }
-}
-
 }  // namespace
 
 static const ActivityKind drops(ActivityType::Drops, {.begin = BeginDrops, .progress = LetDrop});
 static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
-static const ActivityKind skins(ActivityType::DrawCardSkin,
-                                {.begin =
-                                     [](const Participation& part) { part.standing.measured = CallsOf(part.player); },
-                                 .progress = DrawForSkin});
+static const ActivityKind skins(ActivityType::DrawCardSkin, {});
+
+// Each call may bring the skin, and the last one does.
+int DrawTitanSkin(Player& player) {
+    for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
+        if (!Participation::IsListed(player, id)) continue;
+        const auto part = Participation::In(player, id);
+        if (!part.IsRunning() || part.info.isFinish) continue;
+        part.info.isFinish =
+            ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kCertain) <= skin->GetProbability();
+        part.Tell();
+        if (part.info.isFinish) return skin->GetTitanAppearanceId();
+    }
+    return 0;
+}
 
 static const OnEnter showExchanges(TellExchanges);
 

@@ -54,7 +54,7 @@ void ChooseHeroes(Player& player, const Msg::SoldierData& chosen, March& march) 
 
 void RequireTitan(Player& player) {
     Titan(player).RequireEnergy(ServerConfigManager::Instance()->GetTitanEnergyConsumptionPvp());
-    Require(std::ranges::none_of(March::AllOf(player), &March::hasTitan), "ErrorCode_HeroIsBusy");
+    Titan(player).RequireAtHome();
     Require(player.Get<Msg::BridgeInfo>().TitanId == 0, "ErrorCode_HeroIsBusy");
 }
 

@@ -21,7 +21,6 @@
 #include "gds/RechargeGift.h"
 #include "gds/RechargeGiftEdit.h"
 #include "gds/ServerConfig.h"
-#include "hero/recruit/SecondDayModel.h"
 #include "hero/roster/CanGetHeroTip.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/shop.h"
@@ -177,10 +176,11 @@ void City::CheckSecDayHero() {
 
 // It goes on until the gift is taken, of which the push may tell late.
 void City::ShowSecTime() {
-    const auto gift = Model<SecondDayModel>();
-    SecHeroNew->Show(gift->IsOffered());
-    if (!gift->IsOffered()) return CancelCall(&City::ShowSecTime);
-    const auto left = static_cast<int>(gift->GetTimeLeft());
+    const auto gift = Model<HeroModel>()->SecDayReardInfo();
+    const bool isOffered = gift && !gift->got;
+    SecHeroNew->Show(isOffered);
+    if (!isOffered) return CancelCall(&City::ShowSecTime);
+    const int left = gift->lefttime;
     SecHeroNew->ShowReady(left <= 0);
     SecHeroNew->ShowText(left > 0 ? OvrenUtils::GetShortTimeString(left) : Word("Btn.Get"));
 }

@@ -8,7 +8,6 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
 #include "net/ModelManager.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIName.h"
 
 namespace {
@@ -46,11 +45,10 @@ bool IsForExplorers(int mission) {
            MissionType::Exploration;
 }
 
-// Where heroes explore opens towards the end of the chapter, once the game has a window for it.
+// Where heroes explore opens towards the end of the chapter.
 bool IsShown(int mission) {
     const int opens = ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetNextChapter();
-    return !IsForExplorers(mission) || (Model<ChapterModel>()->GetCurrentExpeditionId() >= opens &&
-                                        HasWindow(UIName::UI_ExpeditionInfo_HeroExplore_tips));
+    return !IsForExplorers(mission) || Model<ChapterModel>()->GetCurrentExpeditionId() >= opens;
 }
 
 // In the land's file, its missions are empty objects that are named by their numbers in the chapter.

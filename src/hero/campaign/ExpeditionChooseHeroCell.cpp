@@ -25,7 +25,7 @@ void ExpeditionChooseHeroCell::OnDestroy() {
 }
 
 void ExpeditionChooseHeroCell::ChangeData(int index, const Value& item) {
-    HeroItemBaseInfoShow::ChangeData(index, item);
+    HeroItemInfoShowWithDuty::ChangeData(index, item);
     SetDisplaySelectIcon(mHeroData && Model<ChapterModel>()->IsSelectedForHeroId(mHeroData->heroId));
     if (mHeroData) ShowRarityMarks(RareTipShows, *mHeroData);
 }

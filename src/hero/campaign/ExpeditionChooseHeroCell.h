@@ -2,7 +2,7 @@
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
 // A hero who can be sent to a mission, or has been chosen for it.
-class ExpeditionChooseHeroCell : public HeroItemBaseInfoShow {
+class ExpeditionChooseHeroCell : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;
     void ClickHero() { OnClick(); }
@@ -21,7 +21,7 @@ private:
 };
 
 // A place in the team.
-class ExpeditionChooseHeroItem : public HeroItemBaseInfoShow {
+class ExpeditionChooseHeroItem : public HeroItemInfoShowWithDuty {
 public:
     void InitData(const Ref<HeroData>& heroData);
     void ShowNoHeroIcon();

@@ -18,7 +18,6 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
-#include "ui/windows/HasWindow.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, BgTween,

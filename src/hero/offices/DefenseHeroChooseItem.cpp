@@ -10,7 +10,7 @@ BIND(DefenseHeroChooseItem, selectImage, defense, OnClickHero)
 
 void DefenseHeroChooseItem::ChangeData(int index, const Value& item) {
     const auto entity = item.As<Ref<MarchHeroChooseEntity>>();
-    HeroItemBaseInfoShow::ChangeData(index, entity->heroData);
+    HeroItemInfoShowWithDuty::ChangeData(index, entity->heroData);
     maxSelectNum = entity->maxSelectCount;
     isSelected = Model<ChapterModel>()->IsSelectedForHeroId(mHeroData->heroId);
     selectImage->SetActive(index == CurSelectIndex);

@@ -2,7 +2,7 @@
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
 // A hero who could guard the rampart, or does: a Ref<MarchHeroChooseEntity>.
-class DefenseHeroChooseItem : public HeroItemBaseInfoShow {
+class DefenseHeroChooseItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;
     void OnClickHero();

@@ -14,6 +14,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "rules/OfficeRules.h"
+#include "hero/roster/HeroModelRequests.h"
 
 namespace {
 
@@ -91,14 +92,6 @@ void HeroModel::InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices) {
 
 // ---- Requests ----
 
-std::function<void(const Msg::Result&)> HeroModel::WhenAgreed(Agreed action) {
-    return [action = std::move(action)](const Msg::Result& answer) {
-        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-        action(answer);
-        Model<HeroModel>()->ShowTispOnBuild();
-    };
-}
-
 void HeroModel::AskHeroOfficialsList() {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::HeroOfficialsC2S, Msg::HeroOfficialsC2S{},
@@ -107,15 +100,13 @@ void HeroModel::AskHeroOfficialsList() {
 }
 
 void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds},
-        WhenAgreed(std::move(action)), /*isBlock=*/true);
+    AskInHall(RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds},
+        action);
 }
 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
-        WhenAgreed(std::move(action)), /*isBlock=*/true);
+    AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
+        action);
 }
 
 void HeroModel::AutoAppointHeroC2S(Agreed action) {
@@ -123,8 +114,8 @@ void HeroModel::AutoAppointHeroC2S(Agreed action) {
     for (const auto& [office, heroes] : HerosInts)
         request.Officials.push_back(
             MakeRef<Msg::AppointHeroC2S>(Msg::AppointHeroC2S{.OfficialId = office, .HeroId = heroes}));
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AppointHeroOneKeyC2S, request,
-                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
+    AskInHall(RouteName::AppointHeroOneKeyC2S, request,
+                                                            action);
 }
 
 // ---- Who is worth what ----

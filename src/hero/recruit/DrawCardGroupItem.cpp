@@ -28,7 +28,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(DrawCardGroupItem, faces, CdText, OneButton, MoreButton, OneCostImage, MoreCostImage, OneCostText, MoreCostText,
-     MoreDescText, GachaNow, GachaTimes, ShowCardInfo)
+     MoreDescText, AgainMore, AgainMoney, GachaNow, GachaTimes, ShowCardInfo)
 
 namespace {
 
@@ -49,8 +49,9 @@ int DrawCardGroupItem::StoredCalls() const {
     return IsGolden() ? Model<HeroModel>()->StoredGold() : Model<HeroModel>()->StoredCommon();
 }
 
-void DrawCardGroupItem::ChangeData(int pool, const Value&) {
+void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
     mIndex = pool;
+    if (item) ShopButton = item.As<Handle<Button>>();
     HideParent(true);
     const auto comers = Model<GachaModel>()->GetHeroes(pool);
     for (size_t i = 0; i < std::min(faces.size(), comers.size()); ++i) faces[i]->SetSprite(comers[i]->GetIcon());
@@ -128,6 +129,11 @@ void DrawCardGroupItem::ShowCardInfo() { UIManager::OpenMenuUI(UIName::UI_GachaP
 
 // ---- Calling
 
+void DrawCardGroupItem::HideParent(bool isShow) {
+    IsStartNow = !isShow;
+    if (ShopButton) ShopButton->SetInteractable(isShow);
+}
+
 void DrawCardGroupItem::GachaNow() {
     if (IsStartNow) return;
     HideParent(false);
@@ -158,11 +164,11 @@ void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
 }
 
 void DrawCardGroupItem::Gacha() {
-    AfterRescue({this, [this, free = isFree] { Send({.type = mIndex, .count = 1, .free = free}, /*isSingle=*/true); }});
+    AfterRescue({this, [this, free = isFree] { SendGacha(free); }});
 }
 
 void DrawCardGroupItem::Recruit(int count) {
-    AfterRescue({this, [this, count] { Send({.type = mIndex, .count = count}, /*isSingle=*/false); }});
+    AfterRescue({this, [this, count] { SendRecruit(count); }});
 }
 
 void DrawCardGroupItem::AfterRescue(Delegate<void()> send) {
@@ -191,6 +197,9 @@ void DrawCardGroupItem::EndRescue() {
 
 void DrawCardGroupItem::OnDestroy() { EndRescue(); }
 
+void DrawCardGroupItem::SendGacha(bool free) { Send({.type = mIndex, .count = 1, .free = free}, /*isSingle=*/true); }
+void DrawCardGroupItem::SendRecruit(int count) { Send({.type = mIndex, .count = count}, /*isSingle=*/false); }
+
 void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kClear);
     Model<GachaModel>()->SetHadHeroDatas();
@@ -203,10 +212,17 @@ void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
             } else {
                 if (request.free) Model<HeroModel>()->SetGaChaLastTime(request.type, wait);
                 if (self) self->ChangeData(request.type, {});
+                if (self) isSingle ? self->SetAgainOnceButton() : self->SetAgainMoreButton();
                 if (isSingle) Model<HeroModel>()->ShowTispOnBuild();
             }
             if (self) self->Action(answer, request.type);
             if (request.free && HasFamousHero(*answer)) Model<PlayerInfoModel>()->CheckRateNotice();
             if (self) self->HideParent(true);
         });
+}
+
+void DrawCardGroupItem::ShowAgainPrice(const Image& picture, const Text& price) {
+    AgainMore->Owner().Parent()->SetActive(true);
+    AgainMore->SetSprite(picture.GetSprite());
+    AgainMoney->SetText(price.GetText());
 }

@@ -15,7 +15,7 @@ class Text;
 // no other call.
 class DrawCardGroupItem : public BaseItemData {
 public:
-    void ChangeData(int pool, const Value& item) override;
+    void ChangeData(int pool, const Value& item) override;  // the window's way to the shop, or nothing to keep it
     void GachaNow();
     void GachaTimes();
     void ShowCardInfo();  // all that can come
@@ -32,13 +32,18 @@ private:
     void ShowCommonPrices();
     void ShowFree();
     void ShowCd();
-    void HideParent(bool isShow) { IsStartNow = !isShow; }
+    void HideParent(bool isShow);  // false locks it
 
     void Pay(int count, Delegate<void()> paid);
     void Gacha();
     void Recruit(int count);
     void AfterRescue(Delegate<void()> send);
     void EndRescue();
+    void SendGacha(bool free);
+    void SendRecruit(int count);
+    void SetAgainOnceButton() { ShowAgainPrice(*OneCostImage, *OneCostText); }
+    void SetAgainMoreButton() { ShowAgainPrice(*MoreCostImage, *MoreCostText); }
+    void ShowAgainPrice(const Image& picture, const Text& price);
     void Send(const Msg::RecruitHero& request, bool isSingle);
 
     std::vector<Handle<Image>> faces;
@@ -48,6 +53,9 @@ private:
     Handle<Image> OneCostImage, MoreCostImage;
     Handle<Text> OneCostText, MoreCostText, MoreDescText;
 
+    Handle<Image> AgainMore;  // what the last call would cost once more
+    Handle<Text> AgainMoney;
+    Handle<Button> ShopButton;
     int costId = 0, countRerouse = 0;  // the ticket, and how many of it the player has
     int moreNum = 0;
     int64_t AllcdTime = 0;  // that a free call begins, until the server tells

@@ -32,7 +32,7 @@
 
 BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, LastTimesForHero, LeftTipObjs,
      RightTipObjst, rescueToggle, ResultItems, uiMaskManager, MoreResults, GridActivity, OnClickIgnoreEffect,
-     SureResult, SetRescueOpenToggle)
+     SureResult, SetRescueOpenToggle, TopObjs, ShopButton, OpenShop)
 TEMPLATES(DrawCardGroupList, "DrawCard")
 
 namespace {
@@ -133,7 +133,7 @@ void DrawCardGroupList::ShowPools() {
 }
 
 void DrawCardGroupList::Fill(DrawCardGroupItem& panel, int pool) {
-    panel.ChangeData(pool, {});
+    panel.ChangeData(pool, ShopButton);
     panel.ActionStart = {this, &DrawCardGroupList::ShowStart};
     panel.Action = {this, &DrawCardGroupList::ShowResult};
 }
@@ -154,7 +154,10 @@ void DrawCardGroupList::CheckRescueSwitch() {
 
 void DrawCardGroupList::SetRescueOpenToggle() { DrawCardResultEffect::SetRescueOff(rescueToggle->IsOn()); }
 
+void DrawCardGroupList::OpenShop() { UIManager::OpenMenuUI(UIName::UI_Shop); }
+
 void DrawCardGroupList::SetTopBar(bool isShow) {
+    if (TopObjs) TopObjs->SetActive(isShow);  // it may be gone before the window
     if (const auto top = UIManager::GetTopRoot()) top->SetActive(isShow);
 }
 
@@ -249,10 +252,13 @@ void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) 
         card.Owner().SetActive(info && !info->ResulHeroData);
         if (!card.Owner().IsActive()) continue;
         card.InitData(info, /*IsShowEffect=*/false);
-        const auto place = resultGo->Rect()->ScreenToLocal(Vector2(screenPoints.at(slot)));
-        card.Owner().SetLocalPosition(Vector3(place.value_or(Vector2(0)), 0));
+        card.Owner().SetLocalPosition(TransformUIPosition(screenPoints.at(slot)));
         card.SetMask(uiMaskManager);
     }
+}
+
+Vector3 DrawCardGroupList::TransformUIPosition(Vector3 screenPoint) const {
+    return Vector3(resultGo->Rect()->ScreenToLocal(Vector2(screenPoint)).value_or(Vector2(0)), 0);
 }
 
 void DrawCardGroupList::ShowPowerUp() {

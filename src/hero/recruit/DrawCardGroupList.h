@@ -27,6 +27,7 @@ public:
     void OnClickIgnoreEffect();  // does not wait for the gate
     void SureResult();           // back to the pools
     void SetRescueOpenToggle();
+    void OpenShop();
 
 private:
     BOUND(DrawCardGroupList)
@@ -47,6 +48,7 @@ private:
     void ShowInfo();
     void ShowPlacedResults(const Value& screenPoints);
     void ShowItemCards(const std::vector<Vector3>& screenPoints);
+    Vector3 TransformUIPosition(Vector3 screenPoint) const;
     void ShowPowerUp();
     bool HasMany() const;
 
@@ -61,6 +63,8 @@ private:
     std::vector<Handle<DrawCardGroupItem>> GroupItems;  // the pools
     Handle<DrawCardGroupItem> againPanel;
     Handle<SceneObject> DrawCardNode, resultGo, skipGo;
+    Handle<SceneObject> TopObjs;
+    Handle<Button> ShopButton;
     Handle<Text> LastTimesForHero;
     std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;  // one of each is shown
     Handle<Toggle> rescueToggle;

@@ -17,8 +17,9 @@
 #include "hero/roster/HeroData.h"
 #include "msg/dataModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "engine/render/SpriteRenderer.h"
 
-BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon, tipsBg, ShowInfo)
+BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon, tipsBg, SpritIcon, ShowInfo)
 
 namespace {
 constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple", "Oringe"};  // by quality, from 1
@@ -40,6 +41,11 @@ void GachaResultItem::InitData(const Ref<GachaResultInfo>& info, bool IsShowEffe
     infoResultInfo = info;
     if (info->ResultData->type == GachaResultInfo::kHero) ShowHero(IsShowEffect);
     if (info->ResultData->type == GachaResultInfo::kItem) ShowItem(IsShowEffect);
+}
+
+void GachaResultItem::Init3DData(const GachaResultInfo& info) {
+    SpritIcon->sprite = AssetManager::Instance()->LoadSpriteFromAtlas(info.ResultItemNew->GetIcon(), AssetManager::Atlas_Item);
+    itemName->SetText(Word(info.ResultItemNew->GetName()));
 }
 
 void GachaResultItem::ShowHero(bool IsShowEffect) {

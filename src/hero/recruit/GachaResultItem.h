@@ -6,6 +6,7 @@ struct GachaResultInfo;
 namespace engine {
 class Animator;
 class Image;
+class SpriteRenderer;
 class Text;
 }  // namespace engine
 
@@ -15,6 +16,7 @@ class GachaResultItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<GachaResultInfo>
     void InitData(const Ref<GachaResultInfo>& info, bool IsShowEffect);
+    void Init3DData(const GachaResultInfo& info);  // only the picture, standing in the scene, and the name
     void SetMask(Handle<UIMaskManager> mask);
     void ShowInfo();  // of an item
     const Ref<GachaResultInfo>& GetGachaResultInfo() const { return infoResultInfo; }
@@ -32,6 +34,7 @@ private:
     Handle<Text> itemName, itemCount, resourceCount;
     Handle<Image> itemIcon, qualityIcon;
     Handle<SceneObject> tipsBg;
+    Handle<SpriteRenderer> SpritIcon;
 
     Ref<GachaResultInfo> infoResultInfo;
     Handle<SceneObject> modelGo, effectObj, effectQuilty;  // beside it

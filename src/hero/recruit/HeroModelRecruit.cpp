@@ -46,3 +46,16 @@ bool HeroModel::InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst
 Ref<GachaResultInfo> HeroModel::GetResultInfoByIndex(int index) const {
     return index >= 0 && index < GetResultInfoCount() ? newHeroes[index] : nullptr;
 }
+
+void HeroModel::ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginRewardInfo>& info) {
+    secDayReardInfo = info;
+    secondDayTime = OvrenUtils::GetCurrentSeverTime() + info->lefttime;
+}
+
+// By the clock, for seconds also go by while the game is not on the screen.
+Ref<Msg::SecondDayLoginRewardInfo> HeroModel::SecDayReardInfo() const {
+    if (secDayReardInfo)
+        secDayReardInfo->lefttime =
+            static_cast<int32_t>(std::max<int64_t>(0, secondDayTime - OvrenUtils::GetCurrentSeverTime()));
+    return secDayReardInfo;
+}

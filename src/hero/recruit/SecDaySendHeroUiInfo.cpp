@@ -7,7 +7,6 @@
 #include "engine/controls/Button.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
-#include "hero/recruit/SecondDayModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroSkillIcons.h"
 #include "msg/common.h"
@@ -15,12 +14,19 @@
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"
+#include "hero/roster/HeroWidgets.h"
 
-BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, dutyTips, GetSecDayReward,
+BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward,
      ShowGrowType)
 TEMPLATES(SecDaySendHeroUiInfo, "SecDaySendHero_win")
+
+static std::vector<Ref<ItemInfoEntity>> SecondDayGift() {
+    std::vector<Ref<ItemInfoEntity>> items;
+    for (const auto& item : ServerConfigManager::Instance()->GetSecondDayLandingAward())
+        if (item.size() > 1 && item[0] != 0) items.push_back(ItemInfoEntity::Of(item[0], item[1]));
+    return items;
+}
 
 void SecDaySendHeroUiInfo::InitUIData(const Values&) {
     const auto hero = Model<HeroModel>()->GetHeroDataForId(ServerConfigManager::Instance()->GetSecondDayLandingShow());
@@ -28,31 +34,29 @@ void SecDaySendHeroUiInfo::InitUIData(const Values&) {
     heroIcon->SetSprite(hero->GetIcon());
     JobImage->SetSprite(hero->GetDutyIcon());
     Skills->Show(*hero);
-    dutyTips->TipId = hero->gdsHero->GetGrowthTypeTips();
+    dutyTip_ = hero->gdsHero->GetGrowthTypeTips();
     JobImage->GetComponentInParents<UIMaskManager>()->AddClickArea(JobImage->Owner().Rect());
-    FillCells(items, SecondDayModel::GetGift());
+    FillCells(items, SecondDayGift());
     ShowSecondTime();
     CallEvery(1, &SecDaySendHeroUiInfo::ShowSecondTime, 1);
 }
 
-void SecDaySendHeroUiInfo::ShowGrowType() {
-    if (dutyTips->TipId > 0) dutyTips->OnClick();
-}
+void SecDaySendHeroUiInfo::ShowGrowType(Handle<SceneObject> anchor) { OpenAttributeTips(dutyTip_, *anchor); }
 
 void SecDaySendHeroUiInfo::ShowSecondTime() {
-    const int64_t left = Model<SecondDayModel>()->GetTimeLeft();
+    const int64_t left = Model<HeroModel>()->SecDayReardInfo()->lefttime;
     UIManager::SetButtonInteractable(BtnObj, left <= 0);
     LeftTime->SetText(left > 0 ? LocalizationMgr::GetTextForKey("UI.HeroRecruitmentTime", {left}) : "");
 }
 
 void SecDaySendHeroUiInfo::GetSecDayReward() {
-    if (Model<SecondDayModel>()->GetTimeLeft() > 0) return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
+    if (Model<HeroModel>()->SecDayReardInfo()->lefttime > 0) return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
     AskServer(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}, [] {
         UIManager::CloseAllUi();
         const auto tellStory = [] {
             UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot,
                                   {ServerConfigManager::Instance()->GetHeroBackGuideText(), /*isStar=*/false, 0});
         };
-        UIManager::OpenRewardsTips(SecondDayModel::GetGift(), tellStory, /*isWait=*/true);
+        UIManager::OpenRewardsTips(SecondDayGift(), tellStory, /*isWait=*/true);
     });
 }

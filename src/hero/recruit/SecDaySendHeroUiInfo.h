@@ -1,7 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-class AttributeTipsMask;
 class HeroSkillIcons;
 class ItemInfoDataCell;
 namespace engine {
@@ -15,7 +14,7 @@ class SecDaySendHeroUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void GetSecDayReward();
-    void ShowGrowType();  // explains his duty
+    void ShowGrowType(Handle<SceneObject> anchor);  // explains his duty
 
 private:
     BOUND(SecDaySendHeroUiInfo)
@@ -25,6 +24,6 @@ private:
     Handle<Image> heroIcon, JobImage;
     Handle<Button> BtnObj;
     Handle<HeroSkillIcons> Skills;
-    Handle<AttributeTipsMask> dutyTips;
+    int dutyTip_ = 0;
     std::vector<Handle<ItemInfoDataCell>> items;
 };

@@ -21,10 +21,11 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "ui/widgets/SliderHandleOnPress.h"
 
-BIND(AddExpInfoUI, heroIcon, heroName, oldLevel, newLevel, TipsName, AttributesShow, expSlider, scrollView,
+BIND(AddExpInfoUI, heroIcon, SucceUiBase, TipsName, expSlider, scrollView,
      NoExpItemsObj, LevelUpArea, upButton, AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp, heroExp,
-     levelSlider, inputTargetField, OnValueChange, ShowTips, ShowItemOrigion)
+     SliderHandle, inputTargetField, OnValueChange, ShowTips, ShowItemOrigion)
 TEMPLATES(AddExpInfoUI, "AddHeroExp_win")
 
 namespace {
@@ -41,8 +42,6 @@ void AddExpInfoUI::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
     useItems = ExpsItem::Held();
     heroIcon->SetSprite(mHeroData->GetIcon());
-    heroName->SetText(mHeroData->GetHeroNameWithQuality());
-    oldLevel->SetText(LocalizationMgr::GetTextForKey("UI.Level", {mHeroData->level}));
     NoExpItemsObj->SetActive(useItems.empty());
     LevelUpArea->SetActive(!useItems.empty());
     ShowCapHint();
@@ -52,8 +51,8 @@ void AddExpInfoUI::InitUIData(const Values& parameters) {
     FillCells(scrollView, useItems);
     minLevel = mHeroData->level + 1;
     maxLevel = std::max(minLevel, FindHighestLevel());
-    levelSlider->SetWholeNumbers(true);
-    levelSlider->SetRange(std::min(minLevel, maxLevel - 1), maxLevel);  // a range needs two ends
+    // A range needs two ends.
+    SliderHandle->Init(std::min(minLevel, maxLevel - 1), maxLevel, {this, &AddExpInfoUI::OnSliderChange});
     ChooseLevel(maxLevel);
 }
 
@@ -88,22 +87,26 @@ int AddExpInfoUI::FindHighestLevel() const {
 void AddExpInfoUI::ChooseLevel(int level) {
     if (!mHeroData) return;  // while it is being made
     currentLevel = std::clamp(level, minLevel, maxLevel);
-    levelSlider->SetValue(currentLevel);
+    SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     inputTargetField->SetText(std::to_string(currentLevel));
     useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
     scrollView->SetItemData(useItems);
     scrollView->RefreshCellsInPlaying();
-    newLevel->SetText(LocalizationMgr::GetTextForKey("UI.Level", {currentLevel}));
-    AttributesShow->InitUIData({mHeroData->With([&](Msg::Hero& hero) { hero.level = currentLevel; }), mHeroData});
+    SucceUiBase->InitUIData({mHeroData->With([&](Msg::Hero& hero) { hero.level = currentLevel; }), mHeroData});
     UIManager::SetButtonInteractable(upButton, ExpsItem::SumOf(useItems) > 0);
+}
+
+// At his highest level a hero keeps no more than he needed for the last one. Large notes may take him there also when
+// a lower level was chosen.
+bool AddExpInfoUI::IsWasteful() const {
+    const int highest = mHeroData->GetMaxLevel();
+    const int64_t rest = ExpOf(mHeroData->level) + mHeroData->exp + ExpsItem::SumOf(useItems) - ExpOf(highest);
+    return rest >= HeroLevelManager::Instance()->GetDataByID(highest)->GetNeedExp();
 }
 
 void AddExpInfoUI::LevelUp() {
     if (ExpsItem::SumOf(useItems) < 1) return UIManager::ShowNoticeByLangueKey("Balloon.NoEXPItem");
-    // At his highest level a hero keeps no more than he needed for the last one.
-    const int64_t rest = mHeroData->exp + ExpsItem::SumOf(useItems) - (ExpOf(currentLevel) - ExpOf(mHeroData->level));
-    const auto row = HeroLevelManager::Instance()->GetDataByID(currentLevel);
-    if (currentLevel < mHeroData->GetMaxLevel() || rest < row->GetNeedExp()) return UpNow();
+    if (!IsWasteful()) return UpNow();
     UIManager::OpenConfirmPopupUI({LocalizationMgr::GetTextForKey("Tips.SomeEXPItemWillBeInvalid")},
                                   {this, &AddExpInfoUI::UpNow});
 }

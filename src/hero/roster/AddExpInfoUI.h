@@ -3,7 +3,8 @@
 #include "hero/roster/HeroGrowthWindow.h"
 
 class LoopScrollRect;
-class HeroAttributesShowCtrl;
+class InfoUiBase;
+class SliderHandleOnPress;
 namespace engine {
 class Button;
 class Image;
@@ -29,14 +30,16 @@ private:
     int FindHighestLevel() const;
     void ChooseLevel(int level);
     void ShowCapHint();
+    bool IsWasteful() const;
     void UpNow();
     void OnLearnt();
 
     Handle<Image> heroIcon;
-    Handle<Text> heroName, oldLevel, newLevel, TipsName;
-    Handle<HeroAttributesShowCtrl> AttributesShow;
+    Handle<InfoUiBase> SucceUiBase;  // what he will be
+    Handle<Text> TipsName;
     Handle<Text> heroExp;
-    Handle<Slider> expSlider, levelSlider;  // what he has; what he is to reach
+    Handle<Slider> expSlider;                  // what he has
+    Handle<SliderHandleOnPress> SliderHandle;  // what he is to reach
     Handle<InputField> inputTargetField;
     Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> NoExpItemsObj, LevelUpArea;

@@ -25,9 +25,12 @@ void AddExpItem::ChangeData(int index, const Value& item) {
     itemCount->SetText(fmt::format("×{}", notes.AddExpNeedCount));
     itemHave->SetText(LocalizationMgr::GetTextForKey("UI.Have", {notes.count}));
     UIManager::SetImageGray(itemIcon, notes.AddExpNeedCount == 0);
-    itemCount->Owner().SetActive(notes.AddExpNeedCount > 0);
+    
 }
 
-void AddExpItem::OnClick() { BlockButtonModel::OpenOrigionUi({itemId}); }
+void AddExpItem::OnClick() {
+    BaseItemData::OnClick();
+    BlockButtonModel::OpenOrigionUi({itemId});
+}
 
 Handle<SceneObject> AddExpItem::LiftIcon() const { return LiftPicture(*itemIcon); }

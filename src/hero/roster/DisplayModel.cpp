@@ -269,14 +269,9 @@ void DisplayModel::ResetPos() {
     stage->SetLocalPosition(defaultPlatformPos);
 }
 
-// He has grown, and the player sees it in his face, wherever he has been looking.
 void DisplayModel::PlayEffectOnModel(const Ref<Template>& effect, bool fit) {
     if (!effect || !modelGo) return;
     const auto shown = effect->Instantiate(modelGo);
     if (fit) shown->SetLocalScale(Vector3(modelShow->GetEffectSize() / kUsualEffectSize));
     shown->DestroyAfter(kEffectTime);
-    heroTweener.Kill();
-    heroTweener = Tweener::RotateLocal(modelGo, ToPlayer(), 0.4f);
-    CancelCall(&DisplayModel::StartRatotion);
-    CallAfter(kEffectTime, &DisplayModel::StartRatotion);
 }

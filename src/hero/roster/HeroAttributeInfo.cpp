@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroData.h"
 #include "ui/text/LocalizationMgr.h"
+#include "hero/roster/HeroModel.h"
 
 BIND(HeroAttributeInfo, HeroDesc, CombateValue, Attributes, AttributeOther)
 TEMPLATES(HeroAttributeInfo, "HeroAttribute_page")
@@ -14,7 +15,7 @@ void HeroAttributeInfo::InitUIData(const Values& parameters) {
     CombateValue->SetText(std::to_string(hero->GetCombateValue()));
     HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
     for (int type = 0; const auto& text : Attributes)
-        text->SetText(std::to_string(hero->GetAttrbuteValueByType(type++)));
+        text->SetText(fmt::format("{}", HeroModel::GetAttributeValueShow(*hero, type++)));
     const Values others{hero->GetAttackValueOnEquip(),
                         LocalizationMgr::GetTextForKey("UI.Seconds", {hero->GetAttackInterval()}),
                         hero->GetDeffenceValueOnEquip(),

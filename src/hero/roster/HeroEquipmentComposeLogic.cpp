@@ -88,7 +88,7 @@ void HeroEquipmentComposeLogic::ShowOrigion() { BlockButtonModel::OpenOrigionUi(
 void HeroEquipmentComposeLogic::ShowMaterialOrigion(int material) {
     const auto& ids = itemCompose->GetNeedItemId();
     if (const auto row =
-            material < std::ssize(ids) ? HeroColourItemManager::Instance()->GetDataByID(ids[material]) : nullptr)
+            material >= 0 && material < std::ssize(ids) ? HeroColourItemManager::Instance()->GetDataByID(ids[material]) : nullptr)
         BlockButtonModel::OpenOrigionUi({row->GetToItemID()});
 }
 

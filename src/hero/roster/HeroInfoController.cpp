@@ -7,14 +7,14 @@
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"
-#include "ui/widgets/AttributeTipsMask.h"
 #include "ui/windows/InfoUiBase.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UIMaskManager.h"
 
-BIND(HeroInfoController, InfoUis, TabObj, TabBar, BottomObj, HeroBackImage, RareTipShows, ShowOrigin, RedTipShows,
-     heroName, HeroRare, GrowthText, TroopTypeText, GrowthImage, TroopTypeImage, GrowthTips, TroopTypeTips, StartObjs,
-     QulityImages, ClickLeftBtn, ClickRightBtn, ShowPage)
+BIND(HeroInfoController, InfoUis, btnOverView, btnCombo, TabObj, BottomObj, HeroBackImage, RareTipShows, ShowOrigin, RedTipShows,
+     heroName, HeroRare, GrowthText, TroopTypeText, GrowthImage, TroopTypeImage, ShowGrowType, ShowSoldierType, StartObjs,
+     QulityImages, ClickLeftBtn, ClickRightBtn, ShowOverView, ShowStarup, ShowAttribute, ShowCombo)
 TEMPLATES(HeroInfoController, "HeroInfo")
 
 void HeroInfoController::Welcome(int heroId) {
@@ -27,6 +27,8 @@ void HeroInfoController::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::HeroLeftButton, &HeroInfoController::ClickLeftBtn);
     AddEventHandler(EventName::HeroRightButton, &HeroInfoController::ClickRightBtn);
     RegisterHandler();
+    for (const auto& sign : {GrowthImage, TroopTypeImage})
+        GetComponent<UIMaskManager>()->AddClickArea(sign->Owner().Parent()->Rect());
     mHeroData = parameters[0].As<Ref<HeroData>>();
     RefreshUI();
 }
@@ -76,11 +78,11 @@ void HeroInfoController::RefreshUI() {
 }
 
 void HeroInfoController::ShowTabs() {
-    TabBar->SetActive(mHeroData->IsHaveHero);
+    TabObj->SetActive(mHeroData->IsHaveHero);
     const auto& combos = mHeroData->gdsHero->GetHeroCombo();
     const bool hasCombo = !combos.empty() && combos.front() != 0;
-    TabObj.back()->Owner().SetActive(hasCombo);
-    if (!hasCombo && TabObj.back()->IsOn()) TabObj.front()->SetOn(true);
+    btnCombo->Owner().SetActive(hasCombo);
+    if (!hasCombo && btnCombo->IsOn()) btnOverView->SetOn(true);
 }
 
 void HeroInfoController::ShowHeader() {
@@ -91,10 +93,8 @@ void HeroInfoController::ShowHeader() {
     HeroRare->SetText(mHeroData->GetHeroRareName());
     GrowthImage->SetSprite(mHeroData->GetDutyIcon());
     GrowthText->SetText(mHeroData->GetDutyName());
-    GrowthTips->TipId = mHeroData->gdsHero->GetGrowthTypeTips();
     TroopTypeImage->SetSprite(mHeroData->GetTroopTypeIcon());
     TroopTypeText->SetText(mHeroData->GetTroopTypeName());
-    TroopTypeTips->TipId = mHeroData->gdsHero->GetSoldiertypeTips();
     ShowFirst(StartObjs, shown->star);
     ShowQualitySteps(QulityImages, shown.Get());
 
@@ -103,14 +103,22 @@ void HeroInfoController::ShowHeader() {
     RedTipShows.at(1)->SetActive(heroes->IsCanUpStar(*shown));
 }
 
-void HeroInfoController::ShowPage(bool isOn) {
-    if (isOn && mHeroData) ShowCurrentPage();
+void HeroInfoController::ShowGrowType(Handle<SceneObject> anchor) {
+    OpenAttributeTips(mHeroData->gdsHero->GetGrowthTypeTips(), *anchor);
+}
+
+void HeroInfoController::ShowSoldierType(Handle<SceneObject> anchor) {
+    OpenAttributeTips(mHeroData->gdsHero->GetSoldiertypeTips(), *anchor);
+}
+
+void HeroInfoController::ShowPage(bool isOn, Page page) {
+    if (!isOn || !mHeroData) return;
+    currentType = page;
+    ShowCurrentPage();
 }
 
 void HeroInfoController::ShowCurrentPage() {
-    size_t current = kNotHad;
-    if (mHeroData->IsHaveHero)
-        for (current = 0; current + 1 < TabObj.size() && !TabObj[current]->IsOn();) ++current;
+    const size_t current = mHeroData->IsHaveHero ? currentType : kNotHad;
     for (size_t page = 0; page < InfoUis.size(); ++page)
         if (page != current) InfoUis[page]->Hide();
     InfoUis[current]->InitUIData({mHeroData});

@@ -2,7 +2,6 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/BaseUI.h"
 
-class AttributeTipsMask;
 class InfoUiBase;
 namespace engine {
 class Image;
@@ -21,14 +20,20 @@ public:
 
     void ClickLeftBtn() { ShowBeside(-1); }  // the hero who stands beside him in the list
     void ClickRightBtn() { ShowBeside(1); }
-    void ShowPage(bool isOn);   // another tab
+    void ShowOverView(bool isOn) { ShowPage(isOn, kOverView); }  // the tabs
+    void ShowStarup(bool isOn) { ShowPage(isOn, kStars); }
+    void ShowAttribute(bool isOn) { ShowPage(isOn, kAttributes); }
+    void ShowCombo(bool isOn) { ShowPage(isOn, kCombos); }
+    void ShowGrowType(Handle<SceneObject> anchor);  // explains his duty
+    void ShowSoldierType(Handle<SceneObject> anchor);
     void ShowOrigin(int type);  // 1: where his shards come from
     void CloseAll();            // the panel with the pages, until it is on top again
 
 private:
     BOUND(HeroInfoController)
-    enum Page { kNotHad = 4 };  // the last one, without a tab; the others are in the order of the tabs
+    enum Page { kOverView, kStars, kAttributes, kCombos, kNotHad };
 
+    void ShowPage(bool isOn, Page page);
     void OnHeroesChanged();
     void ShowBeside(int offset);
     void RefreshUI();
@@ -37,16 +42,16 @@ private:
     void ShowCurrentPage();
 
     std::vector<Handle<InfoUiBase>> InfoUis;
-    std::vector<Handle<Toggle>> TabObj;
-    Handle<SceneObject> TabBar, BottomObj;
+    Handle<Toggle> btnOverView, btnCombo;
+    Handle<SceneObject> TabObj, BottomObj;
     Handle<Image> HeroBackImage;
     std::vector<Handle<SceneObject>> RareTipShows;
     std::vector<Handle<SceneObject>> RedTipShows;  // on the tabs: he can put on all pieces, he can win a star
 
     Handle<Text> heroName, HeroRare, GrowthText, TroopTypeText;
     Handle<Image> GrowthImage, TroopTypeImage;
-    Handle<AttributeTipsMask> GrowthTips, TroopTypeTips;
     std::vector<Handle<Image>> StartObjs, QulityImages;
 
     Ref<HeroData> mHeroData;
+    Page currentType = kOverView;  // for one who has joined
 };

@@ -12,9 +12,10 @@ BIND(HeroItem, RedTips, CallButtonObj, StarSlider, FragText, ClickHeroInfo, Call
 TEMPLATES(HeroItem, "HeroView_cell")
 
 void HeroItem::ChangeData(int index, const Value& item) {
-    HeroItemBaseInfoShow::ChangeData(index, item);
+    HeroItemInfoShowWithDuty::ChangeData(index, item);
     const auto heroes = Model<HeroModel>();
     const HeroData& hero = *mHeroData;
+    mIndex = heroes->GetHeroIndexFromId(hero);
     RedTips->SetActive(hero.IsHaveHero && heroes->CanGrow(hero));
     const int shards = HeroModel::GetShardCount(hero), need = HeroModel::GetShardNeed(hero);
     const bool canCome = !hero.IsHaveHero && shards >= need;

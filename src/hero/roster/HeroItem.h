@@ -7,7 +7,7 @@ class Slider;
 
 // A card in the list of heroes. Those who have not joined show how many of their shards the player has, and the button
 // that calls them.
-class HeroItem : public HeroItemBaseInfoShow {
+class HeroItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;
     void ClickHeroInfo();

@@ -8,7 +8,10 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroItemBaseInfoShow, heroIcon, qualityIcon, rarityGround, DutyImage, NameText, level, startObjs, QulityImages)
+BIND(HeroItemBaseInfoShow, heroIcon, qualityIcon, rarityGround, NameText, level, startObjs, QulityImages, QualitysObj, StarsObj, RareTipShows, HeroFlow)
+BIND(HeroItemInfoShowWithDuty, DutyImage)
+
+static constexpr int kLegendary = 5;  // a rarity
 
 void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
     Owner().SetActive(true);
@@ -21,6 +24,8 @@ void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
     ShowPicture();
     ShowFirst(startObjs, hero ? hero->star : 0);
     ShowQualitySteps(QulityImages, hero);
+    for (const auto& marks : {QualitysObj, StarsObj})
+        if (marks) marks->SetActive(hero && hero->IsHaveHero);
 }
 
 void HeroItemBaseInfoShow::ShowPicture() {
@@ -31,11 +36,10 @@ void HeroItemBaseInfoShow::ShowPicture() {
         qualityIcon->Owner().SetActive(hero);
         if (hero) SetQuality(-1);
     }
-    if (rarityGround && hero) rarityGround->SetSprite(HeroModel::GetRareGround(hero->GetRarity()));
-    if (DutyImage) {
-        DutyImage->Owner().SetActive(hero);
-        if (hero) DutyImage->SetSprite(hero->GetDutyIcon());
-    }
+    if (!hero) return;
+    if (rarityGround) rarityGround->SetSprite(HeroModel::GetRareGround(hero->GetRarity()));
+    ShowRarityMarks(RareTipShows, *hero);
+    if (HeroFlow) HeroFlow->SetActive(hero->GetRarity() == kLegendary);
 }
 
 void HeroItemBaseInfoShow::InitHeroData(const Msg::Hero& hero, Action action) {
@@ -59,4 +63,10 @@ void HeroItemBaseInfoShow::HideQulitys() { ShowFirst(QulityImages, 0); }
 
 void HeroItemBaseInfoShow::HideNameObj() {
     if (NameText) NameText->Owner().SetActive(false);
+}
+
+void HeroItemInfoShowWithDuty::ChangeData(int index, const Value& item) {
+    HeroItemBaseInfoShow::ChangeData(index, item);
+    DutyImage->Owner().SetActive(bool(mHeroData));
+    if (mHeroData) DutyImage->SetSprite(mHeroData->GetDutyIcon());
 }

@@ -37,7 +37,20 @@ private:
     BOUND(HeroItemBaseInfoShow)
     void ShowPicture();
 
-    Handle<Image> qualityIcon, rarityGround, DutyImage;
+    Handle<Image> qualityIcon, rarityGround;
+    Handle<SceneObject> QualitysObj, StarsObj;      // hold those marks; only for one who has joined
+    std::vector<Handle<SceneObject>> RareTipShows;  // see ShowRarityMarks
+    Handle<SceneObject> HeroFlow;                   // around a legendary one
     Handle<Text> NameText;
     Action mAction;
+};
+
+// The same with the sign of his duty.
+class HeroItemInfoShowWithDuty : public HeroItemBaseInfoShow {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(HeroItemInfoShowWithDuty)
+    Handle<Image> DutyImage;
 };

@@ -17,7 +17,6 @@ TEMPLATES(HeroListUI, "HeroView")
 void HeroListUI::InitUIData(const Values&) {
     Model<HeroModel>()->RegisterDataNotify({this, &HeroListUI::RefreshHeroListInfo});
     RefreshHeroListInfo();
-    DealCards();
 }
 
 void HeroListUI::Train() { UIManager::OpenMenuUI(UIName::UI_TrainTroop); }
@@ -42,14 +41,12 @@ void HeroListUI::OnDestroy() {
     BaseUI::OnDestroy();
 }
 
-void HeroListUI::OnDbValueChange() {
-    RefreshHeroListInfo();
-    Scroll->SetPositionAlong(Axis::Vertical, 1);
-    DealCards();
-}
-
 void HeroListUI::RefreshHeroListInfo() {
     if (!Owner().IsActiveInScene()) return;  // it looks again when it is seen again
+    OnDbValueChange();
+}
+
+void HeroListUI::OnDbValueChange() {
     const auto chosen = std::ranges::find_if(db, [](const auto& tab) { return tab->IsOn(); });
     const auto heroes = Model<HeroModel>();
     heroes->GetViewListHeroDatasByDuty(chosen == db.end() ? 0 : static_cast<int>(chosen - db.begin()));
@@ -59,6 +56,8 @@ void HeroListUI::RefreshHeroListInfo() {
     if (isOneList) return FillCells(loop, heroes->HeroDatasUp());
     ShowHeroes(heroes->HeroDatasUp(), GridOwn, OwnHeroItems);
     ShowHeroes(heroes->HeroDatasLow(), GridUnown, UnownHeroItems);
+    Scroll->SetPositionAlong(Axis::Vertical, 1);
+    if (loop->IsPlayAnimation) DealCards();
 }
 
 void HeroListUI::ShowHeroes(const std::vector<Ref<HeroData>>& heroes, const Handle<SceneObject>& grid,

@@ -24,14 +24,21 @@ HeroModel::Hero Around(const HeroModel::Heroes& heroes, int index) {
     return index < 0 ? heroes.back() : index >= std::ssize(heroes) ? heroes.front() : heroes[index];
 }
 
+// -1: he is not among them.
+int PlaceAmong(const HeroModel::Heroes& heroes, int heroId) {
+    const auto found = std::ranges::find(heroes, heroId, &HeroData::heroId);
+    return found == heroes.end() ? -1 : static_cast<int>(found - heroes.begin());
+}
+
 }  // namespace
 
 void HeroModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&HeroModel::ReceiveHeroMsg);
     RegisterWebSocketHandler(&HeroModel::ReceiveRecuitInfoMsg);
     RegisterWebSocketHandler(&HeroModel::UpdateHeroMsg);
-    RegisterWebSocketHandler(&HeroModel::InitHeroOfficialsList);
     RegisterWebSocketHandler(&HeroModel::ReceiveArchaeologysMsg);
+    RegisterWebSocketHandler(&HeroModel::InitHeroOfficialsList);
+    RegisterWebSocketHandler(&HeroModel::ReceiveASecondDayLoginReward);
     MainUiButton::SetCounter(MainButtonType::Hero, {this, &HeroModel::GetReminderCount});
 }
 
@@ -46,8 +53,13 @@ void HeroModel::ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info) {
 void HeroModel::InitUnownHero() {
     unownHeros.clear();
     for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict())
-        if (row->GetIsPlayer() && !ownHeros.Contains(id))
-            unownHeros.Set(id, MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = id}), /*isOwned=*/false));
+        if (row->GetIsPlayer()) AddOwnHero(id, 0);
+}
+
+void HeroModel::AddOwnHero(int heroId, int count) {
+    if (count < 0) return Expect(heroId, nullptr, [](Msg::Hero& hero) { hero.level = hero.star = 1; });
+    if (!GetHeroDataForId(heroId))
+        unownHeros.Set(heroId, MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId}), /*isOwned=*/false));
 }
 
 void HeroModel::UpStarOwnHero(int heroId) {
@@ -94,10 +106,10 @@ void HeroModel::GetViewListHeroDatasByDuty(int duty) {
     curDuty = duty;
     heroDatasUp.clear();
     heroDatasLow.clear();
-    for (const Hero& hero : GetUnownHeroDatasByDuty(duty))
-        (IsCanCallHero(*hero) ? heroDatasUp : heroDatasLow).push_back(hero);
-    const Heroes own = GetOwnHeroDatasByDuty(duty);
-    heroDatasUp.insert(heroDatasUp.end(), own.begin(), own.end());
+    HeroDatas = GetOwnHeroDatasByDuty(duty);
+    UnownHeroDatas = GetUnownHeroDatasByDuty(duty);
+    for (const Hero& hero : UnownHeroDatas) (IsCanCallHero(*hero) ? heroDatasUp : heroDatasLow).push_back(hero);
+    heroDatasUp.insert(heroDatasUp.end(), HeroDatas.begin(), HeroDatas.end());
 }
 
 HeroModel::Hero HeroModel::GetDutyOwnHeroDataByIndex(int index) const { return Around(heroDatasUp, index); }
@@ -105,8 +117,8 @@ HeroModel::Hero HeroModel::GetDutyUnownHeroDataByIndex(int index) const { return
 
 HeroModel::Hero HeroModel::GetHeroBeside(int heroId, int offset) const {
     for (const Heroes* heroes : {&heroDatasUp, &heroDatasLow})
-        if (const auto found = std::ranges::find(*heroes, heroId, &HeroData::heroId); found != heroes->end())
-            return GetHeroDataForId(Around(*heroes, static_cast<int>(found - heroes->begin()) + offset)->heroId);
+        if (const int place = PlaceAmong(*heroes, heroId); place >= 0)
+            return GetHeroDataForId(Around(*heroes, place + offset)->heroId);
     return GetHeroDataForId(heroId);
 }
 
@@ -122,11 +134,20 @@ int HeroModel::GetHeroIdForIndex(int index) const {
     return index >= 0 && index < std::ssize(ids) ? ids[index] : 0;
 }
 
+HeroModel::Hero HeroModel::GetDutyHeroDataByIndex(int index) const {
+    if (index < 0 || index >= GetDutyHeroDataCount()) return nullptr;
+    return index < std::ssize(HeroDatas) ? HeroDatas[index] : UnownHeroDatas[index - HeroDatas.size()];
+}
+
 int HeroModel::GetHeroIndexFromId(const HeroData& hero) const {
-    Heroes all = GetOwnHeroDatasByDuty(curDuty);
-    std::ranges::copy(GetUnownHeroDatasByDuty(curDuty), std::back_inserter(all));
-    const auto found = std::ranges::find(all, hero.heroId, &HeroData::heroId);
-    return found == all.end() ? -1 : static_cast<int>(found - all.begin());
+    const int own = PlaceAmong(HeroDatas, hero.heroId);
+    return own >= 0 ? own : static_cast<int>(HeroDatas.size()) + PlaceAmong(UnownHeroDatas, hero.heroId);
+}
+
+int HeroModel::GetOwnHeroIndexFromId(const HeroData& hero) const { return std::max(0, PlaceAmong(HeroDatas, hero.heroId)); }
+
+int HeroModel::GetUnownHeroIndexFromId(const HeroData& hero) const {
+    return std::max(0, PlaceAmong(UnownHeroDatas, hero.heroId));
 }
 
 int HeroModel::GetGariisonEffectById(int effectId) const {

@@ -37,11 +37,18 @@ public:
     // After the last comes the first. These are the records of the moment in which the list was made.
     Hero GetDutyOwnHeroDataByIndex(int index) const;
     Hero GetDutyUnownHeroDataByIndex(int index) const;
+    int GetDutyOwnHeroDataCount() const { return static_cast<int>(heroDatasUp.size()); }
+    int GetDutyUnownHeroDataCount() const { return static_cast<int>(heroDatasLow.size()); }
     Hero GetHeroBeside(int heroId, int offset) const;  // in the part where he stands, as he is now
 
     Hero GetUnownHeroDataForId(int heroId) const;        // nothing once he has joined
     int GetHeroIdForIndex(int index) const;              // the player's own, then the others; 0 beyond them
-    int GetHeroIndexFromId(const HeroData& hero) const;  // among those of the list's duty, his own first
+    // Among those of the list's duty: the player's own, then the others.
+    Hero GetDutyHeroDataByIndex(int index) const;  // nothing beyond them
+    int GetDutyHeroDataCount() const { return static_cast<int>(HeroDatas.size() + UnownHeroDatas.size()); }
+    int GetHeroIndexFromId(const HeroData& hero) const;
+    int GetOwnHeroIndexFromId(const HeroData& hero) const;  // within one of the two; 0 when he is not there
+    int GetUnownHeroIndexFromId(const HeroData& hero) const;
     const Ref<Msg::HeroInfo>& GetHeroInfo() const { return heroInfo; }
     void InitSelectHeroData(Hero hero) { currentSelectHeroData = std::move(hero); }
     const Hero& GetCurrentHeroData() const { return currentSelectHeroData; }  // whom the player has looked at last
@@ -122,11 +129,12 @@ public:
     void ComposeAndEquip(int heroId, int slot, Action action);  // put together only when there is none
     void UpgradeHeroQuality(int heroId, Action action);
     void UpgradeStar(int heroId, Action action);
+    void ExchangeShards(int heroId, int count, Action action);  // common ones, for his own
 
     static int GetShardCount(const HeroData& hero);
     static int GetShardNeed(const HeroData& hero);    // for his next star, or to join; 0 when there is none
     static int GetCommonShard(const HeroData& hero);  // the item that can take the place of his shards
-    bool IsCanCallHero(const HeroData& hero) const { return GetShardCount(hero) >= GetShardNeed(hero); }
+    bool IsCanCallHero(const HeroData& hero) const;
     bool IsCanUpStar(const HeroData& hero) const;
     static Ref<Ovren::GDS::HeroColourItem> GetPieceFor(const HeroData& hero, int slot);  // what he wears there next
     static bool CanEquip(const HeroData& hero, int slot);  // there is a piece for this empty slot, or all it is made of
@@ -146,6 +154,7 @@ public:
         int id = -1, slot = -1;
     };
     static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);  // that comes with this quality; id -1: none
+    static double GetAttributeValueShow(const HeroData& hero, int type) { return hero.GetAttrbuteValueByType(type); }
     static double GetAttributeValueGrowthShow(const HeroData& hero, int type);  // with each level
     static float GetMoveSpeed(int heroId);                                      // in a battle
     static Hero SetUnownHeroShow(int heroId);  // as he will be when nothing more can grow
@@ -165,6 +174,9 @@ public:
     void SetGaChaLastTime(int pool, int64_t timeCd);
     bool IsCanDrawCardTips() const;    // the heroes' hall tells of a free call
     static int GetNormalFreeGudeId();  // who hears the very first call; 0: nobody
+
+    // The gift for a player who comes back on his second day, with the time that is left now; nothing until it is told of.
+    Ref<Msg::SecondDayLoginRewardInfo> SecDayReardInfo() const;
 
     // Those of the last call who step forward, one after the other.
     void ClearNewHeroInfo() { newHeroes.clear(); }
@@ -198,9 +210,17 @@ private:
     void InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices);
     void ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& list);
     Values GetArchaeologyList() const;
-    std::function<void(const Msg::Result&)> WhenAgreed(Agreed action);  // what hears the answer
+    // Sends it, unless the very same request still waits for its answer: a double tap must not pay twice.
+    template <Msg::Message Request>
+    void AskOnce(std::string_view route, const Request& request, Agreed agreed);
+    template <Msg::Message Request>
+    void AskToGrow(std::string_view route, const Request& request, Action agreed);
+    template <Msg::Message Request>
+    void AskInHall(std::string_view route, const Request& request, Agreed agreed);
+    void ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginRewardInfo>& info);
     void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
     void InitUnownHero();
+    void AddOwnHero(int heroId, int count);  // below 0: he has just joined; otherwise he is still to come
     void OnSortHeroList();
     void Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change);
 
@@ -208,6 +228,8 @@ private:
     OrderedMap<int, Hero> unownHeros;  // with no level and no star
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
+    Heroes HeroDatas, UnownHeroDatas;  // of the list's duty
+    std::set<std::string> unanswered;  // routes, each with what was asked
     std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office, and by hero
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;
@@ -219,4 +241,6 @@ private:
     Msg::RecuitInfo recruitInfo;
     std::array<int64_t, 2> freeCallTimes{};  // in server time
     std::vector<Ref<GachaResultInfo>> newHeroes;
+    Ref<Msg::SecondDayLoginRewardInfo> secDayReardInfo;
+    int64_t secondDayTime = 0;  // in server time
 };

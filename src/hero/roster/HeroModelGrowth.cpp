@@ -3,10 +3,11 @@
 #include "gds/HeroCombo.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
-#include "net/AskServer.h"
+#include "hero/roster/HeroModelRequests.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "rules/HeroValues.h"
+#include "core/OvrenDebug.h"
 
 namespace {
 
@@ -32,9 +33,9 @@ void HeroModel::Expect(int heroId, const Hero& before, const std::function<void(
 
 void HeroModel::CallHero(int heroId, Action action) {
     if (GetOwnHeroDataForId(heroId)) return;
-    AskServer(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId},
+    AskToGrow(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId},
               {this, [=, this] {
-                   Expect(heroId, nullptr, [](Msg::Hero& hero) { hero.level = hero.star = 1; });
+                   AddOwnHero(heroId, -1);
                    GetViewListHeroDatasByDuty();
                    action();
                }});
@@ -43,7 +44,7 @@ void HeroModel::CallHero(int heroId, Action action) {
 void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before) return;
-    AskServer(RouteName::HeroEquip, Msg::HeroEquip{.heroId = heroId, .slotId = slot},
+    AskToGrow(RouteName::HeroEquip, Msg::HeroEquip{.heroId = heroId, .slotId = slot},
               {this, [=, this] {
                    Expect(heroId, before, [&](Msg::Hero& hero) {
                        hero.equipments.resize(HeroValues::kSlots);
@@ -56,7 +57,7 @@ void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
 void HeroModel::ComposeEquip(int equipId, Action action) {
     const auto piece = PieceOf(equipId);
     if (!piece || std::ranges::none_of(piece->GetNeedItemId(), [](int part) { return bool(PieceOf(part)); })) return;
-    AskServer(RouteName::EquipCompose, Msg::EquipCompose{.equipId = equipId}, action);
+    AskToGrow(RouteName::EquipCompose, Msg::EquipCompose{.equipId = equipId}, action);
 }
 
 void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
@@ -73,7 +74,7 @@ void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
 void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before || before->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax()) return;
-    AskServer(RouteName::HeroUpQuality, Msg::HeroUpQuality{.heroId = heroId},
+    AskToGrow(RouteName::HeroUpQuality, Msg::HeroUpQuality{.heroId = heroId},
               {this, [=, this] {
                    Expect(heroId, before, [&](Msg::Hero& hero) {
                        hero.qualityLevel = before->qulityLevel + 1;
@@ -86,11 +87,15 @@ void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
 void HeroModel::UpgradeStar(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before) return;
-    AskServer(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = heroId},
+    AskToGrow(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = heroId},
               {this, [=, this] {
                    Expect(heroId, before, [](Msg::Hero& hero) { ++hero.star; });
                    action();
                }});
+}
+
+void HeroModel::ExchangeShards(int heroId, int count, Action action) {
+    AskToGrow(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = heroId, .count = count}, action);
 }
 
 // ---- What can be done now
@@ -109,9 +114,19 @@ int HeroModel::GetCommonShard(const HeroData& hero) {
     return hero.GetRarity() >= 1 ? shards.at(hero.GetRarity() - 1) : 0;
 }
 
+bool HeroModel::IsCanCallHero(const HeroData& hero) const {
+    const int id = HeroValues::RowOf(hero.heroId, 1);
+    const auto first = HeroStarManager::Instance()->GetDataByID(id);
+    if (!first) OvrenDebug::LogError(fmt::format("{}不存在于表“HeroStar”中", id));
+    return !first || GetShardCount(hero) >= first->GetNeedNum();
+}
+
 bool HeroModel::IsCanUpStar(const HeroData& hero) const {
-    const int need = GetShardNeed(hero);
-    return hero.star < ServerConfigManager::Instance()->GetHeroStarMax() && need > 0 && GetShardCount(hero) >= need;
+    if (!hero.gdsHero || hero.star >= ServerConfigManager::Instance()->GetHeroStarMax()) return false;
+    const int id = HeroValues::RowOf(hero.heroId, hero.star + 1);
+    const auto next = HeroStarManager::Instance()->GetDataByID(id);
+    if (!next) OvrenDebug::LogError(fmt::format("{}不存在于  HeroStar", id));
+    return next && GetShardCount(hero) >= next->GetNeedNum();
 }
 
 Ref<Ovren::GDS::HeroColourItem> HeroModel::GetPieceFor(const HeroData& hero, int slot) {

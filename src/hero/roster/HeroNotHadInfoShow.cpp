@@ -9,13 +9,14 @@
 #include "gds/HeroLevel.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
-#include "hero/roster/HeroSkillIcons.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "hero/roster/HeroSkillText.h"
+#include "hero/roster/HeroWidgets.h"
 
 BIND(HeroNotHadInfoShow, HeroDesc, CombateValue, heroExp, Attributes, Skills, expSlider, CallObj, originObj, CallHero,
-     ShowOrigion, AttributeSliders)
+     ShowOrigion, AttributeSliders, ClickSkillInfo)
 TEMPLATES(HeroNotHadInfoShow, "HeroNotHad_page")
 
 void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
@@ -26,11 +27,18 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     CombateValue->SetText(std::to_string(mHeroData->GetCombateValue()));
     const auto& limits = HeroLevelManager::Instance()->GetDataByID(mHeroData->level)->GetAttributeRestriction();
     for (int type = 0; type < std::ssize(Attributes); ++type) {
-        const int value = mHeroData->GetAttrbuteValueByType(type);
-        Attributes[type]->SetText(std::to_string(value));
-        AttributeSliders.at(type)->SetValue(static_cast<double>(value) / limits.at(type));
+        const double value = HeroModel::GetAttributeValueShow(*mHeroData, type);
+        Attributes[type]->SetText(fmt::format("{}", value));
+        AttributeSliders.at(type)->SetValue(value / limits.at(type));
     }
-    Skills->Show(*mHeroData);
+    const auto& skills = mHeroData->skills;
+    ShowFirst(Skills, static_cast<int>(skills.size()));
+    for (size_t slot = 0; slot < std::min(Skills.size(), skills.size()); ++slot) {
+        if (const auto icon = HeroSkillText::Of(skills[slot]).icon)
+            Skills[slot]->SetSprite(icon);
+        else
+            LogWarning("{}不存在于表：UnactiveSkill", skills[slot]);
+    }
     const int shards = HeroModel::GetShardCount(*hero), need = HeroModel::GetShardNeed(*hero);
     heroExp->SetText(BagModel::GetNeddItemTxt(need, std::to_string(shards)));
     expSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
@@ -44,3 +52,8 @@ void HeroNotHadInfoShow::CallHero() {
 }
 
 void HeroNotHadInfoShow::ShowOrigion() { BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()}); }
+
+void HeroNotHadInfoShow::ClickSkillInfo(int index) {
+    if (index < std::ssize(mHeroData->skills))
+        UIManager::OpenMenuUI(UIName::UI_TrookSkill, {mHeroData->skills.at(index), Skills.at(index)->Owner().Position()});
+}

@@ -2,7 +2,6 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/InfoUiBase.h"
 
-class HeroSkillIcons;
 namespace engine {
 class Button;
 class Image;
@@ -15,6 +14,7 @@ class HeroNotHadInfoShow : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void CallHero();
+    void ClickSkillInfo(int index);
     void ShowOrigion();  // where his shards come from
 
 private:
@@ -22,7 +22,7 @@ private:
     Handle<Text> HeroDesc, CombateValue, heroExp;
     std::vector<Handle<Text>> Attributes;
     std::vector<Handle<Slider>> AttributeSliders;
-    Handle<HeroSkillIcons> Skills;
+    std::vector<Handle<Image>> Skills;
     Handle<Slider> expSlider;
     Handle<SceneObject> CallObj, originObj;  // the one, or the other
     Ref<HeroData> mHeroData;                 // when nothing more can grow

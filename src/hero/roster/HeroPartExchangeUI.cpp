@@ -9,13 +9,13 @@
 #include "gds/ItemNew.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "ui/widgets/SliderHandleOnPress.h"
 
-BIND(HeroPartExchangeUI, Icons, QualityIcons, Names, Counts, TipsText, slider, ExchangeButton, AddTargetLevel,
+BIND(HeroPartExchangeUI, Icons, QualityIcons, Names, Counts, TipsText, SliderHandle, ExchangeButton, AddTargetLevel,
      ReduceTargetLevel, OnSliderChange, Exchange, inputTargetField, OnValueChange)
 TEMPLATES(HeroPartExchangeUI, "HeroPartExchange_win")
 
@@ -32,8 +32,7 @@ void HeroPartExchangeUI::InitUIData(const Values& parameters) {
     }
     TipsText->SetText(LocalizationMgr::GetTextForKey("UI.ExchangeRisingDemand", {needCount}));
     maxLevel = Model<BagModel>()->GetBagInfoForId(shards[0])->count;
-    slider->SetWholeNumbers(true);
-    slider->SetRange(std::min(1, maxLevel - 1), std::max(1, maxLevel));
+    SliderHandle->Init(std::min(1, maxLevel - 1), std::max(1, maxLevel), {this, &HeroPartExchangeUI::OnSliderChange});
     Choose(needCount);
 }
 
@@ -42,16 +41,14 @@ void HeroPartExchangeUI::OnValueChange(std::string text) { Choose(ReadAmount(tex
 void HeroPartExchangeUI::Choose(int amount) {
     if (!mHeroData) return;  // while it is being made
     currentLevel = std::clamp(amount, 1, std::max(1, maxLevel));
-    slider->SetValue(currentLevel);
+    SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     inputTargetField->SetText(std::to_string(currentLevel));
-    Counts.at(0)->SetText(fmt::format("{}/{}", currentLevel, maxLevel));
+    Counts.at(0)->SetText(BagModel::GetUseItemTxt(currentLevel, maxLevel));
     Counts.at(1)->SetText(fmt::format("+{}", currentLevel));
     UIManager::SetButtonInteractable(ExchangeButton, maxLevel > 0);
 }
 
 void HeroPartExchangeUI::Exchange() {
     if (maxLevel < 1) return UIManager::ShowNoticeByLangueKey("UI.UnableToConvertibility");
-    AskServer(RouteName::ExchangeHeroDebris,
-              Msg::ExchangeHeroDebris{.heroId = mHeroData->heroId, .count = currentLevel},
-              {this, [this] { CloseImmediate(false); }});
+    Model<HeroModel>()->ExchangeShards(mHeroData->heroId, currentLevel, {this, [this] { CloseImmediate(false); }});
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include "hero/roster/HeroGrowthWindow.h"
 
+class SliderHandleOnPress;
 namespace engine {
 class Button;
 class Image;
 class InputField;
-class Slider;
 class Text;
 }  // namespace engine
 
@@ -26,7 +26,7 @@ private:
     std::vector<Handle<Image>> Icons, QualityIcons;  // from the first to the second
     std::vector<Handle<Text>> Names, Counts;
     Handle<Text> TipsText;
-    Handle<Slider> slider;
+    Handle<SliderHandleOnPress> SliderHandle;
     Handle<InputField> inputTargetField;
     Handle<Button> ExchangeButton;
 

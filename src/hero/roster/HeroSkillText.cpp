@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int kWorksByItself = 2;  // a type of the skills for fights
+
 template <class Row>
 HeroSkillText Describe(const Row& row, const std::string& description) {
     HeroSkillText text;
@@ -22,7 +24,7 @@ HeroSkillText Describe(const Row& row, const std::string& description) {
 HeroSkillText HeroSkillText::Of(int skillId) {
     if (const auto active = FightSkillManager::Instance()->GetDataByID(skillId)) {
         HeroSkillText text = Describe(*active, active->GetDescLong());
-        text.isActive = true;
+        text.isActive = active->GetSkillType() != kWorksByItself;
         text.shortDescription = Word(active->GetDesc());
         return text;
     }

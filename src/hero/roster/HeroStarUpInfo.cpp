@@ -1,7 +1,6 @@
 #include "hero/roster/HeroStarUpInfo.h"
 
 #include "city/bag/BagModel.h"
-#include "city/bag/ItemInfoTips.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
@@ -14,14 +13,15 @@
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroSkillItem.h"
 #include "hero/roster/HeroWidgets.h"
-#include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "city/bag/ItemCells.h"
+#include "ui/windows/UIMaskManager.h"
 
 BIND(HeroStarUpInfo, SkillItems, StartObjs, IconForUpStar, ExchangeIcon, NeedCountText, ExchangeText, DescText, MaxText,
-     expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange, ShowShardTips)
+     expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange)
 TEMPLATES(HeroStarUpInfo, "HeroStarUp_page")
 
 void HeroStarUpInfo::InitUIData(const Values& parameters) {
@@ -41,7 +41,8 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     const int own = mHeroData->gdsHero->GetHeroFragment(), common = HeroModel::GetCommonShard(*mHeroData);
     count0 = bag->GetBagInfoForId(own)->count;
     count1 = bag->GetBagInfoForId(common)->count;
-    BagModel::SetItemIcon(IconForUpStar, *ItemNewManager::Instance()->GetDataByID(own));
+    IconForUpStar->InitData({.id = own, .count = count0});
+    IconForUpStar->MaskClickEvent = GetComponentInParents<UIMaskManager>()->GetClickEvent();
     BagModel::SetItemIcon(ExchangeIcon, *ItemNewManager::Instance()->GetDataByID(common));
     NeedCountText->SetText(BagModel::GetNeddItemTxt(need, std::to_string(count0)));
     expSlider->SetValue(static_cast<double>(count0) / need);
@@ -53,28 +54,23 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     UpRedTip->SetActive(count0 >= need);
 }
 
-void HeroStarUpInfo::ShowShardTips() {
-    ItemInfoTips::Show(mHeroData->gdsHero->GetHeroFragment(), IconForUpStar->Owner().Rect());
-}
-
 void HeroStarUpInfo::UpgradeStar() {
     if (!GrowObj->IsActive()) return UIManager::ShowNoticeByLangueKey("Balloon.LevelIsMax");
-    if (Missing() == 0) return UpNow();
+    if (Missing() == 0) return UpNow(mHeroData);
     if (Missing() > count1) return UIManager::ShowNoticeByLangueKey("UI.UnableToConvertibility");
     constexpr int kCostsItems = 2;
     OvrenUtils::OpenSureToUseItemUi(
         {Word("UI.RisingStarExchange", {Missing()}), kCostsItems, Missing(), ExchangeIcon->GetSprite()},
-        {this, &HeroStarUpInfo::ExChangeNow});
+        {this, [this, hero = mHeroData, count = Missing()] { ExChangeNow(hero, count); }});
 }
 
-void HeroStarUpInfo::ExChangeNow() {
-    AskServer(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = mHeroData->heroId, .count = Missing()},
-              {this, &HeroStarUpInfo::UpNow});
+// The star is for him whose shards were bought, wherever the arrows have led meanwhile.
+void HeroStarUpInfo::ExChangeNow(const Ref<HeroData>& hero, int count) {
+    Model<HeroModel>()->ExchangeShards(hero->heroId, count, {this, [this, hero] { UpNow(hero); }});
 }
 
-void HeroStarUpInfo::UpNow() {
-    const auto heroes = Model<HeroModel>();
-    heroes->UpgradeStar(mHeroData->heroId, [before = mHeroData, screen = GetComponentInParents<HeroInfoController>()] {
+void HeroStarUpInfo::UpNow(const Ref<HeroData>& hero) {
+    Model<HeroModel>()->UpgradeStar(hero->heroId, [before = hero, screen = GetComponentInParents<HeroInfoController>()] {
         if (screen) screen->CloseAll();
         UIManager::OpenMenuUI(UIName::UI_StarUp_win, {Model<HeroModel>()->GetOwnHeroDataForId(before->heroId), before});
     });

@@ -2,6 +2,7 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/InfoUiBase.h"
 
+class DropItem;
 class HeroSkillItem;
 namespace engine {
 class Button;
@@ -17,17 +18,17 @@ public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
     void UpgradeStar();
     void Exchange();
-    void ShowShardTips();
 
 private:
     BOUND(HeroStarUpInfo)
-    void ExChangeNow();
-    void UpNow();
+    void ExChangeNow(const Ref<HeroData>& hero, int count);
+    void UpNow(const Ref<HeroData>& hero);
     int Missing() const { return std::max(0, need - count0); }
 
     std::vector<Handle<HeroSkillItem>> SkillItems;
     std::vector<Handle<Image>> StartObjs;
-    Handle<Image> IconForUpStar, ExchangeIcon;
+    Handle<DropItem> IconForUpStar;
+    Handle<Image> ExchangeIcon;
     Handle<Text> NeedCountText, ExchangeText, DescText, MaxText;
     Handle<Slider> expSlider;
     Handle<SceneObject> GrowObj;  // all that a hero with the last star no longer needs

@@ -16,7 +16,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName, EquipImage, SkillObj, AttributesShow,
-     UpButton, UpQuality)
+     UpButton, Upobj, UpQuality)
 TEMPLATES(HeroUpQualityUi, "HeroRankUp_win")
 
 void HeroUpQualityUi::InitUIData(const Values& parameters) {
@@ -35,6 +35,7 @@ void HeroUpQualityUi::Refresh() {
     NameText->SetText(mHeroData->GetHeroNameWithQuality());
     const bool isHighest = mHeroData->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax();
     UpButton->Owner().SetActive(!isHighest);
+    Upobj->SetActive(!isHighest);
     if (isHighest) return;
     const auto next = mHeroData->With([this](Msg::Hero& hero) {
         hero.qualityLevel = mHeroData->qulityLevel + 1;
@@ -51,8 +52,8 @@ void HeroUpQualityUi::Refresh() {
 
     const auto unlocked = HeroModel::GetUnlockSkillId(mHeroData->heroId, next->qulityLevel);
     SkillObj->SetActive(unlocked.id > 0);
-    if (unlocked.id > 0) AttributesShow->Hide();
     if (unlocked.id > 0) {
+        AttributesShow->Hide();
         const auto skill = HeroSkillText::Of(unlocked.id + mHeroData->star - 1);
         EquipImage->SetSprite(skill.icon);
         SkillName->SetText(skill.name);

@@ -27,4 +27,5 @@ private:
     Handle<SceneObject> SkillObj;  // the skill that comes with it
     Handle<HeroAttributesShowCtrl> AttributesShow;
     Handle<Button> UpButton;
+    Handle<SceneObject> Upobj;  // what it takes
 };

@@ -10,6 +10,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"
+#include "ui/widgets/AttributeDescTips.h"
+#include "ui/windows/UIMaskManager.h"
 
 static constexpr double kLongestFlight = 5;
 
@@ -36,6 +38,11 @@ void ExplainLevelCap(const HeroData& hero, const SceneObject& element) {
     const int tip = std::exchange(mask->TipId, 0);
     mask->UpdateUiDatas({Word("Tips.HeroMaxRank", {hero.GetMaxLevel()})});
     mask->TipId = tip;
+}
+
+void OpenAttributeTips(int tipId, const SceneObject& anchor) {
+    if (tipId > 0)
+        AttributeDescTips::Toggle(tipId, anchor.Rect(), anchor.GetComponentInParents<UIMaskManager>()->GetClickEvent());
 }
 
 std::optional<int> ReadAmount(const std::string& text) {

@@ -16,6 +16,8 @@ Handle<SceneObject> LiftPicture(const Image& picture);
 // Explains, beside an element with an AttributeTipsMask, up to which level his next quality lets him grow.
 void ExplainLevelCap(const HeroData& hero, const SceneObject& element);
 
+// Opens a row of the table of tips beside an element, or moves the open tip there. Nothing for a tip of 0.
+void OpenAttributeTips(int tipId, const SceneObject& anchor);
 // The number in a text field; nothing for other text.
 std::optional<int> ReadAmount(const std::string& text);
 

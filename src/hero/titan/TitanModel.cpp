@@ -21,6 +21,7 @@
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -231,6 +232,7 @@ void TitanModel::OnChangeTitanSkin(int id) { Ask(RouteName::ChangeTitanSkin, Msg
 void TitanModel::ShowModel() {
     const auto hero = HeroNewManager::Instance()->GetDataByID(TITANID);
     if (!hero) return;
+    UIManager::GetModelObject();  // makes the viewer when the scene has none
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     OvrenEventManager::SendMessage(EventName::Display_Model, hero);
 }

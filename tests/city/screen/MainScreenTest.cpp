@@ -13,7 +13,6 @@
 #include "events/tutorial/GuideManager.h"
 #include "gds/PlayerActiveSkill.h"
 #include "hero/campaign/QuickItemCell.h"
-#include "hero/recruit/SecondDayModel.h"
 #include "msg/buff.h"
 #include "msg/rader.h"
 #include "msg/shop.h"
@@ -25,6 +24,7 @@
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
+#include "hero/roster/HeroModel.h"
 
 namespace {
 
@@ -139,10 +139,10 @@ TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
     };
     EXPECT_TRUE(Shows("SecHeroNew"));
     EXPECT_GT(take(), 0);
-    const int64_t left = Model<SecondDayModel>()->GetTimeLeft();
+    const int64_t left = Model<HeroModel>()->SecDayReardInfo()->lefttime;
     Push(Msg::SecondDayLoginRewardInfo{.lefttime = 5});
     Pass(3);
-    EXPECT_NEAR(Model<SecondDayModel>()->GetTimeLeft(), 2, 1);
+    EXPECT_NEAR(Model<HeroModel>()->SecDayReardInfo()->lefttime, 2, 1);
     Pass(static_cast<double>(left));
     EXPECT_EQ(take(), 0);
     Wait(1.5);

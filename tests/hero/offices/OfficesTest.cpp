@@ -8,6 +8,10 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
 #include "ui/windows/UIName.h"
+#include "server/hero/Heroes.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/UIManager.h"
+#include "ui/widgets/BaseItemData.h"
 
 namespace {
 
@@ -114,6 +118,59 @@ TEST_F(OfficesTest, AResetKeepsWhatIsUnderWayWhichCanBeCalledBack) {
     for (const char* element : {"TaskName", "callBack", "normalGroup"}) player.Tap(element);
     EXPECT_EQ(FirstTask()->State, 0);
     EXPECT_EQ(TopWindow(), UIName::UI_HeroExplore);
+}
+
+TEST_F(OfficesTest, ADoubleTapOnTheFreeResetCostsNothing) {
+    player.Give();
+    Start();
+    player.OpenExplorations();
+    DelayServer(0.3);
+    Tap("reset");
+    Tap("reset");
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::ResetArchaeologys), 1);
+}
+
+TEST_F(OfficesTest, ASkillForAnOfficeGetsItsSeatAndGrowsWithTheHero) {
+    constexpr int kTeodric = 20002, kBuilder = 2, kBuildingSpeed = 3101;
+    player.Give();
+    Change([](server::Player& owner) { server::Heroes(owner).Get(kTeodric).qualityLevel = 4; });
+    GiveItem(5007002, 100);
+    Start();
+    player.OpenOffices();
+    const auto seats = UIManager::GetCurrentUI()->GetCellObject(1)->Owner().FindInside("emptyGo");
+    Tap(seats);
+    Wait(1);
+    Tap(Handle(&UIManager::GetCurrentUI()->GetCellObject(kTeodric)->Owner()));
+    EXPECT_TRUE(Sees("addPanel/skills"));
+    Back();
+    for (const char* element : {"oneKey", "appointAll"}) player.Tap(element);
+    const auto office = Hall()->GetOfficialDataByOffId(kBuilder);
+    EXPECT_EQ(office->Heros, std::vector<int32_t>{kTeodric});
+    EXPECT_EQ(office->Effects.back()->Heros, std::vector<int32_t>{kTeodric});
+
+    const int before = Model<EffectModel>()->Get(kBuildingSpeed);
+    Ask(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kTeodric});
+    Settle();
+    EXPECT_GT(Model<EffectModel>()->Get(kBuildingSpeed), before);
+}
+
+TEST_F(OfficesTest, ATeamIsPickedByHandWhileThePushesPrepareOtherTasks) {
+    player.Give();
+    Start();
+    player.OpenExplorations();
+    Tap(UIManager::GetCurrentUI()->GetCellObject({})->Owner().FindInside("CheckBtn"));
+    WaitForWindow(UIName::UI_HeroExploreChoose);
+    Back();
+    player.Tap("CheckBtn#2");  // it takes one scout
+    for (const char* hero : {"LoopScroll/Maren Voss", "LoopScroll/Ilka Sorren"}) player.Tap(hero);
+    ASSERT_EQ(Hall()->HeroDataSelect.size(), 1u) << "there is no room for the second";
+    EXPECT_TRUE(Sees("unmetGo"));
+    player.Tap("HeroSelects");
+    Push(OnServer<Msg::ArchaeologysTaskList>());
+    for (const char* element : {"LoopScroll/Ilka Sorren", "ArchaeologyButton"}) player.Tap(element);
+    EXPECT_EQ(FirstTask()->Hero, std::vector<int32_t>{20003});
+    EXPECT_TRUE(Hall()->HeroDataSelect.empty());
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
-#include "hero/recruit/SecondDayModel.h"
 #include "hero/recruit/rescue/RescueTouchMove.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
@@ -15,10 +14,19 @@
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/render/SpriteRenderer.h"
+#include "hero/recruit/DrawCardResultEffect.h"
+#include "hero/recruit/GachaResaultListUi.h"
+#include "hero/recruit/GachaResultItem.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 namespace {
 
 constexpr int kHero = 2, kItem = 5;
+constexpr int kNotes = 5006011;
 constexpr int kLysa = 20010;  // she hears the first call
 
 class RecruitTest : public GameTest {
@@ -50,6 +58,12 @@ protected:
             Tap("heroName");
             Wait(1.2);
         }
+    }
+    static Ref<Msg::UpdateItemData> Answer(std::initializer_list<int> ids) {
+        const auto answer = MakeRef<Msg::UpdateItemData>();
+        for (const int id : ids)
+            answer->items.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.type = id == kNotes ? kItem : kHero, .id = id, .count = 1}));
+        return answer;
     }
     void EmptyTheBag() {
         Change([](server::Player& player) {
@@ -121,11 +135,7 @@ TEST_F(RecruitTest, AFamousHeroNeverLetsWaitLongerThanPromised) {
 // Who is worth a scene of his own: of many results, famous heroes every time, others when they are new.
 TEST_F(RecruitTest, NewHeroesStepForwardOnce) {
     constexpr int kRare = 20007, kOther = 20010, kFamous = 20002;
-    constexpr int kNotes = 5006011;
-    std::vector<Ref<Msg::ItemData>> answer;
-    for (const int id : {kNotes, kOther, kOther, kFamous, kRare, kFamous})
-        answer.push_back(
-            MakeRef<Msg::ItemData>(Msg::ItemData{.type = id == kNotes ? kItem : kHero, .id = id, .count = 1}));
+    const auto answer = Answer({kNotes, kOther, kOther, kFamous, kRare, kFamous})->items;
     Model<GachaModel>()->SetHadHeroDatas();
     const auto ordered = Model<GachaModel>()->GetReultGroupList(answer);
     std::vector<int> shown;
@@ -198,11 +208,13 @@ TEST_F(RecruitTest, TheSecondDaysGiftWaitsForItsTimeAndEndsWithAStory) {
     Back();
     Tap("BtnObj");
     EXPECT_EQ(CountSent(RouteName::GetSecondDayLoginReward), 0);
-    Pass(static_cast<double>(Model<SecondDayModel>()->GetTimeLeft()) + 1);
-    TakePicture("second day");
+    Pass(static_cast<double>(Model<HeroModel>()->SecDayReardInfo()->lefttime) + 1);
+    Tap("duty");
+    WaitForWindow(UIName::UI_AttributeDesc_tips);
+    Back();
     Tap("BtnObj");
     WaitForWindow(UIName::UI_ExpeditionPlot);
-    EXPECT_FALSE(Model<SecondDayModel>()->IsOffered());
+    EXPECT_TRUE(Calls()->SecDayReardInfo()->got);
 }
 
 TEST_F(RecruitTest, TheSkyIsSearchedBeforeTheCallGoesOut) {
@@ -222,6 +234,91 @@ TEST_F(RecruitTest, TheSkyIsSearchedBeforeTheCallGoesOut) {
     EXPECT_EQ(GreetHeroes(), 1);
     EXPECT_EQ(CountSent(RouteName::RecruitHero), 1);
     EXPECT_FALSE(sky);
+}
+
+TEST_F(RecruitTest, TwoHeroesAmongFiveLeaveTheMiddleToAnItem) {
+    OpenPools();
+    Tap("OneButton");
+    WaitFor("Skip");
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Answer({kNotes, kLysa, 20002, kNotes, kNotes}));
+    Wait(1.15);
+    const auto stage = SceneObject::FindComponent<DrawCardResultEffect>();
+    const auto idIn = [&](int slot) { return stage->GetResultIn(slot)->ResultData->id; };
+    EXPECT_EQ(idIn(2), kNotes);
+    EXPECT_TRUE(idIn(0) == kLysa || idIn(3) == kLysa);
+    EXPECT_TRUE(idIn(1) == 20002 || idIn(4) == 20002);
+
+    const auto card = stage->Owner().GetComponentInChildren<GachaResultItem>();
+    card->Init3DData(*stage->GetResultIn(2));
+    EXPECT_TRUE(card->GetComponentInChildren<SpriteRenderer>()->sprite);
+}
+
+TEST_F(RecruitTest, TheListCanGrowFromHeroToHero) {
+    OpenPools();
+    const auto list = UIManager::GetCurrentUI()->Owner().FindInside("MoreResults")->GetComponent<GachaResaultListUi>();
+    list->InitUiData(*Answer({20005, 20002, kLysa, kNotes, kNotes, kNotes}));
+    const auto cards = list->GetComponentInChildren<LoopScrollRect>();
+    FillCells(cards, Model<GachaModel>()->datasForResult.at(0));
+    for (const size_t shown : {2, 3, 6, 6}) {
+        list->ShowNewHero();
+        EXPECT_EQ(cards->GetCurDataList().size(), shown);
+    }
+}
+
+TEST_F(RecruitTest, ThePreviewListsEachCardOnceAndTheBestFirst) {
+    OpenPools();
+    Tap("who#2");
+    WaitForWindow(UIName::UI_GachaPackage);
+    const auto cards = Model<GachaModel>()->GetItemeCards();
+    EXPECT_EQ(cards.front()->GetQuality(), 5);
+    std::set<int> ids;
+    for (const auto& card : cards) EXPECT_TRUE(ids.insert(card->GetId()).second);
+
+    const auto cell = AssetManager::Instance()->LoadPrefab("DrawCardPreviewHero_cell")->Instantiate(UIManager::GetMenuRoot());
+    cell->GetComponent<BaseItemData>()->ChangeData(0, {});
+    EXPECT_EQ(cell->GetComponentInChildren<Text>()->GetText(), Word(cards.front()->GetDes()));
+}
+
+TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
+    Call(GachaModel::Golden, 1, true);
+    EmptyTheBag();
+    GiveRiches();
+    OpenPools();
+    const auto shop = Find("ShopButton")->GetComponent<Button>();
+    Tap("OneButton#2");
+    EXPECT_FALSE(shop->IsInteractable());
+    Tap("costGroup");
+    Tap("Skip");
+    GreetHeroes();
+    Tap("Confirm");
+    EXPECT_EQ(TextOf("AgainMoney"), TextOf("OneCostText#2"));
+    Tap("ShopButton");
+    WaitForWindow(UIName::UI_Shop);
+}
+
+TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
+    constexpr int kEmberSkin = 5009002, kHangar = 26;
+    GiveBuilding(8, kHangar);
+    Pass(2 * 86400);
+    Restart();
+    for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
+    GiveItem(Ticket(), 100);
+    OpenPools();
+    for (int round = 0; round < 5; ++round) {
+        Tap("Call 10 times");
+        Tap("Skip");
+        WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); }, "the results");
+        while (Sees("heroName")) {
+            Tap("heroName");
+            Wait(0.5);
+            WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); }, "what follows");
+        }
+        if (Held(kEmberSkin) > 0) break;
+        Tap("Confirm");
+    }
+    Tap("normalGroup");
+    WaitForWindow(UIName::UI_TitanInfo);
+    WaitFor("usingGo");
 }
 
 }  // namespace

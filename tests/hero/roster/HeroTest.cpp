@@ -10,6 +10,13 @@
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "hero/roster/EQcomposeEffectItemInfo.h"
+#include "hero/roster/HeroAtributeTips.h"
+#include "hero/roster/HeroGrowthWindow.h"
+#include "hero/roster/combos/HeroComboItems.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -269,18 +276,17 @@ TEST_F(HeroWindowsTest, TheTipsOfATeamCompleteItsCombo) {
     constexpr int kThird = 20002;
     GiveHero(kThird);
     for (const int hero : {kMaren, kJoric}) CodeOf(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero});
-    UIManager::OpenMenuUI(UIName::UI_GarrisonHero, {2});
+    TapPlot(2);
+    Tap("Garrison");
     Tap("comboImage");
     WaitForWindow(UIName::UI_HeroCombo_tips);
     Wait(0.5);
-    TakePicture("combo tips");
     EXPECT_FALSE(Sees("btn_go#2"));
     Tap("btn_go");
     WaitUntil([&] { return Own(kThird)->teamStatus == TeamStatus_Guard; }, "the third defender");
     Wait(1);
     Tap("comboImage");
     WaitForWindow(UIName::UI_HeroCombo);
-    TakePicture("combo");
 }
 
 TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
@@ -294,6 +300,143 @@ TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
     Wait(2);
     EXPECT_EQ(std::ranges::count_if(Own(kMaren)->Hero->equipments, [](int piece) { return piece > 0; }), able);
     EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
+}
+
+TEST_F(HeroWindowsTest, NotesThatWouldBeWastedAreAskedAboutWhateverLevelWasChosen) {
+    Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(), player.Push(player.Get<Msg::BagList>()); });
+    GiveItem(kManyNotes);
+    ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 8; });
+    OpenMaren();
+    Tap("LevelUpButton");
+    Type("inputTargetField", "9\n");
+    Tap("upButton");
+    WaitFor(Word("Tips.SomeEXPItemWillBeInvalid"));
+    EXPECT_EQ(CountSent(RouteName::HeroUseExpItems), 0);
+}
+
+TEST_F(HeroWindowsTest, ADoubleTapBuysOneStarAndDressesHimOnce) {
+    GiveItem(Own(kMaren)->gdsHero->GetHeroFragment(), 1000);
+    for (int slot = 0; slot < 6; ++slot) GiveItem(HeroModel::GetPieceFor(*Own(kMaren), slot)->GetToItemID());
+    OpenMaren();
+    DelayServer(0.3);
+    Tap("OneKeyEquipment");
+    Tap("OneKeyEquipment");
+    WaitUntil([&] { return Heroes()->CanUpHeroQualityById(kMaren); }, "all six pieces");
+    EXPECT_EQ(CountSent(RouteName::HeroEquip), 6);
+    Tap("Stars");
+    Tap("New star");
+    Tap("New star");
+    WaitForWindow(UIName::UI_StarUp_win);
+    EXPECT_EQ(CountSent(RouteName::HeroStarUp), 1);
+}
+
+TEST_F(HeroWindowsTest, CommonShardsMakeUpForHisOwnAlsoAfterARefusal) {
+    const int need = HeroModel::GetShardNeed(*Own(kMaren));
+    GiveItem(Own(kMaren)->gdsHero->GetHeroFragment(), need - 20);
+    GiveItem(HeroModel::GetCommonShard(*Own(kMaren)), 25);
+    OpenMaren();
+    Tap("Stars");
+    Tap("IconForUpStar");
+    WaitForWindow(UIName::UI_ItemTips);
+    Back();
+    ExpectError("error code");
+    RefuseNext(RouteName::ExchangeHeroDebris, 1);
+    for (const char* element : {"UpButton", "costGroup"}) Tap(element);
+    Wait(3);
+    EXPECT_EQ(CountSent(RouteName::HeroStarUp), 0);
+    PushAfterAnswers();
+    for (const char* element : {"UpButton", "costGroup"}) Tap(element);
+    WaitForWindow(UIName::UI_StarUp_win);
+    EXPECT_EQ(Sent<Msg::ExchangeHeroDebris>(RouteName::ExchangeHeroDebris).back()->count, 20);
+    EXPECT_EQ(TextOf("newLevel"), Word("UI.Level", {2}));
+    EXPECT_EQ(Own(kMaren)->star, 2);
+}
+
+TEST_F(HeroWindowsTest, TheExchangeKeepsItsAmountAndItsHero) {
+    GiveItem(HeroModel::GetCommonShard(*Own(kMaren)), 12);
+    OpenMaren();
+    for (const char* element : {"Stars", "Exchange", "−"}) Tap(element);
+    EXPECT_EQ(TextOf("Counts"), "11/12");
+    Cast<HeroGrowthWindow>(UIManager::GetCurrentUI())->RightButton();
+    EXPECT_EQ(Heroes()->GetCurrentHeroData()->heroId, kJoric);
+    Type("inputTargetField", "500\n");
+    Tap("ExchangeButton");
+    WaitForWindow(UIName::UI_HeroInfo);
+    EXPECT_EQ(HeroModel::GetShardCount(*Own(kMaren)), 12);
+}
+
+TEST_F(HeroWindowsTest, TheHeaderAndTheSkillsOfOneStillToComeAreExplained) {
+    Tap("Heroes");
+    Tap("Ilka Sorren");
+    Tap("duty");
+    WaitForWindow(UIName::UI_AttributeDesc_tips);
+    Back();
+    Tap("Skills#2");
+    WaitForWindow(UIName::UI_TrookSkill);
+    EXPECT_THAT(Find("UnitSkill_tips(Clone)")->FindInside("skillName")->GetComponent<Text>()->GetText(),
+                testing::EndsWith(" 6"))
+        << "as it will be with all stars";
+}
+
+TEST_F(HeroWindowsTest, WhenNobodyIsStillToComeThereIsOneList) {
+    for (int hero = 20002; hero <= 20024; ++hero) GiveHero(hero);
+    Tap("Heroes");
+    WaitFor("loop/Maren Voss");
+    const auto list = UIManager::GetCurrentUI();
+    list->ScrollToCell(kEdo);
+    Wait(1);
+    Tap(Handle(&list->GetCellObject(kEdo)->Owner()));
+    WaitForWindow(UIName::UI_HeroInfo);
+    EXPECT_EQ(Heroes()->GetCurrentHeroData()->heroId, kEdo);
+}
+
+TEST_F(HeroWindowsTest, ShardsThatAreEnoughLeadToTheHeroWhoThenJoins) {
+    GiveItem(Heroes()->GetHeroDataForId(kEdo)->gdsHero->GetHeroFragment(), 10);
+    Wait(1);
+    Tap("CanGetHeroArea");
+    Tap("CallObj");
+    WaitForWindow(UIName::UI_GetHeroShow);
+    Tap("heroName");
+    WaitFor("LevelUpButton");
+    EXPECT_TRUE(Own(kEdo));
+}
+
+TEST_F(HeroWindowsTest, TheTipOfAPieceMovesOnToAnItem) {
+    const auto piece = HeroModel::GetPieceFor(*Own(kMaren), 0);
+    const auto tip = UIManager::OpenMenuUI("HeroColourItem_tips", {piece->GetToItemID(), Vector3(300, 200, 0)});
+    const auto isShown = [&](const char* part) { return tip->Owner().FindInside(part)->IsActive(); };
+    EXPECT_EQ(tip->Owner().GetComponentsInChildren<EQcomposeEffectItemInfo>().size(), piece->GetEffect().size());
+    EXPECT_TRUE(isShown("LimitLevelText"));
+    OvrenEventManager::SendMessage(EventName::UpdataTips, Values{kNotes, Vector3(500, 400, 0)});
+    EXPECT_FALSE(isShown("LimitLevelText") || isShown("LoopScroll"));
+    Wait(0.5);
+    Tap(Vector2(20, 300));
+    Wait(0.5);
+    EXPECT_FALSE(tip);
+}
+
+TEST_F(HeroWindowsTest, LinesOfEffectsLeaveNoGapAndAreUsedAgain) {
+    const auto panel = AssetManager::Instance()->LoadPrefab("HeroEffects_part")->Instantiate(UIManager::GetMenuRoot());
+    const auto tips = panel->GetComponent<HeroAtributeTips>();
+    tips->InitUIData(OrderedMap<int, int>{{8001, 5}, {-7, 1}, {7201, 500}, {8002, 3}});
+    EXPECT_THAT(tips->GetText(1)->GetText(), testing::EndsWith("5%"));
+    tips->Hide();
+    tips->InitUIData(OrderedMap<int, int>{{8003, 2}});
+    EXPECT_EQ(panel->GetComponentsInChildren<Text>().size(), 1u);
+}
+
+TEST_F(HeroWindowsTest, AHeadOfAComboSaysWhoIsChosenAndWhoIsBusy) {
+    CodeOf(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = kJoric});
+    const auto cell = AssetManager::Instance()->LoadPrefab("HeroComboHead_cell")->Instantiate(UIManager::GetMenuRoot());
+    using enum HeroComboSource;
+    for (const auto& [hero, team, isChosen, isBusy] :
+         {std::tuple{kJoric, def, true, false}, {kJoric, pvp, false, true}, {kJoric, none, false, false}, {kEdo, pvp, false, false}}) {
+        cell->GetComponent<HeroComboGroupHead>()->Init(hero, team);
+        EXPECT_EQ(cell->FindInside("icon_comp")->IsActive(), isChosen);
+        EXPECT_EQ(cell->FindInside("icon_busy")->IsActive(), isBusy);
+    }
+    Tap(cell);
+    WaitForWindow(UIName::UI_ShowItem);
 }
 
 }  // namespace

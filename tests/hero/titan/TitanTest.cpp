@@ -17,6 +17,12 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/model/WorldItemModel.h"
+#include "content/AssetManager.h"
+#include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/campaign/GameChapter.h"
+#include "hero/titan/slots/TitanBattleInfo.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -92,18 +98,78 @@ TEST_F(TitanTest, ChangesHisSkinAndTheBackKeyLeavesNothingBehind) {
     WaitUntilGone("levelUp");
 }
 
-TEST_F(TitanTest, ASkinOnLoanRunsOutWhileItIsShown) {
+TEST_F(TitanTest, ASkinOnLoanChangesHisBerthUntilItRunsOut) {
+    constexpr int kFrost = 3;
+    GiveItem(HallPlayer::kEmberSkin + 1);
     Start();
-    auto record = OnServer<Msg::TitanInfo>();
-    record.skins.Set(3, static_cast<int>(OvrenUtils::GetCurrentSeverTime()) + 60);
-    Push(record);
     player.OpenTitan();
-    player.Tap("skins");
-    player.Tap("Frost");
-    EXPECT_TRUE(Sees("useGo"));
-    Pass(70);
+    for (const char* element : {"skins", "Frost", "activeGo", "activeButton", "useGo"}) player.Tap(element);
+    EXPECT_TRUE(SceneObject::Find("city_titan_frost(Clone)"));
+    Pass(static_cast<double>(Titan()->GetActiveTime(kFrost) - OvrenUtils::GetCurrentSeverTime()) + 5);
     Wait(1.5);
-    EXPECT_EQ(Titan()->GetTitanSkin(3)->State, TitanSkin::Locked);
+    EXPECT_EQ(Titan()->GetTitanSkin(kFrost)->State, TitanSkin::Locked);
+    EXPECT_FALSE(SceneObject::Find("city_titan_frost(Clone)"));
+    EXPECT_GT(Ask(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = kFrost}).errorCode, 0);
+}
+
+TEST_F(TitanTest, AHeldFingerFeedsHimAgainAndAgain) {
+    GiveItem(HallPlayer::kTitanExp, 50);
+    Start();
+    player.OpenTitan();
+    player.Tap("levelUp");
+    Hold("food", 0.4);
+    Settle();
+    EXPECT_EQ(Held(HallPlayer::kTitanExp), 49);
+    Hold("food", 1.5);
+    Wait(1);
+    EXPECT_NEAR(Held(HallPlayer::kTitanExp), 49 - 16, 2) << "every second frame of the last second, and the release";
+}
+
+TEST_F(TitanTest, APreciousPieceIsTakenApartOnlyAfterAQuestion) {
+    Start();
+    Change([](server::Player& owner) {
+        const auto piece = MakeRef<Msg::TitanEquipData>(Msg::TitanEquipData{.id = 900, .tempId = 1014});
+        owner.Get<Msg::TitanInfo>().Equips.push_back(piece);
+        owner.Push(Msg::GetTitanEquip{.equip = piece});
+    });
+    player.OpenTitan();
+    for (const char* element : {"slots/equipment", "decomposeBtn"}) player.Tap(element);
+    EXPECT_EQ(CountSent(RouteName::TitanEquipSplit), 0);
+    player.Tap(Word("Btn.Confirm"));
+    EXPECT_FALSE(Titan()->GetTitanEquipment(900));
+    EXPECT_EQ(Held(HallPlayer::kScrap), 8);
+}
+
+TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfHim) {
+    Start();
+    const auto make = [](const char* name) { return AssetManager::Instance()->LoadPrefab(name)->Instantiate(UIManager::GetMenuRoot()); };
+    const auto cell = make("TitanBaseInfo_cell");
+    for (const auto& [level, text] : {std::pair{7, "Level 7"}, {-1, ""}}) {
+        cell->GetComponent<BaseItemData>()->ChangeData(0, MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = level}));
+        EXPECT_EQ(cell->FindInside("levText")->GetComponent<Text>()->GetText(), text);
+        EXPECT_EQ(cell->FindInside("levEnoughGo")->IsActive(), level < 0);
+    }
+    const auto report = make("TitanBattleInfo_part")->GetComponent<TitanBattleInfo>();
+    EXPECT_TRUE(report->SetAttack(MakeRef<Msg::BattleReportTitan>(Msg::BattleReportTitan{.id = TitanModel::TITANID, .FightScore = 4321})));
+    EXPECT_FALSE(report->SetDefence(MakeRef<Msg::BattleReportTitan>()));
+    EXPECT_EQ(TextOf("attackPowerText"), "4321");
+}
+
+TEST_F(TitanTest, AMissionCostsHimEnergy) {
+    constexpr int kMission = 201;
+    Change([](server::Player& owner) { owner.Get<Msg::ExpeditionList>().curExpeditionId = kMission; });
+    Start();
+    player.Tap("Missions");
+    Wait(2);
+    for (const auto& node : SceneObject::FindComponents<GameChapter>())
+        if (node->Eid() == kMission) Tap(Vector2(node->Owner().Position()));
+    player.Tap("challengeBtn");
+    WaitForWindow(UIName::UI_ExpeditionChooseHero);
+    if (Model<ChapterModel>()->GetSelectHeroCount() == 0) player.Tap("Maren Voss");
+    if (!Find("titanToggle")->GetComponent<Toggle>()->IsOn()) player.Tap("titanToggle");
+    player.Tap("ovrenBtn");
+    player.Tap("normalGroup");  // the team is weak
+    EXPECT_EQ(OnServer<Msg::TitanInfo>().energy, 20 - ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve());
 }
 
 TEST_F(TitanTest, TheSkinThatCallsCanBringIsShownOnceADay) {
@@ -123,7 +189,8 @@ TEST_F(TitanTest, TheSkinThatCallsCanBringIsShownOnceADay) {
 
 TEST_F(TitanTest, GuardsTheRampartBesideAHeroWhoWasConfirmed) {
     Start();
-    UIManager::OpenMenuUI(UIName::UI_GarrisonHero);
+    TapPlot(2);
+    player.Tap("Garrison");
     player.Tap("titanGarrrison/openGo");
     EXPECT_TRUE(Sees("titanGarrrison/toggle"));
     player.Tap("addBtn");
@@ -140,11 +207,12 @@ TEST_F(TitanTest, MarchesForEnergyThatComesBack) {
     MarchPlayer marcher(*this);
     marcher.GiveArmy();
     marcher.GoToMap();
-    marcher.Open({Msg::MarchType::Battle, marcher.Find(MarchPlayer::kFindMonster)});
+    marcher.OpenAgainstMonster();
     player.Tap("titanMarch/openGo");
     marcher.Send();
     EXPECT_TRUE(Model<WorldItemModel>()->IsUseTitan());
     EXPECT_EQ(Titan()->GetTitanCurEnergy(), 10);
+    EXPECT_GT(Ask(RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = 1}).errorCode, 0) << "he is away";
     Pass(3 * TitanModel::TitanEnergyRefreshTime() + 5);
     EXPECT_EQ(Titan()->GetTitanCurEnergy(), 13);
 }

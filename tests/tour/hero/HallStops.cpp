@@ -45,7 +45,7 @@ TOUR_STOP(TitanAmongTroops) {
     MarchPlayer marches(tour);
     marches.GiveArmy();
     marches.GoToMap();
-    marches.Open({Msg::MarchType::Battle, marches.Find(MarchPlayer::kFindMonster)});
+    marches.OpenAgainstMonster();
     TapThrough(tour, {{"titanMarch/openGo", "he comes along"}, {"back", ""}});
     tour.BackToMainScreen();
     tour.Tap("city button");
@@ -80,4 +80,19 @@ TOUR_STOP(Titan) {
                       {"skins", ""},
                       {"TitanSkin_cell(Clone)#2", "his skins"},
                       {"activeGo", "activating a skin"}});
+}
+
+TOUR_STOP(TitanSkins) {
+    HallPlayer(tour).Give();
+    tour.GiveItem(HallPlayer::kEmberSkin + 1);
+    tour.Start();
+    tour.Pass(2 * 86400);
+    tour.Quit();
+    tour.Launch();
+    tour.ReachCity();
+    for (tour.Wait(2); tour.TopWindow() != UIName::UI_TitanActivity_DrawCard_win && !tour.TopWindow().empty(); tour.Wait(2)) tour.Back();
+    tour.TakePicture("a skin that calls can bring");
+    tour.BackToMainScreen();
+    HallPlayer(tour).OpenTitan();
+    TapThrough(tour, {{"skins", ""}, {"Frost", ""}, {"activeGo", ""}, {"activeButton", ""}, {"useGo", "a skin on loan"}, {"back", "his berth"}});
 }

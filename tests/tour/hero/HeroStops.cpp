@@ -3,6 +3,9 @@
 #include "server/hero/Heroes.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
+#include "gds/FightSkill.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
 
 // The player looks at his heroes, and each of them grows.
 
@@ -95,4 +98,42 @@ TOUR_STOP(Garrison) {
     tour.TakePicture("the ship burns");
     tour.Change([](server::Player& player) { player.Get<Msg::BridgeInfo>().IsBurn = false; });
     tour.Wait(1);
+}
+
+TOUR_STOP(HeroCombos) {
+    tour.GiveHero(20002);
+    tour.Start();
+    tour.TapPlot(2);
+    tour.Tap("Garrison");
+    for (const char* hero : {"Maren Voss", "Joric Pell"}) {
+        tour.Tap("Send a hero");
+        tour.Tap(std::string("DefenseChooseHero_win(Clone)/") + hero);
+        tour.Tap("chooseHero");
+        tour.Wait(1);
+        Press(tour, "comboImage", "who would complete a team");
+        if (hero[0] == 'M') tour.Back();
+    }
+    tour.Tap("btn_go");
+    tour.Wait(1);
+    Press(tour, "comboImage", "a team");
+}
+
+TOUR_STOP(HeroTips) {
+    OpenHeroes(tour);
+    tour.Tap("Maren Voss");
+    tour.Tap("Wear all");
+    tour.Wait(2);
+    for (const auto& [element, picture] : {std::pair{"duty", "a duty"}, {"level cap", "how far he can grow"}, {"EquipSlots", "a worn piece"}}) {
+        Press(tour, element, picture);
+        tour.Back();
+    }
+    // Nothing in the game opens these.
+    const auto hero = Model<HeroModel>()->GetCurrentHeroData();
+    UIManager::OpenMenuUI("HeroColourItem_tips", {6300101, Vector3(600, 300, 0)});
+    tour.Wait(1);
+    tour.TakePicture("the tip of a piece");
+    tour.Back();
+    UIManager::OpenMenuUI("HeroSkillLevel_win", {hero->GetFightSkill(0), 0, hero});
+    tour.Wait(1);
+    tour.TakePicture("the next level of a skill");
 }

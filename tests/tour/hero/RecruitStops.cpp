@@ -55,5 +55,16 @@ TOUR_STOP(Recruitment) {
     Greet(tour);
     Look(tour, "what ten calls have brought", 2.5);
     tour.Tap("Confirm");
-    tour.Wait(1);
+    Look(tour, "the pools after some calls", 1);
+}
+
+TOUR_STOP(SecondDay) {
+    tour.Start();
+    tour.Tap("SecHeroNew");
+    Look(tour, "the gift for the second day", 1);
+    tour.Tap("Skills/Skills#2");
+    Look(tour, "a skill of its hero", 1);
+    tour.BackToMainScreen();
+    tour.GiveItem(5007016, 10);
+    Look(tour, "shards are enough for a hero", 1);
 }

@@ -66,9 +66,13 @@ void HeroExploreDetailInfo::Refresh() {
     const auto buff = BuffOf(*mission);
     if (!buff) return CloseImmediate(false);
     Place();
-    BattleName->SetText(Word(mission->GetBattleFieldName()));
-    Desc->SetText(WithValueOf(*buff, buff->GetDes()));
+    InitCommonDatas(*mission, *buff);
     InitItemDatas(*mission);
+}
+
+void HeroExploreDetailInfo::InitCommonDatas(const Ovren::GDS::ExpeditionMission& mission, const Ovren::GDS::BuffState& buff) {
+    BattleName->SetText(Word(mission.GetBattleFieldName()));
+    Desc->SetText(WithValueOf(buff, buff.GetDes()));
     UIManager::SetButtonInteractable(challengeBtn, Model<ChapterModel>()->IsOpenHeroExploreObj());
 }
 

@@ -8,6 +8,9 @@
 class EventTriggerListener;
 class GameChapter;
 class LoopScrollRect;
+namespace Ovren::GDS {
+class BuffState;
+}
 namespace engine {
 class Button;
 class Text;
@@ -26,6 +29,7 @@ private:
     BOUND(HeroExploreDetailInfo)
     void Refresh();
     void Place();
+    void InitCommonDatas(const Ovren::GDS::ExpeditionMission& mission, const Ovren::GDS::BuffState& buff);
     void InitItemDatas(const Ovren::GDS::ExpeditionMission& mission);
     void PlayAnimation();
 

@@ -10,9 +10,9 @@
 #include "hero/roster/HeroModel.h"
 #include "msg/hero.h"
 #include "net/ModelManager.h"
-#include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "rules/OfficeRules.h"
+#include "hero/roster/HeroModelRequests.h"
 
 namespace {
 
@@ -114,32 +114,32 @@ int HeroModel::IsShowCanHeroArchaeology() {
 // ---- Requests ----
 
 void HeroModel::StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::StartArchaeologys,
+    AskInHall(RouteName::StartArchaeologys,
                                                             Msg::StartArchaeologys{.TaskId = taskId, .Heros = heroIds},
-                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
+                                                            action);
 }
 
 void HeroModel::CancelArchaeologys(int taskId, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::CancelArchaeologys,
+    AskInHall(RouteName::CancelArchaeologys,
                                                             Msg::CancelArchaeologys{.TaskId = taskId},
-                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
+                                                            action);
 }
 
 void HeroModel::FinishArchaeologys(int taskId, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::FinishArchaeologys,
+    AskInHall(RouteName::FinishArchaeologys,
                                                             Msg::FinishArchaeologys{.TaskId = taskId},
-                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
+                                                            action);
 }
 
 void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetArchaeologysReward,
+    AskInHall(RouteName::GetArchaeologysReward,
                                                             Msg::GetArchaeologysReward{.TaskId = taskId},
-                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
+                                                            action);
 }
 
 void HeroModel::ResetArchaeology(Agreed action) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{},
-                                                            WhenAgreed(std::move(action)), /*isBlock=*/true);
+    AskInHall(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{},
+                                                            action);
 }
 
 // ---- Teams ----

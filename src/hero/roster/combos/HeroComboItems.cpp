@@ -15,13 +15,14 @@
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 
-BIND(HeroComboForceItem, RareTipShows, HeroFlow)
+BIND(HeroComboForceItem)
 BIND(HeroComboSingleItem, label_name, face, btn_go, OnClickGo)
 BIND(HeroComboGroupHead, icon_head, icon_bg, icon_busy, icon_comp, OnClick)
+TEMPLATES(HeroComboGroupHead, "HeroComboHead_cell")
 
 namespace {
 
-constexpr int kLegendary = 5;
+
 
 // How a hero stands to a team.
 struct Standing {
@@ -45,9 +46,7 @@ Standing StandingOf(int heroId, HeroComboSource source) {
 
 void HeroComboForceItem::Init(int heroId) {
     ChangeData(mIndex, Model<HeroModel>()->GetHeroDataForId(heroId));
-    ShowRarityMarks(RareTipShows, *mHeroData);
-    HeroFlow->SetActive(mHeroData->GetRarity() == kLegendary);
-}
+    }
 
 void HeroComboSingleItem::Init(int id, HeroComboSource team, Delegate<void()> gone) {
     heroId = id;

@@ -14,9 +14,7 @@ public:
 
 private:
     BOUND(HeroComboForceItem)
-    std::vector<Handle<SceneObject>> RareTipShows;
-    Handle<SceneObject> HeroFlow;  // around a legendary one
-};
+    };
 
 // A hero by his name, with a button that takes him into the team when he is free to go.
 class HeroComboSingleItem : public UISounds {

@@ -47,8 +47,8 @@ void HeroComboTips::InitUIData(const Values& parameters) {
     PointAt(place->position, place->sizeDelta, /*isBeside=*/false);
 
     SceneObject& panel = bg->Owner();
-    Tweener::MoveLocal(&panel, panel.LocalPosition(), kPopTime);
-    Tweener::Scale(&panel, 1, kPopTime);
+    Tweener::MoveLocal(&panel, panel.LocalPosition(), kPopTime).SetEase(Ease::OutQuart);
+    Tweener::Scale(&panel, 1, kPopTime).SetEase(Ease::OutQuart);
     panel.SetPosition(place->position);
     panel.SetLocalScale(Vector3(0));
     ShowTopBar(source);

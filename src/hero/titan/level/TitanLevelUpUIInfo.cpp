@@ -74,8 +74,10 @@ void TitanLevelUpUIInfo::UpdateRight() {
     const auto now = Model<TitanModel>()->GetLevelRow(), next = Model<TitanModel>()->GetLevelRow(1);
     preLev = TitanRecord().level;
     lev->SetValue(std::to_string(preLev), next || !now ? std::to_string(preLev + 1) : "");
-    if (!now) return;
-    const auto lines = TitanModel::TitanAttr(now, next);
+    if (now) UpdateAttrTips(TitanModel::TitanAttr(now, next));
+}
+
+void TitanLevelUpUIInfo::UpdateAttrTips(const std::vector<TipTipString>& lines) {
     for (size_t i = 0; i < attrs.size(); ++i) {
         attrs[i]->Owner().SetActive(i < lines.size());
         if (i < lines.size()) attrs[i]->SetValue(lines[i].first, lines[i].second, lines[i].third);

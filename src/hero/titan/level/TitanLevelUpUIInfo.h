@@ -1,9 +1,9 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
+#include "ui/widgets/Tiptip.h"
 
 class FastUseItem;
 class ItemInfoDataCell;
-class Tiptip;
 namespace engine {
 class Slider;
 class Text;
@@ -25,6 +25,7 @@ private:
     void CheckItemEnough();
     void UpdateLev();
     void UpdateRight();
+    void UpdateAttrTips(const std::vector<TipTipString>& lines);
     void RefreshScrollViewData(const Value& bagInfo);
     void UpdateTitanExp(const Value& isNewLevel);
     void ShowLevelUpEffect();

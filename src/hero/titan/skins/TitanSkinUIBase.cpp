@@ -118,7 +118,7 @@ void TitanSkinUIBase::OnTitanSkinActive() {
     InitText();
     if (const auto viewer = UIManager::GetDisplayModel())
         viewer->PlayEffectOnModel(
-            AssetManager::Instance()->LoadPrefab("ef_Mod_LevelUp", AssetManager::Art_ModelEffect_Path));
+            AssetManager::Instance()->LoadPrefab("ef_Mod_LevelUp", AssetManager::Art_ModelEffect_Path), /*fit=*/false);
 }
 
 void TitanSkinUIBase::OnUse() { Model<TitanModel>()->OnChangeTitanSkin(chosen_->Appearance->GetId()); }

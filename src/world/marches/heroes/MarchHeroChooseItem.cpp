@@ -19,7 +19,7 @@ void MarchHeroChooseItem::ChangeData(int index, const Value& item) {
 }
 
 void MarchHeroChooseItem::ShowHeroInfo(const Ref<HeroData>& heroData) {
-    HeroItemBaseInfoShow::ChangeData(mIndex, heroData);
+    HeroItemInfoShowWithDuty::ChangeData(mIndex, heroData);
     isSelected = Model<ChapterModel>()->IsSelectedForHeroId(heroData->heroId);
     SetHeroStatus();
 }

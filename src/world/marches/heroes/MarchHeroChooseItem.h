@@ -8,7 +8,7 @@ struct MarchHeroChooseEntity {
 };
 
 // Shows him. One who guards the rampart is taken off it first, if the player agrees.
-class MarchHeroChooseItem : public HeroItemBaseInfoShow {
+class MarchHeroChooseItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;  // Ref<MarchHeroChooseEntity>
     void ShowHeroInfo(const Ref<HeroData>& heroData);
