@@ -4,9 +4,9 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
 #include "server/events/shop/Purchases.h"
 #include "server/hero/Heroes.h"
-#include "server/events/activities/Activities.h"
 
 // Calls for heroes. Some are free; they wait until they are used.
 namespace server {

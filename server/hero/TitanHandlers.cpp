@@ -1,4 +1,5 @@
 #include "engine/Dice.h"
+#include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/TitanAppearance.h"
 #include "gds/TitanEffect.h"
@@ -12,7 +13,6 @@
 #include "server/hero/Weights.h"
 #include "server/host/Handler.h"
 #include "server/player/Power.h"
-#include "gds/ItemNew.h"
 #include "server/world/marches/March.h"
 
 namespace server {
@@ -257,13 +257,13 @@ static const ItemEffect titanSkins({kSkinItem}, [](Player& player, const ItemUse
     player.Push(titan);
 });
 
-static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin,
-                                       [](Player& player, const Msg::ChangeTitanSkin& request) {
-                                           auto& titan = AwakeTitan(player);
-                                           const int until = titan.skins.Contains(request.skinId) ? titan.skins[request.skinId] : 0;
- Require(until == kForGood || until > player.Now(), "ErrorCode_NotOpen");
-                                           titan.curSkin = request.skinId;
-                                           player.Push(titan);
-                                       });
+static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin, [](Player& player,
+                                                                      const Msg::ChangeTitanSkin& request) {
+    auto& titan = AwakeTitan(player);
+    const int until = titan.skins.Contains(request.skinId) ? titan.skins[request.skinId] : 0;
+    Require(until == kForGood || until > player.Now(), "ErrorCode_NotOpen");
+    titan.curSkin = request.skinId;
+    player.Push(titan);
+});
 
 }  // namespace server

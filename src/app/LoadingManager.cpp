@@ -87,8 +87,8 @@ void LoadingManager::RegisterServices() {
              TaskModel, UnitAttackConfigModel, ReportModel, TreatmentModel, BlockButtonModel, MarchingQueueModel,
              WorldItemModel, RaderModel, TechModel, EffectModel, BagModel, ChapterModel, CollectionsModel, RankModel,
              RoleModel, ShopModel, SevenSignModel, VipModel, ActivityModel, TeamInfoModel, PlanetBattleModel,
-             NoticeModel, WarPassModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel,
-             TitanModel, MilestoneModel>();
+             NoticeModel, WarPassModel, RecommendAllianceModel, OnlineRewardModel, RandomEventModel, TitanModel,
+             MilestoneModel>();
     ModelManager::GetInstance().InitFinish();
 }
 

@@ -92,9 +92,7 @@ public:
         game_.Tap("search");
         game_.Tap("items");  // the first kind
         game_.Tap("find");
-        game_.Wait(3);
-        if (Playthrough::TopWindow() != UIName::UI_MonsterDetail) game_.Tap(OnTheMap::ScreenPointOf(OnTheMap::Center()));
-        game_.Tap("attack");
+        game_.Tap("MapButton.Attack");
         game_.WaitForWindow(UIName::UI_March);
     }
 

@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 
-enum FindingTask { kGather = 1001,   kBeatMonsters = 1491, kBeatBosses = 1492, kCollect = 1701 };
+enum FindingTask { kGather = 1001, kBeatMonsters = 1491, kBeatBosses = 1492, kCollect = 1701 };
 enum DropSource { kFromGathering = 1, kFromCollecting = 2, kFromFighting = 3 };
 constexpr int kCertain = 10000;
 

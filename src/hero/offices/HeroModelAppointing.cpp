@@ -8,13 +8,13 @@
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroModelRequests.h"
 #include "msg/common.h"
 #include "msg/hero.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "rules/OfficeRules.h"
-#include "hero/roster/HeroModelRequests.h"
 
 namespace {
 
@@ -100,13 +100,11 @@ void HeroModel::AskHeroOfficialsList() {
 }
 
 void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action) {
-    AskInHall(RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds},
-        action);
+    AskInHall(RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds}, action);
 }
 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
-    AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
-        action);
+    AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId}, action);
 }
 
 void HeroModel::AutoAppointHeroC2S(Agreed action) {
@@ -114,8 +112,7 @@ void HeroModel::AutoAppointHeroC2S(Agreed action) {
     for (const auto& [office, heroes] : HerosInts)
         request.Officials.push_back(
             MakeRef<Msg::AppointHeroC2S>(Msg::AppointHeroC2S{.OfficialId = office, .HeroId = heroes}));
-    AskInHall(RouteName::AppointHeroOneKeyC2S, request,
-                                                            action);
+    AskInHall(RouteName::AppointHeroOneKeyC2S, request, action);
 }
 
 // ---- Who is worth what ----

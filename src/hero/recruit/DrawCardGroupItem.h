@@ -53,7 +53,7 @@ private:
     Handle<Image> OneCostImage, MoreCostImage;
     Handle<Text> OneCostText, MoreCostText, MoreDescText;
 
-    Handle<Image> AgainMore;  // what the last call would cost once more
+    Handle<Image> AgainMore;  // what the next call of the last kind costs
     Handle<Text> AgainMoney;
     Handle<Button> ShopButton;
     int costId = 0, countRerouse = 0;  // the ticket, and how many of it the player has

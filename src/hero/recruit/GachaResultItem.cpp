@@ -9,6 +9,7 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/render/TrailRenderer.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
@@ -17,7 +18,6 @@
 #include "hero/roster/HeroData.h"
 #include "msg/dataModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "engine/render/SpriteRenderer.h"
 
 BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon, tipsBg, SpritIcon, ShowInfo)
 
@@ -44,7 +44,8 @@ void GachaResultItem::InitData(const Ref<GachaResultInfo>& info, bool IsShowEffe
 }
 
 void GachaResultItem::Init3DData(const GachaResultInfo& info) {
-    SpritIcon->sprite = AssetManager::Instance()->LoadSpriteFromAtlas(info.ResultItemNew->GetIcon(), AssetManager::Atlas_Item);
+    SpritIcon->sprite =
+        AssetManager::Instance()->LoadSpriteFromAtlas(info.ResultItemNew->GetIcon(), AssetManager::Atlas_Item);
     itemName->SetText(Word(info.ResultItemNew->GetName()));
 }
 

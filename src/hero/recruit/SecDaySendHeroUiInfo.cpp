@@ -9,16 +9,15 @@
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroSkillIcons.h"
+#include "hero/roster/HeroWidgets.h"
 #include "msg/common.h"
 #include "net/AskServer.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "hero/roster/HeroWidgets.h"
 
-BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward,
-     ShowGrowType)
+BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward, ShowGrowType)
 TEMPLATES(SecDaySendHeroUiInfo, "SecDaySendHero_win")
 
 static std::vector<Ref<ItemInfoEntity>> SecondDayGift() {
@@ -50,7 +49,8 @@ void SecDaySendHeroUiInfo::ShowSecondTime() {
 }
 
 void SecDaySendHeroUiInfo::GetSecDayReward() {
-    if (Model<HeroModel>()->SecDayReardInfo()->lefttime > 0) return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
+    if (Model<HeroModel>()->SecDayReardInfo()->lefttime > 0)
+        return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
     AskServer(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}, [] {
         UIManager::CloseAllUi();
         const auto tellStory = [] {

@@ -20,12 +20,12 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "ui/windows/UIManager.h"
 #include "ui/widgets/SliderHandleOnPress.h"
+#include "ui/windows/UIManager.h"
 
-BIND(AddExpInfoUI, heroIcon, SucceUiBase, TipsName, expSlider, scrollView,
-     NoExpItemsObj, LevelUpArea, upButton, AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp, heroExp,
-     SliderHandle, inputTargetField, OnValueChange, ShowTips, ShowItemOrigion)
+BIND(AddExpInfoUI, heroIcon, SucceUiBase, TipsName, expSlider, scrollView, NoExpItemsObj, LevelUpArea, upButton,
+     AddTargetLevel, ReduceTargetLevel, OnSliderChange, LevelUp, heroExp, SliderHandle, inputTargetField, OnValueChange,
+     ShowTips, ShowItemOrigion)
 TEMPLATES(AddExpInfoUI, "AddHeroExp_win")
 
 namespace {

@@ -25,7 +25,6 @@ void AddExpItem::ChangeData(int index, const Value& item) {
     itemCount->SetText(fmt::format("×{}", notes.AddExpNeedCount));
     itemHave->SetText(LocalizationMgr::GetTextForKey("UI.Have", {notes.count}));
     UIManager::SetImageGray(itemIcon, notes.AddExpNeedCount == 0);
-    
 }
 
 void AddExpItem::OnClick() {

@@ -3,8 +3,8 @@
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroData.h"
-#include "ui/text/LocalizationMgr.h"
 #include "hero/roster/HeroModel.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(HeroAttributeInfo, HeroDesc, CombateValue, Attributes, AttributeOther)
 TEMPLATES(HeroAttributeInfo, "HeroAttribute_page")

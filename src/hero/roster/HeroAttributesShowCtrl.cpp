@@ -13,7 +13,8 @@ TEMPLATES(HeroAttributesShowCtrl, "HeroAttributes_part")
 static constexpr Color kBetter{0.39f, 0.81f, 0.55f, 1}, kWorse{0.88f, 0.38f, 0.31f, 1};
 
 void HeroAttributesShowItem::InitData(const HeroData& then, const HeroData& now, int type) {
-    const double before = HeroModel::GetAttributeValueShow(now, type), after = HeroModel::GetAttributeValueShow(then, type);
+    const double before = HeroModel::GetAttributeValueShow(now, type),
+                 after = HeroModel::GetAttributeValueShow(then, type);
     OldAttributes->SetText(fmt::format("{}", before));
     NewAttributes->SetText(fmt::format("{}", after));
     NewAttributes->SetColor(after < before ? kWorse : kBetter);

@@ -87,8 +87,9 @@ void HeroEquipmentComposeLogic::ShowOrigion() { BlockButtonModel::OpenOrigionUi(
 
 void HeroEquipmentComposeLogic::ShowMaterialOrigion(int material) {
     const auto& ids = itemCompose->GetNeedItemId();
-    if (const auto row =
-            material >= 0 && material < std::ssize(ids) ? HeroColourItemManager::Instance()->GetDataByID(ids[material]) : nullptr)
+    if (const auto row = material >= 0 && material < std::ssize(ids)
+                             ? HeroColourItemManager::Instance()->GetDataByID(ids[material])
+                             : nullptr)
         BlockButtonModel::OpenOrigionUi({row->GetToItemID()});
 }
 

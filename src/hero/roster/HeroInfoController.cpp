@@ -12,9 +12,10 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(HeroInfoController, InfoUis, btnOverView, btnCombo, TabObj, BottomObj, HeroBackImage, RareTipShows, ShowOrigin, RedTipShows,
-     heroName, HeroRare, GrowthText, TroopTypeText, GrowthImage, TroopTypeImage, ShowGrowType, ShowSoldierType, StartObjs,
-     QulityImages, ClickLeftBtn, ClickRightBtn, ShowOverView, ShowStarup, ShowAttribute, ShowCombo)
+BIND(HeroInfoController, InfoUis, btnOverView, btnCombo, TabObj, BottomObj, HeroBackImage, RareTipShows, ShowOrigin,
+     RedTipShows, heroName, HeroRare, GrowthText, TroopTypeText, GrowthImage, TroopTypeImage, ShowGrowType,
+     ShowSoldierType, StartObjs, QulityImages, ClickLeftBtn, ClickRightBtn, ShowOverView, ShowStarup, ShowAttribute,
+     ShowCombo)
 TEMPLATES(HeroInfoController, "HeroInfo")
 
 void HeroInfoController::Welcome(int heroId) {

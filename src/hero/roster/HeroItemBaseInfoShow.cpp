@@ -8,7 +8,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroItemBaseInfoShow, heroIcon, qualityIcon, rarityGround, NameText, level, startObjs, QulityImages, QualitysObj, StarsObj, RareTipShows, HeroFlow)
+BIND(HeroItemBaseInfoShow, heroIcon, qualityIcon, rarityGround, NameText, level, startObjs, QulityImages, QualitysObj,
+     StarsObj, RareTipShows, HeroFlow)
 BIND(HeroItemInfoShowWithDuty, DutyImage)
 
 static constexpr int kLegendary = 5;  // a rarity

@@ -144,7 +144,9 @@ int HeroModel::GetHeroIndexFromId(const HeroData& hero) const {
     return own >= 0 ? own : static_cast<int>(HeroDatas.size()) + PlaceAmong(UnownHeroDatas, hero.heroId);
 }
 
-int HeroModel::GetOwnHeroIndexFromId(const HeroData& hero) const { return std::max(0, PlaceAmong(HeroDatas, hero.heroId)); }
+int HeroModel::GetOwnHeroIndexFromId(const HeroData& hero) const {
+    return std::max(0, PlaceAmong(HeroDatas, hero.heroId));
+}
 
 int HeroModel::GetUnownHeroIndexFromId(const HeroData& hero) const {
     return std::max(0, PlaceAmong(UnownHeroDatas, hero.heroId));

@@ -41,8 +41,8 @@ public:
     int GetDutyUnownHeroDataCount() const { return static_cast<int>(heroDatasLow.size()); }
     Hero GetHeroBeside(int heroId, int offset) const;  // in the part where he stands, as he is now
 
-    Hero GetUnownHeroDataForId(int heroId) const;        // nothing once he has joined
-    int GetHeroIdForIndex(int index) const;              // the player's own, then the others; 0 beyond them
+    Hero GetUnownHeroDataForId(int heroId) const;  // nothing once he has joined
+    int GetHeroIdForIndex(int index) const;        // the player's own, then the others; 0 beyond them
     // Among those of the list's duty: the player's own, then the others.
     Hero GetDutyHeroDataByIndex(int index) const;  // nothing beyond them
     int GetDutyHeroDataCount() const { return static_cast<int>(HeroDatas.size() + UnownHeroDatas.size()); }
@@ -175,7 +175,8 @@ public:
     bool IsCanDrawCardTips() const;    // the heroes' hall tells of a free call
     static int GetNormalFreeGudeId();  // who hears the very first call; 0: nobody
 
-    // The gift for a player who comes back on his second day, with the time that is left now; nothing until it is told of.
+    // The gift for a player who comes back on his second day, with the time that is left now; nothing until it is told
+    // of.
     Ref<Msg::SecondDayLoginRewardInfo> SecDayReardInfo() const;
 
     // Those of the last call who step forward, one after the other.
@@ -228,8 +229,8 @@ private:
     OrderedMap<int, Hero> unownHeros;  // with no level and no star
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
-    Heroes HeroDatas, UnownHeroDatas;  // of the list's duty
-    std::set<std::string> unanswered;  // routes, each with what was asked
+    Heroes HeroDatas, UnownHeroDatas;                                // of the list's duty
+    std::set<std::string> unanswered;                                // routes, each with what was asked
     std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office, and by hero
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;

@@ -1,4 +1,5 @@
 #include "city/bag/BagModel.h"
+#include "core/OvrenDebug.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroCombo.h"
 #include "gds/ServerConfig.h"
@@ -7,7 +8,6 @@
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "rules/HeroValues.h"
-#include "core/OvrenDebug.h"
 
 namespace {
 
@@ -33,12 +33,11 @@ void HeroModel::Expect(int heroId, const Hero& before, const std::function<void(
 
 void HeroModel::CallHero(int heroId, Action action) {
     if (GetOwnHeroDataForId(heroId)) return;
-    AskToGrow(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId},
-              {this, [=, this] {
-                   AddOwnHero(heroId, -1);
-                   GetViewListHeroDatasByDuty();
-                   action();
-               }});
+    AskToGrow(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId}, {this, [=, this] {
+                                                                               AddOwnHero(heroId, -1);
+                                                                               GetViewListHeroDatasByDuty();
+                                                                               action();
+                                                                           }});
 }
 
 void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {

@@ -9,11 +9,11 @@
 #include "gds/HeroLevel.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroSkillText.h"
+#include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "hero/roster/HeroSkillText.h"
-#include "hero/roster/HeroWidgets.h"
 
 BIND(HeroNotHadInfoShow, HeroDesc, CombateValue, heroExp, Attributes, Skills, expSlider, CallObj, originObj, CallHero,
      ShowOrigion, AttributeSliders, ClickSkillInfo)
@@ -55,5 +55,6 @@ void HeroNotHadInfoShow::ShowOrigion() { BlockButtonModel::OpenOrigionUi({mHeroD
 
 void HeroNotHadInfoShow::ClickSkillInfo(int index) {
     if (index < std::ssize(mHeroData->skills))
-        UIManager::OpenMenuUI(UIName::UI_TrookSkill, {mHeroData->skills.at(index), Skills.at(index)->Owner().Position()});
+        UIManager::OpenMenuUI(UIName::UI_TrookSkill,
+                              {mHeroData->skills.at(index), Skills.at(index)->Owner().Position()});
 }

@@ -12,8 +12,8 @@
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
 #include "ui/widgets/SliderHandleOnPress.h"
+#include "ui/windows/UIManager.h"
 
 BIND(HeroPartExchangeUI, Icons, QualityIcons, Names, Counts, TipsText, SliderHandle, ExchangeButton, AddTargetLevel,
      ReduceTargetLevel, OnSliderChange, Exchange, inputTargetField, OnValueChange)

@@ -1,6 +1,7 @@
 #include "hero/roster/HeroStarUpInfo.h"
 
 #include "city/bag/BagModel.h"
+#include "city/bag/ItemCells.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
@@ -17,7 +18,6 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "city/bag/ItemCells.h"
 #include "ui/windows/UIMaskManager.h"
 
 BIND(HeroStarUpInfo, SkillItems, StartObjs, IconForUpStar, ExchangeIcon, NeedCountText, ExchangeText, DescText, MaxText,
@@ -70,7 +70,8 @@ void HeroStarUpInfo::ExChangeNow(const Ref<HeroData>& hero, int count) {
 }
 
 void HeroStarUpInfo::UpNow(const Ref<HeroData>& hero) {
-    Model<HeroModel>()->UpgradeStar(hero->heroId, [before = hero, screen = GetComponentInParents<HeroInfoController>()] {
+    Model<HeroModel>()->UpgradeStar(hero->heroId, [before = hero,
+                                                   screen = GetComponentInParents<HeroInfoController>()] {
         if (screen) screen->CloseAll();
         UIManager::OpenMenuUI(UIName::UI_StarUp_win, {Model<HeroModel>()->GetOwnHeroDataForId(before->heroId), before});
     });

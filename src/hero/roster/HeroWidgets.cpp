@@ -8,9 +8,9 @@
 #include "hero/roster/HeroModel.h"
 #include "rules/HeroValues.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/AttributeDescTips.h"
 #include "ui/widgets/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"
-#include "ui/widgets/AttributeDescTips.h"
 #include "ui/windows/UIMaskManager.h"
 
 static constexpr double kLongestFlight = 5;

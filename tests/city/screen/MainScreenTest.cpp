@@ -13,6 +13,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "gds/PlayerActiveSkill.h"
 #include "hero/campaign/QuickItemCell.h"
+#include "hero/roster/HeroModel.h"
 #include "msg/buff.h"
 #include "msg/rader.h"
 #include "msg/shop.h"
@@ -24,7 +25,6 @@
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
-#include "hero/roster/HeroModel.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 #include "msg/hero.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
-#include "ui/windows/UIName.h"
-#include "server/hero/Heroes.h"
+#include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
-#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/UIName.h"
 
 namespace {
 

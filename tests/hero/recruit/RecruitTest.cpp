@@ -1,10 +1,16 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/render/SpriteRenderer.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
+#include "hero/recruit/DrawCardResultEffect.h"
 #include "hero/recruit/GachaModel.h"
+#include "hero/recruit/GachaResaultListUi.h"
+#include "hero/recruit/GachaResultItem.h"
 #include "hero/recruit/rescue/RescueTouchMove.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
@@ -13,15 +19,9 @@
 #include "protocol/RouteName.h"
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
-#include "ui/windows/UIManager.h"
-#include "content/AssetManager.h"
-#include "core/OvrenEventManager.h"
-#include "engine/render/SpriteRenderer.h"
-#include "hero/recruit/DrawCardResultEffect.h"
-#include "hero/recruit/GachaResaultListUi.h"
-#include "hero/recruit/GachaResultItem.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -62,7 +62,8 @@ protected:
     static Ref<Msg::UpdateItemData> Answer(std::initializer_list<int> ids) {
         const auto answer = MakeRef<Msg::UpdateItemData>();
         for (const int id : ids)
-            answer->items.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.type = id == kNotes ? kItem : kHero, .id = id, .count = 1}));
+            answer->items.push_back(
+                MakeRef<Msg::ItemData>(Msg::ItemData{.type = id == kNotes ? kItem : kHero, .id = id, .count = 1}));
         return answer;
     }
     void EmptyTheBag() {
@@ -240,7 +241,8 @@ TEST_F(RecruitTest, TwoHeroesAmongFiveLeaveTheMiddleToAnItem) {
     OpenPools();
     Tap("OneButton");
     WaitFor("Skip");
-    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Answer({kNotes, kLysa, 20002, kNotes, kNotes}));
+    OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect,
+                                   Answer({kNotes, kLysa, 20002, kNotes, kNotes}));
     Wait(1.15);
     const auto stage = SceneObject::FindComponent<DrawCardResultEffect>();
     const auto idIn = [&](int slot) { return stage->GetResultIn(slot)->ResultData->id; };
@@ -274,7 +276,8 @@ TEST_F(RecruitTest, ThePreviewListsEachCardOnceAndTheBestFirst) {
     std::set<int> ids;
     for (const auto& card : cards) EXPECT_TRUE(ids.insert(card->GetId()).second);
 
-    const auto cell = AssetManager::Instance()->LoadPrefab("DrawCardPreviewHero_cell")->Instantiate(UIManager::GetMenuRoot());
+    const auto cell =
+        AssetManager::Instance()->LoadPrefab("DrawCardPreviewHero_cell")->Instantiate(UIManager::GetMenuRoot());
     cell->GetComponent<BaseItemData>()->ChangeData(0, {});
     EXPECT_EQ(cell->GetComponentInChildren<Text>()->GetText(), Word(cards.front()->GetDes()));
 }

@@ -1,22 +1,22 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
+#include "hero/roster/EQcomposeEffectItemInfo.h"
 #include "hero/roster/ExpsItem.h"
+#include "hero/roster/HeroAtributeTips.h"
+#include "hero/roster/HeroGrowthWindow.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/combos/HeroComboItems.h"
 #include "msg/common.h"
 #include "protocol/RouteName.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
-#include "ui/windows/UIManager.h"
-#include "content/AssetManager.h"
-#include "core/OvrenEventManager.h"
-#include "hero/roster/EQcomposeEffectItemInfo.h"
-#include "hero/roster/HeroAtributeTips.h"
-#include "hero/roster/HeroGrowthWindow.h"
-#include "hero/roster/combos/HeroComboItems.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -303,7 +303,9 @@ TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
 }
 
 TEST_F(HeroWindowsTest, NotesThatWouldBeWastedAreAskedAboutWhateverLevelWasChosen) {
-    Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(), player.Push(player.Get<Msg::BagList>()); });
+    Change([](server::Player& player) {
+        player.Get<Msg::BagList>().bagInfo.clear(), player.Push(player.Get<Msg::BagList>());
+    });
     GiveItem(kManyNotes);
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 8; });
     OpenMaren();
@@ -429,8 +431,10 @@ TEST_F(HeroWindowsTest, AHeadOfAComboSaysWhoIsChosenAndWhoIsBusy) {
     CodeOf(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = kJoric});
     const auto cell = AssetManager::Instance()->LoadPrefab("HeroComboHead_cell")->Instantiate(UIManager::GetMenuRoot());
     using enum HeroComboSource;
-    for (const auto& [hero, team, isChosen, isBusy] :
-         {std::tuple{kJoric, def, true, false}, {kJoric, pvp, false, true}, {kJoric, none, false, false}, {kEdo, pvp, false, false}}) {
+    for (const auto& [hero, team, isChosen, isBusy] : {std::tuple{kJoric, def, true, false},
+                                                       {kJoric, pvp, false, true},
+                                                       {kJoric, none, false, false},
+                                                       {kEdo, pvp, false, false}}) {
         cell->GetComponent<HeroComboGroupHead>()->Init(hero, team);
         EXPECT_EQ(cell->FindInside("icon_comp")->IsActive(), isChosen);
         EXPECT_EQ(cell->FindInside("icon_busy")->IsActive(), isBusy);

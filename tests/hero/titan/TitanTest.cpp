@@ -1,11 +1,16 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/TopBar.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/activities/ActivityModel.h"
+#include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/campaign/GameChapter.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanModel.h"
 #include "hero/titan/TitanSkin.h"
+#include "hero/titan/slots/TitanBattleInfo.h"
 #include "msg/building.h"
 #include "msg/enum.h"
 #include "msg/titan.h"
@@ -14,15 +19,10 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
 #include "tests/support/MarchPlayer.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/model/WorldItemModel.h"
-#include "content/AssetManager.h"
-#include "gds/ServerConfig.h"
-#include "hero/campaign/ChapterModel.h"
-#include "hero/campaign/GameChapter.h"
-#include "hero/titan/slots/TitanBattleInfo.h"
-#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -142,7 +142,9 @@ TEST_F(TitanTest, APreciousPieceIsTakenApartOnlyAfterAQuestion) {
 
 TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfHim) {
     Start();
-    const auto make = [](const char* name) { return AssetManager::Instance()->LoadPrefab(name)->Instantiate(UIManager::GetMenuRoot()); };
+    const auto make = [](const char* name) {
+        return AssetManager::Instance()->LoadPrefab(name)->Instantiate(UIManager::GetMenuRoot());
+    };
     const auto cell = make("TitanBaseInfo_cell");
     for (const auto& [level, text] : {std::pair{7, "Level 7"}, {-1, ""}}) {
         cell->GetComponent<BaseItemData>()->ChangeData(0, MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = level}));
@@ -150,7 +152,8 @@ TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfHim) {
         EXPECT_EQ(cell->FindInside("levEnoughGo")->IsActive(), level < 0);
     }
     const auto report = make("TitanBattleInfo_part")->GetComponent<TitanBattleInfo>();
-    EXPECT_TRUE(report->SetAttack(MakeRef<Msg::BattleReportTitan>(Msg::BattleReportTitan{.id = TitanModel::TITANID, .FightScore = 4321})));
+    EXPECT_TRUE(report->SetAttack(
+        MakeRef<Msg::BattleReportTitan>(Msg::BattleReportTitan{.id = TitanModel::TITANID, .FightScore = 4321})));
     EXPECT_FALSE(report->SetDefence(MakeRef<Msg::BattleReportTitan>()));
     EXPECT_EQ(TextOf("attackPowerText"), "4321");
 }

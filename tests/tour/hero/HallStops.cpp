@@ -90,9 +90,16 @@ TOUR_STOP(TitanSkins) {
     tour.Quit();
     tour.Launch();
     tour.ReachCity();
-    for (tour.Wait(2); tour.TopWindow() != UIName::UI_TitanActivity_DrawCard_win && !tour.TopWindow().empty(); tour.Wait(2)) tour.Back();
+    for (tour.Wait(2); tour.TopWindow() != UIName::UI_TitanActivity_DrawCard_win && !tour.TopWindow().empty();
+         tour.Wait(2))
+        tour.Back();
     tour.TakePicture("a skin that calls can bring");
     tour.BackToMainScreen();
     HallPlayer(tour).OpenTitan();
-    TapThrough(tour, {{"skins", ""}, {"Frost", ""}, {"activeGo", ""}, {"activeButton", ""}, {"useGo", "a skin on loan"}, {"back", "his berth"}});
+    TapThrough(tour, {{"skins", ""},
+                      {"Frost", ""},
+                      {"activeGo", ""},
+                      {"activeButton", ""},
+                      {"useGo", "a skin on loan"},
+                      {"back", "his berth"}});
 }

@@ -1,11 +1,11 @@
+#include "gds/FightSkill.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "server/city/Bag.h"
 #include "server/hero/Heroes.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
-#include "gds/FightSkill.h"
-#include "hero/roster/HeroModel.h"
-#include "net/ModelManager.h"
 
 // The player looks at his heroes, and each of them grows.
 
@@ -123,7 +123,8 @@ TOUR_STOP(HeroTips) {
     tour.Tap("Maren Voss");
     tour.Tap("Wear all");
     tour.Wait(2);
-    for (const auto& [element, picture] : {std::pair{"duty", "a duty"}, {"level cap", "how far he can grow"}, {"EquipSlots", "a worn piece"}}) {
+    for (const auto& [element, picture] :
+         {std::pair{"duty", "a duty"}, {"level cap", "how far he can grow"}, {"EquipSlots", "a worn piece"}}) {
         Press(tour, element, picture);
         tour.Back();
     }

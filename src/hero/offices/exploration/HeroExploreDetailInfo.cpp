@@ -70,7 +70,8 @@ void HeroExploreDetailInfo::Refresh() {
     InitItemDatas(*mission);
 }
 
-void HeroExploreDetailInfo::InitCommonDatas(const Ovren::GDS::ExpeditionMission& mission, const Ovren::GDS::BuffState& buff) {
+void HeroExploreDetailInfo::InitCommonDatas(const Ovren::GDS::ExpeditionMission& mission,
+                                            const Ovren::GDS::BuffState& buff) {
     BattleName->SetText(Word(mission.GetBattleFieldName()));
     Desc->SetText(WithValueOf(buff, buff.GetDes()));
     UIManager::SetButtonInteractable(challengeBtn, Model<ChapterModel>()->IsOpenHeroExploreObj());

@@ -8,11 +8,11 @@
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroModelRequests.h"
 #include "msg/hero.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "rules/OfficeRules.h"
-#include "hero/roster/HeroModelRequests.h"
 
 namespace {
 
@@ -114,32 +114,23 @@ int HeroModel::IsShowCanHeroArchaeology() {
 // ---- Requests ----
 
 void HeroModel::StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action) {
-    AskInHall(RouteName::StartArchaeologys,
-                                                            Msg::StartArchaeologys{.TaskId = taskId, .Heros = heroIds},
-                                                            action);
+    AskInHall(RouteName::StartArchaeologys, Msg::StartArchaeologys{.TaskId = taskId, .Heros = heroIds}, action);
 }
 
 void HeroModel::CancelArchaeologys(int taskId, Agreed action) {
-    AskInHall(RouteName::CancelArchaeologys,
-                                                            Msg::CancelArchaeologys{.TaskId = taskId},
-                                                            action);
+    AskInHall(RouteName::CancelArchaeologys, Msg::CancelArchaeologys{.TaskId = taskId}, action);
 }
 
 void HeroModel::FinishArchaeologys(int taskId, Agreed action) {
-    AskInHall(RouteName::FinishArchaeologys,
-                                                            Msg::FinishArchaeologys{.TaskId = taskId},
-                                                            action);
+    AskInHall(RouteName::FinishArchaeologys, Msg::FinishArchaeologys{.TaskId = taskId}, action);
 }
 
 void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
-    AskInHall(RouteName::GetArchaeologysReward,
-                                                            Msg::GetArchaeologysReward{.TaskId = taskId},
-                                                            action);
+    AskInHall(RouteName::GetArchaeologysReward, Msg::GetArchaeologysReward{.TaskId = taskId}, action);
 }
 
 void HeroModel::ResetArchaeology(Agreed action) {
-    AskInHall(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{},
-                                                            action);
+    AskInHall(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{}, action);
 }
 
 // ---- Teams ----

@@ -22,8 +22,6 @@ TEMPLATES(HeroComboGroupHead, "HeroComboHead_cell")
 
 namespace {
 
-
-
 // How a hero stands to a team.
 struct Standing {
     bool isOpen = false;  // there is such a team to join
@@ -44,9 +42,7 @@ Standing StandingOf(int heroId, HeroComboSource source) {
 
 }  // namespace
 
-void HeroComboForceItem::Init(int heroId) {
-    ChangeData(mIndex, Model<HeroModel>()->GetHeroDataForId(heroId));
-    }
+void HeroComboForceItem::Init(int heroId) { ChangeData(mIndex, Model<HeroModel>()->GetHeroDataForId(heroId)); }
 
 void HeroComboSingleItem::Init(int id, HeroComboSource team, Delegate<void()> gone) {
     heroId = id;

@@ -14,7 +14,7 @@ public:
 
 private:
     BOUND(HeroComboForceItem)
-    };
+};
 
 // A hero by his name, with a button that takes him into the team when he is free to go.
 class HeroComboSingleItem : public UISounds {

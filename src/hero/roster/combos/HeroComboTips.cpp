@@ -17,6 +17,7 @@ BIND(HeroComboTips, bg, itemParent)
 TEMPLATES(HeroComboTips, "HeroCombo_tips")
 
 static constexpr float kHeroRow = 70, kAroundRows = 190, kPopTime = 0.2f;
+static constexpr float kSmallest = 0.01f;  // with no size at all, its list would lose its place
 
 void HeroComboTipsItem::Init(const Ovren::GDS::HeroCombo& combo, HeroComboSource source, const Delegate<void()>& cb) {
     label_name->SetText(Word(combo.GetComboName()));
@@ -50,7 +51,7 @@ void HeroComboTips::InitUIData(const Values& parameters) {
     Tweener::MoveLocal(&panel, panel.LocalPosition(), kPopTime).SetEase(Ease::OutQuart);
     Tweener::Scale(&panel, 1, kPopTime).SetEase(Ease::OutQuart);
     panel.SetPosition(place->position);
-    panel.SetLocalScale(Vector3(0));
+    panel.SetLocalScale(Vector3(kSmallest));
     ShowTopBar(source);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "ui/windows/BaseUI.h"
 #include "ui/widgets/Tiptip.h"
+#include "ui/windows/BaseUI.h"
 
 class FastUseItem;
 class ItemInfoDataCell;
