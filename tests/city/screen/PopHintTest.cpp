@@ -34,9 +34,10 @@ protected:
 TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
     Reach(5, 4000);
-    const std::set<std::string> seen = {Next(), Next()};
+    const std::set<std::string> seen = {Next(), Next(), Next()};
     const std::set<std::string> expected = {std::string(UIName::UI_PlayerLevelUp_fulltips),
-                                            std::string(UIName::UI_ShipLevelUp_fulltips)};
+                                            std::string(UIName::UI_ShipLevelUp_fulltips),
+                                            std::string(UIName::UI_MonthlyCard_win)};
     EXPECT_EQ(seen, expected);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
     Wait(5);

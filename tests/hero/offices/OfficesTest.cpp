@@ -1,5 +1,8 @@
 #include "city/screen/EffectModel.h"
+#include "gds/ExpeditionMission.h"
 #include "gds/HeroArchaeology.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/campaign/GameChapter.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/dataModel.h"
 #include "msg/hero.h"
@@ -118,6 +121,30 @@ TEST_F(OfficesTest, AResetKeepsWhatIsUnderWayWhichCanBeCalledBack) {
     for (const char* element : {"TaskName", "callBack", "normalGroup"}) player.Tap(element);
     EXPECT_EQ(FirstTask()->State, 0);
     EXPECT_EQ(TopWindow(), UIName::UI_HeroExplore);
+}
+
+TEST_F(OfficesTest, ThePanelOfAPlaceToExploreMakesWayForAMission) {
+    player.Give();
+    Start();
+    player.Tap("Missions");
+    Wait(2);
+    const auto tapNode = [&](const auto& isWanted) {
+        const auto nodes = SceneObject::FindComponents<GameChapter>();
+        Tap(Vector2((*std::ranges::find_if(nodes, isWanted))->Owner().Position()));
+        Wait(1);
+    };
+    const auto isPlace = [](const auto& node) {
+        return MissionType(ExpeditionMissionManager::Instance()->GetDataByID(node->Eid())->GetType()) ==
+               MissionType::Exploration;
+    };
+    tapNode(isPlace);
+    const auto panel = UIManager::GetCurrentUI();
+    EXPECT_EQ(TopWindow(), UIName::UI_ExpeditionInfo_HeroExplore_tips);
+    tapNode(isPlace);
+    EXPECT_EQ(UIManager::GetCurrentUI(), panel);
+    tapNode([](const auto& node) { return node->Eid() == 110; });
+    EXPECT_EQ(TopWindow(), UIName::UI_ExpeditionDetail);
+    EXPECT_FALSE(panel);
 }
 
 TEST_F(OfficesTest, ADoubleTapOnTheFreeResetCostsNothing) {

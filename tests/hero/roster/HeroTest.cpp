@@ -5,6 +5,8 @@
 #include "gds/FightSkill.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/campaign/GameChapter.h"
 #include "hero/roster/EQcomposeEffectItemInfo.h"
 #include "hero/roster/ExpsItem.h"
 #include "hero/roster/HeroAtributeTips.h"
@@ -15,6 +17,7 @@
 #include "protocol/RouteName.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/MarchPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -287,6 +290,31 @@ TEST_F(HeroWindowsTest, TheTipsOfATeamCompleteItsCombo) {
     Wait(1);
     Tap("comboImage");
     WaitForWindow(UIName::UI_HeroCombo);
+}
+
+TEST_F(HeroWindowsTest, TheTipsAlsoCompleteTheTeamOfAMission) {
+    GiveHero(20002);
+    Tap("Missions");
+    Wait(2);
+    for (const auto& node : SceneObject::FindComponents<GameChapter>())
+        if (node->Eid() == 101) Tap(Vector2(node->Owner().Position()));
+    for (const char* element : {"challengeBtn", "Joric Pell", "comboImage", "btn_go", "comboImage", "btn_go"}) {
+        Tap(element);
+        Wait(1);
+    }
+    EXPECT_TRUE(HeroModel::GetHerosCombo(Model<ChapterModel>()->GetSelectHeroList()));
+}
+
+using HeroesOnTheMapTest = GameTest;
+
+TEST_F(HeroesOnTheMapTest, TheTipsPutTheMissingHeroIntoTheFreePlaceOfAMarch) {
+    MarchPlayer player(*this);
+    player.GiveArmy();
+    player.GoToMap();
+    player.OpenAgainstMonster();
+    const int second = WorldMarchContainer::Instance()->GetMarchHeros().at(1);
+    for (const char* element : {"removeHero1", "comboImage", "btn_go"}) Tap(element);
+    EXPECT_EQ(WorldMarchContainer::Instance()->GetHeroIndexById(second), 1);
 }
 
 TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
