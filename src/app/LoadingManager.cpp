@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/RecommendAllianceModel.h"
-#include "app/ServerRecords.h"
 #include "battle/field/UnitAttackConfigModel.h"
 #include "battle/older/MarchModel.h"
 #include "city/bag/BagModel.h"
@@ -52,6 +51,7 @@
 #include "world/features/radar/AreaInfoModel.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueueModel.h"
+#include "alliance/kingdom/PlanetBattleModel.h"
 
 BIND(LoadingManager)
 

@@ -16,13 +16,12 @@
 #include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueue.h"
+#include "alliance/kingdom/CastleLooks.h"
 
 BIND(MenuCenter, cdTarget, levTarget, nameTarget, opTarget, cdText, levText, nameText, posText, remainText,
      collectImage, icoImage, OnCollection)
 
 namespace {
-
-enum CastleState { kCastleAtPeace = 0, kCastleHeldForNow = 3, kCastleHeld = 4, kCastleContested = 5 };
 
 std::string TaggedName(const std::string& tag, const std::string& name) {
     return tag.empty() ? name : fmt::format("[{}]{}", tag, name);
@@ -190,17 +189,5 @@ void MenuCenter::RssResourceCD() {
 }
 
 void MenuCenter::SetKingCD() {
-    const auto countDown = [this](std::string_view key) {
-        const int left = static_cast<int>(node_->timeLeft - OvrenUtils::GetCurrentSeverTime());
-        cdText->SetText(LocalizationMgr::GetTextForKey(key, {OvrenUtils::GetHoursString(left, true, true)}));
-    };
-    switch (node_->state) {
-        case kCastleAtPeace: return countDown("UI.ProtectionTime");
-        case kCastleHeldForNow:
-            return countDown(DataType == GameDataType::World_Barrack ? "UI.NextArmyDispatch"
-                                                                     : "UI.TemporaryOccupation");
-        case kCastleHeld: return countDown("UI.OccupationTime");
-        case kCastleContested: return cdText->SetText(LocalizationMgr::GetTextForKey("UI.Contest"));
-        default: break;
-    }
+    if (CastleRules::IsKnown(node_->state)) cdText->SetText(CastleLooks::PhaseText(*node_));
 }

@@ -22,6 +22,7 @@
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueue.h"
+#include "alliance/kingdom/PlanetBattleModel.h"
 
 namespace {
 
@@ -86,7 +87,13 @@ void WorldMapButtonEvent::InitEvent() {
 }
 
 void WorldMapButtonEvent::AddKingOperate() {
-    // WIRE war: 603 (GetCastOfficeInfo(0), UI_PublicOffice) and 610 (GetCastleProtectorRight, then UI_KingsRight)
+    buttonEvent[603] = [] {
+        Model<PlanetBattleModel>()->GetCastOfficeInfo(0);
+        UIManager::OpenMenuUI(UIName::UI_PublicOffice);
+    };
+    buttonEvent[610] = [] {
+        Model<PlanetBattleModel>()->GetCastleProtectorRight(+[] { UIManager::OpenMenuUI(UIName::UI_KingsRight); });
+    };
     AddForNode({604}, [](const Node& node) {
         if (OvrenUtils::GetGameDataTypeById(node->type) == GameDataType::World_King)
             UIManager::OpenMenuUI(UIName::UI_PlanetFief);

@@ -7,13 +7,13 @@
 #include "world/map/WorldDataManager.h"
 #include "world/map/effects/TroopModelEffect.h"
 #include "world/map/entities/EntityKind.h"
+#include "rules/CastleRules.h"
 
 namespace {
 
 const EntityKind kCapitals = EntityKind::For<WorldStateEntity>({GameDataType::World_State}, "KingHUD");
 const EntityKind kBarracks = EntityKind::For<WorldBarrackEntity>({GameDataType::World_Barrack}, "KingHUD");
 
-constexpr int kCastleProtected = 0, kCastleOccupied = 4;
 
 }  // namespace
 
@@ -38,7 +38,7 @@ void WorldStateEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool) {
 
 void WorldStateEntity::ChangeEffectState(const Msg::WorldNodeData& node) {
     if (!effectControl) return;
-    const bool isAtPeace = node.state == kCastleProtected || node.state == kCastleOccupied;
+    const bool isAtPeace = node.state == CastleRules::BattleState_None || node.state == CastleRules::BattleState_Occupy;
     isAtPeace ? effectControl->ShowEffect() : effectControl->HideEffect();
 }
 

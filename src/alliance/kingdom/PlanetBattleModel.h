@@ -1,0 +1,68 @@
+#pragma once
+#include <map>
+
+#include "msg/world.h"
+#include "net/BaseModel.h"
+#include "rules/CastleRules.h"
+
+// The war for the castles, and what the king decides: offices, gifts and the flag. Nothing of it is pushed; the screens
+// ask when they open.
+class PlanetBattleModel : public BaseModel {
+public:
+    using BattleState = CastleRules::BattleState;
+    using Action = Delegate<void()>;
+    template <class Record>
+    using Records = std::vector<Ref<Record>>;
+    template <class Record>
+    using Answer = Delegate<void(const Records<Record>&)>;
+
+    void InitAddServerMsgHandler() override {}
+
+    // ---- Applying for a state capital
+    void GetStateApplyInfo();
+    void ApplyState(int stateId);
+    void ApplyStateSuc(int id);
+    bool IsStateApply(int id) const;
+    void GetStateApplyDetail(int stateId, Answer<Msg::AllianceInfo> callBack);  // the strongest first
+
+    // ---- Who holds a castle, and what has happened there
+    void RequestCastleDetailInfo(int id);
+    Ref<Msg::CastleDetailInfo> GetCastleDetail(int id) const;  // nothing until it has come
+    void SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info);
+    void GetBattleLog(Answer<Msg::CastleBattle> refresh, int id);
+    void GetPlanetKingLog(Answer<Msg::CastleLeader> refresh);
+
+    // ---- Offices
+    void GetCastOfficeInfo(int officeId);  // always asks for all; the id says which one has changed, or is 0
+    void CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info);
+    Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // nothing while it is free
+    bool IsCastleOffice(int64_t uid) const;
+    void AppointCastleOffice(int castleId, int officeId, int64_t uid);
+    void CancleCastleOffice(int castleId, int officeId);
+    void CancleCastleOffice(int officeId);  // only from the list that is held
+
+    // ---- The king's rights
+    void GetCastleProtectorRight(Action action);
+    void SetCastleFlag(int id);
+    void GrantCastleGift(int id, int64_t uid, Action cb);
+    Ref<Msg::CastleGift> GetCastleGift(int id) const;
+    bool IsGrantGift(int id, int64_t uid) const;
+    std::optional<std::vector<int64_t>> xxx1(int id) const;  // who has had this gift
+
+    // ---- What the lists of players choose for: an office, or else the gift of this id
+    static constexpr int kAppointing = -1;
+    int AppointIdFlag = 0;
+    bool IsAppointByUid(int64_t playerUid) const;  // he has got it already
+
+    // The last answers; nothing before the first.
+    Ref<Msg::CastleRegInfo> CurCastlRegInfo;
+    Ref<Msg::CastleOfficeInfo> CurCastleOfficeInfo;
+    Ref<Msg::CastleProtectorRightInfo> CurProtectorRight;
+
+private:
+    template <class Reply>
+    void Ask(std::string_view route, Msg::MessageView request, std::function<void(const Ref<Reply>&)> then);
+    void Demand(std::string_view route, Msg::MessageView request, std::function<void()> done);  // shows a refusal
+
+    std::map<int, Ref<Msg::CastleDetailInfo>> CastleDetailInfos;
+};

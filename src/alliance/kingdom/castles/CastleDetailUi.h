@@ -1,0 +1,46 @@
+#pragma once
+#include "alliance/kingdom/PlanetBattleModel.h"
+#include "core/OvrenTimeManager.h"
+#include "gds/CastleDefense.h"
+#include "gds/MapBuildingType.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// What the windows of all castles have: who holds it, or its garrison, and how long this phase of the contest lasts.
+class CastleDetailUi : public BaseUI, public IOvrenTimeListener {
+public:
+    void OnBattleLog();
+    void OnShowPlayerDetail();
+    void OvrenUpdate(float delta) override;
+    void OnDestroy() override;
+
+protected:
+    void Follow(int id);  // asks for this castle, and shows each answer
+    Ref<Ovren::GDS::CastleDefense> Row() const;
+    static void ShowModel(const Ref<Ovren::GDS::MapBuildingType>& kind);
+
+    // ---- What each kind of castle does in its own way
+    virtual void ShowHolder() = 0;
+    virtual std::string TitleFor(int seconds) const;  // in states 0, 3 and 4
+
+    void ShowGarrison();
+    void ShowLeader();
+    void ShowLeaderAlone();  // without the figures of the garrison
+
+    Ref<Msg::CastleDetailInfo> castleDetail;
+    Handle<Text> stateText;
+
+private:
+    BOUND(CastleDetailUi)
+    void CastleDetail();
+    void ShowProtect();
+    void ShowRule(bool IsUpdate);
+
+    Handle<Text> titleText, armyCountText, armyPowerText;
+    Handle<Image> icoImage;
+    int castleId = 0;
+};

@@ -1,0 +1,8 @@
+#pragma once
+#include "world/map/entities/WorldStateEntity.h"
+
+// The king's city on the map. Like the other castles, it shines while nobody can take it.
+class KingCityEntity : public WorldStateEntity {
+public:
+    using WorldStateEntity::WorldStateEntity;
+};

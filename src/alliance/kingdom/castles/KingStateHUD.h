@@ -1,0 +1,26 @@
+#pragma once
+#include "core/OvrenTimeManager.h"
+#include "world/map/huds/BaseHUD.h"
+
+namespace engine {
+class Text;
+}
+
+// Over a castle on the map: whose it is, and for how long.
+class KingStateHUD : public BaseHUD, public IOvrenTimeListener {
+public:
+    void UpdateData(const Ref<Msg::WorldNodeData>& data) override;
+    void InitData(const Ref<Msg::WorldNodeData>& data) override;
+    void EnableHUD(bool bEnable) override;
+    void OvrenUpdate(float delta) override;
+
+private:
+    BOUND(KingStateHUD)
+    void SetBarracksName();
+    void SetStateHUD();
+    void JoinTick();
+
+    Handle<Text> nameText, timerText;
+    Handle<SceneObject> kingFlagGo;
+    Ref<Msg::WorldNodeData> NodeData;
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "alliance/kingdom/PlanetBattleModel.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+
+// What has happened at a castle.
+class PlanetBattleUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [id of the castle]
+
+private:
+    BOUND(PlanetBattleUiInfo)
+    void Refresh(const std::vector<Ref<Msg::CastleBattle>>& list);
+
+    Handle<LoopScrollRect> logScroll;
+};

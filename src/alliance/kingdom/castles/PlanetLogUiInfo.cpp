@@ -1,0 +1,30 @@
+#include "alliance/kingdom/castles/PlanetLogUiInfo.h"
+
+#include "alliance/kingdom/CastleLooks.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/text/Text.h"
+#include "net/ModelManager.h"
+#include "player/RoleModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+
+BIND(PlanetLogUiInfo, logScroll)
+BIND(LordLogItem, timeText, nameText, titleText, icoImage)
+
+void PlanetLogUiInfo::InitUIData(const Values&) {
+    Model<PlanetBattleModel>()->GetPlanetKingLog({this, &PlanetLogUiInfo::Refresh});
+}
+
+void PlanetLogUiInfo::Refresh(const std::vector<Ref<Msg::CastleLeader>>& list) { FillCells(logScroll, list); }
+
+void LordLogItem::ChangeData(int index, const Value& item) {
+    if (!item.Is<Ref<Msg::CastleLeader>>()) return;
+    mIndex = index;
+    const auto king = item.As<Ref<Msg::CastleLeader>>();
+    timeText->SetText(OvrenUtils::GetDataTimeString(king->time));
+    nameText->SetText(king->allianceShortName.empty() ? king->name
+                                                      : CastleLooks::Tagged(king->allianceShortName, king->name));
+    titleText->SetText(Word("UI.PlanetProtectoerTitle", {king->index}));
+    RoleModel::SetHeadImage(icoImage, king->headId);
+}

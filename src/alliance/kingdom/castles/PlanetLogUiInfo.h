@@ -1,0 +1,33 @@
+#pragma once
+#include "alliance/kingdom/PlanetBattleModel.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// All who have been king.
+class PlanetLogUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(PlanetLogUiInfo)
+    void Refresh(const std::vector<Ref<Msg::CastleLeader>>& list);
+
+    Handle<LoopScrollRect> logScroll;
+};
+
+// One of them: a Ref<Msg::CastleLeader>.
+class LordLogItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(LordLogItem)
+    Handle<Text> timeText, nameText, titleText;
+    Handle<Image> icoImage;
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "alliance/kingdom/contest/StateApplyUI.h"
+#include "ui/windows/BaseUI.h"
+
+// The alliances that want a capital, and the button by which the player's joins them.
+class StateApplyDetailUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [id of the castle]
+    void ApplyState();
+
+private:
+    BOUND(StateApplyDetailUiInfo)
+    void InitData();
+    void AskForAlliances();
+    void Refresh(const std::vector<Ref<Msg::AllianceInfo>>& list);
+    void RefreshScroll(int castleId);
+
+    Handle<Text> titleText, nameText, applyText;
+    Handle<LinkImageText> posText;
+    Handle<Image> icoImage;
+    Handle<Button> applyButton;
+    Handle<LoopScrollRect> scroll;
+    int stateId = 0;
+};
+
+// One of those alliances: a Ref<Msg::AllianceInfo>.
+class StateCaoitalSignUpCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+private:
+    BOUND(StateCaoitalSignUpCell)
+    Handle<Text> allianceNameText, alliancePowerText, allianceRankText;
+};

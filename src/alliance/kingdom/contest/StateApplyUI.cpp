@@ -1,0 +1,113 @@
+#include "alliance/kingdom/contest/StateApplyUI.h"
+
+#include "alliance/kingdom/CastleLooks.h"
+#include "alliance/kingdom/PlanetBattleModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "gds/MapBuildingType.h"
+#include "net/ModelManager.h"
+#include "ui/text/LinkImageText.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/MapGridManager.h"
+
+BIND(StateApplyUI, title, desc, timeTxt, tipsText, scroll)
+BIND(StateApplyCell, nameText, posText, icoImage, applyGo)
+
+void StateApplyUI::OnCreate() { InitItems(); }
+
+void StateApplyUI::OnStart() { Model<PlanetBattleModel>()->GetStateApplyInfo(); }
+
+void StateApplyUI::InitItems() {
+    std::vector<Ref<Ovren::GDS::CastleDefense>> capitals;
+    for (const auto& [id, castle] : CastleDefenseManager::Instance()->GetAllDataDict())
+        if (castle->GetMapBuidlingType() == CastleRules::kCapitalKind &&
+            castle->GetServerZoneID() == MapGridManager::GetMapSize())
+            capitals.push_back(castle);
+    scroll->RegisterHandler({this, &StateApplyUI::ItemSelect});
+    FillCells(scroll, capitals);
+}
+
+void StateApplyUI::ItemSelect(Handle<BaseItemData> cell) {
+    UIManager::OpenMenuUI(UIName::UI_StateCapitalDetail, {cell->GetComponent<StateApplyCell>()->CastleData->GetID()});
+}
+
+void StateApplyUI::ShowActivity() {
+    if (!activityCenter) return;
+    BeginPhase(OvrenUtils::GetCurrentSeverTime() < activityInfo->startTime);
+    desc->SetText(Word(activityCenter->GetActivityDesc()));
+}
+
+void StateApplyUI::BeginPhase(bool IsSign) {
+    CancelCall(&StateApplyUI::InitReadyData);
+    CancelCall(&StateApplyUI::InitDoingData);
+    CallEvery(1.0, IsSign ? &StateApplyUI::InitReadyData : &StateApplyUI::InitDoingData);
+    UpdateTitle(IsSign);
+}
+
+void StateApplyUI::InitReadyData() {
+    if (OvrenUtils::GetCurrentSeverTime() < activityInfo->startTime) return ShowTimeToEnd();
+    timeTxt->SetText("");
+    BeginPhase(/*IsSign=*/false);
+}
+
+void StateApplyUI::InitDoingData() {
+    if (OvrenUtils::GetCurrentSeverTime() < End()) return ShowTimeToEnd();
+    CancelCall(&StateApplyUI::InitDoingData);
+    timeTxt->SetText("");
+}
+
+void StateApplyUI::ShowTimeToEnd() {
+    const auto left = static_cast<int>(End() - OvrenUtils::GetCurrentSeverTime());
+    timeTxt->SetText(Word("UI.ActivityUTCRemainingTime", {left, activityInfo->startTime, End()}));
+}
+
+int64_t StateApplyUI::End() const { return activityInfo->startTime + activityCenter->GetLastDay() * ActivityModel::kDay; }
+
+void StateApplyUI::UpdateTitle(bool IsSign) {
+    const std::string name = Word(activityCenter->GetActivityTitle());
+    title->SetText(IsSign ? name : Word("Title.ActivityTimeFight", {name}));
+    tipsText->SetText(Word(IsSign ? "UI.Activitytext" : "UI.Activity8Ongoing"));
+}
+
+// ---- One capital
+
+void CapitalLook::Show(const Ovren::GDS::CastleDefense& capital) const {
+    const Msg::WPoint tile = CastleLooks::TileOf(capital);
+    const std::string place = OvrenUtils::GetPos({std::to_string(tile.x), std::to_string(tile.y)});
+    nameText->SetText(Word(capital.GetName()));
+    posText->SetText(Word("UI.LeagueCoordinate", {OvrenUtils::GetLinkRegexText("AItem", place)}));
+    OvrenUtils::QuickMoveLinke(posText, tile);
+    icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(capital.GetIcon(), AssetManager::Atlas_UI));
+}
+
+void StateApplyCell::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::Update_StateApplyResult, this, &StateApplyCell::Refresh);
+    OvrenEventManager::RegisterMessage(EventName::Update_StateApplyInfo, this, &StateApplyCell::RefreshApply);
+}
+
+void StateApplyCell::OnDestroy() {
+    OvrenEventManager::UnRegisterMessage(EventName::Update_StateApplyResult, this, &StateApplyCell::Refresh);
+    OvrenEventManager::UnRegisterMessage(EventName::Update_StateApplyInfo, this, &StateApplyCell::RefreshApply);
+}
+
+void StateApplyCell::ChangeData(int index, const Value& item) {
+    using Capital = Ref<Ovren::GDS::CastleDefense>;
+    mIndex = index;
+    CastleData = item.Is<Capital>() ? item.As<Capital>() : nullptr;
+    if (CastleData && MapBuildingTypeManager::Instance()->GetDataByID(CastleData->GetMapBuidlingType()))
+        CapitalLook{nameText, posText, icoImage}.Show(*CastleData);
+    RefreshApply();
+}
+
+void StateApplyCell::Refresh(int castleId) {
+    if (CastleData && CastleData->GetID() == castleId) RefreshApply();
+}
+
+void StateApplyCell::RefreshApply() {
+    applyGo->SetActive(CastleData && Model<PlanetBattleModel>()->IsStateApply(CastleData->GetID()));
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "events/activities/centre/ActivityPanel.h"
+#include "gds/CastleDefense.h"
+#include "ui/widgets/BaseItemData.h"
+
+class LinkImageText;
+
+// The war for the capitals in the centre of activities: alliances apply until it begins.
+class StateApplyUI : public ActivityPanel {
+public:
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    BOUND(StateApplyUI)
+    void ShowActivity() override;
+    void InitItems();
+    void ItemSelect(Handle<BaseItemData> cell);
+    void BeginPhase(bool IsSign);
+    void InitReadyData();
+    void InitDoingData();
+    void ShowTimeToEnd();
+    void UpdateTitle(bool IsSign);
+    int64_t End() const;
+
+    Handle<Text> title, desc, timeTxt, tipsText;
+    Handle<LoopScrollRect> scroll;
+};
+
+// A capital with its name and picture, and its place as a link to the map.
+struct CapitalLook {
+    void Show(const Ovren::GDS::CastleDefense& capital) const;
+
+    Handle<Text> nameText;
+    Handle<LinkImageText> posText;
+    Handle<Image> icoImage;
+};
+
+// A capital in the list, marked when the player's alliance has applied for it: a Ref<Ovren::GDS::CastleDefense>.
+class StateApplyCell : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void OnCreate() override;
+    void OnDestroy() override;
+
+    Ref<Ovren::GDS::CastleDefense> CastleData;
+
+private:
+    BOUND(StateApplyCell)
+    void Refresh(int castleId);
+    void RefreshApply();
+
+    Handle<Text> nameText;
+    Handle<LinkImageText> posText;
+    Handle<Image> icoImage;
+    Handle<SceneObject> applyGo;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "alliance/kingdom/offices/PublicOfficeUiInfo.h"
+
+class Tiptip;
+
+// The king, or that there is none, and what the crown gives him.
+class KingDetailUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [Handle<OfficeItem>]
+    void ShowPlayerDetail();
+
+private:
+    BOUND(KingDetailUiInfo)
+    void SetEffectAttribute(int id);
+    void SetKingDetail(const OfficeItem& cell);
+
+    Handle<Text> titleText, nameText, playerNameText, allianceText;
+    Handle<Image> icoImage;
+    Handle<AllianceLogoImageGroup> logo;  // may be nothing
+    std::vector<Handle<Tiptip>> bufEffect;
+    Handle<Button> playerGo;
+    Handle<SceneObject> playerDetailGo, appointGo;
+    int64_t uid = 0;
+};

@@ -1,0 +1,82 @@
+#include "alliance/kingdom/offices/OfficeDetailUiInfo.h"
+
+#include "alliance/kingdom/CastleLooks.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/CastleOfficial.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/Tiptip.h"
+#include "ui/windows/UIManager.h"
+
+BIND(OfficeDetailUiInfo, titleText, titleTipsText, playerNameText, allianceText, greenText, orangeText, titleImage,
+     icoImage, bufEffect, greenButton, orangeButton, playerGo, vacantGo, needGo, operateGo, GreenButtonOp,
+     OrangeButtonOp)
+
+namespace {
+constexpr int kHonourableOffice = 1;  // all other types are punishments
+}
+
+void OfficeDetailUiInfo::InitUIData(const Values& parameters) {
+    AddEventHandler(EventName::Update_OfficeState, &OfficeDetailUiInfo::updateOffice);
+    RegisterHandler();
+    const auto cell = parameters[0].As<Handle<OfficeItem>>();
+    officeId = cell->GetMyIndex();
+    titleImage->SetSprite(cell->TitleImage()->GetSprite());
+    SetEffectAttribute(officeId);
+    SetButtonState(cell->OfficeData);
+}
+
+void OfficeDetailUiInfo::SetEffectAttribute(int id) {
+    const auto office = CastleOfficialManager::Instance()->GetDataByID(id);
+    if (!office) return;
+    CastleLooks::ShowEffects(bufEffect, office->GetOfficalEffect(), /*showColor=*/true);
+    titleText->SetText(Word(office->GetCastleOfficalNameId()));
+    titleTipsText->SetText(
+        Word(office->GetOfficalType() == kHonourableOffice ? "Tips.OfficialDetails" : "Tips.CriminalsDetails"));
+}
+
+void OfficeDetailUiInfo::SetButtonState(const Ref<Msg::CastleOffice>& record) {
+    RoleModel::SetHeadImage(icoImage, record ? record->headId : RoleModel::DefaultHeadIcon);
+    if (record) {
+        uid = record->uid;
+        playerNameText->SetText(record->name);
+        OfficeItem::ShowAllianceOf(*record, *allianceText);
+    }
+    const auto king = Model<PlanetBattleModel>()->GetCastleOffice(CastleRules::kKingsOffice);
+    if (!king) return ShowChoices(false, false, false);
+    const int64_t viewer = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
+    ShowChoices(king->uid == viewer, bool(record), record && record->uid == viewer);
+}
+
+void OfficeDetailUiInfo::ShowChoices(bool isKing, bool isHeld, bool isSelf) {
+    IsPlayerAppointmented = isHeld;
+    playerGo->SetActive(isHeld);
+    vacantGo->SetActive(!isHeld);
+    needGo->SetActive(!isKing && !isHeld);
+    operateGo->SetActive(isKing || isHeld);
+    greenButton->Owner().SetActive(isKing || isHeld);
+    orangeButton->Owner().SetActive(isKing);
+    greenText->SetText(Word(isHeld ? "Btn.PlayerDetails" : "Btn.AppointmentMember"));
+    orangeText->SetText(Word(isHeld ? "Btn.CancelAppointment" : "Btn.AppointmentOther"));
+    UIManager::SetButtonInteractableWithGray(greenButton, !isKing && isSelf);
+}
+
+void OfficeDetailUiInfo::updateOffice(int id) {
+    if (id == officeId) SetButtonState(Model<PlanetBattleModel>()->GetCastleOffice(id));
+}
+
+void OfficeDetailUiInfo::GreenButtonOp() {
+    if (IsPlayerAppointmented) return PlayerInfoModel::CheckOtherInfo(uid);
+    UIManager::CloseWithOutTime();
+    UIManager::OpenMenuUI(UIName::UI_PublicOfficeAppoint, {officeId, PlanetBattleModel::kAppointing});
+}
+
+void OfficeDetailUiInfo::OrangeButtonOp() {
+    if (IsPlayerAppointmented) return Model<PlanetBattleModel>()->CancleCastleOffice(CastleRules::kKingsCity, officeId);
+    UIManager::CloseWithOutTime();
+    UIManager::OpenMenuUI(UIName::UI_PublicOfficeAppointOther, {officeId});
+}

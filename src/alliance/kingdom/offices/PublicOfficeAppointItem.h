@@ -1,0 +1,27 @@
+#pragma once
+#include "msg/alliance.h"
+#include "ui/widgets/BaseItemData.h"
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// A player whom the king can choose for an office or a gift: a Ref<Msg::AlliancePlayerInfo>.
+class PublicOfficeAppointItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void ChangeAppointment();  // the button, by whether he has it already
+
+    Ref<Msg::AlliancePlayerInfo> info;
+
+private:
+    BOUND(PublicOfficeAppointItem)
+    void SetAppointmentText(bool isMine);
+
+    Handle<Image> icoImage;
+    Handle<Text> nameText, levelText, powerText, onlineText, appointText;
+    Handle<Text> jobText, languageText;  // may be nothing
+    Handle<Button> appointButton;
+};

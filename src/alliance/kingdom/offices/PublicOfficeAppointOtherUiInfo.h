@@ -1,0 +1,26 @@
+#pragma once
+#include "alliance/kingdom/offices/PublicOfficeAppointItem.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class InputField;
+}
+
+// Finds any player by his name, for an office.
+class PublicOfficeAppointOtherUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [office]
+    void Search();
+
+private:
+    BOUND(PublicOfficeAppointOtherUiInfo)
+    void Refresh(const std::vector<Ref<Msg::AlliancePlayerInfo>>& players);
+    void OnClickItem(Handle<BaseItemData> cell);
+    void UpdateOfficeState();
+
+    Handle<InputField> searchField;
+    Handle<LoopScrollRect> scroll;
+    Handle<PublicOfficeAppointItem> CurOfficeItem;  // tapped last
+    int officeId = 0;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include "alliance/kingdom/PlanetBattleModel.h"
+#include "alliance/kingdom/offices/PublicOfficeAppointItem.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Toggle;
+}
+
+// The members of the king's alliance, among whom he chooses for an office or for a gift.
+class PublicOfficeAppointUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [office, id of the gift or PlanetBattleModel::kAppointing]
+    void OnToggleCheck(bool isOn);
+
+private:
+    BOUND(PublicOfficeAppointUiInfo)
+    static int IndexToType(int tab);
+    void InitAppointSet(int mode);
+    void ShowGiftsLeft();
+    void Refresh();
+    void ShowScrollViewUi(int tab);
+    void OnAppoint(Handle<BaseItemData> cell);
+    void Grant(const Msg::AlliancePlayerInfo& member);
+    void UpdateOfficeState();
+
+    std::vector<Handle<Toggle>> toggles;
+    std::vector<Handle<Text>> toggleTexts;
+    Handle<LoopScrollRect> scroll;
+    Handle<Text> titleText, giftName, giftCount;
+    Handle<SceneObject> giftGo;
+    Handle<Image> giftIcon;
+    Handle<PublicOfficeAppointItem> CurOfficeItem;  // tapped last
+    int officeId = 0, flagType = PlanetBattleModel::kAppointing;
+    bool hasMembers_ = false;  // until then the alliance's model may hold those of another alliance
+};

@@ -1,0 +1,47 @@
+#pragma once
+#include "alliance/kingdom/PlanetBattleModel.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+class AllianceLogoImageGroup;
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// An office on the board. Its index is the id of the office.
+class OfficeItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void SetServerData(const Ref<Msg::CastleOffice>& record);
+    const Handle<Image>& TitleImage() const { return titleImage; }
+
+    // Fills a text with the holder's alliance, and hides it when he has none.
+    static void ShowAllianceOf(const Msg::CastleOffice& holder, Text& text);
+
+    Ref<Msg::CastleOffice> OfficeData;  // nothing while it is free
+
+private:
+    BOUND(OfficeItem)
+    Handle<Text> nameText, playerNameText, allianceText;
+    Handle<SceneObject> vacantGo, playerGo;
+    Handle<Image> icoImage, titleImage;
+    Handle<AllianceLogoImageGroup> logo;  // may be nothing
+};
+
+// The board of the kingdom's offices. Whoever opens it has asked for them.
+class PublicOfficeUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(PublicOfficeUiInfo)
+    void HandleOffice();
+    void updateOffice(int id);
+    void ShowOffice(int id, const Ref<Msg::CastleOffice>& holder);
+    void OnClickKing(Handle<BaseItemData> cell);
+    void OnClickNormalOffice(Handle<BaseItemData> cell);
+
+    std::vector<Handle<OfficeItem>> CastleOfficeItems;  // the king's first
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include "msg/world.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// The kinds of gifts that the king can hand out.
+class GiftDistributionInfoBase : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(GiftDistributionInfoBase)
+    void InitGift();
+
+    Handle<LoopScrollRect> scroll;
+};
+
+// One kind, with what is in it and how many are left: a Ref<Msg::CastleGift>.
+class GiftDistributionItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void SelectPlayer();
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(GiftDistributionItem)
+    void GrantGfitState(int giftId);
+    void UpdateGiftCount();
+    void InitDropItems(int dropGroup);
+
+    Handle<Text> nameText, countText;
+    Handle<Button> grantButton;
+    Handle<LoopScrollRect> scroll;
+    Ref<Msg::CastleGift> castleGfit;  // the model's own, which counts down
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class InfoUiBase;
+namespace engine {
+class Toggle;
+}
+
+// The king's rights, a page for each. It is opened when the server has told of them.
+class SupremeProtectorUIInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ToggleCheck(bool isOn);
+
+private:
+    BOUND(SupremeProtectorUIInfo)
+    std::vector<Handle<Toggle>> toggles;
+    std::vector<Handle<InfoUiBase>> uiInfos;
+};

@@ -1,0 +1,47 @@
+#pragma once
+#include "gds/CastleFlag.h"
+#include "ui/widgets/BaseItemDataCanSelect.h"
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+namespace engine {
+class Button;
+class Image;
+class Text;
+}  // namespace engine
+
+// A flag: a Ref<Ovren::GDS::CastleFlag>. It reports to the panel when it gets one, and the panel marks it or not.
+class ChooseFlagCell : public BaseItemDataCanSelect {
+public:
+    void ChangeData(int index, const Value& item) override;
+
+    Ref<Ovren::GDS::CastleFlag> FlagData;
+    bool IsInitData = false;  // this report is no tap
+
+private:
+    BOUND(ChooseFlagCell)
+    Handle<Image> icoImage;
+};
+
+// The king chooses the flag of the kingdom, once.
+class WorldSetFlagInfoBase : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnConfirm();
+    void OnCreate() override;
+    void OnLateFrame() override;
+
+private:
+    BOUND(WorldSetFlagInfoBase)
+    void OnBaseItemClick(Handle<BaseItemData> item);
+    void Preview(const Ref<Ovren::GDS::CastleFlag>& flag);
+    void Mark(const Handle<ChooseFlagCell>& cell);
+    void FlyFlag();
+
+    Handle<LoopScrollRect> scroll;
+    Handle<ChooseFlagCell> CurFlag;  // the large one
+    Handle<ChooseFlagCell> preItem;  // marked in the list
+    Handle<Text> desText;
+    Handle<Button> confirmButton;
+    int curFlagIndex = 0;  // of the one to begin with
+};
