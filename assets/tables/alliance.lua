@@ -227,7 +227,7 @@ local places = {{0, 0}, {-22, -22}, {22, -22}, {-22, 22}, {22, 22}, {0, -8}, {8,
 for tile, side in ipairs {1200, 800, 500} do
     for number, place in ipairs(places) do
         local isKing, isCapital = number == 1, number > 1 and number < 6
-        local rank = isKing and 5 or isCapital and 4 or 3
+        local rank = isKing and 3 or 2
         local guards = levels(#troops.kinds, function(kind)
             return troops.kinds[kind].unit + troops.huskOffset + rank
         end)
@@ -238,7 +238,7 @@ for tile, side in ipairs {1200, 800, 500} do
             Icon = isKing and "castle_king" or isCapital and "castle_capital" or "castle_barrack",
             NpcId = 1,
             DefenseSoldierId = guards,
-            DefenseSoldierNum = shared.times(#guards, isKing and 20000 or isCapital and 8000 or 4000),
+            DefenseSoldierNum = shared.times(#guards, isKing and 1200 or isCapital and 600 or 300),
             OccupationalEffect = isKing and {{7201, 1000}, {1130, 1000}}
                 or isCapital and {{1130, 500}}
                 or {{7202, 300}},

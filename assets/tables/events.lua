@@ -7,6 +7,9 @@ local levels, nice, day = shared.levels, shared.nice, shared.day
 
 -- ---- The centre of events ----
 
+-- The capitals are fought for first, then the crown. Alliances apply on the days before.
+local warDays = {[8] = 4, [7] = 7}
+
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts.
 for event in records [[
     id  kind  group  days  name         again  rewards
@@ -36,11 +39,11 @@ for event in records [[
         event.id,
         Type = event.kind,
         TimeType = event.days > 0 and event.days < 365 and 1 or 0,
-        OpenDay = (event.id <= 6 or event.days == 0) and 1 or 3,
+        OpenDay = warDays[event.kind] or (event.id <= 6 or event.days == 0) and 1 or 3,
         LastDay = event.days,
         IsLoopActivity = event.again > 0,
         LoopIntervalDay = event.again,
-        LoopPreviewDay = event.kind == 1 and 2 or event.kind == 10 and 1 or 0,
+        LoopPreviewDay = (event.kind == 1 or warDays[event.kind]) and 2 or event.kind == 10 and 1 or 0,
         ActivityIcon = "event_" .. event.name,
         ActivityTitle = "Event." .. event.name,
         ActivityDesc = "Event." .. event.name .. ".Des",

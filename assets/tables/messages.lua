@@ -69,6 +69,7 @@ prompts(1501, 1, [[
     AllianceNotExsit AllianceIsFull NotInAlliance AlreadyInAlliance NoRight TagTaken NotEnoughFunds
     NotEnoughHonor AlreadyHelped RallyIsFull RallyIsGone
 ]])
+ServerPrompt {1601, Type = 1, Desc = "ErrorCode_NotApplied"}
 ServerPrompt {1563, Type = 1, Desc = "ErrorCode_JoinLater"}
 for code, name in pairs {[1701] = "NoCode", [1702] = "CodeUsed", [1703] = "CodeOld", [1704] = "ActCodeLimit"} do
     ServerPrompt {code, Type = 1, Desc = "ErrorCode_" .. name}

@@ -52,6 +52,7 @@ for id = 1, 6 do HeadIcon {id, HeadIconName = "Head_" .. id, DefaultUnLock = tru
 HeadIcon {7, HeadIconName = "Head_vip", HeadName = "Head.Vip", UnLockVipLevel = 6, Display = true}
 HeadIcon {8, HeadIconName = "Head_subscriber", HeadName = "Head.Subscriber", Display = true, SubscribeUse = true}
 HeadIcon {99, HeadIconName = "Head_system"}
+HeadIcon {4001027, HeadIconName = "Head_husk"}  -- the garrison of a castle
 for hero = 1, 24 do
     HeadIcon {
         100 + hero, HeadIconName = "Head_hero_" .. hero, UnLockHeroIcon = 20000 + hero, HeadName = "Hero." .. hero,

@@ -202,19 +202,19 @@ for button in records [[
     604  Details      wesa   -     0      -     -      -
     605  Attack       we     a     0      yes   -      attack
     606  Take         e      -     0      -     -      attack
-    607  Reinforce    a      a     0      yes   -      -
-    608  Garrison     sa     a     0      -     -      -
+    607  Reinforce    sa     a     0      yes   -      -
+    608  Garrison     sa     a     0      yes   -      -
     609  Scout        we     a     0      yes   -      scout
-    610  Rights       sa     a     4      -     -      -
+    610  Rights       s      -     0      -     -      -
     611  Rally        we     a     0      yes   -      attack
     705  Details      wesa   -     0      -     -      -
     706  Attack       w      a     0      yes   -      attack
     707  Attack       e      a     0      yes   -      attack
-    708  Reinforce    a      a     0      yes   -      -
-    709  Garrison     sa     a     0      -     -      -
+    708  Reinforce    sa     a     0      yes   -      -
+    709  Garrison     sa     a     0      yes   -      -
     710  Scout        we     a     0      yes   -      scout
     711  Rally        we     a     0      yes   -      attack
-    712  Apply        wesa   a     3      -     -      -
+    712  Apply        wesa   a     0      -     -      -
     801  ToStart      wesa   -     0      -     -      -
     802  ToMarch      wesa   -     0      -     -      -
     803  ToEnd        wesa   -     0      -     -      -

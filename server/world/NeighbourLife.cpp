@@ -210,6 +210,12 @@ std::optional<MapNode> BossNear(World& world, MapTile home) {
 
 }  // namespace
 
+bool SendNeighbourToWar(World& world, int64_t uid, Type type, MapTile to) {
+    Player neighbour(world, uid);
+    return !IsQuiet(world) && IsNeighbour(world, uid) && March::AllOf(neighbour).empty() &&
+           TrySending(neighbour, type, to, INT32_MAX);
+}
+
 void QuietenNeighbours(World& world) { world.Get<NeighbourPeace>(0); }
 
 int64_t LetNeighbourRally(Player& player) {

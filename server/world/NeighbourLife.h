@@ -9,4 +9,7 @@ void QuietenNeighbours(World& world);
 // A neighbour of the player's alliance calls a rally against a boss nearby. Returns its march, or 0 when none can.
 int64_t LetNeighbourRally(Player& player);
 
+// He marches there with all his soldiers. False when he is no neighbour, is away already, or may not.
+bool SendNeighbourToWar(World& world, int64_t uid, Msg::MarchType type, MapTile to);
+
 }  // namespace server

@@ -25,7 +25,6 @@ LoopScrollRect::LoopScrollRect(Axis direction) : direction_(direction) {
 }
 
 void LoopScrollRect::OnCreate() {
-    source_ = CellSource(cell, poolSize);
     onChange.Add(this, &LoopScrollRect::TellPosition);
     const auto grid = Content() ? Content()->GetComponent<GridLayout>() : nullptr;
     if (direction_ == Axis::Horizontal && grid && grid->GetConstraint() != GridLayout::Constraint::Rows)
@@ -204,6 +203,7 @@ bool LoopScrollRect::NewItemAtEnd() {
 // One more cell on that side; false when there is no template for it.
 bool LoopScrollRect::InstantiateNextItem(Edge edge) {
     const int index = edge == Edge::First ? itemTypeStart - 1 : ItemTypeEnd();
+    if (source_.TemplateName().empty()) source_ = CellSource(cell, poolSize);
     const auto object = source_.Get(&CellRoot());
     if (!object) return false;
     if (edge == Edge::First) {

@@ -67,6 +67,7 @@ void PlanetFiefDetailUiInfo::ShowAllianceDetail() {
 }
 
 void PlanetFiefDetailUiInfo::OtherAllianceData(const Ref<Msg::AllianceInfo>& allianceInfo) {
+    if (!allianceInfo) return;
     UIManager::CloseAllUi(UIType::TypeWindow);
     UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {allianceInfo});
 }

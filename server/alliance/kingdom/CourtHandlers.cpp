@@ -1,0 +1,157 @@
+// The king, and what only he may do: give offices and gifts, and choose the flag.
+#include "gds/CastleFlag.h"
+#include "gds/CastleOfficial.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/alliance/kingdom/Kingdom.h"
+
+namespace server {
+
+namespace {
+
+using CastleRules::kKingsCity;
+using CastleRules::kKingsOffice;
+
+constexpr int kNewKingNews = 203;  // a row of NoticeInfo
+constexpr size_t kRememberedKings = 100;
+
+Msg::CastleProtectorRightInfo& KingsRights(World& world) { return world.Get<Msg::CastleProtectorRightInfo>(0); }
+std::vector<Ref<Msg::CastleLeader>>& AllKings(World& world) { return world.Get<Msg::CastleLeaderRecord>(0).leaders; }
+
+bool IsKing(Player& player) { return Kingdom::Of(player.world).HolderOf(kKingsOffice) == player.uid; }
+
+void RequireOfficeInHisGift(Player& player, int castle, int office) {
+    Require(IsKing(player), "ErrorCode_NoRight");
+    Require(castle == kKingsCity && office != kKingsOffice && CastleOfficialManager::Instance()->GetDataByID(office),
+            "ErrorCode_NoSuchThing");
+}
+
+void Install(World& world, int office, int64_t uid) {
+    ChangeEffectsOf(world, {&uid, 1}, [&] { Kingdom::Of(world).court.push_back({office, uid}); });
+}
+
+void Dismiss(World& world, Officer officer) {
+    ChangeEffectsOf(world, {&officer.uid, 1}, [&] {
+        std::erase_if(Kingdom::Of(world).court, [&](const Officer& other) { return other.office == officer.office; });
+    });
+}
+
+void Appoint(World& world, int64_t king, int office, int64_t uid) {
+    Install(world, office, uid);
+    SendCastleMail(world, {uid}, CastleMail::Office, {TagOf(world, king), NameOf(world, king), NameOf(world, uid)});
+}
+
+// A neighbour on the throne gives the honourable offices to the next of his alliance.
+void FillCourt(World& world, const Castle& city) {
+    static constexpr int kHonourable = 1;
+    auto members = MembersOfAlliance(world, city.alliance);
+    std::erase(members, city.lord);
+    auto next = members.begin();
+    for (const auto& [id, office] : CastleOfficialManager::Instance()->GetAllDataDict())
+        if (id != kKingsOffice && office->GetOfficalType() == kHonourable && next != members.end())
+            Appoint(world, city.lord, id, *next++);
+}
+
+}  // namespace
+
+Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid) {
+    return MakeRef<Msg::CastleLeader>(
+        Msg::CastleLeader{.index = AllKings(world).empty() ? 0 : AllKings(world).front()->index,
+                          .allianceShortName = TagOf(world, uid),
+                          .name = NameOf(world, uid),
+                          .time = world.Now(),
+                          .headId = world.Get<Msg::PlayerInfo>(uid).HeadId,
+                          .uid = uid});
+}
+
+void Crown(World& world, const Castle& city) {
+    Install(world, kKingsOffice, city.lord);
+    const auto king = DescribeLord(world, city.lord);
+    ++king->index;
+    AllKings(world).insert(AllKings(world).begin(), king);
+    if (AllKings(world).size() > kRememberedKings) AllKings(world).pop_back();
+    for (const auto& [item, count] : CastleRules::GiftsOf(city.Row()))
+        KingsRights(world).gift.push_back(MakeRef<Msg::CastleGift>(Msg::CastleGift{.id = item, .count = count}));
+
+    const auto everybody = world.Ids<Msg::PlayerInfo>();
+    SendCastleMail(world, everybody, CastleMail::NewKing, {king->allianceShortName, king->name});
+    for (const int64_t uid : everybody) world.Push(uid, Msg::PaoMaDengS2C{.id = kNewKingNews, .args = {king->name}});
+    if (IsNeighbour(world, city.lord)) FillCourt(world, city);
+}
+
+void Depose(World& world) {
+    for (const Officer& officer : std::vector(Kingdom::Of(world).court)) Dismiss(world, officer);
+    KingsRights(world) = {};
+}
+
+static const Handler onGetCastleLeaderInfo(RouteName::GetCastleLeaderInfo, [](Player& player, const Msg::GetCastleLeaderInfo&) {
+    return Msg::CastleLeaderRecord{.leaders = AllKings(player.world)};
+});
+
+// ---- Offices
+
+static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo, [](Player& player, const Msg::GetCastleOfficeInfo&) {
+    World& world = player.world;
+    Msg::CastleOfficeInfo board;
+    for (const Officer& officer : Kingdom::Of(world).court) {
+        Msg::CastleOffice office{.id = officer.office,
+                                 .name = NameOf(world, officer.uid),
+                                 .headId = world.Get<Msg::PlayerInfo>(officer.uid).HeadId,
+                                 .uid = officer.uid};
+        if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, officer.uid))) {
+            office.allianceShortName = alliance->tag;
+            office.allianceName = alliance->name;
+            office.allianceFlag = alliance->flag;
+        }
+        board.office.push_back(MakeRef<Msg::CastleOffice>(std::move(office)));
+    }
+    return board;
+});
+
+static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice, [](Player& player, const Msg::AppointCastleOffice& request) {
+    RequireOfficeInHisGift(player, request.castleId, request.officeId);
+    Require(player.world.Has<Msg::PlayerInfo>(request.uid), "ErrorCode_NoSuchPlayer");
+    const Kingdom& kingdom = Kingdom::Of(player.world);
+    Require(kingdom.HolderOf(request.officeId) == 0 && std::ranges::count(kingdom.court, request.uid, &Officer::uid) == 0,
+            "ErrorCode_AlreadyDone");
+    Appoint(player.world, player.uid, request.officeId, request.uid);
+});
+
+static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice, [](Player& player, const Msg::CancelCastleOffice& request) {
+    RequireOfficeInHisGift(player, request.castleId, request.officeId);
+    const int64_t holder = Kingdom::Of(player.world).HolderOf(request.officeId);
+    Require(holder != 0, "ErrorCode_AlreadyDone");
+    Dismiss(player.world, {request.officeId, holder});
+});
+
+// ---- Gifts and the flag
+
+static const Handler onGetCastleProtectorRight(RouteName::GetCastleProtectorRight, [](Player& player, const Msg::GetCastleProtectorRight& request) {
+    if (IsKing(player) && request.castleId == kKingsCity) return KingsRights(player.world);
+    return Msg::CastleProtectorRightInfo{.flagId = KingsRights(player.world).flagId,
+                                         .err = Refusal("ErrorCode_NoRight").code};
+});
+
+static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const Msg::GrantGift& request) {
+    World& world = player.world;
+    Require(IsKing(player), "ErrorCode_NoRight");
+    const auto& gifts = KingsRights(world).gift;
+    const auto found = std::ranges::find(gifts, request.id, [](const auto& gift) { return gift->id; });
+    Require(found != gifts.end(), "ErrorCode_NoSuchThing");
+    Msg::CastleGift& gift = **found;
+    Require(AreAllies(world, player.uid, request.uid), "ErrorCode_NotInAlliance");
+    Require(std::ranges::count(gift.uid, request.uid) == 0, "ErrorCode_AlreadyDone");
+    Require(gift.count > 0, "ErrorCode_LimitReached");
+    --gift.count;
+    gift.uid.push_back(request.uid);
+    SendCastleMail(world, {request.uid}, CastleMail::Gift, {std::to_string(kKingsCity)}, {gift.id});
+});
+
+// Once in a reign.
+static const Handler onSetCastleFlag(RouteName::SetCastleFlag, [](Player& player, const Msg::SetCastleFlag& request) {
+    Require(IsKing(player), "ErrorCode_NoRight");
+    Require(bool(CastleFlagManager::Instance()->GetDataByID(request.flagId)), "ErrorCode_NoSuchThing");
+    Require(std::exchange(KingsRights(player.world).flagId, request.flagId) == 0, "ErrorCode_AlreadyDone");
+});
+
+}  // namespace server

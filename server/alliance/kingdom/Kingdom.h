@@ -1,0 +1,76 @@
+#pragma once
+#include "gds/CastleDefense.h"
+#include "rules/CastleRules.h"
+#include "server/events/activities/Activities.h"
+#include "server/world/marches/March.h"
+
+namespace server {
+
+// How one castle stands in the contest.
+struct Castle {
+    int32_t id = 0;  // a row of CastleDefense
+    int32_t state = CastleRules::BattleState_None;
+    int64_t alliance = 0, lord = 0;    // who holds it, and the player who has taken it or rules it
+    int64_t heldUntil = 0;             // while it is held for now: when it is won, or a gate strikes next
+    std::vector<SoldierStack> husks;   // what is left of its own garrison
+    std::vector<int64_t> applicants;   // alliances that may fight for a capital
+    BOUND_RECORD(Castle)
+
+    const Ovren::GDS::CastleDefense& Row() const;
+    int Type() const;  // of its node
+    int War() const;   // the type of the activity during which it is open
+    MapNode Node(World& world) const;
+    bool IsOpen() const { return CastleRules::IsOpen(state); }
+    bool HasApplied(int64_t allianceId) const { return std::ranges::count(applicants, allianceId) > 0; }
+    int64_t PhaseEnd(World& world) const;
+};
+
+struct Officer {
+    int32_t office = 0;  // a row of CastleOfficial
+    int64_t uid = 0;
+    BOUND_RECORD(Officer)
+};
+
+// The castles of the map and the king's court.
+struct Kingdom {
+    std::vector<Castle> castles;
+    std::vector<Officer> court;  // with the king
+    BOUND_RECORD(Kingdom)
+
+    static Kingdom& Of(World& world) { return world.Get<Kingdom>(0); }
+    Castle& Find(int id);                // refuses when the map has no such castle
+    int64_t HolderOf(int office) const;  // 0: nobody
+};
+
+std::vector<Ref<Ovren::GDS::CastleDefense>> CastlesOfTheMap();
+int NodeTypeOf(const Ovren::GDS::CastleDefense& castle);
+std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);  // none of one that is gone
+
+// For what gives effects to several players at once; see City::ChangeEffects.
+void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
+
+enum class CastleMail { WarComes = 3001, Won, Lost, Gift, WarIsOver, Office, NewKing = 3008 };  // rows of SystemMailNew
+void SendCastleMail(World& world, const std::vector<int64_t>& players, CastleMail mail,
+                    const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach = {});
+
+// ---- The wars (WarHandlers.cpp)
+
+enum class CastleNews { Conquered = 1, Lost, Held, GivenUp, Won, Attacked };  // rows of CastleRecord
+void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid);
+
+std::optional<ActivityRun> WarRun(World& world, int type);  // that goes on or comes next
+bool TakesApplications(World& world);
+void Conquer(World& world, Castle& castle, int64_t conqueror);  // his alliance holds it for now
+
+// ---- Other alliances (Rivals.cpp)
+
+void EnlistRivals(World& world);  // each applies for one capital
+void SendRivals(World& world, const Castle& castle);
+
+// ---- The crown (CourtHandlers.cpp)
+
+Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);  // with the number of the last reign
+void Crown(World& world, const Castle& city);
+void Depose(World& world);  // the king, with his court, his gifts and his flag
+
+}  // namespace server

@@ -1,0 +1,268 @@
+// The wars for the castles, from the applications to the winners. They follow the calendar of their activities.
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/alliance/kingdom/Kingdom.h"
+#include "server/player/Power.h"
+#include "server/world/map/NodeKind.h"
+#include "server/world/map/Views.h"
+#include "server/world/marches/Garrison.h"
+#include "server/world/marches/MarchNews.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kHoldToWin = 4 * 3600, kBetweenStrikes = 30 * 60, kBetweenWaves = 3 * 3600;  // seconds
+constexpr int kStruckPercent = 3;
+constexpr size_t kLongestCastleLog = 50;
+
+// Of one kind of war, by the type of its activity.
+struct WarCalendar {
+    int32_t announced = 0, opened = 0;  // seasons
+    bool isOn = false;
+    BOUND_RECORD(WarCalendar)
+};
+BIND(WarCalendar, announced, opened, isOn)
+
+Ref<Ovren::GDS::ActivityCenter> WarRow(int type) {
+    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict())
+        if (row->GetType() == type) return row;
+    return nullptr;
+}
+
+int64_t AnnouncedAt(int type, const ActivityRun& run) { return run.start - WarRow(type)->GetLoopPreviewDay() * kDay; }
+
+int64_t NextOpening(World& world, int type) {
+    const auto run = WarRun(world, type);
+    if (!run) return 0;
+    return world.Now() < run->start ? run->start : run->start + WarRow(type)->GetLoopIntervalDay() * kDay;
+}
+
+void MailAllAlliances(World& world, CastleMail mail, int64_t time) {
+    for (const Alliance& alliance : Alliance::All(world))
+        SendCastleMail(world, MembersOfAlliance(world, alliance.Id()), mail, {std::to_string(time)});
+}
+
+// ---- One castle
+
+void Reward(World& world, const Castle& castle) {
+    const auto& row = castle.Row();
+    const std::vector words{std::to_string(castle.id), std::to_string(row.GetCoordinate().at(0)),
+                            std::to_string(row.GetCoordinate().at(1))};
+    for (const int64_t member : MembersOfAlliance(world, castle.alliance)) {
+        std::vector<int32_t> items;
+        if (castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
+        if (castle.Type() == MapRules::Capital && member == castle.lord) items.push_back(row.GetType().at(0));
+        SendCastleMail(world, {member}, CastleMail::Won, words, items);
+    }
+}
+
+void EndHold(World& world, int64_t id);
+const Timer holdEnds("CastleHoldEnds", [](World& world, int64_t id) { EndHold(world, id); });
+
+// The fight for it is over: its holders keep it until the next war, and their leader rules it.
+void Decide(World& world, Castle& castle) {
+    holdEnds.Stop(world, castle.id);
+    for (const March* guard : GuardsOf(world, castle.Node(world))) GoHome(world, world.Get<March>(guard->id));
+    castle.husks.clear();
+    castle.applicants.clear();
+    const auto winners = MembersOfAlliance(world, castle.alliance);
+    if (winners.empty()) {
+        castle = {.id = castle.id};
+    } else {
+        castle.lord = Alliance(world, castle.alliance).Leader();
+        ChangeEffectsOf(world, winners, [&] { castle.state = CastleRules::BattleState_Occupy; });
+        LogAtCastle(world, castle, CastleNews::Won, castle.lord);
+        Reward(world, castle);
+        if (castle.Type() == MapRules::KingsCity) Crown(world, castle);
+    }
+    ShowNode(world, castle.Node(world));
+}
+
+void Hold(World& world, Castle& castle) {
+    const bool isGate = castle.Type() == MapRules::Barrack;
+    const auto run = WarRun(world, castle.War());
+    castle.heldUntil = std::min(run ? run->end : world.Now(), world.Now() + (isGate ? kBetweenStrikes : kHoldToWin));
+    holdEnds.Start(world, castle.id, castle.heldUntil);
+    ShowNode(world, castle.Node(world));
+}
+
+// A gate wounds some of those who hold the king's city against its own holders.
+void Strike(World& world, const Castle& gate) {
+    const Castle& city = Kingdom::Of(world).Find(CastleRules::kKingsCity);
+    if (city.alliance == gate.alliance) return;
+    for (const int64_t id : city.Node(world).marches) {
+        March& guard = world.Get<March>(id);
+        Player owner(world, guard.owner);
+        for (const auto& [kind, count] : guard.Soldiers()) {
+            const int wounded = count * kStruckPercent / 100;
+            if (wounded == 0) continue;
+            guard.Lose(world, kind, wounded);
+            AddTo(owner.Get<Msg::SoldierList>().WoundedSoldiers, kind, wounded);
+        }
+        SumPower(owner);
+        ShowRecord(world, guard);
+    }
+}
+
+// Gates are only decided with the war.
+void EndHold(World& world, int64_t id) {
+    Castle& castle = Kingdom::Of(world).Find(static_cast<int>(id));
+    const auto run = WarRun(world, castle.War());
+    if (castle.Type() != MapRules::Barrack || !run || world.Now() < run->start) return Decide(world, castle);
+    Strike(world, castle);
+    Hold(world, castle);
+}
+
+const Timer rivalsMarch("CastleRivals", [](World& world, int64_t id) {
+    const Castle& castle = Kingdom::Of(world).Find(static_cast<int>(id));
+    if (!castle.IsOpen()) return;
+    SendRivals(world, castle);
+    rivalsMarch.Start(world, id, world.Now() + kBetweenWaves);
+});
+
+void OpenCastle(World& world, Castle& castle) {
+    if (castle.lord != 0) LogAtCastle(world, castle, CastleNews::GivenUp, castle.lord);
+    if (castle.Type() == MapRules::KingsCity) Depose(world);
+    ChangeEffectsOf(world, MembersOfAlliance(world, castle.alliance), [&] {
+        castle.state = CastleRules::BattleState_Battle;
+        castle.alliance = castle.lord = 0;
+    });
+    for (const auto& [kind, count] : CastleRules::GarrisonOf(castle.Row())) castle.husks.push_back({kind, count});
+    ShowNode(world, castle.Node(world));
+    rivalsMarch.Start(world, castle.id, world.Now() + kBetweenWaves);
+}
+
+// ---- The calendar
+
+void OpenWar(World& world, int type) {
+    if (type == ActivityType::ImperialCity) EnlistRivals(world);
+    for (Castle& castle : Kingdom::Of(world).castles)
+        if (castle.War() == type) OpenCastle(world, castle);
+}
+
+void CloseWar(World& world, int type) {
+    for (Castle& castle : Kingdom::Of(world).castles)
+        if (castle.War() == type && castle.IsOpen()) Decide(world, castle);
+    MailAllAlliances(world, CastleMail::WarIsOver, NextOpening(world, type));
+}
+
+// Does what is due, and waits for the next thing.
+const Timer warGoesOn("CastleWar", [](World& world, int64_t number) {
+    const auto type = static_cast<int>(number);
+    WarCalendar& war = world.Get<WarCalendar>(type);
+    const auto run = WarRun(world, type);
+    if (war.isOn && (!run || run->season != war.opened)) {
+        war.isOn = false;
+        CloseWar(world, type);
+    }
+    if (!run) return;
+    if (world.Now() < AnnouncedAt(type, *run)) return warGoesOn.Start(world, type, AnnouncedAt(type, *run));
+    if (std::exchange(war.announced, run->season) != run->season)
+        MailAllAlliances(world, CastleMail::WarComes, run->start);
+    if (world.Now() < run->start) return warGoesOn.Start(world, type, run->start);
+    if (std::exchange(war.opened, run->season) != run->season) {
+        war.isOn = true;
+        OpenWar(world, type);
+    }
+    warGoesOn.Start(world, type, run->end);
+});
+
+const OnEnter warsAreWound([](Player& player) {
+    for (const int type : {ActivityType::ImperialCity, ActivityType::PlanetWar})
+        if (!player.world.TimerEnd("CastleWar", 0, type)) warGoesOn.Start(player.world, type, player.Now());
+});
+
+const ActivityKind warForCapitals(ActivityType::ImperialCity, {}), warForCrown(ActivityType::PlanetWar, {});
+
+}  // namespace
+
+std::optional<ActivityRun> WarRun(World& world, int type) {
+    const auto row = WarRow(type);
+    Player nobody(world, 0);  // whose first day is the world's
+    return row ? ActivityRun::Next(nobody, *row) : std::nullopt;
+}
+
+bool TakesApplications(World& world) {
+    const auto run = WarRun(world, ActivityType::ImperialCity);
+    return run && AnnouncedAt(ActivityType::ImperialCity, *run) <= world.Now() && world.Now() < run->start;
+}
+
+int64_t Castle::PhaseEnd(World& world) const {
+    if (state == CastleRules::BattleState_Battle) return 0;
+    return state == CastleRules::BattleState_Battle_Occupy ? heldUntil : NextOpening(world, War());
+}
+
+void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid) {
+    const std::string tag = TagOf(world, uid);
+    const std::string name = (tag.empty() ? "" : "[" + tag + "]") + NameOf(world, uid);
+    auto& entries = world.Get<Msg::CastleBattleRecord>(castle.id).record;
+    entries.insert(entries.begin(),
+                   MakeRef<Msg::CastleBattle>(Msg::CastleBattle{
+                       .type = static_cast<int32_t>(news), .time = world.Now(), .args = {name, std::to_string(castle.id)}}));
+    if (entries.size() > kLongestCastleLog) entries.pop_back();
+}
+
+void Conquer(World& world, Castle& castle, int64_t conqueror) {
+    if (castle.alliance != 0) {
+        LogAtCastle(world, castle, CastleNews::Lost, castle.lord);
+        SendCastleMail(world, MembersOfAlliance(world, castle.alliance), CastleMail::Lost, {std::to_string(castle.id)});
+    }
+    castle.state = CastleRules::BattleState_Battle_Occupy;
+    castle.alliance = AllianceIdOf(world, conqueror);
+    castle.lord = conqueror;
+    castle.husks.clear();
+    LogAtCastle(world, castle, CastleNews::Conquered, conqueror);
+    Hold(world, castle);
+}
+
+// ---- Requests
+
+static const Handler onGetCastleReg(RouteName::GetCastleReg, [](Player& player, const Msg::GetCastleReg&) {
+    if (TakesApplications(player.world)) EnlistRivals(player.world);
+    Msg::CastleRegInfo applied;
+    for (const Castle& castle : Kingdom::Of(player.world).castles)
+        if (castle.HasApplied(AllianceIdOf(player.world, player.uid))) applied.castleId.push_back(castle.id);
+    return applied;
+});
+
+static const Handler onEnterForCastle(RouteName::EnterForCastle, [](Player& player, const Msg::EnterForCastle& request) {
+    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+    Castle& capital = Kingdom::Of(player.world).Find(request.id);
+    Require(capital.Type() == MapRules::Capital, "ErrorCode_NoSuchThing");
+    Require(TakesApplications(player.world), "ErrorCode_NotOpen");
+    Require(!capital.HasApplied(alliance.Id()), "ErrorCode_AlreadyDone");
+    capital.applicants.push_back(alliance.Id());
+});
+
+static Msg::CastleRegDetailInfo ListApplicants(Player& player, const Msg::GetCastleRegDetail& request) {
+    World& world = player.world;
+    SettleNeighbours(world);
+    if (TakesApplications(world)) EnlistRivals(world);
+    Msg::CastleRegDetailInfo listed;
+    for (const int64_t id : Kingdom::Of(world).Find(request.id).applicants)
+        if (world.Has<AllianceRecord>(id))
+            listed.alliance.push_back(MakeRef<Msg::AllianceInfo>(Alliance(world, id).ShowTo(player.uid)));
+    return listed;
+}
+static const Handler onGetCastleRegDetail(RouteName::GetCastleRegDetail, ListApplicants);
+
+static const Handler onGetCastleDetail(RouteName::GetCastleDetail, [](Player& player, const Msg::GetCastleDetail& request) {
+    World& world = player.world;
+    const Castle& castle = Kingdom::Of(world).Find(request.castleId);
+    const auto node = DescribeNode(player, castle.Node(world));
+    Msg::CastleDetailInfo detail{.state = node->state,
+                                 .time = node->timeLeft,
+                                 .allianceId = node->allianceId,
+                                 .allianceName = node->allianceName,
+                                 .allianceShortName = node->allianceShortName,
+                                 .allianceLogo = node->allianceFlag};
+    if (node->userId != 0) detail.leader = DescribeLord(world, node->userId);
+    return detail;
+});
+
+static const Handler onGetCastleBattle(RouteName::GetCastleBattle, [](Player& player, const Msg::GetCastleBattle& request) {
+    return player.world.Get<Msg::CastleBattleRecord>(Kingdom::Of(player.world).Find(request.id).id);
+});
+
+}  // namespace server
