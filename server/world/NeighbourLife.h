@@ -1,5 +1,6 @@
 #pragma once
-#include "server/host/Handler.h"
+#include "msg/world.h"
+#include "server/world/map/Atlas.h"
 
 namespace server {
 

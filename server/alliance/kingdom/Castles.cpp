@@ -4,6 +4,7 @@
 #include "server/world/fights/Battle.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
+#include "server/world/marches/MarchNews.h"
 
 namespace server {
 
@@ -22,6 +23,7 @@ void KeepSurvivingHusks(Castle& castle, const Party& husks) {
 void MoveIn(World& world, const std::vector<March*>& winners) {
     for (March* march : winners) {
         if (march->soldiers.empty()) continue;
+        if (march->isRally || march->captain != 0) HideMarch(world, *march);  // no change tells a client that it ended
         march->kind = "Guard";
         march->type = Msg::MarchType::YuanSolider;
         march->isRally = false;

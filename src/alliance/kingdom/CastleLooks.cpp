@@ -7,6 +7,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/Tiptip.h"
+#include "city/bag/ItemInfoEntity.h"
 
 namespace CastleLooks {
 

@@ -1,8 +1,7 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
-#include "net/OvrenNetworkManager.h"
+#include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
@@ -17,37 +16,20 @@ Ref<Record> FirstWithId(const std::vector<Ref<Record>>& records, int id) {
 
 }  // namespace
 
-template <class Reply>
-void PlanetBattleModel::Ask(std::string_view route, Msg::MessageView request,
-                            std::function<void(const Ref<Reply>&)> then) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        route, request,
-        [self = Handle(this), then](const Ref<Reply>& answer) {
-            if (self) then(answer);
-        },
-        /*isBlock=*/false);
-}
-
-void PlanetBattleModel::Demand(std::string_view route, Msg::MessageView request, std::function<void()> done) {
-    Ask<Msg::Result>(route, request, [done](const auto& result) {
-        result->errorCode >= 1 ? OvrenUtils::ErrorCodeShow(result->errorCode) : done();
-    });
-}
-
 // ---- Applying for a state capital
 
 void PlanetBattleModel::GetStateApplyInfo() {
-    Ask<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{}, [this](const auto& answer) {
+    AskServerFor<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{}, {this, [this](const auto& answer) {
         CurCastlRegInfo = answer;
         OvrenEventManager::SendMessage(EventName::Update_StateApplyInfo);
-    });
+    }});
 }
 
 void PlanetBattleModel::ApplyState(int stateId) {
-    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, [this, stateId] {
+    AskServer(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, {this, [this, stateId] {
         ApplyStateSuc(stateId);
         OvrenEventManager::SendMessage(EventName::Update_StateApplyResult, {stateId});
-    });
+    }});
 }
 
 void PlanetBattleModel::ApplyStateSuc(int id) {
@@ -59,7 +41,7 @@ bool PlanetBattleModel::IsStateApply(int id) const {
 }
 
 void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInfo> callBack) {
-    Ask<Msg::CastleRegDetailInfo>(
+    AskServerFor<Msg::CastleRegDetailInfo>(
         RouteName::GetCastleRegDetail, Msg::GetCastleRegDetail{.id = stateId}, [callBack](const auto& answer) {
             auto alliances = answer->alliance;
             std::ranges::stable_sort(alliances, {}, [](const auto& one) { return std::pair(-one->fightPower, one->rank); });
@@ -70,11 +52,11 @@ void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInf
 // ---- Castles
 
 void PlanetBattleModel::RequestCastleDetailInfo(int id) {
-    Ask<Msg::CastleDetailInfo>(RouteName::GetCastleDetail, Msg::GetCastleDetail{.castleId = id},
-                               [this, id](const auto& answer) {
+    AskServerFor<Msg::CastleDetailInfo>(RouteName::GetCastleDetail, Msg::GetCastleDetail{.castleId = id},
+                               {this, [this, id](const auto& answer) {
                                    SetCastleDetail(id, answer);
                                    OvrenEventManager::SendMessage(EventName::Update_CastleDetail);
-                               });
+                               }});
 }
 
 Ref<Msg::CastleDetailInfo> PlanetBattleModel::GetCastleDetail(int id) const {
@@ -87,24 +69,24 @@ void PlanetBattleModel::SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info)
 }
 
 void PlanetBattleModel::GetBattleLog(Answer<Msg::CastleBattle> refresh, int id) {
-    Ask<Msg::CastleBattleRecord>(RouteName::GetCastleBattle, Msg::GetCastleBattle{.id = id},
+    AskServerFor<Msg::CastleBattleRecord>(RouteName::GetCastleBattle, Msg::GetCastleBattle{.id = id},
                                  [refresh](const auto& answer) { refresh(answer->record); });
 }
 
 void PlanetBattleModel::GetPlanetKingLog(Answer<Msg::CastleLeader> refresh) {
-    Ask<Msg::CastleLeaderRecord>(RouteName::GetCastleLeaderInfo, Msg::GetCastleLeaderInfo{},
+    AskServerFor<Msg::CastleLeaderRecord>(RouteName::GetCastleLeaderInfo, Msg::GetCastleLeaderInfo{},
                                  [refresh](const auto& answer) { refresh(answer->leaders); });
 }
 
 // ---- Offices
 
 void PlanetBattleModel::GetCastOfficeInfo(int officeId) {
-    Ask<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{.id = officeId},
-                               [this, officeId](const auto& answer) {
+    AskServerFor<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{.id = officeId},
+                               {this, [this, officeId](const auto& answer) {
                                    CastleOfficeInfos(answer);
                                    if (officeId == 0) return OvrenEventManager::SendMessage(EventName::Update_OfficeInfo);
                                    OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
-                               });
+                               }});
 }
 
 void PlanetBattleModel::CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info) { CurCastleOfficeInfo = std::move(info); }
@@ -120,19 +102,19 @@ bool PlanetBattleModel::IsCastleOffice(int64_t uid) const {
 
 void PlanetBattleModel::AppointCastleOffice(int castleId, int officeId, int64_t uid) {
     const Msg::AppointCastleOffice request{.castleId = castleId, .officeId = officeId, .uid = uid};
-    Demand(RouteName::AppointCastleOffice, request, [this, officeId] {
+    AskServer(RouteName::AppointCastleOffice, request, {this, [this, officeId] {
         UIManager::ShowNoticeByLangueKey("Tips.AppointmentSuccess");
         GetCastOfficeInfo(officeId);
-    });
+    }});
 }
 
 void PlanetBattleModel::CancleCastleOffice(int castleId, int officeId) {
     const Msg::CancelCastleOffice request{.castleId = castleId, .officeId = officeId};
-    Demand(RouteName::CancelCastleOffice, request, [this, officeId] {
+    AskServer(RouteName::CancelCastleOffice, request, {this, [this, officeId] {
         CancleCastleOffice(officeId);
         UIManager::ShowNoticeByLangueKey("Tips.AppointmentCancel");
         OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
-    });
+    }});
 }
 
 void PlanetBattleModel::CancleCastleOffice(int officeId) {
@@ -143,28 +125,28 @@ void PlanetBattleModel::CancleCastleOffice(int officeId) {
 
 void PlanetBattleModel::GetCastleProtectorRight(Action action) {
     const int city = WorldDataManager::Instance()->GetMapCastleDefenseID(CastleRules::kKingsCity);
-    Ask<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight,
+    AskServerFor<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight,
                                        Msg::GetCastleProtectorRight{.castleId = city},
-                                       [this, action](const auto& answer) {
+                                       {this, [this, action](const auto& answer) {
                                            CurProtectorRight = answer;
                                            action();
-                                       });
+                                       }});
 }
 
 void PlanetBattleModel::SetCastleFlag(int id) {
     if (!CurProtectorRight || CurProtectorRight->flagId == id) return;
-    Demand(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id}, [this, id] { CurProtectorRight->flagId = id; });
+    AskServer(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id}, {this, [this, id] { CurProtectorRight->flagId = id; }});
 }
 
 void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {
-    Demand(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, [this, id, uid, cb] {
+    AskServer(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, {this, [this, id, uid, cb] {
         if (const auto gift = GetCastleGift(id)) {
             gift->uid.push_back(uid);
             --gift->count;
         }
         cb();
         OvrenEventManager::SendMessage(EventName::Update_GrantGfitState, {id});
-    });
+    }});
 }
 
 Ref<Msg::CastleGift> PlanetBattleModel::GetCastleGift(int id) const {

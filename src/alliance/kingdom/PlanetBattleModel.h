@@ -60,9 +60,5 @@ public:
     Ref<Msg::CastleProtectorRightInfo> CurProtectorRight;
 
 private:
-    template <class Reply>
-    void Ask(std::string_view route, Msg::MessageView request, std::function<void(const Ref<Reply>&)> then);
-    void Demand(std::string_view route, Msg::MessageView request, std::function<void()> done);  // shows a refusal
-
     std::map<int, Ref<Msg::CastleDetailInfo>> CastleDetailInfos;
 };

@@ -50,8 +50,8 @@ void StateApplyDetailUiInfo::Refresh(const std::vector<Ref<Msg::AllianceInfo>>& 
     FillCells(scroll, list);
 }
 
-void StateApplyDetailUiInfo::RefreshScroll(int castleId) {
-    if (castleId != stateId) return;
+void StateApplyDetailUiInfo::RefreshScroll(const Value& castleId) {
+    if (castleId.As<int>() != stateId) return;
     AskForAlliances();
     UIManager::SetButtonInteractableWithGray(applyButton, Model<PlanetBattleModel>()->IsStateApply(stateId));
 }

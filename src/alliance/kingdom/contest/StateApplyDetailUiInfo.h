@@ -13,7 +13,7 @@ private:
     void InitData();
     void AskForAlliances();
     void Refresh(const std::vector<Ref<Msg::AllianceInfo>>& list);
-    void RefreshScroll(int castleId);
+    void RefreshScroll(const Value& castleId);
 
     Handle<Text> titleText, nameText, applyText;
     Handle<LinkImageText> posText;

@@ -104,8 +104,8 @@ void StateApplyCell::ChangeData(int index, const Value& item) {
     RefreshApply();
 }
 
-void StateApplyCell::Refresh(int castleId) {
-    if (CastleData && CastleData->GetID() == castleId) RefreshApply();
+void StateApplyCell::Refresh(const Value& castleId) {
+    if (CastleData && CastleData->GetID() == castleId.As<int>()) RefreshApply();
 }
 
 void StateApplyCell::RefreshApply() {

@@ -47,7 +47,7 @@ public:
 
 private:
     BOUND(StateApplyCell)
-    void Refresh(int castleId);
+    void Refresh(const Value& castleId);
     void RefreshApply();
 
     Handle<Text> nameText;

@@ -65,8 +65,8 @@ void OfficeDetailUiInfo::ShowChoices(bool isKing, bool isHeld, bool isSelf) {
     UIManager::SetButtonInteractableWithGray(greenButton, !isKing && isSelf);
 }
 
-void OfficeDetailUiInfo::updateOffice(int id) {
-    if (id == officeId) SetButtonState(Model<PlanetBattleModel>()->GetCastleOffice(id));
+void OfficeDetailUiInfo::updateOffice(const Value& id) {
+    if (id.As<int>() == officeId) SetButtonState(Model<PlanetBattleModel>()->GetCastleOffice(id.As<int>()));
 }
 
 void OfficeDetailUiInfo::GreenButtonOp() {

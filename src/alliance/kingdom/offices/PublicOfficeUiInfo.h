@@ -38,7 +38,7 @@ public:
 private:
     BOUND(PublicOfficeUiInfo)
     void HandleOffice();
-    void updateOffice(int id);
+    void updateOffice(const Value& id);
     void ShowOffice(int id, const Ref<Msg::CastleOffice>& holder);
     void OnClickKing(Handle<BaseItemData> cell);
     void OnClickNormalOffice(Handle<BaseItemData> cell);

@@ -69,6 +69,6 @@ void GiftDistributionItem::InitDropItems(int dropGroup) {
 
 void GiftDistributionItem::SelectPlayer() { UIManager::OpenMenuUI(UIName::UI_KingsGift, {0, castleGfit->id}); }
 
-void GiftDistributionItem::GrantGfitState(int giftId) {
-    if (castleGfit && castleGfit->id == giftId) UpdateGiftCount();
+void GiftDistributionItem::GrantGfitState(const Value& giftId) {
+    if (castleGfit && castleGfit->id == giftId.As<int>()) UpdateGiftCount();
 }

@@ -31,7 +31,7 @@ public:
 
 private:
     BOUND(GiftDistributionItem)
-    void GrantGfitState(int giftId);
+    void GrantGfitState(const Value& giftId);
     void UpdateGiftCount();
     void InitDropItems(int dropGroup);
 

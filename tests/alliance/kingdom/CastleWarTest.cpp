@@ -1,0 +1,290 @@
+#include "alliance/kingdom/PlanetBattleModel.h"
+#include "core/OvrenUtils.h"
+#include "engine/controls/Button.h"
+#include "gds/Army.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
+#include "server/world/map/Homes.h"
+#include "tests/support/Crusader.h"
+#include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
+
+namespace {
+
+using namespace CastleRules;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+class CastleWarTest : public GameTest {
+protected:
+    static constexpr int kCapital = Crusader::kCapital, kHarvestEffect = 1130;
+
+    int EffectOn(int64_t uid, int effect) {
+        int value = 0;
+        Server().Change(uid, [&](server::Player& player) { value = server::City(player).Effect(effect); });
+        return value;
+    }
+
+    // The leader of another alliance, whose city stands at the castle.
+    int64_t RivalAt(int castle, int lancers) {
+        int64_t uid = 0;
+        Change([&](server::Player& player) {
+            server::Player rival(player.world, uid = MapSetup::PutStranger(player, lancers));
+            server::Alliance::Found(player.world, {.name = "Ashen", .tag = "ASH", .flag = "101_1_1_101"}, uid);
+            const auto tile = Crusader::TileOf(castle);
+            server::MoveCity(rival, server::Atlas(player.world).FreeNear({tile.x - 5, tile.y}, 2));
+        });
+        return uid;
+    }
+
+    void Conquer(int castle, int64_t uid) {
+        Change([=](server::Player& player) {
+            server::Conquer(player.world, server::Kingdom::Of(player.world).Find(castle), uid);
+        });
+    }
+
+    void March(int64_t uid, Msg::MarchType type, int castle, int lancers) {
+        int64_t way = 0;
+        Server().Change(uid, [&](server::Player& player) {
+            const auto tile = Crusader::TileOf(castle);
+            way = MapSetup::Send(player, type, {tile.x, tile.y}, lancers).way;
+        });
+        Pass(static_cast<double>(way + 1));
+    }
+
+    int Apply(int castle) { return Ask(RouteName::EnterForCastle, Msg::EnterForCastle{.id = castle}).errorCode; }
+    static int CodeOf(std::string_view text) { return server::Refusal(text).code; }
+
+    Crusader lord{*this};
+};
+
+TEST_F(CastleWarTest, FromAnApplicationToTheThrone) {
+    lord.Start();
+    const int harvest = EffectOn(lord.ally, kHarvestEffect);
+    lord.PassUntilDay(Crusader::kApplyDay);
+    lord.OpenActivity("War for the capitals");
+    EXPECT_FALSE(Sees("applyGo"));
+    Tap("Northwatch");
+    WaitForWindow(UIName::UI_StateCapitalDetail);
+    Tap("applyButton");
+    WaitFor("[GCO]Good Company");
+    EXPECT_FALSE(Find("applyButton")->GetComponent<Button>()->IsInteractable());
+    Back();
+    EXPECT_TRUE(Sees("applyGo"));
+    EXPECT_FALSE(Sees("applyGo#2"));
+
+    lord.PassUntilDay(Crusader::kCapitalsDay);
+    lord.OpenActivity("War for the capitals");
+    WaitFor("War for the capitals: the fight");
+    const Rect link = Find("posText")->Rect()->LocalRect();
+    Tap(Find("posText")->Rect()->LocalToScreen({link.Center().x, link.Center().y}));
+    WaitFor("MapButton.Attack");
+    lord.Attack(kCapital);
+    EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Battle_Occupy);
+    lord.Open(kCapital, "MapButton.Details", UIName::UI_StateCapitalInfo);
+    EXPECT_THAT(TextOf("titleText"), StartsWith("Held for another 03:59"));
+    Pass(Crusader::kHoldToWin);
+    Wait(2);
+    EXPECT_THAT(TextOf("titleText"), StartsWith("Peace for another 13"));
+    EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest + 500);
+
+    lord.PassUntilDay(Crusader::kCrownDay);
+    lord.OpenActivity("War for the crown");
+    Tap("To the king's city");
+    lord.Attack(kKingsCity);
+    Pass(Crusader::kHoldToWin);
+    lord.Open(kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
+    WaitFor("King number 1");
+
+    lord.Open(kKingsCity, "MapButton.Offices", UIName::UI_PublicOffice);
+    Tap("Steward");
+    Tap("Appoint a member");
+    Tap("appointButton");
+    WaitFor("Make [GCO]Orla Steward?");
+    Tap("confirm");
+    WaitForWindow(UIName::UI_PublicOfficeAppoint);
+    Back();
+    WaitFor("Orla");
+    EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest + 500 + 1000 + 1000);
+
+    lord.Open(kKingsCity, "MapButton.Rights", UIName::UI_KingsRight);
+    Tap("grantButton");
+    Tap("appointButton#2");
+    WaitFor("Sent");
+    EXPECT_EQ(Sent<Msg::GrantGift>(RouteName::GrantGift).at(0)->uid, lord.ally);
+    Back();
+    EXPECT_EQ(TextOf("countText"), "Left: 19");
+    Tap("Flag");
+    Tap("ChooseFlag_cell(Clone)#3");
+    Tap("Fly this flag");
+    Tap(Word("Btn.Confirm"));
+    Settle();
+    const Msg::GetCastleProtectorRight rights{.castleId = kKingsCity};
+    EXPECT_EQ(Ask<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight, rights).flagId, 3);
+
+    // The next war takes it all away.
+    lord.PassUntilDay(Crusader::kCrownDay + Crusader::kDaysOfRound);
+    EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest);
+    EXPECT_TRUE(Ask<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{}).office.empty());
+}
+
+TEST_F(CastleWarTest, OnlyOfficersApplyAndOnlyInTime) {
+    lord.Start();
+    EXPECT_EQ(Apply(kCapital), CodeOf("ErrorCode_NotOpen"));
+    lord.PassUntilDay(Crusader::kApplyDay);
+    EXPECT_EQ(Apply(kKingsCity), CodeOf("ErrorCode_NoSuchThing"));
+    EXPECT_EQ(Apply(102), CodeOf("ErrorCode_NoSuchThing"));
+    EXPECT_EQ(Apply(kCapital), 0);
+    EXPECT_EQ(Apply(kCapital), CodeOf("ErrorCode_AlreadyDone"));
+    Change([](server::Player& player) { player.Get<server::Membership>().position = 2; });
+    EXPECT_EQ(Apply(3), CodeOf("ErrorCode_NoRight"));
+}
+
+TEST_F(CastleWarTest, WhoHasNotAppliedCannotFightForACapital) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCapitalsDay - 1);
+    Pass(server::kDay - 90);
+    lord.OpenActivity("War for the capitals");
+    WaitFor("Officers can apply for a capital.");
+    Pass(60);
+    WaitFor("The castles are open. Fight!");
+    Tap("Northwatch");
+    Tap("applyButton");
+    WaitFor("It is too late to apply.");
+    EXPECT_EQ(CountSent(RouteName::EnterForCastle), 0);
+
+    const auto attack = [this](int castle) {
+        const auto tile = Crusader::TileOf(castle);
+        int code = 0;
+        Server().Change(lord.ally, [&](server::Player& ally) {
+            try {
+                MapSetup::Send(ally, Msg::MarchType::Battle, {tile.x, tile.y}, 10);
+            } catch (const server::Refusal& refusal) {
+                code = refusal.code;
+            }
+        });
+        return code;
+    };
+    EXPECT_EQ(attack(kCapital), CodeOf("ErrorCode_NotApplied"));
+    EXPECT_EQ(attack(kKingsCity), CodeOf("ErrorCode_TargetProtected"));
+}
+
+TEST_F(CastleWarTest, ACastleChangesHandsAndTheHoldBeginsAgain) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay);
+    const int64_t rival = RivalAt(kKingsCity, 500);
+    const auto husks = [this] {
+        int count = 0;
+        for (const auto& stack : lord.OnServer(kKingsCity).husks) count += stack.count;
+        return count;
+    };
+    const int atFirst = husks();
+    March(rival, Msg::MarchType::Battle, kKingsCity, 200);
+    EXPECT_EQ(lord.OnServer(kKingsCity).state, BattleState_Battle);
+    EXPECT_LT(husks(), atFirst);
+
+    Conquer(kKingsCity, rival);
+    March(rival, Msg::MarchType::YuanSolider, kKingsCity, 200);
+    Conquer(Crusader::kGate, Uid());
+    const auto guards = [&] {
+        int count = 0;
+        Change([&](server::Player& player) {
+            for (const int64_t id : server::Kingdom::Of(player.world).Find(kKingsCity).Node(player.world).marches)
+                count += server::CountSoldiers({player.world.Peek<server::March>(id)});
+        });
+        return count;
+    };
+    Pass(1801);
+    EXPECT_EQ(guards(), 194) << "the gate has struck once";
+
+    OnTheMap::FlyOut(*this);
+    lord.Open(kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
+    EXPECT_EQ(TextOf("stateText"), "[ASH]Ashen");
+    Tap("allianceLogo");
+    WaitForWindow(UIName::UI_AllianceInfo_win);
+    lord.TapCastle(kKingsCity);
+    lord.Attack(kKingsCity);
+    WaitFor("<color=#ff9000>[GCO]</color>Good Company");
+    const auto city = lord.OnServer(kKingsCity);
+    EXPECT_EQ(city.lord, Uid());
+    EXPECT_NEAR(city.heldUntil, OvrenUtils::GetCurrentSeverTime() + Crusader::kHoldToWin, 10);
+    const auto log = Ask<Msg::CastleBattleRecord>(RouteName::GetCastleBattle, Msg::GetCastleBattle{.id = kKingsCity});
+    EXPECT_THAT(log.record.at(0)->args.at(0), StartsWith("[GCO]"));
+    EXPECT_THAT(log.record.at(1)->args.at(0), StartsWith("[ASH]"));
+
+    RestartServer();
+    WaitUntilOnline();
+    lord.PassUntilDay(Crusader::kCrownDay + 1);
+    EXPECT_EQ(lord.OnServer(kKingsCity).state, BattleState_Occupy);
+    EXPECT_EQ(lord.OnServer(Crusader::kGate).state, BattleState_Occupy);
+    EXPECT_EQ(lord.OnServer(6).state, BattleState_None) << "nobody has taken it";
+    EXPECT_EQ(guards(), 0);
+}
+
+TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
+    GiveBuilding(/*block=*/20, /*hall of war=*/7);
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay);
+    OnTheMap::FlyOut(*this);
+    Change([this](server::Player& player) {
+        const auto gate = Crusader::TileOf(Crusader::kGate);
+        auto call = MapSetup::Order(Msg::MarchType::Battle, {gate.x, gate.y});
+        call.soldiers->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = Crusader::kBestLancers, .count = 2000}));
+        call.rallyTime = 4;
+        server::March& rally = server::Dispatch(player, call);
+        server::Player ally(player.world, lord.ally);
+        const auto home = server::HomeOf(player.world, player.uid);
+        server::March& member = MapSetup::Send(ally, Msg::MarchType::YuanSolider, home, 100);
+        member.kind = "RallyMember";
+        member.type = Msg::MarchType::Union;
+        member.target = rally.target;
+        member.captain = rally.id;
+        member.way = rally.way;
+    });
+    for (int hour = 0; hour < 23 && lord.OnServer(Crusader::kGate).alliance == 0; ++hour) Pass(3600);
+    const auto point = MakeRef<Msg::WPoint>(Crusader::TileOf(Crusader::kGate));
+    EXPECT_EQ(Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{.point = point}).marchs.size(), 2u);
+    EXPECT_FALSE(Model<WorldItemModel>()->IsAlreadRally());
+    EXPECT_EQ(Model<WorldItemModel>()->GetRecords().at(0)->march_state, Msg::MarchState::Occupy);
+}
+
+TEST_F(CastleWarTest, OtherAlliancesApplyAndWin) {
+    lord.Start(/*hasRivalMarches=*/true);
+    lord.PassUntilDay(Crusader::kApplyDay);
+    const Msg::GetCastleRegDetail applicants{.id = kCapital};
+    EXPECT_FALSE(Ask<Msg::CastleRegDetailInfo>(RouteName::GetCastleRegDetail, applicants).alliance.empty());
+    lord.PassUntilDay(Crusader::kCrownDay + 1);
+    int capitalsWon = 0;
+    for (int capital = 2; capital <= 5; ++capital) capitalsWon += lord.OnServer(capital).state == BattleState_Occupy;
+    EXPECT_GT(capitalsWon, 0);
+    EXPECT_GT(Ask<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{}).office.size(), 1u)
+        << "a neighbour is king, and has a court";
+}
+
+TEST_F(CastleWarTest, AWindowAsksAgainEachSecondOnceItsPhaseIsOver) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay - 1);
+    Pass(server::kDay - 180);
+    OnTheMap::FlyOut(*this);
+    lord.Open(kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
+    EXPECT_THAT(TextOf("titleText"), StartsWith("Opens in 00:01"));
+    EXPECT_EQ(TextOf("stateText"), "Husks");
+    Wait(3);
+    EXPECT_EQ(CountSent(RouteName::GetCastleDetail), 1);
+    Pass(120);
+    WaitFor("Contested");
+    const int asked = CountSent(RouteName::GetCastleDetail);
+    Wait(3);
+    EXPECT_EQ(CountSent(RouteName::GetCastleDetail), asked) << "a contest has no time that could run out";
+}
+
+TEST_F(CastleWarTest, EachKindOfAGarrisonIsRoundedDownByItself) {
+    lord.Start();
+    const int power = ArmyManager::Instance()->GetDataByID(MapSetup::kLancers)->GetPower();
+    const Strength sum = StrengthOf({{MapSetup::kLancers, 3}, {MapSetup::kLancers, 3}, {/*no row*/ 1, 5}});
+    EXPECT_EQ(sum.size, 11);
+    EXPECT_EQ(sum.power, 3 * power / 100 * 2);
+}
+
+}  // namespace

@@ -1,0 +1,172 @@
+#include "alliance/kingdom/PlanetBattleModel.h"
+#include "engine/controls/Button.h"
+#include "tests/support/Crusader.h"
+#include "tests/support/GameTest.h"
+
+namespace {
+
+class CourtTest : public GameTest {
+protected:
+    static constexpr int kCity = Crusader::kKingsCity, kMarshal = 2, kFool = 8, kHeroesBox = 5005006;
+
+    CourtTest() {
+        lord.Start();
+        lord.BecomeKing();
+    }
+
+    bool IsLive(std::string_view button) { return Find(button)->GetComponent<Button>()->IsInteractable(); }
+    void OpenBoard() { lord.Open(kCity, "MapButton.Offices", UIName::UI_PublicOffice); }
+    void OpenRights() { lord.Open(kCity, "MapButton.Rights", UIName::UI_KingsRight); }
+
+    int Appoint(int office, int64_t uid) {
+        return Ask(RouteName::AppointCastleOffice, Msg::AppointCastleOffice{kCity, office, uid}).errorCode;
+    }
+    int Dismiss(int office) { return Ask(RouteName::CancelCastleOffice, Msg::CancelCastleOffice{kCity, office}).errorCode; }
+    int Grant(int gift, int64_t uid) { return Ask(RouteName::GrantGift, Msg::GrantGift{gift, uid}).errorCode; }
+    int Fly(int flag) { return Ask(RouteName::SetCastleFlag, Msg::SetCastleFlag{flag}).errorCode; }
+
+    // Orla is king, and the player her marshal.
+    void Abdicate() {
+        Change([this](server::Player& player) {
+            server::Kingdom::Of(player.world).court = {{CastleRules::kKingsOffice, lord.ally}, {kMarshal, player.uid}};
+        });
+    }
+
+    Crusader lord{*this};
+};
+
+TEST_F(CourtTest, AStrangerIsFoundAppointedAndDismissed) {
+    OpenBoard();
+    Tap("Fool");
+    Tap("Appoint someone else");
+    Type("searchField", "Orla");
+    Tap("Search");
+    WaitUntilGone("appointButton#2");
+    Tap("appointButton");
+    Tap("confirm");
+    WaitForWindow(UIName::UI_PublicOfficeAppointOther);
+    EXPECT_FALSE(IsLive("appointButton"));
+
+    Type("searchField", "");
+    Tap("Search");
+    Tap("appointButton#3");
+    WaitFor("Somebody holds this office already.");
+    EXPECT_EQ(CountSent(RouteName::AppointCastleOffice), 1);
+
+    Back();
+    Tap("Fool");
+    WaitFor("Whoever gets this title has little joy of it.");
+    Tap("Dismiss");
+    WaitFor("Appoint a member");
+    Back();
+    EXPECT_FALSE(Sees("Orla"));
+}
+
+TEST_F(CourtTest, WhatIsRefusedIsNotShownAsDone) {
+    ExpectError("error code");
+    const int noRight = server::Refusal("ErrorCode_NoRight").code;
+    ASSERT_EQ(Appoint(kFool, lord.ally), 0);
+    OpenBoard();
+    Tap("Fool");
+    RefuseNext(RouteName::CancelCastleOffice, noRight);
+    Tap("Dismiss");
+    Wait(0.5);
+    EXPECT_TRUE(Model<PlanetBattleModel>()->GetCastleOffice(kFool));
+    EXPECT_FALSE(Sees("The office is free again."));
+    Tap("Dismiss");
+    WaitFor("The office is free again.");
+
+    Tap("Appoint a member");
+    Tap("appointButton");
+    RefuseNext(RouteName::AppointCastleOffice, noRight);
+    Tap("confirm");
+    Wait(0.5);
+    EXPECT_FALSE(Sees("The office has been given."));
+    EXPECT_EQ(TopWindow(), UIName::UI_OfficeConfirm);
+}
+
+TEST_F(CourtTest, OthersOnlyLookAtTheBoard) {
+    Abdicate();
+    OpenBoard();
+    Tap("Marshal");
+    WaitForWindow(UIName::UI_OfficeDetail);
+    EXPECT_FALSE(IsLive("greenButton")) << "his own profile";
+    EXPECT_FALSE(Sees("orangeButton"));
+    Back();
+    Tap("Steward");
+    WaitFor("Only the king gives offices.");
+    EXPECT_FALSE(Sees("greenButton"));
+    Back();
+    Tap("King");
+    Tap("Profile");
+    WaitForWindow(UIName::UI_OtherPlayerInfo_win);
+}
+
+TEST_F(CourtTest, TheServerChecksEveryOrder) {
+    int64_t stranger = 0;
+    Change([&](server::Player& player) { stranger = MapSetup::PutStranger(player, 0); });
+    const auto expect = [](int code, const std::string& refusal) {
+        EXPECT_EQ(code, refusal.empty() ? 0 : server::Refusal("ErrorCode_" + refusal).code) << refusal;
+    };
+    expect(Appoint(CastleRules::kKingsOffice, lord.ally), "NoSuchThing");
+    expect(Appoint(99, lord.ally), "NoSuchThing");
+    expect(Appoint(kMarshal, 987654), "NoSuchPlayer");
+    expect(Appoint(kMarshal, Uid()), "AlreadyDone");
+    expect(Appoint(kMarshal, lord.ally), "");
+    expect(Appoint(kMarshal, stranger), "AlreadyDone");
+    expect(Appoint(kFool, lord.ally), "AlreadyDone");
+    expect(Dismiss(CastleRules::kKingsOffice), "NoSuchThing");
+    expect(Grant(1, lord.ally), "NoSuchThing");
+    expect(Grant(kHeroesBox, stranger), "NotInAlliance");
+    expect(Grant(kHeroesBox, lord.ally), "");
+    expect(Grant(kHeroesBox, lord.ally), "AlreadyDone");
+    expect(Fly(99), "NoSuchThing");
+    expect(Fly(2), "");
+    expect(Fly(3), "AlreadyDone");
+    Abdicate();
+    for (const int code : {Appoint(kFool, stranger), Dismiss(kMarshal), Grant(kHeroesBox, Uid()), Fly(3)})
+        expect(code, "NoRight");
+}
+
+TEST_F(CourtTest, TheLastGiftComesByMailAndEndsItsKind) {
+    Change([](server::Player& player) {
+        for (const auto& gift : player.world.Get<Msg::CastleProtectorRightInfo>(0).gift) gift->count = 1;
+    });
+    OpenRights();
+    Tap("grantButton");
+    Tap("appointButton");
+    WaitFor("Left: 0");
+    EXPECT_EQ(Sent<Msg::GrantGift>(RouteName::GrantGift).at(0)->id, kHeroesBox) << "the lowest id stands first";
+    EXPECT_FALSE(IsLive("appointButton"));
+    EXPECT_EQ(Grant(kHeroesBox, lord.ally), server::Refusal("ErrorCode_LimitReached").code);
+    Back();
+    WaitFor("All given");
+    EXPECT_FALSE(IsLive("grantButton"));
+    EXPECT_TRUE(IsLive("grantButton#2"));
+
+    BackToMainScreen();
+    Tap(Word("UI.MainMail"));
+    Tap(Word("Mail.Tab2"));
+    WaitFor("The lord's gift");
+    WaitFor("A new king");
+}
+
+TEST_F(CourtTest, TheFlagThatFliesIsChosenWhenThePageOpens) {
+    OpenRights();
+    Tap("Flag");
+    WaitFor("Sun");
+    EXPECT_TRUE(IsLive("confirmButton"));
+    Tap("ChooseFlag_cell(Clone)#5");
+    EXPECT_FALSE(Sees("Select#2"));
+    Tap("Fly this flag");
+    Tap(Word("Btn.Confirm"));
+    OpenRights();
+    Tap("Flag");
+    WaitFor("Comet");
+    EXPECT_FALSE(IsLive("confirmButton"));
+    Model<PlanetBattleModel>()->SetCastleFlag(5);
+    Settle();
+    EXPECT_EQ(CountSent(RouteName::SetCastleFlag), 1);
+}
+
+}  // namespace
