@@ -3,6 +3,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
 #include "server/world/NeighbourLife.h"
+#include "engine/Dice.h"
 
 namespace server {
 

@@ -1,10 +1,11 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 
 #include "core/OvrenEventManager.h"
-#include "net/AskServer.h"
+#include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
+#include "core/OvrenUtils.h"
 
 namespace {
 
@@ -14,19 +15,33 @@ Ref<Record> FirstWithId(const std::vector<Ref<Record>>& records, int id) {
     return found == records.end() ? nullptr : *found;
 }
 
+// No request of the kingdom makes the player wait.
+template <class Reply, class Request>
+void AskQuietly(std::string_view route, const Request& request, Delegate<void(const Ref<Reply>&)> arrived) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(route, request,
+                                                            [arrived](const Ref<Reply>& answer) { arrived(answer); });
+}
+
+template <class Request>
+void Demand(std::string_view route, const Request& request, Delegate<void()> done) {
+    AskQuietly<Msg::Result>(route, request, [done](const Ref<Msg::Result>& result) {
+        result->errorCode >= 1 ? OvrenUtils::ErrorCodeShow(result->errorCode) : done();
+    });
+}
+
 }  // namespace
 
 // ---- Applying for a state capital
 
 void PlanetBattleModel::GetStateApplyInfo() {
-    AskServerFor<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{}, {this, [this](const auto& answer) {
+    AskQuietly<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{}, {this, [this](const auto& answer) {
         CurCastlRegInfo = answer;
         OvrenEventManager::SendMessage(EventName::Update_StateApplyInfo);
     }});
 }
 
 void PlanetBattleModel::ApplyState(int stateId) {
-    AskServer(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, {this, [this, stateId] {
+    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, {this, [this, stateId] {
         ApplyStateSuc(stateId);
         OvrenEventManager::SendMessage(EventName::Update_StateApplyResult, {stateId});
     }});
@@ -41,7 +56,7 @@ bool PlanetBattleModel::IsStateApply(int id) const {
 }
 
 void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInfo> callBack) {
-    AskServerFor<Msg::CastleRegDetailInfo>(
+    AskQuietly<Msg::CastleRegDetailInfo>(
         RouteName::GetCastleRegDetail, Msg::GetCastleRegDetail{.id = stateId}, [callBack](const auto& answer) {
             auto alliances = answer->alliance;
             std::ranges::stable_sort(alliances, {}, [](const auto& one) { return std::pair(-one->fightPower, one->rank); });
@@ -52,7 +67,7 @@ void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInf
 // ---- Castles
 
 void PlanetBattleModel::RequestCastleDetailInfo(int id) {
-    AskServerFor<Msg::CastleDetailInfo>(RouteName::GetCastleDetail, Msg::GetCastleDetail{.castleId = id},
+    AskQuietly<Msg::CastleDetailInfo>(RouteName::GetCastleDetail, Msg::GetCastleDetail{.castleId = id},
                                {this, [this, id](const auto& answer) {
                                    SetCastleDetail(id, answer);
                                    OvrenEventManager::SendMessage(EventName::Update_CastleDetail);
@@ -69,19 +84,19 @@ void PlanetBattleModel::SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info)
 }
 
 void PlanetBattleModel::GetBattleLog(Answer<Msg::CastleBattle> refresh, int id) {
-    AskServerFor<Msg::CastleBattleRecord>(RouteName::GetCastleBattle, Msg::GetCastleBattle{.id = id},
+    AskQuietly<Msg::CastleBattleRecord>(RouteName::GetCastleBattle, Msg::GetCastleBattle{.id = id},
                                  [refresh](const auto& answer) { refresh(answer->record); });
 }
 
 void PlanetBattleModel::GetPlanetKingLog(Answer<Msg::CastleLeader> refresh) {
-    AskServerFor<Msg::CastleLeaderRecord>(RouteName::GetCastleLeaderInfo, Msg::GetCastleLeaderInfo{},
+    AskQuietly<Msg::CastleLeaderRecord>(RouteName::GetCastleLeaderInfo, Msg::GetCastleLeaderInfo{},
                                  [refresh](const auto& answer) { refresh(answer->leaders); });
 }
 
 // ---- Offices
 
 void PlanetBattleModel::GetCastOfficeInfo(int officeId) {
-    AskServerFor<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{.id = officeId},
+    AskQuietly<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{.id = officeId},
                                {this, [this, officeId](const auto& answer) {
                                    CastleOfficeInfos(answer);
                                    if (officeId == 0) return OvrenEventManager::SendMessage(EventName::Update_OfficeInfo);
@@ -102,7 +117,7 @@ bool PlanetBattleModel::IsCastleOffice(int64_t uid) const {
 
 void PlanetBattleModel::AppointCastleOffice(int castleId, int officeId, int64_t uid) {
     const Msg::AppointCastleOffice request{.castleId = castleId, .officeId = officeId, .uid = uid};
-    AskServer(RouteName::AppointCastleOffice, request, {this, [this, officeId] {
+    Demand(RouteName::AppointCastleOffice, request, {this, [this, officeId] {
         UIManager::ShowNoticeByLangueKey("Tips.AppointmentSuccess");
         GetCastOfficeInfo(officeId);
     }});
@@ -110,7 +125,7 @@ void PlanetBattleModel::AppointCastleOffice(int castleId, int officeId, int64_t 
 
 void PlanetBattleModel::CancleCastleOffice(int castleId, int officeId) {
     const Msg::CancelCastleOffice request{.castleId = castleId, .officeId = officeId};
-    AskServer(RouteName::CancelCastleOffice, request, {this, [this, officeId] {
+    Demand(RouteName::CancelCastleOffice, request, {this, [this, officeId] {
         CancleCastleOffice(officeId);
         UIManager::ShowNoticeByLangueKey("Tips.AppointmentCancel");
         OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
@@ -125,7 +140,7 @@ void PlanetBattleModel::CancleCastleOffice(int officeId) {
 
 void PlanetBattleModel::GetCastleProtectorRight(Action action) {
     const int city = WorldDataManager::Instance()->GetMapCastleDefenseID(CastleRules::kKingsCity);
-    AskServerFor<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight,
+    AskQuietly<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight,
                                        Msg::GetCastleProtectorRight{.castleId = city},
                                        {this, [this, action](const auto& answer) {
                                            CurProtectorRight = answer;
@@ -135,11 +150,11 @@ void PlanetBattleModel::GetCastleProtectorRight(Action action) {
 
 void PlanetBattleModel::SetCastleFlag(int id) {
     if (!CurProtectorRight || CurProtectorRight->flagId == id) return;
-    AskServer(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id}, {this, [this, id] { CurProtectorRight->flagId = id; }});
+    Demand(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id}, {this, [this, id] { CurProtectorRight->flagId = id; }});
 }
 
 void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {
-    AskServer(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, {this, [this, id, uid, cb] {
+    Demand(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, {this, [this, id, uid, cb] {
         if (const auto gift = GetCastleGift(id)) {
             gift->uid.push_back(uid);
             --gift->count;
