@@ -6,6 +6,7 @@
 #include "tests/support/MapSetup.h"
 #include "tests/support/OnTheMap.h"
 #include "ui/text/LocalizationMgr.h"
+#include "server/city/Buffs.h"
 
 // What tests and the tour need for the wars of the castles: a leader of an alliance whose army can take one.
 class Crusader {
@@ -19,10 +20,11 @@ public:
 
     void Start(bool hasRivalMarches = false) {
         game_.GiveRiches();
-        game_.GiveShipLevel(25);
+        game_.GiveShipLevel(20);
         game_.GiveTroops(kBestLancers, 60'000);
         game_.Change([=, this](server::Player& player) {
             if (!hasRivalMarches) server::QuietenNeighbours(player.world);
+            server::DropShield(player);
             ally = MapSetup::PutAlly(player, 100);
             player.world.Get<Msg::PlayerInfo>(ally).name = player.world.Get<Msg::PlayerBaseInfo>(ally).name = "Orla";
         });

@@ -9,6 +9,7 @@
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
+#include "events/activities/ActivityModel.h"
 
 namespace {
 
@@ -144,16 +145,18 @@ TEST_F(CastleWarTest, OnlyOfficersApplyAndOnlyInTime) {
 TEST_F(CastleWarTest, WhoHasNotAppliedCannotFightForACapital) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCapitalsDay - 1);
-    Pass(server::kDay - 90);
+    const auto war = Model<ActivityModel>()->GetActivityInfoByType(ActivityType::ImperialCity);
+    war->startTime = OvrenUtils::GetCurrentSeverTime() + 30;  // at midnight the centre would fill itself anew
     lord.OpenActivity("War for the capitals");
     WaitFor("Officers can apply for a capital.");
-    Pass(60);
+    Pass(30);
     WaitFor("The castles are open. Fight!");
     Tap("Northwatch");
     Tap("applyButton");
     WaitFor("It is too late to apply.");
     EXPECT_EQ(CountSent(RouteName::EnterForCastle), 0);
 
+    lord.PassUntilDay(Crusader::kCapitalsDay);
     const auto attack = [this](int castle) {
         const auto tile = Crusader::TileOf(castle);
         int code = 0;
@@ -184,6 +187,7 @@ TEST_F(CastleWarTest, ACastleChangesHandsAndTheHoldBeginsAgain) {
     EXPECT_EQ(lord.OnServer(kKingsCity).state, BattleState_Battle);
     EXPECT_LT(husks(), atFirst);
 
+    Pass(3600);
     Conquer(kKingsCity, rival);
     March(rival, Msg::MarchType::YuanSolider, kKingsCity, 200);
     Conquer(Crusader::kGate, Uid());
@@ -205,7 +209,7 @@ TEST_F(CastleWarTest, ACastleChangesHandsAndTheHoldBeginsAgain) {
     WaitForWindow(UIName::UI_AllianceInfo_win);
     lord.TapCastle(kKingsCity);
     lord.Attack(kKingsCity);
-    WaitFor("<color=#ff9000>[GCO]</color>Good Company");
+    WaitFor("[GCO]Good Company");
     const auto city = lord.OnServer(kKingsCity);
     EXPECT_EQ(city.lord, Uid());
     EXPECT_NEAR(city.heldUntil, OvrenUtils::GetCurrentSeverTime() + Crusader::kHoldToWin, 10);
