@@ -238,7 +238,7 @@ for tile, side in ipairs {1200, 800, 500} do
             Icon = isKing and "castle_king" or isCapital and "castle_capital" or "castle_barrack",
             NpcId = 1,
             DefenseSoldierId = guards,
-            DefenseSoldierNum = shared.times(#guards, isKing and 1200 or isCapital and 600 or 300),
+            DefenseSoldierNum = shared.times(#guards, isKing and 800 or isCapital and 600 or 300),
             OccupationalEffect = isKing and {{7201, 1000}, {1130, 1000}}
                 or isCapital and {{1130, 500}}
                 or {{7202, 300}},

@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 
-constexpr int kHoldToWin = 4 * 3600, kBetweenStrikes = 30 * 60, kBetweenWaves = 3 * 3600;  // seconds
+constexpr int kHoldToWin = 4 * 3600, kBetweenStrikes = 30 * 60, kBetweenWaves = 2 * 3600;  // seconds
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 

@@ -78,8 +78,7 @@ TEST_F(CastleWarTest, FromAnApplicationToTheThrone) {
     lord.PassUntilDay(Crusader::kCapitalsDay);
     lord.OpenActivity("War for the capitals");
     WaitFor("War for the capitals: the fight");
-    const Rect link = Find("posText")->Rect()->LocalRect();
-    Tap(Find("posText")->Rect()->LocalToScreen({link.Center().x, link.Center().y}));
+    Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));  // the link in it
     WaitFor("MapButton.Attack");
     lord.Attack(kCapital);
     EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Battle_Occupy);
