@@ -1,5 +1,6 @@
 #include "app/LoadingManager.h"
 
+#include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/RecommendAllianceModel.h"
 #include "battle/field/UnitAttackConfigModel.h"
@@ -51,7 +52,6 @@
 #include "world/features/radar/AreaInfoModel.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueueModel.h"
-#include "alliance/kingdom/PlanetBattleModel.h"
 
 BIND(LoadingManager)
 

@@ -10,7 +10,7 @@ class CastleDefense;
 // What client and server know alike of the castles.
 namespace CastleRules {
 
-constexpr int kKingsCity = 1;    // its number among the castles of a map
+constexpr int kKingsCity = 1;     // its number among the castles of a map
 constexpr int kCapitalKind = 11;  // a row of MapBuildingType
 constexpr int kKingsOffice = 1;
 

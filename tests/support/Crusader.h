@@ -2,11 +2,11 @@
 #include "alliance/kingdom/CastleLooks.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/kingdom/Kingdom.h"
+#include "server/city/Buffs.h"
 #include "server/world/NeighbourLife.h"
 #include "tests/support/MapSetup.h"
 #include "tests/support/OnTheMap.h"
 #include "ui/text/LocalizationMgr.h"
-#include "server/city/Buffs.h"
 
 // What tests and the tour need for the wars of the castles: a leader of an alliance whose army can take one.
 class Crusader {

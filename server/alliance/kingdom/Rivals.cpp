@@ -1,9 +1,9 @@
 // The alliances that neighbours lead take part in the wars, with marches like everybody's.
+#include "engine/Dice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
 #include "server/world/NeighbourLife.h"
-#include "engine/Dice.h"
 
 namespace server {
 

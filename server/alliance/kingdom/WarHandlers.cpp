@@ -197,9 +197,10 @@ void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t ui
     const std::string tag = TagOf(world, uid);
     const std::string name = (tag.empty() ? "" : "[" + tag + "]") + NameOf(world, uid);
     auto& entries = world.Get<Msg::CastleBattleRecord>(castle.id).record;
-    entries.insert(entries.begin(),
-                   MakeRef<Msg::CastleBattle>(Msg::CastleBattle{
-                       .type = static_cast<int32_t>(news), .time = world.Now(), .args = {name, std::to_string(castle.id)}}));
+    entries.insert(
+        entries.begin(),
+        MakeRef<Msg::CastleBattle>(Msg::CastleBattle{
+            .type = static_cast<int32_t>(news), .time = world.Now(), .args = {name, std::to_string(castle.id)}}));
     if (entries.size() > kLongestCastleLog) entries.pop_back();
 }
 
@@ -226,14 +227,15 @@ static const Handler onGetCastleReg(RouteName::GetCastleReg, [](Player& player, 
     return applied;
 });
 
-static const Handler onEnterForCastle(RouteName::EnterForCastle, [](Player& player, const Msg::EnterForCastle& request) {
-    const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
-    Castle& capital = Kingdom::Of(player.world).Find(request.id);
-    Require(capital.Type() == MapRules::Capital, "ErrorCode_NoSuchThing");
-    Require(TakesApplications(player.world), "ErrorCode_NotOpen");
-    Require(!capital.HasApplied(alliance.Id()), "ErrorCode_AlreadyDone");
-    capital.applicants.push_back(alliance.Id());
-});
+static const Handler onEnterForCastle(RouteName::EnterForCastle,
+                                      [](Player& player, const Msg::EnterForCastle& request) {
+                                          const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
+                                          Castle& capital = Kingdom::Of(player.world).Find(request.id);
+                                          Require(capital.Type() == MapRules::Capital, "ErrorCode_NoSuchThing");
+                                          Require(TakesApplications(player.world), "ErrorCode_NotOpen");
+                                          Require(!capital.HasApplied(alliance.Id()), "ErrorCode_AlreadyDone");
+                                          capital.applicants.push_back(alliance.Id());
+                                      });
 
 static Msg::CastleRegDetailInfo ListApplicants(Player& player, const Msg::GetCastleRegDetail& request) {
     World& world = player.world;
@@ -247,21 +249,23 @@ static Msg::CastleRegDetailInfo ListApplicants(Player& player, const Msg::GetCas
 }
 static const Handler onGetCastleRegDetail(RouteName::GetCastleRegDetail, ListApplicants);
 
-static const Handler onGetCastleDetail(RouteName::GetCastleDetail, [](Player& player, const Msg::GetCastleDetail& request) {
-    World& world = player.world;
-    const Castle& castle = Kingdom::Of(world).Find(request.castleId);
-    const auto node = DescribeNode(player, castle.Node(world));
-    Msg::CastleDetailInfo detail{.state = node->state,
-                                 .time = node->timeLeft,
-                                 .allianceId = node->allianceId,
-                                 .allianceName = node->allianceName,
-                                 .allianceShortName = node->allianceShortName,
-                                 .allianceLogo = node->allianceFlag};
-    if (node->userId != 0) detail.leader = DescribeLord(world, node->userId);
-    return detail;
-});
+static const Handler onGetCastleDetail(RouteName::GetCastleDetail,
+                                       [](Player& player, const Msg::GetCastleDetail& request) {
+                                           World& world = player.world;
+                                           const Castle& castle = Kingdom::Of(world).Find(request.castleId);
+                                           const auto node = DescribeNode(player, castle.Node(world));
+                                           Msg::CastleDetailInfo detail{.state = node->state,
+                                                                        .time = node->timeLeft,
+                                                                        .allianceId = node->allianceId,
+                                                                        .allianceName = node->allianceName,
+                                                                        .allianceShortName = node->allianceShortName,
+                                                                        .allianceLogo = node->allianceFlag};
+                                           if (node->userId != 0) detail.leader = DescribeLord(world, node->userId);
+                                           return detail;
+                                       });
 
-static const Handler onGetCastleBattle(RouteName::GetCastleBattle, [](Player& player, const Msg::GetCastleBattle& request) {
+static const Handler onGetCastleBattle(RouteName::GetCastleBattle, [](Player& player,
+                                                                      const Msg::GetCastleBattle& request) {
     return player.world.Get<Msg::CastleBattleRecord>(Kingdom::Of(player.world).Find(request.id).id);
 });
 

@@ -1,13 +1,13 @@
 #include "alliance/kingdom/CastleLooks.h"
 
 #include "city/bag/ItemCells.h"
+#include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
 #include "gds/CastleOfficial.h"
 #include "gds/Effect.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/Tiptip.h"
-#include "city/bag/ItemInfoEntity.h"
 
 namespace CastleLooks {
 

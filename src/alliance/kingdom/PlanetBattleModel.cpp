@@ -1,11 +1,11 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
-#include "core/OvrenUtils.h"
 
 namespace {
 
@@ -34,17 +34,19 @@ void Demand(std::string_view route, const Request& request, Delegate<void()> don
 // ---- Applying for a state capital
 
 void PlanetBattleModel::GetStateApplyInfo() {
-    AskQuietly<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{}, {this, [this](const auto& answer) {
-        CurCastlRegInfo = answer;
-        OvrenEventManager::SendMessage(EventName::Update_StateApplyInfo);
-    }});
+    AskQuietly<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{},
+                                   {this, [this](const auto& answer) {
+                                        CurCastlRegInfo = answer;
+                                        OvrenEventManager::SendMessage(EventName::Update_StateApplyInfo);
+                                    }});
 }
 
 void PlanetBattleModel::ApplyState(int stateId) {
-    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, {this, [this, stateId] {
-        ApplyStateSuc(stateId);
-        OvrenEventManager::SendMessage(EventName::Update_StateApplyResult, {stateId});
-    }});
+    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId},
+           {this, [this, stateId] {
+                ApplyStateSuc(stateId);
+                OvrenEventManager::SendMessage(EventName::Update_StateApplyResult, {stateId});
+            }});
 }
 
 void PlanetBattleModel::ApplyStateSuc(int id) {
@@ -59,7 +61,8 @@ void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInf
     AskQuietly<Msg::CastleRegDetailInfo>(
         RouteName::GetCastleRegDetail, Msg::GetCastleRegDetail{.id = stateId}, [callBack](const auto& answer) {
             auto alliances = answer->alliance;
-            std::ranges::stable_sort(alliances, {}, [](const auto& one) { return std::pair(-one->fightPower, one->rank); });
+            std::ranges::stable_sort(alliances, {},
+                                     [](const auto& one) { return std::pair(-one->fightPower, one->rank); });
             callBack(alliances);
         });
 }
@@ -68,10 +71,10 @@ void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInf
 
 void PlanetBattleModel::RequestCastleDetailInfo(int id) {
     AskQuietly<Msg::CastleDetailInfo>(RouteName::GetCastleDetail, Msg::GetCastleDetail{.castleId = id},
-                               {this, [this, id](const auto& answer) {
-                                   SetCastleDetail(id, answer);
-                                   OvrenEventManager::SendMessage(EventName::Update_CastleDetail);
-                               }});
+                                      {this, [this, id](const auto& answer) {
+                                           SetCastleDetail(id, answer);
+                                           OvrenEventManager::SendMessage(EventName::Update_CastleDetail);
+                                       }});
 }
 
 Ref<Msg::CastleDetailInfo> PlanetBattleModel::GetCastleDetail(int id) const {
@@ -85,23 +88,24 @@ void PlanetBattleModel::SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info)
 
 void PlanetBattleModel::GetBattleLog(Answer<Msg::CastleBattle> refresh, int id) {
     AskQuietly<Msg::CastleBattleRecord>(RouteName::GetCastleBattle, Msg::GetCastleBattle{.id = id},
-                                 [refresh](const auto& answer) { refresh(answer->record); });
+                                        [refresh](const auto& answer) { refresh(answer->record); });
 }
 
 void PlanetBattleModel::GetPlanetKingLog(Answer<Msg::CastleLeader> refresh) {
     AskQuietly<Msg::CastleLeaderRecord>(RouteName::GetCastleLeaderInfo, Msg::GetCastleLeaderInfo{},
-                                 [refresh](const auto& answer) { refresh(answer->leaders); });
+                                        [refresh](const auto& answer) { refresh(answer->leaders); });
 }
 
 // ---- Offices
 
 void PlanetBattleModel::GetCastOfficeInfo(int officeId) {
     AskQuietly<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{.id = officeId},
-                               {this, [this, officeId](const auto& answer) {
-                                   CastleOfficeInfos(answer);
-                                   if (officeId == 0) return OvrenEventManager::SendMessage(EventName::Update_OfficeInfo);
-                                   OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
-                               }});
+                                      {this, [this, officeId](const auto& answer) {
+                                           CastleOfficeInfos(answer);
+                                           if (officeId == 0)
+                                               return OvrenEventManager::SendMessage(EventName::Update_OfficeInfo);
+                                           OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
+                                       }});
 }
 
 void PlanetBattleModel::CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info) { CurCastleOfficeInfo = std::move(info); }
@@ -118,18 +122,19 @@ bool PlanetBattleModel::IsCastleOffice(int64_t uid) const {
 void PlanetBattleModel::AppointCastleOffice(int castleId, int officeId, int64_t uid) {
     const Msg::AppointCastleOffice request{.castleId = castleId, .officeId = officeId, .uid = uid};
     Demand(RouteName::AppointCastleOffice, request, {this, [this, officeId] {
-        UIManager::ShowNoticeByLangueKey("Tips.AppointmentSuccess");
-        GetCastOfficeInfo(officeId);
-    }});
+                                                         UIManager::ShowNoticeByLangueKey("Tips.AppointmentSuccess");
+                                                         GetCastOfficeInfo(officeId);
+                                                     }});
 }
 
 void PlanetBattleModel::CancleCastleOffice(int castleId, int officeId) {
     const Msg::CancelCastleOffice request{.castleId = castleId, .officeId = officeId};
     Demand(RouteName::CancelCastleOffice, request, {this, [this, officeId] {
-        CancleCastleOffice(officeId);
-        UIManager::ShowNoticeByLangueKey("Tips.AppointmentCancel");
-        OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
-    }});
+                                                        CancleCastleOffice(officeId);
+                                                        UIManager::ShowNoticeByLangueKey("Tips.AppointmentCancel");
+                                                        OvrenEventManager::SendMessage(EventName::Update_OfficeState,
+                                                                                       {officeId});
+                                                    }});
 }
 
 void PlanetBattleModel::CancleCastleOffice(int officeId) {
@@ -141,27 +146,29 @@ void PlanetBattleModel::CancleCastleOffice(int officeId) {
 void PlanetBattleModel::GetCastleProtectorRight(Action action) {
     const int city = WorldDataManager::Instance()->GetMapCastleDefenseID(CastleRules::kKingsCity);
     AskQuietly<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight,
-                                       Msg::GetCastleProtectorRight{.castleId = city},
-                                       {this, [this, action](const auto& answer) {
-                                           CurProtectorRight = answer;
-                                           action();
-                                       }});
+                                              Msg::GetCastleProtectorRight{.castleId = city},
+                                              {this, [this, action](const auto& answer) {
+                                                   CurProtectorRight = answer;
+                                                   action();
+                                               }});
 }
 
 void PlanetBattleModel::SetCastleFlag(int id) {
     if (!CurProtectorRight || CurProtectorRight->flagId == id) return;
-    Demand(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id}, {this, [this, id] { CurProtectorRight->flagId = id; }});
+    Demand(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id},
+           {this, [this, id] { CurProtectorRight->flagId = id; }});
 }
 
 void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {
     Demand(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, {this, [this, id, uid, cb] {
-        if (const auto gift = GetCastleGift(id)) {
-            gift->uid.push_back(uid);
-            --gift->count;
-        }
-        cb();
-        OvrenEventManager::SendMessage(EventName::Update_GrantGfitState, {id});
-    }});
+                                                                            if (const auto gift = GetCastleGift(id)) {
+                                                                                gift->uid.push_back(uid);
+                                                                                --gift->count;
+                                                                            }
+                                                                            cb();
+                                                                            OvrenEventManager::SendMessage(
+                                                                                EventName::Update_GrantGfitState, {id});
+                                                                        }});
 }
 
 Ref<Msg::CastleGift> PlanetBattleModel::GetCastleGift(int id) const {

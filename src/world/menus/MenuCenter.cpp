@@ -1,5 +1,6 @@
 #include "world/menus/MenuCenter.h"
 
+#include "alliance/kingdom/CastleLooks.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -16,7 +17,6 @@
 #include "world/map/WorldDataManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueue.h"
-#include "alliance/kingdom/CastleLooks.h"
 
 BIND(MenuCenter, cdTarget, levTarget, nameTarget, opTarget, cdText, levText, nameText, posText, remainText,
      collectImage, icoImage, OnCollection)

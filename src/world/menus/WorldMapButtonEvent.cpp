@@ -1,5 +1,6 @@
 #include "world/menus/WorldMapButtonEvent.h"
 
+#include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/members/AllianceModel.h"
 #include "app/SceneName.h"
 #include "core/OvrenDebug.h"
@@ -22,7 +23,6 @@
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueue.h"
-#include "alliance/kingdom/PlanetBattleModel.h"
 
 namespace {
 

@@ -1,20 +1,21 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Button.h"
+#include "events/activities/ActivityModel.h"
 #include "gds/Army.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/world/map/Homes.h"
+#include "social/mail/MailModel.h"
 #include "tests/support/Crusader.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Post.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
-#include "events/activities/ActivityModel.h"
 
 namespace {
 
 using namespace CastleRules;
-using testing::HasSubstr;
 using testing::StartsWith;
 
 class CastleWarTest : public GameTest {
@@ -54,6 +55,7 @@ protected:
         Pass(static_cast<double>(way + 1));
     }
 
+    std::string TagAndName() { return "[GCO]" + OnServer<Msg::PlayerInfo>().name; }
     int Apply(int castle) { return Ask(RouteName::EnterForCastle, Msg::EnterForCastle{.id = castle}).errorCode; }
     static int CodeOf(std::string_view text) { return server::Refusal(text).code; }
 
@@ -127,6 +129,32 @@ TEST_F(CastleWarTest, FromAnApplicationToTheThrone) {
     lord.PassUntilDay(Crusader::kCrownDay + Crusader::kDaysOfRound);
     EXPECT_EQ(EffectOn(lord.ally, kHarvestEffect), harvest);
     EXPECT_TRUE(Ask<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{}).office.empty());
+}
+
+TEST_F(CastleWarTest, AGateIsScoutedTakenAndGivenItsReports) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay);
+    OnTheMap::FlyOut(*this);
+    March(Uid(), Msg::MarchType::Scout, Crusader::kGate, 0);
+    Post::OpenTab(*this, MailTypeBattle);
+    WaitFor("West gate");
+
+    lord.TapCastle(Crusader::kGate);
+    lord.Attack(Crusader::kGate);
+    lord.Open(Crusader::kGate, "MapButton.Garrison", UIName::UI_RallyDetail);
+    WaitFor("1/10");
+    lord.Open(Crusader::kGate, "MapButton.Details", UIName::UI_StarDefenseBase);
+    EXPECT_THAT(TextOf("titleText"), StartsWith("Strikes again in 00:29"));
+    EXPECT_THAT(TextOf("stateText"), StartsWith("[GCO]"));
+    Tap("Battles");
+    WaitFor(TagAndName() + " conquered West gate.");
+    Post::OpenTab(*this, MailTypeBattle);
+    WaitFor("Attack won");
+
+    lord.PassUntilDay(Crusader::kCrownDay + 1);
+    Post::OpenTab(*this, MailTypeSystem);
+    Tap("A castle is ours");
+    EXPECT_THAT(Describe(), testing::HasSubstr("(504,600)"));
 }
 
 TEST_F(CastleWarTest, OnlyOfficersApplyAndOnlyInTime) {
@@ -233,7 +261,8 @@ TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
     Change([this](server::Player& player) {
         const auto gate = Crusader::TileOf(Crusader::kGate);
         auto call = MapSetup::Order(Msg::MarchType::Battle, {gate.x, gate.y});
-        call.soldiers->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = Crusader::kBestLancers, .count = 2000}));
+        call.soldiers->troops.push_back(
+            MakeRef<Msg::Troop>(Msg::Troop{.troopId = Crusader::kBestLancers, .count = 2000}));
         call.rallyTime = 4;
         server::March& rally = server::Dispatch(player, call);
         server::Player ally(player.world, lord.ally);
@@ -247,7 +276,9 @@ TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
     });
     for (int hour = 0; hour < 23 && lord.OnServer(Crusader::kGate).alliance == 0; ++hour) Pass(3600);
     const auto point = MakeRef<Msg::WPoint>(Crusader::TileOf(Crusader::kGate));
-    EXPECT_EQ(Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{.point = point}).marchs.size(), 2u);
+    EXPECT_EQ(
+        Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{.point = point}).marchs.size(),
+        2u);
     EXPECT_FALSE(Model<WorldItemModel>()->IsAlreadRally());
     EXPECT_EQ(Model<WorldItemModel>()->GetRecords().at(0)->march_state, Msg::MarchState::Occupy);
 }

@@ -21,7 +21,9 @@ protected:
     int Appoint(int office, int64_t uid) {
         return Ask(RouteName::AppointCastleOffice, Msg::AppointCastleOffice{kCity, office, uid}).errorCode;
     }
-    int Dismiss(int office) { return Ask(RouteName::CancelCastleOffice, Msg::CancelCastleOffice{kCity, office}).errorCode; }
+    int Dismiss(int office) {
+        return Ask(RouteName::CancelCastleOffice, Msg::CancelCastleOffice{kCity, office}).errorCode;
+    }
     int Grant(int gift, int64_t uid) { return Ask(RouteName::GrantGift, Msg::GrantGift{gift, uid}).errorCode; }
     int Fly(int flag) { return Ask(RouteName::SetCastleFlag, Msg::SetCastleFlag{flag}).errorCode; }
 

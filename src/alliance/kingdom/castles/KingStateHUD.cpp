@@ -13,7 +13,8 @@ BIND(KingStateHUD, nameText, timerText, kingFlagGo)
 
 void KingStateHUD::InitData(const Ref<Msg::WorldNodeData>& data) {
     NodeData = data;
-    CommonExtensions::SetActiveOnce(kingFlagGo, OvrenUtils::GetGameDataTypeById(data->type) != GameDataType::World_State);
+    CommonExtensions::SetActiveOnce(kingFlagGo,
+                                    OvrenUtils::GetGameDataTypeById(data->type) != GameDataType::World_State);
     UpdateData(data);
 }
 

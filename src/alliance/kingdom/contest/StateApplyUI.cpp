@@ -66,7 +66,9 @@ void StateApplyUI::ShowTimeToEnd() {
     timeTxt->SetText(Word("UI.ActivityUTCRemainingTime", {left, activityInfo->startTime, End()}));
 }
 
-int64_t StateApplyUI::End() const { return activityInfo->startTime + activityCenter->GetLastDay() * ActivityModel::kDay; }
+int64_t StateApplyUI::End() const {
+    return activityInfo->startTime + activityCenter->GetLastDay() * ActivityModel::kDay;
+}
 
 void StateApplyUI::UpdateTitle(bool IsSign) {
     const std::string name = Word(activityCenter->GetActivityTitle());

@@ -22,7 +22,8 @@ void OfficeConfirmUiInfo::InitUIData(const Values& parameters) {
     officeId = parameters[0].As<int>();
     playerId = parameters[2].As<int64_t>();
     if (const auto office = CastleOfficialManager::Instance()->GetDataByID(officeId)) {
-        tipsText->SetText(Word("Tips.AppointmentPosition", {"", parameters[1], Word(office->GetCastleOfficalNameId())}));
+        tipsText->SetText(
+            Word("Tips.AppointmentPosition", {"", parameters[1], Word(office->GetCastleOfficalNameId())}));
         CastleLooks::ShowEffects(bufEffect, office->GetOfficalEffect(), /*showColor=*/true);
     }
     AddEventHandler(EventName::Update_OfficeState, &OfficeConfirmUiInfo::UpdateOfficeState);

@@ -51,7 +51,9 @@ void PublicOfficeUiInfo::HandleOffice() {
         for (const auto& holder : offices->office) ShowOffice(holder->id, holder);
 }
 
-void PublicOfficeUiInfo::updateOffice(const Value& id) { ShowOffice(id.As<int>(), Model<PlanetBattleModel>()->GetCastleOffice(id.As<int>())); }
+void PublicOfficeUiInfo::updateOffice(const Value& id) {
+    ShowOffice(id.As<int>(), Model<PlanetBattleModel>()->GetCastleOffice(id.As<int>()));
+}
 
 void PublicOfficeUiInfo::ShowOffice(int id, const Ref<Msg::CastleOffice>& holder) {
     if (id >= 1 && id <= std::ssize(CastleOfficeItems)) CastleOfficeItems[id - 1]->SetServerData(holder);

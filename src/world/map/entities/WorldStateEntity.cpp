@@ -4,16 +4,15 @@
 #include "gds/MapBuildingType.h"
 #include "gds/MapModelConfig.h"
 #include "msg/world.h"
+#include "rules/CastleRules.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/effects/TroopModelEffect.h"
 #include "world/map/entities/EntityKind.h"
-#include "rules/CastleRules.h"
 
 namespace {
 
 const EntityKind kCapitals = EntityKind::For<WorldStateEntity>({GameDataType::World_State}, "KingHUD");
 const EntityKind kBarracks = EntityKind::For<WorldBarrackEntity>({GameDataType::World_Barrack}, "KingHUD");
-
 
 }  // namespace
 
