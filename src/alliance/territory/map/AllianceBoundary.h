@@ -1,0 +1,56 @@
+#pragma once
+
+class EffectControl;
+namespace engine {
+class Renderer;
+}
+
+// The lines along those sides of one tile on which a border runs. Sides are numbered as in TerritoryRules::kSides.
+class AllianceBoundary {
+public:
+    static constexpr int64_t kPreview = -1;  // as an alliance: land that a building would bring
+
+    void ShowBoundary();
+    void UpdateBoundary(int bits, int64_t alliance);  // lines that stay keep their colour
+    bool IsBoundary(int bit) const { return (boundary >> bit & 1) != 0; }
+    void RemoveBoundary(int bit);  // for the preview, until CancleRemoveBoundary
+    void CancleRemoveBoundary();
+    void UpdateAllColor();
+    void Clear();
+
+    bool IsWorldGet = false;  // it is in the view that is being applied
+    int64_t allianceId = 0;
+    int32_t boundary = 0;
+    int32_t gridKey = -1;
+    bool self = false;
+    std::array<Handle<EffectControl>, 4> boundaryGo;
+
+private:
+    static constexpr float dirctions[] = {0, 180, 90, 270};
+
+    void CreateBoundary(int bit);
+    void ReturnLine(int bit);
+    void UpdateColor(EffectControl& effect) const;
+
+    int32_t editorBoundary = 0;  // the sides that the preview hides
+    Vector3 desPos{0};
+};
+
+// The plate on one tile of the land that a building would bring.
+class AllianceBlock {
+public:
+    enum State { kForeign = 1, kOwn = 2, kFree = 4 };
+
+    void ShowBlock();  // none beyond the rim of the map
+    void Clear();
+
+    int32_t gridKey = -1;
+    State state = kFree;
+
+private:
+    void CreateBlock();
+
+    Handle<SceneObject> block;
+    Handle<Renderer> render;
+    Vector3 desPos{0};
+};

@@ -1,0 +1,56 @@
+#pragma once
+#include <deque>
+#include <unordered_set>
+
+#include "alliance/territory/map/AllianceBoundary.h"
+#include "core/Singleton.h"
+
+namespace Msg {
+struct AllianceTerritory;
+struct DelAllianceTerritory;
+struct S2CWorldGet;
+struct UpdateAllianceTerritory;
+}  // namespace Msg
+
+// The borders of alliances around the camera, as the server tells them, and the preview of the land that a headquarters
+// or a beacon would bring while the player looks for its place.
+class AllianceBoundaryManager : public Single<AllianceBoundaryManager> {
+public:
+    void Init() override;
+
+    // ---- What the server tells
+    void CreateBoundary(const Ref<Msg::S2CWorldGet>& lastWorldGet, const Ref<Msg::S2CWorldGet>& curWorldGet);
+    void UpdateAllianceTerritory(const Msg::UpdateAllianceTerritory& changed);
+    void DeleteAllianceTerritory(const Msg::DelAllianceTerritory& lost);
+    void Clear();
+    void UpdateRelation();
+
+    // Whose a tile is. One that is lost counts until the next view.
+    bool OtherAllianceBlock(int key) const { return otherBoundary.contains(key); }
+    bool SelfAllianceBlock(int key) const { return selfBoundary.contains(key); }
+    Ref<AllianceBoundary> GetBoundary(int key) const;  // nothing where no border runs
+
+    // ---- The preview. It hides the borders that the new land would swallow; unless the server has just told them anew,
+    // they come back when it moves on.
+    void CreateBlocks(int count);
+    void UpdateAllianceBoundary(bool byServer);
+    void RemoveEditorBoundarys(bool bServer);
+    void ClearEditor();
+
+private:
+    using Boundaries = std::unordered_map<int, Ref<AllianceBoundary>>;
+
+    Ref<AllianceBoundary> Apply(const Msg::AllianceTerritory& record);
+    Ref<AllianceBoundary> Show(int key, int bits, int64_t allianceId);
+    void RemoveBoundary(int key);
+    void PushBoundary(const Ref<AllianceBoundary>& tile);
+
+    void OutlineNewTile(int key, const std::vector<int>& square);
+    void EditorRemove(int key, int bit);
+    void UpdateAllianceBlock(const std::vector<int>& keys);
+
+    Boundaries boundaryDic, editorBoundaryDic, editorRemoveBoundaryDic;
+    std::deque<Ref<AllianceBoundary>> cacheBoundaryList;
+    std::unordered_set<int> otherBoundary, selfBoundary;
+    std::vector<AllianceBlock> editorBlocks;
+};

@@ -1,0 +1,31 @@
+#include "alliance/territory/map/AllianceBuildingHUD.h"
+
+#include "alliance/members/AllianceLogoImageGroup.h"
+#include "core/OvrenUtils.h"
+#include "engine/text/Text.h"
+#include "gds/LeagueBuilding.h"
+#include "msg/world.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(AllianceBuildingHUD, nameText, logo)
+
+void AllianceBuildingHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
+    const auto build = LeagueBuildingManager::Instance()->GetDataByID(node->cid);
+    SetAllianceName(fmt::format("[{0}]{1}", node->allianceShortName, build ? Word(build->GetLeagueBuildingName()) : ""));
+    UpdateData(node);
+}
+
+void AllianceBuildingHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
+    BaseHUD::UpdateData(node);
+    UpdateAllianceFlag(node->allianceFlag);
+    UpdateNameColor(OvrenUtils::ChangeLineColor(node, 1));
+}
+
+void AllianceBuildingHUD::UpdateAllianceFlag(const std::string& flag) {
+    logo->Owner().SetActive(!flag.empty());
+    if (!flag.empty()) logo->InitLogo(flag);
+}
+
+void AllianceBuildingHUD::SetAllianceName(const std::string& text) { nameText->SetText(text); }
+
+void AllianceBuildingHUD::UpdateNameColor(Color color) { nameText->SetColor(color); }

@@ -1,0 +1,22 @@
+#pragma once
+#include "world/map/huds/BaseHUD.h"
+
+class AllianceLogoImageGroup;
+namespace engine {
+class Text;
+}
+
+// Whose a building on the map is, and what it is called.
+class AllianceBuildingHUD : public BaseHUD {
+public:
+    void InitData(const Ref<Msg::WorldNodeData>& node) override;
+    void UpdateData(const Ref<Msg::WorldNodeData>& node) override;
+    void UpdateAllianceFlag(const std::string& flag);
+    void SetAllianceName(const std::string& text);
+    void UpdateNameColor(Color color);
+
+private:
+    BOUND(AllianceBuildingHUD)
+    Handle<Text> nameText;
+    Handle<AllianceLogoImageGroup> logo;
+};

@@ -1,0 +1,96 @@
+#pragma once
+#include "core/Singleton.h"
+#include "world/map/ViewLevel.h"
+
+namespace engine {
+class Texture;
+}
+namespace Msg {
+struct AddAllianceMapBuilding;
+struct AllianceMapBuilding;
+struct AllianceMapBuildingList;
+struct DeleteAllianceMapBuilding;
+}  // namespace Msg
+
+struct AllianceBuildingt {
+    int64_t AllianceId = 0;
+    int32_t BuildId = 0;     // a row of LeagueBuilding
+    int32_t CreateTime = 0;  // the older of two buildings holds the tiles that both claim
+    int32_t PointKey = 0;
+};
+
+// A tile of the map, and the building that holds it.
+struct AllianceTilet {
+    bool IsSameAlliance(const AllianceTilet* other) const {
+        return other && other->parent && other->parent->AllianceId == parent->AllianceId;
+    }
+    bool IsOlder(const AllianceBuildingt& building) const { return building.CreateTime >= parent->CreateTime; }
+    void TileTimeUpdate(const AllianceBuildingt& building) {
+        if (!IsOlder(building)) SetParent(building);
+    }
+    void SetParent(const AllianceBuildingt& building) { parent = &building; }
+
+    const AllianceBuildingt* parent = nullptr;
+};
+
+struct AllianceTileBoundary {
+    int boundaryDir = 0;  // the sides that face foreign land: 8 down, 4 left, 2 right, 1 up
+};
+
+// Works out the land of all alliances from where their buildings stand, and gives the ground's shader a texture with a
+// byte for each tile: its sides on a border, plus 16 times what its alliance is to the player. That is what is seen
+// from afar; from close by, AllianceBoundaryManager draws the borders.
+class AllianceTileManager : public Single<AllianceTileManager> {
+public:
+    static constexpr int kNoEdge = 255;
+
+    void Init() override;
+
+    // ---- What the server tells. Single buildings count only once the whole list has come.
+    void AllianceTiles(const Msg::AllianceMapBuildingList& list);
+    void UpdateAllianceBuilding(const Msg::AddAllianceMapBuilding& added);
+    void UpdateAllianceBuilding(const Msg::DeleteAllianceMapBuilding& removed);
+    void Clear();
+    void ReCreateTexture();  // the map has another size
+
+    // ---- Colours
+    void UpdateRelation();
+    void UpdateRelateion(int64_t allianceId, bool apply);
+
+    // ---- What the ground shows
+    void ShowTile(bool show);
+    void ShowClientBoundary(ViewLevel viewLevel);
+    void UpdateBoundaryWidget(int height);  // of the camera: borders keep their width on the screen
+
+    const AllianceBuildingt* GetAllianceBuilding(int key) const;
+    const AllianceTilet* GetAllianceTile(int key) const;  // nothing where nobody holds it
+
+    bool IsOpen = true;
+
+private:
+    void CreateAllianceTile(int64_t allianceId, const Msg::AllianceMapBuilding& building);
+    void AddAllianceBuilding(int64_t allianceId, int key);
+    void CreateTiles(const AllianceBuildingt& building);
+    std::vector<const AllianceBuildingt*> BuildingsAround(int key, int range);
+    std::span<const int> Square(int key, int reach);  // its tiles on the map, valid until the next walk
+
+    int EdgesOf(int key) const;
+    void CalcAllianceBoundary();
+    void CreateBoundary(std::span<const int> keys);
+    void RedrawAround(int key, int range);
+
+    void CreateTexture(bool bNew);
+    void ClearTexture();
+    void UpdateTexture(std::span<const int> keys);
+    void UpdateColorValue(int key, int boundaryDir, int relation);
+    static int GetRelationShip(int64_t allianceId);
+    int RelationAt(int key) const;
+
+    std::vector<AllianceTilet> tiles;  // by key; empty until the first is claimed
+    std::unordered_map<int, AllianceBuildingt> buildings;
+    std::unordered_map<int, AllianceTileBoundary> boundarys;
+    std::map<int64_t, std::vector<int>> allianceBuildings;
+    std::vector<int> keysTmp;  // grows with the widest walk
+    Ref<Texture> t2d;
+    int lastCameraHeight = 0;
+};

@@ -1,0 +1,32 @@
+#include "rules/TerritoryRules.h"
+
+#include "gds/LeagueBuilding.h"
+#include "gds/LeagueTech.h"
+
+namespace TerritoryRules {
+
+int RangeOf(int building) {
+    const auto row = LeagueBuildingManager::Instance()->GetDataByID(building);
+    return row ? std::max(0, row->GetRange()) : 0;
+}
+
+bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand) {
+    static constexpr int kCorners[] = {0, 6, 42, 48};  // of a range of 2; the same places are left out for any other
+    const int reach = RangeOf(kBeacon) + 1, side = 2 * reach + 1;
+    for (int i = 0; i < side * side; ++i)
+        if (std::ranges::count(kCorners, i) == 0 && isOwnLand(x + reach - i % side, y - reach + i / side)) return true;
+    return false;
+}
+
+int MaxDurability(int plain, int mapSize, const std::function<int(int tech)>& levelOf) {
+    static constexpr int kStrongerWalls = 1601;  // an effect
+    int total = plain;
+    for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict()) {
+        if (tech->GetEffectId() != kStrongerWalls || tech->GetServerZoneID() != mapSize) continue;
+        const int level = levelOf(id);
+        if (level >= 1 && level <= std::ssize(tech->GetEffectValue())) total += tech->GetEffectValue()[level - 1];
+    }
+    return total;
+}
+
+}  // namespace TerritoryRules
