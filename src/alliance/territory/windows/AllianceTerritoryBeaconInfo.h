@@ -1,0 +1,44 @@
+#pragma once
+#include "alliance/territory/windows/TerritoryScreens.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/InfoUiBase.h"
+
+class AllianceLogoImageGroup;
+class LoopScrollRect;
+namespace engine {
+class Text;
+}
+
+// The tab of the beacons: how many stand, what another costs, and who has placed them.
+class AllianceTerritoryBeaconInfo : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+    void BuildNow();
+    void ShowBeaconDetailInfo();
+
+private:
+    BOUND(AllianceTerritoryBeaconInfo)
+    void ShowRanking();
+
+    Handle<Text> CostText, CountText;
+    Handle<Image> Icon;
+    Handle<AllianceLogoImageGroup> Logo;
+    Handle<SceneObject> LoopObj, TitleObj;
+    Handle<LoopScrollRect> LoopScroll;
+    TerritoryScreens::Building building;
+};
+
+struct BeaconPlacer {
+    std::string name;
+    int count = 0;
+};
+
+class AllianceTerritoryBeaconInfoItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a BeaconPlacer
+
+private:
+    BOUND(AllianceTerritoryBeaconInfoItem)
+    Handle<Image> RankImage;
+    Handle<Text> RankText, NameText, CountText;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "alliance/territory/windows/TerritoryScreens.h"
+#include "msg/enum.h"
+#include "ui/windows/BaseUI.h"
+
+namespace engine {
+class Text;
+}
+
+// Asks how a beacon is to be paid, before the player chooses its place.
+class AllianceTerritoryBeaconPlaceUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [the beacon's row]
+    void BuildNow(int type);                             // 1: with the item or diamonds; 2: from the alliance's funds
+
+private:
+    BOUND(AllianceTerritoryBeaconPlaceUi)
+    void PayHimself();
+    void PayFromFunds();
+    void Place(Msg::CostType cost, int amount);
+
+    Handle<Text> content, CostItemText, CostMoneyText;
+    Handle<Image> CostItemImage, CostMoneyImage;
+    TerritoryScreens::Building building;
+    bool hasItem_ = false;
+    int useMoney = 0;  // one item, or its price
+};

@@ -1,0 +1,242 @@
+#include "alliance/territory/windows/AllianceTerritoryBuildingDetailUi.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "city/bag/BagModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/Slider.h"
+#include "gds/ItemNew.h"
+#include "gds/LeagueBuilding.h"
+#include "gds/MapBuildingType.h"
+#include "gds/MapModelConfig.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "player/RankModel.h"
+#include "rules/TerritoryRules.h"
+#include "ui/text/InlineText.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceTerritoryBuildingDetailUi, TitleText, NameText, DescText, ValueText, TimeText, SliderText, CostText,
+     PointText, DurabilitySlider, SliderIcon, CostIcon, BuildBtn, RepairBtn, RecoveryBtn, OtherAllianceBtn, FireObj,
+     BuildNow, RecoveryNow, RepairNow, ShowOtherAllianceInfo, OpenWorldHelp)
+TEMPLATES(AllianceTerritoryBuildingDetailUi, "AllianceBuildingDetail_win")
+
+static constexpr Color kIntactColor{1, 1, 1, 1}, kBurningColor{1, 0, 0, 1};
+static constexpr std::string_view hpLocalKey = "UI.LeagueDurability";
+
+static int FireRepairItem() { return ServerConfigManager::Instance()->GetAllianceBuildFireRepairItemId(); }
+
+void AllianceTerritoryBuildingDetailUi::InitUIData(const Values& parameters) {
+    lists = parameters;
+    building = lists[0].As<TerritoryScreens::Building>();
+    StopTimers();
+    ShowKind();
+
+    const auto model = Model<AllianceModel>();
+    const bool isFromMap = lists.size() == 3;
+    const auto point = isFromMap ? lists[1].As<Ref<Msg::WPoint>>() : nullptr;
+    allianceID = isFromMap ? lists[2].As<int64_t>() : model->GetAllianceInfo()->allianceId;
+    if (!model->IsMyAlliance(allianceID)) {
+        OtherAllianceBtn->SetActive(true);
+        return TerritoryScreens::ShowCoordinate(PointText, point);
+    }
+    allianceBuilding = IsBeacon() && point ? model->GetTheAllianceBuilding(building->GetID(), *point)
+                                           : model->GetTheAllianceBuilding(building->GetID());
+    if (!allianceBuilding) return ShowNotBuilt();
+    allianceBuilding->reTime > 0 ? ShowRecovering() : ShowStanding();
+}
+
+void AllianceTerritoryBuildingDetailUi::OnDestroy() {
+    UIManager::DestroyWorldModel();
+    BaseUI::OnDestroy();
+}
+
+bool AllianceTerritoryBuildingDetailUi::IsBeacon() const {
+    return building->GetBuildType() == TerritoryRules::kBeacons;
+}
+
+// ---- Its states ----
+
+void AllianceTerritoryBuildingDetailUi::ShowKind() {
+    const auto kind = MapBuildingTypeManager::Instance()->GetDataByID(building->GetMapBuidlingType());
+    if (const auto look = kind ? MapModelConfigManager::Instance()->GetDataByID(kind->GetMapModel()) : nullptr)
+        UIManager::ShowWorldModel(look->GetModel(), AssetManager::Art_WorldResource_Path, kind->GetLength());
+    const bool isUnique = building->GetBuildType() == TerritoryRules::kUniqueBuildings;
+    TitleText->SetText(Word(isUnique ? "Title.BuildingDetail" : "UI.AllianceBeaconDetail"));
+    NameText->SetText(Word(building->GetLeagueBuildingName()));
+    DescText->SetText(Word(building->GetLeagueBuildingDes()));
+    PointText->SetText("");
+    for (const auto& text : {ValueText, CostText, TimeText}) text->SetText("");
+    for (const auto& part : {RepairBtn, RecoveryBtn, OtherAllianceBtn, FireObj}) part->SetActive(false);
+    BuildBtn->Owner().SetActive(false);
+    DurabilitySlider->Owner().SetActive(false);
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowNotBuilt() {
+    const TerritoryScreens::Prospects prospects(building);
+    ValueText->SetText(Word("UI.LeagueNotBuilt"));
+    BuildBtn->Owner().SetActive(prospects.IsUnlocked() || building->GetPreBuilding() == 0);
+    UIManager::SetButtonInteractable(
+        BuildBtn, prospects.IsUnlocked() && prospects.hasRight && TerritoryScreens::HeadquartersStands());
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowRecovering() {
+    ValueText->SetText(Word("UI.LeagueNotBuilt"));
+    BuildBtn->Owner().SetActive(true);
+    UIManager::SetButtonInteractable(BuildBtn, false);
+    recovery_.Begin(allianceBuilding);
+    StartTimer(&AllianceTerritoryBuildingDetailUi::ShowCds);
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowStanding() {
+    if (building->GetBuildType() == TerritoryRules::kUniqueBuildings)
+        TerritoryScreens::ShowCoordinate(PointText, allianceBuilding->point);
+    RecoveryBtn->SetActive(building->GetCanRecycle());
+    Durability = static_cast<float>(allianceBuilding->durability);
+    maxDurability_ = Model<AllianceModel>()->GetDurability(building);
+    DurabilitySlider->Owner().SetActive(true);
+    ShowDurability();
+
+    const bool burns = allianceBuilding->fireTime >= 1;
+    const int inHour = burns ? building->GetDurabilityReduce() : building->GetDurabilityAdd();
+    const Color color = burns ? kBurningColor : kIntactColor;
+    const std::string rate = burns ? fmt::format("{0}/h", inHour) : fmt::format("+{0}/h", inHour);
+    ValueText->SetText(Word(hpLocalKey) + " " + OvrenUtils::GetStringWithSpecialColor(rate, color));
+    SliderIcon->SetColor(color);
+    FireObj->SetActive(burns);
+    frameReduce = static_cast<float>(inHour) / 3600;
+    StartTimer(burns ? &AllianceTerritoryBuildingDetailUi::ShowFireCd
+                     : &AllianceTerritoryBuildingDetailUi::ShowDurabilityAddCd);
+    if (!burns && allianceBuilding->durability >= maxDurability_) return;
+    ShowRepairCost();
+    RepairBtn->SetActive(true);
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowDurability() {
+    DurabilitySlider->SetFraction(maxDurability_ > 0 ? static_cast<double>(Durability) / maxDurability_ : 0);
+    SliderText->SetText(fmt::format("{0}/{1}", static_cast<int>(Durability), maxDurability_));
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowIntact() {
+    StopTimers();
+    ValueText->SetText(
+        Word(hpLocalKey, {OvrenUtils::GetStringWithSpecialColor(building->GetDurabilityAdd(), kIntactColor)}));
+}
+
+int AllianceTerritoryBuildingDetailUi::ShowRepairCost() {
+    const auto stack = Model<BagModel>()->GetBagInfoForId(FireRepairItem());
+    const int held = stack ? static_cast<int>(stack->count) : 0;
+    BagModel::SetItemIcon(CostIcon, FireRepairItem());
+    CostText->SetText(BagModel::GetNeddItemTxt(AllianceModel::FireRepairItemUseCount, held));
+    return held;
+}
+
+// ---- As time passes ----
+
+void AllianceTerritoryBuildingDetailUi::StartTimer(Tick tick) {
+    CancelCall(tick);
+    CallEvery(1.0, tick);
+}
+
+void AllianceTerritoryBuildingDetailUi::StopTimers() {
+    CancelCall(&AllianceTerritoryBuildingDetailUi::ShowCds);
+    CancelCall(&AllianceTerritoryBuildingDetailUi::ShowDurabilityAddCd);
+    CancelCall(&AllianceTerritoryBuildingDetailUi::ShowFireCd);
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowCds() {
+    const std::string left = recovery_.Tick();
+    TimeText->SetText(left);
+    if (!left.empty()) return;
+    UIManager::SetButtonInteractable(BuildBtn, true);
+    StopTimers();
+    Reload();
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowDurabilityAddCd() {
+    const auto most = static_cast<float>(maxDurability_);
+    Durability = std::min(Durability + frameReduce, most);
+    ShowDurability();
+    if (Durability >= most) ShowIntact();
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowFireCd() {
+    const auto left = static_cast<int>(allianceBuilding->fireTime - OvrenUtils::GetCurrentSeverTime());
+    Durability = std::max(0.f, Durability + frameReduce);
+    ShowDurability();
+    if (left > 0) return TimeText->SetText(Word("UI.LeagueBurningTime") + " " + OvrenUtils::GetHoursString(left));
+    TimeText->SetText("");
+    SliderIcon->SetColor(kIntactColor);
+    FireObj->SetActive(false);
+    ShowIntact();
+    Reload();
+}
+
+void AllianceTerritoryBuildingDetailUi::Reload() {
+    const AllianceModel::Action show(this, [this] { InitUIData(Values(lists)); });
+    Model<AllianceModel>()->GetAllianceBuilding([show] { Model<AllianceModel>()->GetAllianceTech(show); });
+}
+
+// ---- Buttons ----
+
+void AllianceTerritoryBuildingDetailUi::BuildNow() {
+    if (IsBeacon() && TerritoryScreens::BeaconsLeft() < 1) return TerritoryScreens::TellNoBeaconIsLeft();
+    if (allianceBuilding && allianceBuilding->reTime > 0)
+        return UIManager::ShowNoticeByLangueKey("UI.AllianceBuildingCD",
+                                                {OvrenUtils::GetHoursString(allianceBuilding->reTime)});
+    const bool isHeadquarters = building->GetID() == ServerConfigManager::Instance()->GetLeagueHeadquarters();
+    if (!isHeadquarters && !TerritoryScreens::HeadquartersStands())
+        return UIManager::ShowNoticeByLangueKey("Tips.FirstSetLeagueHead");
+    const TerritoryScreens::Prospects prospects(building);
+    if (!prospects.IsUnlocked()) return UIManager::ShowNotice(prospects.WhyLocked());
+    if (!prospects.hasRight) return UIManager::ShowNoticeByLangueKey("Tips.LowRightLeagueBuilding");
+    // A beacon is never free, so the menu on the map has to name its price.
+    Model<AllianceModel>()->BuildNow(building, static_cast<int>(Msg::CostType::CostTypeMoney), IsBeacon() ? 1 : 0);
+}
+
+void AllianceTerritoryBuildingDetailUi::RecoveryNow() {
+    const AllianceModel::Action close(this, [this] {
+        StopTimers();
+        CloseImmediate(false);
+    });
+    UIManager::OpenConfirmPopupUI(
+        {Word(IsBeacon() ? "Tips.RecoveryDefensePlatform" : "Tips.AllianceArchitectureDismantle"), 0},
+        [id = building->GetID(), point = allianceBuilding->point, close] {
+            AllianceModel::TakeBackBuildingNow(id, point, close);
+        });
+}
+
+void AllianceTerritoryBuildingDetailUi::RepairNow() {
+    static constexpr int kShopPage = 3;
+    if (ShowRepairCost() >= AllianceModel::FireRepairItemUseCount) {
+        const auto repaired = [this] {
+            CloseImmediate(false);
+            UIManager::ShowNoticeByLangueKey("Tips.LeagueBuildingFixed", {Word(building->GetLeagueBuildingName())});
+        };
+        const Msg::WPoint& tile = *allianceBuilding->point;
+        return AllianceModel::RepairFireNow(building->GetID(), tile.x, tile.y, {this, repaired});
+    }
+    const auto goShopping = [this] {
+        CloseImmediate(false);
+        Model<AllianceModel>()->OpenAllianceController(kShopPage, 0);
+    };
+    const auto item = ItemNewManager::Instance()->GetDataByID(FireRepairItem());
+    UIManager::OpenConfirmPopupUI({Word("Tips.LeagueRestoreProps", {item ? Word(item->GetName()) : ""}), 0},
+                                  {this, goShopping});
+}
+
+void AllianceTerritoryBuildingDetailUi::ShowOtherAllianceInfo() {
+    const auto show = [](const Ref<Msg::AllianceInfo>& alliance) {
+        UIManager::CloseAllUi(UIType::TypeWindow);
+        UIManager::OpenMenuUI(UIName::UI_AllianceInfo_win, {alliance});
+    };
+    RankModel::GetAllianceData(allianceID, {this, show});
+}
+
+void AllianceTerritoryBuildingDetailUi::OpenWorldHelp() {
+    static constexpr int kBuildingHelp = 48;
+    UIManager::OpenMenuUI(UIName::UI_WorldHelp_win, {kBuildingHelp});
+}

@@ -1,0 +1,79 @@
+#include "alliance/territory/windows/AllianceTerritoryNormalBuilding.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "engine/controls/Button.h"
+#include "gds/LeagueBuilding.h"
+#include "net/ModelManager.h"
+#include "rules/TerritoryRules.h"
+#include "ui/text/InlineText.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceTerritoryNormalBuilding, LoopScroll)
+BIND(AllianceTerritoryNormalBuildingItem, Icon, NameText, ValueText, InfoText, TimeText, LockObj, InfoObj, BuildBtn,
+     BuildNow, OpenBuildDetail)
+
+void AllianceTerritoryNormalBuilding::InitUIData(const Values& parameters) {
+    InfoUiBase::InitUIData(parameters);
+    FillCells(LoopScroll, Model<AllianceModel>()->GetBuildingsByType(TerritoryRules::kUniqueBuildings));
+}
+
+void AllianceTerritoryNormalBuildingItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    building = item.As<TerritoryScreens::Building>();
+    CancelCall(&AllianceTerritoryNormalBuildingItem::ShowCd);
+    NameText->SetText(Word(building->GetLeagueBuildingName()));
+    TerritoryScreens::ShowIcon(Icon, building);
+    ValueText->SetText(" ");
+    TimeText->SetText(" ");
+    TimeText->SetCatchesTouches(false);
+    const auto record = Model<AllianceModel>()->GetTheAllianceBuilding(building->GetID());
+    record ? ShowRecord(record) : ShowProspects();
+}
+
+void AllianceTerritoryNormalBuildingItem::ShowRecord(const Ref<Msg::AllianceBuilding>& record) {
+    LockObj->SetActive(false);
+    InfoObj->SetActive(false);
+    BuildBtn->Owner().SetActive(false);
+    UIManager::SetButtonInteractable(&Owner(), true);
+    if (record->reTime > 0) {
+        ValueText->SetText("");
+        recovery_.Begin(record);
+        CallEvery(1.0, &AllianceTerritoryNormalBuildingItem::ShowCd);
+        return ShowCd();
+    }
+    ValueText->SetText(fmt::format("{0}/{1}", record->durability, Model<AllianceModel>()->GetDurability(building)));
+    TerritoryScreens::ShowCoordinate(TimeText, record->point);
+    TimeText->SetCatchesTouches(true);
+}
+
+void AllianceTerritoryNormalBuildingItem::ShowProspects() {
+    const TerritoryScreens::Prospects prospects(building);
+    const bool isUnlocked = prospects.IsUnlocked();
+    InfoText->SetText(isUnlocked ? "" : prospects.WhyLocked());
+    LockObj->SetActive(!isUnlocked);
+    InfoObj->SetActive(!isUnlocked);
+    BuildBtn->Owner().SetActive(isUnlocked);
+    UIManager::SetButtonInteractable(&Owner(), isUnlocked);
+    if (isUnlocked) UIManager::SetButtonInteractable(BuildBtn, prospects.hasRight);
+}
+
+void AllianceTerritoryNormalBuildingItem::ShowCd() {
+    const std::string left = recovery_.Tick();
+    TimeText->SetText(left);
+    if (!left.empty()) return;
+    CancelCall(&AllianceTerritoryNormalBuildingItem::ShowCd);
+    BuildBtn->Owner().SetActive(true);
+}
+
+void AllianceTerritoryNormalBuildingItem::BuildNow() {
+    if (!TerritoryScreens::Prospects(building).hasRight)
+        return UIManager::ShowNoticeByLangueKey("Tips.LowRightLeagueBuilding");
+    Model<AllianceModel>()->BuildNow(building, static_cast<int>(Msg::CostType::CostTypeMoney), 0);
+}
+
+void AllianceTerritoryNormalBuildingItem::OpenBuildDetail() {
+    UIManager::OpenPopupByName(UIName::UI_AllianceBuildingDetail_win, {building});
+}

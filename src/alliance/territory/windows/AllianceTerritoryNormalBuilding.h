@@ -1,0 +1,42 @@
+#pragma once
+#include "alliance/territory/windows/TerritoryScreens.h"
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// The tab of the buildings of which an alliance has one each.
+class AllianceTerritoryNormalBuilding : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(AllianceTerritoryNormalBuilding)
+    Handle<LoopScrollRect> LoopScroll;
+};
+
+// One of them: where it stands, when it can stand again, or what it takes.
+class AllianceTerritoryNormalBuildingItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a row of LeagueBuilding
+    void BuildNow();
+    void OpenBuildDetail();
+
+private:
+    BOUND(AllianceTerritoryNormalBuildingItem)
+    void ShowRecord(const Ref<Msg::AllianceBuilding>& record);
+    void ShowProspects();
+    void ShowCd();
+
+    Handle<Image> Icon;
+    Handle<Text> NameText, ValueText, InfoText;
+    Handle<InlineText> TimeText;
+    Handle<SceneObject> LockObj, InfoObj;
+    Handle<Button> BuildBtn;
+    TerritoryScreens::Building building;
+    TerritoryScreens::Recovery recovery_;
+};

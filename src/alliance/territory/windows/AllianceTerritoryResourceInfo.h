@@ -1,0 +1,39 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/InfoUiBase.h"
+
+class InlineText;
+class LoopScrollRect;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+namespace Msg {
+struct AllianceResource;
+}
+
+// The tab of the deposits on the alliance's land.
+class AllianceTerritoryResourceInfo : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;
+
+private:
+    BOUND(AllianceTerritoryResourceInfo)
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> Noitem;
+};
+
+// One of them. A tap leads there.
+class AllianceTerritoryResourceInfoItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Msg::AllianceResource
+    void OnClick() override;
+
+private:
+    BOUND(AllianceTerritoryResourceInfoItem)
+    Handle<Image> Icon, CountIcon;
+    Handle<Text> NameText, LevelText, CountText;
+    Handle<InlineText> PointText;
+    Handle<SceneObject> CountObj;
+    Ref<Msg::AllianceResource> resource;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "ui/windows/InfoUiBase.h"
+
+namespace engine {
+class Toggle;
+}
+
+// The page of the alliance's land, with a tab each for its buildings, its beacons and its deposits.
+class AllianceTerritoryUi : public InfoUiBase {
+public:
+    void InitUIData(const Values& parameters) override;  // [page, tab] or [tab]; without, the tab stays
+    void Refresh();
+    void OpenHelpDetail();
+
+    void OnCreate() override;
+
+private:
+    BOUND(AllianceTerritoryUi)
+    void ChangeTab(size_t tab, bool isOn);
+
+    std::vector<Handle<Toggle>> Toggls;
+    std::vector<Handle<InfoUiBase>> TypesBaseUis;
+    size_t _type = 0;
+};

@@ -1,0 +1,71 @@
+#include "alliance/territory/windows/TerritoryScreens.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
+#include "gds/LeagueBuilding.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "ui/text/InlineText.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace TerritoryScreens {
+
+Prospects::Prospects(const Building& building)
+    : row(building),
+      isOpen(Model<AllianceModel>()->GetTheBuildIsOpen(building)),
+      isHadPre(building->GetPreBuilding() == 0 || Stands(building->GetPreBuilding())),
+      hasRight(Model<AllianceModel>()->GetAllianceInfo()->position >= building->GetAuthority()) {}
+
+std::string Prospects::WhyLocked() const {
+    return isOpen ? Word("UI.LeagueBuildingUnlock")
+                  : Word("UI.LeagueBuildUnlock", {row->GetMember(), row->GetBattleNum()});
+}
+
+void Recovery::Begin(const Ref<Msg::AllianceBuilding>& record) {
+    record_ = record;
+    end_ = OvrenUtils::GetCurrentSeverTime() + record->reTime;
+}
+
+std::string Recovery::Tick() {
+    record_->reTime = static_cast<int32_t>(std::max<int64_t>(0, end_ - OvrenUtils::GetCurrentSeverTime()));
+    if (record_->reTime == 0) return "";
+    return Word("UI.LeagueRecoveryTime") + " " + OvrenUtils::GetHoursString(record_->reTime);
+}
+
+bool Stands(int building) {
+    const auto record = Model<AllianceModel>()->GetTheAllianceBuilding(building);
+    return record && record->reTime < 1;
+}
+
+bool HeadquartersStands() { return Stands(ServerConfigManager::Instance()->GetLeagueHeadquarters()); }
+
+int BeaconsPlaced() {
+    const auto& placed = Model<AllianceModel>()->GetBuildingInfo().flagInfo;
+    return placed ? placed->count : 0;
+}
+
+int BeaconsLeft() { return AllianceModel::GetBeaconCountAll() - BeaconsPlaced(); }
+
+void TellNoBeaconIsLeft() {
+    static constexpr int kPageOfLand = 2;
+    if (Model<AllianceModel>()->GetBeaconTechIsMax()) return UIManager::ShowNoticeByLangueKey("Tips.LeagueLimitNumber");
+    UIManager::OpenConfirmPopupUI({Word("UI.LeagueBeaconLimit"), 0, Word("Btn.go")},
+                                  [] { AllianceModel::OpenAllianceTech(kPageOfLand); });
+}
+
+void ShowCoordinate(const Handle<InlineText>& text, const Ref<Msg::WPoint>& point) {
+    if (!point) return text->SetText("");
+    const std::string place = OvrenUtils::GetPos({std::to_string(point->x), std::to_string(point->y)});
+    text->SetText(Word("UI.LeagueCoordinate", {OvrenUtils::GetLinkRegexText({}, place)}));
+    OvrenUtils::QuickMoveLinke(text, *point);
+}
+
+void ShowIcon(const Handle<Image>& image, const Building& building) {
+    image->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(building->GetIcon(), AssetManager::Atlas_Alliance_Building));
+}
+
+}  // namespace TerritoryScreens
