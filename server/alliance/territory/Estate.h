@@ -1,0 +1,68 @@
+#pragma once
+#include "server/world/map/Atlas.h"
+
+namespace Ovren::GDS {
+class LeagueBuilding;
+}
+
+namespace server {
+
+// A building of an alliance. The Atlas has a node for each that stands.
+struct Structure {
+    int64_t alliance = 0;
+    int32_t id = 0;  // a row of LeagueBuilding
+    MapTile tile;
+    int32_t created = 0;  // no two have the same; the older holds the tiles that both claim
+    int64_t placer = 0;
+    int32_t durability = 0;  // at `since`
+    int64_t since = 0, fireEnd = 0;
+    int64_t returns = 0;  // of one that is gone: when another can be placed
+    BOUND_RECORD(Structure)
+
+    Ref<Ovren::GDS::LeagueBuilding> Row() const;
+    MapRules::Square Land() const;  // that it claims; it may be empty
+};
+
+// The buildings of all alliances, the oldest first, under the id 0.
+struct Structures {
+    std::vector<Structure> standing, gone;
+    int32_t newest = 0;
+    BOUND_RECORD(Structures)
+
+    static const Structures& Of(World& world);
+    static std::optional<Structure> At(World& world, MapTile tile);
+};
+
+// What one alliance has built. Buildings are handed out as copies. Everybody whom a change concerns is told.
+class Estate {
+public:
+    Estate(World& world, int64_t alliance) : world_(world), alliance_(alliance) {}
+
+    std::vector<Structure> All() const;
+    std::vector<Structure> Recovering() const;  // gone, and not yet to be placed again
+    int Count(int id) const;
+    bool Stands(int id) const { return Count(id) > 0; }
+    int TerritoryCount() const;  // of the buildings that claim land
+
+    int MaxDurability(const Structure& building) const;
+    int DurabilityOf(const Structure& building) const;  // it grows back, unless it burns
+    bool Burns(const Structure& building) const { return building.fireEnd > world_.Now(); }
+
+    static MapNode NodeOf(int id, MapTile tile);
+    void Raise(int id, MapTile tile, int64_t placer);
+    void Damage(Structure building, int64_t amount);  // and sets it on fire; it may fall
+    void Repair(Structure building);
+    void Remove(const Structure& building, bool isDefeated = false);
+    void Dissolve();  // its alliance has ended
+
+private:
+    void Store(const Structure& building);
+    void TellMembers() const;
+
+    World& world_;
+    int64_t alliance_;
+};
+
+void SettleLands(World& world, const std::vector<int64_t>& alliances);  // those of the neighbours
+
+}  // namespace server

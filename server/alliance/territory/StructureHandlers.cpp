@@ -1,0 +1,147 @@
+// Officers place, repair and take back the buildings of their alliance.
+#include "gds/LeagueBuilding.h"
+#include "gds/ServerConfig.h"
+#include "rules/TerritoryRules.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/territory/Territory.h"
+#include "server/city/Bag.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+
+using Ovren::GDS::LeagueBuilding;
+
+bool IsBeacon(const LeagueBuilding& row) { return row.GetBuildType() == TerritoryRules::kBeacons; }
+
+void RequireUnlocked(Player& player, const Alliance& alliance, const LeagueBuilding& row) {
+    static constexpr int kMoreBeacons = 5001;  // an effect
+    const Estate estate(player.world, alliance.Id());
+    Require(std::ssize(alliance.Get().members) >= row.GetMember() && alliance.Power() >= row.GetBattleNum(),
+            "ErrorCode_NotOpen");
+    Require(row.GetPreBuilding() == 0 || estate.Stands(row.GetPreBuilding()), "ErrorCode_NeedsBuilding");
+    const int most = IsBeacon(row)
+                         ? ServerConfigManager::Instance()->GetInitialFlagNum() + City(player).Effect(kMoreBeacons)
+                         : row.GetLimit();
+    Require(estate.Count(row.GetID()) < most, "ErrorCode_LimitReached");
+    Require(std::ranges::count(estate.Recovering(), row.GetID(), &Structure::id) == 0, "ErrorCode_TooEarly");
+}
+
+void RequireRoom(World& world, int64_t alliance, const MapNode& node) {
+    const MapRules::Square place = node.Footprint();
+    Require(Atlas(world).IsFree(place), "ErrorCode_PlaceTaken");
+    const Territory land(world, node.tile.Around(TerritoryRules::RangeOf(node.cid) + node.width));
+    const auto isOwn = [&](int x, int y) { return land.OwnerOf({x, y}) == alliance; };
+    for (int x = place.left; x <= place.right; ++x)
+        for (int y = place.bottom; y <= place.top; ++y) {
+            Require(isOwn(x, y) || land.OwnerOf({x, y}) == 0, "ErrorCode_ForeignLand");
+            if (node.cid == TerritoryRules::kHeadquarters) continue;
+            Require(node.cid == TerritoryRules::kBeacon ? TerritoryRules::BeaconJoins(x, y, isOwn) : isOwn(x, y),
+                    "ErrorCode_NotOwnLand");
+        }
+}
+
+// A beacon can be paid by whoever places it: with its item while he has one, else with diamonds.
+void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuilding& row, Msg::CostType cost) {
+    if (!IsBeacon(row) || cost == Msg::CostType::CostTypeAllianceContribution) {
+        Require(alliance.Get().funds >= row.GetNeedScore(), "ErrorCode_NotEnoughFunds");
+        alliance.Get().funds -= row.GetNeedScore();
+        return;
+    }
+    const int item = ServerConfigManager::Instance()->GetAllianceBeaconCostId();
+    Bag bag(player);
+    cost == Msg::CostType::CostTypeMoney && bag.Count(item) == 0 ? bag.PayFor(item, 1) : bag.Take(item, 1);
+}
+
+// Without a tile, the first of its kind.
+Structure OwnBuilding(Player& player, int id, std::optional<MapTile> tile) {
+    for (const Structure& building : Estate(player.world, Alliance::Of(player).Id()).All())
+        if (building.id == id && (!tile || building.tile == tile)) return building;
+    throw Refusal("ErrorCode_NoSuchThing");
+}
+
+Ref<Msg::AllianceBuilding> DescribeStructure(Player& viewer, const Structure& building) {
+    const Estate estate(viewer.world, building.alliance);
+    Msg::AllianceBuilding seen{.id = building.id, .point = building.tile.For(viewer)};
+    if (building.returns != 0) {
+        seen.reTime = static_cast<int32_t>(building.returns - viewer.Now());
+    } else {
+        seen.durability = estate.DurabilityOf(building);
+        seen.fireTime = estate.Burns(building) ? building.fireEnd : 0;
+    }
+    return MakeRef<Msg::AllianceBuilding>(std::move(seen));
+}
+
+// The great ones first.
+std::vector<Ref<Msg::AllianceResource>> DepositsOn(Player& viewer, const Estate& estate) {
+    std::vector<MapNode> deposits;
+    for (const Structure& building : estate.All())
+        for (const MapNode& node : Atlas(viewer.world).In(building.Land()))
+            if ((node.type == MapRules::Deposit || node.type == MapRules::SuperDeposit) &&
+                std::ranges::count(deposits, node.tile, &MapNode::tile) == 0 &&
+                std::ranges::count(Territory::OwnersOf(viewer.world, node), building.alliance) > 0)
+                deposits.push_back(node);
+    std::ranges::stable_sort(deposits, std::greater(), &MapNode::type);
+    std::vector<Ref<Msg::AllianceResource>> listed;
+    for (const MapNode& node : deposits)
+        listed.push_back(MakeRef<Msg::AllianceResource>(
+            Msg::AllianceResource{.id = node.cid, .point = node.tile.For(viewer), .LeftCount = node.stock}));
+    return listed;
+}
+
+Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBuilding&) {
+    const Estate estate(player.world, AllianceIdOf(player.world, player.uid));  // empty for those without an alliance
+    Msg::AllianceBuildingInfo info{.flagInfo = MakeRef<Msg::AllianceFlag>(), .resources = DepositsOn(player, estate)};
+    for (const Structure& building : estate.Recovering())
+        info.buildings.Set(building.id, DescribeStructure(player, building));
+    for (const Structure& building : estate.All()) {
+        if (!IsBeacon(*building.Row())) {
+            info.buildings.Set(building.id, DescribeStructure(player, building));
+            continue;
+        }
+        info.flags.push_back(DescribeStructure(player, building));
+        const std::string placer = NameOf(player.world, building.placer);
+        const int32_t* before = info.flagInfo->flags.Find(placer);
+        info.flagInfo->flags.Set(placer, before ? *before + 1 : 1);
+        ++info.flagInfo->count;
+    }
+    return info;
+}
+
+}  // namespace
+
+static const Handler onGetAllianceBuilding(RouteName::GetAllianceBuilding, &ListBuildings);
+
+static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, const Msg::SetBuilding& request) {
+    const auto row = LeagueBuildingManager::Instance()->GetDataByID(request.id);
+    Require(bool(row), "ErrorCode_NoSuchThing");
+    const Alliance alliance = Alliance::Of(player, row->GetAuthority());
+    const MapTile tile = MapTile::Of(request.point);
+    RequireUnlocked(player, alliance, *row);
+    RequireRoom(player.world, alliance.Id(), Estate::NodeOf(request.id, tile));
+    PayForBuilding(player, alliance, *row, request.costType);
+    Estate(player.world, alliance.Id()).Raise(request.id, tile, player.uid);
+});
+
+static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding, [](Player& player,
+                                                                        const Msg::TakeBackBuilding& request) {
+    const Structure building =
+        OwnBuilding(player, request.id, request.point ? std::optional(MapTile::Of(request.point)) : std::nullopt);
+    Alliance::Of(player, building.Row()->GetAuthority());
+    Require(building.Row()->GetCanRecycle(), "ErrorCode_NotOpen");
+    Estate(player.world, building.alliance).Remove(building);
+});
+
+// Any member may give an item for it.
+static const Handler onRecoveryBuilding(RouteName::RecoveryBuilding, [](Player& player,
+                                                                        const Msg::RecoveryBuilding& request) {
+    const Structure building = OwnBuilding(player, request.id, MapTile{request.x, request.y});
+    Estate estate(player.world, building.alliance);
+    Require(estate.Burns(building) || estate.DurabilityOf(building) < estate.MaxDurability(building),
+            "ErrorCode_AlreadyDone");
+    Bag(player).Take(ServerConfigManager::Instance()->GetAllianceBuildFireRepairItemId(), 1);
+    estate.Repair(building);
+});
+
+}  // namespace server
