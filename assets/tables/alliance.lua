@@ -58,22 +58,26 @@ end
 
 -- ---- Buildings ----
 
+-- What members have of a building while it stands.
+local benefits = {Workshop = {{3101, 500}}, Depot = {{1125, 2000}}, Mine = {{1141, 1000}, {1142, 1000}}}
+
+-- A range above 5 would reach further than the game looks when land is given up.
 for building in records [[
     id   name       group  range  width  members  power    row  price  limit  before
-    101  Fortress   1      12     3      5        50000    12   0      1      0
-    102  Fortress2  1      12     3      20       500000   12   20000  1      101
-    103  Tower      1      6      1      10       200000   14   5000   20     101
-    104  Workshop   1      0      2      15       400000   18   10000  1      101
-    105  Depot      1      0      2      10       200000   17   8000   1      101
-    106  Beacon     2      0      1      0        0        19   0      3      101
-    107  Mine       3      0      2      10       300000   16   15000  1      101
+    101  Fortress   1      4      3      1        0        12   0      1      0
+    102  Fortress2  1      5      3      20       500000   12   0      1      101
+    103  Tower      1      4      1      5        20000    14   0      1      101
+    104  Workshop   1      0      2      15       100000   18   0      1      101
+    105  Depot      1      0      2      10       50000    17   0      1      101
+    106  Beacon     2      2      1      0        0        19   500    3      101
+    107  Mine       1      0      2      10       75000    16   0      1      105
 ]] do
     LeagueBuilding {
         building.id, Range = building.range, Width = building.width, Authority = 3, BuildType = building.group,
         Member = building.members, BattleNum = building.power, Durability = 5000 * building.width,
         MapBuidlingType = building.row,
-        Limit = building.limit, Restoretime = hour, CanRecycle = building.id ~= 101, DurabilityAdd = 100,
-        DurabilityReduce = 50,
+        Limit = building.limit, Restoretime = hour, CanRecycle = building.id ~= 101, DurabilityAdd = 900,
+        DurabilityReduce = -1800, EffectId = benefits[building.name],
         PreBuilding = building.before, LeagueBuildingName = "AllianceBuilding." .. building.name,
         LeagueBuildingDes = "AllianceBuilding." .. building.name .. ".Des", Icon = "alliance_" .. building.name,
         NeedScore = building.price,
@@ -108,14 +112,14 @@ for tile, side in ipairs {1200, 800, 500} do
         301  3     Walls        1601    2000   2000  10
         302  3     Garrisons    1503    1000   1000  10
         303  3     Convoys      5005    200    200   5
-        304  3     Beacons      5001    1      1     3
-        305  3     Portal       2402    500    500   5
+        304  3     Portal       2402    500    500   5
+        305  3     Beacons      5001    1      1     10
     ]] do
         LeagueTech {
             (tile - 1) * 1000 + tech.id,
             Table = tech.page,
             PreBuilding = tech.page == 3 and 101 or 0,
-            BuildingEffect = tech.id == 305,
+            BuildingEffect = tech.name == "Portal",
             ServerZoneID = side,
             Icon = "tech_alliance_" .. tech.name,
             LeagueTechName = "AllianceTech." .. tech.name,

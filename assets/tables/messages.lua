@@ -70,6 +70,7 @@ prompts(1501, 1, [[
     NotEnoughHonor AlreadyHelped RallyIsFull RallyIsGone
 ]])
 ServerPrompt {1601, Type = 1, Desc = "ErrorCode_NotApplied"}
+prompts(1581, 1, "ForeignLand NotOwnLand")
 ServerPrompt {1563, Type = 1, Desc = "ErrorCode_JoinLater"}
 for code, name in pairs {[1701] = "NoCode", [1702] = "CodeUsed", [1703] = "CodeOld", [1704] = "ActCodeLimit"} do
     ServerPrompt {code, Type = 1, Desc = "ErrorCode_" .. name}

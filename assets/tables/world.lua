@@ -158,7 +158,7 @@ for _, thing in ipairs {
     {16, 13, "Mine", "Alliance_Mine", alliance, 2},
     {17, 15, "Depot", "Alliance_Depot", alliance, 2},
     {18, 16, "Workshop", "Alliance_Workshop", alliance, 2},
-    {19, 17, "Beacon", "Alliance_Beacon", {501}, 1},
+    {19, 17, "Beacon", "Alliance_Beacon", alliance, 1},
     {20, 3, "AllianceDeposit", "Deposit_Alliance", {401, 394, 203}, 2},
     {21, 18, "Barrack", "Castle_Barrack", castle, 3},
     {22, 19, "Swarm", "Map_Swarm", {401, 302}, 2},

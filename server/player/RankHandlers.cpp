@@ -2,12 +2,13 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/player/Rankings.h"
+#include "server/alliance/territory/Estate.h"
 
 namespace server {
 
 namespace {
 
-enum Ranking { kPower = 1, kKills = 2, kCities = 3, kAlliancePower = 101, kAllianceKills = 102 };
+enum Ranking { kPower = 1, kKills = 2, kCities = 3, kAlliancePower = 101, kAllianceKills = 102, kAllianceLand = 103 };
 constexpr int kLongest = 1000;  // nobody is told a worse place
 
 bool IsOfAlliances(int ranking) { return ranking > 100; }
@@ -20,6 +21,7 @@ int64_t ValueOf(World& world, int ranking, int64_t id) {
         case kCities: return world.Get<Msg::PlayerBaseInfo>(id).shipLv;
         case kAlliancePower: return Alliance(world, id).Power();
         case kAllianceKills: return Alliance(world, id).Kills();
+        case kAllianceLand: return Estate(world, id).TerritoryCount();
         default: return 0;
     }
 }
@@ -83,7 +85,7 @@ Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
 
 static const Handler onGetRankC2S(RouteName::GetRankC2S, [](Player& player, const Msg::GetRankC2S& request) {
     const bool isCounted = (request.rankType >= kPower && request.rankType <= kCities) ||
-                           request.rankType == kAlliancePower || request.rankType == kAllianceKills;
+                           (request.rankType >= kAlliancePower && request.rankType <= kAllianceLand);
     return isCounted ? Rank(player, request.rankType, request.startRank, request.endRank)
                      : Msg::RankS2C{.rankType = request.rankType};
 });

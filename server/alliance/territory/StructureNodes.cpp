@@ -30,8 +30,10 @@ public:
     }
 
     std::vector<Army> Defenders(World& world, const MapNode& node) const override {
+        static constexpr int kSettlers = 2;  // a row of NpcId
         std::vector<Army> armies;
         for (const int64_t guard : node.marches) armies.push_back(Army::Of(world, *world.Peek<March>(guard)));
+        if (armies.empty()) armies.emplace_back().npc = kSettlers;  // who do not fight
         return armies;
     }
 

@@ -45,6 +45,7 @@ bool IsLearningToGather(Player& player) {
 }  // namespace
 
 static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, const Msg::QuicklyFind& request) {
+    Require(request.type != Wilds::GreatDeposit, "ErrorCode_NoSuchThing");
     const auto sample = player.world.Unsaved<Wilds>().Make(request.type, request.level);
     Require(sample && (request.type != Wilds::GroupBoss || SwarmSeason::Now(player)), "ErrorCode_NothingFound");
     return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};

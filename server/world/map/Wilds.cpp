@@ -12,11 +12,12 @@ namespace {
 constexpr uint64_t kWorldSeed = 0x4B61726E76656C64;
 constexpr int kLoneBoss = 0;         // Boss.Type
 constexpr int kFirstDepositRow = 2;  // in MapBuildingType: metal, followed by the others in their order
+constexpr int kGreatDepositRow = 20;
 
 // Of a hundred patches; the rest stays empty.
 constexpr std::pair<Wilds::Kind, int> kShares[] = {{Wilds::Monster, 30}, {Wilds::Metal, 14}, {Wilds::Energy, 14},
                                                    {Wilds::Velium, 6},   {Wilds::Aether, 4}, {Wilds::Crystals, 1},
-                                                   {Wilds::Boss, 2}};
+                                                   {Wilds::Boss, 2}, {Wilds::GreatDeposit, 2}};
 
 // Numbers that look random and are the same on every machine.
 class Lots {
@@ -55,6 +56,9 @@ Wilds::Wilds() {
         if (const int kind = Metal + row->GetType() - kFirstDepositRow; kind >= Metal && kind <= Crystals)
             samples_.try_emplace({kind, row->GetLevel()},
                                  MapNode::Make(MapRules::Deposit, id, row->GetLevel(), row->GetResNum()));
+        else if (row->GetType() == kGreatDepositRow)
+            samples_.try_emplace({GreatDeposit, row->GetLevel()},
+                                 MapNode::Make(MapRules::SuperDeposit, id, row->GetLevel(), row->GetResNum()));
     for (int number = MapRules::kKingsArea; const auto square = MapRules::SquareOf(kMapSize, number); ++number)
         areas_.emplace_back(
             *square, number == MapRules::kKingsArea ? 0 : MapRules::AreaOf(kMapSize, number)->GetDefaultSearchlevel());

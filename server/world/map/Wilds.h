@@ -13,7 +13,7 @@ public:
     static MapRules::Square SquareOf(MapTile tile);  // of its patch
 
     // What players can search for, by the numbers of their requests.
-    enum Kind { Monster = 1, Boss, Metal, Energy, Velium, Aether, Crystals, GroupBoss };
+    enum Kind { Monster = 1, Boss, Metal, Energy, Velium, Aether, Crystals, GroupBoss, GreatDeposit };
 
     Wilds();
     std::optional<MapNode> Make(int kind, int level) const;  // nothing when the tables have no such row

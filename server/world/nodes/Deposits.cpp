@@ -1,4 +1,5 @@
-// Deposits, and the marches that gather there. One march has a deposit for itself, until another drives it off.
+// Deposits, and the marches that gather there. One march has a deposit for itself, until another drives it off. A great
+// deposit is shared by the members of the alliances whose land it touches.
 #include "gds/CollectPoint.h"
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
@@ -8,6 +9,12 @@
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
+#include "gds/LeagueLand.h"
+#include "server/alliance/Depot.h"
+#include "server/alliance/territory/Territory.h"
+#include "server/city/Bag.h"
+#include "server/world/map/Views.h"
+#include "server/world/marches/MarchNews.h"
 
 namespace server {
 
@@ -46,11 +53,15 @@ int64_t LeftToGather(World& world, const March& march, const MapNode& deposit) {
     return std::clamp<int64_t>(Army::Of(world, march).Load() - march.Carried(), 0, deposit.stock);
 }
 
+int64_t WorkedSinceStock(World& world, const March& march, const MapNode& deposit) {
+    const int64_t worked = (world.Now() - march.gatheredUntil) * march.gathersInHour / kSecondsOfHour;
+    return std::min(worked, LeftToGather(world, march, deposit));
+}
+
 // Moves what has been gathered by now from the deposit to the march.
 MapNode TakeStock(World& world, March& march) {
     MapNode deposit = Atlas(world).At(march.to).value();
-    const int64_t worked = (world.Now() - march.gatheredUntil) * march.gathersInHour / kSecondsOfHour;
-    const int64_t amount = std::min(worked, LeftToGather(world, march, deposit));
+    const int64_t amount = WorkedSinceStock(world, march, deposit);
     march.gatheredUntil = world.Now();
     march.cargo[CargoOf(deposit)] += amount;
     deposit.stock -= amount;
@@ -70,23 +81,112 @@ void Gather(World& world, March& march) {
     Stay(world, march, world.Now() + (work + march.gathersInHour - 1) / march.gathersInHour);
 }
 
+// ---- On the land of alliances
+
+bool IsOnOwnLand(World& world, int64_t uid, const MapNode& deposit) {
+    return std::ranges::count(Territory::OwnersOf(world, deposit), AllianceIdOf(world, uid)) > 0;
+}
+
+// The gatherer's own alliance if it is among those that hold the land; 0: nobody.
+int64_t LandlordOf(World& world, int64_t uid, const MapNode& deposit) {
+    if (IsOnOwnLand(world, uid, deposit)) return AllianceIdOf(world, uid);
+    const auto owners = Territory::OwnersOf(world, deposit);
+    return owners.empty() ? 0 : owners.front();
+}
+
+void DetailLand(Player& viewer, const MapNode& deposit, Msg::S2CWorldGetDetail& detail) {
+    for (const int64_t owner : Territory::OwnersOf(viewer.world, deposit)) {
+        detail.allianceids.push_back(owner);
+        detail.allianceShortName.push_back(Alliance(viewer.world, owner).Get().tag);
+    }
+    if (const int64_t landlord = LandlordOf(viewer.world, viewer.uid, deposit))
+        detail.tax = TaxRateOf(viewer.world, landlord);
+}
+
+// Everybody pays the tax; members find something for each stretch of time that they have worked.
+void SettleWithLandlord(Player& gatherer, March& march, const MapNode& deposit) {
+    World& world = gatherer.world;
+    const int64_t landlord = LandlordOf(world, gatherer.uid, deposit);
+    const auto tier = LandTierOf(world, landlord);
+    if (landlord == 0 || !tier) return;
+    const int cargo = CargoOf(deposit);
+    if (landlord == AllianceIdOf(world, gatherer.uid)) {
+        const int64_t worked = march.cargo[cargo] * kSecondsOfHour / march.gathersInHour;
+        march.finds = static_cast<int32_t>(
+            std::min<int64_t>(worked / std::max(1, tier->GetIntervalTime()), tier->GetAwardMaxNum()));
+    }
+    march.tax = march.cargo[cargo] * TaxRateOf(world, landlord) / 10000;
+    march.cargo[cargo] -= march.tax;
+    if (march.tax > 0) PayTax(gatherer, landlord, cargo == 0 ? kTaxInMoney : cargo, march.tax);
+}
+
+OrderedMap<int32_t, int32_t> DrawFinds(Player& finder, int count) {
+    OrderedMap<int32_t, int32_t> items;
+    const auto tier = LandTierOf(finder.world, AllianceIdOf(finder.world, finder.uid));
+    for (int find = 0; tier && find < count; ++find) {
+        const Msg::ItemData found = Bag::Draw(tier->GetAwardDropGroupId());
+        items.Set(found.id, found.count + (items.Contains(found.id) ? *items.Find(found.id) : 0));
+    }
+    return items;
+}
+
+// ---- Great deposits are never gone: an empty one fills again
+
+const Timer greatDepositFills("GreatDepositFills", [](World& world, int64_t key) {
+    auto deposit = Atlas(world).At({static_cast<int32_t>(key / kMapSize), static_cast<int32_t>(key % kMapSize)});
+    if (!deposit || deposit->type != MapRules::SuperDeposit) return;
+    deposit->stock = RowOf(*deposit)->GetResNum();
+    deposit->until = 0;
+    Atlas(world).Put(*deposit);
+});
+
+void LeaveGreatDeposit(World& world, const March& leaving) {
+    const std::vector<int64_t> gatherers = Atlas(world).At(leaving.to)->marches;
+    for (const int64_t id : gatherers) TakeStock(world, world.Get<March>(id));
+    for (const int64_t id : gatherers)
+        if (id != leaving.id) Gather(world, world.Get<March>(id));  // there may be less left than it had counted on
+    MapNode deposit = Atlas(world).At(leaving.to).value();
+    if (deposit.stock > 0 || deposit.until != 0) return;
+    deposit.until = world.Now() + RowOf(deposit)->GetRecoveryTime();
+    Atlas(world).Put(deposit);
+    greatDepositFills.Start(world, deposit.tile.x * kMapSize + deposit.tile.y, deposit.until);
+}
+
+void RequirePlaceAt(Player& player, const March& march, const MapNode& deposit) {
+    if (deposit.type == MapRules::Deposit) return Require(deposit.marches.empty(), "ErrorCode_PlaceTaken");
+    Require(IsOnOwnLand(player.world, player.uid, deposit), "ErrorCode_NotOwnLand");
+    Require(deposit.stock > 0, "ErrorCode_TooEarly");
+    Require(std::ssize(deposit.marches) < RowOf(deposit)->GetUserNum(), "ErrorCode_PlaceTaken");
+    for (const March* other : March::AllOf(player))
+        Require(other->id == march.id || other->to != deposit.tile, "ErrorCode_AlreadyThere");
+}
+
+void SendStrangersHome(World& world, const std::vector<const March*>& marches) {
+    for (const March* march : marches)
+        if (march->target.type == MapRules::SuperDeposit && march->state == Msg::MarchState::Occupy &&
+            !IsOnOwnLand(world, march->owner, march->target))
+            GoHome(world, world.Get<March>(march->id));
+}
+
+// ---- The kinds
+
 class GatheringMarch : public MarchKind {
 public:
     GatheringMarch() : MarchKind(std::string(kGathering), None) {}
 
     bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const override {
-        return request.type == Msg::MarchType::Collect && target.type == MapRules::Deposit;
+        return request.type == Msg::MarchType::Collect && (target.type == MapRules::Deposit || target.type == MapRules::SuperDeposit);
     }
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         RequireShipFor(player, march.target);
-        Require(Atlas(player.world).At(march.to)->marches.empty(), "ErrorCode_PlaceTaken");
+        RequirePlaceAt(player, march, Atlas(player.world).At(march.to).value());
         if (march.target.owner == player.uid) march.way = ServerConfigManager::Instance()->GetGuideMarchingTime();
     }
 
     // Nobody is drawn into a fight that he has not asked for.
     void Arrive(Player& owner, March& march, MapNode deposit) const override {
-        Require(deposit.marches.empty(), "ErrorCode_PlaceTaken");
+        RequirePlaceAt(owner, march, deposit);
         Gather(owner.world, march);
     }
 
@@ -103,7 +203,8 @@ public:
         gathering.Count(owner, amount, CargoOf(march.target));
         CountForAlliance(owner, AllianceDeed::Gathering, static_cast<int>(std::min<int64_t>(amount, INT32_MAX)));
         const Msg::CollectionReport report{
-            .PointId = march.target.cid, .X = march.target.tile.x, .Y = march.target.tile.y, .GainCount = amount};
+            .PointId = march.target.cid, .X = march.target.tile.x, .Y = march.target.tile.y, .GainCount = amount, .items = DrawFinds(owner, march.finds), .Tax = march.tax};
+        Bag(owner).Give(report.items);
         OnReport::Send(owner.world, owner.uid, {Report::Gathered, NewReportId(owner.world), march.target, 0, report});
     }
 };
@@ -120,6 +221,7 @@ public:
     void Detail(Player& viewer, const MapNode& deposit, Msg::S2CWorldGetDetail& detail) const override {
         World& world = viewer.world;
         detail.remainResource = deposit.stock;
+        DetailLand(viewer, deposit, detail);
         const March* gatherer = GathererOf(world, deposit);
         if (!gatherer) {
             const int showType = MarchRules::ShowTypeOf(Msg::MarchType::Collect, deposit.type, deposit.cid, false);
@@ -174,10 +276,74 @@ public:
     }
 };
 
+class GreatDeposits : public NodeKind {
+public:
+    GreatDeposits() : NodeKind({MapRules::SuperDeposit}) {}
+
+    void Describe(Player& viewer, const MapNode& deposit, Msg::WorldNodeData& seen) const override {
+        enum { kOthers = 1, kAllies = 2, kOwn = 3 };  // who gathers
+        static constexpr int kOfOwnAlliance = 4;      // a state
+        World& world = viewer.world;
+        seen.rssExhaustion = deposit.stock == 0;
+        seen.timeLeft = static_cast<int32_t>(deposit.until);
+        for (const int64_t id : deposit.marches) {
+            const int64_t uid = world.Peek<March>(id)->owner;
+            const int flag = uid == viewer.uid ? kOwn : AreAllies(world, uid, viewer.uid) ? kAllies : kOthers;
+            seen.collectFlag = std::max(seen.collectFlag, flag);
+        }
+        seen.allianceId = LandlordOf(world, viewer.uid, deposit);
+        if (seen.allianceId != 0) seen.allianceShortName = Alliance(world, seen.allianceId).Get().tag;
+        if (IsOnOwnLand(world, viewer.uid, deposit)) seen.state = kOfOwnAlliance;
+    }
+
+    // All amounts are those of this moment.
+    void Detail(Player& viewer, const MapNode& deposit, Msg::S2CWorldGetDetail& detail) const override {
+        World& world = viewer.world;
+        DetailLand(viewer, deposit, detail);
+        const int showType = MarchRules::ShowTypeOf(Msg::MarchType::Collect, deposit.type, deposit.cid, false);
+        detail.collectSpeed = SpeedAt(deposit, Army::Raise(viewer, {}, {}, false, showType));
+        detail.remainResource = deposit.stock;
+        detail.collectTime = world.Now();
+        detail.collectCD = static_cast<int32_t>(deposit.until);
+        for (const int64_t id : deposit.marches) {
+            const March& march = *world.Peek<March>(id);
+            const int64_t fresh = std::min(WorkedSinceStock(world, march, deposit), detail.remainResource);
+            Msg::SuperCollectMarch seen{.marchBase = MemberInfoOf(world, march),
+                                        .allianceid = AllianceIdOf(world, march.owner),
+                                        .allinaceShortName = TagOf(world, march.owner)};
+            detail.remainResource -= fresh;
+            detail.totalCollectSpeed += march.gathersInHour;
+            if (AreAllies(world, viewer.uid, march.owner)) {
+                seen.collectSpeed = march.gathersInHour;
+                seen.collectResource = march.Carried() + fresh;
+                seen.canCollectResource = march.Carried() + LeftToGather(world, march, deposit);
+            }
+            if (march.owner == viewer.uid) {
+                detail.marchId = march.Name();
+                detail.collectSpeed = seen.collectSpeed;
+                detail.collectResource = seen.collectResource;
+                detail.canCollectResource = seen.canCollectResource;
+            }
+            detail.march.push_back(MakeRef<Msg::SuperCollectMarch>(std::move(seen)));
+        }
+    }
+};
+
+const GreatDeposits greatDeposits;
 const GatheringMarch gatheringMarch;
 const Deposits deposits;
 
 }  // namespace
+
+static const OnLandChanges greatDepositsChangeHands([](World& world, const MapRules::Square& area) {
+    SendStrangersHome(world, March::All(world));
+    for (const MapNode& node : Atlas(world).In(area))
+        if (node.type == MapRules::SuperDeposit) ShowNode(world, node);
+});
+
+// Leaving an alliance changes a player's effects, so this hears of it.
+static const OnBuilding formerMembersStopGathering(
+    [](Player& player) { SendStrangersHome(player.world, March::AllOf(player)); });
 
 // A buff counts from the moment at which it begins, until it ends.
 static const OnBuilding gatheringFollowsEffects([](Player& player) {

@@ -6,6 +6,8 @@
 #include "rules/MapRules.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "alliance/territory/map/AllianceTileManager.h"
+#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 namespace {
 
@@ -48,7 +50,8 @@ void MapGridManager::SetMapSize(int size) {
     currentTileType = static_cast<TileType>(known - kSizes);
     if (const auto camera = WorldCameraController::Instance()) camera->InitOrginSpaceLimit();
     if (const auto world = WorldMapManager::Instance()) world->ResetTileMap();
-    // WIRE territory: AllianceTileManager's ReCreateTexture(), AllianceBoundaryManager's Clear()
+    AllianceTileManager::Instance()->ReCreateTexture();
+    AllianceBoundaryManager::Instance()->Clear();
 }
 
 int MapGridManager::GetMapSize() { return CurrentSize().tiles; }

@@ -26,6 +26,7 @@
 #include "world/menus/WorldMapButtonEvent.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/WorldRoadManager.h"
+#include "alliance/territory/map/AllianceTileManager.h"
 
 BIND(WorldMapManager, MainCamera, MapLayer, TileLayer, CityLayer, MarchLayer, WorldLayer, PortalLineLayer, EffectLayer,
      ResourceMap, bigTileMapGo, smallTileMapGo, smallerTileMapGo)
@@ -212,7 +213,7 @@ void WorldMapManager::OnFrame() {
     if (!CityUI) return;
     const int height = static_cast<int>(MainCamera->Position().y);
     if (const auto level = LevelAtHeight(height); level && *level != viewLevel) SetViewLevel(*level);
-    // WIRE territory: AllianceTileManager's UpdateBoundaryWidget(height)
+    AllianceTileManager::Instance()->UpdateBoundaryWidget(height);
 }
 
 int WorldMapManager::GetCurViewLevel() const { return FactsOf(viewLevel).serverLevel; }
@@ -222,7 +223,8 @@ void WorldMapManager::SetViewLevel(ViewLevel level) {
     viewLevel = level;
     WorldNodeCacheManager::Instance()->ResetCreateCount(level);
     RequestWorldNode(level);
-    // WIRE territory: AllianceTileManager's ShowTile(!HasMiniMap(level)), then ShowClientBoundary(level)
+    AllianceTileManager::Instance()->ShowTile(!HasMiniMap(level));
+    AllianceTileManager::Instance()->ShowClientBoundary(level);
     WorldRoadManager::Instance()->OnWorldViewLevelUpdate(level);
     for (const auto& layer : {MarchLayer, CityLayer, WorldLayer}) layer->Show(level);
     ShowPanelOfLevel();

@@ -23,10 +23,11 @@
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueue.h"
+#include "rules/TerritoryRules.h"
 
 namespace {
 
-constexpr int kBuffsFromMap = 1012, kCitySide = 2;
+constexpr int kBuffsFromMap = 1012, kCitySide = 2, kPageOfTerritory = 2;
 
 std::string_view DetailWindowOf(GameDataType kind) {
     switch (kind) {
@@ -54,7 +55,11 @@ void WorldMapButtonEvent::InvokeButtonEvent(int id) {
 
 void WorldMapButtonEvent::InitEvent() {
     buttonEvent[101] = [this] { MoveCity(); };
-    // WIRE territory: 103 (PutTerritoryBeacon) and 104, by AllianceModel's SetSelectMapGrid and OpenAllianceController
+    buttonEvent[103] = [] { Model<AllianceModel>()->GetAllianceBuilding([] { Instance()->PutTerritoryBeacon(); }); };
+    buttonEvent[104] = [this] {
+        Model<AllianceModel>()->OpenAllianceController(kPageOfTerritory, 0);
+        ChooseTileForAlliance();
+    };
     AddForNode({501}, [](const Node& node) {
         Model<AllianceModel>()->GetAllianceBuilding([node] { ShowAllianceBuildMsg(node); });
     });
@@ -153,6 +158,17 @@ void WorldMapButtonEvent::ShowNodeDetail() {
 
 void WorldMapButtonEvent::ShowNodeMarch(Msg::MarchType marchType, const Node& node) {
     WorldMarchContainer::OnOpenWorldMarch({marchType, node});
+}
+
+void WorldMapButtonEvent::ChooseTileForAlliance() const {
+    Model<AllianceModel>()->SetSelectMapGrid(worldItem->CurClickGrid);
+    MapEffectManager::Instance()->ClearClickEffect();
+}
+
+void WorldMapButtonEvent::PutTerritoryBeacon() {
+    ChooseTileForAlliance();
+    if (const auto beacon = LeagueBuildingManager::Instance()->GetDataByID(TerritoryRules::kBeacon))
+        UIManager::OpenPopupByName(UIName::UI_AlliancePlacingBulding_win, {beacon});
 }
 
 void WorldMapButtonEvent::ShowAllianceBuildMsg(const Node& node) {

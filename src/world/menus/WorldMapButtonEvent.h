@@ -32,6 +32,8 @@ private:
     void MarchRetreat();
     void PreToRallyPoint(const Node& node);
     static void ShowNodeMarch(Msg::MarchType marchType, const Node& node);
+    void ChooseTileForAlliance() const;
+    void PutTerritoryBeacon();
     static void ShowAllianceBuildMsg(const Node& node);
     bool MayFightForState() const;
 

@@ -17,6 +17,8 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/WorldRoadManager.h"
+#include "alliance/territory/map/AllianceTileManager.h"
+#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 namespace {
 
@@ -78,24 +80,25 @@ void WorldItemModel::UpdateMonsterLev(const Msg::MonsterLvInfo& push) {
 
 // ---- Territory ----
 
-void WorldItemModel::BoundaryUpdate([[maybe_unused]] const Msg::UpdateAllianceTerritory& push) {
-    // WIRE territory: if IsInWorld(), AllianceBoundaryManager's UpdateAllianceTerritory(push)
+void WorldItemModel::BoundaryUpdate(const Msg::UpdateAllianceTerritory& push) {
+    if (IsInWorld()) AllianceBoundaryManager::Instance()->UpdateAllianceTerritory(push);
 }
 
-void WorldItemModel::BoundaryDelete([[maybe_unused]] const Msg::DelAllianceTerritory& push) {
-    // WIRE territory: if IsInWorld(), AllianceBoundaryManager's DeleteAllianceTerritory(push)
+void WorldItemModel::BoundaryDelete(const Msg::DelAllianceTerritory& push) {
+    if (IsInWorld()) AllianceBoundaryManager::Instance()->DeleteAllianceTerritory(push);
 }
 
-void WorldItemModel::AllianceBuilding([[maybe_unused]] const Msg::AllianceMapBuildingList& push) {
-    // WIRE territory: AllianceTileManager's Clear(), then AllianceTiles(push)
+void WorldItemModel::AllianceBuilding(const Msg::AllianceMapBuildingList& push) {
+    AllianceTileManager::Instance()->Clear();
+    AllianceTileManager::Instance()->AllianceTiles(push);
 }
 
-void WorldItemModel::AddAllianceBuilding([[maybe_unused]] const Msg::AddAllianceMapBuilding& push) {
-    // WIRE territory: AllianceTileManager's UpdateAllianceBuilding(push)
+void WorldItemModel::AddAllianceBuilding(const Msg::AddAllianceMapBuilding& push) {
+    AllianceTileManager::Instance()->UpdateAllianceBuilding(push);
 }
 
-void WorldItemModel::DeleteAllianceBuilding([[maybe_unused]] const Msg::DeleteAllianceMapBuilding& push) {
-    // WIRE territory: AllianceTileManager's UpdateAllianceBuilding(push)
+void WorldItemModel::DeleteAllianceBuilding(const Msg::DeleteAllianceMapBuilding& push) {
+    AllianceTileManager::Instance()->UpdateAllianceBuilding(push);
 }
 
 // ---- Marches on the map ----

@@ -15,6 +15,7 @@
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
 #include "world/roads/WorldRoadManager.h"
+#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref
 }
 
 void WorldItemModel::UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet) {
-    // WIRE territory: AllianceBoundaryManager's CreateBoundary(LastWorldGet, worldGet)
+    AllianceBoundaryManager::Instance()->CreateBoundary(LastWorldGet, worldGet);
     WorldNodeCacheManager::Instance()->CacheWorldNode(*worldGet);
     WorldRoadManager::Instance()->CreatePortalLine(*worldGet);
     LastWorldGet = worldGet;
@@ -65,7 +66,7 @@ void WorldItemModel::UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet) {
 void WorldItemModel::ClearData() {
     WorldNodeCacheManager::Instance()->Clear();
     WorldRoadManager::Instance()->Clear();
-    // WIRE territory: AllianceBoundaryManager's Clear()
+    AllianceBoundaryManager::Instance()->Clear();
     WorldGetDetail = nullptr;
 }
 

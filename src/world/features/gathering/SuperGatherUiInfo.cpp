@@ -22,7 +22,7 @@ BIND(SuperGatherUiInfo, rightGo1, rightGo2, rightSelfGo, occupyButton, operateGo
      gatherButtonTipText, rightTipText, armyScroll, OnGatherResouce, OnSetAllianceBuilding, OnSpeedUp, OpenHelpUI,
      OnBack, OnMarchInfo)
 
-static constexpr int kGreatDepositHelp = 44, kGreatDepositViewSize = 3;
+static constexpr int kGreatDepositHelp = 44, kGreatDepositViewSize = 3, kTerritoryPage = 2;
 
 static bool IsPlayersMarch(const Ref<Msg::SuperCollectMarch>& march) {
     return march->marchBase->uid == Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
@@ -212,8 +212,9 @@ void SuperGatherUiInfo::OnSetAllianceBuilding() {
         return UIManager::ShowNoticeByLangueKey("Tips.LeagueLocked");
     CloseImmediate(false);
     if (!Model<AllianceModel>()->IsInAlliance()) return UIManager::ShowNoticeByLangueKey("UI.RoleNotJoinLeague");
-    // WIRE territory: OpenAllianceController(2, territoryCount != 0) instead, then SetSelectMapGrid(nodeData->point)
-    AllianceModel::OpenFromMainScreen();
+    const auto alliance = Model<AllianceModel>();
+    alliance->OpenAllianceController(kTerritoryPage, alliance->GetAllianceInfo()->territoryCount != 0 ? 1 : 0);
+    alliance->SetSelectMapGrid(nodeData->point);
 }
 
 void SuperGatherUiInfo::OpenHelpUI() { OpenHelp(kGreatDepositHelp); }

@@ -18,6 +18,8 @@
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/CityEditorHelper.h"
 #include "world/map/effects/MapEffectManager.h"
+#include "alliance/territory/map/AllianceBoundaryManager.h"
+#include "rules/TerritoryRules.h"
 
 BIND(MoveCity, effect, allianceTerritory)
 
@@ -36,7 +38,10 @@ void MoveCity::Init(bool laterOpen) {
     if (!laterOpen) OpenMenu();
     MakeMarks(size * size);
     allianceTerritory->SetActive(placed.TypeId != CityEditorHelper::kOwnCity);
-    // WIRE territory: for types 101 and 106, AllianceBoundaryManager's CreateBlocks((2 * Range + 1) squared)
+    if (placed.TypeId == TerritoryRules::kHeadquarters || placed.TypeId == TerritoryRules::kBeacon) {
+        const int side = 2 * TerritoryRules::RangeOf(placed.TypeId) + 1;
+        AllianceBoundaryManager::Instance()->CreateBlocks(side * side);
+    }
     WorldCameraController::Instance()->MoveCameraDirect(start);
     Select(start);
     LoadFloatingModel(placed.TypeId);
@@ -104,7 +109,7 @@ void MoveCity::OnDisable() {
     CancelCall(&MoveCity::OpenMenu);
     if (cityModel) std::exchange(cityModel, nullptr)->Destroy();
     lastKeys.clear();
-    // WIRE territory: AllianceBoundaryManager's ClearEditor()
+    AllianceBoundaryManager::Instance()->ClearEditor();
 }
 
 void MoveCity::OnLateFrame() {
@@ -121,7 +126,7 @@ void MoveCity::Select(const Msg::WPoint& anchor) {
     lastKeys = MapGridManager::GridPoint2Keys(anchor.x, anchor.y, pointOff + 1, true);
     *CenterPoint = {.x = anchor.x - pointOff, .y = anchor.y};
     UpdateMoveEnable();
-    // WIRE territory: AllianceBoundaryManager's UpdateAllianceBoundary(false)
+    AllianceBoundaryManager::Instance()->UpdateAllianceBoundary(false);
 }
 
 void MoveCity::UpdateMoveEnable() {

@@ -20,6 +20,7 @@
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/CityEditorHelper.h"
 #include "world/map/effects/MapEffectManager.h"
+#include "rules/TerritoryRules.h"
 
 BIND(MoveCityUiInfo, btnSure, btnSureFree, btnSureText, btnSureFreeText, countText, nameText, posText, tipsText,
      icoImage, OnCityMove, OnCityMoveCancle)
@@ -27,7 +28,7 @@ BIND(MoveCityUiInfo, btnSure, btnSureFree, btnSureText, btnSureFreeText, countTe
 namespace {
 
 constexpr int kCityMoveItem = 5003026, kNoviceMoveItem = 5003030;
-constexpr int kHeadquarters = 101, kBeacon = 106;  // rows of LeagueBuilding
+using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 constexpr int kDiamonds = -1;
 
 bool OwnsItem(int id) {
@@ -84,7 +85,7 @@ void MoveCityUiInfo::SetAllianceCostItem() {
     if (placed.CostCount == 0) return countText->SetText("");
     if (placed.CostType == 0 || placed.CostType == 1)
         return ShowItemOrPrice(ServerConfigManager::Instance()->GetAllianceBeaconCostId());
-    icoImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("item_score", AssetManager::Atlas_Item));
+    AllianceModel::SetAllianceAllScoreImage(icoImage);
     countText->SetText(OvrenUtils::GetStrForNumber(int64_t{placed.CostCount}));
 }
 

@@ -13,6 +13,7 @@
 #include "world/map/effects/EffectControl.h"
 #include "world/map/ground/WorldMapLayer.h"
 #include "world/map/huds/CityDistance.h"
+#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 BIND(MapEffectParent)
 
@@ -119,7 +120,7 @@ void MapEffectManager::HideMoveCity() {
         moveCity->Reset();
         OvrenObjectPool::Recycle(std::exchange(moveCity, nullptr));
     }
-    // WIRE territory: AllianceBoundaryManager's RemoveEditorBoundarys(true)
+    AllianceBoundaryManager::Instance()->RemoveEditorBoundarys(true);
 }
 
 void MapEffectManager::OnMoveCity() {

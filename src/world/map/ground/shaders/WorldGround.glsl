@@ -42,6 +42,27 @@ void main() {
 #else
 const float kSoil = 9.0;  // a layer of the patterns
 
+#ifdef BOUNARY_ON
+uniform sampler2D _BoundaryTex1;  // see AllianceTileManager
+uniform vec4 _BoundaryColor[4];
+uniform int _CameraDisByGL;
+
+// A line along the border, and a glow that fades into the land behind it.
+vec3 WithBorders(vec3 ground) {
+    ivec2 size = textureSize(_BoundaryTex1, 0);
+    ivec2 tile = ivec2(floor(place)) - (1200 - size) / 2;  // smaller maps lie around the same middle
+    if (any(lessThan(tile, ivec2(0))) || any(greaterThanEqual(tile, size))) return ground;
+    int code = int(texelFetch(_BoundaryTex1, tile, 0).r * 255.0 + 0.5);
+    if (code > 63) return ground;
+    vec2 inTile = fract(place);
+    vec4 ways = mix(vec4(1.0), vec4(inTile.yx, 1.0 - inTile), notEqual(ivec4(code) & ivec4(8, 4, 2, 1), ivec4(0)));
+    float way = min(min(ways.x, ways.y), min(ways.z, ways.w));
+    float width = 0.06 + 0.005 * float(_CameraDisByGL);
+    float amount = max(0.9 * smoothstep(width * 1.3, width * 0.7, way), 0.4 * (1.0 - way) * (1.0 - way));
+    return mix(ground, _BoundaryColor[code >> 4].rgb * 0.8 + 0.14, amount);
+}
+#endif
+
 void main() {
     vec2 broad = texture(_Patterns, vec3(place * 0.083, kSoil)).rg - 0.5;
     vec2 near = texture(_Patterns, vec3(place.yx * 0.53, kSoil)).rg - 0.5;
@@ -63,10 +84,12 @@ void main() {
     float black = smoothstep(-0.5, 0.3, inside.y + broad.g * 2.0 + near.r * 0.8);
     color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
 
+#ifndef TILE_OFF
     // From close by, the tiles can just be made out.
     vec2 fromMiddle = abs(fract(place) - 0.5);
     float lines = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0);
     color *= 1.0 - 0.14 * lines * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
+#endif
 
     color *= light.rgb;
 #ifdef SHADOWS
@@ -74,6 +97,9 @@ void main() {
 #endif
     float crack = smoothstep(0.012, 0.0, abs(broad.r + near.r * 0.1)) * smoothstep(-0.05, 0.15, broad.g);
     color = mix(color, _Ember.rgb, crack * black * black);
+#ifdef BOUNARY_ON
+    color = WithBorders(color);
+#endif
 #ifdef FOG
     color = Fogged(color);
 #endif
