@@ -1,0 +1,288 @@
+#include "alliance/territory/map/AllianceBoundaryManager.h"
+#include "alliance/territory/map/AllianceTileManager.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
+#include "gds/ServerConfig.h"
+#include "server/city/City.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/LandPlayer.h"
+#include "world/map/effects/EffectControl.h"
+#include "world/map/effects/MapEffectManager.h"
+
+namespace {
+
+using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
+constexpr int kTower = 103, kMine = 107, kRight = 3;  // the last is a side
+
+class TerritoryTest : public GameTest {
+protected:
+    TerritoryTest() { land.Prepare(); }
+
+    void StartWithFortress() {
+        land.GiveAlliance();
+        land.ClearGround();
+        land.Raise(kHeadquarters);
+        Start();
+    }
+    void GoToSeat() {
+        OnTheMap::FlyOut(*this);
+        OnTheMap::LookAt(*this, land.At().Point());
+    }
+    int Place(int id, int dx, int dy, Msg::CostType cost = Msg::CostType::CostTypeMoney) {
+        const Msg::SetBuilding request{.id = id, .point = Msg::Clone(land.At(dx, dy).Point()), .costType = cost};
+        return Ask(RouteName::SetBuilding, request).errorCode;
+    }
+    int64_t RaiseForStranger(int dx, int dy) {
+        int64_t alliance = 0;
+        Change([&](server::Player& player) {
+            const int64_t leader = MapSetup::PutStranger(player, 10);
+            alliance = server::Alliance::Found(player.world, {.name = "Others", .tag = "OTH"}, leader).Id();
+        });
+        land.Raise(kHeadquarters, dx, dy, alliance);
+        return alliance;
+    }
+    Handle<EffectControl> LineAt(int dx, int dy, int side) {
+        const auto tile = AllianceBoundaryManager::Instance()->GetBoundary(land.KeyAt(dx, dy));
+        return tile ? tile->boundaryGo[side] : nullptr;
+    }
+    int PixelAt(int dx, int dy) {
+        const auto texture = Material::Globals().Get<Ref<Texture>>("_BoundaryTex1");
+        return texture->Pixels()[land.At(dx, dy).y * texture->Width() + land.At(dx, dy).x];
+    }
+    static int Code(std::string_view text) { return server::Refusal(text).code; }
+
+    LandPlayer land{*this};
+};
+
+TEST_F(TerritoryTest, AFounderPlacesFortressAndBeaconAndGathersAtTheGreatDeposit) {
+    land.ClearGround();
+    land.PutGreatDeposit(7, 2);
+    Start();
+    land.FoundAllianceByTaps();
+    land.OpenPage();
+    Tap("BuildBtn");
+    WaitForWindow(UIName::UI_CityMove);
+    land.DragTo(1, -1);  // the lower right tile of the fortress
+    Tap("btnSureFree");
+    WaitFor("[AGA]Fortress");
+    EXPECT_TRUE(LineAt(4, 0, kRight));
+    EXPECT_EQ(PixelAt(4, 0), 2 + 16 * 3);
+
+    const int money = OnServer<Msg::ResourceInfo>().money;
+    GiveItem(LandPlayer::kBeaconItem);
+    land.TapTile(5, 0);
+    Tap("MapButton.PlaceBeacon");
+    Tap("pay yourself");
+    WaitForWindow(UIName::UI_CityMove);
+    Tap("btnSure");
+    WaitFor("[AGA]Beacon");
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
+    EXPECT_FALSE(LineAt(4, 0, kRight));
+    EXPECT_TRUE(LineAt(7, 0, kRight));
+    EXPECT_EQ(PixelAt(4, 0), AllianceTileManager::kNoEdge);
+
+    land.TapTile(7, 2);
+    Tap("MapButton.Gather");
+    WaitForWindow(UIName::UI_March);
+    MarchPlayer(*this).Send();
+    Pass(90);
+    land.TapTile(7, 2);
+    Tap("MapButton.Details");
+    WaitForWindow(UIName::UI_SuperGatherDetail);
+    EXPECT_EQ(TextOf("ownNameText"), "AGA");
+    EXPECT_EQ(TextOf("taxText"), "5%");
+    WaitFor("opearteGo");
+    const int64_t load = Model<WorldItemModel>()->WorldGetDetail->canCollectResource;
+    EXPECT_GT(load, 0);
+    Back();
+    Pass(4 * 3600);
+    EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+    Change([&](server::Player& player) {
+        EXPECT_EQ(server::Atlas(player.world).At(land.At(7, 2))->stock, 2'000'000 - load);
+    });
+}
+
+TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {
+    StartWithFortress();
+    GiveItem(LandPlayer::kBeaconItem);
+    land.OpenPage();
+    Tap("Beacons");
+    Tap("place beacon");
+    Tap("pay yourself");
+    WaitForWindow(UIName::UI_CityMove);
+    land.DragTo(6, 0);
+    EXPECT_FALSE(LineAt(4, 0, kRight));
+    EXPECT_TRUE(LineAt(4, 3, kRight));
+
+    const std::tuple<int, int, bool> places[] = {{7, 0, true}, {8, 0, false}, {7, 7, false}, {7, 6, true}, {0, 0, false}};
+    for (const auto& [dx, dy, isAllowed] : places)
+        EXPECT_EQ(AllianceModel::CouldCreate(land.KeyAt(dx, dy)), isAllowed) << dx << "," << dy;
+
+    Tap("cancel");
+    Wait(1);
+    EXPECT_TRUE(LineAt(4, 0, kRight));
+    EXPECT_EQ(CountSent(RouteName::SetBuilding), 0);
+}
+
+TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {
+    StartWithFortress();
+    RaiseForStranger(0, 9);
+    EXPECT_EQ(Place(kHeadquarters, 3, -3), Code("ErrorCode_LimitReached"));
+    EXPECT_EQ(Place(kTower, 3, 3), Code("ErrorCode_NotOpen"));
+    EXPECT_EQ(Place(999, 3, 3), Code("ErrorCode_NoSuchThing"));
+    EXPECT_EQ(Place(kBeacon, 1, 1), Code("ErrorCode_PlaceTaken"));
+    EXPECT_EQ(Place(kBeacon, 3, 6), Code("ErrorCode_ForeignLand"));
+    EXPECT_EQ(Place(kBeacon, 7, -7), Code("ErrorCode_NotOwnLand"));
+    EXPECT_EQ(Place(kBeacon, 3, 3, Msg::CostType::CostTypeItem), Code("ErrorCode_NoItem"));
+    EXPECT_EQ(Place(kBeacon, 3, 3, Msg::CostType::CostTypeAllianceContribution), Code("ErrorCode_NotEnoughFunds"));
+    const int money = OnServer<Msg::ResourceInfo>().money;
+    for (const int dy : {-1, 0, 1}) EXPECT_EQ(Place(kBeacon, 3, dy), 0);
+    EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
+    EXPECT_EQ(Place(kBeacon, 3, 2), Code("ErrorCode_LimitReached"));
+
+    const auto takeBack = [&](int id) { return Ask(RouteName::TakeBackBuilding, Msg::TakeBackBuilding{.id = id}).errorCode; };
+    EXPECT_EQ(takeBack(kHeadquarters), Code("ErrorCode_NotOpen"));
+    Change([](server::Player& player) { player.Get<server::Membership>().position = 2; });
+    EXPECT_EQ(takeBack(kBeacon), Code("ErrorCode_NoRight"));
+    EXPECT_EQ(Place(kBeacon, 3, 2), Code("ErrorCode_NoRight"));
+}
+
+TEST_F(TerritoryTest, LandThatIsGivenUpGoesToTheYoungerNeighbourInHisColour) {
+    StartWithFortress();
+    land.Raise(kBeacon, 0, 5);
+    const int64_t others = RaiseForStranger(0, 11);
+    GoToSeat();
+    EXPECT_EQ(PixelAt(0, 7), 1 + 16 * 3);
+    EXPECT_EQ(PixelAt(0, 8), 8);
+
+    land.TapTile(0, 5);
+    Tap("MapButton.Details");
+    Tap("RecoveryBtn");
+    Tap("OK");
+    WaitFor("The beacon is back.");
+    EXPECT_EQ(PixelAt(0, 7), 8);
+    EXPECT_EQ(PixelAt(0, 8), AllianceTileManager::kNoEdge);
+    EXPECT_EQ(LineAt(0, 7, 0)->render->overrides.Get<Color>("_TintColor"), Color(1, 1, 1, 1));
+
+    Push(Msg::AllianceRelationship{.allianceId = others, .relation = 2});
+    EXPECT_EQ(PixelAt(0, 7), 8 + 16 * 2);
+    EXPECT_FLOAT_EQ(LineAt(0, 7, 0)->render->overrides.Get<Color>("_TintColor").g, 61 / 255.f);
+
+    land.TapTile(0, 11);
+    Tap("MapButton.Details");
+    WaitForWindow(UIName::UI_AllianceBuildingDetail_win);
+    EXPECT_FALSE(Sees("DurabilitySlider"));
+    Tap("OtherAllianceBtn");
+    WaitForWindow(UIName::UI_AllianceInfo_win);
+}
+
+TEST_F(TerritoryTest, AnAttackSetsTheFortressOnFireAndAnItemRepairsIt) {
+    StartWithFortress();
+    Change([&](server::Player& player) {
+        MapSetup::Send({player.world, MapSetup::PutStranger(player, 400)}, Msg::MarchType::Battle, land.At(), 400);
+    });
+    Pass(300);
+    land.OpenPage();
+    Tap("Icon");
+    WaitFor("FireObj");
+    EXPECT_TRUE(TextOf("SliderText").starts_with("14")) << TextOf("SliderText");
+    GiveItem(ServerConfigManager::Instance()->GetAllianceBuildFireRepairItemId());
+    Tap("RepairBtn");
+    WaitFor("Fortress is repaired.");
+    const auto info = Ask<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{});
+    EXPECT_EQ((*info.buildings.Find(kHeadquarters))->durability, 15000);
+    EXPECT_EQ((*info.buildings.Find(kHeadquarters))->fireTime, 0);
+}
+
+TEST_F(TerritoryTest, TheWindowOfAFallenFortressCountsDownWithItsRowAndStartsAfresh) {
+    StartWithFortress();
+    land.Damage(0, 0, 20000);
+    Pass(3600 - 20);
+    land.OpenPage();
+    Tap("Icon");
+    WaitForWindow(UIName::UI_AllianceBuildingDetail_win);
+    const auto record = Model<AllianceModel>()->GetTheAllianceBuilding(kHeadquarters);
+    const int before = record->reTime;
+    Wait(5);
+    EXPECT_NEAR(record->reTime, before - 5, 1);
+    EXPECT_EQ(Place(kHeadquarters, 0, 0), Code("ErrorCode_TooEarly"));
+    Wait(20);
+    EXPECT_FALSE(Model<AllianceModel>()->GetTheAllianceBuilding(kHeadquarters));
+    Tap("place");
+    WaitForWindow(UIName::UI_CityMove);
+}
+
+TEST_F(TerritoryTest, TwoShareWhatIsLeftOfAGreatDepositWhichThenFillsAgain) {
+    StartWithFortress();
+    land.PutGreatDeposit(3, 2, /*stock=*/600);
+    int64_t ally = 0, gathered = 0;
+    Change([&](server::Player& player) {
+        ally = MapSetup::PutAlly(player, 100);
+        server::Player other(player.world, ally), stranger(player.world, MapSetup::PutStranger(player, 100));
+        for (auto* who : {&other, &stranger}) server::City(*who).SetLevelId(1, 112);
+        EXPECT_THROW(MapSetup::Send(stranger, Msg::MarchType::Collect, land.At(3, 2), 100), server::Refusal);
+        for (const auto& who : {player, other}) MapSetup::Send(who, Msg::MarchType::Collect, land.At(3, 2), 100);
+        gathered = -player.world.Get<Msg::ResourceInfo>(ally).resources[1] - player.Get<Msg::ResourceInfo>().resources[1];
+    });
+    Pass(1200);
+    Change([&](server::Player& player) {
+        gathered += player.world.Get<Msg::ResourceInfo>(ally).resources[1] + player.Get<Msg::ResourceInfo>().resources[1];
+        EXPECT_TRUE(server::March::All(player.world).empty());
+        EXPECT_EQ(server::Atlas(player.world).At(land.At(3, 2))->stock, 0);
+    });
+    EXPECT_NEAR(gathered, 600 * 0.95, 2);
+    Pass(4 * 3600);
+    Change([&](server::Player& player) { EXPECT_GT(server::Atlas(player.world).At(land.At(3, 2))->stock, 600); });
+}
+
+TEST_F(TerritoryTest, BuildingsGiveTheirEffectsAndGoWithTheirAlliance) {
+    StartWithFortress();
+    const auto faster = [&] {
+        const auto effects = OnServer<Msg::EffectList>().effects;
+        return effects.Contains(1142) ? *effects.Find(1142) : 0;
+    };
+    const int before = faster();
+    land.Raise(kMine, 3, 2);
+    EXPECT_EQ(faster(), before + 1000);
+    Change([](server::Player& player) { server::Alliance::Of(player).Part(player.uid); });
+    Settle();
+    EXPECT_EQ(faster(), before);
+    EXPECT_FALSE(AllianceTileManager::Instance()->GetAllianceTile(land.KeyAt()));
+}
+
+TEST_F(TerritoryTest, GameAndServerAgreeAboutTheLandOfTheNeighbours) {
+    Start();
+    OnTheMap::FlyOut(*this);
+    Change([&](server::Player& player) {
+        const server::Territory whole(player.world, {0, 0, server::kMapSize - 1, server::kMapSize - 1});
+        EXPECT_GT(whole.Tiles().size(), 400);
+        for (const auto tile : whole.Tiles()) {
+            const auto* seen = AllianceTileManager::Instance()->GetAllianceTile(MapGridManager::GridPoint2Key(tile.Point()));
+            ASSERT_TRUE(seen);
+            ASSERT_EQ(seen->parent->AllianceId, whole.OwnerOf(tile));
+        }
+    });
+}
+
+TEST_F(TerritoryTest, TilesAtTheRimAndBetweenEquallyOldBuildings) {
+    Start();
+    const auto add = [&](int64_t alliance, int x, int y, int cid) {
+        const Msg::AllianceMapBuilding building{.point = TerritoryRules::Pack(x, y), .createTS = 5, .cid = cid};
+        Push(Msg::AddAllianceMapBuilding{.allianceId = alliance, .build = Msg::Clone(building)});
+    };
+    AllianceTileManager& tiles = *AllianceTileManager::Instance();
+    add(71, 0, 0, kBeacon);
+    add(72, 3, 0, kBeacon);
+    add(73, 9, 9, kMine);
+    add(73, 2000, 9, kBeacon);
+    const auto texture = Material::Globals().Get<Ref<Texture>>("_BoundaryTex1");
+    EXPECT_EQ(texture->Pixels()[0], 8 + 4);
+    EXPECT_EQ(tiles.GetAllianceTile(MapGridManager::GridPoint2Key(2, 0))->parent->AllianceId, 71);
+    EXPECT_FALSE(tiles.GetAllianceTile(MapGridManager::GridPoint2Key(9, 9)));
+
+    tiles.ReCreateTexture();
+    add(71, 0, 0, kBeacon);
+    EXPECT_FALSE(tiles.GetAllianceBuilding(0)) << "not before the next whole list";
+}
+
+}  // namespace
