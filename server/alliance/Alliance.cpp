@@ -6,6 +6,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/alliance/territory/Estate.h"
 
 namespace server {
 
@@ -134,6 +135,7 @@ void Alliance::Part(int64_t uid) {
         ShowAlliance(player);
     }
     if (!Get().members.empty()) return Tell();
+    Estate(world_, id_).Dissolve();
     world_.Delete<AllianceRecord>(id_);
     world_.Delete<Msg::AllianceLogsResult>(id_);
     world_.Delete<Msg::AllianceTecInfo>(id_);

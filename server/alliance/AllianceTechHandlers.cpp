@@ -6,6 +6,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/alliance/territory/Estate.h"
 
 namespace server {
 
@@ -166,7 +167,7 @@ static const EffectSource ofAlliance([](Player& player, EffectSums& sums) {
         const auto tech = LeagueTechManager::Instance()->GetDataByID(id);
         if (!tech || state->level < 1) continue;
         const int value = tech->GetEffectValue()[state->level - 1];
-        const bool isWeak = tech->GetBuildingEffect() && tech->GetPreBuilding() > 0;  // no alliance has buildings yet
+        const bool isWeak = tech->GetBuildingEffect() && tech->GetPreBuilding() > 0 && !Estate(player.world, alliance).Stands(tech->GetPreBuilding());
         sums.Add(tech->GetEffectId(), isWeak ? value * 4 / 5 : value);
     }
 });
@@ -183,12 +184,6 @@ static const OnMember othersGiveToo([](Player& player) {
 });
 
 // ---- Requests of clients
-
-static const Handler onGetAllianceBuilding(RouteName::GetAllianceBuilding,
-                                           [](Player& player, const Msg::GetAllianceBuilding&) {
-                                               Alliance::Of(player);
-                                               return Msg::AllianceBuildingInfo{};
-                                           });
 
 static const Handler onGetAllianceTech(RouteName::GetAllianceTech, [](Player& player, const Msg::GetAllianceTech&) {
     return DescribeTech(player);

@@ -7,6 +7,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/player/Power.h"
+#include "server/alliance/territory/Estate.h"
 
 namespace server {
 
@@ -70,6 +71,7 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
     static constexpr size_t kLargest = 15;
     static constexpr int kEnglish = 1;
     const auto names = Names(3);
+    std::vector<int64_t> founded;
     for (size_t number = 0; number < names.size(); ++number) {
         AllianceRecord record{
             .name = names[number],
@@ -83,7 +85,9 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
             alliance.Admit(neighbours[number + place * names.size()],
                            place < std::size(positions) ? positions[place] : 0);
         world.Delete<Msg::AllianceLogsResult>(alliance.Id());  // that was long ago
+        founded.push_back(alliance.Id());
     }
+    SettleLands(world, founded);
 }
 
 }  // namespace

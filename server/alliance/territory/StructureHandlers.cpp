@@ -44,14 +44,14 @@ void RequireRoom(World& world, int64_t alliance, const MapNode& node) {
 
 // A beacon can be paid by whoever places it: with its item while he has one, else with diamonds.
 void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuilding& row, Msg::CostType cost) {
-    if (!IsBeacon(row) || cost == Msg::CostType::CostTypeAllianceContribution) {
+    if (!IsBeacon(row) || cost == Msg::CostType::AllianceContribution) {
         Require(alliance.Get().funds >= row.GetNeedScore(), "ErrorCode_NotEnoughFunds");
         alliance.Get().funds -= row.GetNeedScore();
         return;
     }
     const int item = ServerConfigManager::Instance()->GetAllianceBeaconCostId();
     Bag bag(player);
-    cost == Msg::CostType::CostTypeMoney && bag.Count(item) == 0 ? bag.PayFor(item, 1) : bag.Take(item, 1);
+    cost == Msg::CostType::Money && bag.Count(item) == 0 ? bag.PayFor(item, 1) : bag.Take(item, 1);
 }
 
 // Without a tile, the first of its kind.

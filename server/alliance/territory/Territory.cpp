@@ -91,6 +91,11 @@ Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance) {
     return nullptr;
 }
 
+int TaxRateOf(World& world, int64_t alliance) {
+    const auto tier = LandTierOf(world, alliance);
+    return tier ? tier->GetTaxRatio() * 100 : 0;
+}
+
 Ref<Msg::AllianceMapBuilding> DescribeClaim(const Structure& building) {
     return MakeRef<Msg::AllianceMapBuilding>(
         Msg::AllianceMapBuilding{.point = TerritoryRules::Pack(building.tile.x, building.tile.y),

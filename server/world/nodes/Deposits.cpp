@@ -10,7 +10,6 @@
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
 #include "gds/LeagueLand.h"
-#include "server/alliance/Depot.h"
 #include "server/alliance/territory/Territory.h"
 #include "server/city/Bag.h"
 #include "server/world/map/Views.h"
@@ -117,7 +116,7 @@ void SettleWithLandlord(Player& gatherer, March& march, const MapNode& deposit) 
     }
     march.tax = march.cargo[cargo] * TaxRateOf(world, landlord) / 10000;
     march.cargo[cargo] -= march.tax;
-    if (march.tax > 0) PayTax(gatherer, landlord, cargo == 0 ? kTaxInMoney : cargo, march.tax);
+    // WIRE depot: if (march.tax > 0) PayTax(gatherer, landlord, cargo == 0 ? kTaxInMoney : cargo, march.tax);
 }
 
 OrderedMap<int32_t, int32_t> DrawFinds(Player& finder, int count) {
@@ -191,10 +190,13 @@ public:
     }
 
     void Leave(Player& owner, March& march) const override {
-        if (const MapNode deposit = TakeStock(owner.world, march); deposit.stock == 0) {
+        if (march.target.type == MapRules::SuperDeposit) {
+            LeaveGreatDeposit(owner.world, march);
+        } else if (const MapNode deposit = TakeStock(owner.world, march); deposit.stock == 0) {
             Atlas(owner.world).Remove(deposit);
             MailDepositEmpty(owner.world, march);
         }
+        SettleWithLandlord(owner, march, march.target);
     }
 
     void Unload(Player& owner, const March& march) const override {

@@ -7,6 +7,7 @@
 
 namespace Ovren::GDS {
 class LeagueAuthority;
+class LeagueBuilding;
 class LeagueColorManager;
 class LeagueFlag;
 class LeagueShop;
@@ -198,6 +199,36 @@ public:
     static void SetAllianceAllScoreImage(const Handle<Image>& image);  // of its funds
     static void SetAllianceScoreImage(const Handle<Image>& image);     // of a member's honour
 
+    // ---- Its land, and what is put on it (territory/AllianceModelTerritory.cpp)
+
+    using Building = Ref<Ovren::GDS::LeagueBuilding>;
+    const std::vector<Building>& GetBuildingsByType(int buildType);
+    bool GetTheBuildIsOpen(const Building& building) const;  // the alliance is large and strong enough for it
+    int GetDurability(const Building& building) const;       // at most
+    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;  // the beacon there
+    Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;      // of the beacons
+    static int GetBeaconCountAll();  // that may stand
+    bool GetBeaconTechIsMax() const;
+
+    // The tiles that headquarters and beacons have ever covered. Placing goes by AllianceBoundaryManager instead.
+    bool BSelfTerritory(int key) const { return AllianceTerritorys.contains(key); }
+    void UpdateTerritorys();
+    void AddTerritorys(const std::vector<int>& keys);
+    void RemoveTerritorys(const std::vector<int>& keys);
+
+    // Leads to the map, where the player chooses its place. It will cost `count` of a Msg::CostType. Always false.
+    bool BuildNow(const Building& building, int useResource, int count);
+    void ShowBuidEditor(const Building& building, int useResource, int count, bool IsCrossCity);
+    void SetSelectMapGrid(const Ref<Msg::WPoint>& point);  // where the next placing begins
+    static bool CouldCreate(int key);                      // what is being placed may stand on this tile
+    static void OnSetBuilding(int x, int y);
+
+    static constexpr int FireRepairItemUseCount = 1;
+    static void RepairFireNow(int id, int x, int y, Action action);
+    static void TakeBackBuildingNow(int id, Action action);
+    static void TakeBackBuildingNow(int id, const Ref<Msg::WPoint>& point, Action action);
+    static void CheckPointNow(const Msg::WPoint& point);  // shows it on the map
+
     // ---- Help with work that takes long (AllianceModelHelp.cpp)
 
     using Help = Ref<Msg::AllianceHelpInfo>;
@@ -310,6 +341,9 @@ private:
     void UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& list);
     void UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list);
 
+    void ComeCloseToMap(const Action& arrived) const;
+    void FlyOutToMap(const Action& arrived);
+
     void SendLeave();
 
     Alliance allianceInfo = MakeRef<Msg::AllianceInfo>();
@@ -332,4 +366,7 @@ private:
     Ref<Msg::AllianceSupplyList> AllianceSupply = MakeRef<Msg::AllianceSupplyList>();
     Ref<Msg::AllianceTaskList> AllianceTask = MakeRef<Msg::AllianceTaskList>();
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
+    std::map<int, int> AllianceTerritorys;           // how often a tile is covered, by its key
+    std::map<int, std::vector<Building>> Buildings;  // by their BuildType
+    Ref<Msg::WPoint> SelectMapGrid;
 };

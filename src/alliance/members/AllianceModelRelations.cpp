@@ -5,6 +5,8 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
+#include "alliance/territory/map/AllianceTileManager.h"
+#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 void AllianceModel::GeAllianceRelations(Answer<Alliances> arrived) {
     AskServerFor<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{},
@@ -86,7 +88,9 @@ void AllianceModel::UpdateRelationShip(const Msg::AllianceRelationship& changed)
 }
 
 void AllianceModel::UpdateRelation(int64_t allianceId) {
-    // WIRE territory: AllianceTileManager's and AllianceBoundaryManager's UpdateRelation
+    AllianceTileManager& tiles = *AllianceTileManager::Instance();
+    allianceId == 0 ? tiles.UpdateRelation() : tiles.UpdateRelateion(allianceId, true);
+    AllianceBoundaryManager::Instance()->UpdateRelation();
     WorldNodeCacheManager::Instance()->UpdateRelation(allianceId);
 }
 

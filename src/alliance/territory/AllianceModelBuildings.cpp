@@ -10,9 +10,11 @@
 void AllianceModel::GetAllianceBuilding(Action arrived) {
     const auto take = [this, arrived](const Ref<Msg::AllianceBuildingInfo>& info) {
         buildingInfo = info;
+        UpdateTerritorys();
         arrived();
     };
-    AskServerFor<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{}, {this, take});
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{},
+        [answer = Answer<Ref<Msg::AllianceBuildingInfo>>(this, take)](const Ref<Msg::AllianceBuildingInfo>& info) { answer(info); }, /*isBlock=*/false);
 }
 
 std::vector<Ref<Msg::AllianceBuilding>> AllianceModel::FilterAllianceBuilding() const {
@@ -33,6 +35,7 @@ Ref<Msg::AllianceTech> AllianceModel::GetAllianceTech(int id) const {
 }
 
 void AllianceModel::OpenAllianceController(int page, int childPage) {
+    SetSelectMapGrid(nullptr);
     if (UIManager::GetCurrentUIName() == UIName::UI_Alliance)
         Cast<AllianceUiController>(UIManager::GetCurrentUI())->OpenTheToggle(page);
     else

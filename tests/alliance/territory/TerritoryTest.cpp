@@ -28,7 +28,7 @@ protected:
         OnTheMap::FlyOut(*this);
         OnTheMap::LookAt(*this, land.At().Point());
     }
-    int Place(int id, int dx, int dy, Msg::CostType cost = Msg::CostType::CostTypeMoney) {
+    int Place(int id, int dx, int dy, Msg::CostType cost = Msg::CostType::Money) {
         const Msg::SetBuilding request{.id = id, .point = Msg::Clone(land.At(dx, dy).Point()), .costType = cost};
         return Ask(RouteName::SetBuilding, request).errorCode;
     }
@@ -133,8 +133,8 @@ TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {
     EXPECT_EQ(Place(kBeacon, 1, 1), Code("ErrorCode_PlaceTaken"));
     EXPECT_EQ(Place(kBeacon, 3, 6), Code("ErrorCode_ForeignLand"));
     EXPECT_EQ(Place(kBeacon, 7, -7), Code("ErrorCode_NotOwnLand"));
-    EXPECT_EQ(Place(kBeacon, 3, 3, Msg::CostType::CostTypeItem), Code("ErrorCode_NoItem"));
-    EXPECT_EQ(Place(kBeacon, 3, 3, Msg::CostType::CostTypeAllianceContribution), Code("ErrorCode_NotEnoughFunds"));
+    EXPECT_EQ(Place(kBeacon, 3, 3, Msg::CostType::Item), Code("ErrorCode_NoItem"));
+    EXPECT_EQ(Place(kBeacon, 3, 3, Msg::CostType::AllianceContribution), Code("ErrorCode_NotEnoughFunds"));
     const int money = OnServer<Msg::ResourceInfo>().money;
     for (const int dy : {-1, 0, 1}) EXPECT_EQ(Place(kBeacon, 3, dy), 0);
     EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);

@@ -39,13 +39,13 @@ void AllianceTerritoryBeaconPlaceUi::BuildNow(int type) {
 }
 
 void AllianceTerritoryBeaconPlaceUi::PayHimself() {
-    if (hasItem_) return Place(Msg::CostType::CostTypeItem, useMoney);
-    OvrenUtils::OpenPurchaseUi(useMoney, {this, [this] { Place(Msg::CostType::CostTypeMoney, useMoney); }});
+    if (hasItem_) return Place(Msg::CostType::Item, useMoney);
+    OvrenUtils::OpenPurchaseUi(useMoney, {this, [this] { Place(Msg::CostType::Money, useMoney); }});
 }
 
 void AllianceTerritoryBeaconPlaceUi::PayFromFunds() {
     if (Model<AllianceModel>()->GetAllianceInfo()->Score >= building->GetNeedScore())
-        return Place(Msg::CostType::CostTypeAllianceContribution, building->GetNeedScore());
+        return Place(Msg::CostType::AllianceContribution, building->GetNeedScore());
     const auto goDonating = [this] {
         CloseImmediate(false);
         AllianceModel::OpenAllianceTech(0);

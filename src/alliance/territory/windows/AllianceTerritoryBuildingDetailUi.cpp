@@ -194,7 +194,7 @@ void AllianceTerritoryBuildingDetailUi::BuildNow() {
     if (!prospects.IsUnlocked()) return UIManager::ShowNotice(prospects.WhyLocked());
     if (!prospects.hasRight) return UIManager::ShowNoticeByLangueKey("Tips.LowRightLeagueBuilding");
     // A beacon is never free, so the menu on the map has to name its price.
-    Model<AllianceModel>()->BuildNow(building, static_cast<int>(Msg::CostType::CostTypeMoney), IsBeacon() ? 1 : 0);
+    Model<AllianceModel>()->BuildNow(building, static_cast<int>(Msg::CostType::Money), IsBeacon() ? 1 : 0);
 }
 
 void AllianceTerritoryBuildingDetailUi::RecoveryNow() {

@@ -71,7 +71,7 @@ void AllianceTerritoryNormalBuildingItem::ShowCd() {
 void AllianceTerritoryNormalBuildingItem::BuildNow() {
     if (!TerritoryScreens::Prospects(building).hasRight)
         return UIManager::ShowNoticeByLangueKey("Tips.LowRightLeagueBuilding");
-    Model<AllianceModel>()->BuildNow(building, static_cast<int>(Msg::CostType::CostTypeMoney), 0);
+    Model<AllianceModel>()->BuildNow(building, static_cast<int>(Msg::CostType::Money), 0);
 }
 
 void AllianceTerritoryNormalBuildingItem::OpenBuildDetail() {
