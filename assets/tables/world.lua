@@ -151,7 +151,7 @@ for _, thing in ipairs {
     {6, 2, "Crystals", "Deposit_Crystals", deposit, 1},
     {8, 8, "King", "Castle_King", shared.join({603, 610}, castle), 5},
     {11, 7, "Capital", "Castle_Capital", {705, 712, 706, 707, 708, 709, 710, 711}, 3},
-    {12, 12, "Fortress", "Alliance_Fortress", alliance, 3},
+    {12, 12, "Fortress", "Alliance_Fortress", alliance, 3, held = "Alliance_Fortress_held"},
     {13, 9, "City", "Ship_City_1", attackCity, 2},
     {14, 14, "Tower", "Alliance_Tower", alliance, 1},
     {15, 11, "Colossus", "Map_Colossus", {401, 302, 304}, 2},
@@ -165,7 +165,8 @@ for _, thing in ipairs {
     {99, 99, "Empty", "na", {101, 103, 104}, 1},
 } do
     MapBuildingType {
-        thing[1], Type = thing[2], Key = "Map." .. thing[3], Des = "Map." .. thing[3] .. ".Des", Model = thing[4],
+        thing[1], Type = thing[2], Key = "Map." .. thing[3], Des = "Map." .. thing[3] .. ".Des",
+        Model = thing.held or thing[4],
         MapModel = thing[4] ~= "na" and look(thing[4], "map_" .. thing[3]) or 0, ButtonId = thing[5],
         Length = thing[6],
         TouchSound = "map_touch", Scaling = thing[6],

@@ -1,5 +1,6 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
+#include "engine/device/Screen.h"
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Territory.h"
@@ -16,12 +17,13 @@ public:
 
     explicit LandPlayer(Playthrough& game) : game_(game) {}
 
-    // Before the start. Nothing stands on the tiles around the Seat.
+    // Before the start. His city stands where no neighbour lives.
     void Prepare() {
         MarchPlayer(game_).GiveArmy();
         game_.GiveBuilding(kHall, kHall);
         game_.Change([this](server::Player& player) {
             server::QuietenNeighbours(player.world);
+            server::MoveCity(player, server::Atlas(player.world).FreeNear({70, 610}, 2));
             const MapTile home = server::HomeOf(player.world, player.uid);
             seat_ = {home.x + 9, home.y};
         });
@@ -39,9 +41,11 @@ public:
         game_.Wait(1);
         if (game_.Sees("Show me some")) game_.Tap("Show me some");
         game_.Tap("Found an alliance");
-        game_.Type("NameField", "Ashen Gate");
+        game_.Type("NameField", "Ashengate");
         game_.Type("InputShortField", "AGA");
         game_.Tap("create");
+        game_.Wait(1);
+        if (game_.Sees("Confirm")) game_.Tap("Confirm");
         game_.WaitUntil([] { return Model<AllianceModel>()->IsInAlliance(); }, "the alliance");
         game_.Wait(1);
         game_.BackToMainScreen();
@@ -67,6 +71,16 @@ public:
         });
     }
 
+    int64_t RaiseForStranger(int dx, int dy) {  // the fortress of a new alliance, whose id it tells
+        int64_t alliance = 0;
+        game_.Change([&](server::Player& player) {
+            const server::AllianceRecord record{.name = "Others", .tag = "OTH", .flag = "105_2_2_101"};
+            alliance = server::Alliance::Found(player.world, record, MapSetup::PutStranger(player, 10)).Id();
+        });
+        Raise(TerritoryRules::kHeadquarters, dx, dy, alliance);
+        return alliance;
+    }
+
     void PutGreatDeposit(int dx, int dy, int64_t stock = 2'000'000) {
         game_.Change([=, this](server::Player& player) {
             auto deposit = player.world.Unsaved<server::Wilds>().Make(server::Wilds::GreatDeposit, 1).value();
@@ -88,6 +102,7 @@ public:
         game_.WaitForWindow(UIName::UI_Alliance);
         game_.Tap("Territory");
         game_.WaitFor("Fortress");
+        game_.Wait(0.5);
     }
 
     // Drags the map until the tile lies in the middle.
@@ -98,7 +113,7 @@ public:
             const Msg::WPoint next{.x = here.x + std::clamp(tile.x - here.x, -2, 2),
                                    .y = here.y + std::clamp(tile.y - here.y, -1, 1)};
             game_.Drag(OnTheMap::ScreenPointOf(next), Screen::Size() / 2.f);
-            game_.Settle();
+            game_.Wait(0.7);
         }
         game_.Wait(1);
     }

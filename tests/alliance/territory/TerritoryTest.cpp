@@ -32,15 +32,6 @@ protected:
         const Msg::SetBuilding request{.id = id, .point = Msg::Clone(land.At(dx, dy).Point()), .costType = cost};
         return Ask(RouteName::SetBuilding, request).errorCode;
     }
-    int64_t RaiseForStranger(int dx, int dy) {
-        int64_t alliance = 0;
-        Change([&](server::Player& player) {
-            const int64_t leader = MapSetup::PutStranger(player, 10);
-            alliance = server::Alliance::Found(player.world, {.name = "Others", .tag = "OTH"}, leader).Id();
-        });
-        land.Raise(kHeadquarters, dx, dy, alliance);
-        return alliance;
-    }
     Handle<EffectControl> LineAt(int dx, int dy, int side) {
         const auto tile = AllianceBoundaryManager::Instance()->GetBoundary(land.KeyAt(dx, dy));
         return tile ? tile->boundaryGo[side] : nullptr;
@@ -85,7 +76,7 @@ TEST_F(TerritoryTest, AFounderPlacesFortressAndBeaconAndGathersAtTheGreatDeposit
     Tap("MapButton.Gather");
     WaitForWindow(UIName::UI_March);
     MarchPlayer(*this).Send();
-    Pass(90);
+    Pass(Model<WorldItemModel>()->GetRecords().front()->endTime - OvrenUtils::GetCurrentSeverTime() + 5);
     land.TapTile(7, 2);
     Tap("MapButton.Details");
     WaitForWindow(UIName::UI_SuperGatherDetail);
@@ -126,7 +117,7 @@ TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {
 
 TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {
     StartWithFortress();
-    RaiseForStranger(0, 9);
+    land.RaiseForStranger(0, 9);
     EXPECT_EQ(Place(kHeadquarters, 3, -3), Code("ErrorCode_LimitReached"));
     EXPECT_EQ(Place(kTower, 3, 3), Code("ErrorCode_NotOpen"));
     EXPECT_EQ(Place(999, 3, 3), Code("ErrorCode_NoSuchThing"));
@@ -150,7 +141,7 @@ TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {
 TEST_F(TerritoryTest, LandThatIsGivenUpGoesToTheYoungerNeighbourInHisColour) {
     StartWithFortress();
     land.Raise(kBeacon, 0, 5);
-    const int64_t others = RaiseForStranger(0, 11);
+    const int64_t others = land.RaiseForStranger(0, 11);
     GoToSeat();
     EXPECT_EQ(PixelAt(0, 7), 1 + 16 * 3);
     EXPECT_EQ(PixelAt(0, 8), 8);
@@ -158,7 +149,7 @@ TEST_F(TerritoryTest, LandThatIsGivenUpGoesToTheYoungerNeighbourInHisColour) {
     land.TapTile(0, 5);
     Tap("MapButton.Details");
     Tap("RecoveryBtn");
-    Tap("OK");
+    Tap("Confirm");
     WaitFor("The beacon is back.");
     EXPECT_EQ(PixelAt(0, 7), 8);
     EXPECT_EQ(PixelAt(0, 8), AllianceTileManager::kNoEdge);

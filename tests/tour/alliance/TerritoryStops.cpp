@@ -6,7 +6,7 @@ TOUR_STOP(Territory) {
     land.Prepare();
     land.GiveAlliance();
     tour.GiveItem(LandPlayer::kBeaconItem);
-    land.ClearGround(5);
+    land.ClearGround(6);
     land.PutGreatDeposit(-3, -3);
     tour.Start();
     land.OpenPage();
@@ -27,7 +27,8 @@ TOUR_STOP(Territory) {
     tour.Tap("btnSure");
     tour.Wait(3);
     land.Damage(0, 0, 4000);
-    land.DragTo(2, 2);
+    land.DragTo(-2, 0);
+    tour.Wait(2);
     tour.TakePicture("the border, and a fortress on fire");
     land.TapTile(0, 0);
     tour.Tap("MapButton.Details");
@@ -42,11 +43,16 @@ TOUR_STOP(Territory) {
     land.OpenPage();
     tour.TakePicture("the alliance's buildings");
     tour.Tap("Beacons");
+    tour.Wait(0.5);
     tour.TakePicture("its beacons");
     tour.Tap("Deposits");
+    tour.Wait(0.5);
     tour.TakePicture("its deposits");
     tour.Back();
-    land.DragTo(0, 0);
+    tour.Push(Msg::AllianceRelationship{.allianceId = land.RaiseForStranger(-3, 8), .relation = 2});
+    tour.Push(Msg::AllianceRelationship{.allianceId = land.RaiseForStranger(13, -3), .relation = 1});
+    land.DragTo(0, 4);
+    tour.TakePicture("the border with an enemy");
     OnTheMap::PinchToHeight(tour, 330);
     tour.TakePicture("the alliance's land from above");
     OnTheMap::PinchToHeight(tour, 760);

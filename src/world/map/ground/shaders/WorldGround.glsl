@@ -52,13 +52,13 @@ vec3 WithBorders(vec3 ground) {
     ivec2 size = textureSize(_BoundaryTex1, 0);
     ivec2 tile = ivec2(floor(place)) - (1200 - size) / 2;  // smaller maps lie around the same middle
     if (any(lessThan(tile, ivec2(0))) || any(greaterThanEqual(tile, size))) return ground;
-    int code = int(texelFetch(_BoundaryTex1, tile, 0).r * 255.0 + 0.5);
+    int code = int(texelFetch(_BoundaryTex1, ivec2(tile.x, size.y - 1 - tile.y), 0).r * 255.0 + 0.5);  // first row on top
     if (code > 63) return ground;
     vec2 inTile = fract(place);
     vec4 ways = mix(vec4(1.0), vec4(inTile.yx, 1.0 - inTile), notEqual(ivec4(code) & ivec4(8, 4, 2, 1), ivec4(0)));
     float way = min(min(ways.x, ways.y), min(ways.z, ways.w));
-    float width = 0.06 + 0.005 * float(_CameraDisByGL);
-    float amount = max(0.9 * smoothstep(width * 1.3, width * 0.7, way), 0.4 * (1.0 - way) * (1.0 - way));
+    float width = 0.08 + 0.004 * float(_CameraDisByGL);
+    float amount = max(0.9 * smoothstep(width * 1.3, width * 0.7, way), 0.5 * (1.0 - way) * (1.0 - way));
     return mix(ground, _BoundaryColor[code >> 4].rgb * 0.8 + 0.14, amount);
 }
 #endif
