@@ -3,12 +3,12 @@
 
 #include <set>
 #include "engine/Dice.h"
-#include "gds/LeagueLand.h"
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/social/Mail.h"
+#include "server/alliance/territory/Territory.h"
 
 namespace server {
 
@@ -52,15 +52,6 @@ const Timer neighbourPaysTax("NeighbourPaysTax", [](World& world, int64_t allian
 });
 
 }  // namespace
-
-int TaxRateOf(World& world, int64_t alliance) {
-    if (!world.Has<AllianceRecord>(alliance)) return 0;
-    const Alliance landlord(world, alliance);
-    const int land = landlord.ShowTo(landlord.Leader()).territoryCount;
-    for (const auto& [id, tier] : LeagueLandManager::Instance()->GetAllDataDict())
-        if (land >= tier->GetMinNum() && land <= tier->GetMaxNum()) return tier->GetTaxRatio() * 100;
-    return 0;
-}
 
 void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount) {
     if (amount < 1 || !payer.world.Has<AllianceRecord>(alliance)) return;

@@ -7,6 +7,5 @@ inline constexpr int kTaxInMoney = -1;  // beside the types of resources
 
 // Somebody has gathered on an alliance's land, and this much of it goes into that alliance's depot.
 void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount);
-int TaxRateOf(World& world, int64_t alliance);  // in hundredths of a per cent, by how much land it has
 
 }  // namespace server

@@ -14,6 +14,7 @@
 #include "server/city/Bag.h"
 #include "server/world/map/Views.h"
 #include "server/world/marches/MarchNews.h"
+#include "server/alliance/Depot.h"
 
 namespace server {
 
@@ -116,7 +117,7 @@ void SettleWithLandlord(Player& gatherer, March& march, const MapNode& deposit) 
     }
     march.tax = march.cargo[cargo] * TaxRateOf(world, landlord) / 10000;
     march.cargo[cargo] -= march.tax;
-    // WIRE depot: if (march.tax > 0) PayTax(gatherer, landlord, cargo == 0 ? kTaxInMoney : cargo, march.tax);
+    PayTax(gatherer, landlord, cargo == 0 ? kTaxInMoney : cargo, march.tax);
 }
 
 OrderedMap<int32_t, int32_t> DrawFinds(Player& finder, int count) {

@@ -8,6 +8,7 @@
 #include "tests/support/LandPlayer.h"
 #include "world/map/effects/EffectControl.h"
 #include "world/map/effects/MapEffectManager.h"
+#include "core/OvrenUtils.h"
 
 namespace {
 
