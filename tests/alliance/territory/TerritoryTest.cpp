@@ -56,6 +56,7 @@ TEST_F(TerritoryTest, AFounderPlacesFortressAndBeaconAndGathersAtTheGreatDeposit
     WaitForWindow(UIName::UI_CityMove);
     land.DragTo(1, -1);  // the lower right tile of the fortress
     Tap("btnSureFree");
+    Wait(1);
     WaitFor("[AGA]Fortress");
     EXPECT_TRUE(LineAt(4, 0, kRight));
     EXPECT_EQ(PixelAt(4, 0), 2 + 16 * 3);
@@ -67,6 +68,7 @@ TEST_F(TerritoryTest, AFounderPlacesFortressAndBeaconAndGathersAtTheGreatDeposit
     Tap("pay yourself");
     WaitForWindow(UIName::UI_CityMove);
     Tap("btnSure");
+    Wait(1);
     WaitFor("[AGA]Beacon");
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
     EXPECT_FALSE(LineAt(4, 0, kRight));
