@@ -15,7 +15,8 @@ Msg::AllianceMapBuildingList ThousandBuildings() {
         info->allianceId = 1000 + alliance;
         for (int i = 0; i < 20; ++i)
             info->buildings.push_back(MakeRef<Msg::AllianceMapBuilding>(Msg::AllianceMapBuilding{
-                .point = TerritoryRules::Pack(100 + alliance % 10 * 38 + i % 5 * 8, 100 + alliance / 10 * 40 + i / 5 * 8),
+                .point =
+                    TerritoryRules::Pack(100 + alliance % 10 * 38 + i % 5 * 8, 100 + alliance / 10 * 40 + i / 5 * 8),
                 .createTS = alliance * 20 + i,
                 .cid = TerritoryRules::kHeadquarters}));
     }

@@ -4,9 +4,9 @@
 #include "gds/ServerConfig.h"
 #include "gds/SystemMailNew.h"
 #include "server/alliance/Neighbours.h"
+#include "server/alliance/territory/Estate.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
-#include "server/alliance/territory/Estate.h"
 
 namespace server {
 

@@ -4,9 +4,9 @@
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
-#include "server/alliance/territory/Estate.h"
 
 namespace server {
 
@@ -167,7 +167,8 @@ static const EffectSource ofAlliance([](Player& player, EffectSums& sums) {
         const auto tech = LeagueTechManager::Instance()->GetDataByID(id);
         if (!tech || state->level < 1) continue;
         const int value = tech->GetEffectValue()[state->level - 1];
-        const bool isWeak = tech->GetBuildingEffect() && tech->GetPreBuilding() > 0 && !Estate(player.world, alliance).Stands(tech->GetPreBuilding());
+        const bool isWeak = tech->GetBuildingEffect() && tech->GetPreBuilding() > 0 &&
+                            !Estate(player.world, alliance).Stands(tech->GetPreBuilding());
         sums.Add(tech->GetEffectId(), isWeak ? value * 4 / 5 : value);
     }
 });

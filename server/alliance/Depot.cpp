@@ -6,9 +6,9 @@
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/alliance/territory/Territory.h"
 #include "server/city/City.h"
 #include "server/social/Mail.h"
-#include "server/alliance/territory/Territory.h"
 
 namespace server {
 

@@ -5,9 +5,9 @@
 #include "gds/ServerConfig.h"
 #include "msg/buff.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
 #include "server/player/Power.h"
-#include "server/alliance/territory/Estate.h"
 
 namespace server {
 

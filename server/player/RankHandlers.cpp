@@ -1,8 +1,8 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
 #include "server/player/Rankings.h"
-#include "server/alliance/territory/Estate.h"
 
 namespace server {
 

@@ -46,7 +46,8 @@ std::vector<Structure> Estate::All() const {
 
 std::vector<Structure> Estate::Recovering() const {
     auto own = Structures::Of(world_).gone;
-    std::erase_if(own, [this](const Structure& was) { return was.alliance != alliance_ || was.returns <= world_.Now(); });
+    std::erase_if(own,
+                  [this](const Structure& was) { return was.alliance != alliance_ || was.returns <= world_.Now(); });
     return own;
 }
 

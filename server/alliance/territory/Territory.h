@@ -36,7 +36,7 @@ struct OnLandChanges : Registry<OnLandChanges, void(World& world, const MapRules
 };
 
 Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance);  // what so much land brings
-int TaxRateOf(World& world, int64_t alliance);  // in hundredths of a per cent
+int TaxRateOf(World& world, int64_t alliance);                           // in hundredths of a per cent
 Ref<Msg::AllianceMapBuilding> DescribeClaim(const Structure& building);
 
 }  // namespace server

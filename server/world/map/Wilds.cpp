@@ -15,9 +15,9 @@ constexpr int kFirstDepositRow = 2;  // in MapBuildingType: metal, followed by t
 constexpr int kGreatDepositRow = 20;
 
 // Of a hundred patches; the rest stays empty.
-constexpr std::pair<Wilds::Kind, int> kShares[] = {{Wilds::Monster, 30}, {Wilds::Metal, 14}, {Wilds::Energy, 14},
-                                                   {Wilds::Velium, 6},   {Wilds::Aether, 4}, {Wilds::Crystals, 1},
-                                                   {Wilds::Boss, 2}, {Wilds::GreatDeposit, 2}};
+constexpr std::pair<Wilds::Kind, int> kShares[] = {{Wilds::Monster, 30}, {Wilds::Metal, 14},      {Wilds::Energy, 14},
+                                                   {Wilds::Velium, 6},   {Wilds::Aether, 4},      {Wilds::Crystals, 1},
+                                                   {Wilds::Boss, 2},     {Wilds::GreatDeposit, 2}};
 
 // Numbers that look random and are the same on every machine.
 class Lots {

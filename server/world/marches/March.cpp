@@ -15,7 +15,8 @@ namespace server {
 
 BIND(SoldierStack, kind, count)
 BIND(March, id, owner, kind, type, state, target, warned, isRally, captain, wait, from, to, fromType, toType, start,
-     end, plannedEnd, way, soldiers, heroes, hasTitan, hasLost, showType, stamina, cargo, gathersInHour, tax, finds, gatheredUntil)
+     end, plannedEnd, way, soldiers, heroes, hasTitan, hasLost, showType, stamina, cargo, gathersInHour, tax, finds,
+     gatheredUntil)
 
 namespace {
 

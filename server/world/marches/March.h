@@ -39,8 +39,8 @@ struct March {
     int32_t stamina = 0;    // paid for a fight that has not happened yet
     std::vector<int64_t> cargo;
     int32_t gathersInHour = 0;
-    int64_t tax = 0;     // taken from what it has gathered
-    int32_t finds = 0;   // of items, on the land of its alliance
+    int64_t tax = 0;            // taken from what it has gathered
+    int32_t finds = 0;          // of items, on the land of its alliance
     int64_t gatheredUntil = 0;  // the cargo holds what it had gathered by then
     BOUND_RECORD(March)
 

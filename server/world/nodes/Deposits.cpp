@@ -1,20 +1,20 @@
 // Deposits, and the marches that gather there. One march has a deposit for itself, until another drives it off. A great
 // deposit is shared by the members of the alliances whose land it touches.
 #include "gds/CollectPoint.h"
+#include "gds/LeagueLand.h"
 #include "gds/ServerConfig.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/Depot.h"
+#include "server/alliance/territory/Territory.h"
+#include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/world/fights/Battle.h"
 #include "server/world/map/NodeKind.h"
+#include "server/world/map/Views.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
-#include "gds/LeagueLand.h"
-#include "server/alliance/territory/Territory.h"
-#include "server/city/Bag.h"
-#include "server/world/map/Views.h"
 #include "server/world/marches/MarchNews.h"
-#include "server/alliance/Depot.h"
 
 namespace server {
 
@@ -175,7 +175,8 @@ public:
     GatheringMarch() : MarchKind(std::string(kGathering), None) {}
 
     bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const override {
-        return request.type == Msg::MarchType::Collect && (target.type == MapRules::Deposit || target.type == MapRules::SuperDeposit);
+        return request.type == Msg::MarchType::Collect &&
+               (target.type == MapRules::Deposit || target.type == MapRules::SuperDeposit);
     }
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
@@ -205,8 +206,12 @@ public:
         if (amount == 0) return;
         gathering.Count(owner, amount, CargoOf(march.target));
         CountForAlliance(owner, AllianceDeed::Gathering, static_cast<int>(std::min<int64_t>(amount, INT32_MAX)));
-        const Msg::CollectionReport report{
-            .PointId = march.target.cid, .X = march.target.tile.x, .Y = march.target.tile.y, .GainCount = amount, .items = DrawFinds(owner, march.finds), .Tax = march.tax};
+        const Msg::CollectionReport report{.PointId = march.target.cid,
+                                           .X = march.target.tile.x,
+                                           .Y = march.target.tile.y,
+                                           .GainCount = amount,
+                                           .items = DrawFinds(owner, march.finds),
+                                           .Tax = march.tax};
         Bag(owner).Give(report.items);
         OnReport::Send(owner.world, owner.uid, {Report::Gathered, NewReportId(owner.world), march.target, 0, report});
     }
@@ -345,8 +350,9 @@ static const OnLandChanges greatDepositsChangeHands([](World& world, const MapRu
 });
 
 // Leaving an alliance changes a player's effects, so this hears of it.
-static const OnBuilding formerMembersStopGathering(
-    [](Player& player) { SendStrangersHome(player.world, March::AllOf(player)); });
+static const OnBuilding formerMembersStopGathering([](Player& player) {
+    SendStrangersHome(player.world, March::AllOf(player));
+});
 
 // A buff counts from the moment at which it begins, until it ends.
 static const OnBuilding gatheringFollowsEffects([](Player& player) {

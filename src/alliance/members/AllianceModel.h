@@ -207,7 +207,7 @@ public:
     int GetDurability(const Building& building) const;       // at most
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;  // the beacon there
     Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;      // of the beacons
-    static int GetBeaconCountAll();  // that may stand
+    static int GetBeaconCountAll();                                                             // that may stand
     bool GetBeaconTechIsMax() const;
 
     // The tiles that headquarters and beacons have ever covered. Placing goes by AllianceBoundaryManager instead.

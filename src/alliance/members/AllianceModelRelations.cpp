@@ -1,12 +1,12 @@
 // Friends and enemies of the player's alliance.
 #include "alliance/members/AllianceModel.h"
+#include "alliance/territory/map/AllianceBoundaryManager.h"
+#include "alliance/territory/map/AllianceTileManager.h"
 #include "gds/ServerConfig.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
-#include "alliance/territory/map/AllianceTileManager.h"
-#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 void AllianceModel::GeAllianceRelations(Answer<Alliances> arrived) {
     AskServerFor<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{},

@@ -13,8 +13,12 @@ void AllianceModel::GetAllianceBuilding(Action arrived) {
         UpdateTerritorys();
         arrived();
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{},
-        [answer = Answer<Ref<Msg::AllianceBuildingInfo>>(this, take)](const Ref<Msg::AllianceBuildingInfo>& info) { answer(info); }, /*isBlock=*/false);
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{},
+        [answer = Answer<Ref<Msg::AllianceBuildingInfo>>(this, take)](const Ref<Msg::AllianceBuildingInfo>& info) {
+            answer(info);
+        },
+        /*isBlock=*/false);
 }
 
 std::vector<Ref<Msg::AllianceBuilding>> AllianceModel::FilterAllianceBuilding() const {

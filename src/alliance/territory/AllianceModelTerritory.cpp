@@ -78,8 +78,8 @@ void AllianceModel::UpdateTerritorys() {
     const auto add = [this](const Ref<Msg::AllianceBuilding>& building, int kind) {
         if (!building || !building->point) return;
         const int range = TerritoryRules::RangeOf(kind);
-        AddTerritorys(
-            MapGridManager::GridPoint2Keys(building->point->x + range, building->point->y - range, 2 * range + 1, true));
+        AddTerritorys(MapGridManager::GridPoint2Keys(building->point->x + range, building->point->y - range,
+                                                     2 * range + 1, true));
     };
     add(GetTheAllianceBuilding(kHeadquarters), kHeadquarters);
     for (const auto& beacon : buildingInfo->flags) add(beacon, kBeacon);

@@ -1,13 +1,13 @@
 #include "world/map/MapGridManager.h"
 
+#include "alliance/territory/map/AllianceBoundaryManager.h"
+#include "alliance/territory/map/AllianceTileManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "msg/dataModel.h"
 #include "rules/MapRules.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
-#include "alliance/territory/map/AllianceTileManager.h"
-#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 namespace {
 

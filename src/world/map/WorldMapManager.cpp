@@ -1,5 +1,6 @@
 #include "world/map/WorldMapManager.h"
 
+#include "alliance/territory/map/AllianceTileManager.h"
 #include "app/App.h"
 #include "city/screen/City.h"
 #include "city/screen/TopBar.h"
@@ -26,7 +27,6 @@
 #include "world/menus/WorldMapButtonEvent.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/WorldRoadManager.h"
-#include "alliance/territory/map/AllianceTileManager.h"
 
 BIND(WorldMapManager, MainCamera, MapLayer, TileLayer, CityLayer, MarchLayer, WorldLayer, PortalLineLayer, EffectLayer,
      ResourceMap, bigTileMapGo, smallTileMapGo, smallerTileMapGo)

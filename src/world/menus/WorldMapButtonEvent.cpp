@@ -11,6 +11,7 @@
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
+#include "rules/TerritoryRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
@@ -23,7 +24,6 @@
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/MarchingQueue.h"
-#include "rules/TerritoryRules.h"
 
 namespace {
 

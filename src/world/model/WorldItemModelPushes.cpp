@@ -1,3 +1,5 @@
+#include "alliance/territory/map/AllianceBoundaryManager.h"
+#include "alliance/territory/map/AllianceTileManager.h"
 #include "app/App.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -17,8 +19,6 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 #include "world/roads/WorldRoadManager.h"
-#include "alliance/territory/map/AllianceTileManager.h"
-#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 namespace {
 

@@ -1,3 +1,4 @@
+#include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/Clock.h"
@@ -15,7 +16,6 @@
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
 #include "world/roads/WorldRoadManager.h"
-#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 namespace {
 

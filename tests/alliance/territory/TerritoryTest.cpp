@@ -1,19 +1,25 @@
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "gds/ServerConfig.h"
 #include "server/city/City.h"
+#include "server/world/fights/Reports.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
 #include "world/map/effects/EffectControl.h"
 #include "world/map/effects/MapEffectManager.h"
-#include "core/OvrenUtils.h"
 
 namespace {
 
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 constexpr int kTower = 103, kMine = 107, kRight = 3;  // the last is a side
+
+OrderedMap<int32_t, int32_t> gatheringFinds;
+const server::OnReport noteFinds([](server::Player&, const server::Report& report) {
+    if (const auto* gathered = std::get_if<Msg::CollectionReport>(&report.content)) gatheringFinds = gathered->items;
+});
 
 class TerritoryTest : public GameTest {
 protected:
@@ -108,7 +114,8 @@ TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {
     EXPECT_FALSE(LineAt(4, 0, kRight));
     EXPECT_TRUE(LineAt(4, 3, kRight));
 
-    const std::tuple<int, int, bool> places[] = {{7, 0, true}, {8, 0, false}, {7, 7, false}, {7, 6, true}, {0, 0, false}};
+    const std::tuple<int, int, bool> places[] = {
+        {7, 0, true}, {8, 0, false}, {7, 7, false}, {7, 6, true}, {0, 0, false}};
     for (const auto& [dx, dy, isAllowed] : places)
         EXPECT_EQ(AllianceModel::CouldCreate(land.KeyAt(dx, dy)), isAllowed) << dx << "," << dy;
 
@@ -134,7 +141,9 @@ TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {
     EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
     EXPECT_EQ(Place(kBeacon, 3, 2), Code("ErrorCode_LimitReached"));
 
-    const auto takeBack = [&](int id) { return Ask(RouteName::TakeBackBuilding, Msg::TakeBackBuilding{.id = id}).errorCode; };
+    const auto takeBack = [&](int id) {
+        return Ask(RouteName::TakeBackBuilding, Msg::TakeBackBuilding{.id = id}).errorCode;
+    };
     EXPECT_EQ(takeBack(kHeadquarters), Code("ErrorCode_NotOpen"));
     Change([](server::Player& player) { player.Get<server::Membership>().position = 2; });
     EXPECT_EQ(takeBack(kBeacon), Code("ErrorCode_NoRight"));
@@ -216,17 +225,64 @@ TEST_F(TerritoryTest, TwoShareWhatIsLeftOfAGreatDepositWhichThenFillsAgain) {
         for (auto* who : {&other, &stranger}) server::City(*who).SetLevelId(1, 112);
         EXPECT_THROW(MapSetup::Send(stranger, Msg::MarchType::Collect, land.At(3, 2), 100), server::Refusal);
         for (const auto& who : {player, other}) MapSetup::Send(who, Msg::MarchType::Collect, land.At(3, 2), 100);
-        gathered = -player.world.Get<Msg::ResourceInfo>(ally).resources[1] - player.Get<Msg::ResourceInfo>().resources[1];
+        gathered =
+            -player.world.Get<Msg::ResourceInfo>(ally).resources[1] - player.Get<Msg::ResourceInfo>().resources[1];
     });
     Pass(1200);
     Change([&](server::Player& player) {
-        gathered += player.world.Get<Msg::ResourceInfo>(ally).resources[1] + player.Get<Msg::ResourceInfo>().resources[1];
+        gathered +=
+            player.world.Get<Msg::ResourceInfo>(ally).resources[1] + player.Get<Msg::ResourceInfo>().resources[1];
         EXPECT_TRUE(server::March::All(player.world).empty());
         EXPECT_EQ(server::Atlas(player.world).At(land.At(3, 2))->stock, 0);
     });
     EXPECT_NEAR(gathered, 600 * 0.95, 2);
     Pass(4 * 3600);
     Change([&](server::Player& player) { EXPECT_GT(server::Atlas(player.world).At(land.At(3, 2))->stock, 600); });
+}
+
+TEST_F(TerritoryTest, AGreatDepositOfNobodysLeadsToABeaconBesideIt) {
+    StartWithFortress();
+    land.PutGreatDeposit(7, 2);
+    GoToSeat();
+    land.TapTile(7, 2);
+    Wait(1);
+    if (Sees("MapButton.Details")) Tap("MapButton.Details");
+    Tap("occupyButton");
+    Tap("place beacon");
+    Tap("pay from funds");
+    WaitFor("The alliance has too little saved. Members add to it by helping research.");
+    Back();
+    Change([](server::Player& player) {
+        server::Alliance::Of(player).Get().funds = 600;
+        server::Alliance::Of(player).Tell();
+    });
+    Tap("pay from funds");
+    WaitForWindow(UIName::UI_CityMove);
+    EXPECT_EQ(OnTheMap::Center().x, land.At(7, 2).x);
+    land.DragTo(5, 0);
+    Tap("btnSure");
+    Settle();
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceInfo()->Score, 100);
+
+    Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::Collect, land.At(7, 2), 100); });
+    Pass(Model<WorldItemModel>()->GetRecords().front()->endTime - OvrenUtils::GetCurrentSeverTime() + 1);
+    EXPECT_EQ(Model<WorldItemModel>()->GetRecords().front()->march_state, Msg::MarchState::Occupy);
+    Ask(RouteName::TakeBackBuilding, Msg::TakeBackBuilding{.id = kBeacon});
+    EXPECT_EQ(Model<WorldItemModel>()->GetRecords().front()->march_state, Msg::MarchState::Return);
+}
+
+TEST_F(TerritoryTest, MembersFindSomethingForEachHourOnTheirLand) {
+    StartWithFortress();
+    gatheringFinds.clear();
+    Change([&](server::Player& player) {
+        auto crystals = player.world.Unsaved<server::Wilds>().Make(server::Wilds::Crystals, 2).value();
+        crystals.tile = land.At(3, 3);
+        server::Atlas(player.world).Put(crystals);
+        MapSetup::Send(player, Msg::MarchType::Collect, crystals.tile, 100);
+    });
+    Pass(6 * 3600);
+    EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+    EXPECT_FALSE(gatheringFinds.empty());
 }
 
 TEST_F(TerritoryTest, BuildingsGiveTheirEffectsAndGoWithTheirAlliance) {
@@ -251,7 +307,8 @@ TEST_F(TerritoryTest, GameAndServerAgreeAboutTheLandOfTheNeighbours) {
         const server::Territory whole(player.world, {0, 0, server::kMapSize - 1, server::kMapSize - 1});
         EXPECT_GT(whole.Tiles().size(), 400);
         for (const auto tile : whole.Tiles()) {
-            const auto* seen = AllianceTileManager::Instance()->GetAllianceTile(MapGridManager::GridPoint2Key(tile.Point()));
+            const auto* seen =
+                AllianceTileManager::Instance()->GetAllianceTile(MapGridManager::GridPoint2Key(tile.Point()));
             ASSERT_TRUE(seen);
             ASSERT_EQ(seen->parent->AllianceId, whole.OwnerOf(tile));
         }

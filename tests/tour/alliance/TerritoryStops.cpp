@@ -27,7 +27,7 @@ TOUR_STOP(Territory) {
     tour.Tap("btnSure");
     tour.Wait(3);
     land.Damage(0, 0, 4000);
-    land.DragTo(-2, 0);
+    land.DragTo(-1, 0);
     tour.Wait(2);
     tour.TakePicture("the border, and a fortress on fire");
     land.TapTile(0, 0);

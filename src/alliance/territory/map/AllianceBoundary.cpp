@@ -85,7 +85,8 @@ void AllianceBlock::ShowBlock() {
 }
 
 void AllianceBlock::CreateBlock() {
-    static constexpr Color kForeignTint{1, 1, 1, 125 / 255.f}, kOwnTint{27 / 255.f, 86 / 255.f, 13 / 255.f, 125 / 255.f};
+    static constexpr Color kForeignTint{1, 1, 1, 125 / 255.f},
+        kOwnTint{27 / 255.f, 86 / 255.f, 13 / 255.f, 125 / 255.f};
     if (!block) {
         block = LayOnMap("Grid_Plain", AssetManager::Art_ModelEffect_Path);
         if (!block) return;

@@ -30,8 +30,8 @@ public:
     bool SelfAllianceBlock(int key) const { return selfBoundary.contains(key); }
     Ref<AllianceBoundary> GetBoundary(int key) const;  // nothing where no border runs
 
-    // ---- The preview. It hides the borders that the new land would swallow; unless the server has just told them anew,
-    // they come back when it moves on.
+    // ---- The preview. It hides the borders that the new land would swallow; unless the server has just told them
+    // anew, they come back when it moves on.
     void CreateBlocks(int count);
     void UpdateAllianceBoundary(bool byServer);
     void RemoveEditorBoundarys(bool bServer);

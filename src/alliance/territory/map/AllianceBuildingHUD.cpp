@@ -11,7 +11,8 @@ BIND(AllianceBuildingHUD, nameText, logo)
 
 void AllianceBuildingHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
     const auto build = LeagueBuildingManager::Instance()->GetDataByID(node->cid);
-    SetAllianceName(fmt::format("[{0}]{1}", node->allianceShortName, build ? Word(build->GetLeagueBuildingName()) : ""));
+    SetAllianceName(
+        fmt::format("[{0}]{1}", node->allianceShortName, build ? Word(build->GetLeagueBuildingName()) : ""));
     UpdateData(node);
 }
 

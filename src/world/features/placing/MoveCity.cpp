@@ -1,5 +1,6 @@
 #include "world/features/placing/MoveCity.h"
 
+#include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "city/buildings/BuildType.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
@@ -11,6 +12,7 @@
 #include "gds/MotherShip.h"
 #include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
+#include "rules/TerritoryRules.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/map/MapGridManager.h"
@@ -18,8 +20,6 @@
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/CityEditorHelper.h"
 #include "world/map/effects/MapEffectManager.h"
-#include "alliance/territory/map/AllianceBoundaryManager.h"
-#include "rules/TerritoryRules.h"
 
 BIND(MoveCity, effect, allianceTerritory)
 

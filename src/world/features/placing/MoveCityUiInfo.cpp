@@ -14,13 +14,13 @@
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/TerritoryRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/CityEditorHelper.h"
 #include "world/map/effects/MapEffectManager.h"
-#include "rules/TerritoryRules.h"
 
 BIND(MoveCityUiInfo, btnSure, btnSureFree, btnSureText, btnSureFreeText, countText, nameText, posText, tipsText,
      icoImage, OnCityMove, OnCityMoveCancle)

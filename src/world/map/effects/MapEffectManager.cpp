@@ -1,5 +1,6 @@
 #include "world/map/effects/MapEffectManager.h"
 
+#include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -13,7 +14,6 @@
 #include "world/map/effects/EffectControl.h"
 #include "world/map/ground/WorldMapLayer.h"
 #include "world/map/huds/CityDistance.h"
-#include "alliance/territory/map/AllianceBoundaryManager.h"
 
 BIND(MapEffectParent)
 

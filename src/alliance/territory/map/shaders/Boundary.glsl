@@ -17,7 +17,7 @@ void main() {
 }
 #else
 void main() {
-    float way = max(place.z / 9.0, place.y / 4.0);
+    float way = max(place.z / 9.0, place.y / 2.5);
     float line = smoothstep(0.11, 0.07, way);
     float fade = clamp(1.0 - way, 0.0, 1.0);
     float amount = max(line * 0.9, fade * fade * (0.45 + 0.08 * sin(place.x * 0.12 - _Time.x * 1.6)));
