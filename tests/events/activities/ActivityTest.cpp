@@ -84,7 +84,10 @@ TEST_F(ActivityTest, InTwoWeeksEveryActivityGivesSomething) {
     Open("activity", "Exchange");
     Take("exchangeButton");
     WaitFor("Exchanges left: 4");
-    Do(kCalls, 50);
+    constexpr int kTicket = 5006001;
+    GiveItem(kTicket, 50);
+    for (int round = 0; round < 5; ++round)
+        Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.count = 10});
     Open("activity", "New plating");
     WaitFor("ToSee");
     EXPECT_TRUE(Listed(kSkin)->isFinish);
