@@ -35,6 +35,9 @@ TOUR_STOP(Tasks) {
     tour.Wait(2);
     tour.Tap("activitys#5");
     Look(tour, "what a chest holds");
+    tour.Back();
+    tour.Tap("tabs#3");
+    Look(tour, "the story waits");
     tour.BackToMainScreen();
     tour.Tap("Tasks");
     tour.Wait(1);
@@ -53,7 +56,7 @@ TOUR_STOP(Story) {
         story.Tasks[2]->State = TaskState::Done;
     });
     Look(tour, "a chapter begins");
-    tour.Tap("taskIcon");
+    tour.Tap("Task_ico");
     Look(tour, "how a chapter begins", 5);
     tour.Tap("Skip");
     Look(tour, "the opening film", 4);
@@ -62,7 +65,10 @@ TOUR_STOP(Story) {
     tour.WaitFor("They called it Karnvelde.");
     Look(tour, "the film ends", 2);
     tour.Tap("closeFilm");
-    Look(tour, "a chapter of the story", 1.5);
+    Look(tour, "the story is sealed", 2.5);
+    tour.Tap("TouchObj");
+    Look(tour, "the seal opens", 4.5);
+    Look(tour, "a chapter of the story", 2.5);
     tour.Change([](server::Player& player) {
         for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
     });
@@ -71,4 +77,14 @@ TOUR_STOP(Story) {
     Look(tour, "the reward of a chapter", 0.8);
     tour.Wait(4);
     Look(tour, "how a chapter ends");
+}
+
+// Nothing in the game opens these.
+TOUR_STOP(SpareTaskWindows) {
+    tour.Start();
+    UIManager::OpenMenuUI(UIName::UI_DailyBoxTips, {3, Vector3(960, 400, 0)});
+    Look(tour, "a chest's own tip");
+    tour.Back();
+    UIManager::OpenMenuUI(UIName::UI_TaskView, {2});
+    Look(tour, "the plain window of tasks");
 }

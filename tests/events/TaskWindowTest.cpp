@@ -1,0 +1,166 @@
+#include "city/bag/BagModel.h"
+#include "events/tasks/DailyTaskItem.h"
+#include "events/tasks/TaskModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "server/events/Tasks.h"
+#include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+class TaskWindowTest : public GameTest {
+protected:
+    static Ref<Msg::TaskInfo> TaskOf(int id, int state) {
+        return MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = state});
+    }
+    void StartInFirstChapter() {
+        GiveShipLevel(2);
+        Start();
+    }
+    void SetStory(int state) {
+        Change([=](server::Player& player) {
+            for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = state;
+        });
+    }
+    void OpenChapterWindow() {
+        Model<TaskModel>()->MarkOpeningShown();
+        Tap("Task_ico");
+    }
+};
+
+TEST(DailyPoints, TheMoreThereAreTheMoreIconsFly) {
+    for (const auto& [points, icons] :
+         {std::pair(0, 0), {5, 2}, {10, 4}, {11, 5}, {120, 7}, {121, 8}, {240, 8}, {241, 9}, {800, 10}})
+        EXPECT_EQ(DailyTaskItem::DooberCount(points), icons) << points;
+}
+
+TEST_F(TaskWindowTest, GoClosesTheWindowAndLeadsTheWay) {
+    Start();
+    Tap("Tasks");
+    Tap("mainTaskItem/goBtn");
+    EXPECT_EQ(OvrenTaskManager::TaskId(), 1001);
+    WaitForWindow(UIName::UI_City);
+    Wait(2);
+    Tap("Tasks");
+    Tap("Today");
+    Tap("dailyScrollView/goBtn");
+    EXPECT_EQ(OvrenTaskManager::TaskId(), 2);
+}
+
+TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) {
+    constexpr int kWithGuide = 1027, kGateGuide = 602;
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::MainTasks>().Tasks = {TaskOf(kWithGuide, TaskState::Done)}; });
+    Tap("Tasks");
+    RefuseNext(RouteName::GetMainTaskReward, 1);
+    ExpectError("error code");
+    Tap("mainTaskItem/rewardBtn");
+    Wait(1);
+    EXPECT_FALSE(Model<PlayerInfoModel>()->IsHaveGuide(kGateGuide));
+    Tap("mainTaskItem/rewardBtn");
+    Settle();
+    EXPECT_FALSE(UIManager::IsShowingRewards());
+    EXPECT_TRUE(Model<PlayerInfoModel>()->IsHaveGuide(kGateGuide));
+    EXPECT_EQ(OvrenTaskManager::TaskId(), kWithGuide);
+}
+
+TEST_F(TaskWindowTest, EmptyListsSaySo) {
+    Start();
+    Push(Msg::MainTasks{.Tasks = {TaskOf(2011, TaskState::Running)}});
+    Push(Msg::DailyTasks{});
+    Tap("Tasks");
+    WaitFor(Word("UI.NoMainTask"));
+    EXPECT_FALSE(Sees("noTaskGo"));
+    Tap("Today");
+    WaitFor("noTaskGo");
+    Push(Msg::MainTasks{});
+    Tap("tabs");
+    WaitFor("noTaskGo");
+    EXPECT_FALSE(Sees("noMainTaskGo") || Sees("maskTaskTitleGo") || Sees("branchTaskTitleGo"));
+}
+
+TEST_F(TaskWindowTest, ATapOnAnotherChestMovesTheTip) {
+    Start();
+    Tap("Tasks");
+    Tap("Today");
+    Wait(0.5);
+    const Vector2 last(Find("activitys#5")->Position());
+    Tap("activitys#1");
+    WaitFor(Word("UI.ActivityBox", {20}));
+    Wait(0.5);
+    Tap(last);
+    WaitFor(Word("UI.ActivityBox", {100}));
+}
+
+TEST_F(TaskWindowTest, TheStoryTabTellsTheOpeningOnceAndEndsAChapterInItsOwnWay) {
+    StartInFirstChapter();
+    Tap("Tasks");
+    Tap("tabs#3");
+    Tap("Skip");
+    WaitForWindow(UIName::UI_Task);
+    Tap("tabs");
+    Tap("tabs#3");
+    Tap("chapterRewardBtn");
+    WaitFor(Word("Tips.StoryTaskReward"));
+    SetStory(TaskState::Done);
+    Tap("chapterRewardBtn");
+    WaitFor(Word("Tips.FirstReceiveChapterReward"));
+    SetStory(TaskState::Taken);
+    Tap("chapterRewardBtn");
+    WaitForWindow(UIName::UI_ChapterTaskTips);
+    BackToMainScreen();
+    Tap("Tasks");
+    Tap("tabs#3");
+    WaitFor(Word("UI.TaskOpeningCondition", {3}));
+}
+
+TEST_F(TaskWindowTest, TheChapterWindowIsUnsealedOnce) {
+    StartInFirstChapter();
+    OpenChapterWindow();
+    WaitFor("TouchObj");
+    Back();
+    ASSERT_EQ(TopWindow(), UIName::UI_Plot_win);
+    EXPECT_FALSE(Sees("goBtn") || Sees("close"));
+    Tap("TouchObj");
+    Tap("TouchObj");
+    Wait(5.3);
+    EXPECT_EQ(TextOf("AnimationText"), Word("UI.StoryTaskUnlockSuccess"));
+    WaitFor("goBtn");
+    EXPECT_FALSE(Sees("chapterRewardBtn"));
+    Back();
+    EXPECT_TRUE(UIManager::CurrentUI());
+    OpenChapterWindow();
+    Wait(1);
+    EXPECT_TRUE(Sees("goBtn"));
+}
+
+TEST_F(TaskWindowTest, TheBackKeyComesBackWhenTheSealedWindowIsClosed) {
+    StartInFirstChapter();
+    OpenChapterWindow();
+    WaitFor("TouchObj");
+    Change([](server::Player& player) { player.Get<Msg::StoryTasks>().ChapterRewardGot = true; });
+    Tap("Tasks");
+    WaitForWindow(UIName::UI_Task);
+    Back();
+    EXPECT_TRUE(UIManager::CurrentUI());
+}
+
+TEST_F(TaskWindowTest, AfterTheLastChapterTheCallersActionRuns) {
+    Start();
+    Change([](server::Player& player) {
+        player.Get<Msg::StoryTasks>() = {.Tasks = {TaskOf(3051, TaskState::Taken)}, .Chapter = 5};
+    });
+    bool isOver = false;
+    Model<TaskModel>()->GetChapterReward(5, [&] { isOver = true; });
+    Tap("Skip");
+    WaitUntil([&] { return isOver; }, "the action");
+    EXPECT_TRUE(Model<TaskModel>()->IsAllStoryTaskDone());
+    EXPECT_FALSE(SceneObject::Find("RewardGet_BackAnimation(Clone)"));
+    Tap("Task_ico");
+    WaitForWindow(UIName::UI_Task);
+}
+
+}  // namespace
