@@ -1,4 +1,5 @@
 #include "city/bag/BagModel.h"
+#include "core/OvrenUtils.h"
 #include "events/tasks/DailyTaskItem.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -77,7 +78,7 @@ TEST_F(TaskWindowTest, EmptyListsSaySo) {
     Tap("Today");
     WaitFor("noTaskGo");
     Push(Msg::MainTasks{});
-    Tap("tabs");
+    Tap("tabs#2");
     WaitFor("noTaskGo");
     EXPECT_FALSE(Sees("noMainTaskGo") || Sees("maskTaskTitleGo") || Sees("branchTaskTitleGo"));
 }
@@ -87,7 +88,7 @@ TEST_F(TaskWindowTest, ATapOnAnotherChestMovesTheTip) {
     Tap("Tasks");
     Tap("Today");
     Wait(0.5);
-    const Vector2 last(Find("activitys#5")->Position());
+    const Vector2 last(OvrenUtils::GetCenterPosition(*Find("activitys#5")->Rect()));
     Tap("activitys#1");
     WaitFor(Word("UI.ActivityBox", {20}));
     Wait(0.5);
@@ -98,11 +99,11 @@ TEST_F(TaskWindowTest, ATapOnAnotherChestMovesTheTip) {
 TEST_F(TaskWindowTest, TheStoryTabTellsTheOpeningOnceAndEndsAChapterInItsOwnWay) {
     StartInFirstChapter();
     Tap("Tasks");
-    Tap("tabs#3");
+    Tap("Story");
     Tap("Skip");
     WaitForWindow(UIName::UI_Task);
-    Tap("tabs");
-    Tap("tabs#3");
+    Tap("tabs#2");
+    Tap("Story");
     Tap("chapterRewardBtn");
     WaitFor(Word("Tips.StoryTaskReward"));
     SetStory(TaskState::Done);
@@ -113,7 +114,7 @@ TEST_F(TaskWindowTest, TheStoryTabTellsTheOpeningOnceAndEndsAChapterInItsOwnWay)
     WaitForWindow(UIName::UI_ChapterTaskTips);
     BackToMainScreen();
     Tap("Tasks");
-    Tap("tabs#3");
+    Tap("Story");
     WaitFor(Word("UI.TaskOpeningCondition", {3}));
 }
 

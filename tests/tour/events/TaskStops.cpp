@@ -36,7 +36,7 @@ TOUR_STOP(Tasks) {
     tour.Tap("activitys#5");
     Look(tour, "what a chest holds");
     tour.Back();
-    tour.Tap("tabs#3");
+    tour.Tap("Story");
     Look(tour, "the story waits");
     tour.BackToMainScreen();
     tour.Tap("Tasks");
