@@ -1,4 +1,5 @@
 #include "city/screen/City.h"
+#include "content/AssetManager.h"
 #include "engine/canvas/UIMesh.h"
 #include "events/tutorial/pointer/GuideHighlightMask.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
@@ -106,6 +107,16 @@ TEST_F(PointerTest, TheCutOutLetsOnlyItsHoleBeTouched) {
     EXPECT_EQ(mask->BuiltMesh().vertices[4].position, Vector3(-100, 50, 0));
     EXPECT_NE(Canvas::GraphicAt({960 + 99, 540}).Get(), mask.Get());
     EXPECT_EQ(Canvas::GraphicAt({960 + 101, 540}).Get(), mask.Get());
+}
+
+TEST_F(PointerTest, TheClickMaskTellsWhichAreaWasHit) {
+    const auto mask = AssetManager::Instance()->LoadPrefab("TaskMask")->Instantiate(&Guide().Owner());
+    const Handle<UIRect> area = Element("area", mask, {200, 100})->Rect();
+    std::vector<bool> hits;
+    mask->GetComponent<TaskMaskUI>()->AddClickArea(area);
+    mask->GetComponent<TaskMaskUI>()->SetCallBack([&](Handle<UIRect> hit) { hits.push_back(hit == area); });
+    for (const float x : {100.0f, 960.0f}) Tap(Vector2(x, 540));
+    EXPECT_EQ(hits, (std::vector{false, true}));
 }
 
 TEST_F(PointerTest, TheHandDragsOnWhileTheGameStandsStill) {

@@ -59,9 +59,11 @@ TOUR_STOP(PointerExhibition) {
     guide->GuideTextTips()->TextDisplay("Guide.Gathering");
     guide->GetGuideTextDesc()->TextDisplay("Dialogue.9001.1");
     guide->GetGuideTextDesc()->InitUiEffect();
-    MoveHandAnimationLogic::Create(&guide->Owner())->PlayHandAnimation(&guide->Owner(), {0, 0, 60}, 400);
+    const auto hand = MoveHandAnimationLogic::Create(&guide->Owner());
+    hand->PlayHandAnimation(&guide->Owner(), {0, 0, 60}, 400);
     tour.Wait(0.6);
     tour.TakePicture("all that guides show");
+    hand->OnClick();
     guide->ClearGuide();
     guide->HidePoint();
     guide->GuideTeamTips()->TextDisplay({"Guide.Offices", "Guide.Gathering", "Guide.RewardWaits"}, button);
