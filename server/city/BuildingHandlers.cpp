@@ -18,7 +18,7 @@ auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobLi
 
 Msg::Job& JobOn(Player& player, int block) {
     for (const auto& job : Jobs(player))
-        if (job->blockId == block) return *job;
+        if (block > 0 && job->blockId == block) return *job;  // the hired crew stands in the list as block 0
     throw Refusal("ErrorCode_NoJob");
 }
 

@@ -37,6 +37,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
     const auto model = Model<JobModel>();
     std::vector<Ref<Msg::Job>> fresh = jobs;
     for (const auto& job : model->GetBuildJobOperations()) {
+        if (model->GetJobOperationByBlockId(job->blockId) != job) continue;  // it was due, and has ended with another
         const auto found = std::find_if(fresh.begin(), fresh.end(), [&](const auto& pushed) {
             return pushed->blockId == job->blockId && pushed->id == job->id;
         });

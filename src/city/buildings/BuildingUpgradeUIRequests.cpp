@@ -167,7 +167,8 @@ void BuildingUpgradeUI::OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block,
     if (const auto hints = LocalPopHintManager::Instance()) hints->ShowArmyUpgradeUI(block);
     if (!self || self->IsLeaving()) return;
     self->isWaiting_ = false;
-    isShip&& PlainStage::BeginsWith(reached->GetLevel()) ? self->CloseImmediate(false) : self->InitData();
+    const bool doesPlainGrow = isShip && PlainStage::BeginsWith(reached->GetLevel());
+    doesPlainGrow ? self->CloseImmediate(false) : self->InitData();
 }
 
 // ---- A building that has to be higher first

@@ -13,6 +13,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
+#include "world/marches/skin/PaintingUiInfo.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {
@@ -147,7 +148,7 @@ ButtonAction BlockButtonModel::OpenHeroAppointUI() { return Opens(UIName::UI_Her
 ButtonAction BlockButtonModel::OpenHeroExploreUI() { return Opens(UIName::UI_HeroExplore); }
 ButtonAction BlockButtonModel::OpenTroopAllUI() { return Opens(UIName::UI_TroopAllDetail_win); }
 ButtonAction BlockButtonModel::OpenActivityUI_Weal() { return Opens(UIName::UI_Activity, {ActivityOpenType::weal}); }
-ButtonAction BlockButtonModel::OpenPaintingUI() { return Opens(UIName::UI_PaitingUI, {0}); }
+ButtonAction BlockButtonModel::OpenPaintingUI() { return Opens(UIName::UI_PaitingUI, {PainitingTab::PainitingTab_0}); }
 ButtonAction BlockButtonModel::OpenTitan() { return Opens(UIName::UI_TitanInfo); }
 ButtonAction BlockButtonModel::OpenTitanEquipment() { return Opens(UIName::UI_TitanEquipment); }
 ButtonAction BlockButtonModel::OpenShipGrowthtUI() { return Opens(UIName::UI_ShipGrowthUI); }

@@ -5,6 +5,7 @@
 #include "city/buildings/ship/ShipUpgradeServices.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "events/tutorial/GuideManager.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
@@ -132,6 +133,22 @@ TEST_F(BuildingTest, TheShipsLevelIsFollowedUpWhenItsListComesBeforeItsJobsEnd) 
     JobOn(kShip)->needTime = 0;
     Model<JobModel>()->UpdateJobStatus();
     EXPECT_EQ(*told, 1);
+}
+
+TEST_F(BuildingTest, JobsThatEndInOnePushEndOnceEach) {
+    Start();
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    const auto job = [now](int block, int seconds) {
+        return MakeRef<Msg::Job>(
+            Msg::Job{.id = 102, .jobType = 2, .starTimeTS = now - 10, .blockId = block, .needTime = seconds});
+    };
+    Push(Msg::UpgradeBuildingList{.jobList = {job(kMine, 600), job(kShip, 600)}});
+    Wait(1);
+    JobOn(kShip)->needTime = 0;  // its timer has not noticed yet
+    int ends = 0;
+    Model<JobModel>()->SetFinisher(JobType::Upgrading_Build, [&ends](const Ref<JobOperation>&) { ++ends; });
+    Push(Msg::UpgradeBuildingList{.jobList = {job(kMine, 5)}});
+    EXPECT_EQ(ends, 2);
 }
 
 TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {

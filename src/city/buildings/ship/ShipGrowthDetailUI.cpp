@@ -19,10 +19,7 @@ TEMPLATES(ShipGrowthDetailUI, "ShipGrowthDetail_win")
 namespace {
 
 std::vector<Ref<ItemInfoEntity>> GiftOf(const Ovren::GDS::WarshipGrowthReward& step) {
-    std::vector<Ref<ItemInfoEntity>> gift;
-    for (const auto& item : step.GetWarshipGrowthContentReward())
-        if (item.size() > 1) gift.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item[0], .count = item[1]}));
-    return gift;
+    return ItemInfoEntity::OfPairs(step.GetWarshipGrowthContentReward());
 }
 
 const char* TitleFor(int level) {

@@ -12,6 +12,8 @@ class Button;
 class Text;
 }  // namespace engine
 
+enum class PainitingTab : int32_t { PainitingTab_0 = 0 };  // the window below has only this one
+
 // Chooses the trail that the player's marches leave, and shows it on a craft.
 class PaintingUiInfo : public BaseUI, public IOvrenTimeListener {
 public:
