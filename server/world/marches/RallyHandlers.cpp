@@ -104,10 +104,9 @@ public:
         for (const March* march : WithMembers(world, rally)) attackers.push_back(&world.Get<March>(march->id));
         Assault(owner, target, attackers);
         for (March* march : attackers)
-            if (march->state == Msg::MarchState::Occupy) march->captain = 0;
-        if (rally.state != Msg::MarchState::Occupy) return;
-        TurnRound(world, rally);
-        rally.isRally = false;
+            if (!march->IsFollowing()) march->captain = 0;
+        if (!IsRallyUnderWay(rally)) TurnRound(world, rally);
+        if (rally.state == Msg::MarchState::Occupy) rally.isRally = false;
     }
 };
 
@@ -173,7 +172,7 @@ void SendOutOfRally(World& world, const March& rally, const March& member) {
 }  // namespace
 
 bool IsRallyUnderWay(const March& march) {
-    return march.isRally && (march.IsThreat() || march.state == Msg::MarchState::Battlle);
+    return march.isRally && (march.IsWaiting() || march.IsOutbound() || march.state == Msg::MarchState::Battlle);
 }
 
 std::vector<const March*> MembersOf(World& world, const March& rally) {

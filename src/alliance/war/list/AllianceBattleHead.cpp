@@ -41,7 +41,7 @@ void AllianceBattleHead::setIcon() {
             if (const auto row = WorldDataManager::Instance()->GetCastleDefense(team.cid))
                 Show(row->GetIcon(), AssetManager::Atlas_Alliance_Building, tagged(Word(row->GetName())));
             return;
-        case RallyTarget::GroupBoss:
+        case RallyTarget::Boss:
             if (const auto row = BossManager::Instance()->GetDataByID(team.cid))
                 Show(row->GetHead(), AssetManager::Atlas_UI, Word(row->GetName()));
             return;

@@ -1,6 +1,5 @@
 #include "alliance/war/rally/AssemblyTimeUiInfo.h"
 
-#include "alliance/war/rally/RallyTarget.h"
 #include "core/OvrenUtils.h"
 #include "msg/world.h"
 #include "ui/windows/UIManager.h"
@@ -17,7 +16,8 @@ void AssemblyTimeUiInfo::InitUIData(const Values& parameters) {
 
 void AssemblyTimeUiInfo::InitTime() {
     static constexpr int kUsualTimes = 1, kGroupBossTimes = 2, kAllUnits = -100;
-    const bool isBoss = RallyTarget::KindOf(nodeData->type) == RallyTarget::GroupBoss;
+    const GameDataType kind = OvrenUtils::GetGameDataTypeById(nodeData->type);
+    const bool isBoss = kind == GameDataType::World_GroupBoss_Smaller || kind == GameDataType::World_GroupBoss;
     assembling = AssemblingTimeManager::Instance()->GetDataByID(isBoss ? kGroupBossTimes : kUsualTimes);
     if (!assembling) return;
     const auto& times = assembling->GetTime1();

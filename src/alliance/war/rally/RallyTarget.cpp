@@ -19,7 +19,7 @@ namespace {
 // Its name and its folder.
 std::pair<std::string, std::string> ModelOf(const Msg::RallyBaseInfo& group, const std::string& usual) {
     if (KindOf(group.toType) == Castle) return {usual, AssetManager::Art_WorldBuilding_Path};
-    if (KindOf(group.toType) == GroupBoss) {
+    if (KindOf(group.toType) == Boss) {
         const auto boss = BossManager::Instance()->GetDataByID(group.toCid);
         if (!boss) return {usual, ""};
         const auto look = MapModelConfigManager::Instance()->GetDataByID(boss->GetMapModel());
@@ -43,8 +43,9 @@ Kind KindOf(int nodeType) {
         case World_State:
         case World_King:
         case World_Barrack: return Castle;
+        case World_Monster_Boss:
         case World_GroupBoss_Smaller:
-        case World_GroupBoss: return GroupBoss;
+        case World_GroupBoss: return Kind::Boss;
         default: return Other;
     }
 }
@@ -59,7 +60,7 @@ std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group) {
             if (const auto row = WorldDataManager::Instance()->GetMapBuildingTypeByType(group.toType))
                 return Word(row->GetKey());
             break;
-        case GroupBoss:
+        case Boss:
             if (const auto row = BossManager::Instance()->GetDataByID(group.toCid)) return Word(row->GetName());
             break;
         case Other:

@@ -4,7 +4,7 @@
 // What a rally goes against, or a garrison holds.
 namespace RallyTarget {
 
-enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, GroupBoss = 13 };  // rows of AllianceRally
+enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, Boss = 13 };  // rows of AllianceRally
 Kind KindOf(int nodeType);
 
 std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group);  // nothing when the tables lack it

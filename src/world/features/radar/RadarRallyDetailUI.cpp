@@ -1,5 +1,7 @@
 #include "world/features/radar/RadarRallyDetailUI.h"
 
+#include "alliance/war/rally/RallyTarget.h"
+#include "gds/Boss.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenUtils.h"
@@ -65,7 +67,9 @@ void RadarRallyDetailUI::MarchTroopDetail(const Msg::S2CWorldGetMarch& march, in
     SetNumScore(*army);
     InitMarchDetail(army->userInfo->head, army->userInfo->level);
     SetMarchName(army->userInfo->allianceShortName, army->userInfo->userName);
-    Desc->SetText(Word("UI.MassAttackInfo", {landmark ? landmark->name : target.userName}));
+    const bool isBoss = RallyTarget::KindOf(target.mapType) == RallyTarget::Boss;
+    const auto boss = isBoss ? BossManager::Instance()->GetDataByID(target.cid) : nullptr;
+    Desc->SetText(Word("UI.MassAttackInfo", {landmark ? landmark->name : boss ? Word(boss->GetName()) : target.userName}));
     SetMarchPoint(target.point->x, target.point->y, "Tips.Location");
     StartCountdown(startTime, endTime - startTime);
     UpdateTroopNumbers(army);

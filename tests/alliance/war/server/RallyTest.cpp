@@ -1,3 +1,4 @@
+#include "engine/Dice.h"
 #include "msg/bag.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -178,6 +179,34 @@ TEST_F(ServerRallyTest, EverybodyGoesHomeWhenTheTargetHidesMeanwhile) {
     EXPECT_TRUE(Marches().empty());
     Leap(300);
     EXPECT_EQ(AtHome(ally), 500);
+}
+
+TEST_F(ServerRallyTest, WhateverEverybodyDoesAllComeHomeInTheEnd) {
+    const std::vector<int64_t> allies{uid, ally, Prepare(Ally(400)), Prepare(Ally(400))};
+    const int64_t victim = Stranger(50);
+    for (int step = 0; step < 400; ++step) {
+        With(Dice::PickFrom(allies), [victim](Player& player) {
+            server::World& world = player.world;
+            const auto marches = server::March::All(world);
+            const server::March* any = marches.empty() ? nullptr : Dice::PickFrom(marches);
+            const int deed = any ? Dice::Roll(0, 19) : 0;
+            auto joining = MapSetup::Order(MarchType::Union, server::HomeOf(world, any ? any->owner : victim), 20);
+            joining.rallyId = any ? any->Name() : "";
+            try {
+                if (deed < 2) server::Dispatch(player, Call(server::HomeOf(world, victim), 20));
+                if (deed == 2) server::BringAllHome(player);
+                if (deed == 3) server::GoHome(world, world.Get<server::March>(any->id));
+                if (deed == 4 && any->IsMoving()) server::Hasten(world, world.Get<server::March>(any->id), 50);
+                if (deed > 4) server::Dispatch(player, joining);
+            } catch (const server::Refusal&) {
+            }
+        });
+        Leap(Dice::Roll(1, 30));
+    }
+    Leap(3600);
+    EXPECT_EQ(MarchesOfAll(), 0u);
+    for (const int64_t each : allies) EXPECT_TRUE(Of<Msg::SoldierList>(each).marchSoldiers.empty());
+    EXPECT_FALSE(reports[victim].empty());
 }
 
 TEST_F(ServerRallyTest, NeighboursJoinOneAndCallTheirOwn) {

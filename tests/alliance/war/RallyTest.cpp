@@ -1,0 +1,198 @@
+#include "msg/chat.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/WarPlayer.h"
+
+namespace {
+
+class RallyTest : public GameTest {
+protected:
+    void CallRallyOnSwarm(const char* choice = nullptr) {
+        OnTheMap::TapTile(*this, war.PutSwarm());
+        Tap("MapButton.Rally");
+        WaitForWindow(UIName::UI_RallyTimeChoose_win);
+        if (choice) Tap(choice);
+        war.CallRally();
+    }
+    void Confirm(const char* button) {
+        Tap(button);
+        Settle();
+        Wait(1);
+    }
+
+    WarPlayer war{*this};
+};
+
+TEST_F(RallyTest, HeLeadsNeighboursAgainstASwarm) {
+    war.Enlist();
+    war.GoToMap();
+    CallRallyOnSwarm("choice#2");
+    EXPECT_EQ(Sent<Msg::C2SWorldMarch>(RouteName::WorldMarch).at(0)->rallyTime, 2);
+    EXPECT_EQ(war.OwnMarch()->endTime - war.OwnMarch()->startTime, 1200);
+    war.OpenOwnGroup();
+    EXPECT_EQ(TextOf("destinationText"), "Swarm");
+    EXPECT_EQ(TextOf("playerCountText"), "1/5");
+    EXPECT_FALSE(Sees("speedUpButton"));
+    const int asked = CountSent(RouteName::RallyDetailGet);
+    Wait(30);
+    EXPECT_EQ(CountSent(RouteName::RallyDetailGet), asked + 6);
+    EXPECT_EQ(TextOf("playerCountText"), "4/5");
+
+    Confirm("shareButton");
+    const auto call = Sent<Msg::SendChat>(RouteName::SendChat).at(0)->Content->RallyMsg;
+    EXPECT_EQ(call->RallyType, 13);
+    EXPECT_EQ(call->MarchId, war.OwnMarch()->id);
+    Pass(600);
+    WaitFor("readyGo");
+    Confirm("opearteGo");
+    EXPECT_FALSE(Sees("Withdraw"));
+    Tap("Send home");
+    Confirm("normalGroup");
+    EXPECT_EQ(TextOf("playerCountText"), "3/5");
+
+    war.FinishLeg();
+    Wait(1);
+    EXPECT_EQ(TextOf("desTipsText"), "The rally is on its way.");
+    Tap("speedUpButton");
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+    Back();
+    war.FinishLeg();
+    WaitUntil([] { return !UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }, "the window closes");
+    Pass(120);
+    EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+}
+
+TEST_F(RallyTest, CallingItOffTakesTheItemOrItsPrice) {
+    war.Enlist();
+    war.GoToMap();
+    CallRallyOnSwarm();
+    OnTheMap::TapTile(*this, war.PutSwarm());
+    Tap("MapButton.Rally");
+    WaitFor(Word("Rally.AlreadyExist"));
+
+    GiveRiches(1000, /*diamonds=*/0);
+    war.OpenOwnGroup();
+    Tap("disbandButton");
+    Confirm("costGroup");
+    Confirm("costGroup");
+    Tap("ConfirmText");
+    WaitForWindow(UIName::UI_Shop);
+    EXPECT_EQ(CountSent(RouteName::DisbandedRally), 0);
+    Back();
+
+    GiveItem(WarPlayer::kDisbandItem);
+    Tap("disbandButton");
+    Confirm("costGroup");
+    EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_RallyDetail));
+    EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+}
+
+TEST_F(RallyTest, TheMenuKeepsItsMemberWhenTheRowsChangeUnderIt) {
+    war.Enlist();
+    war.GoToMap();
+    CallRallyOnSwarm();
+    Pass(400);
+    war.OpenOwnGroup();
+    auto members = Model<WorldItemModel>()->RallyDetail->marchs;
+    std::ranges::sort(members, {}, [](const auto& member) { return std::pair(member->endTime, member->uid); });
+    Tap("opearteGo#2");
+    Change([&](server::Player& player) {
+        server::Player first(player.world, members.at(1)->uid);
+        server::BringAllHome(first);
+    });
+    Wait(6);
+    Tap("Send home");
+    Confirm("normalGroup");
+    EXPECT_EQ(Sent<Msg::RepatriateRally>(RouteName::RepatriateRally).at(0)->uid, members.at(2)->uid);
+    Tap("opearteGo");
+    Tap("titleText");
+    EXPECT_FALSE(Sees("Send home"));
+}
+
+TEST_F(RallyTest, HeJoinsANeighboursFromTheCityAndTravelsWithIt) {
+    war.Enlist();
+    Start();
+    war.LetNeighbourRally();
+    war.OpenWars();
+    Tap("Details");
+    WaitForWindow(UIName::UI_RallyDetail);
+    EXPECT_TRUE(Sees("Power ????"));
+    EXPECT_FALSE(Sees("detailGo") || Sees("opearteGo") || Sees("disbandButton"));
+    Tap("joinButton");
+    war.SendTroops();
+    ASSERT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
+
+    war.FinishLeg();
+    war.OpenOwnGroup();
+    EXPECT_EQ(TextOf("playerCountText"), "5/5");
+    EXPECT_FALSE(Sees("Power ????") || Sees("joinButton"));
+    Tap("opearteGo");
+    EXPECT_TRUE(Sees("Withdraw"));
+    EXPECT_FALSE(Sees("Speed up") || Sees("Send home"));
+    Tap("memOperate/Details");
+    WaitForWindow(UIName::UI_WorldGetMarch);
+    Back();
+
+    war.FinishLeg();
+    ASSERT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Follow);
+    const int arrival = war.OwnMarch()->endTime;
+    GiveItem(MarchPlayer::kHaste);
+    Tap("speedUpButton");
+    WaitForWindow(UIName::UI_MarchSpeedUp);
+    Confirm("Use");
+    EXPECT_LT(war.OwnMarch()->endTime, arrival);
+    Pass(3600);
+    EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+}
+
+TEST_F(RallyTest, HeGuardsAnAllyAndWithdraws) {
+    war.Enlist();
+    Start();
+    war.ThreatenAlly();
+    war.OpenWars();
+    Tap("Reinforce");
+    war.SendTroops();
+    war.OpenWars();
+    Tap("Joined");
+    WaitFor(Word("Garrison.AlreadyExistInTeam"));
+    Tap("Details");
+    WaitForWindow(UIName::UI_RallyDetail);
+    EXPECT_EQ(TextOf("desTipsText"), "The attackers are on their way.");
+    Tap("opearteGo");
+    Tap("Withdraw");
+    Tap("ConfirmText");
+    WaitForWindow(UIName::UI_MarchSpeedUp);  // on their way it takes an item
+    Back();
+
+    war.FinishLeg();
+    Wait(1);
+    Tap("opearteGo");
+    Tap("Withdraw");
+    Confirm("ConfirmText");
+    EXPECT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Return);
+    EXPECT_EQ(TextOf("playerCountText"), "0/10");
+    Tap("joinButton");
+    WaitForWindow(UIName::UI_March);
+}
+
+TEST_F(RallyTest, HeSendsAGuestHomeFromHisOwnCity) {
+    war.Enlist();
+    Change([](server::Player& player) {
+        MapSetup::Send({player.world, MapSetup::PutAlly(player, 50)}, Msg::MarchType::YuanSolider,
+                       server::HomeOf(player.world, player.uid), 50);
+    });
+    Start();
+    Pass(300);
+    BackToMainScreen();
+    TapPlot(10);
+    Tap("Allies");
+    WaitForWindow(UIName::UI_RallyDetail);
+    EXPECT_FALSE(Sees("joinButton") || Sees("timerGo") || Sees("tipsGo"));
+    Tap("opearteGo");
+    Tap("Send home");
+    Confirm("normalGroup");
+    EXPECT_EQ(TextOf("playerCountText"), "0/10");
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "events/activities/ActivityModel.h"
+#include "server/player/Strength.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/WarPlayer.h"
+
+namespace {
+
+constexpr int kSwarmEvent = 7, kDayOfSwarms = 86400;
+
+class SwarmEventTest : public GameTest {
+protected:
+    void StartTheDayBefore() {
+        war.Enlist();
+        Start();
+        Pass(kDayOfSwarms);
+        BackToMainScreen();
+    }
+    void PassUntilItBegins(int secondsBefore) {
+        Pass(Model<ActivityModel>()->GetActivityInfo(kSwarmEvent)->startTime - secondsBefore -
+             OvrenUtils::GetCurrentSeverTime());
+    }
+    int OwnPoints() {
+        war.OpenSwarmEvent();
+        Tap("ranking");
+        WaitForWindow(UIName::UI_BossGroupRank);
+        Wait(0.2);
+        const int points = std::stoi(TextOf("scoreText"));
+        Back();
+        return points;
+    }
+
+    WarPlayer war{*this};
+};
+
+TEST_F(SwarmEventTest, ItsPanelTurnsWhenItBegins) {
+    StartTheDayBefore();
+    EXPECT_NE(Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = 1, .type = 8}).errorCode, 0);
+    PassUntilItBegins(/*secondsBefore=*/20);
+    BackToMainScreen();
+    war.OpenSwarmEvent();
+    EXPECT_TRUE(TextOf("countdownText").starts_with("Begins in"));
+    EXPECT_FALSE(Sees("searchNormal"));
+    Wait(20);
+    EXPECT_TRUE(TextOf("doing/countdownText").starts_with("Ends in"));
+    EXPECT_FALSE(Sees("rewardScroll"));
+    EXPECT_EQ(TextOf("superPointsText"), "Points for each: 50");
+}
+
+TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
+    StartTheDayBefore();
+    PassUntilItBegins(0);
+    BackToMainScreen();
+    // He searches from the city and then from the map. The first rally only wounds it.
+    for (const bool isWhole : {true, false}) {
+        EXPECT_EQ(OwnPoints(), 0);
+        Tap("searchNormal");
+        Wait(5);
+        Tap("MapButton.Details");
+        WaitForWindow(UIName::UI_BossGroupDetail);
+        EXPECT_EQ(TextOf("hpText") == "100%", isWhole);
+        Tap("attack");
+        war.CallRally();
+        war.FinishLeg();
+        Pass(120);
+        BackToMainScreen();
+    }
+    EXPECT_EQ(OwnPoints(), 10);
+}
+
+TEST_F(SwarmEventTest, WithoutStaminaOrAllianceNoRallyIsCalled) {
+    war.Enlist();
+    Change([](server::Player& player) { server::Strength(player, server::Strength::Marches).Spend(95); });
+    war.GoToMap();
+    OnTheMap::TapTile(*this, war.PutSwarm());
+    Tap("MapButton.Details");
+    WaitForWindow(UIName::UI_BossGroupDetail);
+    EXPECT_EQ(Find("costText")->GetComponent<Text>()->GetText(), "<color=#ff0000>10</color>");
+    Tap("attack");
+    Tap("ConfirmText");
+    WaitForWindow(UIName::UI_AddExpeditionEnergy_win);
+    Back();
+    Change([](server::Player& player) { server::Alliance::Of(player).Part(player.uid); });
+    Settle();
+    Tap("attack");
+    WaitFor(Word("Rally.NotInAlliance"));
+}
+
+}  // namespace

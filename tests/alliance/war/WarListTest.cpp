@@ -1,0 +1,74 @@
+#include "alliance/members/AllianceModel.h"
+#include "engine/text/Text.h"
+#include "ui/text/LocalizationMgr.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/WarPlayer.h"
+
+namespace {
+
+class WarListTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        war.Enlist();
+    }
+    WarPlayer war{*this};
+};
+
+TEST_F(WarListTest, WarsBringTheirDotsAndEachTabAsksOnce) {
+    Start();
+    war.OpenWars();
+    EXPECT_TRUE(Sees("warningGo"));
+    BackToMainScreen();
+    war.ThreatenAlly();
+    war.LetNeighbourRally();
+    const auto alliance = Model<AllianceModel>();
+    EXPECT_TRUE(alliance->IsHadAllianceWarAttack() && alliance->IsHadAllianceWarDeffence());
+    war.OpenWars();
+    EXPECT_FALSE(Sees("warningGo"));
+    EXPECT_TRUE(Sees("Join") && Sees("Reinforce"));
+
+    for (int tap = 0; tap < 2; ++tap) Tap("Attacks");
+    WaitUntilGone("Reinforce");
+    EXPECT_EQ(CountSent(RouteName::AllianceBattleAttack), 1);
+    Tap("Defences");
+    WaitFor("Reinforce");
+    EXPECT_FALSE(Sees("Join"));
+
+    Pass(3600);
+    WaitUntilGone("Reinforce");
+    Tap("history");
+    WaitFor("Defence broken");
+}
+
+TEST_F(WarListTest, TheDistanceTurnsRedAndTheRowFollowsTheRally) {
+    Start();
+    war.LetNeighbourRally();
+    war.OpenWars();
+    const auto distance = [this] { return Find("disText")->GetComponent<Text>()->GetText(); };
+    EXPECT_TRUE(distance().starts_with("<color=#ffffff>"));
+    const auto rally = Model<AllianceModel>()->GetAllianceBattleList(AllianceBattleType::AllianceBattleType_All);
+    Pass(rally->battles.at(0)->endTime - OvrenUtils::GetCurrentSeverTime() - 8);
+    Wait(1);
+    EXPECT_TRUE(distance().starts_with("<color=#ff0000>"));
+    Wait(10);
+    EXPECT_TRUE(TextOf("timeText").starts_with("Attacks in"));
+    EXPECT_FALSE(Sees("Join"));
+    EXPECT_EQ(CountSent(RouteName::GetAllianceBattle), 2);
+
+    const Msg::WPoint leader = *rally->battles[0]->attacker->point;
+    Tap("aRallyInfoGo/place");
+    Wait(5);
+    EXPECT_NEAR(OnTheMap::Center().x, leader.x, 1);
+    EXPECT_NEAR(OnTheMap::Center().y, leader.y, 1);
+}
+
+TEST_F(WarListTest, WithoutTroopsNoRallyIsInReach) {
+    Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {}; });
+    Start();
+    war.LetNeighbourRally();
+    war.OpenWars();
+    EXPECT_TRUE(Find("disText")->GetComponent<Text>()->GetText().starts_with("<color=#ff0000>"));
+}
+
+}  // namespace
