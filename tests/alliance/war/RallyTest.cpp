@@ -1,8 +1,8 @@
-#include "msg/chat.h"
 #include "engine/text/Text.h"
-#include "ui/text/LocalizationMgr.h"
+#include "msg/chat.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/WarPlayer.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

@@ -1,9 +1,10 @@
+#include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "server/player/Strength.h"
-#include "engine/text/Text.h"
-#include "ui/text/LocalizationMgr.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/WarPlayer.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 namespace {
 
@@ -27,6 +28,7 @@ protected:
         WaitForWindow(UIName::UI_BossGroupRank);
         Wait(0.2);
         const int points = std::stoi(TextOf("scoreText"));
+        EXPECT_EQ(Find("rankScroll")->GetComponent<LoopScrollRect>()->totalCount, 100);  // as far as prizes go
         Back();
         return points;
     }
@@ -36,7 +38,8 @@ protected:
 
 TEST_F(SwarmEventTest, ItsPanelTurnsWhenItBegins) {
     StartTheDayBefore();
-    EXPECT_NE(Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = 1, .type = 8}).errorCode, 0);
+    EXPECT_NE(Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = 1, .type = 8}).errorCode,
+              0);
     PassUntilItBegins(/*secondsBefore=*/20);
     BackToMainScreen();
     war.OpenSwarmEvent();

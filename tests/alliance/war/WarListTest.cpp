@@ -1,8 +1,12 @@
 #include "alliance/members/AllianceModel.h"
+#include "alliance/war/list/BattleLogItem.h"
+#include "content/AssetManager.h"
 #include "engine/text/Text.h"
-#include "ui/text/LocalizationMgr.h"
+#include "gds/CastleDefense.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/WarPlayer.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/map/WorldDataManager.h"
 
 namespace {
 
@@ -69,6 +73,19 @@ TEST_F(WarListTest, WithoutTroopsNoRallyIsInReach) {
     war.LetNeighbourRally();
     war.OpenWars();
     EXPECT_TRUE(Find("disText")->GetComponent<Text>()->GetText().starts_with("<color=#ff0000>"));
+}
+
+TEST_F(WarListTest, ALineOfACastlesLogNamesTheCastle) {
+    Start();
+    const auto cell = AssetManager::Instance()->LoadPrefab("BattleLog_cell")->Instantiate(UIManager::GetWindowRoot());
+    const auto detail = [&](std::vector<std::string> args) {
+        cell->GetComponent<BattleLogItem>()->ChangeData(0, MakeRef<Msg::CastleBattle>(Msg::CastleBattle{1, 0, args}));
+        return cell->Children().back()->GetComponent<Text>()->GetText();
+    };
+    const std::string castle = Word(WorldDataManager::Instance()->GetCastleDefense(1)->GetName());
+    EXPECT_EQ(detail({"Orla", "1"}), Word("CastleRecord.1", {"Orla", castle}));
+    for (const std::vector<std::string>& broken : {std::vector<std::string>{}, {"Orla", "1x"}, {"Orla", "99"}})
+        EXPECT_EQ(detail(broken), "");
 }
 
 }  // namespace

@@ -38,7 +38,7 @@ class RealmTest : public OnlineTest {
 protected:
     using Log = PushLog<Msg::PushWorldNodeUpdate, Msg::WorldNodeDel, Msg::PushWorldMarch, Msg::PushWorldMarchDel,
                         Msg::PushWorldMarchBattleStart, Msg::PushWorldMarchBattle, Msg::MarchRecord, Msg::RaderInfo,
-                        Msg::DelMarchRecord, Msg::RebarDel, Msg::RaderData, Msg::RandMoveCity, Msg::ShowTip>;
+                        Msg::DelMarchRecord, Msg::RebarDel, Msg::RaderData, Msg::RandMoveCity, Msg::ShowTip, Msg::Mail>;
 
     template <class Action>
     std::invoke_result_t<Action, Player&> With(int64_t who, const Action& action) {

@@ -1,10 +1,10 @@
 #include "world/features/radar/RadarRallyDetailUI.h"
 
 #include "alliance/war/rally/RallyTarget.h"
-#include "gds/Boss.h"
 #include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenUtils.h"
+#include "gds/Boss.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -69,7 +69,9 @@ void RadarRallyDetailUI::MarchTroopDetail(const Msg::S2CWorldGetMarch& march, in
     SetMarchName(army->userInfo->allianceShortName, army->userInfo->userName);
     const bool isBoss = RallyTarget::KindOf(target.mapType) == RallyTarget::Boss;
     const auto boss = isBoss ? BossManager::Instance()->GetDataByID(target.cid) : nullptr;
-    Desc->SetText(Word("UI.MassAttackInfo", {landmark ? landmark->name : boss ? Word(boss->GetName()) : target.userName}));
+    Desc->SetText(Word("UI.MassAttackInfo", {landmark ? landmark->name
+                                             : boss   ? Word(boss->GetName())
+                                                      : target.userName}));
     SetMarchPoint(target.point->x, target.point->y, "Tips.Location");
     StartCountdown(startTime, endTime - startTime);
     UpdateTroopNumbers(army);

@@ -2,12 +2,23 @@
 #include "msg/bag.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/world/map/NodeKind.h"
 #include "tests/world/server/RealmTest.h"
 
 namespace {
 
 constexpr int kPostPlot = 6, kPostWithTwoQueues = 608;
 constexpr int kQuartersPlot = 7, kQuartersOfLevel1 = 701, kDisbandItem = 5003004, kHalvesMarch = 5003002;
+
+// A place that its owner's alliance may guard, as it may a castle.
+class Outposts : public server::NodeKind {
+public:
+    static constexpr int kType = 77;
+    Outposts() : NodeKind({kType}) {}
+    int64_t HolderOf(server::World&, const server::MapNode& node) const override { return node.owner; }
+    Garrison GarrisonOf(server::World&, const server::MapNode&) const override { return {5, 1000}; }
+};
+const Outposts outposts;
 
 class ServerRallyTest : public RealmTest {
 protected:
@@ -55,6 +66,7 @@ protected:
     std::vector<Ref<Msg::AllianceBattle>> Wars() {
         return Ask<Msg::AllianceBattleList>(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{}).battles;
     }
+    int LastSystemMail() { return Heard<Msg::Mail>().empty() ? 0 : Heard<Msg::Mail>().back()->ContentStrId; }
     size_t MarchesOfAll() {
         return With([](Player& player) { return server::March::All(player.world).size(); });
     }
@@ -169,6 +181,7 @@ TEST_F(ServerRallyTest, WhoComesLateOrLeavesTheAllianceStaysBehind) {
     Leap(4);
     EXPECT_EQ(Detail(rally).rallyInfo->curCount, 1);
     EXPECT_EQ(Marches().at(0)->march_state, MarchState::Return);
+    EXPECT_EQ(LastSystemMail(), 2503);
 }
 
 TEST_F(ServerRallyTest, EverybodyGoesHomeWhenTheTargetHidesMeanwhile) {
@@ -177,6 +190,7 @@ TEST_F(ServerRallyTest, EverybodyGoesHomeWhenTheTargetHidesMeanwhile) {
     With(victim, [](Player& player) { server::MoveCity(player, server::Atlas(player.world).FreeNear({300, 300}, 2)); });
     Leap(301);
     EXPECT_TRUE(Marches().empty());
+    EXPECT_EQ(LastSystemMail(), 2104);
     Leap(300);
     EXPECT_EQ(AtHome(ally), 500);
 }
@@ -207,6 +221,43 @@ TEST_F(ServerRallyTest, WhateverEverybodyDoesAllComeHomeInTheEnd) {
     EXPECT_EQ(MarchesOfAll(), 0u);
     for (const int64_t each : allies) EXPECT_TRUE(Of<Msg::SoldierList>(each).marchSoldiers.empty());
     EXPECT_FALSE(reports[victim].empty());
+}
+
+TEST_F(ServerRallyTest, AwayFromCitiesTheCaptainAndOfficersCommandTheGuards) {
+    const int64_t second = Ally(100), holder = Ally(0);
+    const MapTile post = With([holder](Player& player) {
+        const MapTile home = server::HomeOf(player.world, player.uid);
+        return server::Atlas(player.world).CallUp({.type = Outposts::kType, .owner = holder}, home).tile;
+    });
+    std::vector<std::string> guards;
+    for (const int64_t each : {ally, second, uid}) {
+        guards.push_back(SendAs(each, MarchType::YuanSolider, post, 10));
+        Leap(300);
+    }
+    const auto head = [&] {
+        return *Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, Msg::GarrisonDetailGet{At(post)}).rallyInfo;
+    };
+    const auto passOn = [&] {
+        return Refusal(
+            Ask<Msg::Result>(RouteName::GarrisonChangeCaptain, Msg::GarrisonChangeCaptain{head().ownerId}).errorCode);
+    };
+    const auto sendHome = [&](const std::string& guard) {
+        return Refusal(Ask<Msg::Result>(RouteName::RepatriateGarrison, Msg::RepatriateGarrison{.id = guard}).errorCode);
+    };
+    const auto rank = [&](int position) {
+        With([position](Player& player) { player.Get<server::Membership>().position = position; });
+    };
+    EXPECT_EQ(head().captainUid, ally);
+    rank(server::Alliance::kVeteran);
+    EXPECT_EQ(passOn(), "ErrorCode_NoRight");
+    EXPECT_EQ(sendHome(guards[1]), "ErrorCode_NoRight");
+    rank(server::Alliance::kOfficer);
+    EXPECT_EQ(passOn(), "");
+    EXPECT_EQ(head().captainUid, second);
+    EXPECT_EQ(sendHome(guards[1]), "");
+    EXPECT_EQ(head().captainUid, uid);
+    rank(0);
+    EXPECT_EQ(sendHome(guards[0]), "");
 }
 
 TEST_F(ServerRallyTest, NeighboursJoinOneAndCallTheirOwn) {
