@@ -197,6 +197,25 @@ TEST_F(TerritoryTest, AnAttackSetsTheFortressOnFireAndAnItemRepairsIt) {
     EXPECT_EQ((*info.buildings.Find(kHeadquarters))->fireTime, 0);
 }
 
+TEST_F(TerritoryTest, TheLeadersGuardsKeepAScoutedFortressWholeAndLeaveWhenItFalls) {
+    StartWithFortress();
+    Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::YuanSolider, land.At(), 100); });
+    Pass(600);
+    Change([&](server::Player& player) {
+        server::Player scout(player.world, MapSetup::PutStranger(player, 0));
+        server::City(scout).Refund({0, 9000, 9000, 9000, 9000}, 100);
+        MapSetup::Send(scout, Msg::MarchType::Scout, land.At());
+        MapSetup::Send({player.world, MapSetup::PutStranger(player, 5)}, Msg::MarchType::Battle, land.At(), 5);
+    });
+    Pass(600);
+    Change([&](server::Player& player) { EXPECT_EQ(server::Structures::At(player.world, land.At())->fireEnd, 0); });
+    ASSERT_EQ(Model<WorldItemModel>()->GetRecords().size(), 1);
+    EXPECT_EQ(Model<WorldItemModel>()->GetRecords().front()->march_state, Msg::MarchState::Occupy);
+    land.Damage(0, 0, 20000);
+    Pass(600);
+    EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
+}
+
 TEST_F(TerritoryTest, TheWindowOfAFallenFortressCountsDownWithItsRowAndStartsAfresh) {
     StartWithFortress();
     land.Damage(0, 0, 20000);

@@ -76,7 +76,7 @@ TEST_F(ServerMapTest, TheSearchCallsUpOnceWhatIsNotThere) {
         return Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = level, .type = type});
     };
     LookInPeace();
-    for (int type = Wilds::Monster; type <= Wilds::GroupBoss; ++type) {
+    for (int type = Wilds::Monster; type <= Wilds::Crystals; ++type) {  // swarms have their season
         const MapTile tile = MapTile::Of(find(type, 9).point);
         EXPECT_EQ(NodeAt(tile)->level, 9);
         EXPECT_EQ(MapTile::Of(find(type, 9).point), tile);
