@@ -34,19 +34,19 @@ void Demand(std::string_view route, const Request& request, Delegate<void()> don
 // ---- Applying for a state capital
 
 void PlanetBattleModel::GetStateApplyInfo() {
-    AskQuietly<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{},
-                                   {this, [this](const auto& answer) {
-                                        CurCastlRegInfo = answer;
-                                        OvrenEventManager::SendMessage(EventName::Update_StateApplyInfo);
-                                    }});
+    const auto keep = [this](const auto& answer) {
+        CurCastlRegInfo = answer;
+        OvrenEventManager::SendMessage(EventName::Update_StateApplyInfo);
+    };
+    AskQuietly<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{}, {this, keep});
 }
 
 void PlanetBattleModel::ApplyState(int stateId) {
-    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId},
-           {this, [this, stateId] {
-                ApplyStateSuc(stateId);
-                OvrenEventManager::SendMessage(EventName::Update_StateApplyResult, {stateId});
-            }});
+    const auto applied = [this, stateId] {
+        ApplyStateSuc(stateId);
+        OvrenEventManager::SendMessage(EventName::Update_StateApplyResult, {stateId});
+    };
+    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, {this, applied});
 }
 
 void PlanetBattleModel::ApplyStateSuc(int id) {
@@ -70,11 +70,11 @@ void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInf
 // ---- Castles
 
 void PlanetBattleModel::RequestCastleDetailInfo(int id) {
-    AskQuietly<Msg::CastleDetailInfo>(RouteName::GetCastleDetail, Msg::GetCastleDetail{.castleId = id},
-                                      {this, [this, id](const auto& answer) {
-                                           SetCastleDetail(id, answer);
-                                           OvrenEventManager::SendMessage(EventName::Update_CastleDetail);
-                                       }});
+    const auto keep = [this, id](const auto& answer) {
+        SetCastleDetail(id, answer);
+        OvrenEventManager::SendMessage(EventName::Update_CastleDetail);
+    };
+    AskQuietly<Msg::CastleDetailInfo>(RouteName::GetCastleDetail, Msg::GetCastleDetail{.castleId = id}, {this, keep});
 }
 
 Ref<Msg::CastleDetailInfo> PlanetBattleModel::GetCastleDetail(int id) const {
@@ -99,13 +99,13 @@ void PlanetBattleModel::GetPlanetKingLog(Answer<Msg::CastleLeader> refresh) {
 // ---- Offices
 
 void PlanetBattleModel::GetCastOfficeInfo(int officeId) {
-    AskQuietly<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{.id = officeId},
-                                      {this, [this, officeId](const auto& answer) {
-                                           CastleOfficeInfos(answer);
-                                           if (officeId == 0)
-                                               return OvrenEventManager::SendMessage(EventName::Update_OfficeInfo);
-                                           OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
-                                       }});
+    const auto keep = [this, officeId](const auto& answer) {
+        CastleOfficeInfos(answer);
+        if (officeId == 0) return OvrenEventManager::SendMessage(EventName::Update_OfficeInfo);
+        OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
+    };
+    const Msg::GetCastleOfficeInfo request{.id = officeId};
+    AskQuietly<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, request, {this, keep});
 }
 
 void PlanetBattleModel::CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info) { CurCastleOfficeInfo = std::move(info); }
@@ -120,21 +120,22 @@ bool PlanetBattleModel::IsCastleOffice(int64_t uid) const {
 }
 
 void PlanetBattleModel::AppointCastleOffice(int castleId, int officeId, int64_t uid) {
+    const auto appointed = [this, officeId] {
+        UIManager::ShowNoticeByLangueKey("Tips.AppointmentSuccess");
+        GetCastOfficeInfo(officeId);
+    };
     const Msg::AppointCastleOffice request{.castleId = castleId, .officeId = officeId, .uid = uid};
-    Demand(RouteName::AppointCastleOffice, request, {this, [this, officeId] {
-                                                         UIManager::ShowNoticeByLangueKey("Tips.AppointmentSuccess");
-                                                         GetCastOfficeInfo(officeId);
-                                                     }});
+    Demand(RouteName::AppointCastleOffice, request, {this, appointed});
 }
 
 void PlanetBattleModel::CancleCastleOffice(int castleId, int officeId) {
+    const auto dismissed = [this, officeId] {
+        CancleCastleOffice(officeId);
+        UIManager::ShowNoticeByLangueKey("Tips.AppointmentCancel");
+        OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
+    };
     const Msg::CancelCastleOffice request{.castleId = castleId, .officeId = officeId};
-    Demand(RouteName::CancelCastleOffice, request, {this, [this, officeId] {
-                                                        CancleCastleOffice(officeId);
-                                                        UIManager::ShowNoticeByLangueKey("Tips.AppointmentCancel");
-                                                        OvrenEventManager::SendMessage(EventName::Update_OfficeState,
-                                                                                       {officeId});
-                                                    }});
+    Demand(RouteName::CancelCastleOffice, request, {this, dismissed});
 }
 
 void PlanetBattleModel::CancleCastleOffice(int officeId) {
@@ -144,13 +145,13 @@ void PlanetBattleModel::CancleCastleOffice(int officeId) {
 // ---- The king's rights
 
 void PlanetBattleModel::GetCastleProtectorRight(Action action) {
+    const auto keep = [this, action](const auto& answer) {
+        CurProtectorRight = answer;
+        action();
+    };
     const int city = WorldDataManager::Instance()->GetMapCastleDefenseID(CastleRules::kKingsCity);
-    AskQuietly<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight,
-                                              Msg::GetCastleProtectorRight{.castleId = city},
-                                              {this, [this, action](const auto& answer) {
-                                                   CurProtectorRight = answer;
-                                                   action();
-                                               }});
+    const Msg::GetCastleProtectorRight request{.castleId = city};
+    AskQuietly<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight, request, {this, keep});
 }
 
 void PlanetBattleModel::SetCastleFlag(int id) {
@@ -160,15 +161,15 @@ void PlanetBattleModel::SetCastleFlag(int id) {
 }
 
 void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {
-    Demand(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, {this, [this, id, uid, cb] {
-                                                                            if (const auto gift = GetCastleGift(id)) {
-                                                                                gift->uid.push_back(uid);
-                                                                                --gift->count;
-                                                                            }
-                                                                            cb();
-                                                                            OvrenEventManager::SendMessage(
-                                                                                EventName::Update_GrantGfitState, {id});
-                                                                        }});
+    const auto granted = [this, id, uid, cb] {
+        if (const auto gift = GetCastleGift(id)) {
+            gift->uid.push_back(uid);
+            --gift->count;
+        }
+        cb();
+        OvrenEventManager::SendMessage(EventName::Update_GrantGfitState, {id});
+    };
+    Demand(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, {this, granted});
 }
 
 Ref<Msg::CastleGift> PlanetBattleModel::GetCastleGift(int id) const {

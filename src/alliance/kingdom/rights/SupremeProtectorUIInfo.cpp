@@ -1,14 +1,12 @@
 #include "alliance/kingdom/rights/SupremeProtectorUIInfo.h"
 
 #include "engine/controls/Toggle.h"
+#include "ui/widgets/SelectTab.h"
 #include "ui/windows/InfoUiBase.h"
 
 BIND(SupremeProtectorUIInfo, toggles, uiInfos, ToggleCheck)
 
-void SupremeProtectorUIInfo::InitUIData(const Values&) {
-    const auto& first = toggles.front();
-    first->IsOn() ? first->RaiseChange(true) : first->SetOn(true);
-}
+void SupremeProtectorUIInfo::InitUIData(const Values&) { SelectTab(*toggles.front()); }
 
 void SupremeProtectorUIInfo::ToggleCheck(bool isOn) {
     if (!isOn) return;
