@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <malloc.h>
 
 #include <chrono>
 
@@ -7,11 +8,18 @@
 
 namespace {
 
-constexpr int kRounds = 6, kDeedsInARound = 50;
+constexpr int kUsualDeeds = 300, kDeedsInARound = 50, kRoundsBetweenReports = 20;
 
 std::optional<uint32_t> Setting(const char* name) {
     const char* text = std::getenv(name);
     return text ? std::optional<uint32_t>(std::stoul(text)) : std::nullopt;
+}
+
+// The memory is that of client and server together.
+void Report(uint32_t seed, int deeds) {
+    fmt::print("seed {}: {} deeds, {:.0f} days, {} MB\n", seed, deeds,
+               (Clock::UnixTime() - Playthrough::kFirstMorning) / server::kDay, mallinfo2().uordblks >> 20);
+    std::fflush(stdout);
 }
 
 // Odd seeds play a rich player with a full city, even ones a beginner.
@@ -28,11 +36,13 @@ void PlayWith(uint32_t seed) {
     std::vector<std::string> faults;
     Guarded("the random player", [&] {
         game.Start();
-        for (int round = 0; round < kRounds && faults.empty() && game.Complaints().empty(); ++round) {
+        const int rounds = Setting("RANDOM_DEEDS").value_or(kUsualDeeds) / kDeedsInARound;
+        for (int round = 0; round < rounds && faults.empty() && game.Complaints().empty(); ++round) {
             for (int deed = 0; deed < kDeedsInARound && game.Complaints().empty(); ++deed) player.Act();
             if (!game.Complaints().empty()) return;
             player.FindWayBack();
             faults = player.Disagreements();
+            if ((round + 1) % kRoundsBetweenReports == 0) Report(seed, (round + 1) * kDeedsInARound);
         }
     });
     std::ranges::copy(game.Complaints(), std::back_inserter(faults));

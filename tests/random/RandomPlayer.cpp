@@ -3,7 +3,6 @@
 #include "app/App.h"
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "engine/canvas/Canvas.h"
@@ -11,6 +10,7 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "hero/roster/HeroModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -34,24 +34,34 @@ void CollectControls(const SceneObject& object, std::vector<const SceneObject*>&
     for (const SceneObject* child : object.Children()) CollectControls(*child, found);
 }
 
+void CollectScenery(const SceneObject& object, std::vector<const SceneObject*>& found) {
+    if (!object.IsActive()) return;
+    if (object.GetComponent<Collider>()) {
+        const Vector3 point = Camera::Main()->WorldToScreen(object.Position());
+        if (point.z > 0 && IsOnScreen(point) && !Canvas::GraphicAt(point)) found.push_back(&object);
+    }
+    for (const SceneObject* child : object.Children()) CollectScenery(*child, found);
+}
+
 bool IsAtMainScreen() { return Playthrough::TopWindow() == UIName::UI_City && TouchRouter::Current().isOn; }
 
 }  // namespace
 
 void RandomPlayer::Act() {
     static constexpr std::pair<int, void (RandomPlayer::*)()> kWays[] = {
-        {52, &RandomPlayer::TapControl},    {8, &RandomPlayer::TapControlTwice}, {4, &RandomPlayer::TapAnywhere},
-        {10, &RandomPlayer::TapPlot},       {5, &RandomPlayer::DragAnywhere},    {2, &RandomPlayer::TypeSomething},
-        {8, &RandomPlayer::GoBack},         {6, &RandomPlayer::WaitAMoment},     {2, &RandomPlayer::WaitLong},
-        {1, &RandomPlayer::LoseConnection}, {2, &RandomPlayer::ChangeTheLine},
+        {520, &RandomPlayer::TapControl},   {80, &RandomPlayer::TapControlTwice}, {40, &RandomPlayer::TapAnywhere},
+        {100, &RandomPlayer::TapScenery},   {50, &RandomPlayer::DragAnywhere},    {20, &RandomPlayer::TypeSomething},
+        {80, &RandomPlayer::GoBack},        {60, &RandomPlayer::WaitAMoment},     {20, &RandomPlayer::WaitLong},
+        {6, &RandomPlayer::LoseConnection}, {16, &RandomPlayer::ChangeTheLine},   {4, &RandomPlayer::LoseAnswers},
+        {2, &RandomPlayer::LoseServer},     {2, &RandomPlayer::StartAgain},
     };
     if (App::GetGameMode() == GameMode::StartLoading) game_.ReachCity();  // he has changed his account
     if (game_.Sees(LocalizationMgr::GetTextForKey("Tips.QuitGame"))) {
         game_.Wait(0.6);
         return game_.Back();
     }
-    int percent = Below(100);
-    const auto way = std::ranges::find_if(kWays, [&](const auto& one) { return (percent -= one.first) < 0; });
+    int lot = Below(1000);
+    const auto way = std::ranges::find_if(kWays, [&](const auto& one) { return (lot -= one.first) < 0; });
     (this->*way->second)();
     game_.Step(Below(4) == 0 ? 1 : 12);  // now and then he is in a hurry
 }
@@ -90,16 +100,15 @@ void RandomPlayer::TapAnywhere() {
     game_.Tap(point);
 }
 
-void RandomPlayer::TapPlot() {
-    const auto plots = game_.OnServer<Msg::BuildingList>().buildings;
-    const int block = plots[Below(plots.size())]->blockId;
-    const auto land =
-        CityManager::GetInstance() ? CityManager::GetInstance()->GetMainPlainLandByBlockId(block) : nullptr;
-    if (!land || !Camera::Main() || !IsAtMainScreen()) return TapControl();
-    const Vector2 point(Camera::Main()->WorldToScreen(land->Owner().Position()));
-    if (!IsOnScreen(point)) return DragAnywhere();
-    Note(fmt::format("taps plot {}", block));
-    game_.Tap(point);
+// A plot in the city, a node or a march on the map, a unit in a battle.
+void RandomPlayer::TapScenery() {
+    std::vector<const SceneObject*> things;
+    if (Camera::Main())
+        for (const SceneObject* root : SceneRoots()) CollectScenery(*root, things);
+    if (things.empty()) return TapControl();
+    const SceneObject& thing = *things[Below(things.size())];
+    Note("taps " + thing.Path());
+    game_.Tap(Vector2(Camera::Main()->WorldToScreen(thing.Position())));
     game_.Wait(0.6);
 }
 
@@ -136,6 +145,37 @@ void RandomPlayer::WaitLong() {
 void RandomPlayer::LoseConnection() {
     Note("loses the connection");
     game_.CutConnection();
+}
+
+// The line is dead for a while before anybody knows: the server does what he asks, and he hears nothing of it.
+void RandomPlayer::LoseAnswers() {
+    Note("hears nothing from the server");
+    game_.Server().faults.drop = 1;
+    KeepTapping();
+    game_.Server().faults.drop = 0;
+    LoseConnection();
+}
+
+void RandomPlayer::LoseServer() {
+    Note("loses the server");
+    game_.StopServer();
+    KeepTapping();
+    Note("has a server again");
+    game_.StartServer();
+}
+
+void RandomPlayer::KeepTapping() {
+    for (int taps = Below(4); taps >= 0; --taps) {
+        TapControl();
+        game_.Wait(0.4);
+    }
+}
+
+void RandomPlayer::StartAgain() {
+    Note("ends the game and starts it again");
+    game_.Quit();
+    game_.Launch();
+    game_.ReachCity();
 }
 
 void RandomPlayer::ChangeTheLine() {

@@ -15,17 +15,21 @@ private:
     void TapControl();
     void TapControlTwice();
     void TapAnywhere();
-    void TapPlot();
+    void TapScenery();
     void DragAnywhere();
     void TypeSomething();
     void GoBack();
     void WaitAMoment();
     void WaitLong();
     void LoseConnection();
+    void LoseAnswers();
+    void LoseServer();
+    void StartAgain();
     void ChangeTheLine();
 
     std::optional<Vector2> ChooseControl();
     Vector2 AnyPoint();
+    void KeepTapping();
     int Below(size_t count) { return static_cast<int>(chance_() % count); }
     void Note(std::string deed);
 
