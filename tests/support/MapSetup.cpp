@@ -47,4 +47,17 @@ server::March& Send(Player sender, Msg::MarchType type, MapTile to, int lancers,
     return server::Dispatch(sender, Order(type, to, lancers, std::move(goods)));
 }
 
+void SendRally(Player leader, MapTile to, int lancers, int wait) {
+    static constexpr int kRallyPlot = 7, kRallyBuildingOfLevel7 = 707;
+    server::Alliance::Found(leader.world, {.name = "Raiders", .tag = "RDR", .flag = "102_1_1_101"}, leader.uid);
+    Player member(leader.world, PutAlly(leader, lancers));
+    for (Player* each : {&leader, &member}) server::City(*each).SetLevelId(kRallyPlot, kRallyBuildingOfLevel7);
+    auto call = Order(Msg::MarchType::Battle, to, lancers);
+    call.rallyTime = wait;
+    const server::March& rally = server::Dispatch(leader, call);
+    auto answer = Order(Msg::MarchType::Union, rally.from, lancers);
+    answer.rallyId = rally.Name();
+    server::Dispatch(member, answer);
+}
+
 }  // namespace MapSetup

@@ -19,6 +19,8 @@ int64_t PutStranger(Player& player, int lancers);
 int64_t PutAlly(Player& player, int lancers);  // the same in his alliance, which is founded if need be
 // Sends a march of anybody's.
 server::March& Send(Player sender, Msg::MarchType type, MapTile to, int lancers = 0, std::vector<int64_t> goods = {});
+// A stranger founds an alliance, and calls a rally that one of its members joins. `wait` is the number of the choice.
+void SendRally(Player leader, MapTile to, int lancers, int wait);
 Msg::C2SWorldMarch Order(Msg::MarchType type, MapTile to, int lancers = 0, std::vector<int64_t> goods = {});
 
 }  // namespace MapSetup

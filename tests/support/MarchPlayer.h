@@ -1,4 +1,8 @@
 #pragma once
+#include "core/OvrenUtils.h"
+#include "server/city/City.h"
+#include "world/map/WorldDataManager.h"
+#include "world/map/camera/WorldCameraController.h"
 #include "msg/rader.h"
 #include "msg/troop.h"
 #include "msg/world.h"
@@ -19,9 +23,7 @@ class MarchPlayer {
 public:
     static constexpr int kRecruit = 11201, kLineLancer = 11202, kOtherRecruit = 11401;
     static constexpr int kFirstHero = 20001, kHeroes = 5;
-    static constexpr int kFindMonster = 1, kFindMetal = 3;
     static constexpr int kHaste = 5003001;  // an item
-    using Node = Ref<Msg::WorldNodeData>;
 
     explicit MarchPlayer(Playthrough& game) : game_(game) {}
 
@@ -40,15 +42,67 @@ public:
         OnTheMap::FlyOut(game_);
     }
 
-    // The nearest one that the server has.
-    Node Find(int kind, int level = 1) {
-        const auto found =
-            game_.Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = level, .type = kind});
-        const auto view =
-            game_.Ask<Msg::S2CWorldGet>(RouteName::WorldGet, Msg::C2SWorldGet{.point = found.point, .viewLv = 1});
-        for (const Node& node : view.nodes)
-            if (*node->point == *found.point) return node;
-        throw PlayError("the search has found a tile where nothing stands");
+    // ---- Getting somewhere by taps. Each ends with the menu of the place.
+
+    // The nearest one of the level that the search proposes. Returns where it stands.
+    Msg::WPoint Search(QuickFindType kind) {
+        game_.Tap("search");
+        game_.Tap(fmt::format("items#{}", kind + 1));
+        game_.Tap("find");
+        game_.WaitFor("MapButton.Details");
+        game_.Wait(1);
+        return *Model<WorldItemModel>()->CurClickGrid;
+    }
+
+    void Visit(const Msg::WPoint& tile) {
+        game_.Tap("place");
+        game_.Type("xInpt", std::to_string(tile.x));
+        game_.Type("yInput", std::to_string(tile.y));
+        game_.Tap("go");
+        game_.Wait(0.5);
+        game_.WaitUntil([] { return !WorldCameraController::Instance()->IsFocusActive(); }, "the end of the flight");
+        game_.Settle();
+        game_.Wait(1);
+        game_.Tap(OnTheMap::ScreenPointOf(tile));
+        game_.Settle();
+        game_.Wait(0.8);
+    }
+
+    // A button of the open menu, and the window that it leads to.
+    void Choose(std::string_view button, std::string_view window = UIName::UI_March) {
+        game_.Tap(fmt::format("MapButton.{}", button));
+        game_.WaitForWindow(window);
+    }
+
+    Msg::WPoint FitOutHunt() {
+        const Msg::WPoint monster = Search(QuickFindType_Monster);
+        Choose("Attack");
+        return monster;
+    }
+
+    // ---- Others
+
+    // Orla comes to live about so many tiles to the east.
+    Msg::WPoint PutCity(int tiles, bool isAlly = false) {
+        const Msg::WPoint tile = FreeLand(tiles);
+        game_.Change([&](server::Player& player) {
+            server::Player other(player.world, isAlly ? MapSetup::PutAlly(player, 0) : MapSetup::PutStranger(player, 10));
+            other.Get<Msg::PlayerInfo>().name = "Orla";
+            server::City(other).SetLevelId(6, 609);  // the building that takes guests
+            server::MoveCity(other, {tile.x, tile.y});
+        });
+        game_.Settle();
+        return tile;
+    }
+
+    // Where a city has room, about so many tiles to the east.
+    Msg::WPoint FreeLand(int tiles) {
+        server::MapTile tile;
+        game_.Change([&](server::Player& player) {
+            const server::MapTile home = server::HomeOf(player.world, player.uid);
+            tile = server::Atlas(player.world).FreeNear({home.x + tiles, home.y}, 2);
+        });
+        return tile.Point();
     }
 
     static Ref<Msg::WPoint> EastOfHome(int tiles) {
@@ -56,35 +110,39 @@ public:
         return MakeRef<Msg::WPoint>(Msg::WPoint{.x = home.x + tiles, .y = home.y});
     }
 
-    // One that only the client knows of.
-    static Node CityAt(int tiles) {
-        return MakeRef<Msg::WorldNodeData>(Msg::WorldNodeData{.point = EastOfHome(tiles),
-                                                              .type = MapRules::City,
-                                                              .userId = 77,
-                                                              .name = "Orla",
-                                                              .level = 12,
-                                                              .allianceShortName = "ASH"});
-    }
-
-    // Lets somebody next door send a march to the player, and opens the radar's window for it.
-    void WatchIncoming(Msg::MarchType type, std::string_view window) {
-        game_.Change([type](server::Player& player) {
+    // Somebody next door sends a march to the player. An attack with a time to gather is a rally of two.
+    void LetCome(Msg::MarchType type, int rallyTime = 0) {
+        game_.Change([=](server::Player& player) {
             const bool isGift = type == Msg::MarchType::Transport;
+            const bool isAlly = isGift || type == Msg::MarchType::YuanSolider;
             server::Player sender(player.world,
-                                  isGift ? MapSetup::PutAlly(player, 0) : MapSetup::PutStranger(player, 80));
+                                  isAlly ? MapSetup::PutAlly(player, 80) : MapSetup::PutStranger(player, 80));
             sender.Get<Msg::ResourceInfo>().resources.assign(5, 10'000);
             server::DropShield(player);
-            MapSetup::Send(sender, type, server::HomeOf(player.world, player.uid), isGift ? 0 : 80,
+            const server::MapTile home = server::HomeOf(player.world, player.uid);
+            if (rallyTime != 0) return MapSetup::SendRally(sender, home, 80, rallyTime);
+            MapSetup::Send(sender, type, home, isGift ? 0 : 80,
                            isGift ? std::vector<int64_t>{0, 1000, 500, 0, 0} : std::vector<int64_t>{});
         });
         game_.Settle();
-        UIManager::OpenMenuUI(window, {std::prev(Model<RaderModel>()->GetRadarModelData().end())->second});
-        game_.WaitForWindow(window);
     }
 
-    void Open(const Values& parameters) {
-        WorldMarchContainer::OnOpenWorldMarch(parameters);
-        game_.WaitForWindow(UIName::UI_March);
+    // From the main screen, by the warning and the first row of the radar.
+    void WatchIncoming(std::string_view window) {
+        const bool isFriend = window == UIName::UI_TroopDetail3_win || window == UIName::UI_SupportTroopDetail_win;
+        game_.Tap(isFriend ? "ReinforceButton" : "AttackWarnButton");
+        game_.Tap("Check_btn");
+        game_.WaitForWindow(window);
+        game_.Settle();
+    }
+
+    // ---- His own march
+
+    static WorldItemModel::Record OwnMarch() { return Model<WorldItemModel>()->GetRecords().at(0); }
+
+    void FinishLeg() {
+        game_.Pass(std::max<double>(1, OwnMarch()->endTime - OvrenUtils::GetCurrentSeverTime() + 1));
+        game_.Settle();
     }
 
     // By taps alone: the search finds one, and the player chooses to attack it.

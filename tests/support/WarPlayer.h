@@ -90,12 +90,6 @@ public:
         game_.Wait(1);
     }
 
-    static WorldItemModel::Record OwnMarch() { return Model<WorldItemModel>()->GetRecords().at(0); }
-    void FinishLeg() {
-        game_.Pass(std::max<double>(1, OwnMarch()->endTime - OvrenUtils::GetCurrentSeverTime() + 1));
-        game_.Settle();
-    }
-
 private:
     static constexpr int kRampart = 2;
     Playthrough& game_;

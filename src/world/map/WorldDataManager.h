@@ -63,6 +63,7 @@ public:
 
 private:
     std::unordered_map<int, int> mapBuildingTypeIds, mapMarchTypeIds;
-    std::optional<std::array<int, QuickFindType_Max>> quickFindSerialize;  // 0: none was chosen
+    using QuickFindSerialize = std::array<int, QuickFindType_Max>;  // levels; 0: none was chosen
+    std::optional<QuickFindSerialize> quickFindSerialize;
     std::unordered_map<std::string, Color> HexColorDic;
 };

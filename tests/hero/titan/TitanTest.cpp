@@ -210,7 +210,7 @@ TEST_F(TitanTest, MarchesForEnergyThatComesBack) {
     MarchPlayer marcher(*this);
     marcher.GiveArmy();
     marcher.GoToMap();
-    marcher.OpenAgainstMonster();
+    marcher.FitOutHunt();
     player.Tap("titanMarch/openGo");
     marcher.Send();
     EXPECT_TRUE(Model<WorldItemModel>()->IsUseTitan());

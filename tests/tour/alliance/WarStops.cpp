@@ -21,9 +21,8 @@ TOUR_STOP(Rally) {
     war.FinishLeg();
     tour.Wait(3);
     tour.TakePicture("it marches");
-    Model<WorldItemModel>()->OnGetTroopDetailWithTime(war.OwnMarch()->id, war.OwnMarch()->startTime,
-                                                      war.OwnMarch()->endTime);
-    tour.WaitForWindow(UIName::UI_TroopRallyDetail_win);
+    tour.Tap("desText");
+    war.Choose("Troops", UIName::UI_TroopRallyDetail_win);
     tour.TakePicture("its armies");
 }
 

@@ -45,7 +45,7 @@ TOUR_STOP(TitanAmongTroops) {
     MarchPlayer marches(tour);
     marches.GiveArmy();
     marches.GoToMap();
-    marches.OpenAgainstMonster();
+    marches.FitOutHunt();
     TapThrough(tour, {{"titanMarch/openGo", "he comes along"}, {"back", ""}});
     tour.BackToMainScreen();
     tour.Tap("city button");

@@ -1,15 +1,13 @@
 #include "msg/troop.h"
 #include "tests/support/MarchPlayer.h"
 #include "tests/tour/Tour.h"
-#include "ui/windows/UIManager.h"
-#include "world/map/WorldDataManager.h"
 
 TOUR_STOP(Dispatch) {
     MarchPlayer marches(tour);
     marches.GiveArmy(1200);
     tour.GiveItem(MarchPlayer::kHaste, 3);
     marches.GoToMap();
-    marches.Open({Msg::MarchType::Battle, marches.Find(MarchPlayer::kFindMonster)});
+    marches.FitOutHunt();
     tour.TakePicture("a march is fitted out");
     tour.Tap("savePlan");
     tour.Tap("saveAs1");
@@ -24,36 +22,49 @@ TOUR_STOP(Dispatch) {
     tour.WaitForWindow(UIName::UI_March);
     marches.Send();
 
-    const std::string march = Model<WorldItemModel>()->GetRecords().at(0)->id;
-    WorldDataManager::Instance()->InitMarchSpeedUp(march, MarchSpeed_Item_Marching);
+    tour.Tap("marchAction0");
     tour.WaitForWindow(UIName::UI_MarchSpeedUp);
-    tour.Push(Msg::PushWorldMarchBattle{.result = 1,
-                                        .desName = "Orla",
-                                        .desType = MapRules::City,
-                                        .point = MarchPlayer::EastOfHome(30),
-                                        .attackType = 1});
     tour.Wait(1);
     tour.TakePicture("the march is sped up");
     tour.Back();
-    Model<WorldItemModel>()->OnGetTroopDetail(march, true);
-    tour.WaitForWindow(UIName::UI_WorldGetMarch);
+    marches.Choose("Troops", UIName::UI_WorldGetMarch);
     tour.TakePicture("its troops");
 }
 
-TOUR_STOP(RallyAndTransport) {
+TOUR_STOP(ScoutsAndRaid) {
     MarchPlayer marches(tour);
     marches.GiveArmy();
-    tour.Start();
-    marches.Open({Msg::MarchType::Battle, MarchPlayer::CityAt(30), 1});
+    marches.GoToMap();
+    const Msg::WPoint city = marches.PutCity(9);
+    marches.Visit(city);
+    marches.Choose("Scout", UIName::UI_WorldScout);
+    tour.TakePicture("a scout is sent");
+    tour.Tap("send scout");
+    tour.Wait(1);
+    marches.FinishLeg();
+    tour.Wait(1);
+    tour.TakePicture("he has seen enough");
+
+    marches.Visit(city);
+    marches.Choose("Attack");
     tour.Tap("savePlan");
     tour.Tap("saveAs5");
     tour.Settle();
-    tour.Push(Msg::SoldierList{.soldiers = {{MarchPlayer::kLineLancer, 30}, {MarchPlayer::kRecruit, 60}}});
+    tour.Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers.Set(MarchPlayer::kRecruit, 60); });
     tour.Tap("plan5");
-    tour.TakePicture("a rally, with a plan that lacks troops");
-    tour.Back();
-    UIManager::OpenMenuUI(UIName::UI_Transport, {MarchPlayer::CityAt(30)});
-    tour.WaitForWindow(UIName::UI_Transport);
+    tour.TakePicture("a plan that lacks troops");
+    marches.Send();
+    tour.Pass(static_cast<double>(Model<WorldItemModel>()->GetRecords().back()->endTime - OvrenUtils::GetCurrentSeverTime() - 2));
+    tour.Wait(5);
+    tour.TakePicture("the attack is won");
+}
+
+TOUR_STOP(Transport) {
+    MarchPlayer marches(tour);
+    marches.GiveArmy();
+    marches.GoToMap();
+    marches.Visit(marches.PutCity(9, /*isAlly=*/true));
+    marches.Choose("Transport", UIName::UI_Transport);
     tour.Type("numInput#1", "25000\n");
     tour.TakePicture("a transport");
 }
@@ -69,12 +80,24 @@ TOUR_STOP(Trails) {
 }
 
 TOUR_STOP(IncomingMarches) {
+    using enum Msg::MarchType;
     MarchPlayer marches(tour);
     tour.GiveFullCity();
     tour.Start();
-    marches.WatchIncoming(Msg::MarchType::Battle, UIName::UI_TroopDetail2_win);
-    tour.TakePicture("an attack comes");
-    tour.Back();
-    marches.WatchIncoming(Msg::MarchType::Transport, UIName::UI_TroopDetail3_win);
-    tour.TakePicture("a transport comes");
+    const std::tuple<Msg::MarchType, int, std::string_view, const char*> visits[] = {
+        {Transport, 0, UIName::UI_TroopDetail3_win, "a transport comes"},
+        {YuanSolider, 0, UIName::UI_SupportTroopDetail_win, "help comes"},
+        {Battle, 0, UIName::UI_TroopDetail2_win, "an attack comes"},
+        {Battle, 1, UIName::UI_TroopRallyDetail_win, "a rally gathers"}};
+    for (const auto& [type, rallyTime, window, picture] : visits) {
+        tour.Pass(300);
+        marches.LetCome(type, rallyTime);
+        marches.WatchIncoming(window);
+        tour.TakePicture(picture);
+        tour.BackToMainScreen();
+    }
+    for (const auto type : {Scout, Battle, Transport}) marches.LetCome(type);
+    tour.Tap("AttackWarnButton");
+    tour.WaitForWindow(UIName::UI_Radar);
+    tour.TakePicture("the radar");
 }

@@ -12,7 +12,9 @@
 #include "world/features/favourites/CollectionsModel.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"
-#include "world/map/effects/CityEditorHelper.h"
+#include "server/world/map/Wilds.h"
+#include "world/features/radar/AreaInfoModel.h"
+#include "content/AssetManager.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/entities/OvrenEntity.h"
 #include "world/map/nodes/OvrenComponent.h"
@@ -24,90 +26,180 @@ protected:
     void SetUp() override {
         GameTest::SetUp();
         player.GiveArmy();
+        GiveBuilding(/*block=*/5, /*type=*/5, /*level=*/3);  // a radar that tells kinds, but no numbers
         player.GoToMap();
     }
-    void Open(std::string_view window, const Values& parameters) {
-        UIManager::OpenMenuUI(window, parameters);
-        WaitForWindow(window);
-        Settle();
-        Wait(1);
-        TakePicture(std::string(window));
+    static Handle<OvrenComponent> ViewAt(const Msg::WPoint& tile) {
+        return WorldNodeCacheManager::Instance()->GetOvrenEntity(tile);
     }
-    void OpenDetails(std::string_view window, const MarchPlayer::Node& node) {
-        Model<WorldItemModel>()->SetGetWorldDetail(node->point->x, node->point->y);
-        Settle();
-        Open(window, {node});
+    void Kill(const Msg::WPoint& tile) {
+        Push(Msg::WorldNodeDel{.point = Msg::Clone(tile), .Reason = Msg::WorldObjDelReason::Dead});
     }
     void MarchUntilArrival() {
         WaitForWindow(UIName::UI_March);
         player.Send();
-        Pass(Model<WorldItemModel>()->GetRecords().at(0)->endTime - OvrenUtils::GetCurrentSeverTime() + 1);
-        Settle();
+        player.FinishLeg();
     }
 
     MarchPlayer player{*this};
 };
 
 TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
-    const auto monster = player.Find(MarchPlayer::kFindMonster);
-    const int key = MapGridManager::GridPoint2Key(monster->point);
-    OnTheMap::LookAt(*this, *monster->point);
+    const Msg::WPoint monster = player.FitOutHunt();
+    const int key = MapGridManager::GridPoint2Key(monster);
     const auto cache = WorldNodeCacheManager::Instance();
-    ASSERT_TRUE(cache->GetOvrenEntity(key)->Entity()->GetEntityModel());
-    TakePicture("monster on the map");
-    OpenDetails(UIName::UI_MonsterDetail, monster);
-    Tap("attack");
+    ASSERT_TRUE(ViewAt(monster)->Entity()->GetEntityModel());
     MarchUntilArrival();
     EXPECT_TRUE(cache->GetDelayOvrenEntity(key));
     Wait(13);
     EXPECT_FALSE(cache->GetDelayOvrenEntity(key));
 }
 
+TEST_F(MapFeaturesTest, TwoDeathsAndALandingOnOneTileLeaveOnlyTheCity) {
+    const Msg::WPoint tile = player.FreeLand(2);
+    std::vector<Handle<SceneObject>> models;
+    for (int death = 0; death < 2; ++death) {
+        OnTheMap::PushNode(*this, OnTheMap::Node(MapRules::Monster, tile));
+        Wait(1);
+        models.push_back(ViewAt(tile)->Entity()->GetEntityModel());
+        Kill(tile);
+    }
+    OnTheMap::PushNode(*this, OnTheMap::Node(MapRules::City, tile), /*isCityMove=*/true);
+    Wait(7);
+    EXPECT_TRUE(ViewAt(tile)->Entity()->GetEntityModel());
+    Wait(6);
+    for (const auto& model : models) EXPECT_FALSE(model && model->IsActiveInScene());
+}
+
+TEST_F(MapFeaturesTest, AMonsterTooStrongLeadsToTheNextAndATiredPlayerIsOfferedStamina) {
+    Tap("search");
+    Tap("items#1");
+    Type("indexInput", "3\n");
+    Tap("find");
+    player.Choose("Details", UIName::UI_MonsterDetail);
+    EXPECT_FALSE(Sees("cost"));
+    Tap("attack");
+    Wait(2);
+    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->level, 1);
+
+    Tap(Screen::Size() / 2.f);
+    player.Choose("Details", UIName::UI_MonsterDetail);
+    Model<PlayerInfoModel>()->GetStrengthData()->actionPower = 0;
+    Tap("attack");
+    Tap("Confirm");
+    WaitForWindow(UIName::UI_AddExpeditionEnergy_win);
+}
+
 TEST_F(MapFeaturesTest, ABossOutOfReachLeadsToAMonster) {
-    OpenDetails(UIName::UI_BossDetail, player.Find(QuickFindType_Boss + 1));
+    player.Search(QuickFindType_Boss);
+    player.Choose("Details", UIName::UI_BossDetail);
     EXPECT_EQ(TextOf("hpText"), "100%");
     Tap("attack");
     Settle();
-    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->type, MarchPlayer::kFindMonster);
+    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->type, QuickFindType_Monster + 1);
 }
 
-TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatches) {
-    const auto deposit = player.Find(MarchPlayer::kFindMetal);
-    OpenDetails(UIName::UI_GatherDetail, deposit);
+TEST_F(MapFeaturesTest, ASwarmShowsWhatIsLeftOfItAndStaysToDie) {
+    server::MapTile swarm;
+    Change([&](server::Player& self) { swarm = MapSetup::PutWild(self, server::Wilds::GroupBoss, 1); });
+    OnTheMap::LookAt(*this, swarm.Point());
+    WaitFor("100%");
+    const auto node = Msg::Clone(*ViewAt(swarm.Point())->NodeData());
+    node->curHp = 0;
+    OnTheMap::PushNode(*this, node);
+    WaitFor("0.01%");
+    const auto model = ViewAt(swarm.Point())->Entity()->GetEntityModel();
+    Kill(swarm.Point());
+    Wait(8);
+    EXPECT_TRUE(model->IsActiveInScene());
+    EXPECT_FALSE(Sees("0.01%"));
+    Wait(4);
+    EXPECT_FALSE(model && model->IsActiveInScene());
+}
+
+TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatchesAndEndsInHisWindow) {
+    player.Search(QuickFindType_R1);
+    player.Choose("Details", UIName::UI_GatherDetail);
+    Tap("help");
+    WaitForWindow(UIName::UI_WorldHelp_win);
+    const std::string page = TextOf("Desc");
+    Tap("Tog5");
+    EXPECT_NE(TextOf("Desc"), page);
+    Back();
     Tap("gatherButton");
     MarchUntilArrival();
-    OpenDetails(UIName::UI_GatherDetail, deposit);
+    Tap("Gathering");
+    player.Choose("Details", UIName::UI_GatherDetail);
     const int before = std::stoi(TextOf("gatherCount"));
     Wait(3);
     EXPECT_GT(std::stoi(TextOf("gatherCount")), before);
-    Tap("recall");
-    Settle();
-    EXPECT_EQ(CountSent(RouteName::WorldMarchRetreat), 1);
+
+    Tap("gatherBuffGo");
+    WaitForWindow(UIName::UI_UseBuffItem);
+    Back();
+    player.FinishLeg();
+    WaitUntilGone("recall");
 }
 
 TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
-    const auto deposit = player.Find(MarchPlayer::kFindMetal);
-    OpenDetails(UIName::UI_GatherDetail, deposit);
+    const Msg::WPoint deposit = player.Search(QuickFindType_R1);
+    player.Choose("Details", UIName::UI_GatherDetail);
     Tap("collection");
     Tap("keep");
-    Wait(1);
+    Tap("collection");
+    WaitFor("You keep this place already.");
     Back();
     Tap("favourites");
     Tap("editorButton");
     Type("markInput", "Rich");
+    Tap("toggles#3");
     Tap("changeGo");
     Wait(1);
-    TakePicture("favourites");
-    EXPECT_EQ(Model<CollectionsModel>()->GetCollection(*deposit->point)->name, "Rich");
+    EXPECT_EQ(Model<CollectionsModel>()->GetCollection(deposit)->name, "Rich");
+    Tap("toggles#2");
+    EXPECT_FALSE(Sees("Rich"));
+    Tap("toggles#4");
     Tap("deleteButton");
     Settle();
     EXPECT_EQ(Model<CollectionsModel>()->Collections(), 0);
 }
 
+TEST_F(MapFeaturesTest, APlaceIsSharedAndAFavouriteDeletedElsewhereIsForgotten) {
+    const Msg::WPoint deposit = player.Search(QuickFindType_R1);
+    player.Choose("Details", UIName::UI_GatherDetail);
+    Tap("collection");
+    Tap("share");
+    Tap("Kingdom");
+    WaitFor("Shared.");
+    Tap("collection");
+    Tap("keep");
+    BackToMainScreen();
+    Ask<Msg::S2CWorldFavoriteDeleteMe>(RouteName::WorldFavoriteDeleteMe,
+                                       Msg::C2SWorldFavoriteDeleteMe{.point = {Msg::Clone(deposit)}});
+    EXPECT_TRUE(Model<CollectionsModel>()->GetCollection(deposit));
+    OnTheMap::FlyHome(*this);
+    OnTheMap::FlyOut(*this);
+    EXPECT_EQ(Model<CollectionsModel>()->Collections(), 0);
+}
+
+TEST_F(MapFeaturesTest, ACastleOnTheMiniMapLeadsThereAndLayersAreRemembered) {
+    Tap("overview");
+    EXPECT_FALSE(Sees("PlayerTags/MiniMapPosition_cell(Clone)"));
+    Tap("AllianceBtn");
+    Wait(0.5);
+    Tap("StarInfo#1");
+    Wait(1);
+    EXPECT_EQ(OnTheMap::Center().x, 600);
+    Tap("overview");
+    Tap("PlayerTags/MiniMapPosition_cell(Clone)");
+    Wait(1);
+    EXPECT_EQ(OnTheMap::Center().x, OnTheMap::Home().x);
+    EXPECT_NE(TopWindow(), UIName::UI_MiniMap);
+}
+
 TEST_F(MapFeaturesTest, SearchJumpAndMiniMapMoveTheCamera) {
     Tap("search");
     Tap("higher");
-    TakePicture("search");
     Tap("lower");
     Back();
     Wait(1);  // the panels slide back
@@ -121,7 +213,6 @@ TEST_F(MapFeaturesTest, SearchJumpAndMiniMapMoveTheCamera) {
 
     Tap("overview");
     Wait(1);
-    TakePicture("mini map");
     const Vector2 eastOfMiddle = Vector2(Find("view")->Position()) + Vector2(Screen::Height() / 10, 0);
     Tap(eastOfMiddle);
     EXPECT_EQ(OnTheMap::Center().x, 120) << "the first touch only arms it";
@@ -129,67 +220,107 @@ TEST_F(MapFeaturesTest, SearchJumpAndMiniMapMoveTheCamera) {
     Wait(1);
     EXPECT_NEAR(OnTheMap::Center().x, 750, 5);
     EXPECT_NEAR(OnTheMap::Center().y, 750, 5);
+
     OnTheMap::PinchToHeight(*this, 500);
+    Tap(Vector2(Find("view")->Position()) - Vector2(Screen::Height() / 12, 0));
     Wait(1);
-    TakePicture("mini map panel");
+    EXPECT_LT(OnTheMap::Center().x, 400) << "the panel leads there too";
 }
 
 TEST_F(MapFeaturesTest, TheRadarWarnsUntilItIsSilenced) {
-    Change([](server::Player& self) {
-        server::DropShield(self);
-        const auto home = server::HomeOf(self.world, self.uid);
-        MapSetup::Send({self.world, MapSetup::PutStranger(self, 80)}, Msg::MarchType::Battle, home, 80);
-    });
-    Settle();
+    player.LetCome(Msg::MarchType::Battle);
     const auto glow = UIManager::GetCanvas()->Owner().FindChild("HitMask(Clone)");
     EXPECT_TRUE(glow->IsActive());
     Tap("AttackWarnButton");
     Wait(1);
-    TakePicture("radar");
     Tap("Ignore");
     EXPECT_FALSE(glow->IsActive());
     Tap("Ignore");
     EXPECT_TRUE(glow->IsActive());
 }
 
-TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLand) {
-    const auto start = MarchPlayer::EastOfHome(6);
-    bool isFree = false;
-    std::optional<Msg::WPoint> confirmed;
-    auto& placed = MapEffectManager::Instance()->EditorHelp;
-    placed.SetBaseType(start, 2, CityEditorHelper::kOwnCity);
-    placed.SetCallBack([&](int) { return isFree; }, [&](int x, int y) { confirmed = Msg::WPoint{.x = x, .y = y}; });
-    GiveItem(5003026, 1);
-    Settle();
-    MapEffectManager::Instance()->ShowMoveCity(false);
-    Wait(1);
+TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLandAndForItsItem) {
+    constexpr int kMoveItem = 5003026;
+    GiveItem(kMoveItem);
+    const int money = OnServer<Msg::ResourceInfo>().money;
+    const Msg::WPoint home = OnTheMap::Home(), land = player.FreeLand(5);
+    player.Visit(land);
+    player.Choose("MoveHere", UIName::UI_CityMove);
+    EXPECT_EQ(TextOf("countText"), "1");
+    OnTheMap::LookAt(*this, home);
     EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable());
-    isFree = true;
-    MapEffectManager::Instance()->UpdateMoveEnable();
-    TakePicture("moving");
-    Tap("btnSure");
-    EXPECT_EQ(confirmed, (Msg::WPoint{.x = start->x, .y = start->y}));
+    Back();
     EXPECT_FALSE(MapEffectManager::Instance()->IsMoveCity());
+
+    player.Visit(land);
+    player.Choose("MoveHere", UIName::UI_CityMove);
+    Tap("btnSure");
     WaitFor("city button");
+    Wait(7);
+    EXPECT_EQ(OnServer<Msg::PlayerInfo>().point->x, land.x);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
+    EXPECT_TRUE(ViewAt(land)->Entity()->GetEntityModel());
+    EXPECT_FALSE(ViewAt(home));
 }
 
 TEST_F(MapFeaturesTest, HelpShowsItsTroopsOnTheRadar) {
-    Change([](server::Player& self) {
-        const auto home = server::HomeOf(self.world, self.uid);
-        MapSetup::Send({self.world, MapSetup::PutAlly(self, 80)}, Msg::MarchType::YuanSolider, home, 80);
-    });
-    Tap("ReinforceButton");
-    Tap("Check_btn");
-    Settle();
+    player.LetCome(Msg::MarchType::YuanSolider);
+    player.WatchIncoming(UIName::UI_SupportTroopDetail_win);
     EXPECT_EQ(TextOf("Population_var"), "80");
+    EXPECT_EQ(TextOf("numText"), "80");
 }
 
-TEST_F(MapFeaturesTest, AScoutIsSent) {
-    Open(UIName::UI_WorldScout, {MarchPlayer::CityAt(3)});
-    AllowError("error code");
+TEST_F(MapFeaturesTest, AWeakRadarCannotCountAndTheAllianceIsCalled) {
+    player.PutCity(9, /*isAlly=*/true);
+    player.LetCome(Msg::MarchType::Battle);
+    player.WatchIncoming(UIName::UI_TroopDetail2_win);
+    EXPECT_EQ(TextOf("numText"), "??");
+    Back();
+    Tap("CallBackTeam");
+    Tap("Confirm");
+    WaitFor("Shared.");
+}
+
+TEST_F(MapFeaturesTest, ARallyShowsItsMembersUntilItHasArrived) {
+    player.LetCome(Msg::MarchType::Battle, /*rallyTime=*/1);
+    player.WatchIncoming(UIName::UI_TroopRallyDetail_win);
+    EXPECT_THAT(TextOf("Score"), testing::StartsWith("2/"));
+    EXPECT_EQ(Find("NumberPeople")->Children().size(), 2u);
+    Pass(3600);
+    WaitForWindow(UIName::UI_Radar);
+    WaitFor("NoItem");
+}
+
+TEST_F(MapFeaturesTest, AScoutTakesTheTimeThatWasTold) {
+    player.Visit(player.PutCity(30));
+    player.Choose("Scout", UIName::UI_WorldScout);
+    EXPECT_EQ(TextOf("nameText"), "Orla");
+    const std::string told = TextOf("timeText");
     Tap("send scout");
-    Settle();
-    EXPECT_EQ(Sent<Msg::C2SWorldMarch>(RouteName::WorldMarch).at(0)->type, Msg::MarchType::Scout);
+    WaitFor("Scouting");
+    EXPECT_EQ(OvrenUtils::GetHoursString(player.OwnMarch()->endTime - player.OwnMarch()->startTime), told);
+}
+
+TEST_F(MapFeaturesTest, PlayersWhoComeAndGoAreKnownInTheArea) {
+    const auto area = Model<AreaInfoModel>();
+    const int before = area->GetTotalPlayerCount();
+    player.PutCity(9);
+    ASSERT_EQ(area->GetTotalPlayerCount(), before + 1);
+    const auto newcomer = area->GetPlayerBaseInfoForIndex(before);
+    Push(Msg::PlayerEnterArea{.playerBaseInfo = newcomer});
+    Push(Msg::PlayerEnterArea{.playerBaseInfo = MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = Uid()})});
+    EXPECT_FALSE(area->GetPlayerBaseInfoForIndex(before + 1));
+
+    const auto row = AssetManager::Instance()
+                         ->LoadPrefab("SkyScan_cell", AssetManager::NewPrefab_Path)
+                         ->Instantiate(&UIManager::GetCanvas()->Owner())
+                         ->GetComponent<SkyScanItem>();
+    row->ChangeData(before, {});
+    row->ShowSocialHud();
+    WaitForWindow(UIName::UI_OtherPlayerInfo_win);
+
+    Push(Msg::PlayerLeaveArea{.playerUid = newcomer->uid});
+    EXPECT_EQ(area->GetTotalPlayerCount(), before);
 }
 
 TEST_F(MapFeaturesTest, AGreatDepositKeepsTheAmountsOfOthersSecret) {
@@ -199,7 +330,8 @@ TEST_F(MapFeaturesTest, AGreatDepositKeepsTheAmountsOfOthersSecret) {
         Msg::SuperCollectMarch{.marchBase = MakeRef<Msg::MarchBaseInfo>(), .allianceid = 9});
     Model<WorldItemModel>()->WorldGetDetail = MakeRef<Msg::S2CWorldGetDetail>(
         Msg::S2CWorldGetDetail{.point = node->point, .allianceShortName = {"ASH"}, .tax = 1250, .march = {march}});
-    Open(UIName::UI_SuperGatherDetail, {node});
+    UIManager::OpenMenuUI(UIName::UI_SuperGatherDetail, {node});
+    WaitForWindow(UIName::UI_SuperGatherDetail);
     EXPECT_EQ(TextOf("taxText"), "12.5%");
     EXPECT_EQ(TextOf("fightText"), "????");
 }

@@ -2,7 +2,6 @@
 #include "city/troops/TeamInfoModel.h"
 #include "core/OvrenUtils.h"
 #include "gds/Army.h"
-#include "gds/Monster.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/effect.h"
 #include "msg/team.h"
@@ -16,13 +15,17 @@ using testing::Pair;
 class DispatchTest : public MarchTest {
 protected:
     // A hundred of each of three kinds are at home, and they march twice as fast.
-    void StartWithRoomFor(int soldiers) {
+    void StartWithRoomFor(int soldiers, bool isAlly = false) {
         marches.GiveArmy();
-        Start();
+        marches.GoToMap();
+        orla = marches.PutCity(30, isAlly);
         Push(Msg::EffectList{
             .effects = {{EffectModel::MarchSoldierScore, soldiers}, {EffectModel::MarchTimeAddition, 10000}}});
     }
-    void OpenAttack() { marches.Open({Msg::MarchType::Battle, MarchPlayer::CityAt(30)}); }
+    void OpenAttack() {
+        marches.Visit(orla);
+        marches.Choose("Attack");
+    }
     static Ref<Msg::RallyBaseInfo> GroupWithRoomFor(int soldiers) {
         return MakeRef<Msg::RallyBaseInfo>(
             Msg::RallyBaseInfo{.toPoint = MarchPlayer::EastOfHome(50),
@@ -35,17 +38,19 @@ protected:
                                .endTime = static_cast<int>(OvrenUtils::GetCurrentSeverTime()) + 5,
                                .toType = MapRules::City});
     }
+
+    Msg::WPoint orla;
 };
 
 TEST_F(DispatchTest, TheWindowOpensWithTheBestTroopsAndHeroesAndSendsThem) {
     StartWithRoomFor(150);
     OpenAttack();
-    WaitFor("(ASH)Orla");
+    WaitFor("Orla");
     const int most = Draft().SelfMaxSoldierNum;  // heroes may add to it
     ASSERT_TRUE(most >= 150 && most < 200) << most;
 
     const auto request = RequestOf("march");
-    EXPECT_EQ(*request->point, *MarchPlayer::EastOfHome(30));
+    EXPECT_EQ(*request->point, (Msg::WPoint{.x = orla.x, .y = orla.y}));
     EXPECT_EQ(request->type, Msg::MarchType::Battle);
     EXPECT_THAT(TroopsOf(request->soldiers->troops), ElementsAre(Pair(kLineLancer, 100), Pair(kRecruit, most - 100)));
     EXPECT_EQ(request->soldiers->heroId.size(), 3u);
@@ -69,7 +74,7 @@ TEST_F(DispatchTest, ARowTakesNoMoreThanIsAtHomeAndHasRoom) {
         EXPECT_EQ(Draft().GetSoldierCount(kLineLancer), count) << text;
     }
     const float speed = static_cast<float>(ArmyManager::Instance()->GetDataByID(kLineLancer)->GetWorldMove());
-    EXPECT_EQ(TextOf("timeText"), OvrenUtils::GetHoursString((static_cast<int>(30 / speed * 100) + 1) / 2, true));
+    EXPECT_EQ(TextOf("timeText"), OvrenUtils::GetHoursString((static_cast<int>(MapRules::Distance(OnTheMap::Home(), orla) / speed * 100) + 1) / 2, true));
     Tap("more#1");
     EXPECT_EQ(Draft().GetSoldierCount(kLineLancer), 100);
     Swipe("handle#2", {900, 0}, 0.5);
@@ -128,7 +133,7 @@ TEST_F(DispatchTest, ARefusedFormationIsSavedAgainAndLoadedWithWhatIsLeft) {
     WaitFor("Some troops of this plan are missing.");
     EXPECT_EQ(Draft().CurSoldierNum, 130);
     EXPECT_TRUE(Sees("marchDefault"));
-    Tap("(ASH)Orla");
+    Tap("Orla");
     EXPECT_FALSE(Sees("marchDefault"));
 }
 
@@ -136,7 +141,8 @@ TEST_F(DispatchTest, ARallyLimitsTheMarchAndWarnsOfComingLate) {
     StartWithRoomFor(1000);
     const auto rally = MakeRef<Msg::S2CRallyDetail>(Msg::S2CRallyDetail{.rallyInfo = GroupWithRoomFor(40)});
     Model<WorldItemModel>()->RallyDetail = rally;
-    marches.Open({Msg::MarchType::Union, rally, "r7"});
+    WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Union, rally, "r7"});  // no server would tell of this one
+    WaitForWindow(UIName::UI_March);
     EXPECT_EQ(TextOf("soldierCountText"), "40/40");
     EXPECT_EQ(TextOf("rallySoldierText"), "1,000/1,000");
     Tap("march");
@@ -146,20 +152,14 @@ TEST_F(DispatchTest, ARallyLimitsTheMarchAndWarnsOfComingLate) {
     EXPECT_EQ(request->rallyId, "r7");
     EXPECT_EQ(*request->point, *rally->rallyInfo->captainPoint);
 
-    marches.Open({Msg::MarchType::Battle, MarchPlayer::CityAt(30), 2});
+    OpenAttack();
     EXPECT_EQ(Draft().CurSoldierNum, 300);
-    const auto launch = RequestOf("march");
-    EXPECT_EQ(launch->rallyTime, 2);
-    EXPECT_EQ(launch->rallyId, "");
+    EXPECT_EQ(RequestOf("march")->rallyId, "");
 }
 
 TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     StartWithRoomFor(150);
-    const auto monster = MarchPlayer::CityAt(30);
-    monster->type = MapRules::Monster;
-    for (const auto& [id, row] : MonsterManager::Instance()->GetAllDataDict())
-        if (row->GetPower() > 1000 && monster->cid == 0) monster->cid = id;
-    marches.Open({Msg::MarchType::Battle, monster});
+    marches.FitOutHunt();
     EXPECT_FALSE(Sees("There is no hope of victory"));
     Tap("Remove all");
     Tap("more#1");
@@ -174,28 +174,29 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
 
 TEST_F(DispatchTest, AnAllyIsReinforcedByWayOfHisGarrisonButOnlyOnce) {
     marches.GiveArmy(20);
-    Start();
-    Ref<Msg::WPoint> ally;
-    Change([&](server::Player& player) {
-        server::Player host(player.world, MapSetup::PutAlly(player, 0));
-        server::City(host).SetLevelId(6, 609);  // the building that takes guests
-        ally = MakeRef<Msg::WPoint>(server::HomeOf(player.world, host.uid).Point());
-    });
-    Model<WorldItemModel>()->GetGarrisonDetail(ally, true, false);
-    WaitForWindow(UIName::UI_March);
+    marches.GoToMap();
+    orla = marches.PutCity(8, /*isAlly=*/true);
+    marches.Visit(orla);
+    marches.Choose("Reinforce");
     WaitFor("Nobody attacks at the moment.");
     const std::string told = TextOf("timeText");
     marches.Send();
     const auto march = Model<WorldItemModel>()->GetRecords().at(0);
     EXPECT_EQ(march->march_type, Msg::MarchType::YuanSolider);
     EXPECT_EQ(OvrenUtils::GetHoursString(march->endTime - march->startTime, true), told);
-    Model<WorldItemModel>()->GetGarrisonDetail(ally, true, false);
+    marches.Visit(orla);
+    Tap("MapButton.Reinforce");
     WaitFor("You have joined this rally already.");
 }
 
 TEST_F(DispatchTest, TheTutorialRepeatsARefusedMarchAFewTimesAsItWas) {
     StartWithRoomFor(150);
-    OpenAttack();  // the server knows of no city there
+    OpenAttack();
+    Change([this](server::Player& player) {
+        server::Atlas atlas(player.world);
+        atlas.Remove(atlas.At({orla.x, orla.y}).value());
+    });
+    Settle();
     Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep = 1;
     ExpectError("error code");
     marches.Send();
@@ -206,11 +207,11 @@ TEST_F(DispatchTest, TheTutorialRepeatsARefusedMarchAFewTimesAsItWas) {
 }
 
 TEST_F(DispatchTest, ATransportIsLimitedByWhatMayArrive) {
-    StartWithRoomFor(0);
+    StartWithRoomFor(0, /*isAlly=*/true);
     Push(Msg::EffectList{
         .effects = {{EffectModel::MaxTransportResournce, 800}, {EffectModel::TransportAddition, 1000}}});
-    UIManager::OpenMenuUI(UIName::UI_Transport, {MarchPlayer::CityAt(30)});
-    WaitForWindow(UIName::UI_Transport);
+    marches.Visit(orla);
+    marches.Choose("Transport", UIName::UI_Transport);
     EXPECT_EQ(TextOf("taxText"), "20%");
     EXPECT_EQ(TextOf("loadText"), "0/800");
     Type("numInput#1", "600");

@@ -12,12 +12,7 @@ protected:
         GiveItem(MarchPlayer::kHaste);
         marches.GoToMap();
     }
-    static Ref<Msg::MarchRecord> OnlyMarch() { return Model<WorldItemModel>()->GetRecords().at(0); }
-    static int SecondsLeft() { return static_cast<int>(OnlyMarch()->endTime - OvrenUtils::GetCurrentSeverTime()); }
-    void OpenItems(MarchSpeed_Item kind) {
-        WorldDataManager::Instance()->InitMarchSpeedUp(OnlyMarch()->id, kind);
-        WaitForWindow(UIName::UI_MarchSpeedUp);
-    }
+    static int SecondsLeft() { return static_cast<int>(MarchPlayer::OwnMarch()->endTime - OvrenUtils::GetCurrentSeverTime()); }
     static Msg::MarchRecord Record(std::string id, Msg::MarchType type) {
         const int now = static_cast<int>(OvrenUtils::GetCurrentSeverTime());
         return {.id = std::move(id),
@@ -32,21 +27,20 @@ protected:
 };
 
 TEST_F(MarchListTest, AMarchTakesTheTimeThatWasToldIsSpedUpAndRecalled) {
-    const auto monster = marches.Find(MarchPlayer::kFindMonster);
-    marches.Open({Msg::MarchType::Battle, monster});
+    marches.FitOutHunt();
     const std::string told = TextOf("timeText");
     marches.Send();
     WaitFor("Marching to attack");
-    EXPECT_EQ(OvrenUtils::GetHoursString(OnlyMarch()->endTime - OnlyMarch()->startTime, true), told);
+    EXPECT_EQ(OvrenUtils::GetHoursString(MarchPlayer::OwnMarch()->endTime - MarchPlayer::OwnMarch()->startTime, true), told);
 
-    OpenItems(MarchSpeed_Item_Marching);
+    Tap("marchAction0");
     Tap("item1/useBtn");
     WaitFor("item1/buyBtn");
-    EXPECT_LT(OnlyMarch()->endTime, OnlyMarch()->originalEndTime);
+    EXPECT_LT(MarchPlayer::OwnMarch()->endTime, MarchPlayer::OwnMarch()->originalEndTime);
     EXPECT_FALSE(Sent<Msg::QuickUseItems>(RouteName::QuickUseItem).at(0)->IsBuy);
     Back();
 
-    OpenItems(MarchSpeed_Item_Retreat);
+    marches.Choose("Recall", UIName::UI_MarchSpeedUp);
     EXPECT_FALSE(Sees("item2"));
     Tap("item1/buyBtn");
     Tap("costGroup");
@@ -58,11 +52,9 @@ TEST_F(MarchListTest, AMarchTakesTheTimeThatWasToldIsSpedUpAndRecalled) {
 }
 
 TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
-    const auto deposit = marches.Find(MarchPlayer::kFindMetal);
-    Model<WorldItemModel>()->SetGetWorldDetail(deposit->point->x, deposit->point->y);
-    Settle();
+    marches.Search(QuickFindType_R1);
     Model<WorldItemModel>()->WorldGetDetail->remainResource = 500;
-    marches.Open({Msg::MarchType::Collect, deposit});
+    marches.Choose("Gather");
     const int strongest = Model<WorldItemModel>()->solierList.front();
     const int carry = ArmyManager::Instance()->GetDataByID(strongest)->GetCarry();
     EXPECT_EQ(Draft().CurSoldierNum, Draft().GetSoldierCount(strongest));
@@ -72,8 +64,8 @@ TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
     Pass(SecondsLeft() + 1);
     WaitFor("Gathering");
 
-    WorldMarchContainer::OnOpenWorldMarch({Msg::MarchType::Battle, MarchPlayer::CityAt(30)});
-    WaitForWindow(UIName::UI_QueueNotEnoughConfirm_Win);
+    marches.Search(QuickFindType_Monster);
+    marches.Choose("Attack", UIName::UI_QueueNotEnoughConfirm_Win);
     Back();
     Tap("marchAction0");
     Tap("Confirm");
@@ -96,20 +88,22 @@ TEST_F(MarchListTest, RowsFollowThePushesAndKeepTheirPlaces) {
     WaitFor("Call back");
     Push(Msg::MarchRecord{.id = "b", .march_state = Msg::MarchState::Occupy});
     WaitUntilGone("Call back");
-    const auto place = OnlyMarch()->toPoint;
+    const auto place = MarchPlayer::OwnMarch()->toPoint;
     WaitFor(fmt::format("Holding ({},{})", place->x, place->y));
 
     // What a push leaves out stays, and a seventh march is not taken.
     Push(Msg::MarchRecord{.id = "b", .march_state = Msg::MarchState::Return});
-    EXPECT_EQ(OnlyMarch()->march_type, Msg::MarchType::Scout);
+    EXPECT_EQ(MarchPlayer::OwnMarch()->march_type, Msg::MarchType::Scout);
     for (const char* id : {"c", "d", "e", "f", "g", "h"}) Push(Record(id, Msg::MarchType::Battle));
     EXPECT_TRUE(Model<WorldItemModel>()->IsSelfMarchTroop("g"));
     EXPECT_FALSE(Model<WorldItemModel>()->IsSelfMarchTroop("h"));
 }
 
 TEST_F(MarchListTest, AMarchThatIsAlmostThereIsNotSpedUpAndItsWindowCloses) {
-    Push(Record("a", Msg::MarchType::Battle));
-    OpenItems(MarchSpeed_Item_Marching);
+    marches.FitOutHunt();
+    marches.Send();
+    Tap("marchAction0");
+    WaitForWindow(UIName::UI_MarchSpeedUp);
     Pass(SecondsLeft() - 4);
     Tap("item1/useBtn");
     WaitFor("This march cannot get any faster.");

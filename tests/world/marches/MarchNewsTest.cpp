@@ -38,12 +38,13 @@ TEST_F(MarchNewsTest, AStrangersMarchHidesItsNumbers) {
 }
 
 TEST_F(MarchNewsTest, ARadarWindowKeepsItsHeadWhenRefusedAndGoesWithItsMarch) {
+    GiveFullCity();
     Start();
     const Msg::RaderInfo seen{.userName = "Bram", .mapType = MapRules::City, .raderType = 1, .marchId = "m"};
     Push(seen);
     ExpectError("error code");
     RefuseNext(RouteName::LookRebarArmyInfo, kRefusal);
-    UIManager::OpenMenuUI(UIName::UI_TroopDetail2_win, {MakeRef<Msg::RaderInfo>(seen)});
+    marches.WatchIncoming(UIName::UI_TroopDetail2_win);
     WaitFor("Place: (?\?,?\?)");
     EXPECT_THAT(TextOf("descText"), testing::StartsWith("Attack on "));
     Push(Msg::RebarDel{.marchid = "m"});
@@ -53,7 +54,8 @@ TEST_F(MarchNewsTest, ARadarWindowKeepsItsHeadWhenRefusedAndGoesWithItsMarch) {
 TEST_F(MarchNewsTest, AnAttackIsCountedDownUntilItHasArrived) {
     GiveFullCity();
     Start();
-    marches.WatchIncoming(Msg::MarchType::Battle, UIName::UI_TroopDetail2_win);
+    marches.LetCome(Msg::MarchType::Battle);
+    marches.WatchIncoming(UIName::UI_TroopDetail2_win);
     WaitFor("A better radar would show more.");
     const int64_t arrival = RaderModel::ArrivalOf(*Model<RaderModel>()->GetRadarModelData().begin()->second);
     Pass(static_cast<double>(arrival - OvrenUtils::GetCurrentSeverTime() - 5));

@@ -1,9 +1,11 @@
 #include "core/OvrenUtils.h"
+#include "engine/render/Camera.h"
+#include "server/world/NeighbourLife.h"
+#include "gds/ServerConfig.h"
 #include "engine/render/MeshRenderer.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
 #include "world/map/MapGridManager.h"
-#include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/roads/MarchingQueue.h"
@@ -16,7 +18,7 @@ protected:
         marches.GoToMap();
     }
     Handle<MarchingQueue> AttackMonster() {
-        marches.Open({Msg::MarchType::Battle, marches.Find(MarchPlayer::kFindMonster)});
+        marches.FitOutHunt();
         marches.Send();
         return TroopOf(Model<WorldItemModel>()->GetRecords().at(0)->id);
     }
@@ -49,7 +51,7 @@ TEST_F(MarchOnTheMap, IsFollowedFightsAndComesHome) {
     GoToMap();
     const auto troop = AttackMonster();
     const auto road = troop->Road;
-    WorldMapManager::Instance()->AutoFollowTroop(road);
+    Tap("Marching to attack");
     Wait(1);
     EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
     EXPECT_EQ(Sent<Msg::MarchFollowStart>(RouteName::MarchFollowStart).at(0)->marchid, road->marchId);
@@ -137,10 +139,47 @@ TEST_F(MarchOnTheMap, IsFoundAgainAfterARestartAndRecalledByTaps) {
 TEST_F(MarchOnTheMap, TheMapIsLeftWhileItIsFollowed) {
     GoToMap();
     const auto road = AttackMonster()->Road;
-    WorldMapManager::Instance()->AutoFollowTroop(road);
+    Tap("Marching to attack");
     Wait(0.5);
     OnTheMap::FlyHome(*this);
     EXPECT_EQ(Sent<Msg::MarchFollowEnd>(RouteName::MarchFollowEnd).size(), 1u);
     OnTheMap::FlyOut(*this);
     EXPECT_TRUE(TroopOf(road->marchId)->Owner().FindInside("Trail_Dust"));
+}
+
+TEST_F(MarchOnTheMap, OnlySoManyMarchesToAidEventsAreShown) {
+    GoToMap();
+    const int shown = ServerConfigManager::Instance()->GetAllyHelpDisplayLimit() + 1;
+    Msg::S2CWorldGet view{.point = MarchPlayer::EastOfHome(0)};
+    for (int index = 0; index < shown + 2; ++index)
+        view.roads.push_back(MakeRef<Msg::MarchRoad>(Msg::MarchRoad{.marchId = std::to_string(index),
+                                                                    .fromPoint = MarchPlayer::EastOfHome(2),
+                                                                    .toPoint = MarchPlayer::EastOfHome(9),
+                                                                    .roadType = Msg::MarchRoadType::MarchAlliance,
+                                                                    .marchType = Msg::MarchType::AidEvent}));
+    view.roads.back()->toPoint = Msg::Clone(OnTheMap::Home());
+    WorldRoadManager& roads = *WorldRoadManager::Instance();
+    roads.CreatePortalLine(view);
+    for (int index = 0; index < shown + 2; ++index)
+        EXPECT_EQ(bool(roads.GetMarchRoad(std::to_string(index))), index != shown) << index;
+}
+
+TEST_F(MarchOnTheMap, ItsLineWidensWithTheHeightAndLeadsToItsEnds) {
+    GoToMap();
+    Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
+    const Msg::WPoint city = marches.PutCity(30);
+    marches.Visit(city);
+    marches.Choose("Attack");
+    marches.Send();
+    const auto record = WorldRoadManager::Instance()->GetMarchRoad(marches.OwnMarch()->id);
+    Tap(Vector2(Camera::Main()->WorldToScreen(Lerp(record->StartPoint, record->EndPoint, 0.91f))));
+    Tap("MapButton.ToStart");
+    WaitFor("MapButton.Enter");
+    Wait(2);
+    EXPECT_EQ(OnTheMap::Center().x, OnTheMap::Home().x);
+
+    const auto width = [] { return glm::distance(Lines()->positions.at(0), Lines()->positions.at(1)); };
+    EXPECT_NEAR(width(), 10, 0.1);
+    OnTheMap::PinchToHeight(*this, 480);
+    EXPECT_NEAR(width(), 60, 0.1);
 }

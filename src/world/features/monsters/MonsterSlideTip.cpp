@@ -1,5 +1,6 @@
 #include "world/features/monsters/MonsterSlideTip.h"
 
+#include "social/mail/MailData.h"
 #include "core/OvrenUtils.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
@@ -8,7 +9,6 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
-static constexpr int kMonsterReports = 5;  // the tab of the mail
 static const bool isMonsterTipKnown = SlideTipManager::AddKind<MonsterSlideTip>(SlideTipType::Monster);
 
 void MonsterSlideTip::InitData(const Values& parameters) {
@@ -45,5 +45,5 @@ void MonsterSlideTip::SlideClick() {
     const GameDataType kind = OvrenUtils::GetGameDataTypeById(battle->desType);
     if (kind == GameDataType::World_Monster || kind == GameDataType::World_Monster_Boss ||
         kind == GameDataType::World_GroupBoss_Smaller)
-        UIManager::OpenMenuUI(UIName::UI_Mail, {kMonsterReports});
+        UIManager::OpenMenuUI(UIName::UI_Mail, {MailTypeMonster});
 }

@@ -17,7 +17,7 @@ void SupportTroopDetailUI::InitUIData(const Values& parameters) {
 void SupportTroopDetailUI::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     const Msg::MarchDetail& army = *answer.army;
     SeenArmy::ShowHeroes(army, heroItem);
-    if (titan) titan->Owner().SetActive(army.titan && army.titan->id != 0);
+    titan->Owner().SetActive(army.titan && army.titan->id != 0);
     SeenArmy::ShowTitan(army, RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesComingTitans, titan, *titanText);
     Power_var->SetText(army.pow);
     Population_var->SetText(army.SoldierCount);
@@ -39,5 +39,5 @@ void SupportTroopDetailUI::ArmyData(const Msg::MarchDetail& detail) {
         if (!isExact && !rows.empty()) HaveSoliderEffect->SetActive(false);
     }
     NoSoliderEffect->SetActive(effects.empty());
-    OvrenUtils::AddItems(effects, Buffdetail, effectCells_, "EffectAddtionUnit_cell");
+    OvrenUtils::AddItems(effects, Buffdetail, effectCells_, "BuffDetail_cell");
 }

@@ -17,7 +17,7 @@ private:
     void ArmyData(const Msg::MarchDetail& detail);
 
     std::vector<Handle<CommonHeroItem>> heroItem;
-    Handle<BaseItemData> titan;  // may be left out
+    Handle<BaseItemData> titan;
     Handle<Text> titanText, Power_var, Population_var;
     Handle<SceneObject> troopUnit, Buffdetail, HaveSoliderEffect, NoSoliderEffect;
     OvrenUtils::Cells soldierCells_, effectCells_;

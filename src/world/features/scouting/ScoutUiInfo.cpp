@@ -1,5 +1,6 @@
 #include "world/features/scouting/ScoutUiInfo.h"
 
+#include "social/mail/MailData.h"
 #include "core/OvrenUtils.h"
 #include "gds/MapBuildingType.h"
 #include "gds/ServerConfig.h"
@@ -22,7 +23,6 @@ BIND(ScoutUiInfo, icoImage, nameText, posText, powerText, timeText, OnClickScout
 namespace {
 
 constexpr int kOwnScout = 1, kScoutOfAnother = 2;
-constexpr int kSystemMails = 2, kScoutReports = 3;  // tabs of the mail
 const bool isScoutTipKnown = SlideTipManager::AddKind<ScoutSlideTips>(SlideTipType::Scout);
 
 }  // namespace
@@ -105,5 +105,5 @@ void ScoutSlideTips::InitData(const Values& parameters) {
 
 void ScoutSlideTips::SlideClick() {
     const bool hasFailed = battle && battle->result != 1 && battle->attackType != kScoutOfAnother;
-    UIManager::OpenMenuUI(UIName::UI_Mail, {hasFailed ? kSystemMails : kScoutReports});
+    UIManager::OpenMenuUI(UIName::UI_Mail, {hasFailed ? MailTypeSystem : MailTypeBattle});
 }

@@ -37,7 +37,7 @@ std::optional<int> LevelAroundHome() {
     const float distance =
         WPoint_Extension::Distance(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, middle, middle);
     for (const auto& [id, area] : MapAreaManager::Instance()->GetAllDataDict()) {
-        if (WorldDataManager::Instance()->GetMapArea(id) != area) continue;  // of a map of another size
+        if (area->GetServerZoneID() != MapGridManager::GetMapSize()) continue;
         if (area->GetInsideRadius() < distance && distance < area->GetOutsideRadius())
             return area->GetDefaultSearchlevel();
     }

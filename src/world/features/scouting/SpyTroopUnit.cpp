@@ -1,0 +1,30 @@
+#include "world/features/scouting/SpyTroopUnit.h"
+
+#include "city/troops/TroopPortrait.h"
+#include "engine/text/Text.h"
+#include "gds/Army.h"
+#include "msg/mail.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(SpyTroopUnit, icoImage, levText, nameText, numText)
+BIND(SpytroopUnit2)
+
+void SpyTroopUnit::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    if (!item.Is<Ref<Msg::SpySoldier>>()) return;
+    const auto soldier = item.As<Ref<Msg::SpySoldier>>();
+    SetSoliderData(soldier->Id, soldier->Count);
+}
+
+void SpyTroopUnit::SetSoliderData(int id, const std::string& count) {
+    const auto kind = ArmyManager::Instance()->GetDataByID(id);
+    if (!kind) return;
+    icoImage->Show(kind);
+    levText->SetText(Word("UI.Level", {kind->GetUnitRank()}));
+    nameText->SetText(Word(kind->GetUnitName()));
+    numText->SetText(count);
+}
+
+void SpytroopUnit2::SetSoliderData(int id, const std::string& count) {
+    SpyTroopUnit::SetSoliderData(id, count.empty() ? "??" : count);
+}
