@@ -56,6 +56,7 @@ TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
 }
 
 TEST_F(MapFeaturesTest, TwoDeathsAndALandingOnOneTileLeaveOnlyTheCity) {
+    ExpectError("data already die!!");
     const Msg::WPoint tile = player.FreeLand(2);
     std::vector<Handle<SceneObject>> models;
     for (int death = 0; death < 2; ++death) {

@@ -116,6 +116,7 @@ TEST_F(Journey, HeScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes
     EXPECT_GT(Metal(), before);
 
     // That has ended his shield. In the evening a stranger looks, and then comes.
+    OnTheMap::FlyHome(*this);
     PassUntilHour(20);
     BackToMainScreen();
     WaitForRadar(RaderType::Attack);
