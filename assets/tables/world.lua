@@ -84,7 +84,7 @@ for _, family in ipairs {
             UnitDes = "Monster." .. family.name .. ".Des",
             Head = "boss_head_" .. family.name,
             MonsterLv = level + 4,
-            TitanEquipLv = level >= 5 and 1 + level // 3 or 0,
+            TitanEquipLv = 1 + level // 3,
         }
         items.drop(20200 + family.first + level, found, levels(#items.pairs(found), function() return 100 end))
         items.drop(20400 + family.first + level, "golden_ticket " .. found)

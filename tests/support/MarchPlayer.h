@@ -145,15 +145,6 @@ public:
         game_.Settle();
     }
 
-    // By taps alone: the search finds one, and the player chooses to attack it.
-    void OpenAgainstMonster() {
-        game_.Tap("search");
-        game_.Tap("items");  // the first kind
-        game_.Tap("find");
-        game_.Tap("MapButton.Attack");
-        game_.WaitForWindow(UIName::UI_March);
-    }
-
     void Send() {
         game_.Tap("march");
         game_.Settle();

@@ -311,7 +311,7 @@ TEST_F(HeroesOnTheMapTest, TheTipsPutTheMissingHeroIntoTheFreePlaceOfAMarch) {
     MarchPlayer player(*this);
     player.GiveArmy();
     player.GoToMap();
-    player.OpenAgainstMonster();
+    player.FitOutHunt();
     const int second = WorldMarchContainer::Instance()->GetMarchHeros().at(1);
     for (const char* element : {"removeHero1", "comboImage", "btn_go"}) Tap(element);
     EXPECT_EQ(WorldMarchContainer::Instance()->GetHeroIndexById(second), 1);

@@ -19,7 +19,7 @@ TOUR_STOP(Husks) {
     tour.Back();
     server::MapTile swarm;
     tour.Change([&](server::Player& player) { swarm = MapSetup::PutWild(player, server::Wilds::GroupBoss, 1); });
-    marches.Visit(swarm.Point());
+    OnTheMap::LookAt(tour, swarm.Point());
     tour.TakePicture("a swarm on the map");
 }
 
@@ -38,6 +38,7 @@ TOUR_STOP(Gathering) {
     marches.Send();
     marches.FinishLeg();
     tour.Pass(60);
+    tour.TakePicture("the march in the list");
     tour.Tap("Gathering");
     marches.Choose("Details", UIName::UI_GatherDetail);
     tour.Wait(1);

@@ -6,11 +6,12 @@ TOUR_STOP(MarchIsFollowed) {
     MarchPlayer marches(tour);
     marches.GiveArmy(1200);
     marches.GoToMap();
-    marches.FitOutHunt();
+    marches.Visit(marches.PutCity(7));
+    marches.Choose("Attack");
     marches.Send();
     const auto march = Model<WorldItemModel>()->GetRecords().at(0);
     tour.Tap("Marching to attack");
-    tour.Wait(4);
+    tour.Wait(30);
     tour.TakePicture("a march is followed");
     tour.Wait(static_cast<double>(march->endTime - OvrenUtils::GetCurrentSeverTime() + 2));
     tour.TakePicture("a march fights");

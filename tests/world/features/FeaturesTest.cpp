@@ -14,6 +14,7 @@
 #include "world/map/WorldDataManager.h"
 #include "server/world/map/Wilds.h"
 #include "world/features/radar/AreaInfoModel.h"
+#include "world/features/monsters/MonsterAnimationManager.h"
 #include "content/AssetManager.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/entities/OvrenEntity.h"
@@ -335,4 +336,12 @@ TEST_F(MapFeaturesTest, AGreatDepositKeepsTheAmountsOfOthersSecret) {
     WaitForWindow(UIName::UI_SuperGatherDetail);
     EXPECT_EQ(TextOf("taxText"), "12.5%");
     EXPECT_EQ(TextOf("fightText"), "????");
+}
+
+TEST_F(MapFeaturesTest, OneOfSeveralFiguresIsShown) {
+    const auto figures = SceneObject::Create("figures");
+    for (const char* name : {"Stalker", "Brute"}) SceneObject::Create(name)->SetParent(figures);
+    figures->AddComponent<MonsterShowHelp>()->MonsterShow("Brute");
+    EXPECT_FALSE(figures->FindChild("Stalker")->IsActive());
+    EXPECT_TRUE(figures->FindChild("Brute")->IsActive());
 }

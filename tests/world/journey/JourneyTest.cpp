@@ -113,18 +113,19 @@ TEST_F(Journey, HeScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes
     player.FinishLeg();
     WaitFor("Victory");
     WaitUntilHome();
-    EXPECT_GT(Metal(), before);
+    const int64_t afterRaid = Metal();
+    EXPECT_GT(afterRaid, before);
 
     // That has ended his shield. In the evening a stranger looks, and then comes.
     OnTheMap::FlyHome(*this);
     PassUntilHour(20);
     BackToMainScreen();
+    EXPECT_GT(Metal(), afterRaid) << "an ally has brought a gift at noon";
     WaitForRadar(RaderType::Attack);
     Tap("AttackWarnButton");
     WaitFor("Attack on City");
     EXPECT_EQ(Model<RaderModel>()->GetDataCount(), 2);
     Back();
-    WaitForRadar(RaderType::Support);
     while (Model<RaderModel>()->GetDataCount() == 2) Pass(10);
     ASSERT_TRUE(Model<RaderModel>()->IsPlayerAttack()) << "the help comes first";
     Change([](server::Player& self) {

@@ -4,6 +4,7 @@
 #include "gds/Army.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/effect.h"
+
 #include "msg/team.h"
 #include "msg/troop.h"
 #include "server/city/City.h"
@@ -104,6 +105,23 @@ TEST_F(DispatchTest, AHeroIsExchangedForOneWhoIsNotInTheMarch) {
     Tap("chooseHero");
     WaitForWindow(UIName::UI_March);
     EXPECT_THAT(RequestOf("march")->soldiers->heroId, ElementsAre(first[0], other, first[2]));
+}
+
+TEST_F(DispatchTest, AHeroOnTheRampartIsTakenOffItForTheMarch) {
+    StartWithRoomFor(150);
+    const int guard = MarchPlayer::kFirstHero;
+    ASSERT_EQ(Ask(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = guard}).errorCode, 0);
+    OpenAttack();
+    ASSERT_EQ(Draft().GetHeroIndexById(guard), -1);
+    Tap("removeHero0");
+    Tap("Add a hero#1");
+    Tap("heroScroll/" + Model<HeroModel>()->GetOwnHeroDataForId(guard)->GetHeroName());
+    Tap("Confirm");
+    Wait(1);
+    Tap("chooseHero");
+    WaitForWindow(UIName::UI_March);
+    marches.Send();
+    EXPECT_EQ(Model<HeroModel>()->GetOwnHeroDataForId(guard)->teamStatus, TeamStatus_March);
 }
 
 TEST_F(DispatchTest, ARefusedFormationIsSavedAgainAndLoadedWithWhatIsLeft) {

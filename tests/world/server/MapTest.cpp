@@ -156,3 +156,13 @@ TEST_F(ServerMapTest, NeighboursWorkWhileHeLooksAndVisitHimLater) {
     EXPECT_EQ(reports[uid][1].opponent, reports[uid][0].opponent);
     EXPECT_TRUE(std::holds_alternative<Msg::BattleReportInfo>(reports[uid][1].content));
 }
+
+TEST_F(ServerMapTest, AnItemMovesTheCityToTheLeaderOfTheAlliance) {
+    constexpr int kMovesToAlliance = 5003028;
+    const int64_t member = Ally(0);
+    With(member, [](Player& player) {
+        server::MoveCity(player, server::Atlas(player.world).FreeNear({900, 900}, 2));
+        server::ItemEffect::Work(player, server::ItemEffect::Of(kMovesToAlliance).first, {.item = kMovesToAlliance});
+    });
+    EXPECT_LT(Home(member).DistanceTo(Home(uid)), 10);
+}

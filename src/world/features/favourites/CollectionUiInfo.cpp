@@ -33,7 +33,7 @@ void SharePlace(ChatChannelType channel, const Msg::MsgContentPoint& place) {
 // Empty when the tables don't know it.
 static std::string ProposedNameOf(const Msg::WorldNodeData& node) {
     const auto withLevel = [&](const auto& row) {
-        return row ? Word(row->GetName()) + Word("UI.Level", {node.level}) : "";
+        return row ? Word(row->GetName()) + " " + Word("UI.Level", {node.level}) : "";
     };
     const auto withTag = [&](const std::string& name) {
         return node.allianceShortName.empty() ? name : fmt::format("({0}){1}", node.allianceShortName, name);
