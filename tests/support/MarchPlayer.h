@@ -1,8 +1,5 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "server/city/City.h"
-#include "world/map/WorldDataManager.h"
-#include "world/map/camera/WorldCameraController.h"
 #include "msg/rader.h"
 #include "msg/troop.h"
 #include "msg/world.h"
@@ -10,11 +7,14 @@
 #include "protocol/RouteName.h"
 #include "rules/MapRules.h"
 #include "server/city/Buffs.h"
+#include "server/city/City.h"
 #include "server/world/map/Homes.h"
 #include "tests/support/MapSetup.h"
 #include "tests/support/OnTheMap.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
+#include "world/map/WorldDataManager.h"
+#include "world/map/camera/WorldCameraController.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
 
@@ -86,7 +86,8 @@ public:
     Msg::WPoint PutCity(int tiles, bool isAlly = false) {
         const Msg::WPoint tile = FreeLand(tiles);
         game_.Change([&](server::Player& player) {
-            server::Player other(player.world, isAlly ? MapSetup::PutAlly(player, 0) : MapSetup::PutStranger(player, 10));
+            server::Player other(player.world,
+                                 isAlly ? MapSetup::PutAlly(player, 0) : MapSetup::PutStranger(player, 10));
             other.Get<Msg::PlayerInfo>().name = "Orla";
             server::City(other).SetLevelId(6, 609);  // the building that takes guests
             server::MoveCity(other, {tile.x, tile.y});

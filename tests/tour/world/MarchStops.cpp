@@ -54,7 +54,8 @@ TOUR_STOP(ScoutsAndRaid) {
     tour.Tap("plan5");
     tour.TakePicture("a plan that lacks troops");
     marches.Send();
-    tour.Pass(static_cast<double>(Model<WorldItemModel>()->GetRecords().back()->endTime - OvrenUtils::GetCurrentSeverTime() - 2));
+    tour.Pass(static_cast<double>(Model<WorldItemModel>()->GetRecords().back()->endTime -
+                                  OvrenUtils::GetCurrentSeverTime() - 2));
     tour.Wait(5);
     tour.TakePicture("the attack is won");
 }

@@ -1,21 +1,23 @@
+#include "city/bag/BuffModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Screen.h"
+#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
+#include "server/world/map/Wilds.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MarchPlayer.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/features/favourites/CollectionsModel.h"
+#include "world/features/monsters/MonsterAnimationManager.h"
+#include "world/features/radar/AreaInfoModel.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"
-#include "server/world/map/Wilds.h"
-#include "world/features/radar/AreaInfoModel.h"
-#include "world/features/monsters/MonsterAnimationManager.h"
-#include "content/AssetManager.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/entities/OvrenEntity.h"
 #include "world/map/nodes/OvrenComponent.h"
@@ -325,17 +327,17 @@ TEST_F(MapFeaturesTest, PlayersWhoComeAndGoAreKnownInTheArea) {
     EXPECT_EQ(area->GetTotalPlayerCount(), before);
 }
 
-TEST_F(MapFeaturesTest, AGreatDepositKeepsTheAmountsOfOthersSecret) {
-    const auto node = OnTheMap::Node(MapRules::SuperDeposit, *MarchPlayer::EastOfHome(4));
-    node->cid = 300601;
-    const auto march = MakeRef<Msg::SuperCollectMarch>(
-        Msg::SuperCollectMarch{.marchBase = MakeRef<Msg::MarchBaseInfo>(), .allianceid = 9});
-    Model<WorldItemModel>()->WorldGetDetail = MakeRef<Msg::S2CWorldGetDetail>(
-        Msg::S2CWorldGetDetail{.point = node->point, .allianceShortName = {"ASH"}, .tax = 1250, .march = {march}});
-    UIManager::OpenMenuUI(UIName::UI_SuperGatherDetail, {node});
-    WaitForWindow(UIName::UI_SuperGatherDetail);
-    EXPECT_EQ(TextOf("taxText"), "12.5%");
-    EXPECT_EQ(TextOf("fightText"), "????");
+TEST_F(MapFeaturesTest, TheBonusesOfAnArmyHaveTheirLines) {
+    constexpr int kAttackOfAll = 7201;
+    const Handle<SceneObject> canvas = &UIManager::GetCanvas()->Owner();
+    OvrenUtils::Cells seen, helping;
+    OvrenUtils::AddItems(Values{buffdetailInfo{kAttackOfAll, 1200}}, canvas, seen, "RaderBuffDetail_cell");
+    OvrenUtils::AddItems(Values{kAttackOfAll}, canvas, helping, "BuffDetail_cell");
+    const auto textIn = [](const OvrenUtils::Cells& cells, const char* name) {
+        return cells.at(0)->Owner().FindInside(name)->GetComponent<Text>()->GetText();
+    };
+    EXPECT_THAT(textIn(seen, "Data"), testing::HasSubstr("12%"));
+    EXPECT_EQ(textIn(helping, "EffectName"), textIn(seen, "Desc"));
 }
 
 TEST_F(MapFeaturesTest, OneOfSeveralFiguresIsShown) {

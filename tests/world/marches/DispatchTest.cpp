@@ -75,7 +75,9 @@ TEST_F(DispatchTest, ARowTakesNoMoreThanIsAtHomeAndHasRoom) {
         EXPECT_EQ(Draft().GetSoldierCount(kLineLancer), count) << text;
     }
     const float speed = static_cast<float>(ArmyManager::Instance()->GetDataByID(kLineLancer)->GetWorldMove());
-    EXPECT_EQ(TextOf("timeText"), OvrenUtils::GetHoursString((static_cast<int>(MapRules::Distance(OnTheMap::Home(), orla) / speed * 100) + 1) / 2, true));
+    EXPECT_EQ(TextOf("timeText"),
+              OvrenUtils::GetHoursString(
+                  (static_cast<int>(MapRules::Distance(OnTheMap::Home(), orla) / speed * 100) + 1) / 2, true));
     Tap("more#1");
     EXPECT_EQ(Draft().GetSoldierCount(kLineLancer), 100);
     Swipe("handle#2", {900, 0}, 0.5);

@@ -12,7 +12,9 @@ protected:
         GiveItem(MarchPlayer::kHaste);
         marches.GoToMap();
     }
-    static int SecondsLeft() { return static_cast<int>(MarchPlayer::OwnMarch()->endTime - OvrenUtils::GetCurrentSeverTime()); }
+    static int SecondsLeft() {
+        return static_cast<int>(MarchPlayer::OwnMarch()->endTime - OvrenUtils::GetCurrentSeverTime());
+    }
     static Msg::MarchRecord Record(std::string id, Msg::MarchType type) {
         const int now = static_cast<int>(OvrenUtils::GetCurrentSeverTime());
         return {.id = std::move(id),
@@ -31,7 +33,8 @@ TEST_F(MarchListTest, AMarchTakesTheTimeThatWasToldIsSpedUpAndRecalled) {
     const std::string told = TextOf("timeText");
     marches.Send();
     WaitFor("Marching to attack");
-    EXPECT_EQ(OvrenUtils::GetHoursString(MarchPlayer::OwnMarch()->endTime - MarchPlayer::OwnMarch()->startTime, true), told);
+    EXPECT_EQ(OvrenUtils::GetHoursString(MarchPlayer::OwnMarch()->endTime - MarchPlayer::OwnMarch()->startTime, true),
+              told);
 
     Tap("marchAction0");
     Tap("item1/useBtn");

@@ -1,9 +1,9 @@
 #include "world/features/monsters/MonsterSlideTip.h"
 
-#include "social/mail/MailData.h"
 #include "core/OvrenUtils.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
+#include "social/mail/MailData.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/SlideTipManager.h"
 #include "ui/windows/UIManager.h"

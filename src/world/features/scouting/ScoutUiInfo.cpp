@@ -1,6 +1,5 @@
 #include "world/features/scouting/ScoutUiInfo.h"
 
-#include "social/mail/MailData.h"
 #include "core/OvrenUtils.h"
 #include "gds/MapBuildingType.h"
 #include "gds/ServerConfig.h"
@@ -8,6 +7,7 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "rules/MarchRules.h"
+#include "social/mail/MailData.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/SlideTipManager.h"
 #include "ui/windows/UIManager.h"
