@@ -8,12 +8,12 @@ namespace server {
 
 namespace {
 
-constexpr int kUsualStock = 3, kMostAtOnce = 999;
+constexpr int kUsualStock = 3;
 constexpr size_t kMostOrders = 50;
 
 Ref<Ovren::GDS::LeagueShop> FindGoods(int id, int count) {
     const auto goods = LeagueShopManager::Instance()->GetDataByID(id);
-    Require(goods && count > 0 && count <= kMostAtOnce, "ErrorCode_NoSuchThing");
+    Require(goods && count > 0 , "ErrorCode_NoSuchThing");
     return goods;
 }
 
@@ -63,7 +63,7 @@ static const Handler onBuyItemFromAllianceShop(
         int32_t& stock = StockOf(alliance, player.world, request.id);
         Require(stock >= request.count, "ErrorCode_NoSuchThing");
         auto& honour = player.Get<Msg::PlayerInfo>().allianceScore;
-        Require(honour >= goods->GetHonor() * request.count, "ErrorCode_NotEnoughHonor");
+        Require(honour >= int64_t{goods->GetHonor()} * request.count, "ErrorCode_NotEnoughHonor");
         honour -= goods->GetHonor() * request.count;
         stock -= request.count;
         Bag(player).Give(goods->GetItemId(), request.count);
@@ -77,7 +77,7 @@ static const Handler onAddItemToAllianceShop(
         const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
         const auto goods = FindGoods(request.id, request.count);
         int32_t& funds = alliance.Get().funds;
-        Require(funds >= goods->GetScore() * request.count, "ErrorCode_NotEnoughFunds");
+        Require(funds >= int64_t{goods->GetScore()} * request.count, "ErrorCode_NotEnoughFunds");
         funds -= goods->GetScore() * request.count;
         StockOf(alliance, player.world, request.id) += request.count;
         const std::string name = NameOf(player.world, player.uid);

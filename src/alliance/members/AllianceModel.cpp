@@ -31,7 +31,9 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::SetAllianceTech);
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceTask);
-    InitHelp();
+    RegisterWebSocketHandler(&AllianceModel::SetHelpTips);
+    RegisterWebSocketHandler(&AllianceModel::ShowAllianceHelpOtherTips);
+    RegisterWebSocketHandler(&AllianceModel::InitAllianceAidEventList);
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(MainButtonType::Alliance,
                              {this, [this] { return GetRedPointCount() + CheckTaskRedPointCount(); }});

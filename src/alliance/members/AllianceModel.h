@@ -234,28 +234,44 @@ public:
     using Help = Ref<Msg::AllianceHelpInfo>;
     using Helps = std::vector<Help>;
     bool IsJobCanCallHelp(int blockId) const;
-    static void AddAllianceHelp(int blockId);  // asks for help with the work there, once
+    static void AddAllianceHelp(int blockId, int buildId, int jobType);
+    static void CallHelpForJob(int blockId);  // the same for the work there, which can then ask no more
     void AskHelpList(Action arrived);
     const Helps& GetOwnHelps() const { return AllianceNeedHelpInfos; }
     const Helps& GetHelpsOfOthers() const { return AllianceHelpOherInfos; }
     void HelpOher(const Help& request, Action done);
     void AllianceHelpAll(Action done);
-    static std::string GetHelpDesc(const Msg::AllianceHelpInfo& request);
+    static std::string GetHelpDesc(int jobType, const Values& parameters);
+    static std::string DescribeHelp(const Msg::AllianceHelpInfo& request);
     void IsNeedHelpOther();  // asks who needs it
     bool GetShowHelpOtherTips() const { return isShowHelpOtherTips; }
+
+    // What has befallen him, and needs the aid of allies. Data notifies tell of changes.
+    Ref<Msg::AllianceAidEventList> AidEventList;  // nothing until the server has told
+    bool HasAidEvents() const { return AidEventList && !AidEventList->event.empty(); }
+    static void RequestAidEnvent(const std::string& helpId);
+
+    // ---- The depot, which holds the taxes (AllianceModelDepot.cpp)
+
+    static constexpr int kDepotMoney = -1;  // beside the types of resources
+    void GetAllianceWarehouse(Action arrived);
+    const Ref<Msg::AllianceWarehouseInfo>& GetWarehouseInfo() const { return warehouseInfo; }  // nothing at first
+    int GetWarehouseRes(int resourcesType) const;
+    static std::string GetWarehouseResName(int resourcesType);
+    void SetOutResourceNow(const std::vector<int>& resourceTypes, Action done);  // to the ranks that he has saved
 
     // ---- Presents (AllianceModelGifts.cpp). EventName::AllianceGift_Update tells that they have changed.
 
     using Gift = Ref<Msg::AllianceGift>;
     using Gifts = std::vector<Gift>;
     void AskGiftList();
-    const Gifts& GetOpenGifts() const { return GiftCanGetInfos; }  // the newest first
-    const Gifts& GetExpiredGifts() const { return GiftOutTimeInfos; }
-    int GetGiftExp() const { return giftExp_; }
-    void GetAllianceGift(const std::string& id);
-    void GetAllGift();
-    void ClearOutIime();  // takes away those that nobody can open any more
-    void GetLevelGift();  // of the alliance's level of presents
+    Gifts GetGifts() const;  // those that can be opened before the others, the newest first
+    bool HasOpenGifts() const { return !GiftCanGetInfos.empty(); }
+    bool HasExpiredGifts() const { return !GiftOutTimeInfos.empty(); }
+    const Ref<Msg::AllianceGiftListResult>& GiftListData() const { return GiftListResult; }  // nothing at first
+    void GetAllianceGift(const std::string& id, Action done = {});
+    void GetAllGift(Action done = {});
+    void ClearOutIime(Action done = {});  // takes away those that nobody can open any more
     static std::vector<Ref<ItemInfoEntity>> GetGiftContents(int gift);
 
     // ---- Technologies, which members pay for together (AllianceModelTech.cpp). Data notifies tell of changes.
@@ -263,19 +279,24 @@ public:
     using Tech = Ref<Ovren::GDS::LeagueTech>;
     void GetAllianceTech(Action arrived);  // asks for them
     static void OpenAllianceTech(int page);
-    const Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
+    Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
     Msg::AllianceTech GetTechState(int id) const;                  // how far it is
-    std::vector<Tech> GetLeagueTechsByType(int type) const;        // the recommended one first
+    const std::vector<Tech>& GetLeagueTechsByType(int type);  // those of a page, from 1
+    bool IsIntTechUiInfo = false;  // an officer is choosing what members should give for
     std::string GetTechEffect(const Tech& tech, int level) const;  // what it gives then
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
     enum class Donation { Money = 0, Resources = 1 };
     static void DonateAllianceTech(Donation kind, const Tech& tech, Action done);
     int64_t GetDonateCd() const;                   // seconds until he may give money; a newcomer waits
-    void RecommendAllianceTech(const Tech& tech);  // or no longer, when it is recommended
+    // Or no longer, when it is recommended. `done` is told whether it is now.
+    void RecommendAllianceTech(const Tech& tech, Answer<bool> done);
 
     // ---- The shop (AllianceModelShop.cpp). Members buy with their own honour what officers have ordered.
 
     static void GetAllianceShopData(Answer<std::map<int, int>> arrived);  // how many there are, by rows of LeagueShop
+    using Goods = Ref<Ovren::GDS::LeagueShop>;
+    static std::vector<Goods> AllianceShopDataInfo();  // all that can be ordered
+    int64_t RemindTime = 0;  // server time before which he reminds the officers of nothing else
     using Order = Ref<Msg::AllianceShopRecord>;
     static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);
     static void BuyShopItem(int id, int count, Action done);
@@ -291,8 +312,9 @@ public:
     using Supplies = std::vector<Supply>;
     const Msg::AllianceSupplyList& GetSupplies() const { return *AllianceSupply; }
     static void RefreshSupplyMessage();  // asks for them
-    Supplies SortMySupply() const;       // his own, what he can take first
-    Supplies SortOtherSupply() const;
+    static Supplies SortMySupply(Supplies supplies);  // what he can take first
+    static Supplies SortOtherSupply(Supplies supplies);
+    static bool HasSupplyLapsed(const Msg::SupplyData& supply);  // nobody has helped in time
     bool CheckHaveInOpen() const;  // one of his own is being opened; another one costs diamonds meanwhile
     bool CheckMyReward() const;
     bool CheckOtherReward() const;
@@ -318,6 +340,7 @@ public:
     int CheckTaskRedPointCount() const;  // tasks that can be claimed, and boxes that can be sent
     static void ClaimTasks(const Tasks& tasks);
     static void SendTaskGift();
+    static std::vector<Ref<ItemInfoEntity>> GetTaskRewards(const Ovren::GDS::LeagueTask& task);
 
     void InitAddServerMsgHandler() override;
 
@@ -330,13 +353,14 @@ private:
     static void UpdateRelation(int64_t allianceId);  // gives the map its new colours; 0: for all alliances
     void InitMember(const Msg::AllianceMemberListResult& list);
 
-    void InitHelp();
+    
     void InitHelps(const Msg::AllianceHelpListResult& list);
     void ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push);
     void SetHelpTips(const Msg::AllianceHelpTip& tip);
     void HelpOther(bool isNeeded);
-    void InitGifts(const Msg::AllianceGiftListResult& list);
-    void ShowDrops(const Msg::UpdateItemData& received);
+    void InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList>& list);
+    void InitGifts(const Ref<Msg::AllianceGiftListResult>& list);
+    static bool ShowDrops(const Msg::UpdateItemData& received);
     void SetAllianceTech(const Ref<Msg::AllianceTecInfo>& info);
     void UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& list);
     void UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list);
@@ -360,7 +384,9 @@ private:
     Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // his own requests, and those of others
     bool isShowHelpOtherTips = false;                    // the hall tells that others need help
     Gifts GiftCanGetInfos, GiftOutTimeInfos;
-    int giftExp_ = 0;
+    Ref<Msg::AllianceGiftListResult> GiftListResult;
+    Ref<Msg::AllianceWarehouseInfo> warehouseInfo;
+    std::map<int, std::vector<Tech>> LeagueTechs;  // by their page
 
     Ref<Msg::AllianceTecInfo> allianceTech = MakeRef<Msg::AllianceTecInfo>();
     Ref<Msg::AllianceSupplyList> AllianceSupply = MakeRef<Msg::AllianceSupplyList>();

@@ -10,19 +10,22 @@
 #include "player/RankingListUI.h"
 #include "player/RoleModel.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/widgets/SelectTab.h"
+#include "ui/windows/UIEntity.h"
 
 BIND(AllianceDonateListUi, PlayerToggles, LoopScroll, NoRankData, PlayIco, MyRank, MyName, MyValue, ChcekType1,
      ChcekType2, ChcekType3)
 TEMPLATES(AllianceDonateListUi, "DonateList_win")
 
-void AllianceDonateListUi::InitUIData(const Values&) {
+void AllianceDonateListUi::InitUIData(const Values& parameters) {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
     RoleModel::SetHeadImage(PlayIco, player.HeadId);
     MyName->SetText(OvrenUtils::CovrtToALlName(Model<AllianceModel>()->GetAllianceInfo()->shortName, player.name));
     MyValue->SetText("--");
     MyRank->SetText("");
     NoRankData->SetActive(false);
-    PlayerToggles[0]->SetOn(true);
+    const int tab = parameters[0].Is<Ref<NormalUiEntity>>() ? parameters[0].As<Ref<NormalUiEntity>>()->TypeId : 1;
+    if (tab > 0 && tab <= std::ssize(PlayerToggles)) SelectTab(*PlayerToggles[tab - 1]);
 }
 
 void AllianceDonateListUi::GetRankList(int type, bool on) {

@@ -13,7 +13,7 @@ TEMPLATES(AllianceGiftCellInfo, "AllianceGift_cell")
 
 static std::string Giver(const Msg::AllianceGift& gift) {
     if (gift.fromName.empty()) return "";
-    return fmt::format(" ({})",
+    return fmt::format("({})",
                        gift.hideName ? LocalizationMgr::GetTextForKey("UI.RewardConcealmentOfName") : gift.fromName);
 }
 
@@ -24,20 +24,20 @@ void AllianceGiftCellInfo::ChangeData(int index, const Value& item) {
         NameText->SetText(LocalizationMgr::GetTextForKey(row->GetName()) + Giver(*info));
         if (row->GetIcon() != "na")
             Icon->SetSprite(
-                AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_Alliance_Setting));
+                AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_UI));
     } else {
         LogError("{} is no present of an alliance", info->cid);
     }
     CancelCall(&AllianceGiftCellInfo::ShowCd);
-    ShowCd();
     CallEvery(1, &AllianceGiftCellInfo::ShowCd, 1);
+    ShowCd();
 }
 
 void AllianceGiftCellInfo::ShowCd() {
     const int64_t left = info->endTime - OvrenUtils::GetCurrentSeverTime();
     getButton->SetActive(left > 0);
     expiredLabel->SetActive(left <= 0);
-    CdText->SetText(left > 0 ? OvrenUtils::GetHoursString(static_cast<int>(left)) : "");
+    CdText->SetText(left > 0 ? Word("UI.Countdown", {OvrenUtils::GetHoursString(static_cast<int>(left))}) : Word("UI.ExpiredGiftBag"));
     if (left <= 0) CancelCall(&AllianceGiftCellInfo::ShowCd);
 }
 

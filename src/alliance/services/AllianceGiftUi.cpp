@@ -15,8 +15,10 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "net/AskServer.h"
+#include "protocol/RouteName.h"
 
-BIND(AllianceGiftUi, LevelText, ExpText, ExpSlider, GiftLevelObj, NoGiftObj, LevelGiftImage, LevelGiftText,
+BIND(AllianceGiftUi, NameText, CanGetEffect, LevelText, ExpText, ExpSlider, GiftLevelObj, NoGiftObj, LevelGiftImage, LevelGiftText,
      levelGiftButton, getAllButton, clearButton, emptyGroup, LoopScroll, GetLevelGift, OpenTips, GetAllGift,
      ClearOutTime, OpenHelpDetail)
 TEMPLATES(AllianceGiftUi, "AllianceGift")
@@ -27,34 +29,35 @@ enum RewardState { kWaits = 1, kTaken = 2 };
 }  // namespace
 
 void AllianceGiftUi::InitUIData(const Values&) {
+    const auto model = Model<AllianceModel>();
+    const int level = model->GetAllianceInfo()->giftLv;
+    NameText->SetText(model->GetAllianceAllName());
+    LevelText->SetText(Word("UI.ExpiredGiftLevel", {level}));
+    levelGiftButton->SetActive(false);
+    if (!LeagueGiftLevelManager::Instance()->GetDataByID(level)) return LogError("LeagueGiftLevel 不包含id：{}", level);
     AddEventHandler(EventName::AllianceGift_Update, &AllianceGiftUi::Refresh);
     RegisterHandler();
-    Refresh();
-    Model<AllianceModel>()->AskGiftList();
+    model->AskGiftList();
 }
 
+// What he opens may raise the level.
 void AllianceGiftUi::Refresh() {
     const auto model = Model<AllianceModel>();
-    const Msg::AllianceInfo& alliance = *model->GetAllianceInfo();
-    isAsking_ = false;
-
-    const int level = std::max(alliance.giftLv, 1);
-    LevelText->SetText(LocalizationMgr::GetTextForKey("UI.ExpiredGiftLevel", {level}));
-    if (const auto row = LeagueGiftLevelManager::Instance()->GetDataByID(level)) {
-        ExpText->SetText(fmt::format("{}/{}", OvrenUtils::GetStrForNumber(int64_t{model->GetGiftExp()}),
-                                     OvrenUtils::GetStrForNumber(int64_t{row->GetNeedExp()})));
-        ExpSlider->SetValue(static_cast<double>(model->GetGiftExp()) / std::max(row->GetNeedExp(), 1));
+    const int level = model->GetAllianceInfo()->giftLv, state = model->GetAllianceInfo()->giftLvlRewardState;
+    LevelText->SetText(Word("UI.ExpiredGiftLevel", {level}));
+    levelGiftButton->SetActive(state == kWaits);
+    CanGetEffect->SetActive(state == kWaits);
+    ShowCurBox(state == kTaken || level <= 1 ? level + 1 : level);
+    if (const auto row = LeagueGiftLevelManager::Instance()->GetDataByID(level); row && model->GiftListData()) {
+        const int exp = model->GiftListData()->exp;
+        ExpText->SetText(fmt::format("{}/{}", exp, row->GetNeedExp()));
+        ExpSlider->SetValue(static_cast<double>(exp) / std::max(row->GetNeedExp(), 1));
     }
-    levelGiftButton->SetActive(alliance.giftLvlRewardState == kWaits);
-    ShowCurBox(alliance.giftLvlRewardState == kTaken || level == 1 ? level + 1 : level);
-
-    const auto &open = model->GetOpenGifts(), &expired = model->GetExpiredGifts();
-    getAllButton->SetActive(!open.empty());
-    clearButton->SetActive(!expired.empty());
-    emptyGroup->SetActive(open.empty() && expired.empty());
-    AllianceModel::Gifts gifts = open;
-    gifts.insert(gifts.end(), expired.begin(), expired.end());
-    FillCells(LoopScroll, gifts);
+    getAllButton->SetActive(model->HasOpenGifts());
+    clearButton->SetActive(model->HasExpiredGifts());
+    emptyGroup->SetActive(!model->HasOpenGifts() && !model->HasExpiredGifts());
+    FillCells(LoopScroll, model->GetGifts());
+    isOpeningAll_ = isClearing_ = false;
 }
 
 void AllianceGiftUi::ShowCurBox(int level) {
@@ -63,24 +66,32 @@ void AllianceGiftUi::ShowCurBox(int level) {
     GiftLevelObj->SetActive(bool(gift));
     NoGiftObj->SetActive(!gift);
     box_ = gift ? gift->GetID() : 0;
+    if (row && !gift) LogError("{} is not in LeagueGift", row->GetGiftId());
     if (!gift) return;
     LevelGiftImage->SetSprite(
         AssetManager::Instance()->LoadSpriteFromAtlas(gift->GetIcon(), AssetManager::Atlas_Alliance_Setting));
-    LevelGiftText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {level}));
+    LevelGiftText->SetText(Word(gift->GetName()));
 }
 
 void AllianceGiftUi::OpenTips() {
     const auto gift = LeagueGiftManager::Instance()->GetDataByID(box_);
     if (!gift) return;
-    ShowItemInfoTips::Show(ShowItemTipsEntity::At(*LevelGiftImage->Owner().Rect(), AllianceModel::GetGiftContents(box_),
-                                                  LocalizationMgr::GetTextForKey(gift->GetName())));
+    const auto tips = ShowItemTipsEntity::At(*LevelGiftImage->Owner().Rect(), AllianceModel::GetGiftContents(box_), Word(gift->GetName()));
+    tips->direction = TipsDirection::Horizontal;
+    ShowItemInfoTips::Show(tips);
 }
 
-void AllianceGiftUi::GetLevelGift() { Model<AllianceModel>()->GetLevelGift(); }
+void AllianceGiftUi::GetLevelGift() {
+    AskServer(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{}, [self = Handle(this), box = box_] {
+        UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box));
+        if (self) self->Refresh();
+    });
+}
+
 void AllianceGiftUi::GetAllGift() {
-    if (!std::exchange(isAsking_, true)) Model<AllianceModel>()->GetAllGift();
+    if (!std::exchange(isOpeningAll_, true)) Model<AllianceModel>()->GetAllGift();
 }
 void AllianceGiftUi::ClearOutTime() {
-    if (!std::exchange(isAsking_, true)) Model<AllianceModel>()->ClearOutIime();
+    if (!std::exchange(isClearing_, true)) Model<AllianceModel>()->ClearOutIime();
 }
 void AllianceGiftUi::OpenHelpDetail() { OpenHelp(kGiftHelp); }

@@ -23,13 +23,13 @@ private:
     void Refresh();
     void ShowCurBox(int level);
 
-    Handle<Text> LevelText, ExpText;
+    Handle<Text> NameText, LevelText, ExpText;
     Handle<Slider> ExpSlider;
     Handle<SceneObject> GiftLevelObj, NoGiftObj;  // the next level's box; there is none
     Handle<Image> LevelGiftImage;
     Handle<Text> LevelGiftText;
-    Handle<SceneObject> levelGiftButton, getAllButton, clearButton, emptyGroup;
+    Handle<SceneObject> levelGiftButton, CanGetEffect, getAllButton, clearButton, emptyGroup;
     Handle<LoopScrollRect> LoopScroll;
     int box_ = 0;            // the row of LeagueGift that it shows
-    bool isAsking_ = false;  // for all of them, until the list has changed
+    bool isOpeningAll_ = false, isClearing_ = false;  // until the list has changed
 };

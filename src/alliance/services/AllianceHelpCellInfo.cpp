@@ -15,7 +15,7 @@ TEMPLATES(AllianceHelpCellInfo, "AllianceHelp_cell")
 void AllianceHelpSelfCellInfo::ChangeData(int index, const Value& item) {
     mIndex = index;
     info = item.As<AllianceModel::Help>();
-    DescText->SetText(AllianceModel::GetHelpDesc(*info));
+    DescText->SetText(AllianceModel::DescribeHelp(*info));
     CountText->SetText(fmt::format("{}/{}", info->count, info->totalCount));
     mSlider->SetValue(static_cast<double>(info->count) / std::max(info->totalCount, 1));
 }

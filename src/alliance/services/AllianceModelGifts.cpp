@@ -5,76 +5,75 @@
 #include "core/OvrenUtils.h"
 #include "gds/Drop.h"
 #include "gds/LeagueGift.h"
-#include "gds/LeagueGiftLevel.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 void AllianceModel::AskGiftList() {
-    AskServerFor<Msg::AllianceGiftListResult>(
-        RouteName::AllianceGiftList, Msg::AllianceGiftList{},
-        {this, [this](const Ref<Msg::AllianceGiftListResult>& list) { InitGifts(*list); }});
+    AskServerFor<Msg::AllianceGiftListResult>(RouteName::AllianceGiftList, Msg::AllianceGiftList{}, {this, &AllianceModel::InitGifts});
 }
 
-void AllianceModel::InitGifts(const Msg::AllianceGiftListResult& list) {
+void AllianceModel::InitGifts(const Ref<Msg::AllianceGiftListResult>& list) {
     GiftCanGetInfos.clear();
     GiftOutTimeInfos.clear();
-    giftExp_ = list.exp;
-    for (const Gift& gift : list.gifts)
-        (gift->endTime < OvrenUtils::GetCurrentSeverTime() ? GiftOutTimeInfos : GiftCanGetInfos).push_back(gift);
-    for (Gifts* gifts : {&GiftCanGetInfos, &GiftOutTimeInfos})
-        std::stable_sort(gifts->begin(), gifts->end(), [](const Gift& a, const Gift& b) {
-            return std::pair(-a->endTime, a->cid) < std::pair(-b->endTime, b->cid);
-        });
-    if (GiftCanGetInfos.empty())
-        RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
-    else
-        AddAllianceRedPoint(AllianceRedPointType::Gifts);
+    for (const Gift& gift : list->gifts) {
+        Gifts& gifts = gift->endTime < OvrenUtils::GetCurrentSeverTime() ? GiftOutTimeInfos : GiftCanGetInfos;
+        if (std::ranges::none_of(gifts, [&](const Gift& known) { return known->giftId == gift->giftId; })) gifts.push_back(gift);
+    }
+    HasOpenGifts() ? AddAllianceRedPoint(AllianceRedPointType::Gifts) : RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
+    GiftListResult = list;
     OvrenEventManager::SendMessage(EventName::AllianceGift_Update);
+}
+
+// Those that have expired end before all others.
+AllianceModel::Gifts AllianceModel::GetGifts() const {
+    Gifts gifts = GiftCanGetInfos;
+    gifts.insert(gifts.end(), GiftOutTimeInfos.begin(), GiftOutTimeInfos.end());
+    std::ranges::stable_sort(gifts, {}, [](const Gift& gift) { return std::pair(-gift->endTime, gift->cid); });
+    return gifts;
 }
 
 // ---- Opening them ----
 
-// An answer with what has been in them, or why they stay closed.
-void AllianceModel::ShowDrops(const Msg::UpdateItemData& received) {
-    RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
-    if (received.errorCode > 0) return OvrenUtils::ErrorCodeShow(received.errorCode);
+// What has been in them; or why they stay closed, and then it returns false.
+bool AllianceModel::ShowDrops(const Msg::UpdateItemData& received) {
+    if (received.errorCode > 0) {
+        OvrenUtils::ErrorCodeShow(received.errorCode);
+        return false;
+    }
     std::vector<Ref<ItemInfoEntity>> items;
-    for (const auto& item : received.items)
-        items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item->id, .count = item->count}));
+    for (const auto& item : received.items) items.push_back(ItemInfoEntity::Of(item->id, item->count));
     UIManager::OpenRewardsTips(items);
+    return true;
 }
 
-void AllianceModel::GetAllianceGift(const std::string& id) {
-    const auto take = [this, id](const Ref<Msg::UpdateItemData>& received) {
-        ShowDrops(*received);
-        if (received->errorCode > 0) return;
-        std::erase_if(GiftCanGetInfos, [&](const Gift& gift) { return gift->giftId == id; });
-        OvrenEventManager::SendMessage(EventName::AllianceGift_Update);
+void AllianceModel::GetAllianceGift(const std::string& id, Action done) {
+    const auto take = [this, id, done](const Ref<Msg::UpdateItemData>& received) {
+        if (ShowDrops(*received)) {
+            std::erase_if(GiftCanGetInfos, [&](const Gift& gift) { return gift->giftId == id; });
+            done();
+            OvrenEventManager::SendMessage(EventName::AllianceGift_Update);
+        }
+        RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
     };
     AskServerFor<Msg::UpdateItemData>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id}, {this, take});
 }
 
-void AllianceModel::GetAllGift() {
-    const auto take = [this](const Ref<Msg::UpdateItemData>& received) {
-        ShowDrops(*received);
+void AllianceModel::GetAllGift(Action done) {
+    const auto take = [this, done](const Ref<Msg::UpdateItemData>& received) {
+        if (ShowDrops(*received)) done();
+        RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
         AskGiftList();
     };
     AskServerFor<Msg::UpdateItemData>(RouteName::GetAllianceGiftAll, Msg::GetAllianceGiftAll{}, {this, take});
 }
 
-void AllianceModel::ClearOutIime() {
-    const Action look{this, &AllianceModel::AskGiftList};
-    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, look, look);
-}
-
-void AllianceModel::GetLevelGift() {
-    const auto level = LeagueGiftLevelManager::Instance()->GetDataByID(allianceInfo->giftLv);
-    AskServer(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{},
-              {this, [level] {
-                   if (level) UIManager::OpenRewardsTips(GetGiftContents(level->GetGiftId()));
-                   OvrenEventManager::SendMessage(EventName::AllianceGift_Update);
-               }});
+void AllianceModel::ClearOutIime(Action done) {
+    const auto cleared = [this, done] {
+        done();
+        AskGiftList();
+    };
+    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared}, {this, &AllianceModel::AskGiftList});
 }
 
 // All that can be in it, equal items together.

@@ -30,10 +30,6 @@ std::string TextOfWork(JobType type) {
 
 }  // namespace
 
-void AllianceModel::InitHelp() {
-    RegisterWebSocketHandler(&AllianceModel::ShowAllianceHelpOtherTips);
-    RegisterWebSocketHandler(&AllianceModel::SetHelpTips);
-}
 
 // ---- Asking for it ----
 
@@ -42,17 +38,20 @@ bool AllianceModel::IsJobCanCallHelp(int blockId) const {
     return job && JobModel::IsJobCanCallHelp(*job);
 }
 
-void AllianceModel::AddAllianceHelp(int blockId) {
-    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-    if (!job) return;
-    const Msg::AddAllianceHelp request{
-        .buildingId = job->id, .blockId = job->blockId, .type = static_cast<int32_t>(job->jobType)};
+void AllianceModel::AddAllianceHelp(int blockId, int buildId, int jobType) {
+    const Msg::AddAllianceHelp request{.buildingId = buildId, .blockId = blockId, .type = jobType};
     AskServer(RouteName::AddAllianceHelp, request, [blockId] {
         UIManager::ShowNoticeByLangueKey("Tips.HasBeenSentHelp");
         Model<BuildingInfoModel>()->DoSameBuildAction(
             blockId, [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
     });
-    job->HelpId = std::to_string(blockId);  // once is enough
+}
+
+void AllianceModel::CallHelpForJob(int blockId) {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    if (!job) return;
+    AddAllianceHelp(job->blockId, job->id, static_cast<int>(job->jobType));
+    job->HelpId = std::to_string(blockId);
 }
 
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
@@ -96,17 +95,19 @@ void AllianceModel::HelpOther(bool isNeeded) {
     RefreshWarShipTipsStatus();
 }
 
-std::string AllianceModel::GetHelpDesc(const Msg::AllianceHelpInfo& request) {
-    const auto type = static_cast<JobType>(request.type);
-    if (type == JobType::AidEvent) {
+std::string AllianceModel::GetHelpDesc(int jobType, const Values& parameters) {
+    const std::string key = TextOfWork(static_cast<JobType>(jobType));
+    return key.empty() ? "" : Word(key, parameters);
+}
+
+std::string AllianceModel::DescribeHelp(const Msg::AllianceHelpInfo& request) {
+    if (static_cast<JobType>(request.type) == JobType::AidEvent) {
         const auto event = LeagueHelpEventManager::Instance()->GetDataByID(request.buildingId);
-        return event ? LocalizationMgr::GetTextForKey(event->GetEventName()) : "--";
+        return event ? Word(event->GetEventName()) : "--";
     }
-    const std::string key = TextOfWork(type);
-    if (key.empty()) return "";
-    if (request.buildingId == -1) return LocalizationMgr::GetTextForKey(key);
-    const auto level = LevelRow(request.buildingId);
-    return level ? LocalizationMgr::GetTextForKey(key, {level->GetLevel(), NameOfBuilding(*level)}) : "--";
+    if (const auto level = LevelRow(request.buildingId))
+        return GetHelpDesc(request.type, {level->GetLevel(), NameOfBuilding(*level)});
+    return request.buildingId == -1 ? GetHelpDesc(request.type, {}) : "--";
 }
 
 // ---- Giving it ----
@@ -138,4 +139,21 @@ void AllianceModel::AllianceHelpAll(Action done) {
     };
     const auto refused = [this] { RemoveAllianceRedPoint(AllianceRedPointType::Help); };
     AskServer(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
+}
+
+// ---- Aid events ----
+
+void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList>& list) {
+    AidEventList = list;
+    NotifyUI();
+    if (IsInAlliance()) RefreshWarShipTipsStatus();
+}
+
+// The event leaves the list with the next push.
+void AllianceModel::RequestAidEnvent(const std::string& helpId) {
+    AskServerFor<Msg::Result>(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
+                              [](const Ref<Msg::Result>& answer) {
+                                  if (answer->errorCode != 0) return OvrenUtils::ErrorCodeShow(answer->errorCode);
+                                  UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
+                              });
 }

@@ -2,6 +2,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
+#include "gds/LeagueShop.h"
 
 void AllianceModel::GetAllianceShopData(Answer<std::map<int, int>> arrived) {
     AskServerFor<Msg::AllianceShopInfo>(RouteName::OpenAllianceShop, Msg::OpenAllianceShop{},
@@ -10,6 +11,12 @@ void AllianceModel::GetAllianceShopData(Answer<std::map<int, int>> arrived) {
                                             for (const auto& item : info->items) stock[item->id] = item->count;
                                             arrived(stock);
                                         });
+}
+
+std::vector<AllianceModel::Goods> AllianceModel::AllianceShopDataInfo() {
+    std::vector<Goods> all;
+    for (const auto& [id, goods] : LeagueShopManager::Instance()->GetAllDataDict()) all.push_back(goods);
+    return all;
 }
 
 void AllianceModel::GetShopSupplementRecord(Answer<std::vector<Order>> arrived) {

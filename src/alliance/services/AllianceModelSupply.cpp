@@ -43,25 +43,27 @@ int64_t AllianceModel::GetSupplyEnd(const Msg::SupplyData& supply) {
     return supply.publishTime + (row ? row->GetTime() : 0);
 }
 
-AllianceModel::Supplies AllianceModel::SortMySupply() const {
-    return Sorted(AllianceSupply->playerSupplyList, [](const Msg::SupplyData& supply) {
+AllianceModel::Supplies AllianceModel::SortMySupply(Supplies supplies) {
+    return Sorted(std::move(supplies), [](const Msg::SupplyData& supply) {
         if (supply.publishTime < 1) return 3;
         if (supply.helpId < 1) return 2;
         return IsFinished(supply) ? 0 : 1;
     });
 }
 
-AllianceModel::Supplies AllianceModel::SortOtherSupply() const {
-    return Sorted(AllianceSupply->helpSupplyList, [](const Msg::SupplyData& supply) {
+AllianceModel::Supplies AllianceModel::SortOtherSupply(Supplies supplies) {
+    return Sorted(std::move(supplies), [](const Msg::SupplyData& supply) {
         if (!IsHelpedByPlayer(supply)) return 2;
         return IsFinished(supply) ? 0 : 1;
     });
 }
 
+bool AllianceModel::HasSupplyLapsed(const Msg::SupplyData& supply) { return supply.helpId < 1 && IsFinished(supply); }
+
 bool AllianceModel::CheckHaveInOpen() const {
     const auto& own = AllianceSupply->playerSupplyList;
     return std::any_of(own.begin(), own.end(), [](const Supply& supply) {
-        return supply->publishTime > 0 && GetSupplyEnd(*supply) >= OvrenUtils::GetCurrentSeverTime();
+        return supply->publishTime > 0 && supply->ownerId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid && GetSupplyEnd(*supply) >= OvrenUtils::GetCurrentSeverTime();
     });
 }
 

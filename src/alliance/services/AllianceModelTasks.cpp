@@ -72,13 +72,18 @@ int AllianceModel::CheckTaskRedPointCount() const {
     return static_cast<int>(count);
 }
 
+std::vector<Ref<ItemInfoEntity>> AllianceModel::GetTaskRewards(const Ovren::GDS::LeagueTask& task) {
+    std::vector<Ref<ItemInfoEntity>> rewards;
+    for (const auto& reward : task.GetReward()) rewards.push_back(ItemInfoEntity::Of(reward.at(0), reward.at(1)));
+    return rewards;
+}
+
 void AllianceModel::ClaimTasks(const Tasks& tasks) {
     Msg::GetAllianceTaskReward request;
     std::vector<Ref<ItemInfoEntity>> rewards;
     for (const Task& task : tasks) {
         request.rewardIds.push_back(task->GetId());
-        for (const auto& reward : task->GetReward())
-            rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward.at(0), .count = reward.at(1)}));
+        std::ranges::copy(GetTaskRewards(*task), std::back_inserter(rewards));
     }
     if (!tasks.empty())
         AskServer(RouteName::GetAllianceTaskReward, request, [rewards] { UIManager::OpenRewardsTips(rewards); });

@@ -32,13 +32,12 @@ Msg::AllianceTech AllianceModel::GetTechState(int id) const {
     return tech ? *tech : Msg::AllianceTech{.id = id};
 }
 
-std::vector<AllianceModel::Tech> AllianceModel::GetLeagueTechsByType(int type) const {
-    std::vector<Tech> techs;
-    for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict())
-        if (tech->GetTable() == type && tech->GetServerZoneID() == MapGridManager::GetMapSize()) techs.push_back(tech);
-    std::stable_partition(techs.begin(), techs.end(),
-                          [this](const Tech& tech) { return tech->GetID() == allianceTech->recommendTechId; });
-    return techs;
+const std::vector<AllianceModel::Tech>& AllianceModel::GetLeagueTechsByType(int type) {
+    const auto [page, isNew] = LeagueTechs.try_emplace(type);
+    if (isNew)
+        for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict())
+            if (tech->GetTable() == type && tech->GetServerZoneID() == MapGridManager::GetMapSize()) page->second.push_back(tech);
+    return page->second;
 }
 
 bool AllianceModel::IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const {
@@ -68,14 +67,14 @@ int64_t AllianceModel::GetDonateCd() const {
 }
 
 // Only one can be recommended.
-void AllianceModel::RecommendAllianceTech(const Tech& tech) {
+void AllianceModel::RecommendAllianceTech(const Tech& tech, Answer<bool> done) {
     const int current = allianceTech->recommendTechId;
     const bool isNew = tech->GetID() != current;
     if (isNew && current > 0) return UIManager::ShowNoticeByLangueKey("Tips.RecommendedPrompts");
     const int id = isNew ? tech->GetID() : 0;
-    const auto show = [this, tech, id] {
+    const auto show = [this, tech, id, done] {
         allianceTech->recommendTechId = id;
-        NotifyUI();
+        done(id > 0);
         UIManager::ShowNoticeByLangueKey(id > 0 ? "Tips.RecommendedSettings" : "Tips.CancelledRecommendation",
                                          {LocalizationMgr::GetTextForKey(tech->GetLeagueTechName())});
     };

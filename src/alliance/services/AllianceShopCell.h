@@ -13,22 +13,39 @@ class Text;
 struct AllianceShop {
     Ref<Ovren::GDS::LeagueShop> leagueShop;
     int Count = 0;  // that are there
-    bool isOrder = false;
+    };
 
-    int Price() const;  // of one
-    int Funds() const;  // that it is paid from
-    std::string MoneyIcon() const;
-};
-
-class AllianceShopCell : public BaseItemData {
+// What the two lists of them show alike.
+class AllianceGoodsCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // an AllianceShop
+
+protected:
+    Handle<Image> moneyIcon;
+    Handle<Text> money;
+    AllianceShop line_;
+
+private:
+    BOUND(AllianceGoodsCell)
+    Handle<Image> Quality, Icon;
+    Handle<Text> Name, Desc, Tips;
+    Handle<SceneObject> TipBg;
+};
+
+class AllianceShopCell : public AllianceGoodsCell {
+public:
+    void ChangeData(int index, const Value& item) override;
     void BuyShopBtn();
 
 private:
     BOUND(AllianceShopCell)
-    Handle<Image> Quality, Icon, moneyIcon;
-    Handle<Text> Name, Desc, Tips, money;
-    Handle<SceneObject> TipBg;
-    AllianceShop line_;
+};
+
+class AllianceShopSupplementCell : public AllianceGoodsCell {
+public:
+    void ChangeData(int index, const Value& item) override;
+    void SupplementItem();
+
+private:
+    BOUND(AllianceShopSupplementCell)
 };

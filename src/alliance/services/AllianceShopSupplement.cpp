@@ -19,7 +19,11 @@ TEMPLATES(AllianceItemShopRecordCell, "AllianceItemShopRecord_cell")
 
 static constexpr int kSupplementHelp = 5;
 
-void AllianceShopSupplement::InitUIData(const Values&) { Refresh(); }
+void AllianceShopSupplement::InitUIData(const Values&) {
+    AddEventHandler(EventName::RefreshDisplayInterface, &AllianceShopSupplement::CloseDisplayInterface);
+    RegisterHandler();
+    Refresh();
+}
 
 // Something may have been ordered.
 void AllianceShopSupplement::OnResume() {
@@ -34,10 +38,11 @@ void AllianceShopSupplement::Refresh() {
 
 void AllianceShopSupplement::GetAllianceShopInfo(const std::map<int, int>& stock) {
     std::vector<AllianceShop> lines;
-    for (const auto& [id, row] : LeagueShopManager::Instance()->GetAllDataDict()) {
-        const auto held = stock.find(id);
-        lines.push_back({row, held == stock.end() ? 0 : held->second, /*isOrder=*/true});
+    for (const auto& goods : AllianceModel::AllianceShopDataInfo()) {
+        const auto held = stock.find(goods->GetID());
+        lines.push_back({goods, held == stock.end() ? 0 : held->second});
     }
+    std::ranges::stable_sort(lines, {}, [](const AllianceShop& line) { return line.leagueShop->GetID(); });
     FillCells(LoopScroll, lines);
 }
 

@@ -19,6 +19,7 @@ public:
 private:
     BOUND(AllianceShopSupplement)
     void Refresh();
+    void CloseDisplayInterface() { CloseImmediate(true); }
     void GetAllianceShopInfo(const std::map<int, int>& stock);
 
     Handle<Text> AllianceScore;

@@ -61,19 +61,24 @@ void AllianceSupplyItem::ChangeData(int index, const Value& item) {
     }
     FillCells(li_rewards, RewardsOf(*dataItem));
     CancelCall(&AllianceSupplyItem::ShowCd);
-    ShowCd();
-    CallEvery(1, &AllianceSupplyItem::ShowCd, 1);
+    RefreshState();
+    CallEvery(1, &AllianceSupplyItem::ShowCd);
 }
 
 // ---- How far it is ----
 
 void AllianceSupplyItem::ShowCd() {
+    if (!AllianceModel::HasSupplyLapsed(*dataItem)) return RefreshState();
+    CancelCall(&AllianceSupplyItem::ShowCd);
+    OnClick();  // the window takes it out of the list
+}
+
+void AllianceSupplyItem::RefreshState() {
     for (const auto& button : {btnOpen, btnHelp, btnGain}) button->Owner().SetActive(false);
-    iconHead->Owner().SetActive(dataItem->helpId > 0);
-    if (dataItem->helpId > 0) RoleModel::SetHeadImage(iconHead, dataItem->helpHeadId);
+    iconHead->Owner().SetActive(false);
     textTime->SetText("");
     textHelper->SetText("");
-    dataItem->ownerId == PlayerUid() ? RefreshMySupply() : RefreshOtherSupply();
+    dataItem->ownerId == 0 || dataItem->ownerId == PlayerUid() ? RefreshMySupply() : RefreshOtherSupply();
 }
 
 void AllianceSupplyItem::ShowTime(const char* text, int64_t seconds) {
@@ -93,6 +98,9 @@ void AllianceSupplyItem::RefreshMySupply() {
         textHelper->SetText(Word("UI.SupplyWaits"));
         return ShowTime("UI.SupplyBoxDisappear", std::max<int64_t>(left, 0));
     }
+    if (dataItem->ownerId == 0) return;
+    iconHead->Owner().SetActive(left > 0);
+    RoleModel::SetHeadImage(iconHead, dataItem->helpHeadId);
     textHelper->SetText(Word(left > 0 ? "UI.SupplyBoxHelpYou" : "UI.SupplyBoxHelpYouSupply", {dataItem->helpName}));
     btnGain->Owner().SetActive(left <= 0);
     if (left > 0) ShowTime("UI.SupplyBoxReceive", left);
@@ -114,16 +122,17 @@ void AllianceSupplyItem::RefreshOtherSupply() {
 
 // ---- What he can do ----
 
+// While he is asked for the price, the cell may come to show another supply.
 void AllianceSupplyItem::ClickSend() {
-    if (!CanAsk()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
-    if (!Model<AllianceModel>()->CheckHaveInOpen()) return SendOpenSupply();
-    const auto row = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId);
-    OvrenUtils::OpenPurchaseUi(row->GetNeedDiamonds(), {this, &AllianceSupplyItem::SendOpenSupply});
+    const auto send = [id = dataItem->id, name = BoxName()] { SendOpenSupply(id, name); };
+    if (!Model<AllianceModel>()->CheckHaveInOpen()) return send();
+    OvrenUtils::OpenPurchaseUi(AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)->GetNeedDiamonds(), send);
 }
 
-void AllianceSupplyItem::SendOpenSupply() {
-    AskServer(RouteName::PublishSupply, Msg::PublishSupply{.id = dataItem->id},
-              [name = BoxName()] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
+void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {
+    if (!CanAsk()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
+    AskServer(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
+              [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
 }
 
 void AllianceSupplyItem::ClickHelp() {

@@ -20,10 +20,11 @@ public:
 private:
     BOUND(AllianceSupplyItem)
     void ShowCd();
+    void RefreshState();
     void RefreshMySupply();
     void RefreshOtherSupply();
     void ShowTime(const char* text, int64_t seconds);
-    void SendOpenSupply();
+    static void SendOpenSupply(const std::string& id, const std::string& name);
     std::string BoxName() const;
 
     Handle<Image> iconQuality, iconBox, iconHead;

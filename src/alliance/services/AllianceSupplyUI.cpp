@@ -21,37 +21,47 @@ static auto& Config() { return *ServerConfigManager::Instance(); }
 void AllianceSupplyUI::InitUIData(const Values&) {
     AddEventHandler(EventName::AllianceSupplyRefresh, &AllianceSupplyUI::RefreshAll);
     RegisterHandler();
+    // A cell tells when its supply has lapsed.
+    for (const auto& list : {scrollSupply, scrollHelp}) list->RegisterHandler({this, &AllianceSupplyUI::RefreshList});
     toggleSupply->SetOn(true);
-    RefreshAll();
-    CallEvery(1, &AllianceSupplyUI::RefreshTime);
-    AllianceModel::RefreshSupplyMessage();
 }
 
-void AllianceSupplyUI::ChangeToggle(bool on) {
+void AllianceSupplyUI::ChangeToggle() {
+    if (toggleSupply->IsOn() == toggleHelp->IsOn()) return;  // they are just switching
+    const ToggleType chosen = toggleSupply->IsOn() ? ToggleType::Supply : ToggleType::Help;
+    if (std::exchange(CurrentToggleType, chosen) == chosen) return;
+    AllianceModel::RefreshSupplyMessage();
     panelSupply->SetActive(toggleSupply->IsOn());
     panelHelp->SetActive(toggleHelp->IsOn());
-    if (on) RefreshAll();
+    RefreshAll();
+}
+
+void AllianceSupplyUI::ChangeHelpToggle() { toggleHelp->SetOn(true); }
+
+void AllianceSupplyUI::RefreshList() {
+    const Msg::AllianceSupplyList& all = Model<AllianceModel>()->GetSupplies();
+    const bool isOwn = CurrentToggleType == ToggleType::Supply;
+    auto shown = isOwn ? AllianceModel::SortMySupply(all.playerSupplyList) : AllianceModel::SortOtherSupply(all.helpSupplyList);
+    std::erase_if(shown, [](const auto& supply) { return AllianceModel::HasSupplyLapsed(*supply); });
+    (isOwn ? nothingSupply : nothingHelp)->SetActive(shown.empty());
+    RefreshCells(isOwn ? scrollSupply : scrollHelp, shown);
 }
 
 void AllianceSupplyUI::RefreshAll() {
     const auto model = Model<AllianceModel>();
-    const AllianceModel::Supplies own = model->SortMySupply(), others = model->SortOtherSupply();
-    nothingSupply->SetActive(own.empty());
-    nothingHelp->SetActive(others.empty());
-    FillCells(scrollSupply, own);
-    FillCells(scrollHelp, others);
+    RefreshList();
     const bool isFree = model->GetSupplies().refreshCount < 1;
     btnFree->SetActive(isFree);
     btnMoney->SetActive(!isFree);
     textMoney->SetText(std::to_string(RefreshPrice()));
-    RefreshTime();
+    CancelCall(&AllianceSupplyUI::RefreshTime);
+    CallEvery(1, &AllianceSupplyUI::RefreshTime);
 }
 
 void AllianceSupplyUI::RefreshTime() {
     const auto model = Model<AllianceModel>();
     const Msg::AllianceSupplyList& supplies = model->GetSupplies();
-    const int64_t next = supplies.lastRefreshTime + Config().GetAllianceTreasureFreeRefresh() * 3600;
-    const auto left = static_cast<int>(std::max<int64_t>(0, next - OvrenUtils::GetCurrentSeverTime()));
+    const auto left = static_cast<int>(std::max<int64_t>(0, model->GetSupplyRenewal()));
     const int asks = Config().GetAllianceTreasureNeedHelp() - supplies.publishCount;
     const int helps = Config().GetAllianceTreasureHelpOthers() - supplies.helpCount;
     const std::string time = OvrenUtils::GetHoursString(left, true);
@@ -61,7 +71,9 @@ void AllianceSupplyUI::RefreshTime() {
                                 : LocalizationMgr::GetTextForKey("UI.MemberHelpTime"));
     redpointSupply->SetActive(model->CheckMyReward());
     redpointOther->SetActive(model->CheckOtherReward());
-    if (supplies.lastRefreshTime > 0 && left == 0) AllianceModel::RefreshSupplyMessage();
+    if (left > 0) return;
+    CancelCall(&AllianceSupplyUI::RefreshTime);  // until the new ones have come
+    AllianceModel::RefreshSupplyMessage();
 }
 
 int AllianceSupplyUI::RefreshPrice() const {

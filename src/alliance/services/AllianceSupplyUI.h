@@ -11,12 +11,15 @@ class Toggle;
 class AllianceSupplyUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeToggle(bool on);  // another tab
+    void ChangeToggle();  // follows the tabs
+    void ChangeHelpToggle();  // to the supplies of others
     void ClickRefreshSupply();   // other supplies
 
 private:
     BOUND(AllianceSupplyUI)
+    enum class ToggleType { None, Help, Supply };
     void RefreshAll();
+    void RefreshList();
     void RefreshTime();
     int RefreshPrice() const;
 
@@ -26,4 +29,5 @@ private:
     Handle<SceneObject> btnFree, btnMoney;
     Handle<Text> textMoney, myDesc, helpDesc;
     Handle<SceneObject> redpointSupply, redpointOther, nothingSupply, nothingHelp;
+    ToggleType CurrentToggleType = ToggleType::None;
 };

@@ -11,55 +11,69 @@
 #include "gds/LeagueTask.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/FillCells.h"
 #include "ui/windows/UIManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 
-BIND(AllianceTaskBox, txt, comp, ef_idle, OnClickItem)
-BIND(AllianceTaskItem, taskImg, taskName, progressText, progress, li_box)
+BIND(AllianceTaskBox, txt, comp, ef_idle, ef_open, OnClickItem)
+BIND(AllianceTaskItem, taskImg, taskName, progressText, progress, track, goBtn, doneText, Jump)
+TEMPLATES(AllianceTaskBox, "AllianceTask_SmallBox")
 TEMPLATES(AllianceTaskItem, "AllianceTask_cell")
+
+void PlaceOnTrack(SceneObject& mark, int value, int whole) {
+    const float part = static_cast<float>(value) / static_cast<float>(std::max(whole, 1));
+    UIRect& rect = *mark.Rect();
+    rect.SetAnchors({part, rect.AnchorMin().y}, {part, rect.AnchorMax().y});
+    rect.SetAnchoredPosition({0, rect.AnchoredPosition().y});
+}
 
 // ---- One task ----
 
 void AllianceTaskBox::ChangeData(int index, const Value& item) {
     mIndex = index;
-    task = item.As<AllianceModel::Task>();
+    const auto before = std::exchange(task, item.As<AllianceModel::Task>());
+    const bool isClaimed = Model<AllianceModel>()->CheckClaim(task->GetId());
+    ef_open->SetActive(!std::exchange(lastState, isClaimed) && isClaimed && before == task);
     txt->SetText(OvrenUtils::GetSymbolForNumber(int64_t{AllianceModel::GetTaskGoal(*task)}));
-    comp->SetActive(Model<AllianceModel>()->CheckClaim(task->GetId()));
+    comp->SetActive(isClaimed);
     ef_idle->SetActive(Model<AllianceModel>()->CanClaim(*task));
 }
 
-void AllianceTaskBox::OnClickItem() {
-    if (Model<AllianceModel>()->CanClaim(*task)) return AllianceModel::ClaimTasks({task});
-    std::vector<Ref<ItemInfoEntity>> rewards;
-    for (const auto& reward : task->GetReward())
-        rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward.at(0), .count = reward.at(1)}));
-    ShowItemInfoTips::Show(ShowItemTipsEntity::At(*Owner().Rect(), rewards));
+void AllianceTaskBox::OnClickItem() { Model<AllianceModel>()->CanClaim(*task) ? AllianceModel::ClaimTasks({task}) : ClickShowTips(); }
+
+void AllianceTaskBox::ClickShowTips() {
+    const auto tips = ShowItemTipsEntity::At(*Owner().Rect(), AllianceModel::GetTaskRewards(*task));
+    tips->clickEvent = MaskClickEvent;
+    ShowItemInfoTips::Show(tips);
 }
 
 // ---- A group ----
 
-// The goals stand at equal distances, however far apart their numbers are.
-static double PartOfWay(const AllianceModel::Tasks& tasks, int progress) {
-    double part = 0;
-    for (int before = 0; const auto& task : tasks) {
-        const int goal = AllianceModel::GetTaskGoal(*task);
-        part += std::clamp(static_cast<double>(progress - before) / std::max(goal - before, 1), 0.0, 1.0);
-        before = goal;
-    }
-    return part / static_cast<double>(tasks.size());
-}
 
 void AllianceTaskItem::ChangeData(int index, const Value& item) {
     mIndex = index;
-    const auto tasks = item.As<AllianceModel::Tasks>();
-    const auto& first = *tasks.at(0);
-    const int done = Model<AllianceModel>()->GetTaskProgress(first.GetGroupId());
-    const int goal = AllianceModel::GetTaskGoal(*tasks.back());
-    taskName->SetText(LocalizationMgr::GetTextForKey(first.GetGroupName()));
-    taskImg->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(first.GetIcon(), "event_icon"));
-    progressText->SetText(LocalizationMgr::GetTextForKey(
-        "UI.TaskSchedule",
-        {OvrenUtils::GetStrForNumber(int64_t{std::min(done, goal)}), OvrenUtils::GetStrForNumber(int64_t{goal})}));
-    progress->SetValue(PartOfWay(tasks, done));
-    FillCells(li_box, tasks);
+    const auto model = Model<AllianceModel>();
+    const int group = item.As<int>();
+    AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
+    std::erase_if(tasks, [=](const auto& other) { return other->GetGroupId() != group; });
+    task = tasks.at(0);
+    taskName->SetText(Word(task->GetGroupName()));
+    taskImg->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(task->GetIcon(), "event_icon"));
+
+    int maxScore = 0;
+    for (const auto& one : tasks) maxScore = std::max(maxScore, AllianceModel::GetTaskGoal(*one));
+    OvrenUtils::AddItems(tasks, track, li_box, "AllianceTask_SmallBox");
+    for (int place = 0; const auto& one : tasks) PlaceOnTrack(li_box.at(place++)->Owner(), AllianceModel::GetTaskGoal(*one), maxScore);
+    const int done = model->GetTaskProgress(group);
+    progress->SetValue(static_cast<double>(done) / std::max(maxScore, 1));
+    progressText->SetText(Word("UI.TaskSchedule", {OvrenUtils::GetStrForNumber(int64_t{std::min(done, maxScore)}), OvrenUtils::GetStrForNumber(int64_t{maxScore})}));
+
+    const bool isOver = std::ranges::all_of(tasks, [&](const auto& one) { return model->CheckClaim(one->GetId()); });
+    doneText->SetActive(isOver);
+    progressText->Owner().SetActive(!isOver);
+    goBtn->SetActive(!isOver);
+}
+
+void AllianceTaskItem::Jump() {
+    UIManager::CloseWithOutTime(false);
+    OvrenTaskManager::Get().StarGuideTask(task->GetParameter(), task->GetTaskType(), task->GetId());
 }

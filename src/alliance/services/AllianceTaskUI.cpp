@@ -14,8 +14,11 @@
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "alliance/services/AllianceTaskItem.h"
+#include "gds/Drop.h"
+#include "gds/LeagueGift.h"
 
-BIND(AllianceTaskUI, textScore, slider, li_box, li_box_comp, li_box_eff, li_box_text, scroll, btnSend, btnOneKey,
+BIND(AllianceTaskUI, textScore, slider, li_box, li_box_comp, li_box_eff, li_box_open, li_box_text, scroll, btnSend, btnOneKey,
      OneKeyGet, OneKeySendGift, OnClickItem)
 
 void AllianceTaskUI::InitUIData(const Values& parameters) {
@@ -33,37 +36,33 @@ void AllianceTaskUI::OnDestroy() {
 void AllianceTaskUI::RefreshItem() {
     if (!IsActive()) return;
     const auto model = Model<AllianceModel>();
-    std::vector<AllianceModel::Tasks> groups;
-    bool canClaim = false;
-    for (const auto& task : AllianceModel::GetLeagueTask()) {
-        if (groups.empty() || groups.back()[0]->GetGroupId() != task->GetGroupId()) groups.emplace_back();
-        groups.back().push_back(task);
-        if (model->CanClaim(*task)) canClaim = true;
-    }
-    std::stable_partition(groups.begin(), groups.end(), [&](const AllianceModel::Tasks& group) {
-        return std::any_of(group.begin(), group.end(),
-                           [&](const auto& task) { return !model->CheckClaim(task->GetId()); });
-    });
-    FillCells(scroll, groups);
-    UIManager::SetButtonInteractable(btnOneKey, canClaim);
+    const AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
+    std::vector<int> groups;
+    for (const bool takesAll : {false, true})
+        for (const auto& task : tasks)
+            if ((takesAll || !model->CheckClaim(task->GetId())) && std::ranges::count(groups, task->GetGroupId()) == 0)
+                groups.push_back(task->GetGroupId());
+    RefreshCells(scroll, groups);
+    UIManager::SetButtonInteractable(btnOneKey, std::ranges::any_of(tasks, [&](const auto& task) { return model->CanClaim(*task); }));
     ShowChests();
 }
 
 void AllianceTaskUI::ShowChests() {
     const auto model = Model<AllianceModel>();
     const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
-    bool canSend = false;
-    for (size_t stage = 0; stage < std::min(li_box.size(), points.size()); ++stage) {
-        const bool isWaiting = model->CheckCanSendState(static_cast<int>(stage));
-        li_box_text[stage]->SetText(std::to_string(points[stage]));
-        li_box_eff[stage]->SetActive(isWaiting);
-        li_box_comp[stage]->SetActive(model->CheckBoxState(static_cast<int>(stage)));
-        canSend = canSend || isWaiting;
-    }
     const int done = model->GetTaskAchCount(), all = static_cast<int>(AllianceModel::GetLeagueTask().size());
+    canSend = false;
+    for (int stage = 0; stage < std::ssize(li_box); ++stage) {
+        li_box[stage]->SetActive(stage < std::ssize(points));
+        if (stage >= std::ssize(points)) continue;
+        PlaceOnTrack(*li_box[stage], points[stage], all);
+        li_box_text[stage]->SetText(std::to_string(points[stage]));
+        li_box_eff[stage]->SetActive(model->CheckCanSendState(stage));
+        li_box_comp[stage]->SetActive(model->CheckBoxState(stage));
+        if (model->CheckCanSendState(stage)) canSend = true;
+    }
     textScore->SetText(fmt::format("{}/{}", done, all));
     slider->SetValue(static_cast<double>(done) / std::max(all, 1));
-    btnSend->Owner().SetActive(model->IsLeader());
     UIManager::SetButtonInteractable(btnSend, canSend);
 }
 
@@ -75,13 +74,23 @@ void AllianceTaskUI::OneKeyGet() {
 }
 
 void AllianceTaskUI::OneKeySendGift() {
-    const auto model = Model<AllianceModel>();
-    for (size_t stage = 0; stage < li_box.size(); ++stage)
-        if (model->CheckCanSendState(static_cast<int>(stage))) return AllianceModel::SendTaskGift();
+    if (!canSend) return;
+    for (size_t stage = 0; stage < li_box.size(); ++stage) {
+        if (!li_box_eff[stage]->IsActive()) continue;
+        li_box_open[stage]->SetActive(true);
+        li_box_eff[stage]->SetActive(false);
+    }
+    AllianceModel::SendTaskGift();
 }
 
+// The first thing of each drop.
 void AllianceTaskUI::OnClickItem(int stage) {
-    const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
-    ShowItemInfoTips::Show(
-        ShowItemTipsEntity::At(*li_box.at(stage)->Rect(), AllianceModel::GetGiftContents(gifts.at(stage))));
+    const auto gift = LeagueGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetLeagueTaskGift().at(stage));
+    std::vector<Ref<ItemInfoEntity>> contents;
+    for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
+        if (drop->GetDropGroup() == gift->GetDropGroupID())
+            contents.push_back(ItemInfoEntity::Of(drop->GetDropIds().at(0), drop->GetDropNums().at(0)));
+    const auto tips = ShowItemTipsEntity::At(*li_box.at(stage)->Rect(), contents);
+    tips->clickEvent = MaskClickEvent;
+    ShowItemInfoTips::Show(tips);
 }

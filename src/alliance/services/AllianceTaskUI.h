@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/windows/InfoUiBase.h"
+#include "ui/windows/UIMaskManager.h"
 
 class LoopScrollRect;
 namespace engine {
@@ -17,6 +18,8 @@ public:
     void OneKeySendGift();
     void OnClickItem(int stage);  // what its chest can hold
 
+UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for its tips; may be nothing
+
 private:
     BOUND(AllianceTaskUI)
     void RefreshItem();
@@ -25,7 +28,9 @@ private:
     Handle<Text> textScore;
     Handle<Slider> slider;
     std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;  // the chests; sent; can be sent
+    std::vector<Handle<SceneObject>> li_box_open;  // it is being sent
     std::vector<Handle<Text>> li_box_text;
     Handle<LoopScrollRect> scroll;
     Handle<Button> btnSend, btnOneKey;
+    bool canSend = false;
 };

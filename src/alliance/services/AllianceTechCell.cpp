@@ -11,38 +11,39 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceTechCell, Icon, NameText, DescText, TechLevelText, ExpSText, ExpSlider, RecommenTipsObj, RecommenBtn,
-     CancleRecommenBtn, OpenDetailUi, RecommendNow)
+     CancleRecommenBtn, NoBuild, OpenDetailUi, RecommendNow)
 TEMPLATES(AllianceTechCell, "AllianceTech_cell")
 
 static constexpr const char* kEffectColor = "73B464";
 
 void AllianceTechCell::ChangeData(int index, const Value& item) {
     mIndex = index;
-    entry_ = item.As<AllianceTechEntry>();
+    tech_ = item.As<AllianceModel::Tech>();
     const auto model = Model<AllianceModel>();
-    const auto& row = *entry_.tech;
+    const auto& row = *tech_;
     const Msg::AllianceTech tech = model->GetTechState(row.GetID());
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row.GetIcon(), AssetManager::Atlas_Tech));
     NameText->SetText(LocalizationMgr::GetTextForKey(row.GetLeagueTechName()));
     std::string description = LocalizationMgr::GetTextForKey(row.GetLeagueTechDes());
     if (tech.level > 0)
-        description += " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(entry_.tech, tech.level),
+        description += " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech_, tech.level),
                                                                    kEffectColor);
     DescText->SetText(description);
     TechLevelText->SetText(fmt::format("{}/{}", tech.level, row.GetMaxLevel()));
 
     const bool isComplete = tech.level >= row.GetMaxLevel();
-    const int needed = isComplete ? 1 : row.GetNeedResearchPoint()[tech.level];
+    const int needed = isComplete ? 1 : row.GetNeedResearchPoint().at(tech.level);
     ExpSText->SetText(isComplete ? LocalizationMgr::GetTextForKey("UI.TechMaxed")
                                  : fmt::format("{}/{}", tech.exp, needed));
-    ExpSlider->SetValue(isComplete ? 1 : static_cast<double>(tech.exp) / needed);
+    ExpSlider->SetValue(isComplete ? 1 : static_cast<double>(tech.exp) / std::max(needed, 1));
+    NoBuild->SetActive(model->IsBuildingMissing(row));
 
     const bool isRecommended = model->GetAllianceTechInfo().recommendTechId == row.GetID();
-    RecommenTipsObj->SetActive(isRecommended && !entry_.isRecommending);
-    RecommenBtn->SetActive(!isRecommended && entry_.isRecommending);
-    CancleRecommenBtn->SetActive(isRecommended && entry_.isRecommending);
+    RecommenTipsObj->SetActive(isRecommended);
+    RecommenBtn->SetActive(!isRecommended && model->IsIntTechUiInfo);
+    CancleRecommenBtn->SetActive(isRecommended && model->IsIntTechUiInfo);
 }
 
 void AllianceTechCell::OpenDetailUi() {
-    if (!entry_.isRecommending) UIManager::OpenPopupByName(UIName::UI_AllianceTechResearch_win, {entry_.tech});
+    if (!Model<AllianceModel>()->IsIntTechUiInfo) UIManager::OpenPopupByName(UIName::UI_AllianceTechResearch_win, {tech_});
 }

@@ -8,18 +8,15 @@ class Slider;
 class Text;
 }  // namespace engine
 
-struct AllianceTechEntry {
-    AllianceModel::Tech tech;
-    bool isRecommending = false;  // an officer is choosing what members should give for
-};
+
 
 // How far a technology of the alliance is.
 class AllianceTechCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an AllianceTechEntry
+    void ChangeData(int index, const Value& item) override;  // a row of LeagueTech
     void OpenDetailUi();
     void RecommendNow() { OnClick(); }  // or no longer
-    const AllianceModel::Tech& GetTech() const { return entry_.tech; }
+    const AllianceModel::Tech& GetTech() const { return tech_; }
 
 private:
     BOUND(AllianceTechCell)
@@ -28,5 +25,6 @@ private:
     Handle<Slider> ExpSlider;
     Handle<SceneObject> RecommenTipsObj;                 // it is recommended
     Handle<SceneObject> RecommenBtn, CancleRecommenBtn;  // while somebody chooses
-    AllianceTechEntry entry_;
+    Handle<SceneObject> NoBuild;  // the building that it needs is missing
+    AllianceModel::Tech tech_;
 };

@@ -14,15 +14,19 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/SliderValueAddEffectLogic.h"
 #include "ui/windows/UIManager.h"
+#include "alliance/services/AllianceTechUi.h"
+#include "city/bag/BagModel.h"
 
 BIND(AllianceTechResearch, TechImage, NameText, DescText, EffectNameText, EffectText, TechCurrentLevelText, ExpText,
-     ExpSlider, fullLevel, notFull, NoBuild, RewardText0, RewardText1, RewardTextExp, CostMoneyText, CostResourceText,
+     ExpSlider, TechNewLevelText, MaxLevelText, NoBuildDesc, RewardImageExp, RewardImageExpPos, notFull, NoBuild, RewardText0, RewardText1, RewardTextExp, CostMoneyText, CostResourceText,
      MoneyTimesTxt, ResourceTimeText, CdText, CostResource, UseMoneybj, DonateUseMoney, DonateUseResource, ShowTips)
 TEMPLATES(AllianceTechResearch, "AllianceTechResearch_win")
 
 namespace {
 
-constexpr const char *kGain = "73B464", *kTooLittle = "E0604F";
+constexpr const char* kGain = "73B464";
+
+int MostResourceDonations() { return ServerConfigManager::Instance()->GetAllianceTechnologyMax().at(1); }
 
 }  // namespace
 
@@ -34,8 +38,15 @@ void AllianceTechResearch::InitUIData(const Values& parameters) {
     DescText->SetText(Word(tech->GetLeagueTechDes()));
     if (const auto effect = EffectManager::Instance()->GetDataByID(tech->GetEffectId()))
         EffectNameText->SetText(Word(effect->GetName()));
+    else
+        LogError("Effect has no row {}", tech->GetEffectId());
     Refresh();
-    CallEvery(1, &AllianceTechResearch::ShowCd);
+}
+
+// He may have bought what he lacked.
+void AllianceTechResearch::OnResume() {
+    BaseUI::OnResume();
+    Refresh();
 }
 
 void AllianceTechResearch::OnDestroy() {
@@ -44,35 +55,50 @@ void AllianceTechResearch::OnDestroy() {
 }
 
 void AllianceTechResearch::Refresh() {
-    const Msg::AllianceTech state = Model<AllianceModel>()->GetTechState(tech->GetID());
+    const auto model = Model<AllianceModel>();
+    const Msg::AllianceTech state = model->GetTechState(tech->GetID());
     const bool isFull = state.level >= tech->GetMaxLevel();
-    const int needed = isFull ? 1 : tech->GetNeedResearchPoint()[state.level];
-    ExpText->SetText(isFull ? Word("UI.TechMaxed") : fmt::format("{}/{}", state.exp, needed));
-    const auto bar = ExpSlider->GetComponent<SliderValueAddEffectLogic>();
-    bar->SetSliderCompent(ExpSlider, nullptr);
-    bar->AddSliderValue(isFull ? 1 : static_cast<float>(state.exp) / static_cast<float>(needed), needed);
+    CdText->SetText("");
+    CancelCall(&AllianceTechResearch::ShowCd);
+    CancelCall(&AllianceTechResearch::ShowDonateCd);
+    ShowProgress(state);
     TechCurrentLevelText->SetText(Word("UI.Level", {state.level}));
-    NoBuild->SetActive(Model<AllianceModel>()->IsBuildingMissing(*tech));
-    fullLevel->SetActive(isFull);
+    NoBuild->SetActive(model->IsBuildingMissing(*tech));
+    NoBuildDesc->SetText(Word(AllianceTechUi::GetNoKeyBytype(tech->GetTable() - 1), {AllianceTechUi::NameOfPreBuilding(*tech)}));
+    MaxLevelText->SetText(isFull ? Word("UI.ReachedMaxLevel", {tech->GetMaxLevel()}) : "");
     notFull->SetActive(!isFull);
     ShowEffect(state.level);
     if (!isFull) ShowDonations(state.level);
 }
 
+void AllianceTechResearch::ShowProgress(const Msg::AllianceTech& state) {
+    const bool isFull = state.level >= tech->GetMaxLevel();
+    const int needed = tech->GetNeedResearchPoint().at(std::min(state.level, tech->GetMaxLevel() - 1));
+    const float part = isFull ? 1 : static_cast<float>(state.exp) / static_cast<float>(std::max(needed, 1));
+    const auto bar = ExpSlider->GetComponent<SliderValueAddEffectLogic>();
+    bar->SetSliderCompent(ExpSlider, isFull ? nullptr : ExpText);
+    if (isFull) ExpText->SetText(Word("UI.TechMaxed"));
+    if (!std::exchange(isInit, true)) {
+        ExpSlider->SetValue(part);
+        if (!isFull) ExpText->SetText(fmt::format("{}/{}", state.exp, needed));
+    } else if (ExpSlider->GetValue() != part) {
+        bar->FlyToEffect(RewardImageExp, RewardImageExpPos);
+    }
+    bar->AddSliderValue(part, needed);
+}
+
 // What it gives now, and after the next level.
 void AllianceTechResearch::ShowEffect(int level) {
     const auto model = Model<AllianceModel>();
-    std::string text = level > 0 ? "+" + model->GetTechEffect(tech, level) : "";
-    if (level < tech->GetMaxLevel())
-        text += (level > 0 ? "  →  " : "") +
-                OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech, level + 1), kGain);
-    EffectText->SetText(text);
+    const int best = std::min(level + 1, tech->GetMaxLevel());
+    const std::string now = level > 0 && level < best ? model->GetTechEffect(tech, level) + "  →  " : "";
+    EffectText->SetText(now + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech, best), kGain));
 }
 
 AllianceTechResearch::Reward AllianceTechResearch::GetReward() const {
     const int level = Model<AllianceModel>()->GetTechState(tech->GetID()).level;
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
-    const int shares = tech->GetResCost()[level] / ratio[0];
+    const int shares = tech->GetResCost().at(level) / std::max(ratio.at(0), 1);
     return {.alliance = ratio[2] * shares, .self = ratio[1] * shares, .exp = ratio[3] * shares};
 }
 
@@ -84,26 +110,42 @@ void AllianceTechResearch::ShowDonations(int level) {
 
     const auto resources = Model<ResourceModel>();
     const int cost = tech->GetResCost()[level];
-    const std::string price = OvrenUtils::GetSymbolForNumber(int64_t{cost});
     CostResource->SetSprite(ResourceModel::GetResourceSprite(tech->GetResType()));
-    CostResourceText->SetText(resources->IsEnoughResource(tech->GetResType(), cost)
-                                  ? price
-                                  : OvrenUtils::GetStringWithSpecialColor(price, kTooLittle));
+    CostResourceText->SetText(BagModel::GetNeddItemTxt(cost, resources->GetResourceForType(tech->GetResType())));
+    TechNewLevelText->SetText(Word("UI.Level", {level + 1}));
     CostMoneyText->SetText(std::to_string(tech->GetDiamondsCost()[level]));
 
     const Msg::AllianceTecInfo& info = Model<AllianceModel>()->GetAllianceTechInfo();
     const auto& most = ServerConfigManager::Instance()->GetAllianceTechnologyMax();
     MoneyTimesTxt->SetText(Word("UI.NumberOFTime", {info.DonateMoneyCount, most[0]}));
     ResourceTimeText->SetText(Word("UI.NumberOFTime", {info.DonateRssCount, most[1]}));
-    ShowCd();
+    UIManager::SetButtonInteractable(UseMoneybj, IsCanUseMoney());
+    if (!IsCanUseMoney()) CallEvery(1, &AllianceTechResearch::ShowDonateCd);
+    if (info.time > OvrenUtils::GetCurrentSeverTime()) CallEvery(1, &AllianceTechResearch::ShowCd);
 }
 
+// The count is only shown higher; the server's comes with its next push.
 void AllianceTechResearch::ShowCd() {
-    const auto model = Model<AllianceModel>();
-    const int64_t left = model->GetAllianceTechInfo().time - OvrenUtils::GetCurrentSeverTime();
-    CdText->SetText(left > 0 ? Word("UI.LeagueTechDonateNumber", {OvrenUtils::GetHoursString(static_cast<int>(left))})
-                             : "");
-    UIManager::SetButtonInteractable(UseMoneybj, model->GetDonateCd() < 1);
+    Msg::AllianceTecInfo& info = Model<AllianceModel>()->GetAllianceTechInfo();
+    const int64_t now = OvrenUtils::GetCurrentSeverTime();
+    CdText->SetText(Word("UI.LeagueTechDonateNumber", {OvrenUtils::GetHoursString(static_cast<int>(info.time - now), true)}));
+    if (info.time > now) return;
+    const int shown = std::min(info.DonateRssCount + 1, MostResourceDonations());
+    if (shown < MostResourceDonations()) {
+        info.time = now + ServerConfigManager::Instance()->GetAllianceTechnologyRecoveryTime();
+    } else {
+        CancelCall(&AllianceTechResearch::ShowCd);
+        CdText->SetText("");
+    }
+    ResourceTimeText->SetText(fmt::format("{}/{}", shown, MostResourceDonations()));
+}
+
+bool AllianceTechResearch::IsCanUseMoney() { return Model<AllianceModel>()->GetDonateCd() < 1; }
+
+void AllianceTechResearch::ShowDonateCd() {
+    if (!IsCanUseMoney()) return;
+    UIManager::SetButtonInteractable(UseMoneybj, true);
+    CancelCall(&AllianceTechResearch::ShowDonateCd);
 }
 
 // ---- Giving ----

@@ -13,6 +13,7 @@ class Text;
 class AllianceTechResearch : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<LeagueTech>]
+    void OnResume() override;
     void OnDestroy() override;
     void DonateUseMoney();
     void DonateUseResource();
@@ -21,9 +22,12 @@ public:
 private:
     BOUND(AllianceTechResearch)
     void Refresh();
+    void ShowProgress(const Msg::AllianceTech& state);
     void ShowEffect(int level);
     void ShowDonations(int level);
-    void ShowCd();
+    void ShowCd();  // until he may give resources once more
+    void ShowDonateCd();  // until he may give money
+    static bool IsCanUseMoney();
     void Donate(AllianceModel::Donation kind);
 
     // What giving resources once brings the alliance and the player.
@@ -33,13 +37,16 @@ private:
     Reward GetReward() const;
 
     Handle<Image> TechImage;
-    Handle<Text> NameText, DescText, EffectNameText, EffectText, TechCurrentLevelText;
+    Handle<Text> NameText, DescText, EffectNameText, EffectText, TechCurrentLevelText, TechNewLevelText;
     Handle<Text> ExpText;
     Handle<Slider> ExpSlider;
-    Handle<SceneObject> fullLevel, notFull, NoBuild;
+    Handle<SceneObject> notFull, NoBuild;
+    Handle<Text> MaxLevelText, NoBuildDesc;
+    Handle<SceneObject> RewardImageExp, RewardImageExpPos;  // progress flies from the one to the other
     Handle<Text> RewardText0, RewardText1, RewardTextExp;
     Handle<Text> CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText;
     Handle<Image> CostResource;
     Handle<Button> UseMoneybj;
     AllianceModel::Tech tech;
+    bool isInit = false;  // the bar has been filled once; from then on it moves
 };

@@ -7,8 +7,14 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "alliance/members/AllianceUiController.h"
+#include "core/OvrenUtils.h"
+#include "engine/controls/Button.h"
+#include "gds/LeagueBuilding.h"
+#include "ui/widgets/SelectTab.h"
+#include "ui/windows/UIManager.h"
 
-BIND(AllianceTechUi, Toggles, MemberTexts, TechDescText, RecommendText, RecommendBtn, LoopScroll, Change0Toggle,
+BIND(AllianceTechUi, Toggles, MemberTexts, TechDescText, RecommendText, RecommendBtn, LoopScroll, PlaceButton, OpenBuildUi, Change0Toggle,
      Change1Toggle, Change2Toggle, OpenRecommendUi, OpenHelpDetail)
 TEMPLATES(AllianceTechUi, "AllianceTech")
 
@@ -16,21 +22,19 @@ namespace {
 
 constexpr int kTechHelp = 3;
 
-// By the page, and by whether all buildings stand that its technologies need.
-constexpr const char* kTexts[][2] = {{"UI.ProductionTechNotBuilt", "UI.ProductionTechAlreadyBuilt"},
-                                     {"UI.GraduateSchoolNotBuilt", "UI.GraduateSchoolAlreadyBuilt"},
-                                     {"UI.DevelopmentTechNotBuilt", "UI.DevelopmentTechAlreadyBuilt"}};
+constexpr const char* kNotBuilt[] = {"UI.ProductionTechNotBuilt", "UI.GraduateSchoolNotBuilt", "UI.DevelopmentTechNotBuilt"};
+constexpr const char* kBuilt[] = {"UI.ProductionTechAlreadyBuilt", "UI.GraduateSchoolAlreadyBuilt", "UI.DevelopmentTechAlreadyBuilt"};
 
 }  // namespace
 
 void AllianceTechUi::InitUIData(const Values& parameters) {
     const auto model = Model<AllianceModel>();
-    model->RegisterDataNotify({this, &AllianceTechUi::Refresh});
-    LoopScroll->RegisterHandler({this, &AllianceTechUi::Recommend});
+    LoopScroll->RegisterHandler({this, &AllianceTechUi::OnClickItem});
+    const int page = parameters[0].Or(0);
+    posType = page >= 0 && page < std::ssize(Toggles) ? page : 0;
     RecommendBtn->SetActive(model->IsLeader());
-    const auto page = static_cast<size_t>(parameters[0].Or(0));
-    Toggles[page < Toggles.size() ? page : 0]->SetOn(true);
-    Refresh();
+    ShowMode();
+    StateTogglTips();
     model->GetAllianceBuilding({this, [this, model] { model->GetAllianceTech({this, &AllianceTechUi::Refresh}); }});
 }
 
@@ -39,41 +43,96 @@ void AllianceTechUi::OnResume() {
     Refresh();
 }
 
+void AllianceTechUi::OnExit() {
+    BaseUI::OnExit();
+    Model<AllianceModel>()->IsIntTechUiInfo = false;
+}
+
 void AllianceTechUi::OnDestroy() {
-    if (const auto model = Model<AllianceModel>()) model->UnRegisterDataNotify({this, &AllianceTechUi::Refresh});
+    if (const auto model = Model<AllianceModel>()) model->IsIntTechUiInfo = false;
     BaseUI::OnDestroy();
 }
 
 void AllianceTechUi::Refresh() {
-    RecommendText->SetText(LocalizationMgr::GetTextForKey(isRecommending_ ? "Btn.CancelSet" : "Btn.SetRecommend"));
-    for (const auto& tab : Toggles)
-        if (tab->IsOn()) tab->RaiseChange(true);
-    const int id = Model<AllianceModel>()->GetAllianceTechInfo().recommendTechId;
-    const auto recommended = LeagueTechManager::Instance()->GetDataByID(id);
-    for (int page = 1; const auto& mark : MemberTexts)
-        mark->SetActive(recommended && recommended->GetTable() == page++);
+    SelectTab(*Toggles[posType]);
+    StateTogglTips();
 }
 
 void AllianceTechUi::ShowScrollViewUi(int type, bool on) {
     if (!on) return;
+    posType = type - 1;
     const auto model = Model<AllianceModel>();
-    std::vector<AllianceTechEntry> entries;
-    bool isComplete = true;
-    for (const auto& tech : model->GetLeagueTechsByType(type)) {
-        entries.push_back({tech, isRecommending_});
-        if (model->IsBuildingMissing(*tech)) isComplete = false;
-    }
-    TechDescText->SetText(LocalizationMgr::GetTextForKey(kTexts[type - 1][isComplete]));
-    FillCells(LoopScroll, entries);
+    std::vector<AllianceModel::Tech> techs = model->GetLeagueTechsByType(type);
+    if (!techs.empty()) ShowBuilding(*techs.front());
+    const int recommended = model->GetAllianceTechInfo().recommendTechId;
+    std::ranges::stable_partition(techs, [=](const auto& tech) { return tech->GetID() == recommended; });
+    FillCells(LoopScroll, techs);
 }
+
+// ---- The building that a page needs ----
+
+std::string AllianceTechUi::GetNoKeyBytype(int page) { return page >= 0 && page < std::ssize(kNotBuilt) ? kNotBuilt[page] : ""; }
+std::string AllianceTechUi::GetAlreadyKeyBytype(int page) { return page >= 0 && page < std::ssize(kBuilt) ? kBuilt[page] : ""; }
+
+std::string AllianceTechUi::NameOfPreBuilding(const Ovren::GDS::LeagueTech& tech) {
+    const auto row = LeagueBuildingManager::Instance()->GetDataByID(tech.GetPreBuilding());
+    return row ? Word(row->GetLeagueBuildingName()) : "";
+}
+
+void AllianceTechUi::ShowBuilding(const Ovren::GDS::LeagueTech& first) {
+    const auto model = Model<AllianceModel>();
+    allianceBuilding = model->GetTheAllianceBuilding(first.GetPreBuilding());
+    buName = NameOfPreBuilding(first);
+    const bool isDestroyed = allianceBuilding && allianceBuilding->reTime > 0;
+    UIManager::SetButtonInteractable(PlaceButton, !isDestroyed);
+    CancelCall(&AllianceTechUi::ShowCd);
+    if (!isDestroyed)
+        return TechDescText->SetText(Word(model->IsBuildingMissing(first) ? GetNoKeyBytype(posType) : GetAlreadyKeyBytype(posType), {buName}));
+    TechDescText->SetText(Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(allianceBuilding->reTime)}));
+    CallEvery(1, &AllianceTechUi::ShowCd);
+}
+
+void AllianceTechUi::ShowCd() {
+    if (const int left = --allianceBuilding->reTime; left > 0)
+        return TechDescText->SetText(Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(left)}));
+    TechDescText->SetText(Word(GetAlreadyKeyBytype(posType), {buName}));
+    UIManager::SetButtonInteractable(PlaceButton, true);
+    CancelCall(&AllianceTechUi::ShowCd);
+}
+
+void AllianceTechUi::OpenBuildUi() {
+    CloseImmediate(false);
+    Model<AllianceModel>()->OpenAllianceController(AlliancePage::Territory, 0);
+}
+
+// ---- Recommending ----
 
 void AllianceTechUi::OpenRecommendUi() {
-    isRecommending_ = !isRecommending_;
-    Refresh();
+    bool& isRecommending = Model<AllianceModel>()->IsIntTechUiInfo;
+    isRecommending = !isRecommending;
+    ShowMode();
+    ShowScrollViewUi(posType + 1, true);
 }
 
-void AllianceTechUi::Recommend(Handle<BaseItemData> cell) {
-    Model<AllianceModel>()->RecommendAllianceTech(Cast<AllianceTechCell>(cell)->GetTech());
+void AllianceTechUi::ShowMode() {
+    const bool isRecommending = Model<AllianceModel>()->IsIntTechUiInfo;
+    RecommendText->SetText(Word(isRecommending ? "Btn.CancelSet" : "Btn.SetRecommend"));
+    PlaceButton->Owner().SetActive(!isRecommending);
+}
+
+// The list keeps its order under his finger.
+void AllianceTechUi::OnClickItem(Handle<BaseItemData> cell) {
+    const auto show = [this](bool) {
+        LoopScroll->RefreshCellsInPlaying();
+        StateTogglTips();
+    };
+    Model<AllianceModel>()->RecommendAllianceTech(Cast<AllianceTechCell>(cell)->GetTech(), {this, show});
+}
+
+void AllianceTechUi::StateTogglTips() {
+    const int id = Model<AllianceModel>()->GetAllianceTechInfo().recommendTechId;
+    const auto recommended = LeagueTechManager::Instance()->GetDataByID(id);
+    for (int page = 1; const auto& mark : MemberTexts) mark->SetActive(recommended && recommended->GetTable() == page++);
 }
 
 void AllianceTechUi::OpenHelpDetail() { OpenHelp(kTechHelp); }

@@ -1,9 +1,11 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
+#include "alliance/members/AllianceModel.h"
 
 class BaseItemData;
 class LoopScrollRect;
 namespace engine {
+class Button;
 class Text;
 class Toggle;
 }  // namespace engine
@@ -13,23 +15,37 @@ class AllianceTechUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [number of the page], or nothing
     void OnResume() override;
+    void OnExit() override;
     void OnDestroy() override;
     void Change0Toggle(bool on) { ShowScrollViewUi(1, on); }
     void Change1Toggle(bool on) { ShowScrollViewUi(2, on); }
     void Change2Toggle(bool on) { ShowScrollViewUi(3, on); }
     void OpenRecommendUi();  // and back to donating
+    void OpenBuildUi();
     void OpenHelpDetail();
+
+    // What is said of the building that a page needs, without it and with it. Pages count from 0 here.
+    static std::string GetNoKeyBytype(int page);
+    static std::string GetAlreadyKeyBytype(int page);
+    static std::string NameOfPreBuilding(const Ovren::GDS::LeagueTech& tech);
 
 private:
     BOUND(AllianceTechUi)
     void Refresh();
     void ShowScrollViewUi(int type, bool on);
-    void Recommend(Handle<BaseItemData> cell);
+    void ShowMode();
+    void ShowBuilding(const Ovren::GDS::LeagueTech& first);
+    void ShowCd();
+    void StateTogglTips();
+    void OnClickItem(Handle<BaseItemData> cell);
 
     std::vector<Handle<Toggle>> Toggles;
     std::vector<Handle<SceneObject>> MemberTexts;  // marks the page with the recommended one
     Handle<Text> TechDescText, RecommendText;
     Handle<SceneObject> RecommendBtn;
     Handle<LoopScrollRect> LoopScroll;
-    bool isRecommending_ = false;
+    Handle<Button> PlaceButton;
+    int posType = 0;  // the page
+    Ref<Msg::AllianceBuilding> allianceBuilding;  // that it needs; may be nothing
+    std::string buName;
 };

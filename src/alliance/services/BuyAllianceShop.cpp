@@ -1,8 +1,6 @@
 #include "alliance/services/BuyAllianceShop.h"
 
-#include "alliance/members/AllianceModel.h"
 #include "city/bag/BagModel.h"
-#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
@@ -10,60 +8,122 @@
 #include "gds/LeagueShop.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/AmountChooser.h"
 #include "ui/windows/UIManager.h"
+#include "engine/controls/Slider.h"
+#include "events/shop/ShopModel.h"
+#include "player/PlayerInfoModel.h"
+#include "social/chat/ChatModel.h"
 
-BIND(BuyAllianceShop, title, Quality, Icon, Name, HaveCount, Desc, amount, MoneyIcon, Money, confirmText,
-     BuyAllianceShopItem)
+BIND(BuyAllianceShop, TitleDesc, Quality, Icon, MoneyIcon, Name, HaveCount, Desc, Tips, MaxCount, Money, TipsBg, slider,
+     HaveInventory, NoInventory, BuyResource, SupplementResource, AddCount, ReduceCount, RefreshShopCount, BuyAllianceShopItem)
 TEMPLATES(BuyAllianceShop, "AllianceShopBuyItem_win")
 
-namespace {
-
-constexpr const char* kTooDear = "E0604F";
-constexpr int kMostOrdered = 999;
-
-}  // namespace
-
 void BuyAllianceShop::InitUIData(const Values& parameters) {
-    line_ = parameters[0].As<AllianceShop>();
-    const int item = line_.leagueShop->GetItemId();
-    const auto row = ItemNewManager::Instance()->GetDataByID(item);
-    if (!row) return CloseImmediate(true);
-    BagModel::SetItemFrame(Quality, *row);
-    BagModel::SetItemIcon(Icon, *row);
-    Name->SetText(Word(row->GetName()));
-    title->SetText(Word(line_.isOrder ? "UI.OrderForAlliance" : "UI.BuyFromAlliance"));
-    confirmText->SetText(Word(line_.isOrder ? "Btn.Order" : "Btn.Buy"));
-    HaveCount->SetText(line_.isOrder ? Word("UI.LeagueStock", {line_.Count})
-                                     : Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(item)->count}));
-    MoneyIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(line_.MoneyIcon(), AssetManager::Atlas_UI));
-    const int most = std::min(line_.Funds() / line_.Price(), line_.isOrder ? kMostOrdered : line_.Count);
-    amount->Init(1, most, {this, &BuyAllianceShop::ShowItemDesc});
+    leagueShop = parameters[0].As<AllianceModel::Goods>();
+    stock_ = parameters[1].As<int>();
+    BuyAndSupplement = parameters[2].As<bool>();
+    TitleDesc->SetText(Word("UI.Tips"));
+    GetAllianceBuyInfo();
+}
+
+void BuyAllianceShop::OnResume() {
+    BaseUI::OnResume();
+    GetAllianceBuyInfo();
+}
+
+int BuyAllianceShop::Count() const { return static_cast<int>(slider->GetValue()); }
+int BuyAllianceShop::Price() const { return BuyAndSupplement ? leagueShop->GetHonor() : leagueShop->GetScore(); }
+int BuyAllianceShop::Funds() const {
+    return BuyAndSupplement ? Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore : Model<AllianceModel>()->GetAllianceInfo()->Score;
+}
+
+// What is sold out can only be ordered.
+void BuyAllianceShop::GetAllianceBuyInfo() {
+    if (stock_ < 1) BuyAndSupplement = false;
+    const bool chooses = BuyAndSupplement || Model<AllianceModel>()->IsLeader();
+    HaveInventory->SetActive(chooses);
+    NoInventory->SetActive(!chooses);
+    BuyResource->SetActive(BuyAndSupplement);
+    SupplementResource->SetActive(!BuyAndSupplement);
+    BuyAndSupplement ? AllianceModel::SetAllianceScoreImage(MoneyIcon) : AllianceModel::SetAllianceAllScoreImage(MoneyIcon);
+    HaveCount->SetText(BuyAndSupplement ? Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(leagueShop->GetItemId())->count})
+                                        : Word("UI.LeagueStock", {stock_}));
+
+    const int affordable = Funds() / std::max(Price(), 1), most = std::max(affordable, 1);
+    itemCount = BuyAndSupplement ? stock_ : most;
+    slider->SetWholeNumbers(true);
+    slider->SetRange(BuyAndSupplement && affordable > 0 ? 0 : 1, std::min(most, itemCount));
+    slider->SetValue(1);
+    ShowItem();
+    RefreshShopCount();
+}
+
+void BuyAllianceShop::ShowItem() {
+    const auto item = ItemNewManager::Instance()->GetDataByID(leagueShop->GetItemId());
+    BagModel::SetItemFrame(Quality, *item);
+    BagModel::SetItemIcon(Icon, *item);
+    Name->SetText(Word(item->GetName()));
+    TipsBg->SetActive(item->GetAddWord() != "na");
+    Tips->SetText(Word(item->GetAddWord()));
+}
+
+// ---- How many ----
+
+void BuyAllianceShop::AddCount() { slider->SetValue(Count() + 1); }
+void BuyAllianceShop::ReduceCount() {
+    if (Count() > 1) slider->SetValue(Count() - 1);
+}
+
+void BuyAllianceShop::RefreshShopCount() {
+    MaxCount->SetText(fmt::format("{}/{}", Count(), itemCount));
     ShowItemDesc();
 }
 
 void BuyAllianceShop::ShowItemDesc() {
-    const int cost = line_.Price() * amount->Count();
-    const std::string price = OvrenUtils::GetStrForNumber(int64_t{cost});
-    Money->SetText(cost <= line_.Funds() ? price : OvrenUtils::GetStringWithSpecialColor(price, kTooDear));
-    Desc->SetText(BagModel::GetItemDesc(line_.leagueShop->GetItemId(), amount->Count()));
+    const int cost = Price() * Count();
+    Money->SetText(cost <= Funds() ? std::to_string(cost) : fmt::format("<color=\"#FF0000\">{}</color>", Price()));
+    Desc->SetText(ShopModel::GetShopBuyDesc(leagueShop->GetItemId(), Desc, Count()));
 }
 
-// Whoever has too little is shown how to get more: by giving for technologies.
+// ---- The button. Whoever has too little is shown how to get more: by giving for technologies. ----
+
 void BuyAllianceShop::BuyAllianceShopItem() {
-    if (line_.Funds() < line_.Price()) {
-        const char* reason = line_.isOrder ? "Tips.LeagueShopPoorPoint" : "Tips.TooLittleHonour";
-        return UIManager::OpenConfirmPopupUI({Word(reason), 0, Word("Btn.go")},
-                                             {this, [this] {
-                                                  CloseImmediate(true);
-                                                  UIManager::OpenMenuUI(UIName::UI_AllianceTech);
-                                              }});
+    if (!BuyAndSupplement && !Model<AllianceModel>()->IsLeader()) {
+        CloseUI();
+        return RemindSupplement();
     }
-    const int count = amount->Count(), id = line_.leagueShop->GetID();
-    if (line_.isOrder) return AllianceModel::OrderShopItem(id, count, {this, [this] { CloseImmediate(false); }});
-    AllianceModel::BuyShopItem(id, count,
-                               {this, [this, count] {
-                                    UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, Name->GetText()});
-                                    CloseImmediate(false);
-                                }});
+    const AllianceModel::Action goOn(this, BuyAndSupplement ? &BuyAllianceShop::BuyAllianceItem : &BuyAllianceShop::SupplementAllianceItem);
+    if (Funds() >= Price()) return goOn();
+    UIManager::OpenConfirmPopupUI({Word("Tips.LeagueShopPoorPoint"), 0, Word("Btn.go")}, goOn);
+}
+
+void BuyAllianceShop::BuyAllianceItem() {
+    if (Funds() < Price()) {
+        CloseImmediate(true);
+        UIManager::OpenMenuUI(UIName::UI_AllianceTech);
+        return;
+    }
+    AllianceModel::BuyShopItem(leagueShop->GetID(), Count(), [self = Handle(this), count = Count(), name = Name->GetText()] {
+        UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, name});
+        if (self) self->CloseImmediate(false);
+    });
+}
+
+void BuyAllianceShop::SupplementAllianceItem() {
+    if (Funds() >= Price())
+        return AllianceModel::OrderShopItem(leagueShop->GetID(), Count(), {this, [this] { CloseImmediate(false); }});
+    CloseImmediate(true);
+    OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
+    UIManager::OpenMenuUI(UIName::UI_AllianceTech);
+}
+
+// One pause holds for all goods.
+void BuyAllianceShop::RemindSupplement() {
+    static constexpr int kPlainLine = 1, kRemindPause = 60;
+    if (const int64_t left = Model<AllianceModel>()->RemindTime - OvrenUtils::GetCurrentSeverTime(); left > 0)
+        return UIManager::ShowNoticeByLangueKey("UI.RemindReplenishment", {left});
+    const Msg::ChatContent line{.MsgType = kPlainLine, .Chars = Word("Tips.NoStock", {Name->GetText()})};
+    Model<ChatModel>()->SendChat(ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(line), [] {
+        Model<AllianceModel>()->RemindTime = OvrenUtils::GetCurrentSeverTime() + kRemindPause;
+    });
 }

@@ -1,24 +1,42 @@
 #pragma once
-#include "alliance/services/AllianceShopCell.h"
+#include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
-class AmountChooser;
+namespace engine {
+class Slider;
+class Text;
+}  // namespace engine
 
-// How many a member buys of something, or an officer orders for the shop.
+// How many a member buys of something, or an officer orders for the shop. Other members can remind the officers.
 class BuyAllianceShop : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [AllianceShop]
+    void InitUIData(const Values& parameters) override;  // [row of LeagueShop, how many there are, whether he buys]
+    void OnResume() override;
+    void AddCount();
+    void ReduceCount();
+    void RefreshShopCount();  // the slider has moved
     void BuyAllianceShopItem();
 
 private:
     BOUND(BuyAllianceShop)
+    void GetAllianceBuyInfo();
+    void ShowItem();
     void ShowItemDesc();
+    int Count() const;
+    int Price() const;  // of one
+    int Funds() const;  // his honour, or the alliance's funds
+    void BuyAllianceItem();
+    void SupplementAllianceItem();
+    void RemindSupplement();
 
-    Handle<Text> title;
-    Handle<Image> Quality, Icon;
-    Handle<Text> Name, HaveCount, Desc;
-    Handle<AmountChooser> amount;
-    Handle<Image> MoneyIcon;
-    Handle<Text> Money, confirmText;
-    AllianceShop line_;
+    Handle<Text> TitleDesc;
+    Handle<Image> Quality, Icon, MoneyIcon;
+    Handle<Text> Name, HaveCount, Desc, Tips, MaxCount, Money;
+    Handle<SceneObject> TipsBg;
+    Handle<Slider> slider;
+    Handle<SceneObject> HaveInventory, NoInventory;       // he chooses a number, or can only remind
+    Handle<SceneObject> BuyResource, SupplementResource;  // what the button says
+    AllianceModel::Goods leagueShop;
+    int stock_ = 0, itemCount = 0;  // the second one is what his choice is shown against
+    bool BuyAndSupplement = true;   // he buys; otherwise he orders
 };

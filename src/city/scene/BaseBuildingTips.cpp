@@ -88,7 +88,9 @@ BuildTipsStatus BaseBuilding::ChooseWithoutJob(int type) {
         case BuildType::Library:
         case BuildType::EventSquare: return InitEventTips();
         case BuildType::OnlineReward: return InitOnlineRewardTips();
-        case BuildType::WarShip: return when(Model<AllianceModel>()->GetShowHelpOtherTips(), Tips::HelpOther);
+        case BuildType::WarShip:
+            if (Model<AllianceModel>()->HasAidEvents()) return Tips::AidEventHelp;
+            return when(Model<AllianceModel>()->GetShowHelpOtherTips(), Tips::HelpOther);
         case BuildType::Hospital: return when(Model<TroopModel>()->IsHaveWoundedTroop(), Tips::WoundedSolider);
         case BuildType::AdventurerBase:
             if (IsInFirstSteps()) return Tips::None;

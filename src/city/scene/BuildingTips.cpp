@@ -237,7 +237,7 @@ void BuildingTips::RunAction() {
             return;
         case HelpOther: return Model<AllianceModel>()->AllianceHelpAll({});
         case NeedHelp:
-            if (job && job->HelpId.empty()) AllianceModel::AddAllianceHelp(blockId);
+            if (job && job->HelpId.empty()) AllianceModel::CallHelpForJob(blockId);
             return;
         case CheckIn: return open(UIName::UI_SignIn7Days_win, {blockId});
         case MonthlyCard:

@@ -105,7 +105,7 @@ TechModel::SpeedUp TechModel::SpeedUpResearch() const {
     const SpeedUp way = GetSpeedUp();
     const int block = GetLibraryBlock();
     if (way == SpeedUp::Free) InstantUpgradingTech(GetLibraryJob()->id, block);
-    if (way == SpeedUp::Allies) AllianceModel::AddAllianceHelp(block);
+    if (way == SpeedUp::Allies) AllianceModel::CallHelpForJob(block);
     if (way == SpeedUp::Items) UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {block});
     return way;
 }

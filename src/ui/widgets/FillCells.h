@@ -20,3 +20,11 @@ void FillCells(const Handle<List>& list, const Entries& entries) {
     list->SetItemData(entries);
     list->RefillCells();
 }
+
+// The same, but the list stays where it stands unless it gets longer or shorter.
+template <class List, class Entries>
+void RefreshCells(const Handle<List>& list, const Entries& entries) {
+    const bool isAsLong = list->totalCount == std::ssize(entries);
+    list->SetItemData(entries);
+    isAsLong ? list->RefreshCellsInPlaying() : list->RefillCells();
+}

@@ -91,7 +91,7 @@ TOUR_STOP(AllianceServices) {
     });
     tour.BackToMainScreen();
     Show(tour, "allies could help");
-    AllianceModel::AddAllianceHelp(1);
+    AllianceModel::CallHelpForJob(1);
     tour.Wait(5);
     tour.TakePicture("an ally helps");
     tour.Tap("Alliance");

@@ -16,6 +16,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
+#include "alliance/members/AllianceUiController.h"
 
 BIND(ChatInfoItem, InfoObjects, TimeCell, TimeText, ShowSocialHud, OnClickLine)
 TEMPLATES(ChatInfoItem, "ChatInfo_cell")
@@ -55,7 +56,7 @@ void OpenRally(const Msg::MsgContentAllianceRally& call) {
 }
 
 Handle<BaseUI> OpenAllianceService(std::string_view window) {
-    UIManager::OpenMenuUI(UIName::UI_Alliance);
+    Model<AllianceModel>()->OpenAllianceController(AlliancePage::Home, 0);
     return UIManager::OpenMenuUI(window);
 }
 
@@ -123,7 +124,9 @@ void ChatInfoItem::OnClick() {
         case ChatAssembly: return OpenRally(*content.RallyMsg);
         case CallBackTeam: return AnswerCallForHelp();
         case AllianceGift: OpenAllianceService("AllianceGift"); return;
-        case AllianceSupply: OpenAllianceService("AllianceSupply"); return;
+        case AllianceSupply:
+            if (const auto supplies = Cast<AllianceSupplyUI>(OpenAllianceService("AllianceSupply"))) supplies->ChangeHelpToggle();
+            return;
         default: return;
     }
 }

@@ -1,0 +1,123 @@
+#include "alliance/services/AllianceDepotUi.h"
+
+#include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "engine/controls/Button.h"
+#include "engine/text/Text.h"
+#include "gds/ServerConfig.h"
+#include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "ui/widgets/SelectTab.h"
+#include "ui/windows/UIManager.h"
+
+BIND(AllianceDepotUi, TitleText, DescText, CdText, Toggles, MemberTexts, PlaceButton, LoopScroll, noTaxes,
+     ChangeMoenyToggle, ChangeR1, ChangeR2, ChangeR3, ChangeR4, SetOutNow, OpenSettingNow, ShowHelp)
+BIND(AllianceDepotItem, DesText, TimeText)
+BIND(AllianceDepotSettingUi, Toggles, PlaceButton, ChangeR0, ChangeR1, ChangeR2, ChangeR3, ChangeR4, SetOutNow)
+TEMPLATES(AllianceDepotUi, "AllianceDepot_win")
+TEMPLATES(AllianceDepotItem, "AllianceDepot_cell")
+TEMPLATES(AllianceDepotSettingUi, "AllianceDepotSetting_win")
+
+namespace {
+
+constexpr int kDepotHelp = 7;
+
+// Seconds until something can be handed out again. The depot's window counts them down in the model's record.
+int DepotPause() {
+    const auto& depot = Model<AllianceModel>()->GetWarehouseInfo();
+    return depot ? depot->time : 0;
+}
+
+std::string DepotPauseText() { return Word("UI.ResourceWarehouseInCd", {OvrenUtils::GetHoursString(DepotPause())}); }
+
+void HandOutAndClose(const std::vector<int>& types, BaseUI& window) {
+    if (DepotPause() > 0) return UIManager::ShowNotice(DepotPauseText());
+    Model<AllianceModel>()->SetOutResourceNow(types, {&window, [&window] { window.CloseImmediate(false); }});
+}
+
+void SetChosen(std::vector<int>& chosen, int entry, bool on) {
+    if (!on)
+        std::erase(chosen, entry);
+    else if (std::ranges::count(chosen, entry) == 0)
+        chosen.push_back(entry);
+}
+
+}  // namespace
+
+// ---- The depot ----
+
+void AllianceDepotUi::InitUIData(const Values&) {
+    Model<AllianceModel>()->GetAllianceWarehouse({this, &AllianceDepotUi::Refresh});
+    CdText->SetText("");
+}
+
+void AllianceDepotUi::Refresh() {
+    const Msg::AllianceWarehouseInfo& depot = *Model<AllianceModel>()->GetWarehouseInfo();
+    const int leastResources = ServerConfigManager::Instance()->GetAllianceAwardResources();
+    const int leastMoney = ServerConfigManager::Instance()->GetAllianceAwardDiamonds();
+    TitleText->SetText(Word("UI.AllianceDepotLogTax", {depot.taxRate / 100}));
+    DescText->SetText(Word("UI.ResourceWarehouse", {leastResources, leastMoney}));
+    if (depot.time > 0) {
+        CdText->SetText(DepotPauseText());
+        CancelCall(&AllianceDepotUi::ShowCd);
+        CallEvery(1, &AllianceDepotUi::ShowCd);
+    }
+    for (int type = 1; type < std::ssize(Toggles); ++type) ShowStock(type, type, leastResources);
+    ShowStock(0, AllianceModel::kDepotMoney, leastMoney);
+    noTaxes->SetActive(depot.records.empty());
+    FillCells(LoopScroll, depot.records);
+    UIManager::SetButtonInteractable(PlaceButton, depot.time < 1 || SelectInts.empty());
+}
+
+// All of which there is enough is chosen at first.
+void AllianceDepotUi::ShowStock(int slot, int type, int least) {
+    const int amount = Model<AllianceModel>()->GetWarehouseRes(type);
+    MemberTexts[slot]->SetText(OvrenUtils::GetSymbolForNumber(int64_t{amount}));
+    amount < least ? Toggles[slot]->SetOn(false) : SelectTab(*Toggles[slot]);
+    Toggles[slot]->SetInteractable(amount >= least);
+}
+
+void AllianceDepotUi::ChangeMoenyToggle(bool on) { ShowScrollViewUi(AllianceModel::kDepotMoney, on); }
+void AllianceDepotUi::ShowScrollViewUi(int type, bool on) { SetChosen(SelectInts, type, on); }
+
+void AllianceDepotUi::ShowCd() {
+    if (--Model<AllianceModel>()->GetWarehouseInfo()->time > 0) return CdText->SetText(DepotPauseText());
+    CdText->SetText("");
+    UIManager::SetButtonInteractable(PlaceButton, true);
+    CancelCall(&AllianceDepotUi::ShowCd);
+}
+
+void AllianceDepotUi::SetOutNow() { HandOutAndClose(SelectInts, *this); }
+void AllianceDepotUi::OpenSettingNow() { UIManager::OpenPopupByName(UIName::UI_AllianceDepotSetting_win, {SelectInts}); }
+void AllianceDepotUi::ShowHelp() { OpenHelp(kDepotHelp); }
+
+void AllianceDepotItem::ChangeData(int index, const Value& item) {
+    mIndex = index;
+    const auto paid = item.As<Ref<Msg::WarehouseRecord>>();
+    DesText->SetText(Word("UI.PaymentTax", {paid->allianceShortName, paid->name, AllianceModel::GetWarehouseResName(paid->itemId), paid->count}));
+    TimeText->SetText(OvrenUtils::GetDataTimeString(paid->time));
+}
+
+// ---- Who gets a share ----
+
+void AllianceDepotSettingUi::InitUIData(const Values& parameters) {
+    SelectInts = PlayerPreferenceData::GetAllianceWarehousePosInts();
+    if (parameters[0].Is<std::vector<int>>()) ResourceInts = parameters[0].As<std::vector<int>>();
+    for (int position = 0; const auto& toggle : Toggles) toggle->SetOn(std::ranges::count(SelectInts, position++) > 0);
+    if (DepotPause() > 0) CallEvery(1, &AllianceDepotSettingUi::ShowCdTime);
+}
+
+void AllianceDepotSettingUi::ShowScrollViewUi(int position, bool on) { SetChosen(SelectInts, position, on); }
+void AllianceDepotSettingUi::ShowCdTime() { UIManager::SetButtonInteractable(PlaceButton, DepotPause() < 1); }
+
+void AllianceDepotSettingUi::SetOutNow() {
+    PlayerPreferenceData::SetAllianceWarehousePosInts(SelectInts);
+    HandOutAndClose(ResourceInts, *this);
+}
+
+void AllianceDepotSettingUi::CloseUI() {
+    PlayerPreferenceData::SetAllianceWarehousePosInts(SelectInts);
+    BaseUI::CloseUI();
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include "ui/widgets/BaseItemData.h"
+#include "ui/windows/BaseUI.h"
+
+class LoopScrollRect;
+namespace engine {
+class Button;
+class Text;
+class Toggle;
+}  // namespace engine
+
+// What the alliance has taken in as tax, who has paid it, and which of it the player hands out.
+class AllianceDepotUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void ChangeMoenyToggle(bool on);
+    void ChangeR1(bool on) { ShowScrollViewUi(1, on); }
+    void ChangeR2(bool on) { ShowScrollViewUi(2, on); }
+    void ChangeR3(bool on) { ShowScrollViewUi(3, on); }
+    void ChangeR4(bool on) { ShowScrollViewUi(4, on); }
+    void SetOutNow();
+    void OpenSettingNow();
+    void ShowHelp();
+
+private:
+    BOUND(AllianceDepotUi)
+    void Refresh();
+    void ShowStock(int slot, int type, int least);
+    void ShowScrollViewUi(int type, bool on);
+    void ShowCd();
+
+    Handle<Text> TitleText, DescText, CdText;
+    std::vector<Handle<Toggle>> Toggles;    // money, then the resources by their type
+    std::vector<Handle<Text>> MemberTexts;  // how much there is of each
+    Handle<Button> PlaceButton;
+    Handle<LoopScrollRect> LoopScroll;
+    Handle<SceneObject> noTaxes;
+    std::vector<int> SelectInts;  // types
+};
+
+// A tax that somebody has paid.
+class AllianceDepotItem : public BaseItemData {
+public:
+    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::WarehouseRecord>
+
+private:
+    BOUND(AllianceDepotItem)
+    Handle<Text> DesText, TimeText;
+};
+
+// Which ranks get a share. The choice is kept on the device.
+class AllianceDepotSettingUi : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;  // [std::vector<int>: the types to hand out]
+    void CloseUI() override;
+    void ChangeR0(bool on) { ShowScrollViewUi(0, on); }
+    void ChangeR1(bool on) { ShowScrollViewUi(1, on); }
+    void ChangeR2(bool on) { ShowScrollViewUi(2, on); }
+    void ChangeR3(bool on) { ShowScrollViewUi(3, on); }
+    void ChangeR4(bool on) { ShowScrollViewUi(4, on); }
+    void SetOutNow();
+
+private:
+    BOUND(AllianceDepotSettingUi)
+    void ShowScrollViewUi(int position, bool on);
+    void ShowCdTime();
+
+    std::vector<Handle<Toggle>> Toggles;  // by rank
+    Handle<Button> PlaceButton;
+    std::vector<int> SelectInts, ResourceInts;  // ranks, and types
+};

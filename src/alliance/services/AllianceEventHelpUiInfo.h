@@ -1,0 +1,50 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/InfoUiBase.h"
+
+class LoopScrollRect;
+namespace Msg {
+struct AllianceAidEvent;
+}
+namespace Ovren::GDS {
+class LeagueHelpEvent;
+}
+namespace engine {
+class Text;
+}
+
+// Something that has befallen the player: how many allies it takes, what it brings, and the button that calls them.
+class AllianceEventHelpItem : public InfoUiBase {
+public:
+    void InitData(const Ref<Msg::AllianceAidEvent>& event);
+    void OnAskForHelp();
+
+private:
+    BOUND(AllianceEventHelpItem)
+    void InitItem(const Ovren::GDS::LeagueHelpEvent& row);
+
+    Handle<Text> titleText, desText, helpCountText, helpTimeText;
+    Handle<LoopScrollRect> itemScroll;
+    Ref<Msg::AllianceAidEvent> eventInfo;
+};
+
+// Pages through these events, the oldest first. It closes with the last one.
+class AllianceEventHelpUiInfo : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnDestroy() override;
+    void Left() { TurnPage(-1); }
+    void Right() { TurnPage(1); }
+
+private:
+    BOUND(AllianceEventHelpUiInfo)
+    void InitEvent();
+    void TurnPage(int step);
+    void ShowEvent();
+
+    Handle<AllianceEventHelpItem> eventItem;
+    Handle<SceneObject> leftGo, rightGo;
+    Handle<Text> processText;
+    std::vector<Ref<Msg::AllianceAidEvent>> aidEventList;
+    int curIndex = 0;
+};
