@@ -19,8 +19,8 @@ void RecommendAllianceUI::InitUIData(const RecommendAllianceModel::Offer& offer)
     if (Owner().LocalScale().x == 0 && findAlliance) {
         InitData();
     } else if (Owner().IsActive() && !RecommendAllianceModel::IsShowRecommend()) {
-        Collapse();
-        Owner().SetActive(false);
+        findAlliance = nullptr;
+        SwitchOff();
     }
     isCloseByPlayer = false;
 }
@@ -33,6 +33,7 @@ void RecommendAllianceUI::InitData() {
     const auto& reasons = ServerConfigManager::Instance()->GetLeagueRecommendText();
     if (!reasons.empty())
         desc->SetText(Word(reasons[Dice::Roll(0, std::max(static_cast<int>(reasons.size()) - 2, 0))]));
+    CancelCall(&RecommendAllianceUI::SwitchOff);
     Owner().SetActive(true);
     animation->fromPosition = Owner().Position();
     animation->OnPlayEnter();
@@ -42,10 +43,16 @@ void RecommendAllianceUI::Collapse() {
     findAlliance = nullptr;
     animation->fromPosition = Owner().Position();
     animation->OnPlayExit();
+    CallAfter(animation->time, &RecommendAllianceUI::SwitchOff);
+}
+
+void RecommendAllianceUI::SwitchOff() {
+    Owner().SetLocalScale(Vector3(0));
+    Owner().SetActive(false);
 }
 
 void RecommendAllianceUI::HideRecommend(bool isShown) {
-    if (!isCloseByPlayer) Owner().SetActive(isShown);
+    if (!isCloseByPlayer) Owner().SetActive(isShown && findAlliance);
 }
 
 void RecommendAllianceUI::CloseUI() {

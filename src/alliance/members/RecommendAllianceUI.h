@@ -20,6 +20,7 @@ private:
     BOUND(RecommendAllianceUI)
     void InitData();
     void Collapse();
+    void SwitchOff();
 
     Handle<AllianceLogoImageGroup> icon;
     Handle<OUIAnimationScaleMove> animation;

@@ -1,10 +1,12 @@
 #include "alliance/members/AllianceModel.h"
+#include "tests/support/Bubbles.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "server/alliance/Depot.h"
 
 // The player finds an alliance, founds one of his own, and leads it.
 
@@ -203,8 +205,8 @@ TOUR_STOP(OwnAlliance) {
     Show(tour, "a friend");
     tour.Tap("Confirm");
     tour.Wait(1);
-    Close(tour);
-    Close(tour);
+    tour.Tap("RelationsButton");
+    Show(tour, "friends and enemies");
 }
 
 TOUR_STOP(RunningAnAlliance) {
@@ -223,9 +225,9 @@ TOUR_STOP(RunningAnAlliance) {
     Show(tour, "an empty shop");
     tour.Tap("orderButton");
     Show(tour, "what the shop could sell");
-    tour.Tap("AllianceShop_cell(Clone)#3");
+    tour.Tap("AllianceShopSupplement_cell(Clone)#3");
     Show(tour, "ordering");
-    tour.Tap("confirmText");
+    tour.Tap("confirm");
     tour.Wait(1);
     tour.Tap("Orders so far");
     Show(tour, "orders");
@@ -256,7 +258,7 @@ TOUR_STOP(NewMembers) {
     Show(tour, "what a leader can do about a member");
     tour.Tap("Change rank");
     Show(tour, "another rank");
-    tour.Tap("Officer (0/5)");
+    tour.Tap("JobToggles#4");
     tour.Tap("Confirm");
     tour.Wait(1.5);
     tour.TakePicture("a new officer");
@@ -270,15 +272,35 @@ TOUR_STOP(NewMembers) {
 }
 
 TOUR_STOP(RecommendedAlliance) {
+    tour.GiveShipLevel(5);
     StartWithHall(tour);
-    tour.Change([](server::Player& player) { server::City(player).SetLevelId(1, 105); });
-    tour.WaitUntil([&] { return tour.Sees("Skip") || tour.Sees("levelText"); }, "what a higher ship brings");
-    if (tour.Sees("Skip")) tour.Tap("Skip");  // new land comes first
-    tour.WaitFor("levelText");
-    tour.Wait(1);
-    tour.Tap("levelText");
-    tour.patience = 60;
-    tour.WaitFor("LeagueRecommend(Clone)");
-    tour.patience = 15;
+    tour.Wait(31);
+    tour.BackToMainScreen();
+    tour.WaitFor("LeagueRecommend(Clone)/Join");
     Show(tour, "a recommended alliance");
+}
+
+TOUR_STOP(AllianceDepot) {
+    StartAsLeader(tour);
+    tour.Change([](server::Player& player) {
+        for (const int type : {1, 2, server::kTaxInMoney, 1, 3}) {
+            server::Player payer(player.world, server::Alliance::All(player.world).at(type + 1).Leader());
+            server::PayTax(payer, server::Alliance::Of(player).Id(), type, type < 0 ? 120 : 14'000 / type);
+        }
+    });
+    tour.Tap("Manage");
+    tour.Tap(Word("Right.Depot"));
+    Show(tour, "the taxes of an alliance");
+    tour.Tap(Word("Btn.Receivers"));
+    Show(tour, "who gets a share");
+}
+
+TOUR_STOP(AidEvents) {
+    tour.GiveShipLevel(5);
+    StartAsMember(tour);
+    tour.BackToMainScreen();
+    tour.Pass(3800);
+    tour.BackToMainScreen();
+    TapBubble(tour, 10);
+    Show(tour, "a call for aid");
 }

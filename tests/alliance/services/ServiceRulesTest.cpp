@@ -1,147 +1,14 @@
-#include "alliance/members/AllianceModel.h"
-#include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
-#include "city/screen/ResourceModel.h"
-#include "gds/LeagueAuthority.h"
 #include "gds/LeagueTask.h"
 #include "msg/troop.h"
-#include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
-#include "server/alliance/Alliance.h"
 #include "server/city/City.h"
-#include "tests/support/GameTest.h"
+#include "tests/alliance/AllianceGame.h"
 
 namespace {
 
-constexpr int kHallBlock = 10, kHall = 10, kHour = 3600;
+using ServiceRulesTest = AllianceGame;
 
-// A player whose hall stands, among the alliances of his neighbours.
-class AllianceTest : public GameTest {
-protected:
-    AllianceTest() {
-        GiveBuilding(kHallBlock, kHall);
-        Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 1000; });
-        Start();
-    }
-    template <class Request>
-    int Send(std::string_view route, const Request& request) {
-        return Ask<Msg::Result>(route, request).errorCode;
-    }
-    std::vector<Ref<Msg::AllianceInfo>> Search(const std::string& name = "") {
-        return Ask<Msg::SearchAllianceResult>(RouteName::SearchAlliance, Msg::SearchAlliance{.name = name}).alliances;
-    }
-    int64_t FirstThatIs(bool open) {
-        for (const auto& alliance : Search())
-            if (alliance->isOpen == open) return alliance->allianceId;
-        return 0;
-    }
-    int Join(int64_t id) { return Send(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = id}); }
-    int Create(const std::string& name, const std::string& tag) {
-        return Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance,
-                                              Msg::CreateAlliance{.name = name, .shortName = tag})
-            .errorCode;
-    }
-    std::vector<Ref<Msg::AlliancePlayerInfo>> Members() {
-        return Ask<Msg::AllianceMemberListResult>(RouteName::AllianceMemberList,
-                                                  Msg::AllianceMemberList{.allianceId = Mine().allianceId})
-            .players;
-    }
-    static std::string NameOfPlayer() { return Model<PlayerInfoModel>()->GetPlayerInfo()->name; }
-    static const Msg::AllianceInfo& Mine() { return *Model<AllianceModel>()->GetAllianceInfo(); }
-};
-
-TEST_F(AllianceTest, OneJoinsAnOpenAllianceAtOnceAndMustWaitAfterLeaving) {
-    const int64_t id = FirstThatIs(true);
-    EXPECT_EQ(Join(id), 0);
-    EXPECT_EQ(Mine().allianceId, id);
-    EXPECT_EQ(Members().size(), Mine().playerCount);
-    EXPECT_GT(Join(FirstThatIs(true)), 0) << "one is enough";
-    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
-    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
-    EXPECT_GT(Join(id), 0);
-    Pass(kHour);
-    EXPECT_EQ(Join(id), 0);
-}
-
-TEST_F(AllianceTest, AClosedAllianceThinksAboutIt) {
-    const int64_t id = FirstThatIs(false);
-    EXPECT_EQ(Send(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = id}), 0);
-    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
-    Pass(30);
-    EXPECT_EQ(Mine().allianceId, id);
-}
-
-TEST_F(AllianceTest, WithoutTheHallNobodyJoins) {
-    Change([](server::Player& player) { server::City(player).SetLevelId(kHallBlock, 0); });
-    EXPECT_GT(Join(FirstThatIs(true)), 0);
-}
-
-TEST_F(AllianceTest, AFounderPaysAndGetsApplicants) {
-    const int money = Model<ResourceModel>()->GameMoney;
-    const std::string taken = Search().front()->name;
-    for (const auto& [name, tag] : {std::pair("Ada", "ADA"), {"Adas Circle", "ADA"}, {"AdasCircle", "AD"}})
-        EXPECT_GT(Create(name, tag), 0) << name << " " << tag;
-    EXPECT_GT(Create(taken, "ADA"), 0);
-    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
-    EXPECT_LT(Model<ResourceModel>()->GameMoney, money);
-    EXPECT_EQ(Mine().position, 4);
-
-    EXPECT_EQ(Send(RouteName::SetOpen, Msg::SetOpen{.open = false}), 0);
-    Pass(120);
-    const auto applicants =
-        Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players;
-    ASSERT_GT(applicants.size(), 1);
-    const int64_t first = applicants[0]->playerUid;
-    EXPECT_EQ(Send(RouteName::ReplyApply, Msg::ReplyApply{.agree = true, .uid = first}), 0);
-    EXPECT_EQ(Members().size(), 2);
-
-    EXPECT_GT(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0) << "somebody has to lead it";
-    EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = first, .position = 4}), 0);
-    EXPECT_EQ(Mine().position, 3);
-    EXPECT_GT(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = first}), 0);
-    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
-}
-
-TEST_F(AllianceTest, WhoeverLooksForOneSeesFirstWhatHeCanJoin) {
-    std::optional<AllianceModel::Alliances> list;
-    Model<AllianceModel>()->SearchAllianceForJoin(
-        "", [&](const auto& found) { list = found; }, true);
-    WaitUntil([&] { return list.has_value(); }, "the answer");
-    EXPECT_EQ(list->size(), Search().size());
-    for (int place = 0; place < 3; ++place) EXPECT_TRUE((*list)[place]->isOpen) << place;
-    EXPECT_GT((*list)[0]->fightPower, (*list)[1]->fightPower);
-}
-
-TEST_F(AllianceTest, OfficersHaveMoreRights) {
-    const auto over = [](int own, int target) {
-        std::set<int> rights;
-        Model<AllianceModel>()->InitLeagueAuthoritys(AllianceModel::RightList::OverMember, own);
-        for (const auto& right : Model<AllianceModel>()->GetLeagueAuthorityByPosition(own, target))
-            rights.insert(right->GetID());
-        return rights;
-    };
-    constexpr int kRank = 1, kHandOver = 11, kRemove = 13, kProfile = 24;
-    EXPECT_EQ(over(0, 0), std::set{kProfile});
-    EXPECT_EQ(over(3, 3), std::set{kProfile}) << "nothing against another officer";
-    EXPECT_EQ(over(3, 2), (std::set{kRank, kRemove, kProfile}));
-    EXPECT_EQ(over(4, 3), (std::set{kRank, kHandOver, kRemove, kProfile}));
-}
-
-TEST_F(AllianceTest, FriendsAreKeptByTheAlliance) {
-    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
-    const int64_t other = FirstThatIs(true);
-    EXPECT_EQ(
-        Send(RouteName::SetAllianceRelationship, Msg::SetAllianceRelationship{.allianceId = other, .relation = 1}), 0);
-    EXPECT_EQ(Model<AllianceModel>()->GetAllianceRelationShip(other), AllianceRelationType::FriendlyCoord);
-    EXPECT_EQ(Model<AllianceModel>()->GetAllianceRelationShip(Mine().allianceId), AllianceRelationType::Own);
-    const auto list =
-        Ask<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{}).infos;
-    ASSERT_EQ(list.size(), 1);
-    EXPECT_EQ(list[0]->allianceId, other);
-    EXPECT_EQ(list[0]->relation, 1);
-}
-
-TEST_F(AllianceTest, AlliesShortenEachOthersWork) {
+TEST_F(ServiceRulesTest, AlliesShortenEachOthersWork) {
     constexpr int kHospitalBlock = 11, kHospital = 1101, kHealing = 6;
     ASSERT_EQ(Join(FirstThatIs(true)), 0);
     int32_t soldier = 0, needed = 0;
@@ -175,7 +42,7 @@ TEST_F(AllianceTest, AlliesShortenEachOthersWork) {
     EXPECT_GT(Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}), 0) << "he has helped everyone";
 }
 
-TEST_F(AllianceTest, PresentsOfAlliesCanBeOpenedForADay) {
+TEST_F(ServiceRulesTest, PresentsOfAlliesCanBeOpenedForADay) {
     ASSERT_EQ(Join(FirstThatIs(true)), 0);
     Pass(20);
     const auto list = [&] {
@@ -199,7 +66,7 @@ TEST_F(AllianceTest, PresentsOfAlliesCanBeOpenedForADay) {
     for (const auto& gift : list().gifts) EXPECT_NE(gift->giftId, late);
 }
 
-TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
+TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     constexpr int kWorkers = 101, kBuildSpeed = 3101, kMoney = 0, kResources = 1, kGoods = 1;
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     Change([](server::Player& player) {
@@ -247,7 +114,7 @@ TEST_F(AllianceTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, 0);
 }
 
-TEST_F(AllianceTest, SuppliesOpenWithTheHelpOfAllies) {
+TEST_F(ServiceRulesTest, SuppliesOpenWithTheHelpOfAllies) {
     ASSERT_EQ(Join(FirstThatIs(true)), 0);
     const auto supplies = [&] {
         EXPECT_EQ(Send(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}), 0);
@@ -257,8 +124,8 @@ TEST_F(AllianceTest, SuppliesOpenWithTheHelpOfAllies) {
     EXPECT_EQ(Send(RouteName::PublishSupply, Msg::PublishSupply{.id = own}), 0);
     EXPECT_GT(Send(RouteName::PublishSupply, Msg::PublishSupply{.id = own}), 0);
     Pass(30);
-    EXPECT_GT(Model<AllianceModel>()->SortMySupply().at(0)->helpId, 0);
-    const std::string others = Model<AllianceModel>()->SortOtherSupply().at(0)->id;
+    EXPECT_GT(AllianceModel::SortMySupply(supplies().playerSupplyList).at(0)->helpId, 0);
+    const std::string others = supplies().helpSupplyList.at(0)->id;
     EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = own}), 0) << "that is his own";
     EXPECT_EQ(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
     EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
@@ -274,7 +141,7 @@ TEST_F(AllianceTest, SuppliesOpenWithTheHelpOfAllies) {
     EXPECT_EQ(supplies().playerSupplyList.size(), 5) << "new ones have come";
 }
 
-TEST_F(AllianceTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
+TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
     constexpr int kHelping = 1602, kNeeded = 100;
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     const auto model = Model<AllianceModel>();

@@ -1,0 +1,170 @@
+#include "city/screen/ResourceModel.h"
+#include "gds/LeagueAuthority.h"
+#include "server/city/City.h"
+#include "tests/alliance/AllianceGame.h"
+
+namespace {
+
+using MembershipRulesTest = AllianceGame;
+
+TEST_F(MembershipRulesTest, OneJoinsAnOpenAllianceAtOnceAndMustWaitAfterLeaving) {
+    const int64_t id = FirstThatIs(true);
+    EXPECT_EQ(Join(id), 0);
+    EXPECT_EQ(Mine().allianceId, id);
+    EXPECT_EQ(Members().size(), Mine().playerCount);
+    EXPECT_GT(Join(FirstThatIs(true)), 0) << "one is enough";
+    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    EXPECT_GT(Join(id), 0);
+    Pass(kHour);
+    EXPECT_EQ(Join(id), 0);
+}
+
+TEST_F(MembershipRulesTest, AClosedAllianceThinksAboutIt) {
+    const int64_t id = FirstThatIs(false);
+    EXPECT_EQ(Send(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = id}), 0);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    Pass(30);
+    EXPECT_EQ(Mine().allianceId, id);
+}
+
+TEST_F(MembershipRulesTest, WithoutTheHallNobodyJoins) {
+    Change([](server::Player& player) { server::City(player).SetLevelId(kHallBlock, 0); });
+    EXPECT_GT(Join(FirstThatIs(true)), 0);
+}
+
+TEST_F(MembershipRulesTest, AFounderPaysAndGetsApplicants) {
+    const int money = Model<ResourceModel>()->GameMoney;
+    const std::string taken = Search().front()->name;
+    for (const auto& [name, tag] : {std::pair("Ada", "ADA"), {"Adas Circle", "ADA"}, {"AdasCircle", "AD"}})
+        EXPECT_GT(Create(name, tag), 0) << name << " " << tag;
+    EXPECT_GT(Create(taken, "ADA"), 0);
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    EXPECT_LT(Model<ResourceModel>()->GameMoney, money);
+    EXPECT_EQ(Mine().position, 4);
+
+    EXPECT_EQ(Send(RouteName::SetOpen, Msg::SetOpen{.open = false}), 0);
+    Pass(120);
+    const auto applicants =
+        Ask<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{}).players;
+    ASSERT_GT(applicants.size(), 1);
+    const int64_t first = applicants[0]->playerUid;
+    EXPECT_EQ(Send(RouteName::ReplyApply, Msg::ReplyApply{.agree = true, .uid = first}), 0);
+    EXPECT_EQ(Members().size(), 2);
+
+    EXPECT_GT(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0) << "somebody has to lead it";
+    EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = first, .position = 4}), 0);
+    EXPECT_EQ(Mine().position, 3);
+    EXPECT_GT(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = first}), 0);
+    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+}
+
+TEST_F(MembershipRulesTest, WhoeverLooksForOneSeesFirstWhatHeCanJoin) {
+    std::optional<AllianceModel::Alliances> list;
+    Model<AllianceModel>()->SearchAllianceForJoin(
+        "", [&](const auto& found) { list = found; }, true);
+    WaitUntil([&] { return list.has_value(); }, "the answer");
+    EXPECT_EQ(list->size(), Search().size());
+    for (int place = 0; place < 3; ++place) EXPECT_TRUE((*list)[place]->isOpen) << place;
+    EXPECT_GT((*list)[0]->fightPower, (*list)[1]->fightPower);
+}
+
+TEST_F(MembershipRulesTest, OfficersHaveMoreRights) {
+    const auto over = [](int own, int target) {
+        std::set<int> rights;
+        Model<AllianceModel>()->InitLeagueAuthoritys(AllianceModel::RightList::OverMember, own);
+        for (const auto& right : Model<AllianceModel>()->GetLeagueAuthorityByPosition(own, target))
+            rights.insert(right->GetID());
+        return rights;
+    };
+    constexpr int kRank = 1, kHandOver = 11, kRemove = 13, kProfile = 24;
+    EXPECT_EQ(over(0, 0), std::set{kProfile});
+    EXPECT_EQ(over(3, 3), std::set{kProfile}) << "nothing against another officer";
+    EXPECT_EQ(over(3, 2), (std::set{kRank, kRemove, kProfile}));
+    EXPECT_EQ(over(4, 3), (std::set{kRank, kHandOver, kRemove, kProfile}));
+}
+
+TEST_F(MembershipRulesTest, FriendsAreKeptByTheAlliance) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    const int64_t other = FirstThatIs(true);
+    EXPECT_EQ(
+        Send(RouteName::SetAllianceRelationship, Msg::SetAllianceRelationship{.allianceId = other, .relation = 1}), 0);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceRelationShip(other), AllianceRelationType::FriendlyCoord);
+    EXPECT_EQ(Model<AllianceModel>()->GetAllianceRelationShip(Mine().allianceId), AllianceRelationType::Own);
+    const auto list =
+        Ask<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{}).infos;
+    ASSERT_EQ(list.size(), 1);
+    EXPECT_EQ(list[0]->allianceId, other);
+    EXPECT_EQ(list[0]->relation, 1);
+}
+
+TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
+    const int64_t other = FirstThatIs(false);
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const int64_t ally = Members().at(0)->playerUid;
+    const int noRight = Send(RouteName::SetOpen, Msg::SetOpen{});
+    ASSERT_GT(noRight, 0);
+    EXPECT_EQ(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = ally}), noRight);
+    EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = ally}), noRight);
+    EXPECT_EQ(Send(RouteName::ReplyApply, Msg::ReplyApply{.uid = ally}), noRight);
+    EXPECT_EQ(Send(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = ally}), noRight);
+    EXPECT_EQ(Send(RouteName::ModifyAnnouncement, Msg::ModifyAnnouncement{"Hello"}), noRight);
+    EXPECT_EQ(Send(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{"103_3_5_104"}), noRight);
+    EXPECT_EQ(Send(RouteName::SetAllianceRelationship, Msg::SetAllianceRelationship{other, 2}), noRight);
+    EXPECT_EQ(Send(RouteName::SetOutResource, Msg::SetOutResource{{0}, {1}}), noRight);
+    EXPECT_EQ(Send(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{1, 1}), noRight);
+    EXPECT_EQ(Send(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{101}), noRight);
+}
+
+TEST_F(MembershipRulesTest, NobodyMakesTheListOfAlliancesTooLarge) {
+    const auto found = [&](const std::string& logo, const std::string& notice) {
+        return Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance, Msg::CreateAlliance{"AdasCircle", logo, "ADA", notice}).errorCode;
+    };
+    EXPECT_GT(found("103_3_5_104" + std::string(4000, ' '), ""), 0);
+    EXPECT_GT(found("103_3_5_104", std::string(4000, 'x')), 0);
+    EXPECT_EQ(found("103_3_5_104", "Welcome"), 0);
+    EXPECT_GT(Send(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{"3_103_5_104"}), 0);
+    for (int place = 1; const auto& alliance : Search()) EXPECT_EQ(alliance->rank, place++);
+}
+
+TEST_F(MembershipRulesTest, RelationsAreKnownAgainAfterARestart) {
+    ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
+    const int64_t other = FirstThatIs(true);
+    ASSERT_EQ(Send(RouteName::SetAllianceRelationship, Msg::SetAllianceRelationship{other, 2}), 0);
+    Restart();
+    Settle();
+    const auto model = Model<AllianceModel>();
+    EXPECT_EQ(model->GetAllianceRelationShip(other), AllianceRelationType::EnemyCoord);
+    EXPECT_EQ(model->GetAllianceRelation(other), AllianceRelationType::EnemyCoord);
+    EXPECT_EQ(model->GetAllianceRelationByShortName(Search().front()->shortName), AllianceRelationType::EnemyCoord);
+    EXPECT_EQ(model->GetAllianceRelationByShortName("???"), AllianceRelationType::NeutralCoord);
+}
+
+TEST_F(MembershipRulesTest, MembersAreFoundByPlaceAndById) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const auto model = Model<AllianceModel>();
+    model->AskMembers(Mine().allianceId, {});
+    Settle();
+    const int count = model->GetMemberCount();
+    const auto third = model->GetMemberByIndex(2);
+    EXPECT_FALSE(model->GetMemberByIndex(count));
+    EXPECT_EQ(model->GetIndexById(third->playerUid), 2);
+    EXPECT_EQ(model->GetIndexById(-1), 0);
+    model->AddMember(MakeRef<Msg::AlliancePlayerInfo>(*third));
+    EXPECT_EQ(model->GetMemberCount(), count) << "an equal one is there";
+    model->RemoveMemberIndex(2);
+    EXPECT_FALSE(model->GetAlliancePlayerInfoById(third->playerUid));
+    EXPECT_EQ(model->GetMemberListByType(AllianceModel::kOfficers).front()->position, AllianceModel::kBoss);
+    EXPECT_TRUE(model->GetMemberListByType(6).empty());
+    EXPECT_TRUE(model->IsNormalProson());
+}
+
+TEST_F(MembershipRulesTest, TheLogIsToldNewestFirstAndWrittenInItsOrder) {
+    AllianceModel::Log log;
+    for (const int time : {10, 30, 20}) log.push_back(MakeRef<Msg::AllianceLogInfo>(Msg::AllianceLogInfo{6, {"Ann", std::to_string(time), "3"}, time}));
+    const auto line = [](const char* name) { return Word("AllianceLog.6", {"Ann", name, "Officer"}); };
+    EXPECT_EQ(AllianceModel::AllianceLogsList(log).front().Event, line("30"));
+    EXPECT_EQ(AllianceModel::AllianceLogs(log), line("10") + "\n" + line("30") + "\n" + line("20"));
+}
+
+}  // namespace

@@ -1,0 +1,219 @@
+#include "alliance/members/AllianceUiController.h"
+#include "alliance/members/RecommendAllianceModel.h"
+#include "city/screen/ResourceModel.h"
+#include "core/OvrenEventManager.h"
+#include "engine/controls/Toggle.h"
+#include "server/city/City.h"
+#include "tests/alliance/AllianceGame.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "gds/ServerConfig.h"
+
+namespace {
+
+class MembershipScreensTest : public AllianceGame {
+protected:
+    void OpenList() {
+        Tap("Alliance");
+        Tap(Word("Btn.SeeAlliances"));
+    }
+    void OpenApplications(size_t count) {
+        BeLeader();
+        Change([=](server::Player& player) { server::Alliance::Of(player).Get().applicants = Loners(player.world, count); });
+        UseRight("Applications");
+        WaitForWindow(UIName::UI_AllianceApplyList);
+    }
+    static constexpr int kSomeRefusal = 1;
+};
+
+TEST_F(MembershipScreensTest, PagesOpenByTheirNumbers) {
+    BeMember();
+    const auto model = Model<AllianceModel>();
+    model->OpenAllianceController(3, 0);
+    WaitFor("AllianceShop_cell(Clone)");
+    EXPECT_TRUE(Sees("allianceScoreText") && Sees("playerScoreText"));
+    model->OpenAllianceController(4, 0);
+    WaitFor("btnOneKey");
+    EXPECT_FALSE(Sees("allianceScoreText"));
+    model->OpenAllianceController(7, 0);
+    WaitFor("ManagerButton");
+
+    BackToMainScreen();
+    Push(Msg::AllianceRedPoint{{2, 3}});
+    model->OpenAllianceController(1, 0);
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_FALSE(model->IsHadAllianceWar());
+    EXPECT_FALSE(Sees("AllianceShop_cell(Clone)"));
+}
+
+TEST_F(MembershipScreensTest, APushLeavesHimAtTheNews) {
+    BeMember();
+    Tap(Word("Tab.AllianceNews"));
+    WaitFor("AllianceNews_cell(Clone)");
+    const std::string before = TextOf("memberCount");
+    Admit(1);
+    Wait(1);
+    EXPECT_NE(TextOf("memberCount"), before);
+    EXPECT_TRUE(Sees("AllianceNews_cell(Clone)"));
+    EXPECT_EQ(CountSent(RouteName::AllianceLogs), 1);
+    Tap("members");
+    WaitForWindow(UIName::UI_AllianceMember);
+    Back();
+    WaitFor("AllianceNews_cell(Clone)");
+}
+
+TEST_F(MembershipScreensTest, WorkThatIsRunningCanAskForHelpOnceHeJoins) {
+    Change([](server::Player& player) {
+        player.Get<Msg::UpgradeBuildingList>().jobList = {MakeRef<Msg::Job>(Msg::Job{
+            .id = server::City(player).RowOn(1)->GetID() + 1, .jobType = 2, .starTimeTS = player.Now(), .blockId = 1, .needTime = 7200, .preNeedTime = 7200})};
+    });
+    Wait(1);
+    std::vector<int> refreshed;
+    const OvrenEventHandle listener([&](const Value& block) { refreshed.push_back(block.As<int>()); });
+    OvrenEventManager::RegisterMessage(EventName::RefreshBuildTips, listener);
+    Join(FirstThatIs(true));
+    OvrenEventManager::UnRegisterMessage(EventName::RefreshBuildTips, listener);
+    EXPECT_GT(std::ranges::count(refreshed, 1), 0);
+    EXPECT_GT(Model<AllianceModel>()->IsJoinAlliance(), 0);
+}
+
+TEST_F(MembershipScreensTest, AFullAllianceIsNotEvenAsked) {
+    Change([](server::Player& player) {
+        for (server::Alliance alliance : server::Alliance::All(player.world))
+            while (!alliance.IsFull()) alliance.Get().members.push_back(alliance.Leader());
+    });
+    OpenList();
+    Tap("ApplyNow");
+    WaitFor(Word("Balloon.GuildisFull"));
+    EXPECT_EQ(CountSent(RouteName::JoinAlliance), 0);
+}
+
+TEST_F(MembershipScreensTest, AnAnsweredInvitationLeavesTheList) {
+    Change([](server::Player& player) {
+        const auto all = server::Alliance::All(player.world);
+        player.Get<server::Membership>().invitations = {all[1].Id(), all[2].Id()};
+    });
+    const int64_t second = Search().at(2)->allianceId;
+    OpenList();
+    Tap(Word("Tab.Invitations"));
+    Tap(Word("Btn.Decline"));
+    WaitUntilGone("AllianceInvitation_cell(Clone)#2");
+    Tap(Word("Btn.JoinRally"));
+    WaitFor(Word("UI.NoInvitations"));
+    EXPECT_EQ(Mine().allianceId, second);
+}
+
+TEST_F(MembershipScreensTest, RefusingAllTellsOfAFailureAndClosesAfterTheLastAnswer) {
+    OpenApplications(3);
+    RefuseNext(RouteName::ReplyApply, kSomeRefusal);
+    ExpectError("error code");
+    Tap(Word("Btn.DeclineAll"));
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(CountSent(RouteName::ReplyApply), 3);
+    EXPECT_TRUE(Model<AllianceModel>()->GetApplications().empty());
+}
+
+TEST_F(MembershipScreensTest, AcceptingAllCountsThoseWhoCameIn) {
+    OpenApplications(3);
+    Change([](server::Player& player) { server::Alliance::Of(player).Get().applicants.pop_back(); });
+    Tap(Word("Btn.AcceptAll"));
+    WaitFor(Word("Tips.NotAllJoinLeagueSuccess", {2}));
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(Mine().playerCount, 3);
+}
+
+TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
+    BeLeader();
+    Admit(5, AllianceModel::kOfficer);
+    Admit(1);
+    Tap("members");
+    Tap(Word("AllianceCommander.R1"));
+    Tap("CtrlButton");
+    Tap(Word("Right.ChangeRank"));
+    Tap("JobToggles#2");
+    Tap("JobToggles#4");
+    Wait(0.2);
+    EXPECT_TRUE(Find("JobToggles#2")->GetComponent<Toggle>()->IsOn());
+    Tap("Confirm");
+    WaitForWindow(UIName::UI_AllianceMember);
+    EXPECT_EQ(Sent<Msg::SetAlliancePosition>(RouteName::SetAlliancePosition).at(0)->position, 1);
+}
+
+TEST_F(MembershipScreensTest, WhoeverIsInvitedMakesRoomForTheNext) {
+    BeLeader();
+    UseRight("Invite");
+    for (int invited = 0; invited < 2; ++invited) {
+        const std::string name = TextOf("AllianceMemberInvite_cell(Clone)/NameText");
+        Tap("BtnObj");
+        WaitUntilGone(name);
+    }
+    EXPECT_EQ(CountSent(RouteName::InviteJoinAlliance), 2);
+
+    const int money = Model<ResourceModel>()->GameMoney;
+    Tap("Cost");
+    WaitFor(Word("Tips.ReleaseInvitation"));
+    Tap(Word("Btn.FullServiceInvitation"));
+    WaitFor(Word("Tips.FullServiceInvitationHasBeenSent"));
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, money - 50);
+}
+
+TEST_F(MembershipScreensTest, ARefusedRelationChangesNothing) {
+    BeLeader();
+    UseRight("OtherAlliances");
+    Tap("AllianceOther_cell(Clone)");
+    Tap("SetRelationsButton");
+    Tap(Word("UI.EnemyCoord"));
+    RefuseNext(RouteName::SetAllianceRelationship, kSomeRefusal);
+    ExpectError("error code");
+    Tap("Confirm");
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_AllianceRelationSetting);
+    Tap("Confirm");
+    WaitFor(Word("Tips.NowRelations", {Word("UI.EnemyCoord")}));
+    Tap("RelationsButton");
+    WaitFor("AllianceRelation_cell(Clone)");
+}
+
+TEST_F(MembershipScreensTest, TheFlagIsSavedWithWhatHeHasChosen) {
+    FoundByTaps();
+    GiveRiches();
+    UseRight("Flag");
+    Tap("FlagButton");
+    WaitFor(Word("Tips.FlagNoChanged"));
+    Tap("BottomColours/AllianceColour_cell(Clone)#2");
+    Tap("FlagButton");
+    Tap("Confirm");
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(Mine().logo, "103_3_2_104");
+}
+
+TEST_F(MembershipScreensTest, WhoIsRemovedIsBackInHisCity) {
+    BeMember();
+    Push(Msg::NoticeKickOutAlliance{});
+    WaitFor(Word("Tips.RemoveAlliance01"));
+    EXPECT_TRUE(UIManager::CurrentUI());
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    EXPECT_FALSE(Mine().name.empty());
+}
+
+TEST_F(MembershipScreensTest, AnOfferMakesWayForAGuideAndStaysAwayOnceClosed) {
+    Quit();
+    GiveShipLevel(5);
+    Start();
+    Wait(31);
+    WaitFor("LeagueRecommend(Clone)/desc");
+    OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 0);
+    EXPECT_FALSE(Sees("LeagueRecommend(Clone)/desc"));
+    OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
+    Wait(1);
+    Tap("LeagueRecommend(Clone)/close");
+    Wait(1);
+    OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
+    EXPECT_FALSE(Sees("LeagueRecommend(Clone)/desc"));
+    Pass(ServerConfigManager::Instance()->GetLeagueRecommendTime());
+    Wait(2);
+    BackToMainScreen();
+    Tap("LeagueRecommend(Clone)/" + Word("Btn.JoinRally"));
+    WaitForWindow(UIName::UI_Alliance);
+}
+
+}  // namespace

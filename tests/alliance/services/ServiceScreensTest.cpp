@@ -1,0 +1,241 @@
+#include "tests/support/Bubbles.h"
+#include "city/screen/ResourceModel.h"
+#include "server/alliance/Depot.h"
+#include "server/social/Mail.h"
+#include "tests/alliance/AllianceGame.h"
+#include "ui/widgets/LoopScrollRect.h"
+#include "tests/support/Bubbles.h"
+#include "core/OvrenUtils.h"
+
+namespace {
+
+class ServiceScreensTest : public AllianceGame {
+protected:
+    void PayTax(int type, int amount) {
+        Change([=](server::Player& player) {
+            server::Player payer(player.world, Loners(player.world, 1).at(0));
+            server::PayTax(payer, server::Alliance::Of(player).Id(), type, amount);
+        });
+    }
+    int CountMails(server::AllianceNews news) {
+        return static_cast<int>(std::ranges::count_if(OnServer<Msg::MailList>().Mails, [=](const auto& mail) { return mail->MailSubType == static_cast<int>(news); }));
+    }
+    static Ref<Msg::SupplyData> Box(int number, int64_t owner, int64_t published = 0) {
+        return MakeRef<Msg::SupplyData>(Msg::SupplyData{.id = std::to_string(number), .tempId = 1, .ownerId = owner, .publishTime = published});
+    }
+    static int64_t Now() { return OvrenUtils::GetCurrentSeverTime(); }
+};
+
+TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
+    FoundByTaps();
+    Admit(1);
+    PayTax(1, 30'000);
+    PayTax(2, 9'999);
+    PayTax(server::kTaxInMoney, 100);
+    UseRight("Depot");
+    WaitFor("AllianceDepot_cell(Clone)#3");
+    Tap(Word("Btn.Receivers"));
+    Tap(Word("AllianceCommander.R2"));
+    Back();
+    const int money = Model<ResourceModel>()->GameMoney;
+    const int64_t metal = OnServer<Msg::ResourceInfo>().resources.at(1);
+    Tap("PlaceButton");
+    WaitForWindow(UIName::UI_Alliance);
+    const auto request = Sent<Msg::SetOutResource>(RouteName::SetOutResource).at(0);
+    EXPECT_EQ(request->resource, (std::vector{1, -1})) << "there is too little energy";
+    EXPECT_EQ(request->target, (std::vector{0, 2, 3, 4}));
+    EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 50);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().resources.at(1), metal + 15'000);
+    EXPECT_EQ(CountMails(server::AllianceNews::Taxes), 1);
+
+    PayTax(1, 30'000);
+    UseRight("Depot");
+    Wait(1);
+    EXPECT_NE(TextOf("CdText"), "");
+    Tap("PlaceButton");
+    EXPECT_EQ(CountSent(RouteName::SetOutResource), 1) << "he has to wait";
+    EXPECT_GT(Send(RouteName::SetOutResource, *request), 0);
+}
+
+TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
+    Quit();
+    GiveShipLevel(5);
+    Start();
+    FoundByTaps();
+    Admit(10);
+    BackToMainScreen();
+    Pass(125);
+    ASSERT_TRUE(Model<AllianceModel>()->HasAidEvents());
+    TapBubble(*this, kHallBlock);
+    WaitForWindow(UIName::UI_AllianceEvent_win);
+    const std::string name = TextOf("titleText");
+    Tap(Word("Btn.AskAllies"));
+    WaitFor(Word("Tips.AllianceAid"));
+    WaitUntil(&UIManager::CurrentUI, "the window to close");
+    OpenAlliance();
+    Tap(Word("Btn.Help"));
+    WaitFor(name);
+    Pass(120);
+    EXPECT_TRUE(std::ranges::any_of(OnServer<Msg::MailList>().Mails, [](const auto& mail) { return mail->ContentStrId == 1002; }));
+}
+
+TEST_F(ServiceScreensTest, AidEventsArePagedOldestFirst) {
+    BeMember();
+    const auto push = [&](std::vector<int> kinds) {
+        Msg::AllianceAidEventList list;
+        for (const int kind : kinds) list.event.push_back(MakeRef<Msg::AllianceAidEvent>(Msg::AllianceAidEvent{"x", kind, kind * 10}));
+        Push(list);
+    };
+    push({3, 1, 2});
+    UIManager::OpenMenuUI(UIName::UI_AllianceEvent_win);
+    WaitFor(Word("Aid.Storm"));
+    Tap("leftGo");
+    EXPECT_EQ(TextOf("processText"), "3/3");
+    push({1, 2});
+    WaitFor(Word("Aid.Lost"));
+    push({1});
+    WaitUntilGone("rightGo");
+}
+
+TEST_F(ServiceScreensTest, TheBestGiverAndALeaderWhoDisbandsGetMails) {
+    BeLeader();
+    GiveRiches();
+    Send(RouteName::DonateAllianceTech, Msg::DonateAllianceTech{.useType = 1, .techId = 101});
+    Send(RouteName::SetOpen, Msg::SetOpen{.open = false});
+    Pass(7 * 24 * kHour);
+    EXPECT_EQ(CountMails(server::AllianceNews::BestHelper), 1);
+    OpenAlliance();
+    UseRight("Disband");
+    Tap("Confirm");
+    WaitUntil(&UIManager::CurrentUI, "his city");
+    EXPECT_EQ(CountMails(server::AllianceNews::Dissolved), 1);
+}
+
+TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
+    BeMember();
+    GiveRiches(0, 1000);
+    Tap(Word("Service.Technology"));
+    Tap("AllianceTech_cell(Clone)");
+    EXPECT_TRUE(TextOf("CostResourceText").starts_with("<color"));
+    Tap("CostResourceText");
+    WaitUntil([] { return TopWindow() != UIName::UI_AllianceTechResearch_win; }, "the offer of resources");
+    Wait(1);
+    GiveRiches();
+    Back();
+    EXPECT_FALSE(TextOf("CostResourceText").starts_with("<color"));
+    Tap("CostResourceText");
+    Wait(1);
+    EXPECT_EQ(TextOf("ExpText").substr(0, 3), fmt::format("{}/", Model<AllianceModel>()->GetTechState(101).exp));
+}
+
+TEST_F(ServiceScreensTest, ARecommendedTechnologyMovesUpOnlyWhenThePageIsShownAgain) {
+    BeLeader();
+    Tap(Word("Service.Technology"));
+    const std::string first = TextOf("NameText"), second = TextOf("NameText#2");
+    Tap("RecommendBtn");
+    Tap("RecommenBtn#2");
+    WaitFor("CancleRecommenBtn");
+    EXPECT_EQ(TextOf("NameText"), first);
+    Tap("RecommenBtn");
+    WaitFor(Word("Tips.RecommendedPrompts"));
+    Tap("RecommendBtn");
+    EXPECT_EQ(TextOf("NameText"), second);
+    Tap("PlaceButton");
+    WaitForWindow(UIName::UI_Alliance);
+    WaitFor("allianceScoreText");
+}
+
+TEST_F(ServiceScreensTest, AMemberBuysWhatHeCanAffordAndRemindsOfTheRest) {
+    BeMember();
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().allianceScore = 700; });
+    Tap(Word("Service.Goods"));
+    Tap("AllianceShop_cell(Clone)");
+    for (int tap = 0; tap < 2; ++tap) Tap("more");
+    EXPECT_EQ(TextOf("MaxCount"), "2/3");
+    EXPECT_EQ(TextOf("AllianceShopBuyItem_win(Clone)/Money"), "600");
+    Tap("confirm");
+    WaitForWindow(UIName::UI_Alliance);
+    EXPECT_EQ(TextOf("playerScoreText"), "100");
+
+    Tap("orderButton");
+    for (int time = 0; time < 2; ++time) {
+        Tap("AllianceShopSupplement_cell(Clone)");
+        Tap(Word("Btn.RemindOfficers"));
+        WaitForWindow(UIName::UI_AllianceStoreAddItem_win);
+    }
+    EXPECT_EQ(CountSent(RouteName::SendChat), 1) << "once a minute";
+}
+
+TEST_F(ServiceScreensTest, AnOfficerWithoutFundsIsLedToTheTechnologies) {
+    BeLeader();
+    Tap(Word("Service.Shop"));
+    Tap("orderButton");
+    Tap("AllianceShopSupplement_cell(Clone)");
+    Tap("confirm");
+    Tap(Word("Btn.go"));
+    WaitForWindow(UIName::UI_AllianceTech);
+    EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_AllianceStoreAddItem_win));
+}
+
+TEST_F(ServiceScreensTest, RewardsOfTasksAreCountedAndTaken) {
+    BeLeader();
+    const auto model = Model<AllianceModel>();
+    Change([](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Hunting, 1000); });
+    EXPECT_EQ(model->CheckTaskRedPointCount(), 4) << "three tasks and a chest";
+    BackToMainScreen();
+    WaitFor("hud-button/5");
+    OpenAlliance();
+    Tap(Word("Service.Tasks"));
+    Tap("btnSend");
+    WaitFor(Word("Tips.AllianceSupplySharing"));
+    const std::string first = TextOf("taskName");
+    Tap("btnOneKey");
+    Settle();
+    EXPECT_EQ(model->CheckTaskRedPointCount(), 0);
+    Tap("Take");
+    Wait(1);
+    EXPECT_NE(TextOf("taskName"), first) << "a group that is done goes to the end";
+}
+
+TEST_F(ServiceScreensTest, SuppliesKeepTheirPlaceAndLapse) {
+    BeLeader();
+    Tap(Word("Service.Supplies"));
+    WaitFor("btnOpen");
+    Settle();
+    Msg::AllianceSupplyList list{.lastRefreshTime = Now()};
+    for (int number = 0; number < 12; ++number) list.playerSupplyList.push_back(Box(number, 0));
+    Push(list);
+    Wait(0.5);
+    EXPECT_TRUE(Sees("btnOpen")) << "without an owner it is his own";
+    const auto scroll = Find("scrollSupply")->GetComponent<LoopScrollRect>();
+    Swipe("scrollSupply", {0, 400});
+    Wait(2);
+    const int place = scroll->ItemTypeStart();
+    ASSERT_GT(place, 0);
+    Push(list);
+    Wait(0.5);
+    EXPECT_EQ(scroll->ItemTypeStart(), place);
+
+    list.playerSupplyList = {Box(1, Uid(), Now() - 4 * kHour + 3), Box(2, Uid())};
+    Push(list);
+    WaitFor(Word("UI.SupplyWaits"));
+    Wait(4);
+    EXPECT_EQ(scroll->totalCount, 1);
+    Push(list);
+    Wait(2);
+    EXPECT_EQ(scroll->totalCount, 1);
+    EXPECT_TRUE(Sees("btnOpen"));
+}
+
+TEST_F(ServiceScreensTest, TheChatLeadsToTheSuppliesOfOthers) {
+    BeMember();
+    Tap(Word("Service.Supplies"));
+    Tap("btnOpen");
+    BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_Chat, {1});
+    Tap(Word("UI.SupplyBoxText1"));
+    WaitForWindow(UIName::UI_AllianceSupply);
+    WaitFor("helpDesc");
+}
+
+}  // namespace
