@@ -2,6 +2,7 @@
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/device/Screen.h"
 #include "tests/support/Playthrough.h"
 
 // Drags the bubble over a building into the middle of the screen, and taps it.

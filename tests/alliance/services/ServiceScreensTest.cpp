@@ -36,7 +36,8 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     WaitFor("AllianceDepot_cell(Clone)#3");
     Tap(Word("Btn.Receivers"));
     Tap(Word("AllianceCommander.R2"));
-    Back();
+    Tap("close");
+    WaitForWindow(UIName::UI_AllianceDepot_win);
     const int money = Model<ResourceModel>()->GameMoney;
     const int64_t metal = OnServer<Msg::ResourceInfo>().resources.at(1);
     Tap("PlaceButton");
@@ -69,7 +70,7 @@ TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
     TapBubble(*this, kHallBlock);
     WaitForWindow(UIName::UI_AllianceEvent_win);
     const std::string name = TextOf("titleText");
-    Tap(Word("Btn.AskAllies"));
+    Tap(Word("Btn.CallForAid"));
     WaitFor(Word("Tips.AllianceAid"));
     WaitUntil(&UIManager::CurrentUI, "the window to close");
     OpenAlliance();
