@@ -9,6 +9,7 @@
 #include "server/alliance/territory/Territory.h"
 #include "server/city/City.h"
 #include "server/social/Mail.h"
+#include "server/alliance/territory/Estate.h"
 
 namespace server {
 

@@ -12,7 +12,7 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "player/PlayerInfoModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 
 BIND(AllianceTaskBox, txt, comp, ef_idle, ef_open, OnClickItem)
 BIND(AllianceTaskItem, taskImg, taskName, progressText, progress, track, goBtn, doneText, Jump)
@@ -75,5 +75,5 @@ void AllianceTaskItem::ChangeData(int index, const Value& item) {
 
 void AllianceTaskItem::Jump() {
     UIManager::CloseWithOutTime(false);
-    Model<PlayerInfoModel>()->StartGuide({.id = task->GetId(), .type = task->GetTaskType(), .val = task->GetParameter()});
+    OvrenTaskManager::Get().StarGuideTask(task->GetParameter(), task->GetTaskType(), task->GetId());
 }

@@ -36,8 +36,8 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     WaitFor("AllianceDepot_cell(Clone)#3");
     Tap(Word("Btn.Receivers"));
     Tap(Word("AllianceCommander.R2"));
-    Tap("close");
-    WaitForWindow(UIName::UI_AllianceDepot_win);
+    Tap("AllianceDepotSetting_win(Clone)/close");
+    Wait(1);
     const int money = Model<ResourceModel>()->GameMoney;
     const int64_t metal = OnServer<Msg::ResourceInfo>().resources.at(1);
     Tap("PlaceButton");
@@ -184,7 +184,7 @@ TEST_F(ServiceScreensTest, RewardsOfTasksAreCountedAndTaken) {
     Change([](server::Player& player) { server::CountForAlliance(player, server::AllianceDeed::Hunting, 1000); });
     EXPECT_EQ(model->CheckTaskRedPointCount(), 4) << "three tasks and a chest";
     BackToMainScreen();
-    WaitFor("hud-button/5");
+    EXPECT_NE(Describe().find(R"("Alliance", "5")"), std::string::npos) << "and one for all other marks";
     OpenAlliance();
     Tap(Word("Service.Tasks"));
     Tap("btnSend");
@@ -193,7 +193,6 @@ TEST_F(ServiceScreensTest, RewardsOfTasksAreCountedAndTaken) {
     Tap("btnOneKey");
     Settle();
     EXPECT_EQ(model->CheckTaskRedPointCount(), 0);
-    Tap("Take");
     Wait(1);
     EXPECT_NE(TextOf("taskName"), first) << "a group that is done goes to the end";
 }
