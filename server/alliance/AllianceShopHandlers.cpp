@@ -13,7 +13,7 @@ constexpr size_t kMostOrders = 50;
 
 Ref<Ovren::GDS::LeagueShop> FindGoods(int id, int count) {
     const auto goods = LeagueShopManager::Instance()->GetDataByID(id);
-    Require(goods && count > 0 , "ErrorCode_NoSuchThing");
+    Require(goods && count > 0, "ErrorCode_NoSuchThing");
     return goods;
 }
 

@@ -9,7 +9,6 @@
 #include "server/alliance/territory/Territory.h"
 #include "server/city/City.h"
 #include "server/social/Mail.h"
-#include "server/alliance/territory/Estate.h"
 
 namespace server {
 

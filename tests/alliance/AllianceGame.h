@@ -79,7 +79,8 @@ protected:
         server::SettleNeighbours(world);
         std::vector<int64_t> found;
         for (const int64_t uid : world.Ids<Msg::PlayerInfo>())
-            if (found.size() < count && server::IsNeighbour(world, uid) && server::AllianceIdOf(world, uid) == 0) found.push_back(uid);
+            if (found.size() < count && server::IsNeighbour(world, uid) && server::AllianceIdOf(world, uid) == 0)
+                found.push_back(uid);
         return found;
     }
     void Admit(size_t count, int position = 0) {

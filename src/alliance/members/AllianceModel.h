@@ -280,14 +280,14 @@ public:
     void GetAllianceTech(Action arrived);  // asks for them
     static void OpenAllianceTech(int page);
     Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
-    Msg::AllianceTech GetTechState(int id) const;                  // how far it is
+    Msg::AllianceTech GetTechState(int id) const;             // how far it is
     const std::vector<Tech>& GetLeagueTechsByType(int type);  // those of a page, from 1
-    bool IsIntTechUiInfo = false;  // an officer is choosing what members should give for
+    bool IsIntTechUiInfo = false;                             // an officer is choosing what members should give for
     std::string GetTechEffect(const Tech& tech, int level) const;  // what it gives then
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
     enum class Donation { Money = 0, Resources = 1 };
     static void DonateAllianceTech(Donation kind, const Tech& tech, Action done);
-    int64_t GetDonateCd() const;                   // seconds until he may give money; a newcomer waits
+    int64_t GetDonateCd() const;  // seconds until he may give money; a newcomer waits
     // Or no longer, when it is recommended. `done` is told whether it is now.
     void RecommendAllianceTech(const Tech& tech, Answer<bool> done);
 
@@ -311,7 +311,7 @@ public:
     using Supply = Ref<Msg::SupplyData>;
     using Supplies = std::vector<Supply>;
     const Msg::AllianceSupplyList& GetSupplies() const { return *AllianceSupply; }
-    static void RefreshSupplyMessage();  // asks for them
+    static void RefreshSupplyMessage();               // asks for them
     static Supplies SortMySupply(Supplies supplies);  // what he can take first
     static Supplies SortOtherSupply(Supplies supplies);
     static bool HasSupplyLapsed(const Msg::SupplyData& supply);  // nobody has helped in time
@@ -353,7 +353,6 @@ private:
     static void UpdateRelation(int64_t allianceId);  // gives the map its new colours; 0: for all alliances
     void InitMember(const Msg::AllianceMemberListResult& list);
 
-    
     void InitHelps(const Msg::AllianceHelpListResult& list);
     void ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push);
     void SetHelpTips(const Msg::AllianceHelpTip& tip);

@@ -90,13 +90,16 @@ void AllianceDepotUi::ShowCd() {
 }
 
 void AllianceDepotUi::SetOutNow() { HandOutAndClose(SelectInts, *this); }
-void AllianceDepotUi::OpenSettingNow() { UIManager::OpenPopupByName(UIName::UI_AllianceDepotSetting_win, {SelectInts}); }
+void AllianceDepotUi::OpenSettingNow() {
+    UIManager::OpenPopupByName(UIName::UI_AllianceDepotSetting_win, {SelectInts});
+}
 void AllianceDepotUi::ShowHelp() { OpenHelp(kDepotHelp); }
 
 void AllianceDepotItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto paid = item.As<Ref<Msg::WarehouseRecord>>();
-    DesText->SetText(Word("UI.PaymentTax", {paid->allianceShortName, paid->name, AllianceModel::GetWarehouseResName(paid->itemId), paid->count}));
+    DesText->SetText(Word("UI.PaymentTax", {paid->allianceShortName, paid->name,
+                                            AllianceModel::GetWarehouseResName(paid->itemId), paid->count}));
     TimeText->SetText(OvrenUtils::GetDataTimeString(paid->time));
 }
 

@@ -47,7 +47,8 @@ void AllianceEventHelpUiInfo::InitUIData(const Values&) {
 
 void AllianceEventHelpUiInfo::OnDestroy() {
     BaseUI::OnDestroy();
-    if (const auto model = Model<AllianceModel>()) model->UnRegisterDataNotify({this, &AllianceEventHelpUiInfo::InitEvent});
+    if (const auto model = Model<AllianceModel>())
+        model->UnRegisterDataNotify({this, &AllianceEventHelpUiInfo::InitEvent});
 }
 
 void AllianceEventHelpUiInfo::InitEvent() {

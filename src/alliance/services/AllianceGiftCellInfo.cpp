@@ -23,8 +23,7 @@ void AllianceGiftCellInfo::ChangeData(int index, const Value& item) {
     if (const auto row = LeagueGiftManager::Instance()->GetDataByID(info->cid)) {
         NameText->SetText(LocalizationMgr::GetTextForKey(row->GetName()) + Giver(*info));
         if (row->GetIcon() != "na")
-            Icon->SetSprite(
-                AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_UI));
+            Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), AssetManager::Atlas_UI));
     } else {
         LogError("{} is no present of an alliance", info->cid);
     }
@@ -37,7 +36,8 @@ void AllianceGiftCellInfo::ShowCd() {
     const int64_t left = info->endTime - OvrenUtils::GetCurrentSeverTime();
     getButton->SetActive(left > 0);
     expiredLabel->SetActive(left <= 0);
-    CdText->SetText(left > 0 ? Word("UI.Countdown", {OvrenUtils::GetHoursString(static_cast<int>(left))}) : Word("UI.ExpiredGiftBag"));
+    CdText->SetText(left > 0 ? Word("UI.Countdown", {OvrenUtils::GetHoursString(static_cast<int>(left))})
+                             : Word("UI.ExpiredGiftBag"));
     if (left <= 0) CancelCall(&AllianceGiftCellInfo::ShowCd);
 }
 

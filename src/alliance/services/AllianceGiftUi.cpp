@@ -11,16 +11,16 @@
 #include "engine/text/Text.h"
 #include "gds/LeagueGift.h"
 #include "gds/LeagueGiftLevel.h"
+#include "net/AskServer.h"
 #include "net/ModelManager.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
-#include "net/AskServer.h"
-#include "protocol/RouteName.h"
 
-BIND(AllianceGiftUi, NameText, CanGetEffect, LevelText, ExpText, ExpSlider, GiftLevelObj, NoGiftObj, LevelGiftImage, LevelGiftText,
-     levelGiftButton, getAllButton, clearButton, emptyGroup, LoopScroll, GetLevelGift, OpenTips, GetAllGift,
-     ClearOutTime, OpenHelpDetail)
+BIND(AllianceGiftUi, NameText, CanGetEffect, LevelText, ExpText, ExpSlider, GiftLevelObj, NoGiftObj, LevelGiftImage,
+     LevelGiftText, levelGiftButton, getAllButton, clearButton, emptyGroup, LoopScroll, GetLevelGift, OpenTips,
+     GetAllGift, ClearOutTime, OpenHelpDetail)
 TEMPLATES(AllianceGiftUi, "AllianceGift")
 
 namespace {
@@ -76,7 +76,8 @@ void AllianceGiftUi::ShowCurBox(int level) {
 void AllianceGiftUi::OpenTips() {
     const auto gift = LeagueGiftManager::Instance()->GetDataByID(box_);
     if (!gift) return;
-    const auto tips = ShowItemTipsEntity::At(*LevelGiftImage->Owner().Rect(), AllianceModel::GetGiftContents(box_), Word(gift->GetName()));
+    const auto tips = ShowItemTipsEntity::At(*LevelGiftImage->Owner().Rect(), AllianceModel::GetGiftContents(box_),
+                                             Word(gift->GetName()));
     tips->direction = TipsDirection::Horizontal;
     ShowItemInfoTips::Show(tips);
 }

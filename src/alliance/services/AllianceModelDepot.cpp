@@ -11,7 +11,8 @@ void AllianceModel::GetAllianceWarehouse(Action arrived) {
         warehouseInfo = info;
         arrived();
     };
-    AskServerFor<Msg::AllianceWarehouseInfo>(RouteName::GetAllianceWarehouse, Msg::GetAllianceWarehouse{}, {this, take});
+    AskServerFor<Msg::AllianceWarehouseInfo>(RouteName::GetAllianceWarehouse, Msg::GetAllianceWarehouse{},
+                                             {this, take});
 }
 
 int AllianceModel::GetWarehouseRes(int resourcesType) const {
@@ -30,6 +31,7 @@ void AllianceModel::SetOutResourceNow(const std::vector<int>& resourceTypes, Act
     for (const int type : resourceTypes)
         if (GetWarehouseRes(type) < 1)
             return UIManager::ShowNoticeByLangueKey("Tips.InsufficientTaxResources", {GetWarehouseResName(type)});
-    const Msg::SetOutResource request{.target = PlayerPreferenceData::GetAllianceWarehousePosInts(), .resource = resourceTypes};
+    const Msg::SetOutResource request{.target = PlayerPreferenceData::GetAllianceWarehousePosInts(),
+                                      .resource = resourceTypes};
     AskServer(RouteName::SetOutResource, request, std::move(done));
 }

@@ -10,7 +10,8 @@
 #include "ui/windows/UIManager.h"
 
 void AllianceModel::AskGiftList() {
-    AskServerFor<Msg::AllianceGiftListResult>(RouteName::AllianceGiftList, Msg::AllianceGiftList{}, {this, &AllianceModel::InitGifts});
+    AskServerFor<Msg::AllianceGiftListResult>(RouteName::AllianceGiftList, Msg::AllianceGiftList{},
+                                              {this, &AllianceModel::InitGifts});
 }
 
 void AllianceModel::InitGifts(const Ref<Msg::AllianceGiftListResult>& list) {
@@ -18,9 +19,11 @@ void AllianceModel::InitGifts(const Ref<Msg::AllianceGiftListResult>& list) {
     GiftOutTimeInfos.clear();
     for (const Gift& gift : list->gifts) {
         Gifts& gifts = gift->endTime < OvrenUtils::GetCurrentSeverTime() ? GiftOutTimeInfos : GiftCanGetInfos;
-        if (std::ranges::none_of(gifts, [&](const Gift& known) { return known->giftId == gift->giftId; })) gifts.push_back(gift);
+        if (std::ranges::none_of(gifts, [&](const Gift& known) { return known->giftId == gift->giftId; }))
+            gifts.push_back(gift);
     }
-    HasOpenGifts() ? AddAllianceRedPoint(AllianceRedPointType::Gifts) : RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
+    HasOpenGifts() ? AddAllianceRedPoint(AllianceRedPointType::Gifts)
+                   : RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
     GiftListResult = list;
     OvrenEventManager::SendMessage(EventName::AllianceGift_Update);
 }
@@ -73,7 +76,8 @@ void AllianceModel::ClearOutIime(Action done) {
         done();
         AskGiftList();
     };
-    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared}, {this, &AllianceModel::AskGiftList});
+    AskServer(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared},
+              {this, &AllianceModel::AskGiftList});
 }
 
 // All that can be in it, equal items together.

@@ -30,7 +30,6 @@ std::string TextOfWork(JobType type) {
 
 }  // namespace
 
-
 // ---- Asking for it ----
 
 bool AllianceModel::IsJobCanCallHelp(int blockId) const {

@@ -1,8 +1,8 @@
 // What an alliance sells to its members.
 #include "alliance/members/AllianceModel.h"
+#include "gds/LeagueShop.h"
 #include "net/AskServer.h"
 #include "protocol/RouteName.h"
-#include "gds/LeagueShop.h"
 
 void AllianceModel::GetAllianceShopData(Answer<std::map<int, int>> arrived) {
     AskServerFor<Msg::AllianceShopInfo>(RouteName::OpenAllianceShop, Msg::OpenAllianceShop{},

@@ -63,7 +63,8 @@ bool AllianceModel::HasSupplyLapsed(const Msg::SupplyData& supply) { return supp
 bool AllianceModel::CheckHaveInOpen() const {
     const auto& own = AllianceSupply->playerSupplyList;
     return std::any_of(own.begin(), own.end(), [](const Supply& supply) {
-        return supply->publishTime > 0 && supply->ownerId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid && GetSupplyEnd(*supply) >= OvrenUtils::GetCurrentSeverTime();
+        return supply->publishTime > 0 && supply->ownerId == Model<PlayerInfoModel>()->GetPlayerInfo()->uid &&
+               GetSupplyEnd(*supply) >= OvrenUtils::GetCurrentSeverTime();
     });
 }
 

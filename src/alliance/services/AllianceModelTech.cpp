@@ -36,7 +36,8 @@ const std::vector<AllianceModel::Tech>& AllianceModel::GetLeagueTechsByType(int 
     const auto [page, isNew] = LeagueTechs.try_emplace(type);
     if (isNew)
         for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict())
-            if (tech->GetTable() == type && tech->GetServerZoneID() == MapGridManager::GetMapSize()) page->second.push_back(tech);
+            if (tech->GetTable() == type && tech->GetServerZoneID() == MapGridManager::GetMapSize())
+                page->second.push_back(tech);
     return page->second;
 }
 

@@ -13,7 +13,7 @@ class Text;
 struct AllianceShop {
     Ref<Ovren::GDS::LeagueShop> leagueShop;
     int Count = 0;  // that are there
-    };
+};
 
 // What the two lists of them show alike.
 class AllianceGoodsCell : public BaseItemData {

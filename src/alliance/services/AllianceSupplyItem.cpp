@@ -126,7 +126,8 @@ void AllianceSupplyItem::RefreshOtherSupply() {
 void AllianceSupplyItem::ClickSend() {
     const auto send = [id = dataItem->id, name = BoxName()] { SendOpenSupply(id, name); };
     if (!Model<AllianceModel>()->CheckHaveInOpen()) return send();
-    OvrenUtils::OpenPurchaseUi(AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)->GetNeedDiamonds(), send);
+    OvrenUtils::OpenPurchaseUi(AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)->GetNeedDiamonds(),
+                               send);
 }
 
 void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {

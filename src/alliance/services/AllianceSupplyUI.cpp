@@ -41,7 +41,8 @@ void AllianceSupplyUI::ChangeHelpToggle() { toggleHelp->SetOn(true); }
 void AllianceSupplyUI::RefreshList() {
     const Msg::AllianceSupplyList& all = Model<AllianceModel>()->GetSupplies();
     const bool isOwn = CurrentToggleType == ToggleType::Supply;
-    auto shown = isOwn ? AllianceModel::SortMySupply(all.playerSupplyList) : AllianceModel::SortOtherSupply(all.helpSupplyList);
+    auto shown =
+        isOwn ? AllianceModel::SortMySupply(all.playerSupplyList) : AllianceModel::SortOtherSupply(all.helpSupplyList);
     std::erase_if(shown, [](const auto& supply) { return AllianceModel::HasSupplyLapsed(*supply); });
     (isOwn ? nothingSupply : nothingHelp)->SetActive(shown.empty());
     RefreshCells(isOwn ? scrollSupply : scrollHelp, shown);

@@ -8,11 +8,11 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/LeagueTask.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "events/tutorial/OvrenTaskManager.h"
 
 BIND(AllianceTaskBox, txt, comp, ef_idle, ef_open, OnClickItem)
 BIND(AllianceTaskItem, taskImg, taskName, progressText, progress, track, goBtn, doneText, Jump)
@@ -38,7 +38,9 @@ void AllianceTaskBox::ChangeData(int index, const Value& item) {
     ef_idle->SetActive(Model<AllianceModel>()->CanClaim(*task));
 }
 
-void AllianceTaskBox::OnClickItem() { Model<AllianceModel>()->CanClaim(*task) ? AllianceModel::ClaimTasks({task}) : ClickShowTips(); }
+void AllianceTaskBox::OnClickItem() {
+    Model<AllianceModel>()->CanClaim(*task) ? AllianceModel::ClaimTasks({task}) : ClickShowTips();
+}
 
 void AllianceTaskBox::ClickShowTips() {
     const auto tips = ShowItemTipsEntity::At(*Owner().Rect(), AllianceModel::GetTaskRewards(*task));
@@ -47,7 +49,6 @@ void AllianceTaskBox::ClickShowTips() {
 }
 
 // ---- A group ----
-
 
 void AllianceTaskItem::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -62,10 +63,12 @@ void AllianceTaskItem::ChangeData(int index, const Value& item) {
     int maxScore = 0;
     for (const auto& one : tasks) maxScore = std::max(maxScore, AllianceModel::GetTaskGoal(*one));
     OvrenUtils::AddItems(tasks, track, li_box, "AllianceTask_SmallBox");
-    for (int place = 0; const auto& one : tasks) PlaceOnTrack(li_box.at(place++)->Owner(), AllianceModel::GetTaskGoal(*one), maxScore);
+    for (int place = 0; const auto& one : tasks)
+        PlaceOnTrack(li_box.at(place++)->Owner(), AllianceModel::GetTaskGoal(*one), maxScore);
     const int done = model->GetTaskProgress(group);
     progress->SetValue(static_cast<double>(done) / std::max(maxScore, 1));
-    progressText->SetText(Word("UI.TaskSchedule", {OvrenUtils::GetStrForNumber(int64_t{std::min(done, maxScore)}), OvrenUtils::GetStrForNumber(int64_t{maxScore})}));
+    progressText->SetText(Word("UI.TaskSchedule", {OvrenUtils::GetStrForNumber(int64_t{std::min(done, maxScore)}),
+                                                   OvrenUtils::GetStrForNumber(int64_t{maxScore})}));
 
     const bool isOver = std::ranges::all_of(tasks, [&](const auto& one) { return model->CheckClaim(one->GetId()); });
     doneText->SetActive(isOver);

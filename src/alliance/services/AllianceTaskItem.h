@@ -1,7 +1,7 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
-#include "ui/widgets/BaseItemData.h"
 #include "core/OvrenUtils.h"
+#include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIMaskManager.h"
 
 namespace engine {
@@ -19,14 +19,14 @@ public:
     void ChangeData(int index, const Value& item) override;  // an AllianceModel::Task
     void OnClickItem();                                      // takes the reward, or tells what it will be
 
-UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for its tips; may be nothing
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for its tips; may be nothing
 
 private:
     BOUND(AllianceTaskBox)
     void ClickShowTips();
     Handle<Text> txt;
     Handle<SceneObject> comp, ef_idle, ef_open;  // taken; can be taken; just taken
-    bool lastState = true;  // it was shown as taken
+    bool lastState = true;                       // it was shown as taken
     AllianceModel::Task task;
 };
 
@@ -34,7 +34,7 @@ private:
 class AllianceTaskItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // the number of a group
-    void Jump();  // to where it can be done
+    void Jump();                                             // to where it can be done
 
 private:
     BOUND(AllianceTaskItem)

@@ -1,6 +1,7 @@
 #include "alliance/services/AllianceTaskUI.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "alliance/services/AllianceTaskItem.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "core/OvrenEventManager.h"
@@ -8,18 +9,17 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "gds/Drop.h"
+#include "gds/LeagueGift.h"
 #include "gds/LeagueTask.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
-#include "alliance/services/AllianceTaskItem.h"
-#include "gds/Drop.h"
-#include "gds/LeagueGift.h"
 
-BIND(AllianceTaskUI, textScore, slider, li_box, li_box_comp, li_box_eff, li_box_open, li_box_text, scroll, btnSend, btnOneKey,
-     OneKeyGet, OneKeySendGift, OnClickItem)
+BIND(AllianceTaskUI, textScore, slider, li_box, li_box_comp, li_box_eff, li_box_open, li_box_text, scroll, btnSend,
+     btnOneKey, OneKeyGet, OneKeySendGift, OnClickItem)
 
 void AllianceTaskUI::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -43,7 +43,8 @@ void AllianceTaskUI::RefreshItem() {
             if ((takesAll || !model->CheckClaim(task->GetId())) && std::ranges::count(groups, task->GetGroupId()) == 0)
                 groups.push_back(task->GetGroupId());
     RefreshCells(scroll, groups);
-    UIManager::SetButtonInteractable(btnOneKey, std::ranges::any_of(tasks, [&](const auto& task) { return model->CanClaim(*task); }));
+    UIManager::SetButtonInteractable(
+        btnOneKey, std::ranges::any_of(tasks, [&](const auto& task) { return model->CanClaim(*task); }));
     ShowChests();
 }
 
@@ -85,7 +86,8 @@ void AllianceTaskUI::OneKeySendGift() {
 
 // The first thing of each drop.
 void AllianceTaskUI::OnClickItem(int stage) {
-    const auto gift = LeagueGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetLeagueTaskGift().at(stage));
+    const auto gift =
+        LeagueGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetLeagueTaskGift().at(stage));
     std::vector<Ref<ItemInfoEntity>> contents;
     for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
         if (drop->GetDropGroup() == gift->GetDropGroupID())

@@ -18,7 +18,7 @@ public:
     void OneKeySendGift();
     void OnClickItem(int stage);  // what its chest can hold
 
-UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for its tips; may be nothing
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for its tips; may be nothing
 
 private:
     BOUND(AllianceTaskUI)
@@ -28,7 +28,7 @@ private:
     Handle<Text> textScore;
     Handle<Slider> slider;
     std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;  // the chests; sent; can be sent
-    std::vector<Handle<SceneObject>> li_box_open;  // it is being sent
+    std::vector<Handle<SceneObject>> li_box_open;                      // it is being sent
     std::vector<Handle<Text>> li_box_text;
     Handle<LoopScrollRect> scroll;
     Handle<Button> btnSend, btnOneKey;

@@ -26,8 +26,8 @@ void AllianceTechCell::ChangeData(int index, const Value& item) {
     NameText->SetText(LocalizationMgr::GetTextForKey(row.GetLeagueTechName()));
     std::string description = LocalizationMgr::GetTextForKey(row.GetLeagueTechDes());
     if (tech.level > 0)
-        description += " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech_, tech.level),
-                                                                   kEffectColor);
+        description +=
+            " " + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech_, tech.level), kEffectColor);
     DescText->SetText(description);
     TechLevelText->SetText(fmt::format("{}/{}", tech.level, row.GetMaxLevel()));
 
@@ -45,5 +45,6 @@ void AllianceTechCell::ChangeData(int index, const Value& item) {
 }
 
 void AllianceTechCell::OpenDetailUi() {
-    if (!Model<AllianceModel>()->IsIntTechUiInfo) UIManager::OpenPopupByName(UIName::UI_AllianceTechResearch_win, {tech_});
+    if (!Model<AllianceModel>()->IsIntTechUiInfo)
+        UIManager::OpenPopupByName(UIName::UI_AllianceTechResearch_win, {tech_});
 }

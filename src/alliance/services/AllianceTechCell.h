@@ -8,8 +8,6 @@ class Slider;
 class Text;
 }  // namespace engine
 
-
-
 // How far a technology of the alliance is.
 class AllianceTechCell : public BaseItemData {
 public:
@@ -25,6 +23,6 @@ private:
     Handle<Slider> ExpSlider;
     Handle<SceneObject> RecommenTipsObj;                 // it is recommended
     Handle<SceneObject> RecommenBtn, CancleRecommenBtn;  // while somebody chooses
-    Handle<SceneObject> NoBuild;  // the building that it needs is missing
+    Handle<SceneObject> NoBuild;                         // the building that it needs is missing
     AllianceModel::Tech tech_;
 };

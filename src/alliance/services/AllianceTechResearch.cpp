@@ -1,5 +1,7 @@
 #include "alliance/services/AllianceTechResearch.h"
 
+#include "alliance/services/AllianceTechUi.h"
+#include "city/bag/BagModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -14,12 +16,11 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/SliderValueAddEffectLogic.h"
 #include "ui/windows/UIManager.h"
-#include "alliance/services/AllianceTechUi.h"
-#include "city/bag/BagModel.h"
 
 BIND(AllianceTechResearch, TechImage, NameText, DescText, EffectNameText, EffectText, TechCurrentLevelText, ExpText,
-     ExpSlider, TechNewLevelText, MaxLevelText, NoBuildDesc, RewardImageExp, RewardImageExpPos, notFull, NoBuild, RewardText0, RewardText1, RewardTextExp, CostMoneyText, CostResourceText,
-     MoneyTimesTxt, ResourceTimeText, CdText, CostResource, UseMoneybj, DonateUseMoney, DonateUseResource, ShowTips)
+     ExpSlider, TechNewLevelText, MaxLevelText, NoBuildDesc, RewardImageExp, RewardImageExpPos, notFull, NoBuild,
+     RewardText0, RewardText1, RewardTextExp, CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText,
+     CostResource, UseMoneybj, DonateUseMoney, DonateUseResource, ShowTips)
 TEMPLATES(AllianceTechResearch, "AllianceTechResearch_win")
 
 namespace {
@@ -64,7 +65,8 @@ void AllianceTechResearch::Refresh() {
     ShowProgress(state);
     TechCurrentLevelText->SetText(Word("UI.Level", {state.level}));
     NoBuild->SetActive(model->IsBuildingMissing(*tech));
-    NoBuildDesc->SetText(Word(AllianceTechUi::GetNoKeyBytype(tech->GetTable() - 1), {AllianceTechUi::NameOfPreBuilding(*tech)}));
+    NoBuildDesc->SetText(
+        Word(AllianceTechUi::GetNoKeyBytype(tech->GetTable() - 1), {AllianceTechUi::NameOfPreBuilding(*tech)}));
     MaxLevelText->SetText(isFull ? Word("UI.ReachedMaxLevel", {tech->GetMaxLevel()}) : "");
     notFull->SetActive(!isFull);
     ShowEffect(state.level);
@@ -128,7 +130,8 @@ void AllianceTechResearch::ShowDonations(int level) {
 void AllianceTechResearch::ShowCd() {
     Msg::AllianceTecInfo& info = Model<AllianceModel>()->GetAllianceTechInfo();
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
-    CdText->SetText(Word("UI.LeagueTechDonateNumber", {OvrenUtils::GetHoursString(static_cast<int>(info.time - now), true)}));
+    CdText->SetText(
+        Word("UI.LeagueTechDonateNumber", {OvrenUtils::GetHoursString(static_cast<int>(info.time - now), true)}));
     if (info.time > now) return;
     const int shown = std::min(info.DonateRssCount + 1, MostResourceDonations());
     if (shown < MostResourceDonations()) {

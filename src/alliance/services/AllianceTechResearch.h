@@ -25,7 +25,7 @@ private:
     void ShowProgress(const Msg::AllianceTech& state);
     void ShowEffect(int level);
     void ShowDonations(int level);
-    void ShowCd();  // until he may give resources once more
+    void ShowCd();        // until he may give resources once more
     void ShowDonateCd();  // until he may give money
     static bool IsCanUseMoney();
     void Donate(AllianceModel::Donation kind);

@@ -1,29 +1,31 @@
 #include "alliance/services/AllianceTechUi.h"
 
+#include "alliance/members/AllianceUiController.h"
 #include "alliance/services/AllianceTechCell.h"
+#include "core/OvrenUtils.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
+#include "gds/LeagueBuilding.h"
 #include "gds/LeagueTech.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "alliance/members/AllianceUiController.h"
-#include "core/OvrenUtils.h"
-#include "engine/controls/Button.h"
-#include "gds/LeagueBuilding.h"
 #include "ui/widgets/SelectTab.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceTechUi, Toggles, MemberTexts, TechDescText, RecommendText, RecommendBtn, LoopScroll, PlaceButton, OpenBuildUi, Change0Toggle,
-     Change1Toggle, Change2Toggle, OpenRecommendUi, OpenHelpDetail)
+BIND(AllianceTechUi, Toggles, MemberTexts, TechDescText, RecommendText, RecommendBtn, LoopScroll, PlaceButton,
+     OpenBuildUi, Change0Toggle, Change1Toggle, Change2Toggle, OpenRecommendUi, OpenHelpDetail)
 TEMPLATES(AllianceTechUi, "AllianceTech")
 
 namespace {
 
 constexpr int kTechHelp = 3;
 
-constexpr const char* kNotBuilt[] = {"UI.ProductionTechNotBuilt", "UI.GraduateSchoolNotBuilt", "UI.DevelopmentTechNotBuilt"};
-constexpr const char* kBuilt[] = {"UI.ProductionTechAlreadyBuilt", "UI.GraduateSchoolAlreadyBuilt", "UI.DevelopmentTechAlreadyBuilt"};
+constexpr const char* kNotBuilt[] = {"UI.ProductionTechNotBuilt", "UI.GraduateSchoolNotBuilt",
+                                     "UI.DevelopmentTechNotBuilt"};
+constexpr const char* kBuilt[] = {"UI.ProductionTechAlreadyBuilt", "UI.GraduateSchoolAlreadyBuilt",
+                                  "UI.DevelopmentTechAlreadyBuilt"};
 
 }  // namespace
 
@@ -71,8 +73,12 @@ void AllianceTechUi::ShowScrollViewUi(int type, bool on) {
 
 // ---- The building that a page needs ----
 
-std::string AllianceTechUi::GetNoKeyBytype(int page) { return page >= 0 && page < std::ssize(kNotBuilt) ? kNotBuilt[page] : ""; }
-std::string AllianceTechUi::GetAlreadyKeyBytype(int page) { return page >= 0 && page < std::ssize(kBuilt) ? kBuilt[page] : ""; }
+std::string AllianceTechUi::GetNoKeyBytype(int page) {
+    return page >= 0 && page < std::ssize(kNotBuilt) ? kNotBuilt[page] : "";
+}
+std::string AllianceTechUi::GetAlreadyKeyBytype(int page) {
+    return page >= 0 && page < std::ssize(kBuilt) ? kBuilt[page] : "";
+}
 
 std::string AllianceTechUi::NameOfPreBuilding(const Ovren::GDS::LeagueTech& tech) {
     const auto row = LeagueBuildingManager::Instance()->GetDataByID(tech.GetPreBuilding());
@@ -87,8 +93,10 @@ void AllianceTechUi::ShowBuilding(const Ovren::GDS::LeagueTech& first) {
     UIManager::SetButtonInteractable(PlaceButton, !isDestroyed);
     CancelCall(&AllianceTechUi::ShowCd);
     if (!isDestroyed)
-        return TechDescText->SetText(Word(model->IsBuildingMissing(first) ? GetNoKeyBytype(posType) : GetAlreadyKeyBytype(posType), {buName}));
-    TechDescText->SetText(Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(allianceBuilding->reTime)}));
+        return TechDescText->SetText(
+            Word(model->IsBuildingMissing(first) ? GetNoKeyBytype(posType) : GetAlreadyKeyBytype(posType), {buName}));
+    TechDescText->SetText(
+        Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(allianceBuilding->reTime)}));
     CallEvery(1, &AllianceTechUi::ShowCd);
 }
 
@@ -132,7 +140,8 @@ void AllianceTechUi::OnClickItem(Handle<BaseItemData> cell) {
 void AllianceTechUi::StateTogglTips() {
     const int id = Model<AllianceModel>()->GetAllianceTechInfo().recommendTechId;
     const auto recommended = LeagueTechManager::Instance()->GetDataByID(id);
-    for (int page = 1; const auto& mark : MemberTexts) mark->SetActive(recommended && recommended->GetTable() == page++);
+    for (int page = 1; const auto& mark : MemberTexts)
+        mark->SetActive(recommended && recommended->GetTable() == page++);
 }
 
 void AllianceTechUi::OpenHelpDetail() { OpenHelp(kTechHelp); }

@@ -1,6 +1,6 @@
 #pragma once
-#include "ui/windows/BaseUI.h"
 #include "alliance/members/AllianceModel.h"
+#include "ui/windows/BaseUI.h"
 
 class BaseItemData;
 class LoopScrollRect;
@@ -45,7 +45,7 @@ private:
     Handle<SceneObject> RecommendBtn;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Button> PlaceButton;
-    int posType = 0;  // the page
+    int posType = 0;                              // the page
     Ref<Msg::AllianceBuilding> allianceBuilding;  // that it needs; may be nothing
     std::string buName;
 };

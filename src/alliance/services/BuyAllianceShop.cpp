@@ -3,19 +3,20 @@
 #include "city/bag/BagModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/controls/Slider.h"
 #include "engine/text/Text.h"
+#include "events/shop/ShopModel.h"
 #include "gds/ItemNew.h"
 #include "gds/LeagueShop.h"
 #include "net/ModelManager.h"
-#include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
-#include "engine/controls/Slider.h"
-#include "events/shop/ShopModel.h"
 #include "player/PlayerInfoModel.h"
 #include "social/chat/ChatModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(BuyAllianceShop, TitleDesc, Quality, Icon, MoneyIcon, Name, HaveCount, Desc, Tips, MaxCount, Money, TipsBg, slider,
-     HaveInventory, NoInventory, BuyResource, SupplementResource, AddCount, ReduceCount, RefreshShopCount, BuyAllianceShopItem)
+     HaveInventory, NoInventory, BuyResource, SupplementResource, AddCount, ReduceCount, RefreshShopCount,
+     BuyAllianceShopItem)
 TEMPLATES(BuyAllianceShop, "AllianceShopBuyItem_win")
 
 void BuyAllianceShop::InitUIData(const Values& parameters) {
@@ -34,7 +35,8 @@ void BuyAllianceShop::OnResume() {
 int BuyAllianceShop::Count() const { return static_cast<int>(slider->GetValue()); }
 int BuyAllianceShop::Price() const { return BuyAndSupplement ? leagueShop->GetHonor() : leagueShop->GetScore(); }
 int BuyAllianceShop::Funds() const {
-    return BuyAndSupplement ? Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore : Model<AllianceModel>()->GetAllianceInfo()->Score;
+    return BuyAndSupplement ? Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore
+                            : Model<AllianceModel>()->GetAllianceInfo()->Score;
 }
 
 // What is sold out can only be ordered.
@@ -45,9 +47,11 @@ void BuyAllianceShop::GetAllianceBuyInfo() {
     NoInventory->SetActive(!chooses);
     BuyResource->SetActive(BuyAndSupplement);
     SupplementResource->SetActive(!BuyAndSupplement);
-    BuyAndSupplement ? AllianceModel::SetAllianceScoreImage(MoneyIcon) : AllianceModel::SetAllianceAllScoreImage(MoneyIcon);
-    HaveCount->SetText(BuyAndSupplement ? Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(leagueShop->GetItemId())->count})
-                                        : Word("UI.LeagueStock", {stock_}));
+    BuyAndSupplement ? AllianceModel::SetAllianceScoreImage(MoneyIcon)
+                     : AllianceModel::SetAllianceAllScoreImage(MoneyIcon);
+    HaveCount->SetText(BuyAndSupplement
+                           ? Word("UI.HaveCount", {Model<BagModel>()->GetBagInfoForId(leagueShop->GetItemId())->count})
+                           : Word("UI.LeagueStock", {stock_}));
 
     const int affordable = Funds() / std::max(Price(), 1), most = std::max(affordable, 1);
     itemCount = BuyAndSupplement ? stock_ : most;
@@ -92,7 +96,8 @@ void BuyAllianceShop::BuyAllianceShopItem() {
         CloseUI();
         return RemindSupplement();
     }
-    const AllianceModel::Action goOn(this, BuyAndSupplement ? &BuyAllianceShop::BuyAllianceItem : &BuyAllianceShop::SupplementAllianceItem);
+    const AllianceModel::Action goOn(
+        this, BuyAndSupplement ? &BuyAllianceShop::BuyAllianceItem : &BuyAllianceShop::SupplementAllianceItem);
     if (Funds() >= Price()) return goOn();
     UIManager::OpenConfirmPopupUI({Word("Tips.LeagueShopPoorPoint"), 0, Word("Btn.go")}, goOn);
 }
@@ -103,10 +108,11 @@ void BuyAllianceShop::BuyAllianceItem() {
         UIManager::OpenMenuUI(UIName::UI_AllianceTech);
         return;
     }
-    AllianceModel::BuyShopItem(leagueShop->GetID(), Count(), [self = Handle(this), count = Count(), name = Name->GetText()] {
-        UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, name});
-        if (self) self->CloseImmediate(false);
-    });
+    AllianceModel::BuyShopItem(leagueShop->GetID(), Count(),
+                               [self = Handle(this), count = Count(), name = Name->GetText()] {
+                                   UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, name});
+                                   if (self) self->CloseImmediate(false);
+                               });
 }
 
 void BuyAllianceShop::SupplementAllianceItem() {

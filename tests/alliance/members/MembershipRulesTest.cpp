@@ -118,7 +118,9 @@ TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
 
 TEST_F(MembershipRulesTest, NobodyMakesTheListOfAlliancesTooLarge) {
     const auto found = [&](const std::string& logo, const std::string& notice) {
-        return Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance, Msg::CreateAlliance{"AdasCircle", logo, "ADA", notice}).errorCode;
+        return Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance,
+                                              Msg::CreateAlliance{"AdasCircle", logo, "ADA", notice})
+            .errorCode;
     };
     EXPECT_GT(found("103_3_5_104" + std::string(4000, ' '), ""), 0);
     EXPECT_GT(found("103_3_5_104", std::string(4000, 'x')), 0);
@@ -161,7 +163,8 @@ TEST_F(MembershipRulesTest, MembersAreFoundByPlaceAndById) {
 
 TEST_F(MembershipRulesTest, TheLogIsToldNewestFirstAndWrittenInItsOrder) {
     AllianceModel::Log log;
-    for (const int time : {10, 30, 20}) log.push_back(MakeRef<Msg::AllianceLogInfo>(Msg::AllianceLogInfo{6, {"Ann", std::to_string(time), "3"}, time}));
+    for (const int time : {10, 30, 20})
+        log.push_back(MakeRef<Msg::AllianceLogInfo>(Msg::AllianceLogInfo{6, {"Ann", std::to_string(time), "3"}, time}));
     const auto line = [](const char* name) { return Word("AllianceLog.6", {"Ann", name, "Officer"}); };
     EXPECT_EQ(AllianceModel::AllianceLogsList(log).front().Event, line("30"));
     EXPECT_EQ(AllianceModel::AllianceLogs(log), line("10") + "\n" + line("30") + "\n" + line("20"));

@@ -3,10 +3,10 @@
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "engine/controls/Toggle.h"
+#include "gds/ServerConfig.h"
 #include "server/city/City.h"
 #include "tests/alliance/AllianceGame.h"
 #include "ui/widgets/LoopScrollRect.h"
-#include "gds/ServerConfig.h"
 
 namespace {
 
@@ -18,7 +18,9 @@ protected:
     }
     void OpenApplications(size_t count) {
         BeLeader();
-        Change([=](server::Player& player) { server::Alliance::Of(player).Get().applicants = Loners(player.world, count); });
+        Change([=](server::Player& player) {
+            server::Alliance::Of(player).Get().applicants = Loners(player.world, count);
+        });
         UseRight("Applications");
         WaitForWindow(UIName::UI_AllianceApplyList);
     }
@@ -63,8 +65,13 @@ TEST_F(MembershipScreensTest, APushLeavesHimAtTheNews) {
 
 TEST_F(MembershipScreensTest, WorkThatIsRunningCanAskForHelpOnceHeJoins) {
     Change([](server::Player& player) {
-        player.Get<Msg::UpgradeBuildingList>().jobList = {MakeRef<Msg::Job>(Msg::Job{
-            .id = server::City(player).RowOn(1)->GetID() + 1, .jobType = 2, .starTimeTS = player.Now(), .blockId = 1, .needTime = 7200, .preNeedTime = 7200})};
+        player.Get<Msg::UpgradeBuildingList>().jobList = {
+            MakeRef<Msg::Job>(Msg::Job{.id = server::City(player).RowOn(1)->GetID() + 1,
+                                       .jobType = 2,
+                                       .starTimeTS = player.Now(),
+                                       .blockId = 1,
+                                       .needTime = 7200,
+                                       .preNeedTime = 7200})};
     });
     Wait(1);
     std::vector<int> refreshed;

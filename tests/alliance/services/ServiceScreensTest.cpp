@@ -1,11 +1,10 @@
-#include "tests/support/Bubbles.h"
 #include "city/screen/ResourceModel.h"
+#include "core/OvrenUtils.h"
 #include "server/alliance/Depot.h"
 #include "server/social/Mail.h"
 #include "tests/alliance/AllianceGame.h"
-#include "ui/widgets/LoopScrollRect.h"
 #include "tests/support/Bubbles.h"
-#include "core/OvrenUtils.h"
+#include "ui/widgets/LoopScrollRect.h"
 
 namespace {
 
@@ -18,10 +17,13 @@ protected:
         });
     }
     int CountMails(server::AllianceNews news) {
-        return static_cast<int>(std::ranges::count_if(OnServer<Msg::MailList>().Mails, [=](const auto& mail) { return mail->MailSubType == static_cast<int>(news); }));
+        return static_cast<int>(std::ranges::count_if(OnServer<Msg::MailList>().Mails, [=](const auto& mail) {
+            return mail->MailSubType == static_cast<int>(news);
+        }));
     }
     static Ref<Msg::SupplyData> Box(int number, int64_t owner, int64_t published = 0) {
-        return MakeRef<Msg::SupplyData>(Msg::SupplyData{.id = std::to_string(number), .tempId = 1, .ownerId = owner, .publishTime = published});
+        return MakeRef<Msg::SupplyData>(
+            Msg::SupplyData{.id = std::to_string(number), .tempId = 1, .ownerId = owner, .publishTime = published});
     }
     static int64_t Now() { return OvrenUtils::GetCurrentSeverTime(); }
 };
@@ -77,14 +79,16 @@ TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
     Tap(Word("Btn.Help"));
     WaitFor(name);
     Pass(120);
-    EXPECT_TRUE(std::ranges::any_of(OnServer<Msg::MailList>().Mails, [](const auto& mail) { return mail->ContentStrId == 1002; }));
+    EXPECT_TRUE(std::ranges::any_of(OnServer<Msg::MailList>().Mails,
+                                    [](const auto& mail) { return mail->ContentStrId == 1002; }));
 }
 
 TEST_F(ServiceScreensTest, AidEventsArePagedOldestFirst) {
     BeMember();
     const auto push = [&](std::vector<int> kinds) {
         Msg::AllianceAidEventList list;
-        for (const int kind : kinds) list.event.push_back(MakeRef<Msg::AllianceAidEvent>(Msg::AllianceAidEvent{"x", kind, kind * 10}));
+        for (const int kind : kinds)
+            list.event.push_back(MakeRef<Msg::AllianceAidEvent>(Msg::AllianceAidEvent{"x", kind, kind * 10}));
         Push(list);
     };
     push({3, 1, 2});

@@ -1,12 +1,12 @@
 #include "alliance/members/AllianceModel.h"
-#include "tests/support/Bubbles.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/Depot.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "tests/support/Bubbles.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "server/alliance/Depot.h"
 
 // The player finds an alliance, founds one of his own, and leads it.
 

@@ -1,6 +1,7 @@
 #include "social/chat/window/ChatInfoItem.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/AllianceUiController.h"
 #include "alliance/services/AllianceSupplyUI.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -16,7 +17,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
-#include "alliance/members/AllianceUiController.h"
 
 BIND(ChatInfoItem, InfoObjects, TimeCell, TimeText, ShowSocialHud, OnClickLine)
 TEMPLATES(ChatInfoItem, "ChatInfo_cell")
@@ -125,7 +125,8 @@ void ChatInfoItem::OnClick() {
         case CallBackTeam: return AnswerCallForHelp();
         case AllianceGift: OpenAllianceService("AllianceGift"); return;
         case AllianceSupply:
-            if (const auto supplies = Cast<AllianceSupplyUI>(OpenAllianceService("AllianceSupply"))) supplies->ChangeHelpToggle();
+            if (const auto supplies = Cast<AllianceSupplyUI>(OpenAllianceService("AllianceSupply")))
+                supplies->ChangeHelpToggle();
             return;
         default: return;
     }
