@@ -124,6 +124,12 @@ local guides = {
     rewardWaits = guide(606, "RewardWaits", {{4999, button = "taskTipsGo"}, say "Guide.RewardWaits"}),
 }
 
+-- These begin by themselves: when the ship has grown, at a level of the player, or in a window.
+guide(701, "FirstAlliance", {city, dialogue(9011, {5, 1}), say "Guide.Alliance", plot(10)}, {BuildID = 1, BuildLV = 4})
+guide(702, "Titan", {city, dialogue(9012, {5, 1}), plot(26)}, {BuildID = 1, BuildLV = 7})
+guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
+guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})
+
 -- Ways that no task takes yet.
 kind(4001, "Back", {0}, 1, {open "HeroView", -1})
 kind(4002, "Resource", {1}, 1, {city, 81028001})

@@ -37,7 +37,8 @@ for _, talk in ipairs {
     {7051, "SM"}, {7052, "MS"},
     {10101, "IM"}, {10102, "NM"},
     {901, "IM"}, {902, "TM"}, {903, "NM"}, {910, "M"},
-    {1, "MNM"}, {2, "NM"}, {3, "MI"}, {4, "MN"}, {5, "NMN"}, {6, "IM"},
+    {2, "NM"}, {3, "MI"}, {4, "MN"}, {5, "NMN"}, {6, "NM"},
+    {11, "IM"}, {12, "NMN"}, {13, "NM"}, {14, "IM"}, {15, "IM"}, {16, "NM"},
 } do
     dialogue(talk[1], talk[2])
 end
@@ -54,61 +55,3 @@ VideoAnimation {
 }
 -- Behind the first soldiers of a barracks.
 VideoAnimation {3, Type = "UnitUnlock_win", FileName = "OpeningCG_01"}
-
--- ---- The opening: the ship comes down ----
-
-local function step(id, row)
-    row[1] = id
-    InitialGuide(row)
-end
-
-step(2001, {TypeGroup = 70001, ArchiveLocation = 1})
-step(2002, {TypeGroup = 70003, DialogGroup = 1, ArchiveLocation = 1})
-step(2003, {TypeGroup = 70099, ArchiveLocation = 1})
-
--- ---- The first minutes in the city ----
-
--- What a step does: a number of the guide's own list. Every building step leads to the plot, chooses the building, and
--- lets the player press the button himself.
-local build, talk, button = 81022001, 2, 81021002
-local steps = {
-    {talk = 2},
-    {build, BuildingId = 21, PromptText = "Guide.BuildMine", NeedUi = "ChooseBuilding_win"},
-    {81024002, UseButton = "Build_btn", PromptText = "Guide.Build", ArchiveLocation = 1},
-    {build, BuildingId = 20, PromptText = "Guide.BuildReactor", NeedUi = "ChooseBuilding_win"},
-    {81024002, UseButton = "Build_btn", PromptText = "Guide.Build", ArchiveLocation = 1},
-    {talk = 3},
-    {build, BuildingId = 12, PromptText = "Guide.BuildBarracks", NeedUi = "ChooseBuilding_win"},
-    {81024002, UseButton = "Build_btn", PromptText = "Guide.Build", ArchiveLocation = 1},
-    {81021001, BuildingId = 12, PromptText = "Guide.TapBarracks"},
-    {button, BuildingId = 12, UseButton = "City.Train", PromptText = "Guide.Train"},
-    {81024001, UseButton = "Train_btn", PromptText = "Guide.TrainNow", ArchiveLocation = 1},
-    {talk = 4},
-    {81021001, BuildingId = 1, PromptText = "Guide.TapShip"},
-    {button, BuildingId = 1, UseButton = "City.Upgrade", PromptText = "Guide.Upgrade"},
-    {81024001, UseButton = "Upgrade_btn", PromptText = "Guide.UpgradeNow", ArchiveLocation = 1},
-    {talk = 5, ArchiveLocation = 1},
-}
-local ids = {}
-for place, row in ipairs(steps) do
-    ids[place] = 100 + place
-    if row.talk then
-        row.GuideType, row.DialogGroup, row.talk = talk, row.talk, nil
-    else
-        row.TypeGroup = row[1]
-    end
-    row.WaitingTime = 300
-    row.OpenFunction = {"na"}
-    step(ids[place], row)
-end
-
-GuideType {1, CompulsionType = true, StepGroup = ids}
-GuideType {2, CompulsionType = true, StepGroup = {2001, 2002, 2003}}
-
--- ---- Later guides run when something new opens ----
-
-step(301, {GuideType = talk, DialogGroup = 6})
-step(302, {TypeGroup = 81024001, UseButton = "Recruit_btn", PromptText = "Guide.Recruit", WaitingTime = 300})
-GuideType {3, UI = "DrawCard", StepGroup = {301, 302}}
-GuideType {4, UI = "DrawCard", StepGroup = {302}}
-GuideType {1403, UI = "Expedition_newC", StepGroup = {1501}}

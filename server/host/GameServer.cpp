@@ -153,6 +153,8 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             const auto& player = world_.Get<Msg::PlayerInfo>(account.uid);
             result.name = player.name;
             result.serverId = player.point->serverId;
+            Player arriving(world_, account.uid);
+            for (const auto& action : OnLogin::All()) action(arriving, *login);
         });
     } catch (const Refusal& refusal) {
         ++session.refusedLogins;

@@ -192,6 +192,10 @@ struct Moment : Registry<Kind, void(Player& player)> {
     }
 };
 
+// His login has been accepted; he has not entered yet.
+struct OnLogin : Registry<OnLogin, void(Player& player, const Msg::Login& login)> {
+    using Registry::Registry;
+};
 // When he comes into the game: static const OnEnter greet([](Player& player) { … });
 struct OnEnter : Moment<OnEnter> {
     using Moment::Moment;

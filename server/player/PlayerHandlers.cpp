@@ -7,7 +7,6 @@
 
 namespace server {
 
-static constexpr int kTutorialIsOver = -1;    // there is none yet
 static constexpr int kHighestShipToMove = 5;  // larger players stay on their server
 static constexpr int kPortraits = 6;          // that everybody may use
 
@@ -15,7 +14,6 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
     first.uid = player.uid;
     first.name = fmt::format("Commander {}", player.uid);
     first.level = 1;
-    first.fteStep = kTutorialIsOver;
     first.HeadId = static_cast<int32_t>(player.uid % kPortraits) + 1;
     first.originalServerId = 1;
     first.leftFreeMoveServerTimer = 1;

@@ -1,7 +1,7 @@
 #include "app/VideoViewBase.h"
 
 #include "core/AudioManager.h"
-#include "events/tutorial/DialogueVideoLogic.h"
+#include "events/tutorial/films/DialogueVideoLogic.h"
 #include "gds/VideoAnimation.h"
 
 BIND(VideoViewBase, VideoLogic, ClickMask)
@@ -9,8 +9,7 @@ BIND(VideoViewBase, VideoLogic, ClickMask)
 void VideoViewBase::InitUIData(const Values& parameters) {
     entity = parameters[0].As<Ref<VideoViewEntity>>();
     AudioManager::SilenceMusic(true);
-    VideoLogic->onFinished = {this, &VideoViewBase::CloseUI};
-    Play();
+    if (IsCanPlay()) Play();
 }
 
 void VideoViewBase::Play() { VideoLogic->Play(entity->Video, /*isLoop=*/false); }

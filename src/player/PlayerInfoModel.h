@@ -5,14 +5,13 @@
 #include "net/BaseModel.h"
 #include "net/LoginArea.h"
 
-class IGuideRunner;
 namespace Ovren::GDS {
 class BuildingLevel;
 class GuideType;
 }  // namespace Ovren::GDS
 
 // What waits until the player is in his city and has nothing else to do; see PlayerInfoModel::AddGuideToStack.
-struct TaskParameterEntity {  // a guide, see IGuideRunner::StarGuideTask
+struct TaskParameterEntity {  // a guide, see OvrenTaskManager::StarGuideTask
     int guideTypeId = 0, id = 0, type = 0;
     std::vector<int> val;
 };
@@ -59,7 +58,6 @@ public:
 
     // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. These begin the first that is due.
 
-    static void SetGuideRunner(Handle<IGuideRunner> runner) { guideRunner = std::move(runner); }
     void IsStartGuideByOpenUI();  // for the window on top
     void IsStartGuideByPlayerLevel(int curLevel);
     void IsStartGuideByBuilding(int buildType, int level);
@@ -82,7 +80,7 @@ public:
     // What can wait, as one of the records above. The newest entry comes first; LocalPopHintManager shows them.
     void AddGuideToStack(Value entry);
     Value StartStackGuide();                            // takes one out; nothing when there is none
-    bool StartGuide(const TaskParameterEntity& guide);  // false while nobody shows guides
+    void StartGuide(const TaskParameterEntity& guide);
 
     // Which of two tutorials he gets: 0 or 1. A version of 2 decides by his number.
     void SetGuideTestType(int version, int64_t uid);
@@ -103,7 +101,6 @@ private:
     bool IsDue(const Ovren::GDS::GuideType& guide, const std::string& window) const;
     bool StartInitialGuide(const GuideRows& guides);
 
-    static inline Handle<IGuideRunner> guideRunner;
 
     Ref<Msg::PlayerInfo> mPlayerInfo;
     Ref<Msg::PlayerBaseInfo> MPlayerBaseInfo;

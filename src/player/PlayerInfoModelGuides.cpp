@@ -4,10 +4,11 @@
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
 #include "net/ModelManager.h"
-#include "player/IGuideRunner.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 
 using Ovren::GDS::GuideType;
 
@@ -93,7 +94,7 @@ bool PlayerInfoModel::IsDue(const GuideType& guide, const std::string& window) c
 }
 
 void PlayerInfoModel::IsStartGuide(const GuideRows& guides) {
-    if (!UIManager::Instance() || !guideRunner) return;
+    if (!UIManager::Instance()) return;
     const std::string window = UIManager::GetCurrentUIName();
     const auto due =
         std::find_if(guides.begin(), guides.end(), [&](const auto& guide) { return IsDue(*guide, window); });
@@ -106,24 +107,21 @@ void PlayerInfoModel::IsStartGuide(const GuideRows& guides) {
         AddGuideToStack(guide);
 }
 
-bool PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
-    if (!guideRunner) return false;
+void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     AddGuideTypeData(guide.guideTypeId);
-    guideRunner->StarGuideTask(guide.val, guide.type, guide.id);
-    return true;
+    OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }
 
 void PlayerInfoModel::IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action) const {
     const auto guides = GuidesWhere(
         [=](const GuideType& guide) { return guide.GetBuildingUnlock() == build && guide.GetUnlockPreBuild() < 1; });
-    if (guides.empty() || !guideRunner) return action(true);
+    if (guides.empty()) return action(true);
     const auto type = BuildingTypeManager::Instance()->GetDataByID(build);
     if (!type || Model<BuildingInfoModel>()->GetShipLevel() < type->GetUnlockLV()) return;
-    if (!guideRunner->StartGuide(kNoTarget, guides[0]->GetId(), 0)) action(true);
+    if (!OvrenTaskManager::Get().StartGuide(kNoTarget, guides[0]->GetId(), 0)) action(true);
 }
 
 void PlayerInfoModel::IsStartGuideByUnlockPreBuild() const {
-    if (!guideRunner) return;
     const auto buildings = Model<BuildingInfoModel>();
     const auto isNext = [&](const GuideType& guide) {
         return guide.GetBuildingUnlock() > 0 && guide.GetUnlockPreBuild() > 0 &&
@@ -131,8 +129,8 @@ void PlayerInfoModel::IsStartGuideByUnlockPreBuild() const {
                !buildings->GetUnlockStateByBuildType(guide.GetBuildingUnlock());
     };
     for (const auto& guide : GuidesWhere(isNext)) {
-        guideRunner->MarkForAnimation();
-        guideRunner->StartGuide(kNoTarget, guide->GetId(), 0);
+        OvrenTaskManager::Get().IsGuideForAnimation = true;
+        OvrenTaskManager::Get().StartGuide(kNoTarget, guide->GetId(), 0);
     }
 }
 
@@ -143,9 +141,9 @@ bool PlayerInfoModel::StartInitialGuide(const GuideRows& guides) {
     const auto next = std::find_if(guides.begin(), guides.end(), [this](const auto& guide) {
         return !IsHaveGuide(guide->GetId()) && IsDoInitialGuide(*guide);
     });
-    if (next == guides.end() || !guideRunner) return false;
+    if (next == guides.end()) return false;
     AddGuideTypeData((*next)->GetId());
-    guideRunner->CheckGuide((*next)->GetId());
+    UIManager::GetGuideManager()->CheckGuide((*next)->GetId(), true, nullptr);
     return true;
 }
 

@@ -2,7 +2,6 @@
 #include "battle/screen/UseSkill.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
-#include "events/tutorial/GuideManager.h"
 #include "gds/FightSkill.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
@@ -10,7 +9,6 @@
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 
 namespace {
 
@@ -293,35 +291,6 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     Input::Current().PutWheel(1);
     Wait(0.5);
     EXPECT_LT(camera->CameraPosition().y, -1);
-}
-
-// ---- The tutorial ----
-
-class ForcedTutorial : public Component, public IWindowTutorial {
-public:
-    bool IsForced() const override { return true; }
-    bool IsInGuide() const override { return false; }
-    void OnWindowOpened() override {}
-    BOUND(ForcedTutorial)
-};
-BIND(ForcedTutorial)
-
-TEST_F(MissionTest, TheTutorialAloneLandsAndCastsWhileItLeads) {
-    battle.Enter({kIlka});
-    UIManager::Instance()->SetTutorial(Cast<IWindowTutorial>(battle.field->Owner().AddComponent<ForcedTutorial>()));
-    int wave = 0;
-    UIManager::GetGuideManager()->SetGuideActionOnce([&](const Value& count) { wave = count.As<int>(); });
-    const auto card = battle.screen->SoliderLanders()[0];
-    Tap(battle.MiddleOf(*card));
-    Tap(battle.SkillOf(0));
-    EXPECT_GE(battle.screen->GetCurrentEnergyNum(), 5);
-
-    battle.screen->HeroBattleLanders()[0]->Skill->ClickUseSkill();
-    EXPECT_EQ(Clock::TimeScale(), 1);
-    card->JoinBattleInNewPlay({10, 0, 0});  // with too little energy
-    Wait(5);
-    EXPECT_EQ(battle.field->GetUnitManager()->AttackUnitList().size(), 7u);
-    EXPECT_EQ(wave, 1);
 }
 
 }  // namespace

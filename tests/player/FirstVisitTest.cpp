@@ -24,7 +24,6 @@ protected:
 };
 
 TEST_P(FirstVisitTest, ThroughAQueueToTheProfileAGiftCodeAndTheRankings) {
-    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().fteStep = -1; });
     Server().queue.seats = 0;
     Launch();
     WaitFor(Word("Btn.CancelLineup"));

@@ -5,6 +5,9 @@
 
 #include "engine/Dice.h"
 #include "tests/random/RandomPlayer.h"
+#include "tests/support/Pupil.h"
+#include "player/PlayerInfoModel.h"
+#include "net/ModelManager.h"
 
 namespace {
 
@@ -54,6 +57,22 @@ void PlayWith(uint32_t seed) {
 TEST(RandomPlayTest, Briefly) {
     if (const auto seed = Setting("RANDOM_SEED")) return PlayWith(*seed);
     for (const uint32_t seed : {1, 2, 3}) PlayWith(seed);
+}
+
+TEST(RandomPlayTest, HeGetsThroughTheTutorial) {
+    constexpr int kMostDeeds = 4000;
+    Playthrough game;
+    game.AllowError("error code ===");
+    game.AllowError("data already die!!");
+    RandomPlayer player(game, Setting("RANDOM_SEED").value_or(1));
+    game.LaunchAsNewPlayer();
+    Pupil(game).FollowUntil(&Pupil::IsLed, "the opening");
+    for (int deed = 0; deed < kMostDeeds && Model<PlayerInfoModel>()->GetFTE(); ++deed) player.Act();
+    ASSERT_FALSE(Model<PlayerInfoModel>()->GetFTE()) << "he stays at step " << Pupil::Step() << "\n" << player.LastDeeds();
+    game.Wait(3);
+    player.FindWayBack();
+    EXPECT_EQ(game.Complaints(), std::vector<std::string>());
+    EXPECT_EQ(player.Disagreements(), std::vector<std::string>());
 }
 
 TEST(RandomPlayTest, ForLong) {

@@ -14,6 +14,8 @@
 #include "engine/render/Camera.h"
 #include "hero/roster/HeroModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "tests/support/Pupil.h"
+#include "player/PlayerInfoModel.h"
 
 namespace {
 
@@ -55,15 +57,24 @@ void RandomPlayer::Act() {
         {6, &RandomPlayer::LoseConnection}, {16, &RandomPlayer::ChangeTheLine},   {4, &RandomPlayer::LoseAnswers},
         {2, &RandomPlayer::LoseServer},     {2, &RandomPlayer::StartAgain},
     };
-    if (App::GetGameMode() == GameMode::StartLoading) game_.ReachCity();  // he has changed his account
+    if (App::GetGameMode() == GameMode::StartLoading) ComeBack();  // he has changed his account
     if (game_.Sees(LocalizationMgr::GetTextForKey("Tips.QuitGame"))) {
         game_.Wait(0.6);
         return game_.Back();
     }
+    // Where a guide allows one thing only, he often does what it wants.
+    if ((Pupil::IsLed() || Clock::TimeScale() == 0) && Below(2) == 0 && Pupil(game_).Act())
+        return Note("follows the hand");
     int lot = Below(1000);
     const auto way = std::ranges::find_if(kWays, [&](const auto& one) { return (lot -= one.first) < 0; });
     (this->*way->second)();
     game_.Step(Below(4) == 0 ? 1 : 12);  // now and then he is in a hurry
+}
+
+// A new account begins with the opening.
+void RandomPlayer::ComeBack() {
+    Pupil(game_).FollowUntil([] { return App::GetGameMode() == GameMode::City; }, "the city");
+    game_.Wait(3);
 }
 
 // ---- What he does ----
@@ -172,6 +183,12 @@ void RandomPlayer::KeepTapping() {
 }
 
 void RandomPlayer::StartAgain() {
+    if (Model<PlayerInfoModel>()->GetFTE()) {
+        Note("starts again in the middle of the tutorial");
+        game_.Quit();
+        game_.LaunchAsNewPlayer();
+        return ComeBack();
+    }
     Note("ends the game and starts it again");
     game_.Quit();
     game_.Launch();
@@ -191,11 +208,12 @@ void RandomPlayer::FindWayBack() {
     Note("looks for the way back");
     game_.Wait(0.5);
     game_.DelayServer(0);
-    for (int tries = 0; !IsAtMainScreen(); ++tries) {
+    for (int tries = 0; !IsAtMainScreen() || Pupil::IsLed(); ++tries) {
         if (tries == kTriesToLeave)
             throw PlayError(
                 fmt::format("\"{}\" cannot be left. On the screen: {}", game_.TopWindow(), game_.Describe()));
-        if (App::GetGameMode() == GameMode::StartLoading) game_.ReachCity();
+        if (App::GetGameMode() == GameMode::StartLoading) ComeBack();
+        if (Pupil::IsLed()) Pupil(game_).FollowUntil([] { return !Pupil::IsLed(); }, "the guide's end");
         const std::string before = game_.TopWindow();
         game_.Back();
         if (game_.TopWindow() != before) continue;

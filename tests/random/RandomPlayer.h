@@ -12,6 +12,7 @@ public:
     std::string LastDeeds() const;
 
 private:
+    void ComeBack();
     void TapControl();
     void TapControlTwice();
     void TapAnywhere();

@@ -23,6 +23,7 @@ struct BattlePlayer {
     // From the launch into the first mission with these heroes, until the fight begins.
     void Enter(const std::vector<int>& heroes) {
         for (const int hero : heroes) game.GiveHero(hero, 10);
+        game.GiveHero(20010);  // whom a guide would send him to call after a defeat
         game.Start();
         for (const char* step : {"Missions", "The crater's rim", "Fight"}) game.Tap(step);
         for (const int hero : heroes) game.Tap(Model<HeroModel>()->GetHeroDataForId(hero)->GetHeroName());

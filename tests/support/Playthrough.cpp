@@ -28,6 +28,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
+#include "gds/GuideType.h"
 
 namespace {
 
@@ -46,6 +47,14 @@ struct FrameWatch : Module {
 };
 
 bool IsCityFilled() { return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled(); }
+
+void FinishForcedGuides(server::Player& player) {
+    player.Get<Msg::PlayerInfo>().fteStep = kTutorialIsOver;
+    auto& done = player.Get<Msg::GuidTypeData>().guidType;
+    if (!done.empty()) return;  // he has been here before
+    for (const auto& [id, guide] : GuideTypeManager::Instance()->GetAllDataDict())
+        if (guide->GetCompulsionType()) done.push_back(id);
+}
 
 // A device on which the ship has grown has celebrated that, and the new land that came with it.
 void RememberGrowth() {
@@ -125,12 +134,14 @@ void Playthrough::SwitchOff() {
     engine_.reset();
 }
 
-void Playthrough::Launch() { Scenes::Current().Load("Loading"); }
+void Playthrough::LaunchAsNewPlayer() { Scenes::Current().Load("Loading"); }
+
+void Playthrough::Launch() {
+    if (App::accountId.empty()) waitingChanges_.insert(waitingChanges_.begin(), &FinishForcedGuides);
+    LaunchAsNewPlayer();
+}
 
 void Playthrough::Start() {
-    if (App::accountId.empty())
-        waitingChanges_.insert(waitingChanges_.begin(),
-                               [](server::Player& player) { player.Get<Msg::PlayerInfo>().fteStep = kTutorialIsOver; });
     Launch();
     LoadUntil([] { return Model<BuildingInfoModel>() && Model<BuildingInfoModel>()->GetBuildCount() > 0; });
     RememberGrowth();

@@ -20,7 +20,8 @@ public:
     // Plays on until the city's main screen lies open. The player has done the tutorial, has seen his ship
     // grow, and closes what pops up.
     void Start();
-    void Launch();     // only loads the first scene, for a player who is as new as can be
+    void Launch();             // only loads the first scene
+    void LaunchAsNewPlayer();  // the same for one who has the opening and all guides still before him
     void ReachCity();  // from wherever the launch has got to; what pops up stays
     void Restart();    // ends the program and starts it again; the device and the server keep what they have
     void Quit();       // the first half of that; Start is the second, or Launch

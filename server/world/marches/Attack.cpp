@@ -6,6 +6,7 @@
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
+#include "gds/ServerConfig.h"
 
 namespace server {
 
@@ -21,6 +22,9 @@ public:
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         PrepareAttack(player, march);
+        // The tutorial lets him watch his first march arrive.
+        if (player.Get<Msg::PlayerInfo>().fteStep != -1 && march.target.type == MapRules::Monster)
+            march.way = ServerConfigManager::Instance()->GetInitialGuideMoveTime();
     }
 
     void Arrive(Player& owner, March& march, MapNode target) const override { Assault(owner, target, {&march}); }

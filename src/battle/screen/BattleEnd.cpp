@@ -22,6 +22,7 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
+#include "hero/roster/HeroModel.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
 
@@ -67,7 +68,10 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
     pveResult = answer;
     if (answer->errorCode >= 1) return ShowFailure();
     for (const auto& part : {topGo, skillGo, bottomGo}) part->SetActive(false);
-    if (report_->result != static_cast<int32_t>(EndBattleType::Win)) return ShowFailure();
+    if (report_->result != static_cast<int32_t>(EndBattleType::Win)) {
+        ShowFailure();
+        return Model<HeroModel>()->CheckFirstNormalFreeGacha();
+    }
     if (!ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI)) ShowVictoryUI();
     Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }

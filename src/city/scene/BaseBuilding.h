@@ -84,6 +84,7 @@ protected:
     virtual void ForgetTips() {}  // and it is no longer seen
 
     int GetBuildType() const;  // 0 until it is finished
+    bool IsGuidedMine() const;  // the tutorial wants the player to collect here
     void HideLevelNum() const;
 
 private:

@@ -10,6 +10,8 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "events/tutorial/GuideManager.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -80,8 +82,13 @@ BuildTipsStatus BaseBuilding::ChooseForJob(const JobOperation& job, int type) {
     return status;
 }
 
+bool BaseBuilding::IsGuidedMine() const {
+    return IsInFirstSteps() && UIManager::GetGuideManager()->CutBlockId == blockId;
+}
+
 BuildTipsStatus BaseBuilding::ChooseWithoutJob(int type) {
     const auto when = [](bool isSo, Tips status) { return isSo ? status : Tips::None; };
+    if (BuildType::IsMine(type) && IsInFirstSteps()) return when(IsGuidedMine(), Tips::CollectResource);
     if (BuildType::IsMine(type)) return Model<ResourceModel>()->GetResourceBuildTipsStatus(blockId);
     switch (type) {
         case BuildType::Bridge: return when(Model<BuildingInfoModel>()->IsShowBridgeFire(), Tips::Burning);

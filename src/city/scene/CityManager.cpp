@@ -24,6 +24,7 @@
 #include "social/mail/MailModel.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
+#include "player/PlayerInfoModel.h"
 
 BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, troopShips, MoveRtsCameraWaitTime)
 
@@ -193,6 +194,7 @@ void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
 
 // One request after the other, so that the new line is not flooded.
 Routine CityManager::RefreshAfterReconnect() {
+    if (Model<PlayerInfoModel>()->GetFTE() && cityUIObject) cityUIObject->CheckNewPlayerGuide();
     co_await EndOfFrame();
     if (!Model<MailModel>()->isFirst) {
         Model<MailModel>()->GetMailInfoList(MailTypeAll);

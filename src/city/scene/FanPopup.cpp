@@ -48,6 +48,12 @@ void FanPopup::ShowMiniIcon(Image& icon, const std::string& name) {
     if (hasIcon) icon.SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_CityButton));
 }
 
+Handle<FanButton> FanPopup::FindButton(std::string_view label) const {
+    for (int i = 0; i < fanCount; ++i)
+        if (fanBtns[i]->btnStr == label) return fanBtns[i];
+    return nullptr;
+}
+
 // Spreads the buttons evenly to both sides of the middle.
 void FanPopup::ApplySettings() {
     const int first = -degree * (fanCount - 1) / 2;

@@ -19,6 +19,9 @@
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/windows/UIManager.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
+#include "city/screen/City.h"
+#include "player/PlayerInfoModel.h"
 
 namespace {
 
@@ -32,6 +35,13 @@ void OfferBuildings(const MainPlainLand& land) {
                           {MakeRef<CreateBuildingUIEntity>(land.blockId, 0, land.Owner().Position())});
 }
 
+bool DoesTutorialAllow(int blockId) {
+    const auto screen = Model<PlayerInfoModel>()->GetFTE() ? CityManager::GetInstance()->GetCityObject() : nullptr;
+    const auto guide = screen ? screen->GetNewPlayerGuide() : nullptr;
+    const ClickBlockHandle filter = guide ? guide->GetBlockHandle() : nullptr;
+    return !filter || filter(blockId);
+}
+
 int64_t TimeLeftOn(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     return job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
@@ -43,6 +53,7 @@ bool MainPlainLand::OnTouch(const ZNGestureEvent& gesture) {
     OvrenEntityRep::OnTouch(gesture);
     if (!gesture.Is<ZNTapEvent>()) return false;
     if (!Model<BuildingInfoModel>()->IsSwapBuildingState) {
+        if (!DoesTutorialAllow(blockId)) return false;
         HandleTap();
         return true;
     }

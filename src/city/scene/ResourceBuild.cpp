@@ -27,7 +27,7 @@ void ResourceBuild::TipsCollect() {
     if (GetBuildType() == 0 || buildings->GetBuildStatuForBlockId(blockId) != BuildStatusType::Normal) return;
     if (count > 0) return;  // what it held is in the air
     const float output = Model<ResourceModel>()->GetProductionByBlockId(blockId);
-    if (output < 1) return RecycleTips();
+    if (output < 1 && !IsGuidedMine()) return RecycleTips();
     if (!buildingTips) InitBuildingTips();
     if (!buildingTips) return;
     isFull = output >= static_cast<float>(Model<ResourceModel>()->GetMaxProduction(blockId));

@@ -44,7 +44,7 @@
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
      vipNewTips, shopNewTips, expeditionTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap,
-     ServerListObj, worldPos, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
+     ServerListObj, worldPos, WorldBtns, CityBtns, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
      shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, AttackWarnButton, ReinforceButton,
      AttackEffectMask, buffImgs, buffBg, buffMoreCount, taskTipsGo, doneTaskGo, taskIcon, taskBg, taskTips,
      ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI,
@@ -79,6 +79,7 @@ void City::InitUIData(const Values&) {
     UIManager::Instance()->StartRoutine(FirstEntry());  // it goes on under a window that hides this one
     ReportLanguage();
     if (App::GetGameMode() == GameMode::City) CheckDamgeGift();
+    CheckNewPlayerGuide();
     PlayBGM();
     InitRecommendAlliance();
 }

@@ -7,6 +7,7 @@
 class CanGetHeroTip;
 class CityEntry;
 class CityQueue;
+class NewPlayerGuide;
 class OUIAnimation;
 class RecommendAllianceUI;
 class RedTipShow;
@@ -16,6 +17,9 @@ class Image;
 class Slider;
 class Text;
 }  // namespace engine
+namespace Ovren::GDS {
+class InitialGuide;
+}
 namespace Msg {
 struct WPoint;
 }
@@ -74,6 +78,14 @@ public:
     // ---- What to do next (CityTask.cpp)
 
     void ClickTaskTips();  // takes the reward, or leads to where the task is done
+
+    // ---- The forced tutorial (CityGuide.cpp)
+    void CheckNewPlayerGuide();  // begins it for a new player, or joins the one that runs
+    Handle<NewPlayerGuide> GetNewPlayerGuide() const;
+    void CheckGuideAction(const Ref<Ovren::GDS::InitialGuide>& guide);  // the buttons of that step; nothing: all
+    void HideAllGuideBtton();
+    void ShowWorldMapBtns();  // only these
+    void ShowCityMapBtns();
 
     // ---- What opens by itself (CityPopups.cpp)
 
@@ -168,6 +180,7 @@ private:
 
     Handle<SceneObject> activityArea, miniMap, ServerListObj;
     Handle<Text> worldPos;
+    std::vector<Handle<SceneObject>> WorldBtns, CityBtns;  // to which a guide can reduce the screen
 
     Handle<CityQueue> freeBuild, payBuild, research;
     Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed

@@ -118,7 +118,10 @@ void LocalPopHintManager::ShowGuideTips() {
 }
 
 bool LocalPopHintManager::Show(const Value& news) {
-    if (news.Is<TaskParameterEntity>()) return Model<PlayerInfoModel>()->StartGuide(news.As<TaskParameterEntity>());
+    if (news.Is<TaskParameterEntity>()) {
+        Model<PlayerInfoModel>()->StartGuide(news.As<TaskParameterEntity>());
+        return true;
+    }
     if (news.Is<UpgradeBuildingTipsEntity>()) {
         const auto level = news.As<UpgradeBuildingTipsEntity>();
         return level.isPlayerLevel ? PlayerLevelUpgradeAward() : ShipUpgrade(level.buildingLevel);

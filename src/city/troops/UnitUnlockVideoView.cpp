@@ -4,7 +4,7 @@
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
-#include "events/tutorial/DialogueVideoLogic.h"
+#include "events/tutorial/films/DialogueVideoLogic.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(UnitUnlockVideoView, UnitName, UnitIcon, UnitAttribute, SetCancas)

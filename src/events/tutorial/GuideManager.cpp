@@ -5,12 +5,12 @@
 #include "core/extensions/CommonExtensions.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/render/Camera.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
 #include "gds/InitialGuide.h"
 #include "ui/windows/UIManager.h"
-#include "ui/windows/WindowTutorial.h"
 
 BIND(GuideManager, pointerNoticeRoot, maskHightRoot, newGuideRoot)
 
@@ -37,12 +37,38 @@ bool GuideManager::IsGiven(std::string_view cell) {
 
 // ---- The forced tutorial
 
+Handle<NewPlayerGuide> GuideManager::CheckGuide(int step, bool /*isInit*/, StepObserver guideAction) {
+    GuideAction = std::move(guideAction);
+    if (const auto standing = newGuideRoot->FindChild(UIName::Ui_NewPlayerGuide))
+        newPlayerGuide = standing->GetComponent<NewPlayerGuide>();
+    if (!newPlayerGuide) {
+        newPlayerGuide = MakeGuidePiece<NewPlayerGuide>(UIName::Ui_NewPlayerGuide, newGuideRoot);
+        newPlayerGuide->Owner().SetName(std::string(UIName::Ui_NewPlayerGuide));
+    }
+    newPlayerGuide->InitData(step);
+    return newPlayerGuide;
+}
+
 bool GuideManager::IsInNewPlayerGuide() {
-    const auto tutorial = UIManager::Instance() ? UIManager::Instance()->GetTutorial() : nullptr;
-    return tutorial && tutorial->IsForced();
+    const auto manager = UIManager::GetGuideManager();
+    return manager && manager->newPlayerGuide;
+}
+
+void GuideManager::PausePlayerGuide() {
+    if (!newPlayerGuide) return;
+    isPauseGuide = true;
+    newPlayerGuide->PausePlayerGuide();
+}
+
+void GuideManager::ContinueGuide() {
+    if (!newPlayerGuide || !isPauseGuide) return;
+    newPlayerGuide->ContinueGuide();
+    isPauseGuide = false;
 }
 
 void GuideManager::ClearGuide() {
+    if (newPlayerGuide && newPlayerGuide->IsInGuide()) return PausePlayerGuide();
+    if (newPlayerGuide) newPlayerGuide->Owner().DestroyNow();
     if (maskHight) maskHight->Owner().DestroyNow();
     if (GuideTextDesc) GuideTextDesc->Owner().DestroyNow();
 }

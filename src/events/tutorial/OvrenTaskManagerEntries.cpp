@@ -46,7 +46,7 @@ bool OvrenTaskManager::StartGuide(const Parameters& parameters, int guideId, int
     const bool isRelatedDone = player->IsDoRelationGuide(guide);
     player->AddGuideTypeData(guideId);
     if (player->IsDoInitialGuide(*guide)) {
-        // WIRE UIManager::GetGuideManager()->CheckGuide(guideId, /*isInit=*/true, nullptr);
+        UIManager::GetGuideManager()->CheckGuide(guideId, /*isInit=*/true, nullptr);
         return true;
     }
     if (isRelatedDone || guide->GetStepGroup().empty()) return false;

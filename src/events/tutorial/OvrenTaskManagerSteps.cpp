@@ -90,7 +90,7 @@ void OvrenTaskManager::ShowScreen() {
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     const auto city = GetCity();
     if (!city) return;
-    // WIRE city->CheckGuideAction(nullptr);
+    city->CheckGuideAction(nullptr);
     city->PlayEnterAnimation();
 }
 
@@ -101,7 +101,7 @@ void OvrenTaskManager::ClearScreen() {
     OvrenUtils::HideHudRoot(/*isShown=*/false);
     UIManager::CloseAllUi();
     GetCity()->PlayLeaveAnimation();
-    // WIRE GetCity()->HideAllGuideBtton();
+    GetCity()->HideAllGuideBtton();
 }
 
 void OvrenTaskManager::OpenDialogue() {
@@ -146,7 +146,7 @@ void OvrenTaskManager::PointAtSceneButton(bool isToWorld) {
     if (isToWorld) InCityBeforeEnd = false;
     UIManager::CloseAllUi();
     if (const auto city = GetCity()) {
-        // WIRE isToWorld ? city->ShowWorldMapBtns() : city->ShowCityMapBtns();
+        isToWorld ? city->ShowWorldMapBtns() : city->ShowCityMapBtns();
         city->PlayEnterAnimation();
     }
     findBtnName = isToWorld ? "StarMapBtn" : "CityMapBtn";

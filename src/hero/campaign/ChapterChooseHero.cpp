@@ -39,15 +39,6 @@ constexpr int kFirstMission = 101;
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
 
-// Until the battle is over.
-void SilenceAlarm() {
-    const auto radar = Model<RaderModel>();
-    radar->IsOpenAttack = !radar->GetIsIgnore();
-    if (!radar->IsOpenAttack) return;
-    radar->SetIsIgnore(true);
-    OvrenEventManager::SendMessage(EventName::Change_RaderData);
-}
-
 }  // namespace
 
 void ChapterChooseHero::InitUIData(const Values& parameters) {
@@ -214,7 +205,7 @@ void ChapterChooseHero::StartBattle() {
 void ChapterChooseHero::Begin(const std::vector<int32_t>& team) {
     SaveHeroDataToLocal(team);
     Model<ChapterModel>()->InitBattleData(mission);
-    SilenceAlarm();
+    Model<RaderModel>()->SilenceForBattle();
     const std::string scene = mission->GetScene();
     CloseImmediate(true);
     UIManager::LoadSceneForName(scene);

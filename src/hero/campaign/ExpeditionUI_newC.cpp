@@ -19,6 +19,7 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/UIManager.h"
+#include "events/tutorial/GuideManager.h"
 
 BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, BgTween,
      HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
@@ -59,6 +60,7 @@ Routine ExpeditionUI_newC::PlayFirstVisit() {
     if (isLed)
         for (const auto& map : GetMaps()) map->HideDetail();
     co_await Seconds(1);
+    co_await Until([] { return !GuideManager::IsInNewPlayerGuide(); });  // the one that has led him here
     OvrenTaskManager::Instance()->StartGuide({0}, kCampaignGuide, 0);
     co_await Seconds(1);
     BgTween->Owner().SetActive(false);

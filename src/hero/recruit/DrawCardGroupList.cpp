@@ -29,6 +29,7 @@
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
+#include "events/tutorial/GuideManager.h"
 
 BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, LastTimesForHero, LeftTipObjs,
      RightTipObjst, rescueToggle, ResultItems, uiMaskManager, MoreResults, GridActivity, OnClickIgnoreEffect,
@@ -70,6 +71,7 @@ void DrawCardGroupList::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshOtherHeroForGacha, &DrawCardGroupList::CheckOtherHeroShow);
     RegisterHandler();
     ShowPools();
+    UIManager::GetGuideManager()->ContinueGuide();
     CheckActivity();
 }
 
@@ -130,6 +132,16 @@ void DrawCardGroupList::ShowPools() {
     for (int pool = 0; const auto& panel : GroupItems) Fill(*panel, pool++);
     OvrenUtils::HideHudRoot(/*isShown=*/false);
     CheckRescueSwitch();
+}
+
+void DrawCardGroupList::ShowPanels() {
+    DrawCardNode->SetActive(true);
+    for (const auto& panel : GroupItems) panel->Owner().SetActive(true);
+}
+
+Handle<BaseItemData> DrawCardGroupList::GetCellObject(const Value& pool) {
+    const auto place = static_cast<size_t>(pool.As<int>());
+    return place < GroupItems.size() ? GroupItems[place] : nullptr;
 }
 
 void DrawCardGroupList::Fill(DrawCardGroupItem& panel, int pool) {

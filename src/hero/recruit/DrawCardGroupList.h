@@ -21,6 +21,7 @@ class DrawCardGroupList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
+    Handle<BaseItemData> GetCellObject(const Value& pool) override;
     void OnDisable() override;
     void OnDestroy() override;
 
@@ -28,6 +29,7 @@ public:
     void SureResult();           // back to the pools
     void SetRescueOpenToggle();
     void OpenShop();
+    void ShowPanels();  // of both pools, with their tips
 
 private:
     BOUND(DrawCardGroupList)

@@ -10,12 +10,13 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "events/tutorial/GuideManager.h"
 
 BIND(HeroGottenSuccessInfo, RareName, heroName, heroDesc, GrowthText, TroopTypeText, HadHeroName, BagImage, GrowthImage,
      TroopTypeImage, RareTipShows, RareTipsEff, Skills, heroPanel, desPanel, clickMask)
 TEMPLATES(HeroGottenSuccessInfo, "GetHeroShow")
 
-static constexpr double kBetweenPoses = 10;
+static constexpr double kBetweenPoses = 10, kUntilGuideGoesOn = 2;
 
 void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     UIManager::GetModelObject();  // makes the viewer when the scene has none
@@ -39,10 +40,17 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     heroPanel->SetActive(false);
     desPanel->SetActive(false);
     clickMask->SetActive(true);
+    isNewlyCalled_ = parameters.size() > 1 && !hadJoined;
+    CallAfter(kUntilGuideGoesOn, &HeroGottenSuccessInfo::CheckGuide);
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     OvrenEventManager::SendMessage(EventName::Display_Model, mHeroData->gdsHero);
     CallEvery(kBetweenPoses, &HeroGottenSuccessInfo::SendModelAnim, kBetweenPoses);
     OvrenEventManager::SendMessage(EventName::ModelPosRefresh);
+}
+
+void HeroGottenSuccessInfo::CheckGuide() {
+    if (!isNewlyCalled_ || !HeroModel::CheckFirstNormalFreeGacha(mHeroData->heroId))
+        UIManager::GetGuideManager()->ContinueGuide();
 }
 
 void HeroGottenSuccessInfo::ShowRarity() {

@@ -16,6 +16,7 @@ public:
 
 private:
     BOUND(HeroGottenSuccessInfo)
+    void CheckGuide();
     void ShowRarity();
     void SendModelAnim();
     void PanelAnim();
@@ -28,4 +29,5 @@ private:
     Handle<SceneObject> clickMask;            // keeps taps off until he has been introduced
 
     Ref<HeroData> mHeroData;
+    bool isNewlyCalled_ = false;  // a call has brought him, for the first time
 };

@@ -4,6 +4,8 @@
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/dataModel.h"
+#include "events/tutorial/GuideManager.h"
+#include "ui/windows/UIManager.h"
 
 void HeroModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {
     recruitInfo = info;
@@ -34,6 +36,18 @@ int HeroModel::GetNormalFreeGudeId() {
             !drop->GetDropTypeIds().empty() && drop->GetDropTypeIds()[0] == GachaResultInfo::kHero)
             return drop->GetDropIds().at(0);
     return 0;
+}
+
+bool HeroModel::CheckFirstNormalFreeGacha(int id) {
+    constexpr int kWelcomeGuide = 4;
+    if (id != GetNormalFreeGudeId()) return false;
+    UIManager::GetGuideManager()->CheckGuide(kWelcomeGuide, false, nullptr);
+    return true;
+}
+
+void HeroModel::CheckFirstNormalFreeGacha() const {
+    constexpr int kCallGuide = 3;
+    if (!GetOwnHeroDataForId(GetNormalFreeGudeId())) UIManager::GetGuideManager()->CheckGuide(kCallGuide, false, nullptr);
 }
 
 bool HeroModel::InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst) {

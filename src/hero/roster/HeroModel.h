@@ -174,6 +174,8 @@ public:
     void SetGaChaLastTime(int pool, int64_t timeCd);
     bool IsCanDrawCardTips() const;    // the heroes' hall tells of a free call
     static int GetNormalFreeGudeId();  // who hears the very first call; 0: nobody
+    static bool CheckFirstNormalFreeGacha(int id);  // when that is he, a guide welcomes him
+    void CheckFirstNormalFreeGacha() const;         // while he is missing, a guide leads to that call
 
     // The gift for a player who comes back on his second day, with the time that is left now; nothing until it is told
     // of.

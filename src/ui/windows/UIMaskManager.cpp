@@ -13,6 +13,11 @@ void UIMaskManager::ClearAllClickArea() {
     lastHit_ = nullptr;
 }
 
+std::vector<Handle<UIRect>> UIMaskManager::LiveAreas() {
+    std::erase_if(rectList, [](const Handle<UIRect>& area) { return !area; });
+    return rectList;
+}
+
 Handle<UIRect> UIMaskManager::OnClickScreen(Vector2 screenPoint) {
     const auto hit = std::find_if(rectList.begin(), rectList.end(), [&](const Handle<UIRect>& area) {
         return area && area->Owner().IsActiveInScene() && area->ContainsScreenPoint(screenPoint);

@@ -13,6 +13,7 @@ public:
 
     void AddClickArea(Handle<UIRect> area);
     void ClearAllClickArea();
+    std::vector<Handle<UIRect>> LiveAreas();  // those that still exist, the oldest first
 
     // The hole at this point; nothing when there is none, or for the second tap in a row on the same one.
     Handle<UIRect> OnClickScreen(Vector2 screenPoint);

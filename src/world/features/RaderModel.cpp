@@ -128,3 +128,10 @@ void RaderModel::LookRebarArmyInfoData(const std::string& marchId, Delegate<void
         },
         /*isBlock=*/true);
 }
+
+void RaderModel::SilenceForBattle() {
+    IsOpenAttack = !IsIgnore;
+    if (!IsOpenAttack) return;
+    IsIgnore = true;
+    OvrenEventManager::SendMessage(EventName::Change_RaderData);
+}

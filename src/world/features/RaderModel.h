@@ -33,6 +33,7 @@ public:
     // Change_RaderData says so.
     bool GetIsIgnore() const { return IsIgnore; }
     bool IsOpenAttack = false;  // a battle has silenced the warnings, and its end brings them back
+    void SilenceForBattle();
     void SetIsIgnore(bool isIgnored) { IsIgnore = isIgnored; }
     void ClearIgnoreList() { raderUnIgnoreList.clear(); }
     void ResetIgnoreList();

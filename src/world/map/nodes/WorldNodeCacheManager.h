@@ -33,6 +33,7 @@ public:
 
     // ---- Showing
     void UpdateRelation(int64_t id);  // of that alliance; 0: of all
+    bool CreateOvrenEntity(NodeData& node, bool isFlyIn);  // its view, without waiting for its turn
     void ShowSelectEffect(const Msg::WPoint& point);
     void ResetCreateCount(ViewLevel level);
     // Whether a tile is close enough to have a HUD; the second: to the camera.
@@ -47,7 +48,6 @@ public:
 
 private:
     Ref<NodeData> AddToCacheNodeData(const Ref<Msg::WorldNodeData>& serverData, bool add);
-    bool CreateOvrenEntity(NodeData& node, bool isFlyIn);
     void CreateEntityInFrame(std::vector<int>& keys);
     void UpdateShowSelectEffect(NodeData& node);
     void CenterPointUpdate();

@@ -160,6 +160,8 @@ void MarchUiInfo::ShowHero(int slot, int heroId) {
     marchHeros.at(slot)->SetHero(Model<HeroModel>()->GetOwnHeroDataForId(heroId));
 }
 
+Handle<SceneObject> MarchUiInfo::GetFirstSoldierCell() const { return soldierScroll->Content()->Owner().Child(0); }
+
 void MarchUiInfo::ClerHeros() {
     for (int slot = 0; slot < WorldMarchContainer::kHeroSlots; ++slot) ShowHero(slot, 0);
     Model<ChapterModel>()->ClearAllSelectedDatas();

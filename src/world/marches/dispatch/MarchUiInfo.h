@@ -34,6 +34,7 @@ public:
     void OnUiBack();
 
     void ClerHeros();
+    Handle<SceneObject> GetFirstSoldierCell() const;  // nothing when nobody is at home
     void QuickChooseHero();
     UIMaskManager::OvrenUiClickEvent MaskClickEvent() const;
 

@@ -9,6 +9,7 @@
 #include "protocol/RouteName.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
 
 namespace {
 
@@ -153,11 +154,17 @@ void WorldMarchContainer::OnWorldMarch() {
     Clear();
 }
 
+// It knows where the monster is by now.
+static Handle<NewPlayerGuide> TutorialOfFirstMarch() {
+    const auto guide = NewPlayerGuide::Running();
+    return guide && guide->GetPointResult() && Model<PlayerInfoModel>()->GetFTE() ? guide : nullptr;
+}
+
 void WorldMarchContainer::Send(const Ref<Msg::C2SWorldMarch>& request, int attempt) {
-    // WIRE tutorial: while GetFTE(), request->point is the tile of NewPlayerGuide's GetPointResult
+    if (const auto guide = TutorialOfFirstMarch()) request->point = Msg::Clone(*guide->GetPointResult()->point);
     AskWorld(RouteName::WorldMarch, *request, [this, request, attempt](const Msg::S2CWorldMarch& answer) {
         if (answer.errorCode == 0) {
-            // WIRE tutorial: while GetFTE(), NewPlayerGuide's StopCheckMonster()
+            if (const auto guide = TutorialOfFirstMarch()) guide->StopCheckMonster();
             return Model<WorldItemModel>()->OnRequestMarchRecord();
         }
         if (!Model<PlayerInfoModel>()->GetFTE() || attempt == kTutorialAttempts)

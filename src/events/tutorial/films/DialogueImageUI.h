@@ -3,6 +3,7 @@
 
 namespace engine {
 class Image;
+enum class VideoEvent;
 }
 
 // A film of the story, from behind a curtain that closes over the game and opens again.
@@ -12,5 +13,8 @@ protected:
 
 private:
     BOUND(DialogueImageUI)
+    void StartFilm();
+    void EventsLog(VideoEvent event, const std::string& error);
+
     Handle<Image> BackImage;
 };

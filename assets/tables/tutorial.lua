@@ -1,0 +1,246 @@
+-- The opening, the first minutes in the city, and the lessons that every player must go through later.
+-- docs/tutorial.md tells what the kinds of steps need.
+require "guides"
+
+-- ---- How steps are written ----
+
+local function does(kind, row)
+    row = row or {}
+    row.TypeGroup = kind
+    return row
+end
+
+-- A step that points at something, with some words, and lets one window open.
+local function points(kind, words, row)
+    row = does(kind, row)
+    row.PromptText = "Guide." .. words
+    row.WaitingTime = row.WaitingTime or 300
+    return row
+end
+
+local function talk(conversation) return {GuideType = 2, DialogGroup = conversation} end
+local function wait(milliseconds) return does(10000, {WaitingTime = milliseconds}) end
+local function notice(words) return does(60002, {PromptText = "Guide." .. words}) end
+local function press(button, words, opens) return points(81024001, words, {UseButton = button, NeedUi = opens}) end
+local function mainButton(button, words) return points(81024000, words, {UseButton = button}) end
+local function back(words) return points(-1, words, {UseButton = "backBtn"}) end
+local function cell(key, button, words) return points(81022003, words, {BuildingId = key, UseButton = button}) end
+local function building(kind, words) return points(81021001, words, {BuildingId = kind}) end
+local function ring(kind, button, words, opens)
+    return points(81021002, words, {BuildingId = kind, UseButton = "City." .. button, NeedUi = opens})
+end
+
+-- Whatever cannot be done twice is saved. Who leaves the game comes back to his city with no window open, so he goes
+-- on with the next step, or with the one that carries the label `resume`.
+local function saved(row, resume)
+    row.ArchiveLocation, row.resume = 1, resume
+    return row
+end
+local function labelled(label, row)
+    row.label = label
+    return row
+end
+
+-- From this step on, the main screen shows that button.
+local function opens(button, row)
+    row.opens = button
+    return row
+end
+
+-- Makes the rows of a guide; its steps are numbered from `first` on. A list among them stands for its steps.
+local function guide(row, first, list)
+    local steps, labels, buttons = {}, {}, {"na"}
+    for _, entry in ipairs(list) do
+        for _, step in ipairs(entry[1] and entry or {entry}) do table.insert(steps, step) end
+    end
+    for place, step in ipairs(steps) do
+        step[1], step.id = step.id or first + place - 1, nil
+        if step.label then labels[step.label], step.label = step[1], nil end
+    end
+    row.CompulsionType, row.StepGroup = true, {}
+    for place, step in ipairs(steps) do
+        if step.opens then buttons = {step.opens, table.unpack(buttons)} end
+        step.JumpStepId, step.OpenFunction = step.resume and assert(labels[step.resume]), buttons
+        step.resume, step.opens = nil, nil
+        row.StepGroup[place] = step[1]
+        InitialGuide(step)
+    end
+    GuideType(row)
+end
+
+local ship, radar, barracks, reactor, mine = 1, 5, 12, 20, 21
+local lancers, commonCall, goldenCall = 11201, 0, 1
+
+-- ---- The opening: the ship comes down ----
+
+local function on(kind, object, seconds, row)
+    row = does(kind, row)
+    row.TargetBuildName, row.WaitingTime = object, 1000 * seconds
+    return row
+end
+
+guide({2}, 2001, {
+    saved(does(70001)),
+    does(70002),
+    on(70014, "Shade", 0),
+    on(70010, "Ship", 5),
+    on(70011, "Camp", 1),
+    does(70003, {DialogGroup = 2}),
+    on(70015, "Camp", 0, {CameraDistance = 34}),
+    on(70004, "Radar", 0, {CameraDistance = 26, PromptText = "Guide.RaiseRadar"}),
+    on(70013, "Radar", 2),
+    on(70005, "Radar", 0, {BuildingId = radar}),
+    points(70006, "Listen", {UseButton = "City.Radar"}),
+    does(70012, {WaitingTime = 3000}),
+    on(70011, "Husks", 0),
+    on(70017, "Husks", 2, {CameraDistance = 24}),
+    does(70003, {DialogGroup = 3}),
+    on(70016, "Shade", 1),
+    does(70008),
+    does(70007),
+    saved(does(70099)),
+})
+
+-- ---- The first minutes ----
+
+local function build(kind, words)
+    return {
+        points(81022001, words, {BuildingId = kind, NeedUi = "ChooseBuilding_win"}),
+        cell(kind, "Build_btn", "Choose" .. kind),
+        saved(points(81024002, "Build", {UseButton = "startFinishBtn", BuildingId = kind})),
+    }
+end
+
+local toMissions = saved(opens("ExpeditionBtn", mainButton("ExpeditionBtn", "ToMissions")))
+toMissions.id = 1  -- by this number the end of the tutorial is known
+
+guide({1}, 101, {
+    wait(500),
+    talk(11),
+    saved(does(8000)),
+
+    talk(12),
+    build(mine, "BuildMine"),
+    wait(800),
+    saved(mainButton("taskTipsGo", "TakeReward")),
+    wait(2000),
+    build(barracks, "BuildBarracks"),
+    building(barracks, "TapBarracks"),
+    ring(barracks, "Train", "Train", "TrainUnit"),
+    saved(press("train", "TrainNow")),
+    wait(700),
+    build(reactor, "BuildReactor"),
+    saved(points(81028001, "Collect", {BuildingId = mine, WaitingTime = 1500})),
+    saved(points(81028003, "FetchTroops", {BuildingId = barracks, WaitingTime = 1500})),
+
+    talk(4),
+    building(ship, "TapShip"),
+    ring(ship, "Upgrade", "Upgrade", "BuildingLevelUp"),
+    saved(press("startFinishBtn", "UpgradeNow")),
+    wait(700),
+    points(81028002, "FinishForFree", {BuildingId = ship, WaitingTime = 1500}),
+
+    talk(13),
+    does(60001, {NeedUi = "DrawCard"}),
+    does(81024005),
+    saved(cell(goldenCall, "OneButton", "Recruit"), "recruited"),
+    does(81024007),
+    press("goOn", "Welcome"),
+    press("sure", "Together"),
+    opens("HeroBtn", back("BackToCity")),
+
+    labelled("recruited", talk(14)),
+    opens("StarMapBtn", points(81021000, "ToMap", {UseButton = "StarMapBtn", WaitingTime = 1500})),
+    points(50001, "TapHusk"),
+    press("attack", "Attack", "March_win"),
+    does(50003, {PopPromptText = "Guide.DragTroops", WaitingTime = 300}),
+    saved(press("march", "March"), "marched"),
+    wait(7000),
+    labelled("marched", talk(15)),
+    opens("CityMapBtn", mainButton("CityMapBtn", "GoHome")),
+    does(81021999),
+
+    talk(5),
+    toMissions,
+})
+
+-- ---- The first missions ----
+
+-- On the first visit to the campaign's map.
+guide({1403}, 301, {
+    does(81025003, {WaitingTime = 2000}),
+    cell(101, "na", "FirstMission"),
+    press("challengeBtn", "Fight"),
+    cell(20001, "na", "ChooseCaptain"),
+    cell(20003, "na", "ChooseSecond"),
+    cell(20007, "na", "ChooseThird"),
+    press("ovrenBtn", "IntoBattle"),
+    does(81025000, {WaitingTime = 4000}),
+    does(81025001, {WaitingTime = 2000}),
+    does(81025002),
+})
+
+guide({1501, CheckPoint = 101}, 321, {
+    does(50006),
+    points(50010, "DragCard", {WaitingTime = 0}),
+    does(50012, {WaveTroops = 1, PopPromptText = "Guide.Wave"}),
+    does(50013, {BuildingId = lancers, SoldierTextGroup = {"Guide.Lancers1", "Guide.Lancers2", "Guide.Lancers3"}}),
+    does(50006),
+    points(50009, "LandingArea", {WaitingTime = 0}),
+    points(50008, "TapCard"),
+    notice("OnYourOwn"),
+})
+
+guide({1502, FinishBattleTrigger = 101}, 341, {
+    wait(1500),
+    talk(16),
+    back("BackToCity"),
+    wait(500),
+    mainButton("taskTipsGo", "WhatNext"),
+})
+
+guide({1503, CheckPoint = 102}, 351, {
+    does(500012),
+    wait(0),
+    points(50011, "DragSkill"),
+})
+
+-- ---- Help for who has lost ----
+
+-- It pauses while the battle is left, and goes on in the heroes' hall.
+guide({3}, 361, {
+    talk(6),
+    press("findHeroes", "FindHeroes"),
+    cell(commonCall, "OneButton", "CallForFree"),
+})
+
+guide({4}, 371, {notice("NewHero")})
+
+-- ---- A drill, with the kinds of steps that the others do without. Nothing in the game begins it. ----
+
+guide({1590}, 401, {
+    does(30001),
+    does(30000),
+    does(30002),
+    does(9998, {DialogGroup = 1}),
+    does(10001),
+    points(81021003, "Weakest"),
+    on(81029004, "city_ship(Clone)", 5),
+    does(60001, {NeedUi = "DrawCard"}),
+    points(4999, "LookHere", {UseButton = "LastTimesForHero"}),
+    points(50004, "LookHere", {UseButton = "LastTimesForHero"}),
+    points(50007, "LookHere", {UseButton = "LastTimesForHero"}),
+    press("rescueToggle", "LookHere"),
+    back("BackToCity"),
+    points(81020999, "ToMap", {UseButton = "StarMapBtn", WaitingTime = 1500}),
+    points(50001, "TapHusk"),
+    press("attack", "Attack"),
+    points(50002, "LookHere", {UseButton = "bonuses"}),
+    does(81021999),
+    points(81022000, "OpenLand"),
+})
+
+-- In the sky of a call; at an open menu of the map; and the opening once more.
+guide({1591}, 431, {does(81024006, {WaitingTime = 4000}), points(81024003, "LookHere", {UseButton = "rescue"})})
+guide({1592}, 441, {points(50005, "LookHere", {UseButton = "MapButton.Attack"})})
+guide({1593}, 451, {does(8001)})

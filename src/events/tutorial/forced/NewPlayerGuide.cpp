@@ -1,0 +1,288 @@
+#include "events/tutorial/forced/NewPlayerGuide.h"
+
+#include "app/App.h"
+#include "app/ConnectServerManager.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/screen/Battle.h"
+#include "battle/screen/CameraController.h"
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/MainPlainLand.h"
+#include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
+#include "core/ZNGameState.h"
+#include "events/tutorial/GuideManager.h"
+#include "gds/GuideType.h"
+#include "gds/InitialGuide.h"
+#include "net/AskServer.h"
+#include "platform/DataStatisticsManager.h"
+#include "platform/OvrenAppsFlyerManager.h"
+#include "platform/OvrenLocalEventLogManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/widgets/EventTriggerListener.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIMaskManager.h"
+#include "ui/windows/UIName.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
+
+BIND(NewPlayerGuide, img, dialog)
+
+namespace {
+
+constexpr int kDialogueStep = 2, kSavePoint = 1, kVeryLastStep = 1;
+constexpr int kSpareSearches = 3;
+constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;  // seconds
+constexpr float kLongestDeadEnd = 20;
+
+// The steps that follow the one that the server has saved.
+std::vector<int> StepsAfter(int saved, const std::vector<int>& all) {
+    if (const auto row = InitialGuideManager::Instance()->GetDataByID(saved); row && row->GetJumpStepId() > 0)
+        saved = row->GetJumpStepId() - 1;
+    return {std::find(all.rbegin(), all.rend(), saved).base(), all.end()};
+}
+
+void SetSceneTouchable(bool isOn) {
+    App::EnableInputSystem(isOn);
+    if (const auto& state = ZNGameState::Instance()) state->SetTouchEnable(isOn);
+}
+
+bool IsReconnecting() {
+    return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None;
+}
+
+}  // namespace
+
+// ---- Beginning and end
+
+Handle<NewPlayerGuide> NewPlayerGuide::Running() {
+    const auto manager = UIManager::GetGuideManager();
+    return manager ? manager->PlayerGuide() : nullptr;
+}
+
+void NewPlayerGuide::InitData(int guideTypeId) {
+    maskManager = Owner().GetOrAddComponent<UIMaskManager>();
+    img = Owner().GetOrAddComponent<Image>();
+    trigger = EventTriggerListener::GetListener(&Owner());
+    guideManager = UIManager::GetGuideManager();
+    ClearAllStatus();
+
+    const auto type = GuideTypeManager::Instance()->GetDataByID(guideTypeId);
+    if (!type) {
+        OvrenDebug::LogError(fmt::format("{}不存在于：GuideType中", guideTypeId));
+        if (!guideType) Owner().Destroy();  // it would swallow touches for nothing
+        return;
+    }
+    guideType = type;
+    const int saved = Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep;
+    stepArray = saved == 0 ? type->GetStepGroup() : StepsAfter(saved, type->GetStepGroup());
+    if (saved == 0)
+        DataStatisticsManager::StartFirstFTUEEvent();
+    else
+        SetSceneTouchable(false);
+    UIManager::Instance()->openUIHandle = {this, &NewPlayerGuide::IsOpenUI};
+    StarGuide();
+}
+
+void NewPlayerGuide::OnDestroy() {
+    if (const auto& camera = CameraController::Instance(); battle && camera) {
+        camera->SetFollowTarget(nullptr);
+        camera->StopFingerCtrl = false;
+    }
+    if (DragSlider) DragSlider->Owner().Destroy();
+    SetSceneTouchable(true);
+    if (!guideManager) return;
+    guideManager->WaitEventHandler = nullptr;
+    guideManager->CheckGuideAction(nullptr);
+}
+
+// ---- A step begins
+
+void NewPlayerGuide::ClearAllStatus() {
+    EndStep();
+    if (dialog) dialog->SetActive(false);
+    plainLand = nullptr;
+    maskManager->ClearAllClickArea();
+    img->SetCatchesTouches(true);
+    ListenToDrags(false);
+    waitClickTime = 0;
+    clickFinishHandler = nullptr;
+    currentUIName.clear();
+    CloseGuideGo();
+    guideManager->CheckMaskHight();
+    guideManager->CutBlockId = -1;
+    StopCheckAuto();
+    _findNullTimes = 0;
+    isInScroll = isFlying_ = false;
+}
+
+void NewPlayerGuide::StarGuide() {
+    ClearAllStatus();
+    if (!IsInGuide()) {
+        // Until the server has heard of the end, the main screen would begin the last steps again.
+        if (savesUnderWay_ > 0) return CallAfter(0, &NewPlayerGuide::StarGuide);
+        if (const auto& counter = OvrenAppsFlyerManager::Instance(); counter && guide && guide->GetID() == kVeryLastStep)
+            counter->FinishAllFTUE();
+        return Owner().DestroyNow();
+    }
+    const auto row = InitialGuideManager::Instance()->GetDataByID(stepArray[currentStepNum]);
+    if (!row) {
+        OvrenDebug::LogError(fmt::format("there is no step {} of a guide", stepArray[currentStepNum]));
+        return StartNextStep();
+    }
+    guide = row;
+    guideManager->CurFteStep = guide->GetID();
+    guideManager->CheckGuideAction(guide);
+    if (guide->GetGuideType() == kDialogueStep) return ShowDialogue();
+    CallEvery(1, &NewPlayerGuide::GuideAction);
+}
+
+void NewPlayerGuide::StartNextStep() {
+    ++currentStepNum;
+    StarGuide();
+}
+
+void NewPlayerGuide::ContinueGuide() {
+    IsPause = false;
+    StartNextStep();
+}
+
+void NewPlayerGuide::ShowDialogue() {
+    GetWaitTime();
+    if (battle) battle->PauseGame();
+    const auto finished = [this] {
+        if (battle) battle->NormalSpeedGame();
+        CompleteCurrentStep();
+    };
+    dialogUI = ExpeditionPlotUI::ShowOverAll(guide->GetDialogGroup(), InThisStep(finished))->GetComponent<ExpeditionPlotUI>();
+}
+
+void NewPlayerGuide::GetWaitTime() { waitClickTime = guide->GetWaitingTime() / 1000.0; }
+int NewPlayerGuide::WholeSecondsToWait() const { return guide->GetWaitingTime() / 1000; }
+void NewPlayerGuide::StopCheckAuto() { CancelCall(&NewPlayerGuide::GuideAction); }
+
+// ---- It ends
+
+void NewPlayerGuide::SaveStep(double delay) {
+    CancelCall(&NewPlayerGuide::WaitCloseGuide);
+    StopCheckAuto();
+    EndStep();
+    isHadSave = true;
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
+                                                       fmt::format("4{}0", guide->GetID()));
+    OvrenLocalEventLogManager::SendFteToDDNA(std::to_string(guide->GetID()));
+    if (guide->GetArchiveLocation() == kSavePoint) ReportSavePoint();
+    if (!IsPause) CallAfter(delay, &NewPlayerGuide::StartNextStep);
+}
+
+// The tutorial goes on whatever the server says.
+void NewPlayerGuide::ReportSavePoint() {
+    const bool isLast = !stepArray.empty() && stepArray.back() == guide->GetID();
+    if (isLast) AudioManager::ClearHigherBgm();
+    DataStatisticsManager::FinishFTUE(guide->GetID(), isLast);
+    ++savesUnderWay_;
+    const Delegate<void()> answered(this, [this] { --savesUnderWay_; });
+    AskServer(RouteName::GuideStep, Msg::GuideStep{.guideId = guide->GetID()}, answered, answered);
+}
+
+void NewPlayerGuide::CompleteCurrentStep() { SaveStep(0); }
+
+void NewPlayerGuide::ClickButtonFinish() {
+    CloseGuideGo();
+    SaveStep(waitClickTime + kAfterTap);
+}
+
+void NewPlayerGuide::FinishOnTap() {
+    clickFinishHandler = [this] { ClickButtonFinish(); };
+}
+
+void NewPlayerGuide::CloseGuideGo() { guideManager->HidePoint(); }
+
+// The step ends by itself after that time, unless the player is quicker.
+void NewPlayerGuide::ButtonFinish(double extra) {
+    if (!isHadSave && !IsCallPending(&NewPlayerGuide::WaitCloseGuide))
+        CallAfter(waitClickTime + extra + kAfterTap, &NewPlayerGuide::WaitCloseGuide);
+}
+
+void NewPlayerGuide::WaitCloseGuide() {
+    SaveStep(0);
+    CloseGuideGo();
+}
+
+// What the step is about has not been found. After some tries it is given up.
+void NewPlayerGuide::CheckFindNullTimes() {
+    if (_findNullTimes++ < waitClickTime + kSpareSearches) return;
+    _findNullTimes = 0;
+    CompleteCurrentStep();
+}
+
+// ---- What the player may do
+
+void NewPlayerGuide::ClickAction() {
+    if (!IsReconnecting()) GuideOverlay::ClickAction();
+}
+
+void NewPlayerGuide::Tapped() {
+    if (const Action finish = std::exchange(clickFinishHandler, nullptr)) finish();
+}
+
+void NewPlayerGuide::ShowHighlight(Vector3 position) {
+    if (isShowHighLight) GuideOverlay::ShowHighlight(position);
+}
+
+// A question always gets through: it may be the only way on for a player whom the server has thrown out.
+bool NewPlayerGuide::IsOpenUI(std::string_view uiName) const {
+    return uiName == currentUIName || currentUIName == "na" || currentUIName.empty() ||
+           uiName == UIName::UI_ConfirmPopup;
+}
+
+Delegate<bool(int)> NewPlayerGuide::GetBlockHandle() { return {this, &NewPlayerGuide::ClickBlock}; }
+
+bool NewPlayerGuide::ClickBlock(int blockId) {
+    if (!plainLand) return false;
+    if (blockId != plainLand->blockId) {
+        ShowHighlight(Vector3(Vector2(TransformUiPosition(plainLand->Owner().Position())), 0));
+        return false;
+    }
+    CloseGuideGo();
+    img->SetCatchesTouches(true);
+    guideManager->CheckMaskHight();
+    SaveStep(kAfterPlotTap);
+    return true;
+}
+
+// ---- Nobody is locked in
+
+// By the game, about something that the step knows nothing of.
+bool NewPlayerGuide::IsPlayerAsked() const {
+    return UIManager::GetCurrentUIName() == UIName::UI_ConfirmPopup &&
+           !(guide && UIManager::GetCurrentUI()->Owner().FindInside(guide->GetUseButton()));
+}
+
+// Meanwhile it is nobody's fault that a target is missing.
+bool NewPlayerGuide::IsWaitingForGame() const {
+    const CityManager* city = CityManager::GetInstance();
+    return App::GetGameMode() == GameMode::SwitchLoading || (city && !city->IsFilled()) || IsReconnecting() ||
+           savesUnderWay_ > 0 || IsPlayerAsked();
+}
+
+bool NewPlayerGuide::HasWayOn() const {
+    const auto isSeen = [](const Handle<UIRect>& area) { return area->Owner().IsActiveInScene(); };
+    const bool canAct =
+        !img->CatchesTouches() || dialogUI || DragSlider || std::ranges::any_of(maskManager->LiveAreas(), isSeen);
+    return canAct || battle || IsCallPending(&NewPlayerGuide::StartNextStep) || IsWaitingForGame();
+}
+
+void NewPlayerGuide::OnFrame() {
+    if (!guideType) return;
+    if (battle && battle->RTSManager && battle->RTSManager->EndBattle) {  // sooner than its lessons
+        ClearAllStatus();
+        return Owner().DestroyNow();
+    }
+    img->SetEnabled(!IsPlayerAsked());
+    stuckFor_ = HasWayOn() ? 0 : stuckFor_ + Clock::RealDeltaTime();
+    if (stuckFor_ < kLongestDeadEnd) return;
+    stuckFor_ = 0;
+    OvrenDebug::LogError(fmt::format("step {} of the guide leads nowhere", guideManager->CurFteStep));
+    IsPause ? guideManager->ContinueGuide() : CompleteCurrentStep();
+}

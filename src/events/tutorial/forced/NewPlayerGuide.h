@@ -1,0 +1,194 @@
+#pragma once
+#include "events/tutorial/forced/GuideOverlay.h"
+
+class BaseBuilding;
+class BaseUI;
+class Battle;
+class BattleLander;
+class ExpeditionPlotUI;
+class MainPlainLand;
+class NodeData;
+namespace Ovren::GDS {
+class GuideType;
+}
+
+// The forced tutorial: runs the steps of one guide type, and lets the player do nothing else meanwhile. A step either
+// points at something and waits for the touch, or plays by itself. GuideManager::CheckGuide begins it.
+class NewPlayerGuide : public GuideOverlay {
+public:
+    using Action = std::function<void()>;
+    static constexpr int kFirstGuide = 1;  // the guide type of the first minutes
+
+    static Handle<NewPlayerGuide> Running();  // nothing while there is none
+
+    void InitData(int guideTypeId);  // goes on after the last step that the server has saved
+    bool IsInGuide() const { return currentStepNum < std::ssize(stepArray); }
+    void PausePlayerGuide() { IsPause = true; }  // the step may end, but no other begins
+    void ContinueGuide();                        // with the next step
+
+    bool IsOpenUI(std::string_view uiName) const;  // whether that window may open now
+    Delegate<bool(int blockId)> GetBlockHandle();  // whether that plot may take a tap
+
+    // Where the monster of his first march is. It is looked after from his tap on it until the march has left.
+    const Ref<Msg::GuidMonsterPointResult>& GetPointResult() const { return PointResult; }
+    void StartCheckMonster();
+    void StopCheckMonster();
+
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    BOUND(NewPlayerGuide)
+
+    // ---- From step to step (NewPlayerGuide.cpp)
+    void StarGuide();
+    void StartNextStep();
+    void ClearAllStatus();
+    void ShowDialogue();
+    void GetWaitTime();
+    int WholeSecondsToWait() const;
+    void StopCheckAuto();
+    void SaveStep(double delay);
+    void ReportSavePoint();
+    void CompleteCurrentStep();
+    void ClickButtonFinish();
+    void FinishOnTap();
+    void CloseGuideGo();
+    void ButtonFinish(double extra);
+    void WaitCloseGuide();
+    void CheckFindNullTimes();
+    void ClickAction() override;
+    void Tapped() override;
+    void ShowHighlight(Vector3 position) override;
+    bool ClickBlock(int blockId);
+    bool IsPlayerAsked() const;
+    bool IsWaitingForGame() const;
+    bool HasWayOn() const;
+
+    // ---- What a step does, and those that play by themselves (NewPlayerGuideSteps.cpp)
+    void GuideAction();
+    void LeaveFor(const char* scene);
+    void PlayFilm();
+    void FadeOverlay(std::initializer_list<std::pair<float, float>> fades);
+    void BringShip();
+    void SendShipAway();
+    void StartFirstMission();
+    void DropBuilding();
+
+    // ---- Controls of windows (NewPlayerGuideTargets.cpp)
+    bool HasNamedTarget() const;
+    Handle<SceneObject> FindTarget(const Handle<SceneObject>& root) const;
+    Handle<SceneObject> PointInside(const Handle<SceneObject>& root, double delay, bool isPatient);
+    void PointAtOnce(const Handle<SceneObject>& target);
+    Handle<BaseUI> FindUIObject(bool isUseBaseUi);
+    Handle<UIRect> FindUiRectTransform();
+    void FindRescueUI(bool isUseBaseUi);
+    void FindUIBack();
+    void FindBuildingCityBtn();
+    Routine FindWorldMapHudButton(double delay);
+    void SelectTheItemdataInBaseUi();
+    Routine SelectScrollIndex(double delay);
+    void BuildOneBuilding();
+    void PointInSky();
+    void ShowHowToSearchSky();
+    static Handle<SceneObject> FrameAround(const Handle<SceneObject>& element, float margin);
+    void SelectAreaAction();
+    void SelectMoveAreaAction();
+
+    // ---- The city (NewPlayerGuideCity.cpp)
+    void FindBuilding(int buildType, const std::string& uiName);
+    void SelectBlock(int blockId, const std::string& uiName);
+    void FindBuildByLockId(const std::string& uiName, int blockId);
+    void FindBuildingButton(const std::string& name, int blockId);
+    void CheckJobOnBuild(int blockId, Action action);
+    bool ChoosePlot(int blockId);
+    void FlyTo(Vector3 position, Action arrived);
+    bool ChoosePlotOfType(int buildType);
+    void PointAtBubble(const BaseBuilding& building);
+    void CollectResource(int buildType);
+    void ClickBuildingTips(int buildType);
+    void ClickTipsForTrainTroop(int buildType);
+    void OfferPlotAt(Vector3 position);
+    void WaitCheckTips();
+    void WaitCheckLand();
+    void MoveToCityMap();
+
+    // ---- The first march (NewPlayerGuideWorld.cpp)
+    void MoveToWorldMap();
+    void MoveToWorldMapNotMonster();
+    void AskForMonster(bool isBlockNow, Action found, Action refused = {});
+    void SelectOneMonsterInWorldMap();
+    bool CheckMonsterPoint(const Ref<Msg::WPoint>& point, bool isOnlyGetPoint);
+    void OpenMonster();
+    void GetNnwPointForMarch();
+    void SelectHeroForMarch();
+    void SelectArmyForMarch();
+    void CopySlider();
+    void CheckButtonArea();
+    void CheckButtonClick();
+
+    // ---- Battles (NewPlayerGuideBattle.cpp)
+    bool CheckEngry();
+    bool IsBattleOn();
+    void Poll(void (NewPlayerGuide::*check)());
+    void CheckEngryForArmy();
+    void CheckEngryForSkill();
+    Handle<SceneObject> FirstLiveUnit() const;
+    Vector3 DropPoint() const;
+    void SkipLesson();
+    void ShowHeigLight(const Handle<BattleLander>& card, Action action);
+    void HighLightSelectSolider();
+    void HighLightCandropArea();
+    void ShowMoveHand(const Handle<BattleLander>& card, Vector3 target, Action action);
+    void ListenToDrags(bool isOn);
+    void Drag();
+    void OnDragAction(Vector2 screenPoint);
+    void MoveTargetArea(Vector2 screenPoint);
+    static std::optional<Vector3> GetHitPosition(Vector2 screenPoint);
+    void DropTheFirstSolider();
+    void DropTheFirstSkill();
+    void EnemyCountListener();
+    void MoveToSolider();
+    Routine LookForEnemyAgain();
+    Routine Stay();
+    void BackToOrigon();
+    Routine MoveBack();
+    void StopCheckEnery();
+    Routine FindSpecalSoider();
+    void StopShowSoliderInfo();
+    void OpenExpedUi();
+
+    Handle<Image> img;           // catches the touches
+    Handle<SceneObject> dialog;  // may be left out; hidden when a step begins
+
+    Ref<Ovren::GDS::GuideType> guideType;
+    std::vector<int> stepArray;  // what was still to come when it began
+    int currentStepNum = 0;
+    bool IsPause = false;
+    int savesUnderWay_ = 0;
+    float stuckFor_ = 0;  // seconds in which the player could do nothing
+
+    // Of the step that runs
+    double waitClickTime = 0;  // seconds before the next one
+    int _findNullTimes = 0;
+    Action clickFinishHandler;  // follows the tap on a click area
+    std::string currentUIName;  // the window that may open
+    bool isHadSave = false, isShowHighLight = true, isInScroll = false, isFlying_ = false;
+    Handle<MainPlainLand> plainLand;
+    Handle<ExpeditionPlotUI> dialogUI;
+
+    Ref<Msg::GuidMonsterPointResult> PointResult;
+    Ref<NodeData> nodeData;
+    Handle<SceneObject> lasttran;  // the monster that was pointed at, and where it stood
+    Vector3 lastPos{0};
+    Handle<Slider> DragSliderOri, DragSlider;  // that of the window, and its copy above the overlay
+
+    Handle<Battle> battle;
+    std::string skillDragName;  // the mark that is to follow the finger
+    Vector3 scale{1};
+    Handle<SceneObject> dragObj;
+    int soliderId = 0;                  // whom the first card really shows
+    Handle<SceneObject> origionPos;     // the camera returns there from the enemy
+    std::optional<float> origionSpeed;  // of its zoom
+    int CheckTimesForSolider = 0;
+};

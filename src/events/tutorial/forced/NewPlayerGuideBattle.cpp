@@ -1,0 +1,349 @@
+// The lessons of the first battles. Most of them pause it, so they let it go on before they end.
+#include "battle/field/BattleData.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/screen/Battle.h"
+#include "battle/screen/BattleLander.h"
+#include "battle/screen/CameraController.h"
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "battle/screen/FieldPointer.h"
+#include "battle/screen/SkillItem.h"
+#include "battle/screen/UseSkill.h"
+#include "content/AssetManager.h"
+#include "core/OvrenEventManager.h"
+#include "engine/input/Input.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
+#include "events/tutorial/pointer/MoveHandAnimationLogic.h"
+#include "gds/Army.h"
+#include "gds/FightSkill.h"
+#include "gds/InitialGuide.h"
+#include "hero/roster/HeroModel.h"
+#include "ui/widgets/EventTriggerListener.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIMaskManager.h"
+#include "core/OvrenUtils.h"
+
+namespace {
+
+using Cards = std::vector<Handle<BattleLander>>;
+
+template <class Condition>
+Handle<BattleLander> FirstCard(const Cards& cards, const Condition& isMeant) {
+    const auto found = std::ranges::find_if(cards, [&](const auto& card) { return card && isMeant(*card); });
+    return found == cards.end() ? nullptr : *found;
+}
+
+bool IsAnyCard(const BattleLander&) { return true; }
+bool CanLand(const BattleLander& card) { return card.Candown->IsActive(); }
+bool CanCast(const BattleLander& card) { return card.Skill->useSkill && card.Skill->useSkill->IsEnoughEnergy; }
+
+void ShowArmyOn(BattleLander& card, int armyId) {
+    const auto army = ArmyManager::Instance()->GetDataByID(armyId);
+    if (!army) return;
+    card.heroIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(army->GetIcon(), AssetManager::Atlas_Unit));
+    card.qualityIcon->SetSprite(HeroModel::GetHeroQulityIcon(army->GetQuality()));
+}
+
+Handle<SceneObject> PutGhost(const std::string& name, Vector3 position) {
+    const auto ghost = FieldPointer::CreateMark(name);
+    if (ghost) ghost->SetPosition(position);
+    return ghost;
+}
+
+void RemoveHint(const Handle<SceneObject>& hint) {
+    if (hint) hint->Destroy();
+}
+
+// Nothing: the camera stays where it is, and is the player's again.
+void LeadBattleCamera(const Handle<SceneObject>& target) {
+    CameraController::Instance()->StopFingerCtrl = bool(target);
+    CameraController::Instance()->SetFollowTarget(target);
+}
+
+}  // namespace
+
+// ---- Waiting for energy
+
+bool NewPlayerGuide::CheckEngry() {
+    const auto window = UIManager::GetCurrentUI();
+    if (window) battle = Cast<Battle>(window);
+    return bool(window);
+}
+
+bool NewPlayerGuide::IsBattleOn() { return CheckEngry() && battle && battle->GetStartBattleFlag(); }
+
+void NewPlayerGuide::Poll(void (NewPlayerGuide::*check)()) {
+    StopCheckAuto();
+    CallEvery(1, check);
+}
+
+void NewPlayerGuide::CheckEngryForArmy() {
+    if (!IsBattleOn()) return;
+    const auto camera = CameraController::Instance();
+    camera->StopFingerCtrl = true;
+    camera->SetFollowTarget(FirstLiveUnit());
+    if (!FirstCard(battle->SoliderLanders(), CanLand) && FirstCard(battle->SoliderLanders(), IsAnyCard)) return;
+    CancelCall(&NewPlayerGuide::CheckEngryForArmy);
+    battle->PauseGame();
+    camera->SetFollowTarget(nullptr);
+    CompleteCurrentStep();
+}
+
+void NewPlayerGuide::CheckEngryForSkill() {
+    if (!IsBattleOn() || !FirstCard(battle->HeroBattleLanders(), CanCast)) return;
+    CancelCall(&NewPlayerGuide::CheckEngryForSkill);
+    battle->PauseGame();
+    CompleteCurrentStep();
+}
+
+Handle<SceneObject> NewPlayerGuide::FirstLiveUnit() const {
+    for (const auto& unit : battle->RTSManager->GetUnitManager()->AttackUnitList())
+        if (unit && unit->Owner().IsActive()) return &unit->Owner();
+    return nullptr;
+}
+
+Vector3 NewPlayerGuide::DropPoint() const {
+    constexpr Vector3 kBehind{-2, 0, 0};
+    const auto first = FirstLiveUnit();
+    return first ? first->Position() + kBehind : battle->RTSManager->attackWalkPosition->Position();
+}
+
+// There is no card for it.
+void NewPlayerGuide::SkipLesson() {
+    BattlePace::Normal();
+    ClickButtonFinish();
+}
+
+// ---- Taps
+
+void NewPlayerGuide::ShowHeigLight(const Handle<BattleLander>& card, Action action) {
+    constexpr float kCardMargin = 50;
+    StartRoutine(InitUIEffect(&card->Owner(), nullptr, 0));
+    const auto frame = FrameAround(&card->Owner(), kCardMargin);
+    maskManager->ClearAllClickArea();
+    AddClickArea(frame);
+    clickFinishHandler = [this, frame, action] {
+        RemoveHint(frame);
+        BattlePace::Normal();
+        action();
+        ClickButtonFinish();
+    };
+}
+
+void NewPlayerGuide::HighLightSelectSolider() {
+    StopCheckAuto();
+    const auto card = CheckEngry() && battle ? FirstCard(battle->SoliderLanders(), CanLand) : nullptr;
+    if (!card) return SkipLesson();
+    const Vector3 place = DropPoint();
+    ShowHeigLight(card, [card, place, ghost = PutGhost(card->dragIcon, place)] {
+        card->JoinBattleInNewPlay(place);
+        RemoveHint(ghost);
+    });
+    battle->PauseGame();
+}
+
+void NewPlayerGuide::HighLightCandropArea() {
+    StopCheckAuto();
+    OvrenEventManager::SendMessage(EventName::Show_AttackGroup_Area);
+    InitUiEffect(nullptr, false);
+    AddClickArea(&Owner());
+    clickFinishHandler = [this] {
+        OvrenEventManager::SendMessage(EventName::Hide_AttackGroup_Area);
+        BattlePace::Normal();
+        ClickButtonFinish();
+    };
+}
+
+// ---- Drags. Wherever one ends, the right thing happens.
+
+void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, Vector3 target, Action action) {
+    StartRoutine(InitUIEffect(&card->Owner(), nullptr, 0));
+    const auto hand = MoveHandAnimationLogic::Create(&Owner());
+    hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*card->Owner().Rect()), target);
+    maskManager->ClearAllClickArea();
+    AddClickArea(&card->Owner());
+    battle->PauseGame();
+    ListenToDrags(true);
+    clickFinishHandler = [this, hand, action] {
+        hand->Owner().Destroy();
+        BattlePace::Normal();
+        ListenToDrags(false);
+        action();
+        RemoveHint(std::exchange(dragObj, nullptr));
+        ClickButtonFinish();
+    };
+}
+
+// Either the end of a drag counts, or a tap.
+void NewPlayerGuide::ListenToDrags(bool isOn) {
+    const EventTriggerListener::Handlers::Handler release(static_cast<GuideOverlay*>(this), &NewPlayerGuide::ClickUp);
+    ListenToTouches();
+    trigger->onDrag.Clear();
+    trigger->onEndDrag.Clear();
+    if (!isOn) return;
+    trigger->onPointerUp.Remove(release);
+    trigger->onEndDrag.Add(release);
+    trigger->onDrag.Add(this, &NewPlayerGuide::Drag);
+}
+
+void NewPlayerGuide::Drag() {
+    if (ActionTransform) OnDragAction(Input::Current().PointerPosition());
+}
+
+void NewPlayerGuide::OnDragAction(Vector2 screenPoint) {
+    if (!skillDragName.empty()) {
+        dragObj = FieldPointer::CreateMark(std::exchange(skillDragName, ""));
+        if (dragObj) dragObj->SetLocalScale(scale);
+    }
+    if (dragObj) MoveTargetArea(screenPoint);
+}
+
+void NewPlayerGuide::MoveTargetArea(Vector2 screenPoint) {
+    if (const auto ground = GetHitPosition(screenPoint)) dragObj->SetPosition({ground->x, 1, ground->z});
+}
+
+// Nothing while the finger is over other things than the ground.
+std::optional<Vector3> NewPlayerGuide::GetHitPosition(Vector2 screenPoint) {
+    const Vector3 hit = FieldPointer::GetHitPosition(screenPoint);
+    return hit == Vector3(screenPoint, 0) ? std::nullopt : std::optional(hit);
+}
+
+void NewPlayerGuide::DropTheFirstSolider() {
+    const auto card = CheckEngry() && battle ? FirstCard(battle->SoliderLanders(), IsAnyCard) : nullptr;
+    if (!card) return SkipLesson();
+    StopCheckAuto();
+    const Vector3 place = DropPoint();
+    const auto ghost = PutGhost(skillDragName = card->dragIcon, place);
+    scale = ghost ? ghost->LocalScale() : Vector3(1);
+    ShowMoveHand(card, TransformUiPosition(place), [this, card, place, ghost] {
+        card->JoinBattleInNewPlay(place);
+        RemoveHint(ghost);
+        CameraController::Instance()->StopFingerCtrl = true;
+        if (const auto first = FirstLiveUnit()) LeadBattleCamera(first);
+    });
+}
+
+void NewPlayerGuide::DropTheFirstSkill() {
+    constexpr float kMarkSize = 5;
+    const auto card = CheckEngry() && battle ? FirstCard(battle->HeroBattleLanders(), CanCast) : nullptr;
+    if (!card) return SkipLesson();
+    StopCheckAuto();
+    const auto skill = card->Skill;
+    Vector3 aim(0);
+    skill->GetUseSkillPosition(*skill->FightSkill(), aim, /*isRotationCtrl=*/true);
+    aim.y += FieldPointer::kMarkHeight;
+    const auto ghost = PutGhost(skillDragName = skill->FightSkill()->GetShapeResourcesId(), aim);
+    scale = Vector3(kMarkSize);
+    if (ghost) ghost->SetLocalScale(scale);
+    LeadBattleCamera(&skill->CurController()->Owner());
+    ShowMoveHand(card, TransformUiPosition(aim), [skill, ghost] {
+        RemoveHint(ghost);
+        skill->ClickUseSkill();
+    });
+}
+
+// ---- A look at the next wave
+
+void NewPlayerGuide::EnemyCountListener() {
+    constexpr double kWaveArrives = 0.5;
+    if (guide->GetWaveTroops() < 1 || !CheckEngry() || !battle) return;
+    guideManager->ShowPopTips(guide);
+    maskManager->ClearAllClickArea();
+    CallAfter(kWaveArrives, &NewPlayerGuide::MoveToSolider);
+}
+
+void NewPlayerGuide::MoveToSolider() {
+    constexpr int kMoreLooks = 4;
+    constexpr float kSlowZoom = 1000;
+    battle->PauseGame();
+    const RTSUnitManager& units = *battle->RTSManager->GetUnitManager();
+    const auto own = units.AttackUnitList().empty() ? nullptr : units.AttackUnitList().front();
+    origionPos = own ? &own->Owner() : nullptr;
+    const auto camera = CameraController::Instance();
+    camera->StopFingerCtrl = true;
+    if (units.DefenderUnitList().empty()) {
+        if (++CheckTimesForSolider > kMoreLooks) return BackToOrigon();
+        StartRoutine(LookForEnemyAgain());
+        return;
+    }
+    SceneObject& newest = units.DefenderUnitList().back()->Owner();
+    origionSpeed = std::exchange(camera->zoomSpeedFixOther, kSlowZoom);
+    newest.SetActive(true);
+    camera->SetFollowTarget(nullptr);
+    camera->ZoomForwardTarget(&newest);
+    StartRoutine(Stay());
+}
+
+Routine NewPlayerGuide::LookForEnemyAgain() {
+    co_await RealSeconds(0.05);
+    MoveToSolider();
+}
+
+Routine NewPlayerGuide::Stay() {
+    co_await RealSeconds(1.5);
+    BackToOrigon();
+}
+
+void NewPlayerGuide::BackToOrigon() {
+    if (origionPos) CameraController::Instance()->ZoomBackByTarget(origionPos);
+    StartRoutine(MoveBack());
+}
+
+Routine NewPlayerGuide::MoveBack() {
+    co_await RealSeconds(2);
+    BattlePace::Normal();
+    StopCheckEnery();
+}
+
+void NewPlayerGuide::StopCheckEnery() {
+    if (origionSpeed) CameraController::Instance()->zoomSpeedFixOther = *origionSpeed;
+    LeadBattleCamera(nullptr);
+    guideManager->HideGuideTextTips();
+    ClickButtonFinish();
+}
+
+// ---- What a kind of soldiers is good for
+
+// When he has none of them, the first card shows them meanwhile.
+Routine NewPlayerGuide::FindSpecalSoider() {
+    co_await RealSeconds(0);
+    if (!IsBattleOn()) co_return;
+    StopCheckAuto();
+    const auto first = FirstCard(battle->SoliderLanders(), IsAnyCard);
+    if (!first) co_return SkipLesson();
+    CameraController::Instance()->StopFingerCtrl = true;
+    const int special = guide->GetBuildingId();
+    const auto card =
+        FirstCard(battle->SoliderLanders(), [special](const auto& one) { return one.BattleUnit()->id == special; });
+    if (!card) ShowArmyOn(*first, special);
+    soliderId = first->BattleUnit()->id;
+    guideManager->ShowTeamTips(guide, {this, &NewPlayerGuide::StopShowSoliderInfo}, &(card ? card : first)->Owner());
+    img->SetCatchesTouches(false);
+    battle->PauseGame();
+}
+
+void NewPlayerGuide::StopShowSoliderInfo() {
+    BattlePace::Normal();
+    if (battle) {
+        if (const auto first = FirstCard(battle->SoliderLanders(), IsAnyCard)) ShowArmyOn(*first, soliderId);
+        LeadBattleCamera(nullptr);
+    }
+    CompleteCurrentStep();
+}
+
+// ---- A conversation that the game has opened
+
+void NewPlayerGuide::OpenExpedUi() {
+    dialogUI = Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI());
+    if (!dialogUI) return ClickButtonFinish();
+    dialogUI->Owner().SetParent(Owner().Parent());
+    dialogUI->Owner().SetLastSibling();
+    dialogUI->DialogFinishHandler = [own = dialogUI->DialogFinishHandler,
+                                     goOn = InThisStep([this] { ClickButtonFinish(); })] {
+        own();
+        goOn();
+    };
+    StopCheckAuto();
+}

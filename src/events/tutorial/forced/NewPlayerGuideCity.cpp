@@ -1,0 +1,191 @@
+// The steps that point at plots of the city, at their bubbles and at the ring of buttons.
+#include "app/App.h"
+#include "app/SceneName.h"
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/JobModel.h"
+#include "city/scene/BaseBuilding.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
+#include "city/scene/MainPlainLand.h"
+#include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/forced/GuideStepKind.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
+#include "gds/BuildingLevel.h"
+#include "gds/InitialGuide.h"
+#include "ui/windows/UIManager.h"
+#include "world/map/WorldMapManager.h"
+#include "net/ModelManager.h"
+
+namespace {
+
+constexpr double kBubbleSettles = 0.2, kRingSettles = 0.2, kAfterJob = 0.5;  // seconds
+
+// On a slow line it is finished later than the steps before have waited for.
+bool IsFirstBeingBuilt(int buildType) {
+    const auto isOfType = [buildType](const auto& job) {
+        return job->id == OvrenUtils::GetBuldingLevelIdForBuildType(buildType, 1);
+    };
+    return Model<BuildingInfoModel>()->GetBlockIdByType(buildType) < 1 &&
+           std::ranges::any_of(Model<JobModel>()->GetJobOperationByType(JobType::Create_Build), isOfType);
+}
+
+// A tap on such a plot takes what waits there, and no ring opens.
+bool HasSomethingToTake(int blockId) {
+    const BuildStatusType status = Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId);
+    return status == BuildStatusType::Recruiting || status == BuildStatusType::Healing ||
+           status == BuildStatusType::Collect;
+}
+
+}  // namespace
+
+// ---- Plots
+
+bool NewPlayerGuide::ChoosePlot(int blockId) {
+    plainLand = CityManager::FindLand(blockId);
+    if (plainLand) return true;
+    OvrenDebug::Log(fmt::format("{}:blockId is not existence!", blockId));
+    CheckFindNullTimes();
+    return false;
+}
+
+bool NewPlayerGuide::ChoosePlotOfType(int buildType) {
+    return !IsFirstBeingBuilt(buildType) && ChoosePlot(Model<BuildingInfoModel>()->GetBlockIdByType(buildType));
+}
+
+// A second flight would cut the first one short, which then believes to have arrived.
+void NewPlayerGuide::FlyTo(Vector3 position, Action arrived) {
+    if (std::exchange(isFlying_, true)) return;
+    const auto land = [this, arrived] {
+        isFlying_ = false;
+        if (plainLand) arrived();
+    };
+    plainLand->GuideClickBlock(position, InThisStep(land), 1);
+}
+
+void NewPlayerGuide::FindBuilding(int buildType, const std::string& uiName) {
+    if (!IsFirstBeingBuilt(buildType))
+        FindBuildByLockId(uiName, Model<BuildingInfoModel>()->GetBlockIdByType(buildType));
+}
+
+void NewPlayerGuide::SelectBlock(int blockId, const std::string& uiName) { FindBuildByLockId(uiName, blockId); }
+
+void NewPlayerGuide::FindBuildByLockId(const std::string& uiName, int blockId) {
+    if (App::GetGameMode() == GameMode::World)
+        return UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld);
+    if (!ChoosePlot(blockId)) return;
+    CheckJobOnBuild(blockId, [land = plainLand] { land->OnClickBlock(); });
+    FlyTo(plainLand->GetObjectPosition(), [this, uiName] {
+        currentUIName = uiName;
+        OfferTapAt(plainLand->GetObjectPosition());
+        StopCheckAuto();
+        CallAfter(kBubbleSettles, InThisStep([this] { WaitCheckTips(); }));
+    });
+}
+
+// The pointer's second button, which taps the plot.
+void NewPlayerGuide::OfferPlotAt(Vector3 position) {
+    guideManager->UseNathorUiButton(position, {plainLand, &MainPlainLand::OnClickBlock});
+    AddClickArea(&guideManager->GetGuideTextDesc()->AnotherButton->Owner());
+}
+
+void NewPlayerGuide::WaitCheckTips() {
+    const auto building = plainLand ? plainLand->baseBuilding : nullptr;
+    if (building && building->buildingTips) OfferPlotAt(building->buildingTips->Owner().Child(0)->Position());
+}
+
+void NewPlayerGuide::WaitCheckLand() {
+    if (plainLand) OfferPlotAt(TransformUiPosition(plainLand->Owner().Position()));
+}
+
+// Work that goes on there ends the step when it is done. `action` is what the tap does first.
+void NewPlayerGuide::CheckJobOnBuild(int blockId, Action action) {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    const int64_t remaining = job ? job->EndTime() - OvrenUtils::GetCurrentSeverTime() : 0;
+    if (remaining > 0) {
+        isHadSave = false;
+        ButtonFinish(static_cast<double>(remaining) + kAfterJob);
+    }
+    if (!action) return FinishOnTap();
+    clickFinishHandler = [this, blockId, remaining, action] {
+        const auto next = currentStepNum + 1 < std::ssize(stepArray)
+                              ? InitialGuideManager::Instance()->GetDataByID(stepArray[currentStepNum + 1])
+                              : nullptr;
+        const bool isRingNext = next && next->GetTypeGroup() == static_cast<int>(GuideStepKind::RingButton);
+        if (isRingNext && remaining < 1 && HasSomethingToTake(blockId)) SaveStep(0);  // ended twice, it skips the ring
+        action();
+        ClickButtonFinish();
+    };
+}
+
+void NewPlayerGuide::FindBuildingButton(const std::string& name, int blockId) {
+    const CityManager* city = CityManager::GetInstance();
+    if (!city) return CheckFindNullTimes();
+    const auto ring = city->GetFanPopup();
+    if (!ring->IsShow()) return ring->Owner().SetActive(true);
+    const auto button = ring->FindButton(name);
+    if (!button) {
+        OvrenDebug::Log(fmt::format("{}cannot find the uiName：{}", guide->GetID(), name));
+        return CheckFindNullTimes();
+    }
+    CheckJobOnBuild(blockId, nullptr);
+    StartRoutine(InitUIEffect(Vector3(0), &button->btn->Owner(), button->contentTF, kRingSettles));
+    StopCheckAuto();
+}
+
+// ---- Bubbles
+
+void NewPlayerGuide::PointAtBubble(const BaseBuilding& building) {
+    SceneObject& bubble = building.buildingTips->Owner();
+    StartRoutine(InitUIEffect(bubble.Child(0), &bubble, nullptr, 0));
+    StopCheckAuto();
+}
+
+void NewPlayerGuide::CollectResource(int buildType) {
+    if (Model<BuildingInfoModel>()->GetBlockIdByType(buildType) < 1 || !ChoosePlotOfType(buildType)) return;
+    FlyTo(plainLand->Owner().Position(), [this] {
+        guideManager->CutBlockId = plainLand->blockId;
+        const auto mine = plainLand->baseBuilding;
+        if (mine) mine->InitBuildTipsData();
+        if (mine && mine->buildingTips) PointAtBubble(*mine);
+        CallAfter(kBubbleSettles, InThisStep([this] { WaitCheckLand(); }));
+    });
+}
+
+void NewPlayerGuide::ClickBuildingTips(int buildType) {
+    if (!ChoosePlotOfType(buildType)) return;
+    FlyTo(plainLand->Owner().Position(), [this] {
+        if (!Model<JobModel>()->GetJobOperationByBlockId(plainLand->blockId)) return SaveStep(0);
+        const auto building = plainLand->baseBuilding;
+        if (!building) return;
+        if (!building->buildingTips) return CheckFindNullTimes();
+        building->buildingTips->ShowFreeUpTips();
+        PointAtBubble(*building);
+        CheckJobOnBuild(plainLand->blockId, nullptr);
+        CallAfter(kBubbleSettles, InThisStep([this] { WaitCheckLand(); }));
+    });
+}
+
+void NewPlayerGuide::ClickTipsForTrainTroop(int buildType) {
+    if (!ChoosePlotOfType(buildType)) return;
+    CityManager::GetInstance()->GetFanPopup()->Hide(/*instant=*/false);
+    FlyTo(plainLand->Owner().Position(), [this] {
+        const auto barracks = plainLand->baseBuilding;
+        if (!barracks) return;
+        if (!barracks->buildingTips || !barracks->buildingTips->Owner().IsActive()) return CheckFindNullTimes();
+        barracks->buildingTips->ShowFinishTraining(plainLand->blockId, barracks->Owner().Position());
+        PointAtBubble(*barracks);
+        CallAfter(kBubbleSettles, InThisStep([this] { WaitCheckLand(); }));
+    });
+}
+
+// ---- Coming home
+
+void NewPlayerGuide::MoveToCityMap() {
+    if (App::GetGameMode() == GameMode::City) return CompleteCurrentStep();
+    waitClickTime = 1;
+    StopCheckAuto();
+    UIManager::LoadSceneForName(SceneName::MainPlain, InThisStep([this] { ClickButtonFinish(); }));
+}

@@ -1,0 +1,175 @@
+// The steps of the first march: onto the map, to the monster, and through the window that sends troops.
+#include "app/App.h"
+#include "core/OvrenUtils.h"
+#include "engine/input/Input.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
+#include "events/tutorial/pointer/MoveHandAnimationLogic.h"
+#include "gds/InitialGuide.h"
+#include "net/OvrenNetworkManager.h"
+#include "protocol/RouteName.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIMaskManager.h"
+#include "ui/windows/UIName.h"
+#include "world/map/camera/WorldCameraController.h"
+#include "world/map/nodes/OvrenComponent.h"
+#include "world/map/nodes/WorldNodeCacheManager.h"
+#include "world/marches/dispatch/MarchUiInfo.h"
+#include "world/model/WorldItemModel.h"
+#include "net/ModelManager.h"
+
+// ---- Onto the map
+
+void NewPlayerGuide::MoveToWorldMap() {
+    if (App::GetGameMode() == GameMode::World) return CompleteCurrentStep();
+    StopCheckAuto();
+    AskForMonster(/*isBlockNow=*/false, InThisStep([this] { MoveToWorldMapNotMonster(); }),
+                  InThisStep([this] { CallEvery(1, &NewPlayerGuide::GuideAction, 1); }));
+}
+
+// The step ends when the main screen opens over the map.
+void NewPlayerGuide::MoveToWorldMapNotMonster() {
+    if (App::GetGameMode() == GameMode::World) return CompleteCurrentStep();
+    FindBuildingCityBtn();
+    clickFinishHandler = [this] { CloseGuideGo(); };
+    guideManager->WaitEventHandler = InThisStep([this] { ClickButtonFinish(); });
+}
+
+// ---- The monster
+
+void NewPlayerGuide::AskForMonster(bool isBlockNow, Action found, Action refused) {
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::GetGuidMonsterPoint, Msg::GetGuidMonsterPoint{},
+        [self = Handle(this), found, refused](const Ref<Msg::GuidMonsterPointResult>& answer) {
+            if (answer->errorCode >= 1) OvrenUtils::ErrorCodeShow(answer->errorCode);
+            if (!self) return;
+            const bool isFound = answer->errorCode < 1 && answer->point;
+            if (isFound) self->PointResult = answer;
+            if (const Action& next = isFound ? found : refused) next();
+        },
+        /*isBlock=*/true, isBlockNow);
+}
+
+void NewPlayerGuide::SelectOneMonsterInWorldMap() {
+    if (App::GetGameMode() != GameMode::World) {
+        currentStepNum = 0;
+        return InitData(kFirstGuide);
+    }
+    const auto askAgain = [this] {
+        AskForMonster(/*isBlockNow=*/true, InThisStep([this] { SelectOneMonsterInWorldMap(); }));
+    };
+    if (!PointResult) return askAgain();
+    const auto look = [this, askAgain, step = StepsEnded()](const Ref<Msg::WPoint>& point) {
+        if (step == StepsEnded() && !CheckMonsterPoint(point, /*isOnlyGetPoint=*/false)) askAgain();
+    };
+    Model<WorldItemModel>()->OnMsgWorldGet(PointResult->point->x, PointResult->point->y, {this, look}, 1);
+}
+
+// Brings the camera to the monster; false when it is not there.
+bool NewPlayerGuide::CheckMonsterPoint(const Ref<Msg::WPoint>& point, bool isOnlyGetPoint) {
+    const auto nodes = WorldNodeCacheManager::Instance();
+    const auto camera = WorldCameraController::Instance();
+    const auto node = point && camera ? nodes->GetNodeData(*PointResult->point) : nullptr;
+    if (!node) return false;
+    const bool isPointedAt = isOnlyGetPoint || guideManager->IsHaveFingerGuide();
+    if (isPointedAt && lasttran && lasttran->IsActive() && lasttran->Position() == lastPos) return true;
+
+    nodeData = node;
+    if (!node->ovren) nodes->CreateOvrenEntity(*node, /*isFlyIn=*/false);
+    camera->MoveCameraDirect(*point);
+    camera->SetFollowTarget(nullptr);
+    if (!node->ovren) return false;
+    lasttran = &node->ovren->Owner();
+    lastPos = lasttran->Position();
+    if (isOnlyGetPoint) return true;
+    OfferTapAt(lastPos);
+    clickFinishHandler = [this] { OpenMonster(); };
+    return true;
+}
+
+void NewPlayerGuide::OpenMonster() {
+    StopCheckAuto();
+    UIManager::OpenMenuUI(UIName::UI_MonsterDetail, {nodeData->ServerData});
+    WaitCloseGuide();
+    StartCheckMonster();
+}
+
+void NewPlayerGuide::StartCheckMonster() {
+    StopCheckMonster();
+    CallEvery(1, &NewPlayerGuide::GetNnwPointForMarch, 1);
+}
+
+void NewPlayerGuide::StopCheckMonster() { CancelCall(&NewPlayerGuide::GetNnwPointForMarch); }
+
+// Somebody else may beat it while the player chooses his troops.
+void NewPlayerGuide::GetNnwPointForMarch() {
+    if (App::GetGameMode() != GameMode::World) return StopCheckMonster();
+    if (IsWaitingForGame()) return;
+    if (!CheckMonsterPoint(PointResult->point, /*isOnlyGetPoint=*/true)) AskForMonster(/*isBlockNow=*/true, nullptr);
+}
+
+// ---- Who marches
+
+void NewPlayerGuide::SelectHeroForMarch() {
+    if (const auto dispatch = Cast<MarchUiInfo>(FindUIObject(true))) dispatch->ClerHeros();
+    FinishOnTap();
+}
+
+void NewPlayerGuide::SelectArmyForMarch() {
+    constexpr float kCellMargin = 5;
+    if (!Cast<MarchUiInfo>(UIManager::GetCurrentUI()) && nodeData) {
+        UIManager::CloseAllUi(false);
+        UIManager::OpenMenuUI(UIName::UI_March, {Msg::MarchType::Battle, nodeData->ServerData});
+    }
+    const auto dispatch = Cast<MarchUiInfo>(UIManager::GetCurrentUI());
+    if (dispatch && !dispatch->IsDoneInit()) return;  // its slider is not in its place yet
+    const auto cell = dispatch ? dispatch->GetFirstSoldierCell() : nullptr;
+    DragSliderOri = cell ? cell->GetComponentInChildren<Slider>() : nullptr;
+    if (!DragSliderOri) return CheckFindNullTimes();
+
+    const auto frame = FrameAround(cell, kCellMargin);
+    CopySlider();
+    maskManager->ClearAllClickArea();
+    guideManager->ShowPopTips(guide);
+    clickFinishHandler = [this, frame] {
+        if (frame) frame->Destroy();
+        std::exchange(DragSlider, nullptr)->Owner().Destroy();
+        ClickButtonFinish();
+    };
+    StopCheckAuto();
+}
+
+// The copy lies above the overlay and takes touches itself. A hand runs along it.
+void NewPlayerGuide::CopySlider() {
+    DragSliderOri->SetValue(0);
+    const UIRect& original = *DragSliderOri->Owner().Rect();
+    const auto copy = DragSliderOri->Owner().Clone(Owner().Parent());
+    copy->Rect()->SetAnchors(Vector2(0.5f), Vector2(0.5f));
+    copy->Rect()->SetSize(original.Size());
+    copy->SetPosition(original.Owner().Position());
+    DragSlider = copy->GetComponent<Slider>();
+    DragSlider->change = {};
+    DragSlider->SetValue(0);
+    DragSlider->onChange.Add({this, [this](double value) {
+                                  if (DragSliderOri) DragSliderOri->SetValue(value);
+                                  CheckButtonArea();
+                              }});
+
+    const auto hand = MoveHandAnimationLogic::Create(copy);
+    hand->Owner().Rect()->SetSize({original.Width(), 0});
+    hand->Owner().SetLocalPosition({original.LocalRect().x, 0, 0});
+    hand->PlayHandAnimation(copy, /*isLocal=*/true);
+}
+
+// In each frame, for a finger is seen to lift in one frame only.
+void NewPlayerGuide::CheckButtonArea() {
+    if (!IsCallPending(&NewPlayerGuide::CheckButtonClick)) CallEvery(0, &NewPlayerGuide::CheckButtonClick);
+}
+
+void NewPlayerGuide::CheckButtonClick() {
+    const auto touches = Input::Current().Touches();
+    const bool hasLifted = !touches.empty() && touches[0].phase == TouchPhase::Ended;
+    if (DragSlider && (!hasLifted || DragSlider->GetValue() < DragSlider->Max())) return;
+    CancelCall(&NewPlayerGuide::CheckButtonClick);
+    if (DragSlider) Tapped();
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "events/tutorial/forced/GuideOverlay.h"
+
+class FanPopup;
+class VideoManager;
+namespace engine {
+class Animator;
+}
+
+// Stands on the art of the opening's scene.
+class OpeningAnimationArtRes : public Component {
+public:
+    std::vector<Handle<Animator>> OpeningAnimator;  // they wait for their "start"
+
+private:
+    BOUND(OpeningAnimationArtRes)
+};
+
+// What a new player sees between the loading screen and his city: films, the landing, some words and a few taps. It
+// plays the steps of guide type 2. Once one of them has been saved, he never sees it again.
+class OpeningAnimationManager : public GuideOverlay {
+public:
+    static const Handle<OpeningAnimationManager>& Instance() { return instance_; }  // nothing in other scenes
+    int CurrentId() const { return currentId; }
+
+    void OnCreate() override { instance_ = this; }
+    void OnStart() override { DelayStart(); }
+    void OnDestroy() override;
+
+private:
+    BOUND(OpeningAnimationManager)
+    void DelayStart();
+    void Init();
+    void HideScene();
+    void StartStep();
+    void DelaySaveCurrentId();
+    void SaveCurrentId();
+    void CompleteCurrentStep();
+    static void FinishAllStep();
+    void Tapped() override;
+    Handle<SceneObject> FindTarget() const;
+    Handle<SceneObject> TargetOrSkip(const Handle<SceneObject>& target);
+
+    void PlayOpeningCG();
+    void PlayTransformCG();
+    void ShowVideoPlayer();
+    void OpeningCGEndCallback();
+    void StartTalk();
+    void ShowArrow();
+    void ClickBuildAction(int buildType);
+    static std::function<void()> GetClickBuildButton(int buttonId);
+    void ShowFanPop();
+    void ShowPart();
+    void PlayBuildAnim();
+    void PlayUIShadeTween();
+    void PlayUIShadeTweenBack();
+    void FadeShade(float alpha, float seconds);
+    void EnterCity();
+
+    void GuideClickBlock(Vector3 position, std::function<void()> callback, float speed);
+    void MoveCamera();
+    void MoveCameraSaveByTime();
+    void SetCameraDelta();
+    void FollowCamera();
+    void FollowCameraFinish();
+    void PlayCameraAnim();
+    void CloseCameraAnim();
+
+    static inline Handle<OpeningAnimationManager> instance_;
+
+    Handle<VideoManager> videoManager;
+    Handle<SceneObject> artResRoot, artRes;
+    std::vector<Handle<Animator>> OpeningAnimator;
+    Handle<FanPopup> fanPopup;
+
+    std::vector<int> ids;
+    int currentId = -1, currentIndex = -1;
+    bool postEffectOldState = false;
+    Vector3 deltaCameraPos{0};  // from what the camera follows
+};

@@ -1,0 +1,128 @@
+// A new player who only touches where the hand points.
+#include "app/App.h"
+#include "app/SceneName.h"
+#include "engine/content/Scenes.h"
+#include "events/tutorial/opening/OpeningAnimationManager.h"
+#include "hero/roster/HeroModel.h"
+#include "tests/events/tutorial/TutorialTest.h"
+
+namespace {
+
+class FirstMinutesTest : public TutorialTest {
+protected:
+    static bool IsOver() { return UIManager::Instance() && !Model<PlayerInfoModel>()->GetFTE(); }
+
+    // It happens once, when each step has just begun.
+    void PlayWithTrouble(const std::function<void()>& trouble, const std::function<bool()>& isOver) {
+        std::set<int> troubled;
+        LaunchAsNewPlayer();
+        pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
+        while (!isOver()) {
+            troubled.insert(Pupil::Step());
+            trouble();
+            pupil.FollowUntil([&] { return isOver() || (Pupil::Step() > 0 && !troubled.contains(Pupil::Step())); },
+                              "a further step");
+        }
+    }
+
+    // Each thing once, whatever has happened on the way.
+    void ExpectAllDone() {
+        std::map<int, int> counts;
+        const auto city = OnServer<Msg::BuildingList>();
+        for (const auto& plot : city.buildings) ++counts[plot->buildLevelId];
+        for (const int built : {102, 1201, 2001, 2101}) EXPECT_EQ(counts[built], 1) << built;
+        EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kIlka));
+        EXPECT_EQ(OnServer<Msg::PlayerInfo>().monsterLv, 1);
+        EXPECT_EQ(OnServer<Msg::PlayerInfo>().fteStep, -1);
+        EXPECT_GE(OnServer<Msg::ResourceInfo>().money, 300) << "nothing has cost crystals";
+    }
+
+    static bool HasLearntAll() {
+        const auto guides = UIManager::GetGuideManager();
+        return guides && !Pupil::IsLed() && guides->CurFteStep == StepThatSays("WhatNext");
+    }
+};
+
+TEST_F(FirstMinutesTest, FromTheFirstFrameToHisOwnGame) {
+    LaunchAsNewPlayer();
+    pupil.FinishTutorial();
+    ExpectAllDone();
+    for (const auto route : {RouteName::GainTroops, RouteName::InstantFinishBuilding, RouteName::WorldMarch})
+        EXPECT_EQ(CountSent(route), 1) << route;
+    EXPECT_EQ(CountSent(RouteName::SaveFrontFteStep), 2);
+
+    pupil.FollowUntil(&HasLearntAll, "his own game");
+    EXPECT_EQ(OnServer<Msg::ExpeditionList>().curExpeditionId, 102);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+
+    Restart();
+    EXPECT_FALSE(Pupil::IsLed());
+    Tap("Bag");
+    WaitForWindow(UIName::UI_BagView);
+}
+
+TEST_F(FirstMinutesTest, TheGameIsKilledAtEachStep) {
+    PlayWithTrouble(
+        [this] {
+            Settle();
+            Quit();
+            LaunchAsNewPlayer();
+        },
+        &IsOver);
+    ExpectAllDone();
+}
+
+TEST_F(FirstMinutesTest, TheConnectionIsCutAtEachStep) {
+    AllowError("error code");
+    PlayWithTrouble([this] { CutConnection(); }, &HasLearntAll);
+    WaitUntilOnline();
+    ExpectAllDone();
+}
+
+TEST_F(FirstMinutesTest, TheConnectionIsCutUnderEachTouch) {
+    AllowError("error code");
+    std::set<int> troubled;
+    pupil.beforeTouch = [&] {
+        if (troubled.insert(Pupil::Step()).second) CutConnection();
+    };
+    LaunchAsNewPlayer();
+    pupil.FinishTutorial();
+    ExpectAllDone();
+}
+
+TEST_F(FirstMinutesTest, OnASlowLine) {
+    LaunchAsNewPlayer();
+    pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
+    DelayServer(2);
+    pupil.FollowUntil(&HasLearntAll, "his own game");
+    ExpectAllDone();
+}
+
+TEST_F(FirstMinutesTest, TheOpeningWaitsForTheRightTapAndIsNeverResumed) {
+    LaunchAsNewPlayer();
+    pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
+    Tap("Skip");
+    const int radar = StepThatSays("RaiseRadar");
+    pupil.FollowUntilStep(radar);
+    WaitForHand();
+    Tap(Vector2(100, 100));
+    Wait(3);
+    EXPECT_EQ(Pupil::Step(), radar);
+
+    Quit();
+    LaunchAsNewPlayer();
+    ReachCity();
+    EXPECT_FALSE(Model<PlayerInfoModel>()->InOpeningFtue);
+    EXPECT_TRUE(GuideManager::IsInNewPlayerGuide());
+}
+
+TEST_F(FirstMinutesTest, TheOtherHalfOfPlayersSeesOnlyTheFirstFilm) {
+    LaunchAsNewPlayer();
+    pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
+    Model<PlayerInfoModel>()->SetGuideTestType(1, Uid());
+    Tap("Skip");
+    WaitUntil([] { return UIManager::IsScene(SceneName::MainPlain); }, "the city");
+    EXPECT_FALSE(Model<PlayerInfoModel>()->InOpeningFtue);
+}
+
+}  // namespace

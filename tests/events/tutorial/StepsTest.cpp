@@ -1,0 +1,219 @@
+// Single steps of the forced guides, and what goes wrong in them.
+#include "app/SceneName.h"
+#include "battle/field/RTSUnitManager.h"
+#include "core/OvrenUtils.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
+#include "events/tutorial/pointer/ShowMaskHight.h"
+#include "tests/events/tutorial/TutorialTest.h"
+#include "tests/support/BattlePlayer.h"
+#include "ui/text/LocalizationMgr.h"
+#include "world/map/WorldMapManager.h"
+
+namespace {
+
+constexpr int kRefusal = 100002, kBeforeFirstBuilding = 103;
+
+Vector2 Finger() { return Vector2(UIManager::GetGuideManager()->GetGuideTextDesc()->Owner().Position()); }
+
+TEST_F(TutorialTest, OnlyTheTouchThatIsAskedForCounts) {
+    ResumeAfter(kBeforeFirstBuilding);
+    const int plot = StepThatSays("BuildMine");
+    pupil.FollowUntilStep(plot);
+    WaitForHand();
+    EXPECT_FALSE(SceneObject::Find("ExpeditionBtn")) << "it comes later";
+
+    Tap(Vector2(80, 1000));  // his portrait
+    Back();
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+    EXPECT_TRUE(SceneObject::FindComponent<ShowMaskHight>());
+    EXPECT_FALSE(UIManager::OpenMenuUI(UIName::UI_BagView)) << "no other window opens";
+
+    const Vector2 place = Finger();
+    Tap(place);
+    Tap(place);
+    Wait(0.5);
+    EXPECT_EQ(TopWindow(), UIName::UI_ChooseBuilding_win);
+    EXPECT_EQ(Pupil::Step(), plot + 1);
+    EXPECT_FALSE(SceneObject::FindComponent<ShowMaskHight>());
+}
+
+TEST_F(TutorialTest, ARefusedSaveOrCallStopsNothing) {
+    ExpectError("leads nowhere");  // it has paused for a hero who does not come
+    ResumeAfter(StepThatSays("FinishForFree"));
+    pupil.FollowUntilStep(StepThatSays("Recruit"));
+    RefuseNext(RouteName::GuideStep, kRefusal);
+    RefuseNext(RouteName::RecruitHero, kRefusal);
+    pupil.FinishTutorial();
+}
+
+TEST_F(TutorialTest, TheMonsterAndTheMarchAreAskedForAgain) {
+    ResumeAfter(StepThatSays("Recruit"));
+    RefuseNext(RouteName::GetGuidMonsterPoint, kRefusal);
+    RefuseNext(RouteName::WorldMarch, kRefusal);
+    const int slider = StepThatSays("Attack") + 1;
+    pupil.FollowUntilStep(slider);
+    EXPECT_EQ(CountSent(RouteName::GetGuidMonsterPoint), 2);
+
+    const auto corners = Find("numSlider(Clone)")->Rect()->WorldCorners();
+    const Vector2 left = Vector2(corners[0] + corners[1]) / 2.0f;
+    Drag(left + Vector2(14, 0), left + Vector2(200, 0));
+    Wait(2);
+    EXPECT_EQ(Pupil::Step(), slider) << "half of them are not enough";
+
+    pupil.FinishTutorial();
+    const auto marches = Sent<Msg::C2SWorldMarch>(RouteName::WorldMarch);
+    ASSERT_EQ(marches.size(), 2u);
+    EXPECT_EQ(marches[1]->soldiers->troops.at(0)->count, 20);
+    EXPECT_EQ(OnServer<Msg::PlayerInfo>().monsterLv, 1);
+}
+
+TEST_F(TutorialTest, StepsWithoutTheirTargetAreGivenUp) {
+    ExpectError("leads nowhere");              // the mine, which he lacks, is searched for without a miss
+    ResumeAfter(StepThatSays("Collect") - 1);  // nothing has been built
+    WaitUntil([] { return Pupil::Step() == StepThatSays("Collect"); }, "the step");
+    pupil.FollowUntilStep(StepThatSays("FetchTroops"));
+    const int saves = CountSent(RouteName::GuideStep);
+    Wait(4.5);  // with a wait of 1.5 s, the sixth search is the last
+    EXPECT_EQ(CountSent(RouteName::GuideStep), saves);
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::GuideStep), saves + 1);
+}
+
+TEST_F(TutorialTest, APlayerWhoIsThrownOutCanAnswer) {
+    ResumeAfter(kBeforeFirstBuilding);
+    pupil.FollowUntilStep(StepThatSays("BuildMine"));
+    WaitForHand();
+    Push(Msg::KickPlayer{.type = 1});
+    WaitFor(Word("Btn.SignOut"));
+}
+
+TEST_F(TutorialTest, AnUnknownGuideLeavesHimFree) {
+    Start();
+    ExpectError("777");
+    Begin(777);
+    Tap("Bag");
+    WaitForWindow(UIName::UI_BagView);
+}
+
+TEST_F(TutorialTest, TheDrillIsPlayedThrough) {
+    GiveRiches();
+    GiveShipLevel(2);
+    Start();
+    Begin(1590);
+    pupil.FollowUntilStep(StepThatSays("OpenLand"));
+    EXPECT_EQ(CountSent(RouteName::GetGuidMonsterPoint), 1) << "the step before the monster has not asked";
+    FollowToTheEnd();
+    WaitForWindow("UnlockBlock_win");
+}
+
+TEST_F(TutorialTest, TheSkyIsSearched) {
+    Start();
+    UIManager::OpenMenuUI(UIName::UI_Gacha);
+    Tap("rescueToggle");
+    Tap("OneButton");
+    Begin(1591);
+    Wait(1);
+    EXPECT_TRUE(SceneObject::Find("ef_UI_MoveHand(Clone)"));
+    FollowToTheEnd();
+    WaitUntil([this] { return CountSent(RouteName::RecruitHero) == 1; }, "the call");
+    WaitFor(Word("Guide.NewHero"));
+}
+
+TEST_F(TutorialTest, AButtonOfTheMapsMenuIsWaitedFor) {
+    Start();
+    Tap("StarMapBtn");
+    Wait(4);
+    Begin(1592);
+    Wait(8);
+    EXPECT_TRUE(Pupil::IsLed());
+    WorldMapManager::Instance()->ShowMapButtonByPoint(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, false);
+    FollowToTheEnd();
+}
+
+TEST_F(TutorialTest, TheOpeningCanBeShownAgain) {
+    Start();
+    Begin(1593);
+    pupil.FollowUntil([] { return UIManager::IsScene(SceneName::OpeningAnimation); }, "the opening");
+    pupil.FollowUntil([] { return UIManager::IsScene(SceneName::MainPlain); }, "the city");
+    ReachCity();
+    BackToMainScreen();
+    Tap("Bag");
+    WaitForWindow(UIName::UI_BagView);
+}
+
+// ---- Battles
+
+class LessonTest : public TutorialTest {
+protected:
+    void StartWithLessons() {
+        Change([](server::Player& player) { player.Get<Msg::GuidTypeData>().guidType = {1403}; });
+        GiveHero(kIlka, 10);
+        Start();
+    }
+    size_t CountUnits() const { return battle.field->GetUnitManager()->AttackUnitList().size(); }
+
+    BattlePlayer battle{*this};
+};
+
+TEST_F(LessonTest, TheFirstCardWantsADragAndTheNextATap) {
+    StartWithLessons();
+    battle.Load(101, {kIlka});
+    const int drag = StepThatSays("DragCard");
+    WaitForHand();
+    Tap(Finger());
+    Tap(Finger());
+    Wait(2);
+    EXPECT_EQ(Pupil::Step(), drag);
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    EXPECT_EQ(CountUnits(), 1u);
+
+    pupil.FollowUntilStep(StepThatSays("TapCard"));
+    EXPECT_EQ(CountUnits(), 7u);
+    FollowToTheEnd();
+    Wait(3);
+    EXPECT_EQ(CountUnits(), 13u);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(LessonTest, ASkillIsCastWhereverTheDragEnds) {
+    StartWithLessons();
+    battle.Load(102, {kIlka});
+    pupil.FollowUntilStep(StepThatSays("DragSkill"));
+    WaitForHand();
+    const int energy = battle.screen->GetCurrentEnergyNum();
+    Drag(Finger(), Vector2(100, 900));
+    Wait(0.5);
+    EXPECT_LT(battle.screen->GetCurrentEnergyNum(), energy);
+    EXPECT_FALSE(Pupil::IsLed());
+}
+
+TEST_F(LessonTest, AnEarlyDefeatEndsTheLessonsAndLeadsToTheFreeCall) {
+    StartWithLessons();
+    for (const char* step : {"Missions", "The crater's rim", "Fight", "Ilka Sorren", "Into battle", "Skip"}) Tap(step);
+    battle.WaitForFight();
+    pupil.FollowUntilStep(StepThatSays("DragCard") + 1);
+    battle.field->BattleTimeOut();
+    pupil.FollowUntil([this] { return CountSent(RouteName::RecruitHero) > 0; }, "the call");
+    WaitFor(Word("Guide.NewHero"));
+    EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kLysa));
+    EXPECT_FALSE(Pupil::IsLed());
+}
+
+// ---- Films
+
+TEST_F(TutorialTest, AFilmHasItsSubtitlesAndEndsByItself) {
+    Start();
+    bool isOver = false;
+    OvrenUtils::OpenVideo(1, [&] { isOver = true; });
+    const auto subtitle = [] { return SceneObject::Find("subtitle")->GetComponent<Text>(); };
+    Wait(4);  // it begins after a second
+    EXPECT_EQ(subtitle()->GetText(), Word("Video.1.1"));
+    EXPECT_EQ(subtitle()->GetColor().a, 1);
+    EXPECT_FALSE(Sees("closeFilm"));
+    Wait(4.5);
+    EXPECT_EQ(subtitle()->GetText(), Word("Video.1.2"));
+    EXPECT_TRUE(Sees("closeFilm"));
+    WaitUntil([&] { return isOver; }, "its end");
+}
+
+}  // namespace

@@ -1,0 +1,51 @@
+// What makes a guide begin, or wait.
+#include "events/tutorial/OvrenTaskManager.h"
+#include "tests/events/tutorial/TutorialTest.h"
+#include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+constexpr int kAllianceGuide = 701, kHeroGuide = 703, kReportGuide = 704;
+
+bool HasSeen(int guide) { return Model<PlayerInfoModel>()->IsHaveGuide(guide); }
+
+TEST_F(TutorialTest, AGuideOfTheShipWaitsUntilHeIsInHisCity) {
+    GiveShipLevel(4);
+    Start();
+    Model<PlayerInfoModel>()->IsStartGuideByBuilding(1, 7);
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "his ship is not that large";
+
+    Tap("Bag");
+    WaitForWindow(UIName::UI_BagView);
+    Model<PlayerInfoModel>()->IsStartGuideByBuilding(1, 4);
+    Wait(2);
+    EXPECT_FALSE(HasSeen(kAllianceGuide));
+
+    Back();
+    WaitFor(Word("Dialogue.9011.1"));
+    EXPECT_EQ(std::ranges::count(OnServer<Msg::GuidTypeData>().guidType, kAllianceGuide), 1);
+    Tap("Skip");
+    WaitForHand();
+}
+
+TEST_F(TutorialTest, AWindowBeginsItsGuideOnlyWhileAllElseFits) {
+    Start();
+    Tap("Mail");
+    WaitForWindow(UIName::UI_Mail);
+    EXPECT_FALSE(HasSeen(kReportGuide));
+
+    GiveShipLevel(2);
+    Restart();
+    Tap("Mail");
+    WaitFor(Word("Guide.Reports"));
+    EXPECT_TRUE(HasSeen(kReportGuide));
+}
+
+TEST_F(TutorialTest, ALevelOfThePlayerBeginsAGuide) {
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().level = 6; });
+    WaitFor(Word("Guide.TrainHeroes"));
+    EXPECT_TRUE(HasSeen(kHeroGuide));
+}
+
+}  // namespace

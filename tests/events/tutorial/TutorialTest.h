@@ -1,0 +1,42 @@
+#pragma once
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
+#include "gds/GuideType.h"
+#include "gds/InitialGuide.h"
+#include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/Pupil.h"
+#include "ui/windows/UIManager.h"
+#include "ui/windows/UIName.h"
+
+class TutorialTest : public GameTest {
+protected:
+    static constexpr int kIlka = 20003, kLysa = 20010;
+
+    // The first one with these words.
+    static int StepThatSays(std::string_view words) {
+        for (const auto& [id, step] : InitialGuideManager::Instance()->GetAllDataDict())
+            if (step->GetPromptText() == fmt::format("Guide.{}", words)) return id;
+        throw PlayError(fmt::format("no step says {}", words));
+    }
+
+    // A new player comes back to his city after that step.
+    void ResumeAfter(int step) {
+        Change([step](server::Player& player) { player.Get<Msg::PlayerInfo>().fteStep = step; });
+        LaunchAsNewPlayer();
+        ReachCity();
+    }
+
+    void WaitForHand() {
+        WaitUntil([] { return UIManager::GetGuideManager()->IsHaveFingerGuide(); }, "the hand");
+        Wait(0.3);
+    }
+
+    static void Begin(int guideType) { UIManager::GetGuideManager()->CheckGuide(guideType, true, nullptr); }
+    void FollowToTheEnd() {
+        pupil.FollowUntil([] { return !Pupil::IsLed(); }, "the guide's end");
+    }
+
+    Pupil pupil{*this};
+};

@@ -1,0 +1,92 @@
+#include "tests/support/Pupil.h"
+
+#include "app/App.h"
+#include "battle/screen/Battle.h"
+#include "battle/screen/BattleLander.h"
+#include "battle/screen/ExpeditionPlotUI.h"
+#include "core/OvrenUtils.h"
+#include "engine/input/Input.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/opening/OpeningAnimationManager.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
+#include "events/tutorial/pointer/MoveHandAnimationLogic.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+
+bool Pupil::IsLed() { return OpeningAnimationManager::Instance() || GuideManager::IsInNewPlayerGuide(); }
+
+int Pupil::Step() {
+    if (const auto& opening = OpeningAnimationManager::Instance()) return std::max(0, opening->CurrentId());
+    return GuideManager::IsInNewPlayerGuide() ? UIManager::GetGuideManager()->CurFteStep : 0;
+}
+
+bool Pupil::Act() { return UIManager::Instance() && (ReadOn() || FollowHand() || Fight()); }
+
+void Pupil::Look() {
+    const int step = Step();
+    game_.Wait(0.5);
+    if (beforeTouch && step == Step()) beforeTouch();
+}
+
+bool Pupil::ReadOn() {
+    if (!SceneObject::FindComponent<ExpeditionPlotUI>()) return false;
+    Look();
+    if (SceneObject::FindComponent<ExpeditionPlotUI>()) game_.Tap(Screen::Size() / 2.0f);
+    game_.Wait(0.3);  // after its last line it fades
+    return true;
+}
+
+bool Pupil::FollowHand() {
+    const auto finger = [] { return SceneObject::FindComponent<GuideTextDisplayUI>(); };
+    const auto moving = [] { return SceneObject::FindComponent<MoveHandAnimationLogic>(); };
+    if (!finger() && !moving()) return false;
+    Look();
+    if (const auto slider = moving() ? moving()->GetComponentInParents<Slider>() : nullptr) {
+        const auto corners = slider->Owner().Rect()->WorldCorners();
+        game_.Drag(Vector2(corners[0] + corners[1]) / 2.0f + Vector2(14, 0), Vector2(corners[2] + corners[3]) / 2.0f);
+    } else if (finger() && moving() && Clock::TimeScale() == 0) {
+        game_.Drag(Vector2(finger()->Owner().Position()), Screen::Size() / 2.0f);
+    } else if (finger()) {
+        game_.Tap(Vector2(finger()->Owner().Position()));
+    }
+    return true;
+}
+
+bool Pupil::Fight() {
+    const auto battle = Cast<Battle>(UIManager::GetCurrentUI());
+    if (!battle || IsLed()) return false;
+    if (game_.Sees(Word("Battle.Victory")) || game_.Sees(Word("Btn.Confirm"))) {
+        Look();
+        game_.Tap(Word("Btn.Confirm"));
+        return true;
+    }
+    for (const auto& card : battle->SoliderLanders())
+        if (card && card->Candown->IsActiveInScene()) {
+            game_.Tap(Vector2(OvrenUtils::GetCenterPosition(*card->Owner().Rect())));
+            return true;
+        }
+    return false;
+}
+
+// Connections are made in real time, so only the time in the game counts.
+void Pupil::FollowUntil(const std::function<bool()>& isSo, std::string_view what) {
+    constexpr double kLongest = 900;
+    const auto realEnd = std::chrono::steady_clock::now() + std::chrono::minutes(10);
+    for (double spent = 0; !isSo();) {
+        if (spent > kLongest || std::chrono::steady_clock::now() > realEnd)
+            throw PlayError(fmt::format("step {} does not lead to {}. On the screen: {}", Step(), what, game_.Describe()));
+        const double before = Clock::RealTime();
+        if (!Act()) game_.Step();
+        if (App::GetGameMode() != GameMode::StartLoading) spent += std::max(0.0, Clock::RealTime() - before);
+    }
+}
+
+void Pupil::FollowUntilStep(int id) {
+    FollowUntil([id] { return Step() == id; }, fmt::format("step {}", id));
+}
+
+void Pupil::FinishTutorial() {
+    FollowUntil([] { return UIManager::Instance() && !Model<PlayerInfoModel>()->GetFTE(); }, "the tutorial's end");
+}

@@ -1,0 +1,29 @@
+#include "app/App.h"
+#include "player/PlayerInfoModel.h"
+#include "tests/support/Pupil.h"
+#include "tests/tour/Tour.h"
+
+// The first minutes of everybody: a picture of each step that waits for the player, and of some that play by themselves.
+TOUR_STOP(FirstMinutes) {
+    constexpr int kLastStep = 345;
+    const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8}, {308, 3}, {323, 3.5}, {324, 2}};
+    std::set<int> seen;
+    Pupil pupil(tour);
+    const auto photograph = [&] {
+        if (seen.insert(Pupil::Step()).second) tour.TakePicture(fmt::format("step {}", Pupil::Step()));
+    };
+    pupil.beforeTouch = photograph;
+
+    tour.LaunchAsNewPlayer();
+    pupil.FollowUntil(
+        [&] {
+            if (const auto step = watched.find(Pupil::Step()); step != watched.end() && !seen.contains(step->first)) {
+                tour.Wait(step->second);
+                photograph();
+            }
+            return seen.contains(kLastStep) && !Pupil::IsLed();
+        },
+        "his own game");
+    tour.Wait(3);
+    tour.TakePicture("on his own");
+}
