@@ -242,5 +242,5 @@ guide({1590}, 401, {
 
 -- In the sky of a call; at an open menu of the map; and the opening once more.
 guide({1591}, 431, {does(81024006, {WaitingTime = 4000}), points(81024003, "LookHere", {UseButton = "rescue"})})
-guide({1592}, 441, {points(50005, "LookHere", {UseButton = "MapButton.Attack"})})
+guide({1592}, 441, {points(50005, "LookHere", {UseButton = "MapButton.Enter"})})
 guide({1593}, 451, {does(8001)})

@@ -79,7 +79,7 @@ public:
 
     // What can wait, as one of the records above. The newest entry comes first; LocalPopHintManager shows them.
     void AddGuideToStack(Value entry);
-    Value StartStackGuide();                            // takes one out; nothing when there is none
+    Value StartStackGuide();  // takes one out; nothing when there is none
     void StartGuide(const TaskParameterEntity& guide);
 
     // Which of two tutorials he gets: 0 or 1. A version of 2 decides by his number.
@@ -100,7 +100,6 @@ private:
     void IsStartGuide(const GuideRows& guides);
     bool IsDue(const Ovren::GDS::GuideType& guide, const std::string& window) const;
     bool StartInitialGuide(const GuideRows& guides);
-
 
     Ref<Msg::PlayerInfo> mPlayerInfo;
     Ref<Msg::PlayerBaseInfo> MPlayerBaseInfo;

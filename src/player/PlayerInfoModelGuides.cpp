@@ -1,14 +1,14 @@
 // Which guides are due, and what waits for a quiet moment.
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
-#include "events/tutorial/GuideManager.h"
-#include "events/tutorial/OvrenTaskManager.h"
 
 using Ovren::GDS::GuideType;
 

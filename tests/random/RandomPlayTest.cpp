@@ -4,10 +4,10 @@
 #include <chrono>
 
 #include "engine/Dice.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "tests/random/RandomPlayer.h"
 #include "tests/support/Pupil.h"
-#include "player/PlayerInfoModel.h"
-#include "net/ModelManager.h"
 
 namespace {
 
@@ -68,7 +68,8 @@ TEST(RandomPlayTest, HeGetsThroughTheTutorial) {
     game.LaunchAsNewPlayer();
     Pupil(game).FollowUntil(&Pupil::IsLed, "the opening");
     for (int deed = 0; deed < kMostDeeds && Model<PlayerInfoModel>()->GetFTE(); ++deed) player.Act();
-    ASSERT_FALSE(Model<PlayerInfoModel>()->GetFTE()) << "he stays at step " << Pupil::Step() << "\n" << player.LastDeeds();
+    ASSERT_FALSE(Model<PlayerInfoModel>()->GetFTE()) << "he stays at step " << Pupil::Step() << "\n"
+                                                     << player.LastDeeds();
     game.Wait(3);
     player.FindWayBack();
     EXPECT_EQ(game.Complaints(), std::vector<std::string>());

@@ -13,9 +13,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "hero/roster/HeroModel.h"
-#include "ui/text/LocalizationMgr.h"
-#include "tests/support/Pupil.h"
 #include "player/PlayerInfoModel.h"
+#include "tests/support/Pupil.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 

@@ -18,6 +18,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Window.h"
+#include "gds/GuideType.h"
 #include "gds/MainPlainExpand.h"
 #include "player/DataBaseService.h"
 #include "server/city/Bag.h"
@@ -28,7 +29,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
-#include "gds/GuideType.h"
 
 namespace {
 

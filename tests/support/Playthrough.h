@@ -22,9 +22,9 @@ public:
     void Start();
     void Launch();             // only loads the first scene
     void LaunchAsNewPlayer();  // the same for one who has the opening and all guides still before him
-    void ReachCity();  // from wherever the launch has got to; what pops up stays
-    void Restart();    // ends the program and starts it again; the device and the server keep what they have
-    void Quit();       // the first half of that; Start is the second, or Launch
+    void ReachCity();          // from wherever the launch has got to; what pops up stays
+    void Restart();            // ends the program and starts it again; the device and the server keep what they have
+    void Quit();               // the first half of that; Start is the second, or Launch
 
     // ---- The player on the server. What is asked for before the start is there when he first enters; afterwards the
     // client hears of it as of any other change.

@@ -10,10 +10,10 @@
 #include "events/tutorial/opening/OpeningAnimationManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
-#include "ui/text/LocalizationMgr.h"
-#include "ui/windows/UIManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 bool Pupil::IsLed() { return OpeningAnimationManager::Instance() || GuideManager::IsInNewPlayerGuide(); }
 
@@ -76,7 +76,8 @@ void Pupil::FollowUntil(const std::function<bool()>& isSo, std::string_view what
     const auto realEnd = std::chrono::steady_clock::now() + std::chrono::minutes(10);
     for (double spent = 0; !isSo();) {
         if (spent > kLongest || std::chrono::steady_clock::now() > realEnd)
-            throw PlayError(fmt::format("step {} does not lead to {}. On the screen: {}", Step(), what, game_.Describe()));
+            throw PlayError(
+                fmt::format("step {} does not lead to {}. On the screen: {}", Step(), what, game_.Describe()));
         const double before = Clock::RealTime();
         if (!Act()) game_.Step();
         if (App::GetGameMode() != GameMode::StartLoading) spent += std::max(0.0, Clock::RealTime() - before);

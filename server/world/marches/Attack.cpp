@@ -1,12 +1,12 @@
 // Marches that go to fight. What comes of it is up to the kind of node.
 #include "server/world/marches/Attack.h"
 
+#include "gds/ServerConfig.h"
 #include "server/city/Buffs.h"
 #include "server/player/Strength.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
-#include "gds/ServerConfig.h"
 
 namespace server {
 

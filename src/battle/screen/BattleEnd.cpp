@@ -15,6 +15,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/ChapterModel.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
@@ -22,7 +23,6 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
-#include "hero/roster/HeroModel.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
 

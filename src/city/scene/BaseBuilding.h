@@ -83,7 +83,7 @@ protected:
     virtual BuildTipsStatus InitOnlineRewardTips() { return BuildTipsStatus::None; }
     virtual void ForgetTips() {}  // and it is no longer seen
 
-    int GetBuildType() const;  // 0 until it is finished
+    int GetBuildType() const;   // 0 until it is finished
     bool IsGuidedMine() const;  // the tutorial wants the player to collect here
     void HideLevelNum() const;
 

@@ -7,10 +7,10 @@
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "core/OvrenUtils.h"
+#include "events/tutorial/GuideManager.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "events/tutorial/GuideManager.h"
 #include "ui/windows/UIManager.h"
 
 namespace {

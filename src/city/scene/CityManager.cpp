@@ -21,10 +21,10 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
+#include "player/PlayerInfoModel.h"
 #include "social/mail/MailModel.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
-#include "player/PlayerInfoModel.h"
 
 BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, troopShips, MoveRtsCameraWaitTime)
 

@@ -27,7 +27,7 @@ public:
 
     static void ShowMiniIcon(Image& icon, const std::string& name);  // of a building, which may have none
 
-    Handle<FanButton> FindButton(std::string_view label) const;         // by the key of its text
+    Handle<FanButton> FindButton(std::string_view label) const;  // by the key of its text
     void Show();
     void Hide(bool instant);  // or with its leave animation
     void DeactivateInCode();

@@ -10,18 +10,18 @@
 #include "city/scene/MainPlainLand.h"
 #include "city/scene/ResourceBuild.h"
 #include "city/scene/ZNRtsCameraController.h"
+#include "city/screen/City.h"
 #include "city/tech/TechModel.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/ZNGestureEvent.h"
 #include "engine/physics/Collider.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
-#include "ui/windows/UIManager.h"
-#include "events/tutorial/forced/NewPlayerGuide.h"
-#include "city/screen/City.h"
 #include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 

@@ -44,12 +44,12 @@
 
 BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
      vipNewTips, shopNewTips, expeditionTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap,
-     ServerListObj, worldPos, WorldBtns, CityBtns, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2, SecHeroNew, Activity4,
-     shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, AttackWarnButton, ReinforceButton,
-     AttackEffectMask, buffImgs, buffBg, buffMoreCount, taskTipsGo, doneTaskGo, taskIcon, taskBg, taskTips,
-     ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI,
-     OpenRadarUI, OpenVipUI, OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth, OpenChangeServer,
-     OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
+     ServerListObj, worldPos, WorldBtns, CityBtns, freeBuild, payBuild, research, buildJobGo, onlineGo, Activity2,
+     SecHeroNew, Activity4, shipGrowthBtn, btnWarPass, activity, activityWeal, CanGetHeroArea, AttackWarnButton,
+     ReinforceButton, AttackEffectMask, buffImgs, buffBg, buffMoreCount, taskTipsGo, doneTaskGo, taskIcon, taskBg,
+     taskTips, ClickBuildJob, ClickVIPBuildJob, ClickTechJob, ClickTaskTips, OpenActivityUI, OpenActivityWealUI,
+     OpenNoticeUI, OpenRadarUI, OpenVipUI, OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth,
+     OpenChangeServer, OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation, PlayBottomShowAnimation)
 TEMPLATES(City, "CityUI")
 
 namespace {

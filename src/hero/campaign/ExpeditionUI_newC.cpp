@@ -8,6 +8,7 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/GuideType.h"
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
@@ -19,7 +20,6 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/UIManager.h"
-#include "events/tutorial/GuideManager.h"
 
 BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, BgTween,
      HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)

@@ -10,6 +10,7 @@
 #include "engine/controls/Toggle.h"
 #include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/ActivityTitanAppearance.h"
 #include "gds/BuildingType.h"
 #include "gds/ItemNew.h"
@@ -29,7 +30,6 @@
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
-#include "events/tutorial/GuideManager.h"
 
 BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, LastTimesForHero, LeftTipObjs,
      RightTipObjst, rescueToggle, ResultItems, uiMaskManager, MoreResults, GridActivity, OnClickIgnoreEffect,

@@ -2,6 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
@@ -10,7 +11,6 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "events/tutorial/GuideManager.h"
 
 BIND(HeroGottenSuccessInfo, RareName, heroName, heroDesc, GrowthText, TroopTypeText, HadHeroName, BagImage, GrowthImage,
      TroopTypeImage, RareTipShows, RareTipsEff, Skills, heroPanel, desPanel, clickMask)

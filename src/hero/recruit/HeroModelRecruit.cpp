@@ -1,10 +1,10 @@
 #include "core/OvrenUtils.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/Drop.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/dataModel.h"
-#include "events/tutorial/GuideManager.h"
 #include "ui/windows/UIManager.h"
 
 void HeroModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {
@@ -47,7 +47,8 @@ bool HeroModel::CheckFirstNormalFreeGacha(int id) {
 
 void HeroModel::CheckFirstNormalFreeGacha() const {
     constexpr int kCallGuide = 3;
-    if (!GetOwnHeroDataForId(GetNormalFreeGudeId())) UIManager::GetGuideManager()->CheckGuide(kCallGuide, false, nullptr);
+    if (!GetOwnHeroDataForId(GetNormalFreeGudeId()))
+        UIManager::GetGuideManager()->CheckGuide(kCallGuide, false, nullptr);
 }
 
 bool HeroModel::InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst) {

@@ -172,8 +172,8 @@ public:
     int GetGaChaAllCount(int pool) const;
     int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free call; below 0 once it is due
     void SetGaChaLastTime(int pool, int64_t timeCd);
-    bool IsCanDrawCardTips() const;    // the heroes' hall tells of a free call
-    static int GetNormalFreeGudeId();  // who hears the very first call; 0: nobody
+    bool IsCanDrawCardTips() const;                 // the heroes' hall tells of a free call
+    static int GetNormalFreeGudeId();               // who hears the very first call; 0: nobody
     static bool CheckFirstNormalFreeGacha(int id);  // when that is he, a guide welcomes him
     void CheckFirstNormalFreeGacha() const;         // while he is missing, a guide leads to that call
 

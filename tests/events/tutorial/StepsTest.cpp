@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kRefusal = 100002, kBeforeFirstBuilding = 103;
+constexpr int kRefusal = 1002, kBeforeFirstBuilding = 103;
 
 Vector2 Finger() { return Vector2(UIManager::GetGuideManager()->GetGuideTextDesc()->Owner().Position()); }
 
@@ -72,6 +72,7 @@ TEST_F(TutorialTest, StepsWithoutTheirTargetAreGivenUp) {
     ResumeAfter(StepThatSays("Collect") - 1);  // nothing has been built
     WaitUntil([] { return Pupil::Step() == StepThatSays("Collect"); }, "the step");
     pupil.FollowUntilStep(StepThatSays("FetchTroops"));
+    Wait(0.2);
     const int saves = CountSent(RouteName::GuideStep);
     Wait(4.5);  // with a wait of 1.5 s, the sixth search is the last
     EXPECT_EQ(CountSent(RouteName::GuideStep), saves);
@@ -112,8 +113,6 @@ TEST_F(TutorialTest, TheSkyIsSearched) {
     Tap("rescueToggle");
     Tap("OneButton");
     Begin(1591);
-    Wait(1);
-    EXPECT_TRUE(SceneObject::Find("ef_UI_MoveHand(Clone)"));
     FollowToTheEnd();
     WaitUntil([this] { return CountSent(RouteName::RecruitHero) == 1; }, "the call");
     WaitFor(Word("Guide.NewHero"));

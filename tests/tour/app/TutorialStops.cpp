@@ -3,10 +3,12 @@
 #include "tests/support/Pupil.h"
 #include "tests/tour/Tour.h"
 
-// The first minutes of everybody: a picture of each step that waits for the player, and of some that play by themselves.
+// The first minutes of everybody: a picture of each step that waits for the player, and of some that play by
+// themselves.
 TOUR_STOP(FirstMinutes) {
     constexpr int kLastStep = 345;
-    const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8}, {308, 3}, {323, 3.5}, {324, 2}};
+    const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8},
+                                           {308, 3},  {323, 3.5},  {324, 2}};
     std::set<int> seen;
     Pupil pupil(tour);
     const auto photograph = [&] {

@@ -1,10 +1,10 @@
 #include "events/tutorial/films/DialogueImageUI.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/motion/Tweener.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/Image.h"
 #include "engine/media/VideoPlayer.h"
+#include "engine/motion/Tweener.h"
 #include "events/tutorial/films/DialogueVideoLogic.h"
 
 BIND(DialogueImageUI, BackImage)
@@ -16,7 +16,9 @@ void DialogueImageUI::Play() {
     BackImage->SetEnabled(true);
     BackImage->SetAlpha(0);
     Tweener::Fade(BackImage, 1, kClosing).OnComplete(this, [this] {
-        Tweener::Fade(BackImage, 0, kOpening).SetDelay(kClosed).OnComplete(this, [this] { BackImage->SetEnabled(false); });
+        Tweener::Fade(BackImage, 0, kOpening).SetDelay(kClosed).OnComplete(this, [this] {
+            BackImage->SetEnabled(false);
+        });
         CallAfter(kFilmWaits, &DialogueImageUI::StartFilm);
     });
 }

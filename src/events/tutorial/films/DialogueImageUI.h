@@ -4,7 +4,7 @@
 namespace engine {
 class Image;
 enum class VideoEvent;
-}
+}  // namespace engine
 
 // A film of the story, from behind a curtain that closes over the game and opens again.
 class DialogueImageUI : public VideoViewBase {

@@ -52,7 +52,8 @@ void GuideOverlay::ClickAction() {
 void GuideOverlay::NullAction() {
     const auto areas = maskManager->LiveAreas();
     if (areas.empty()) return guideManager->CheckMaskHight();
-    const bool isProxyFirst = areas.size() > 1 && areas[0]->Name() == guideManager->GetGuideTextDesc()->AnotherButton->Name();
+    const bool isProxyFirst =
+        areas.size() > 1 && areas[0]->Name() == guideManager->GetGuideTextDesc()->AnotherButton->Name();
     ShowHighlight(OvrenUtils::GetCenterPosition(*areas[isProxyFirst ? 1 : 0]));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// What a step of the forced tutorial does: the column TypeGroup of InitialGuide. docs/tutorial.md tells what each needs.
+// What a step of the forced tutorial does: the column TypeGroup of InitialGuide. docs/tutorial.md tells what each
+// needs.
 enum class GuideStepKind : int32_t {
     // Things that happen by themselves
     OpeningBattle = 8000,

@@ -15,16 +15,16 @@
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
 #include "net/AskServer.h"
+#include "net/ModelManager.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenAppsFlyerManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
 #include "ui/widgets/EventTriggerListener.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "ui/windows/UIName.h"
-#include "net/ModelManager.h"
-#include "protocol/RouteName.h"
 
 BIND(NewPlayerGuide, img, dialog)
 
@@ -47,9 +47,7 @@ void SetSceneTouchable(bool isOn) {
     if (const auto& state = ZNGameState::Instance()) state->SetTouchEnable(isOn);
 }
 
-bool IsReconnecting() {
-    return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None;
-}
+bool IsReconnecting() { return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None; }
 
 }  // namespace
 
@@ -121,7 +119,8 @@ void NewPlayerGuide::StarGuide() {
     if (!IsInGuide()) {
         // Until the server has heard of the end, the main screen would begin the last steps again.
         if (savesUnderWay_ > 0) return CallAfter(0, &NewPlayerGuide::StarGuide);
-        if (const auto& counter = OvrenAppsFlyerManager::Instance(); counter && guide && guide->GetID() == kVeryLastStep)
+        if (const auto& counter = OvrenAppsFlyerManager::Instance();
+            counter && guide && guide->GetID() == kVeryLastStep)
             counter->FinishAllFTUE();
         return Owner().DestroyNow();
     }
@@ -154,7 +153,8 @@ void NewPlayerGuide::ShowDialogue() {
         if (battle) battle->NormalSpeedGame();
         CompleteCurrentStep();
     };
-    dialogUI = ExpeditionPlotUI::ShowOverAll(guide->GetDialogGroup(), InThisStep(finished))->GetComponent<ExpeditionPlotUI>();
+    dialogUI =
+        ExpeditionPlotUI::ShowOverAll(guide->GetDialogGroup(), InThisStep(finished))->GetComponent<ExpeditionPlotUI>();
 }
 
 void NewPlayerGuide::GetWaitTime() { waitClickTime = guide->GetWaitingTime() / 1000.0; }
@@ -168,8 +168,7 @@ void NewPlayerGuide::SaveStep(double delay) {
     StopCheckAuto();
     EndStep();
     isHadSave = true;
-    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
-                                                       fmt::format("4{}0", guide->GetID()));
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages, fmt::format("4{}0", guide->GetID()));
     OvrenLocalEventLogManager::SendFteToDDNA(std::to_string(guide->GetID()));
     if (guide->GetArchiveLocation() == kSavePoint) ReportSavePoint();
     if (!IsPause) CallAfter(delay, &NewPlayerGuide::StartNextStep);

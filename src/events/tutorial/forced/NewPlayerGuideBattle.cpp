@@ -12,6 +12,7 @@
 #include "battle/screen/UseSkill.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
@@ -23,7 +24,6 @@
 #include "ui/widgets/EventTriggerListener.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
-#include "core/OvrenUtils.h"
 
 namespace {
 

@@ -15,9 +15,9 @@
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "gds/BuildingLevel.h"
 #include "gds/InitialGuide.h"
+#include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
-#include "net/ModelManager.h"
 
 namespace {
 

@@ -18,11 +18,11 @@
 #include "hero/campaign/ExpeditionUIChapterMap.h"
 #include "hero/recruit/DrawCardGroupList.h"
 #include "net/AskServer.h"
+#include "net/ModelManager.h"
+#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 #include "world/features/RaderModel.h"
-#include "net/ModelManager.h"
-#include "protocol/RouteName.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "app/App.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
 #include "engine/device/Screen.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
@@ -15,7 +16,6 @@
 #include "ui/windows/UIMaskManager.h"
 #include "ui/windows/UIName.h"
 #include "world/menus/CityMenu.h"
-#include "core/OvrenUtils.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "events/tutorial/forced/NewPlayerGuide.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
 #include "gds/InitialGuide.h"
+#include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
@@ -16,7 +17,6 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/marches/dispatch/MarchUiInfo.h"
 #include "world/model/WorldItemModel.h"
-#include "net/ModelManager.h"
 
 // ---- Onto the map
 

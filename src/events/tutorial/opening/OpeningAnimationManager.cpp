@@ -22,6 +22,7 @@
 #include "gds/BuildingType.h"
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
+#include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
@@ -29,7 +30,6 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "ui/windows/UIName.h"
-#include "net/ModelManager.h"
 
 BIND(OpeningAnimationArtRes, OpeningAnimator)
 BIND(OpeningAnimationManager, videoManager, artResRoot)
@@ -143,8 +143,7 @@ void OpeningAnimationManager::DelaySaveCurrentId() {
 
 void OpeningAnimationManager::SaveCurrentId() {
     EndStep();
-    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
-                                                       fmt::format("3{}0", currentId));
+    OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages, fmt::format("3{}0", currentId));
     OvrenLocalEventLogManager::SendFteToDDNA(std::to_string(currentId));
     if (guide && guide->GetArchiveLocation() == kReported) {
         OvrenLocalEventLogManager::RecordEvent("100210");
@@ -170,13 +169,16 @@ void OpeningAnimationManager::Tapped() {
 
 void OpeningAnimationManager::EnterCity() {
     if (UIManager::Instance())
-        return UIManager::LoadOpeningSceneForName(SceneName::MainPlain, {this, &OpeningAnimationManager::SaveCurrentId});
+        return UIManager::LoadOpeningSceneForName(SceneName::MainPlain,
+                                                  {this, &OpeningAnimationManager::SaveCurrentId});
     Scenes::Current().Load(SceneName::MainPlain);
     OvrenDebug::LogError("70099 UIManager is null");
     FinishAllStep();
 }
 
-Handle<SceneObject> OpeningAnimationManager::FindTarget() const { return SceneObject::Find(guide->GetTargetBuildName()); }
+Handle<SceneObject> OpeningAnimationManager::FindTarget() const {
+    return SceneObject::Find(guide->GetTargetBuildName());
+}
 
 // Without it, the step is over.
 Handle<SceneObject> OpeningAnimationManager::TargetOrSkip(const Handle<SceneObject>& target) {

@@ -32,7 +32,7 @@ public:
     Signal<> onChanged;               // nodes or views have come or gone
 
     // ---- Showing
-    void UpdateRelation(int64_t id);  // of that alliance; 0: of all
+    void UpdateRelation(int64_t id);                       // of that alliance; 0: of all
     bool CreateOvrenEntity(NodeData& node, bool isFlyIn);  // its view, without waiting for its turn
     void ShowSelectEffect(const Msg::WPoint& point);
     void ResetCreateCount(ViewLevel level);

@@ -4,12 +4,12 @@
 #include "city/troops/TeamInfoModel.h"
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
+#include "events/tutorial/forced/NewPlayerGuide.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "world/model/WorldItemModel.h"
 #include "world/model/WorldRequests.h"
-#include "events/tutorial/forced/NewPlayerGuide.h"
 
 namespace {
 
