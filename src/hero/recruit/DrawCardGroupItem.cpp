@@ -148,7 +148,7 @@ void DrawCardGroupItem::GachaTimes() {
 
 void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
     if (countRerouse >= count) {
-        Model<BagModel>()->ReduceOwnItem(costId, count);
+        charge_ = [ticket = costId, count] { Model<BagModel>()->ReduceOwnItem(ticket, count); };
         return paid();
     }
     if (!IsGolden()) {
@@ -156,8 +156,8 @@ void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
         return HideParent(true);
     }
     const int price = count * CallRules()->GetGashaponCostDiamond();
-    const auto buy = [price, paid] {
-        Model<ResourceModel>()->ReduceGameMoney(price);
+    const auto buy = [this, price, paid] {
+        charge_ = [price] { Model<ResourceModel>()->ReduceGameMoney(price); };
         paid();
     };
     OvrenUtils::OpenPurchaseUi(price, {this, buy}, {}, {this, [this] { HideParent(true); }});
@@ -201,6 +201,7 @@ void DrawCardGroupItem::SendGacha(bool free) { Send({.type = mIndex, .count = 1,
 void DrawCardGroupItem::SendRecruit(int count) { Send({.type = mIndex, .count = count}, /*isSingle=*/false); }
 
 void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
+    std::exchange(charge_, {})();
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kClear);
     Model<GachaModel>()->SetHadHeroDatas();
     ActionStart(isSingle ? static_cast<int>(DrawCardResultEffect::kPlaces) : -1);

@@ -60,5 +60,6 @@ private:
     int moreNum = 0;
     int64_t AllcdTime = 0;  // that a free call begins, until the server tells
     bool isFree = false, IsStartNow = false;
+    Delegate<void()> charge_;  // waits for the call to go out: he may still turn back while he searches the sky
     Handle<SceneObject> rescueMap_, rescueUi_;
 };

@@ -39,6 +39,7 @@ void UIManager::ResetModelCamera(float x, float y, float z, float fov) {
 }
 
 void UIManager::DestroyWorldModel() {
+    if (!Instance()) return;  // windows go after their manager when the game ends
     if (const auto& viewer = Instance()->DisplayWorldModel) viewer->DestroyModel();
 }
 

@@ -237,6 +237,18 @@ TEST_F(RecruitTest, TheSkyIsSearchedBeforeTheCallGoesOut) {
     EXPECT_FALSE(sky);
 }
 
+TEST_F(RecruitTest, WhoTurnsBackFromTheSkyKeepsHisTicket) {
+    Call(GachaModel::Common, 1, /*isFree=*/true);
+    EmptyTheBag();
+    GiveItem(Ticket(), 3);
+    OpenPools();
+    Tap("rescueToggle");
+    Tap("OneButton");
+    WaitFor("rescue");
+    BackToMainScreen();
+    EXPECT_EQ(Held(Ticket()), 3);
+}
+
 TEST_F(RecruitTest, TwoHeroesAmongFiveLeaveTheMiddleToAnItem) {
     OpenPools();
     Tap("OneButton");
