@@ -102,3 +102,12 @@ TOUR_STOP(IncomingMarches) {
     tour.WaitForWindow(UIName::UI_Radar);
     tour.TakePicture("the radar");
 }
+
+// Nothing in the game opens it.
+TOUR_STOP(SenderOfAMarch) {
+    tour.Start();
+    MarchPlayer(tour).LetCome(Msg::MarchType::Scout);
+    UIManager::OpenMenuUI("TroopDetailSender_win", {Model<RaderModel>()->GetRadarModelData().begin()->second});
+    tour.WaitForWindow("TroopDetailSender_win");
+    tour.TakePicture("who sends a march");
+}

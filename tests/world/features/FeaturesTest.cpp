@@ -2,6 +2,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Screen.h"
@@ -155,13 +156,13 @@ TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
     Back();
     Tap("favourites");
     Tap("editorButton");
-    Type("markInput", "Rich");
+    Type("markInput", "منجم غني");
     Tap("toggles#3");
     Tap("changeGo");
     Wait(1);
-    EXPECT_EQ(Model<CollectionsModel>()->GetCollection(deposit)->name, "Rich");
+    EXPECT_EQ(Model<CollectionsModel>()->GetCollection(deposit)->name, "منجم غني");
     Tap("toggles#2");
-    EXPECT_FALSE(Sees("Rich"));
+    EXPECT_FALSE(Sees("منجم غني"));
     Tap("toggles#4");
     Tap("deleteButton");
     Settle();
@@ -312,6 +313,7 @@ TEST_F(MapFeaturesTest, PlayersWhoComeAndGoAreKnownInTheArea) {
     ASSERT_EQ(area->GetTotalPlayerCount(), before + 1);
     const auto newcomer = area->GetPlayerBaseInfoForIndex(before);
     Push(Msg::PlayerEnterArea{.playerBaseInfo = newcomer});
+    Push(Msg::PlayerEnterArea{});
     Push(Msg::PlayerEnterArea{.playerBaseInfo = MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = Uid()})});
     EXPECT_FALSE(area->GetPlayerBaseInfoForIndex(before + 1));
 
@@ -346,4 +348,30 @@ TEST_F(MapFeaturesTest, OneOfSeveralFiguresIsShown) {
     figures->AddComponent<MonsterShowHelp>()->MonsterShow("Brute");
     EXPECT_FALSE(figures->FindChild("Stalker")->IsActive());
     EXPECT_TRUE(figures->FindChild("Brute")->IsActive());
+}
+
+TEST_F(MapFeaturesTest, OnASmallerMapTheSearchAndTheMiniMapKeepToIt) {
+    MapGridManager::SetMapSize(500);
+    *Model<PlayerInfoModel>()->GetPlayerInfo()->point = {.x = 250, .y = 280};
+    Tap("search");
+    Wait(0.5);
+    EXPECT_EQ(Find("indexInput")->GetComponent<InputField>()->GetText(), "Level 9");
+    Back();
+    Wait(1);
+
+    Tap("overview");
+    Wait(1);
+    const int before = CountSent(RouteName::WorldGet);
+    for (int touch = 0; touch < 2; ++touch) Tap(Vector2(Find("view")->Position()) + Vector2(330, 0));
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_MiniMap);
+    EXPECT_EQ(CountSent(RouteName::WorldGet), before);
+
+    const auto overlay =
+        Template::Parse(
+            R"(<object class="MiniMapScale" selfTrans="this"><object id="childTrans" scale="12 12 12"/></object>)",
+            "overlay")
+            ->Instantiate();
+    EXPECT_EQ(overlay->Position(), Vector3(7000, 0, 7000));
+    EXPECT_FLOAT_EQ(overlay->Child(0)->LocalScale().x, 5);
 }

@@ -1,9 +1,7 @@
 // A player's life on the map. Once he has his army he does everything by taps, among the world's own neighbours.
-#include "server/world/NeighbourLife.h"
 #include "server/world/map/NodeKind.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/WarPlayer.h"
-#include "world/features/favourites/CollectionsModel.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
 using State = Msg::MarchState;
@@ -190,4 +188,21 @@ TEST_F(Journey, AfterBothSidesRestartInTheMiddleOfAMarchEverySoldierIsThere) {
     player.FinishLeg();
     EXPECT_EQ(player.OwnMarch()->march_state, State::Battlle);
     WaitUntilHome();
+}
+
+TEST_F(Journey, HeLooksIntoHisRallyOnItsWayAndDisbandsIt) {
+    GiveItem(WarPlayer::kDisbandItem);
+    player.Visit(Victim());
+    Tap("MapButton.Rally");
+    player.CallRally();
+    player.FinishLeg();
+    Tap("Marching to attack");
+    player.Choose("Troops", UIName::UI_TroopRallyDetail_win);
+    EXPECT_EQ(TextOf("titanText"), "No titan marches with them.");
+    Back();
+    Tap("MapButton.Disband");
+    Tap("costGroup");
+    WaitFor("Returning");
+    WaitUntilHome();
+    EXPECT_EQ(AtHome(), kArmy);
 }

@@ -183,3 +183,18 @@ TEST_F(MarchOnTheMap, ItsLineWidensWithTheHeightAndLeadsToItsEnds) {
     OnTheMap::PinchToHeight(*this, 480);
     EXPECT_NEAR(width(), 60, 0.1);
 }
+
+TEST_F(MarchOnTheMap, ATroopThatIsUsedAgainKnowsNothingOfItsLastFight) {
+    GoToMap();
+    PushRoad("a", 3, 100);
+    const auto troop = WorldRoadManager::Instance()->GetMarchingQueue("a");
+    Push(Msg::PushWorldMarchBattleStart{.marchid = "a"});
+    Push(Msg::PushWorldMarchDel{.marchids = "a"});
+    Wait(0.2);
+    PushRoad("b", 3, 100);
+    ASSERT_EQ(WorldRoadManager::Instance()->GetMarchingQueue("b"), troop);
+    EXPECT_FALSE(troop->IsFighting());
+    const float start = troop->Owner().Position().x;
+    Wait(12);
+    EXPECT_NEAR(troop->Owner().Position().x - start, 24, 1);
+}

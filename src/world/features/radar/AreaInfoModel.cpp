@@ -28,8 +28,8 @@ void AreaInfoModel::ReceiveArea(const Msg::AreaInfo& area) {
 
 void AreaInfoModel::ReceiveEnter(const Msg::PlayerEnterArea& push) {
     const auto& self = Model<PlayerInfoModel>()->GetPlayerInfo();
+    if (!self || !push.playerBaseInfo || push.playerBaseInfo->uid == self->uid) return;
     const int64_t uid = push.playerBaseInfo->uid;
-    if (!self || uid == self->uid) return;
     if (std::ranges::none_of(infoValueList, [uid](const auto& known) { return known->uid == uid; }))
         infoValueList.push_back(push.playerBaseInfo);
     OvrenEventManager::SendMessage(EventName::Refresh_SkyScan_Data);

@@ -109,7 +109,7 @@ void RadarRallyDetailUI::UpdateTroopNumbers(const Army& detail) {
 void RadarRallyDetailUI::UpdateTroop(const Army& detail, bool showsEffects) {
     for (const Army& army : ArmiesOfRally(detail)) {
         const auto cell = AddRallyCell<RallyArmyDetailInfoCell>("RadarTroopRallyDetail_cell", TroopRallyDetail);
-        cell->IsShowRallyInfo = showsEffects;
+        cell->IsShowRallyInfo = !showsEffects;
         cell->ChangeData(0, army);
         cell->ShowEffectGo(showsEffects);
     }

@@ -26,7 +26,7 @@ public:
     void MassTroopDetail(const Msg::MarchDetail& detail);
     void ShowEffectGo(bool isShown);
 
-    bool IsShowRallyInfo = false;  // it stands in a warning of the radar
+    bool IsShowRallyInfo = false;  // it is looked at on the map, and is no warning of the radar
 
 private:
     BOUND(RallyArmyDetailInfoCell)
