@@ -9,5 +9,6 @@ inline void TapBubble(Playthrough& game, int block) {
     game.TapPlot(block);
     CityManager::GetInstance()->GetFanPopup()->Hide(false);  // it would lie over the bubble
     game.Wait(1);
-    game.Tap(CityManager::FindBuilding(block)->buildingTips->Owner().Find("tips"));
+    const auto icon = CityManager::FindBuilding(block)->buildingTips->Owner().Children().front();
+    game.Tap(Vector2(icon->Position()));
 }
