@@ -245,6 +245,8 @@ TEST_F(RecruitTest, WhoTurnsBackFromTheSkyKeepsHisTicket) {
     Tap("rescueToggle");
     Tap("OneButton");
     WaitFor("rescue");
+    Tap("resource");  // the window that this opens gives him the back button again
+    Wait(1);
     BackToMainScreen();
     EXPECT_EQ(Held(Ticket()), 3);
 }
