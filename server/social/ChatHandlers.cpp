@@ -29,23 +29,36 @@ constexpr int kWorldSayings = 12, kAllianceSayings = 6;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
+// The ids of the reports that a line lets its readers open.
+std::vector<std::string> ReportsShownBy(const Msg::ChatContent& content) {
+    std::vector<std::string> reports;
+    if (content.ShareSpy) reports.push_back(content.ShareSpy->ReportId);
+    if (content.ShareBattle) reports.push_back(content.ShareBattle->ReportId);
+    return reports;
+}
+
 Ref<Msg::ChatMsg> AddLine(World& world, int64_t history, int64_t sender, const Msg::ChatContent& content) {
     Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const int64_t time = std::max(world.Now() * kNanoseconds, lines.empty() ? 0 : lines.back()->time + 1);
-    if (lines.size() >= kLongestHistory) lines.erase(lines.begin());
+    for (const std::string& report : ReportsShownBy(content)) HoldReport(world, report);
+    if (lines.size() >= kLongestHistory) {
+        for (const std::string& report : ReportsShownBy(*lines.front()->content)) ReleaseReport(world, report);
+        lines.erase(lines.begin());
+    }
     return lines.emplace_back(
         MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(content), time, DescribeSender(world, sender)}));
 }
 
-// The newest that the player wants to hear, of those between these times.
+// What the player wants to hear between these times. A page that follows a line begins there, so that none is left
+// out; any other holds the newest.
 Lines PageFor(Player& player, int64_t history, int64_t after = 0, int64_t before = INT64_MAX) {
     Lines page;
     if (const auto* kept = player.world.Peek<Msg::ChatMsgs>(history))
         for (const auto& line : kept->Msgs)
             if (line->time > after && line->time < before && !HasBlocked(player.world, player.uid, line->sender->Uid))
                 page.push_back(line);
-    if (page.size() > kLinesOfPage) page.erase(page.begin(), page.end() - kLinesOfPage);
-    return page;
+    if (page.size() <= kLinesOfPage) return page;
+    return after > 0 ? Lines(page.begin(), page.begin() + kLinesOfPage) : Lines(page.end() - kLinesOfPage, page.end());
 }
 
 void PushLine(World& world, int64_t listener, int channel, const Ref<Msg::ChatMsg>& line) {
@@ -66,14 +79,6 @@ bool CanBeSaid(const Msg::ChatContent& content) {
         case kCall: return bool(content.RallyMsg);
         default: return false;
     }
-}
-
-// The ids of the reports that a line lets its readers open.
-std::vector<std::string> ReportsShownBy(const Msg::ChatContent& content) {
-    std::vector<std::string> reports;
-    if (content.ShareSpy) reports.push_back(content.ShareSpy->ReportId);
-    if (content.ShareBattle) reports.push_back(content.ShareBattle->ReportId);
-    return reports;
 }
 
 // The client counts the pause from its tap, so a line may come a moment early.

@@ -65,9 +65,14 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     }
 }
 
+bool HasArabicLetters(std::string_view text) { return text.find_first_of("\xD8\xD9") != text.npos; }  // their first bytes
+
+// In the language of the last line, unless the player has thrown the thread away.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
+    const auto* thread = player.world.Peek<Msg::Mail>(NumberOfId(ThreadWith(player, neighbour)).value());
+    const bool isArabic = thread && !thread->ChatMsgs.empty() && HasArabicLetters(thread->ChatMsgs.back()->content);
     WriteLetter(player.world, neighbour, player.uid,
-                PhraseFor(fmt::format("Mail.Answer{}", Dice::Roll(1, kNeighbourAnswers)), /*isArabic=*/false));
+                PhraseFor(fmt::format("Mail.Answer{}", Dice::Roll(1, kNeighbourAnswers)), isArabic));
 });
 
 }  // namespace

@@ -23,6 +23,10 @@ bool HasMailOfReport(Player& player, const std::string& report);
 int64_t NextMailTime(World& world);  // in nanoseconds; never the same twice
 std::optional<int64_t> NumberOfId(const std::string& id);
 
+// A report is kept while a mail or a line of the chat holds it.
+void HoldReport(World& world, const std::string& report);
+void ReleaseReport(World& world, const std::string& report);
+
 // What is kept beside a mail goes with it.
 struct OnMailGone : Registry<OnMailGone, void(Player& player, const Msg::Mail& mail)> {
     using Registry::Registry;

@@ -6,6 +6,13 @@
 
 namespace server {
 
+// How many mails and lines of the chat point to a report.
+struct ReportHolders {
+    int32_t count = 0;
+    BOUND_RECORD(ReportHolders)
+};
+BIND(ReportHolders, count)
+
 namespace {
 
 using MailWords = std::vector<std::string>;
@@ -49,18 +56,30 @@ bool HasMailOfReport(Player& player, const std::string& report) {
     });
 }
 
+void HoldReport(World& world, const std::string& report) {
+    if (const auto id = NumberOfId(report)) ++world.Get<ReportHolders>(*id).count;
+}
+
+void ReleaseReport(World& world, const std::string& report) {
+    const auto id = NumberOfId(report);
+    if (!id || --world.Get<ReportHolders>(*id).count > 0) return;
+    world.Delete<ReportHolders>(*id);
+    world.Delete<Msg::BattleReportInfo>(*id);
+    world.Delete<Msg::SpyReport>(*id);
+    world.Delete<Msg::MonsterReport>(*id);
+    world.Delete<Msg::BossReport>(*id);
+    world.Delete<Msg::CollectionReport>(*id);
+}
+
 static const OnReport becomesMail([](Player& player, const Report& report) {
     const int64_t id = NumberOfId(report.id).value();
     std::visit([&]<class Content>(const Content& content) { player.world.Get<Content>(id) = content; }, report.content);
+    HoldReport(player.world, report.id);
     PostMail(player, MailOfReport(player.world, report));
 });
 
-// The other kinds may have more readers.
 static const OnMailGone dropsReport([](Player& player, const Msg::Mail& mail) {
-    if (mail.MailType == kGatheringMail)
-        player.world.Delete<Msg::CollectionReport>(NumberOfId(mail.ContentTargetId).value());
-    if (mail.MailType == kMonsterMail)
-        player.world.Delete<Msg::MonsterReport>(NumberOfId(mail.ContentTargetId).value());
+    if (mail.MailType >= kBattleMail) ReleaseReport(player.world, mail.ContentTargetId);
 });
 
 static const Handler onLookBattleReport(RouteName::LookBattleReport,

@@ -9,6 +9,7 @@
 #include "tests/support/Playthrough.h"
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
+#include "tests/support/OnTheMap.h"
 
 // What tests and the tour need to fill the mailbox and look into it.
 namespace Post {
@@ -51,6 +52,32 @@ inline void StartWithArmy(Playthrough& game) {
     game.GiveTroops(MapSetup::kLancers, 1000);
     JoinAnAlliance(game);  // or the advice to join one would lie over the chat
     game.Start();
+}
+
+// Chooses that in the menu of a tile, sends the march and waits until it is home again.
+inline void MarchByTaps(Playthrough& game, const char* button,
+                        const std::function<server::MapTile(server::Player&)>& target) {
+    server::MapTile tile;
+    game.Change([&](server::Player& player) { tile = target(player); });
+    OnTheMap::TapTile(game, {.x = tile.x, .y = tile.y});
+    game.Tap(button);
+    game.Wait(1);
+    if (game.Sees("normalGroup")) game.Tap("normalGroup");  // he gives up his shield
+    game.Tap(button == std::string_view("MapButton.Scout") ? "send scout" : "march");
+    game.Settle();
+    game.Pass(12 * 3600);
+    game.Settle();
+    game.BackToMainScreen();
+}
+
+// One lancer against a whole army.
+inline void AttackInVain(Playthrough& game) {
+    game.Change([](server::Player& player) {
+        const server::MapTile city = server::HomeOf(player.world, MapSetup::PutStranger(player, 5000));
+        MapSetup::Send(player, Msg::MarchType::Battle, city, 1);
+    });
+    game.Pass(3600);
+    game.Settle();
 }
 
 // A report that no march has brought.

@@ -23,6 +23,19 @@ inline std::vector<Msg::ChatContent> NumberedLines(int first, int count) {
     return lines;
 }
 
+// A line that calls for a rally (6) or for help (9) at a city.
+inline Msg::ChatContent CallToArms(int kind, int rallyType) {
+    return {.MsgType = kind,
+            .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(Msg::MsgContentAllianceRally{
+                rallyType, 9, 0, "77", "Ada", "AGA", "Orla", "ASH", 90, 400})};
+}
+
+inline Msg::ChatContent InvitationTo(const std::string& alliance) {
+    return {.MsgType = 5,
+            .AllianceInvite =
+                MakeRef<Msg::MsgContentAllianceInvite>(Msg::MsgContentAllianceInvite{alliance, "Ashen Guard", "ASH"})};
+}
+
 inline void AdmitToAnAlliance(server::Player& player) {
     server::SettleNeighbours(player.world);
     for (server::Alliance alliance : server::Alliance::All(player.world))
@@ -30,3 +43,8 @@ inline void AdmitToAnAlliance(server::Player& player) {
 }
 
 inline void JoinAnAlliance(Playthrough& game) { game.Change(AdmitToAnAlliance); }
+
+inline void OpenBlackList(Playthrough& game) {
+    game.BackToMainScreen();
+    for (const char* button : {"portrait", "Settings", "Blocked players"}) game.Tap(button);
+}

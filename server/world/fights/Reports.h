@@ -22,6 +22,7 @@ struct Report {
         RallyLost,
         RallyRepelled,
         RallySuffered,
+        TooWeak = 114,  // to fight at all; it has no content
         MonsterBeaten = 201,
         MonsterTooStrong,
         FirstMonsterBeaten,

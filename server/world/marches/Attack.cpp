@@ -7,6 +7,7 @@
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
+#include "server/world/fights/Reports.h"
 
 namespace server {
 
@@ -32,6 +33,16 @@ public:
 
 const AttackMarch attackMarch;
 
+// Nobody storms a city whose defenders are so many times as strong.
+bool IsHopeless(World& world, const MapNode& target, const std::vector<March*>& attackers) {
+    constexpr int64_t kOdds = 200;
+    if (target.type != MapRules::City) return false;
+    int64_t attack = 0, defence = 0;
+    for (const March* march : attackers) attack += Army::Of(world, *march).Power();
+    for (const Army& army : NodeKind::Of(target).Defenders(world, target)) defence += army.Power();
+    return attack * kOdds < defence;
+}
+
 }  // namespace
 
 void PrepareAttack(Player& player, March& march) {
@@ -48,6 +59,11 @@ void PrepareAttack(Player& player, March& march) {
 void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers) {
     const NodeKind& kind = NodeKind::Of(target);
     kind.CheckAttack(leader, target, attackers.front()->isRally);
+    if (IsHopeless(leader.world, target, attackers)) {
+        const Report report{Report::TooWeak, NewReportId(leader.world), target, target.owner};
+        for (const March* march : attackers) OnReport::Send(leader.world, march->owner, report);
+        return;
+    }
     MailBuildingAttacked(leader.world, target);
     if (!kind.Defenders(leader.world, target).empty()) BeginFight(leader.world, *attackers.front());
     kind.Attacked(leader.world, target, attackers);

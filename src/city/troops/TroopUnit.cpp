@@ -10,23 +10,23 @@
 BIND(TroopUnit, icon, level, unitName, count)
 TEMPLATES(TroopUnit, "TroopUnit_cell")
 
-static std::pair<int, std::string> KindAndNumberOf(const Value& item) {
-    if (item.Is<Ref<Msg::SpySoldier>>()) {
-        const auto seen = item.As<Ref<Msg::SpySoldier>>();
-        return {seen->Id, seen->Count};
-    }
-    if (item.Is<Ref<Msg::BattleReportSoldier>>()) {
-        const auto reported = item.As<Ref<Msg::BattleReportSoldier>>();
-        return {reported->soldierId, OvrenUtils::GetStrForNumber(int64_t{reported->total})};
-    }
-    const auto [id, count] = item.As<UnitCellData>();
-    return {id, count == UnitCellData::kUnknown ? "???" : OvrenUtils::GetStrForNumber(int64_t{count})};
-}
-
 void TroopUnit::ChangeData(int index, const Value& item) {
     mIndex = index;
-    const auto [id, number] = KindAndNumberOf(item);
-    count->SetText(number);
+    if (item.Is<Ref<Msg::SpySoldier>>()) {
+        const auto seen = item.As<Ref<Msg::SpySoldier>>();
+        SetSoliderData(seen->Id, 0);
+        count->SetText(seen->Count);
+    } else if (item.Is<Ref<Msg::BattleReportSoldier>>()) {
+        const auto reported = item.As<Ref<Msg::BattleReportSoldier>>();
+        SetSoliderData(reported->soldierId, reported->total);
+    } else {
+        const auto [id, number] = item.As<UnitCellData>();
+        SetSoliderData(id, number);
+    }
+}
+
+void TroopUnit::SetSoliderData(int id, int number) {
+    count->SetText(number == UnitCellData::kUnknown ? "???" : OvrenUtils::GetStrForNumber(int64_t{number}));
     const auto unit = ArmyManager::Instance()->GetDataByID(id);
     icon->Show(unit);
     if (level) level->SetText(unit ? LocalizationMgr::GetTextForKey("UI.Level", {unit->GetUnitRank()}) : "");

@@ -18,6 +18,7 @@ struct UnitCellData {
 class TroopUnit : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // UnitCellData, or a stack of a report or of scouts
+    void SetSoliderData(int id, int number);
 
 private:
     BOUND(TroopUnit)

@@ -13,6 +13,7 @@
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldDataManager.h"
+#include "social/mail/MailArgs.h"
 
 namespace {
 
@@ -124,7 +125,7 @@ std::optional<std::string> SummaryOf(const ChatData& line) {
             ChatModel::GetRallyContent(*content.RallyMsg, title, text);
             return title + ":" + text;
         }
-        case BigEmojis: return NameOfRow<EmojiManager>(std::atoi(content.Chars.c_str()));
+        case BigEmojis: return NameOfRow<EmojiManager>(MailArgs::Parse32(content.Chars).value_or(0));
         case AllianceGift:
         case AllianceSupply: {
             const std::string text = ChatModel::GetGiftContent(line);

@@ -1,6 +1,5 @@
 #include "ui/text/EmojiInUguiText.h"
 
-#include "content/AssetManager.h"
 #include "ui/text/EmojiInUguiManager.h"
 #include "ui/text/EmojiTextData.h"
 
@@ -21,17 +20,7 @@ void EmojiInUguiText::Read(std::string_view typed) {
 }
 
 bool EmojiInUguiText::ReadTag(std::string_view parameters) {
-    const auto tag = EmojiTextData::Parse(parameters, GetFontSize() - 2);
-    if (!tag) return false;
-    if (tag->UseQuad()) {
-        const Look look = tag->Type == EmojiTextType::AnimationEmoji ? Look::Moving
-                          : tag->Type == EmojiTextType::ButtonInText ? Look::Button
-                                                                     : Look::Still;
-        WritePicture(tag->Id, tag->Atlas, {tag->Width, tag->Height}, look);
-        return true;
-    }
-    const int first = Written();
-    Write(tag->PopulateText);
-    AddLink(tag->Id, first);
-    return true;
+    const auto tag = EmojiTextData::Parse(parameters, TagSize(), *this);
+    if (tag) WriteTag(*tag);
+    return bool(tag);
 }

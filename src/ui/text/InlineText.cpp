@@ -4,24 +4,9 @@
 #include "core/OvrenObjectPool.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
 #include "engine/controls/Button.h"
 #include "engine/text/Unicode.h"
 #include "ui/text/EmojiInUguiManager.h"
-
-namespace {
-
-constexpr char16_t kFiller = u'\u2001';
-constexpr float kLargestPicture = 8;  // times the size of the letters
-constexpr size_t kMostPictures = 100;
-constexpr const char* kButtons = "Emoji/Button/";  // their pictures
-
-bool IsPlainName(std::string_view name) {
-    return !name.empty() &&
-           std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; });
-}
-
-}  // namespace
 
 void InlineText::MeshChanged() {
     if (read_ != GetText() || readSize_ != GetFontSize()) {
@@ -32,7 +17,7 @@ void InlineText::MeshChanged() {
         Read(read_);
         shown_ = ToUtf8(std::exchange(writing_, {}));
         float highest = static_cast<float>(readSize_);
-        for (const Picture& picture : pictures_) highest = std::max(highest, picture.size.y);
+        for (const EmojiTextData& picture : pictures_) highest = std::max(highest, picture.Height);
         if (MakesRoomForPictures()) SetLineSpacing(highest / static_cast<float>(std::max(readSize_, 1)) * 0.5f + 0.5f);
     }
     Text::MeshChanged();
@@ -52,17 +37,24 @@ void InlineText::Write(std::string_view text) {
     }
 }
 
-void InlineText::WritePicture(std::string_view name, std::string_view atlas, Vector2 size, Look look) {
-    if (pictures_.size() == kMostPictures || !IsPlainName(name) || !IsPlainName(atlas)) return;
-    size = glm::clamp(size, Vector2(0), Vector2(kLargestPicture * static_cast<float>(GetFontSize())));
-    const int first = Written();
-    const auto advance = static_cast<float>(std::max(AdvanceOf(kFiller), 1));
-    writing_.append(static_cast<size_t>(std::ceil(size.x / advance)), kFiller);
-    pictures_.push_back({first, Written(), size, std::string(name), std::string(atlas), look});
+void InlineText::WritePicture(std::string_view name, std::string_view atlas, Vector2 size) {
+    if (auto picture = EmojiTextData::Picture(EmojiTextType::ImageIcon, name, atlas, size, TagSize(), *this))
+        WriteTag(std::move(*picture));
+}
+
+void InlineText::WriteTag(EmojiTextData tag) {
+    constexpr size_t kMostPictures = 100;
+    if (tag.UseQuad() && pictures_.size() == kMostPictures) return;
+    tag.SetStartIndex(Written());
+    writing_ += ToUtf16(tag.PopulateText);
+    (tag.UseQuad() ? pictures_ : links_).push_back(std::move(tag));
 }
 
 void InlineText::AddLink(std::string_view value, int first) {
-    links_.push_back({first, Written(), std::string(value)});
+    EmojiTextData& link = links_.emplace_back();
+    link.Id = value;
+    link.SetStartIndex(first);
+    link.Length = Written() - first;
 }
 
 void InlineText::BuildMesh(UIMesh& mesh) {
@@ -74,57 +66,66 @@ void InlineText::PlacePictures() {
     for (size_t i = pictures_.size(); i < views_.size(); ++i) OvrenObjectPool::Recycle(views_[i].image);
     views_.resize(pictures_.size());
     for (size_t i = 0; i < pictures_.size(); ++i) {
-        const Picture& picture = pictures_[i];
-        const auto room = Cover(picture.first, picture.last);
+        EmojiTextData& picture = pictures_[i];
+        Locate(picture);
         const Handle<Image> image = ImageFor(i);
-        image->Owner().SetActive(!room.empty());
-        if (room.empty()) continue;
+        image->Owner().SetActive(picture.Valid);
+        if (!picture.Valid) continue;
         image->SetSprite(SpriteOf(picture));
         const auto rect = image->GetComponent<UIRect>();
-        const Vector2 pivot = GetComponent<UIRect>()->Pivot();
+        const Vector2 pivot = GetComponent<UIRect>()->Pivot(), size(picture.Width, picture.Height);
         rect->SetAnchors(pivot, pivot);
-        rect->SetSize(picture.size);
-        rect->SetAnchoredPosition(room[0].Center());
+        rect->SetSize(size);
+        rect->SetAnchoredPosition(Vector2(picture.StartPosition) + size / 2.0f);
     }
 }
 
-Ref<Sprite> InlineText::SpriteOf(const Picture& picture) {
-    if (funLoadSprite) return funLoadSprite(picture.name);
-    AssetManager& assets = *AssetManager::Instance();
-    return picture.look == Look::Button ? assets.LoadSprite(picture.name, kButtons)
-                                        : assets.LoadSpriteFromAtlas(picture.name, picture.atlas);
+void InlineText::Locate(EmojiTextData& tag) {
+    const std::vector<Rect> lines = Cover(tag.GetStartIndex(), tag.GetEndIndex());
+    tag.SetValid(!lines.empty());
+    if (!tag.UseQuad()) {
+        tag.ClearBound();
+        for (const Rect& line : lines) tag.AddBound(line.x, line.y, line.Right(), line.Top());
+    } else if (tag.Valid) {
+        const Vector2 foot = lines[0].Center() - Vector2(tag.Width, static_cast<float>(tag.Size)) / 2.0f;
+        tag.SetStartPosition(foot.x, foot.y, 0);
+    }
 }
 
-// All texts share their views through the pool.
+Ref<Sprite> InlineText::SpriteOf(const EmojiTextData& picture) {
+    if (funLoadSprite) return funLoadSprite(picture.Id);
+    if (picture.Type != EmojiTextType::ButtonInText) return picture.GetSprite();
+    const std::string path = picture.GetIconPath();
+    return AssetManager::Instance()->LoadSprite(picture.Id, path.substr(0, path.size() - picture.Id.size()));
+}
+
 Handle<Image> InlineText::ImageFor(size_t index) {
-    const Picture& picture = pictures_[index];
-    std::string name = picture.look == Look::Button ? "EmojiButton" : "EmojiImage";
-    if (picture.look == Look::Moving) {  // one that has no motion of its own sways
-        name = "EmojiFace_" + picture.name;
-        if (!AssetManager::Instance()->LoadPrefab(name)) name = "EmojiFace";
-    }
+    const EmojiTextData& picture = pictures_[index];
+    const std::string name = picture.GetPrefabPath();
     View& view = views_[index];
     if (view.image && view.templateName == name) return view.image;
 
     OvrenObjectPool::Recycle(view.image);
-    view = {name, OvrenObjectPool::Spawn<Image>(name, AssetManager::NewPrefab_Path, &Owner())};
+    view = {name, picture.GetPrefab(Owner())};
     view.image->Owner().SetSiblingIndex(static_cast<int>(index));
     if (const auto button = view.image->GetComponent<Button>()) {
         button->onClick.Clear();
-        button->onClick.Add(this, [this, index] { OnHrefClick(std::string(pictures_.at(index).name)); });
+        button->onClick.Add(this, [this, index] { OnHrefClick(std::string(pictures_.at(index).Id)); });
     }
     return view.image;
 }
 
 void InlineText::HrefInfosIndexAdjust(int imgIndex) {
-    for (Link& link : links_)
-        if (link.first * 4 > imgIndex) link = {link.first - 2, link.last - 2, link.value};
+    for (EmojiTextData& link : links_)
+        if (link.GetStartIndex() * 4 > imgIndex) link.SetStartIndex(link.GetStartIndex() - 2);
 }
 
 void InlineText::OnPointerClick(const PointerEvent& event) {
     const auto point = GetComponent<UIRect>()->ScreenToLocal(event.position);
     if (!point) return;
-    for (const Link& link : links_)
-        for (const Rect& line : Cover(link.first, link.last))
-            if (line.Contains(*point)) return OnHrefClick(std::string(link.value));
+    for (EmojiTextData& link : links_) {
+        Locate(link);
+        for (const Vector4& line : link.boundList())
+            if (Rect{line.x, line.y, line.z - line.x, line.w - line.y}.Contains(*point)) return OnHrefClick(std::string(link.Id));
+    }
 }

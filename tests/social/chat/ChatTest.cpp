@@ -7,6 +7,7 @@
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "social/chat/window/ChatInfoItem.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ TEST_F(ChatTest, ThePlayerWritesToTheWorldWithoutBadWordsAndNotTooOften) {
     EXPECT_EQ(CountSent(RouteName::SendChat), 1);
     const auto normal = MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "past the client"});
     EXPECT_GT(Ask(RouteName::SendChat, Msg::SendChat{0, normal}).errorCode, 0);
+    EXPECT_EQ(TextOf("InputText"), "again");
     Wait(5);
     Tap("Send");  // the text has stayed
     WaitFor("again");
@@ -84,6 +86,95 @@ TEST_F(ChatTest, NewLinesWaitBehindATipWhileThePlayerReadsFurtherUp) {
     WaitUntilGone("NewTips");
 }
 
+TEST_F(ChatTest, NoLineOfABusySecondIsLeftOut) {
+    Start();
+    NeighbourSays(*this, NumberedLines(0, 1));
+    OpenChat();
+    const auto first = Find("line 0");
+    NeighbourSays(*this, NumberedLines(1, 1));
+    WaitFor("line 1");
+    EXPECT_EQ(Find("line 0"), first);  // its cell has stayed
+    NeighbourSays(*this, NumberedLines(2, 130));
+    WaitFor("line 131");
+    EXPECT_EQ(LinesInWindow(), 132u);
+}
+
+TEST_F(ChatTest, TheAlliancesLinesStayInViewWhileThePlayerReadsFurtherUp) {
+    const auto say = [&](int first, int count) {
+        Change([&](server::Player& player) {
+            for (const auto& line : NumberedLines(first, count))
+                server::SayInAlliance(player.world, server::AllianceIdOf(player.world, player.uid), 0, line);
+        });
+        Wait(1);
+    };
+    JoinAnAlliance(*this);
+    Start();
+    say(0, 80);
+    OpenChat();
+    Tap("Alliance");
+    say(80, 20);
+    for (int pull = 0; pull < 3; ++pull) ScrollBack();
+    Wait(2);
+    const std::string read = TextOf("MsgText#2");
+    say(100, 2);
+    WaitFor("2 new messages");
+    EXPECT_EQ(TextOf("MsgText#2"), read);
+    const auto cell = Find(read)->GetComponentInParents<ChatInfoItem>();
+    EXPECT_EQ(Model<ChatModel>()->GetChatData(cell->GetMyIndex()), cell->Line());
+}
+
+TEST_F(ChatTest, CardsLeadToWhatTheyAreAbout) {
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t own = OnServer<server::Membership>().alliance;
+    int64_t other = 0;
+    Change([&](server::Player& player) { other = server::Alliance::All(player.world).back().Id(); });
+    const auto tapCard = [&](const Msg::ChatContent& card) {
+        BackToMainScreen();
+        NeighbourSays(*this, NumberedLines(0, 10));
+        NeighbourSays(*this, {card});
+        Settle();
+        OpenChat();
+        Tap("ChatShareCoordinate_cell(Clone)");
+    };
+    const std::pair<Msg::ChatContent, std::string_view> cases[] = {
+        {InvitationTo(std::to_string(own)), UIName::UI_Alliance},
+        {InvitationTo(std::to_string(other)), "AllianceInfo_win"},
+        {{.MsgType = 10, .MsgParamId = 1}, "AllianceGift"},
+        {{.MsgType = 12, .MsgParamId = 1}, "AllianceSupply"}};
+    for (const auto& [card, window] : cases) {
+        tapCard(card);
+        WaitForWindow(window);
+    }
+    tapCard(InvitationTo("none"));
+    WaitFor(Word("ErrorCode_AllianceNotExsit"));
+
+    AllowError("error code");  // nobody stands there
+    tapCard(CallToArms(6, 1));
+    Settle();
+    EXPECT_EQ(CountSent(RouteName::RallyDetailGet), 1);
+    for (const int kind : {6, 9}) tapCard(CallToArms(kind, kind == 6 ? 10 : 14));
+    Settle();
+    EXPECT_EQ(CountSent(RouteName::GarrisonDetailGet), 2);
+}
+
+TEST_F(ChatTest, AnOldCallForHelpAsksFirstAndOnesOwnLeadsNowhere) {
+    Start();
+    for (const auto& [uid, answer] :
+         {std::pair(int64_t{5000}, "Tips.LeagueRequestForSupport"), {Uid(), "Tips.UnableSendTroop"}}) {
+        Model<ChatModel>()->ClearGameChatsByType({});
+        Push(Msg::ChatMsgs{0,
+                           {MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(CallToArms(9, 14)),
+                                                               (kFirstMorning - 3600) * ChatData::kSecond,
+                                                               MakeRef<Msg::ChatSender>(Msg::ChatSender{uid})})}});
+        Settle();
+        OpenChat();
+        Tap("ChatShareCoordinate_cell(Clone)");
+        WaitFor(Word(answer));
+        BackToMainScreen();
+    }
+}
+
 TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     const std::string arabic = "من ينضم إلى حشد لاحقًا؟";
     Start();
@@ -106,6 +197,11 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     EXPECT_FALSE(Sees("line 0"));
     Restart();
     EXPECT_EQ(TextOf("chat lines"), "");
+
+    OpenBlackList(*this);
+    Tap(Word("Btn.UnblockPlayer"));
+    WaitFor(Word("UI.NobodyBlocked"));
+    EXPECT_TRUE(OnServer<Msg::ChatBlackList>().players.empty());
 }
 
 TEST_F(ChatTest, WhatOthersWriteIsOnlyText) {

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "core/OvrenUtils.h"
 #include "engine/device/Files.h"
 #include "gds/SystemMailNew.h"
 #include "social/mail/MailModel.h"
@@ -8,6 +9,8 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/Post.h"
 #include "tests/support/Talk.h"
+#include "tests/support/MarchPlayer.h"
+#include "engine/device/Device.h"
 
 namespace {
 
@@ -29,30 +32,95 @@ protected:
             texts.push_back(mail->GetMailTietle() + Model<ReportModel>()->GetReportMsg(*mail, false));
         return texts;
     }
+    // A line of a thread that only the client knows of.
+    void PushLine(const std::string& thread, int64_t time, const std::string& text) {
+        Push(Msg::Mail{.Id = thread,
+                       .SendUid = 5000,
+                       .SendName = thread,
+                       .ChatMsgs = {MakeRef<Msg::MailChatMsg>(Msg::MailChatMsg{5000, text, time})},
+                       .NanoSeconds = time});
+    }
+    std::string NameOfNeighbour(int which = 0) {
+        std::vector<std::string> names;
+        Change([&](server::Player& player) {
+            server::SettleNeighbours(player.world);
+            for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
+                if (server::IsNeighbour(player.world, uid)) names.push_back(server::NameOf(player.world, uid));
+        });
+        return names.at(which);
+    }
+    void WriteTo(const std::string& name, const std::string& text) {
+        Post::OpenTab(*this, MailTypePrivate);
+        Tap("Write");
+        Type("InputFieldText", text);
+        Type("AddresseeInputFieldText", name + "\n");
+        Settle();
+        Tap("SendButton");
+    }
     bool Shows(const std::string& part) { return Describe().find(part) != std::string::npos; }
 };
 
-TEST_F(MailTest, EachKindOfMarchBringsAReportThatOutlastsARestart) {
-    Post::StartWithArmy(*this);
-    Post::March(*this, Msg::MarchType::Battle, Post::Wild(server::Wilds::Monster));
-    Post::March(*this, Msg::MarchType::Collect, Post::Wild(server::Wilds::Metal));
-    Post::March(*this, Msg::MarchType::Scout, Post::Stranger);
-    Post::March(*this, Msg::MarchType::Battle, Post::Stranger);
+TEST_F(MailTest, ADayOfMarchesLettersAndTalkOutlastsARestart) {
+    MarchPlayer(*this).GiveArmy();
+    Gift();
+    JoinAnAlliance(*this);
+    Start();
+    Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
+    OnTheMap::FlyOut(*this);
+    Post::MarchByTaps(*this, "MapButton.Attack", Post::Wild(server::Wilds::Monster));
+    Post::MarchByTaps(*this, "MapButton.Gather", Post::Wild(server::Wilds::Metal));
+    Post::MarchByTaps(*this, "MapButton.Scout", Post::Stranger);
+    Post::MarchByTaps(*this, "MapButton.Attack", Post::Stranger);
+
     Post::OpenTab(*this, MailTypeMonster);
-    EXPECT_EQ(TextOf("attackerTroopCount"), "100");
+    EXPECT_GT(std::stoi(TextOf("attackerTroopCount")), 0);
     Post::OpenTab(*this, MailTypeCollection);
     EXPECT_NE(TextOf("GetCount"), "0");
-    const auto before = TextsOf(MailTypeBattle);
-    ASSERT_EQ(before.size(), 2u);
+    Post::OpenTab(*this, MailTypeBattle);
+    Tap("Scouting report");
+    WaitFor("ResourceObjs");
+    Tap("Attack won");
+    Tap("Combat record");
+    WaitFor(Word("Ttitle.Round", {1}));
+    Back();
+    Tap("Share");
+    Post::OpenTab(*this, MailTypeSystem);
+    const auto money = OnServer<Msg::ResourceInfo>().money;
+    Tap("ColleatsBtn");
+    Settle();
+    EXPECT_GE(OnServer<Msg::ResourceInfo>().money, money + 70);
+    WriteTo(NameOfNeighbour(1), "Peace?");
+    WaitFor("Peace?");
+    Pass(30);
+    WaitFor("bubble#2");
 
+    BackToMainScreen();
+    const int64_t pest = NeighbourSays(*this, {{1, "Buy my crystals"}});
+    Tap("chat lines");
+    Tap("ChatBattleReport_cell(Clone)");
+    WaitFor("ChatShareBattleAndScout_win(Clone)/Attack won");
+    Back();
+    Tap("Buy my crystals");
+    Tap("Block");
+    Settle();
+    EXPECT_TRUE(OnServer<Msg::ChatBlackList>().players.Contains(pest));
+
+    const auto allTexts = [] {
+        std::vector<std::vector<std::string>> texts;
+        for (int type = MailTypeAlliance; type < MaxNum; ++type) texts.push_back(TextsOf(static_cast<MailType>(type)));
+        return texts;
+    };
+    const auto before = allTexts();
     const int unread = Model<MailModel>()->GetRemindCount(MailTypeAll), asked = CountSent(RouteName::GetMailList);
     Restart();
     Settle();
     const auto requests = Sent<Msg::GetMailList>(RouteName::GetMailList);
     ASSERT_EQ(std::ssize(requests), asked + 1);
     EXPECT_EQ(requests.back()->NanoSeconds, OnServer<Msg::MailList>().Mails.back()->NanoSeconds);
-    EXPECT_EQ(TextsOf(MailTypeBattle), before);
+    EXPECT_EQ(allTexts(), before);
     EXPECT_EQ(Model<MailModel>()->GetRemindCount(MailTypeAll), unread);
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor("Peace?");
 }
 
 TEST_F(MailTest, ReportsAreSharedWithAPauseAndOpenedFromTheChat) {
@@ -93,6 +161,139 @@ TEST_F(MailTest, AnothersReportOpensOnlyOnceItIsShown) {
     EXPECT_TRUE(isRefused());
     NeighbourSays(*this, {*card});
     EXPECT_FALSE(isRefused());
+}
+
+TEST_F(MailTest, AReportIsKeptAsLongAsAMailOrTheChatHoldsIt) {
+    const auto kept = [&] {
+        size_t count = 0;
+        Change([&](server::Player& player) { count = player.world.Ids<Msg::BattleReportInfo>().size(); });
+        return count;
+    };
+    Post::StartWithArmy(*this);
+    for (int battle = 0; battle < 2; ++battle) Post::March(*this, Msg::MarchType::Battle, Post::Stranger);
+    const size_t before = kept();
+    Post::OpenTab(*this, MailTypeBattle);
+    for (const char* button : {"Share", "Choose", "All", "Delete"}) Tap(button);
+    WaitFor(Word("Mail.Empty"));
+    EXPECT_EQ(kept(), before - 1);
+    NeighbourSays(*this, NumberedLines(0, 300));
+    EXPECT_EQ(kept(), before - 2);
+}
+
+TEST_F(MailTest, AHopelessAttackTurnsRoundWithoutAReport) {
+    Post::StartWithArmy(*this);
+    Post::AttackInVain(*this);
+    EXPECT_EQ(OnServer<Msg::SoldierList>().soldiers[MapSetup::kLancers], 1000);
+    Post::OpenTab(*this, MailTypeBattle);
+    EXPECT_THAT(TextOf("DescText"), testing::HasSubstr("far too strong"));
+    EXPECT_FALSE(Sees("Share"));
+    EXPECT_EQ(CountSent(RouteName::LookBattleReport), 0);
+}
+
+TEST_F(MailTest, ANameCannotBringItsOwnMarkup) {
+    Start();
+    Change([](server::Player& player) {
+        server::SendSystemMail(player, 2202, {"", R"(\U0000003csize=900\U0000003eOrla)", "7", "9"});
+    });
+    Post::OpenTab(*this, MailTypeSystem);
+    EXPECT_THAT(OvrenUtils::DecodeUTF16(TextOf("DescText")), testing::Not(testing::HasSubstr("<size")));
+}
+
+TEST_F(MailTest, NothingIsDroppedBeforeTheServerHasListedItsMails) {
+    News("one");
+    Start();
+    Settle();
+    MailModel fresh;  // it has heard no push
+    fresh.GetMailInfoList(MailTypeAll);
+    EXPECT_EQ(fresh.GetMailDataCount(MailTypeSystem), 1);
+    Push(Msg::AllMailIds{});
+    Settle();
+    Model<MailModel>()->GetMailInfoList(MailTypeAll);
+    EXPECT_EQ(CountOf(MailTypeSystem), 0);
+}
+
+TEST_F(MailTest, AThreadShowsOnlyItsOwnLinesAndOlderOnesWhenAsked) {
+    Start();
+    for (int line = 1; line <= 25; ++line) PushLine("Orla", line, fmt::format("line {}", line));
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor("line 25");
+    for (const size_t shown : {11u, 22u}) {
+        EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), shown);
+        Tap("OlderButton");
+    }
+    EXPECT_FALSE(Sees("OlderButton"));
+    DelayServer(3);
+    PushLine("Bram", 26, "not hers");
+    for (int frame = 0; frame < 300; ++frame) {
+        Step();
+        ASSERT_FALSE(Sees("not hers"));
+    }
+    EXPECT_EQ(CountOf(MailTypePrivate), 2);
+}
+
+TEST_F(MailTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
+    Start();
+    const std::string first = NameOfNeighbour(0), second = NameOfNeighbour(1);
+    Post::OpenTab(*this, MailTypePrivate);
+    Tap("Write");
+    Type("InputFieldText", "مرحبا");
+    Type("AddresseeInputFieldText", first + "\n");
+    Settle();
+    DelayServer(0.4);
+    Type("AddresseeInputFieldText", second);
+    Tap("SendButton");
+    Wait(2);
+    EXPECT_EQ(CountSent(RouteName::SendMail), 0);
+    Tap("SendButton");
+    Wait(2);
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->SendName, second);
+
+    DelayServer(0);
+    Pass(30);  // he answers in the same language
+    Tap("bubble#2");
+    Tap("Translate");
+    WaitUntil([&] { return TextOf("bubble#2").ends_with(Word("UI.TranslationCompleted")); }, "the translation");
+    Tap("bubble#2");
+    Tap("Copy");
+    EXPECT_GE(static_cast<unsigned char>(Device::Current().PasteText().at(0)), 0xD8);
+}
+
+TEST_F(MailTest, ALetterToAllMembersIsChosenAmongTheContacts) {
+    Post::StartWithArmy(*this);
+    Post::OpenTab(*this, MailTypePrivate);
+    Tap("Write");
+    Type("InputFieldText", "Gather at noon");
+    Tap("Contacts");
+    Tap(Word("User.SandToAllAllianceMember"));
+    Tap("SendButton");
+    WaitFor(Word("UI.AllMail", {"Gather at noon"}));
+    EXPECT_TRUE(Sent<Msg::SendMail>(RouteName::SendMail).back()->uids.empty());
+    EXPECT_FALSE(Sees("ReplyInputField"));
+}
+
+TEST_F(MailTest, ATabWithoutAnAnswerIsShownAfterNineSeconds) {
+    News("one");
+    Start();
+    Post::OpenTab(*this, MailTypePrivate);
+    DelayServer(12);
+    Tap("System");
+    Wait(8.5);
+    EXPECT_FALSE(Sees("DescText"));
+    Wait(1);
+    EXPECT_TRUE(Sees("DescText"));
+}
+
+TEST_F(MailTest, AMailFarDownTheListShowsThatItIsCollected) {
+    Gift();
+    for (int number = 0; number < 25; ++number) News("later");
+    Start();
+    Post::OpenTab(*this, MailTypeSystem);
+    ScrollTo("ItemsObj", "scrollView");
+    Tap(Find("ItemsObj")->Rect()->LocalToScreen({0, 0}));
+    Tap("Collect");
+    Wait(2);
+    Back();  // the rewards
+    WaitFor(Word("Tips.AlreadyReceived"));
 }
 
 TEST_F(MailTest, MarchesWithoutAReportAreToldOfByMail) {
@@ -155,15 +356,7 @@ TEST_F(MailTest, OnlyWhatTheServerHasDeletedIsGone) {
 
 TEST_F(MailTest, ANeighbourAnswersUntilHeIsBlocked) {
     Start();
-    const int64_t neighbour = NeighbourSays(*this, {});
-    std::string name;
-    Change([&](server::Player& player) { name = server::NameOf(player.world, neighbour); });
-    Post::OpenTab(*this, MailTypePrivate);
-    Tap("Write");
-    Type("InputFieldText", "<b>Hello'); --");
-    Type("AddresseeInputFieldText", name + "\n");
-    Settle();
-    Tap("SendButton");
+    WriteTo(NameOfNeighbour(), "<b>Hello'); --");
     WaitFor("‹b›Hello'); --");
     Pass(30);
     Tap("bubble#2");
@@ -275,7 +468,7 @@ TEST_F(MailTest, EverySystemMailHasItsTextWhateverWordsCome) {
     };
     EXPECT_EQ(text(2202, {"ASH", "Orla", "7"}), "");
     EXPECT_FALSE(reports->CurrentMailPosInWorld.IsHavePos);
-    EXPECT_TRUE(text(2202, {"ASH", "Orla", "7", "9"}).starts_with("[ASH]Orla <a href=point>(7,9)</a>"));
+    EXPECT_TRUE(text(2202, {"ASH", "Orla", "7", "9"}).starts_with("[ASH]Orla <a href=point><color=green>(7,9)</color></a>"));
     EXPECT_EQ(reports->CurrentMailPosInWorld.myPoint.y, 9);
     EXPECT_NE(text(1003, {"0", "500", "", "20"}).find(" 500  Metal 20  "), std::string::npos);
 }

@@ -38,3 +38,19 @@ TOUR_STOP(Chat) {
     tour.Wait(1);
     tour.TakePicture("the menu of a contact");
 }
+
+TOUR_STOP(ChatCards) {
+    JoinAnAlliance(tour);
+    tour.Start();
+    NeighbourSays(tour, {InvitationTo("1"), CallToArms(6, 1), CallToArms(9, 14), {.MsgType = 12, .MsgParamId = 1}});
+    tour.Tap("chat lines");
+    tour.Type("inputTargetField", "On my way 😀\n");
+    tour.Wait(1);
+    tour.TakePicture("cards");
+    NeighbourSays(tour, {{1, "Buy my crystals"}});
+    tour.Tap("Buy my crystals");
+    tour.Tap("Block");
+    OpenBlackList(tour);
+    tour.Wait(1);
+    tour.TakePicture("somebody is blocked");
+}

@@ -80,3 +80,49 @@ TOUR_STOP(Reports) {
     Post::OpenTab(tour, MailTypeMonster);
     tour.TakePicture("a rally against a boss");
 }
+
+TOUR_STOP(RareReports) {
+    Post::StartWithArmy(tour);
+    Post::AttackInVain(tour);
+    Post::OpenTab(tour, MailTypeBattle);
+    tour.TakePicture("too few troops");
+    Post::March(tour, Msg::MarchType::Scout, Post::Stranger);
+    Post::OpenTab(tour, MailTypeBattle);
+    tour.Tap("Share");
+    tour.BackToMainScreen();
+    tour.Tap("chat lines");
+    tour.Tap("ChatShareCoordinate_cell(Clone)");
+    tour.Wait(1.5);
+    tour.TakePicture("a shared scouting");
+    const int boss = BossManager::Instance()->GetAllDataDict().begin()->first;
+    Post::Report(tour, server::Report::BossKilled,
+                 Msg::MonsterReport{.MonsterId = boss,
+                                    .items = {{Post::kCrystals, 20}},
+                                    .extraitems = {{Post::kCrystals, 50}},
+                                    .total = 100,
+                                    .alive = 100,
+                                    .leftHp = 1250},
+                 11, boss);
+    Post::OpenTab(tour, MailTypeMonster);
+    tour.TakePicture("a boss has fallen");
+}
+
+TOUR_STOP(MailInArabic) {
+    Post::StartWithArmy(tour);
+    for (const auto type : {Msg::MarchType::Scout, Msg::MarchType::Battle}) Post::March(tour, type, Post::Stranger);
+    tour.Change([](server::Player& player) {
+        server::SendSystemMail(player, 2201, {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
+    });
+    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Confirm"}) tour.Tap(button);
+    tour.Wait(1);
+    Post::OpenTab(tour, MailTypeSystem);
+    tour.TakePicture("a system mail");
+    Post::OpenTab(tour, MailTypeBattle);
+    tour.TakePicture("a battle");
+    tour.Tap("ShareButton");
+    NeighbourSays(tour, {{1, "من ينضم إلى حشد لاحقًا؟"}, CallToArms(6, 1)});
+    tour.BackToMainScreen();
+    tour.Tap("chat lines");
+    tour.Wait(1);
+    tour.TakePicture("the chat");
+}

@@ -7,7 +7,6 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Layout.h"
 #include "net/ModelManager.h"
-#include "platform/TranslateManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "social/PlainText.h"
@@ -17,6 +16,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
+#include "social/mail/MailArgs.h"
+#include "social/LineTranslation.h"
 
 BIND(ChatInfoItem, InfoObjects, TimeCell, TimeText, ShowSocialHud, OnClickLine)
 TEMPLATES(ChatInfoItem, "ChatInfo_cell")
@@ -24,16 +25,14 @@ TEMPLATES(ChatInfoItem, "ChatInfo_cell")
 namespace {
 
 void OpenInvitingAlliance(const std::string& number) {
-    int64_t id = 0;
-    const auto [end, fault] = std::from_chars(number.data(), number.data() + number.size(), id);
-    if (fault != std::errc() || end != number.data() + number.size())
-        return UIManager::ShowNoticeByLangueKey("ErrorCode_AllianceNotExsit");
-    if (Model<AllianceModel>()->IsMyAlliance(id)) {
+    const auto id = MailArgs::Parse(number);
+    if (!id) return UIManager::ShowNoticeByLangueKey("ErrorCode_AllianceNotExsit");
+    if (Model<AllianceModel>()->IsMyAlliance(*id)) {
         UIManager::CloseWithOutTime(false);
         UIManager::OpenMenuUI(UIName::UI_Alliance);
         return;
     }
-    RankModel::GetAllianceData(id, [](const Ref<Msg::AllianceInfo>& alliance) {
+    RankModel::GetAllianceData(*id, [](const Ref<Msg::AllianceInfo>& alliance) {
         if (alliance) UIManager::OpenMenuUI("AllianceInfo_win", {alliance});
     });
 }
@@ -84,21 +83,10 @@ void ChatInfoItem::ShowSocialHud() {
 }
 
 void ChatInfoItem::ChatTranslate() {
-    const std::string source = chatData->ContentStr();
-    chatData->IsTransLate = true;
-    chatData->TranslateContent = AsPlainText(source) + "\n" + Word("UI.InTranslation");
-    ShowInfo();
-    // The cell may show another line by then.
-    TranslateManager::Instance()->Translate(
-        source, [self = Handle(this), line = chatData](const std::string& translation) {
-            if (translation.empty()) {
-                line->IsTransLate = false;
-                UIManager::ShowNoticeByLangueKey("Tips.CheatTranslateFail");
-            } else {
-                line->TranslateContent = AsPlainText(translation) + "\n" + Word("UI.TranslationCompleted");
-            }
-            if (self && self->chatData == line) self->ShowInfo();
-        });
+    const auto show = [this, line = chatData] {
+        if (chatData == line) ShowInfo();
+    };
+    TranslateLine(chatData, chatData->ContentStr(), {this, show});
 }
 
 void ChatInfoItem::ChatOrigion() {

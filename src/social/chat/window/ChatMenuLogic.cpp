@@ -15,7 +15,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(ChatMenuLogic, Scrolls, Toggles, NewTips, NoAllianceObj, EmojiObj, NewNum, inputTargetField, EmojiScrollRect,
+BIND(ChatMenuLogic, Scrolls, Toggles, NewTips, NoAllianceObj, EmojiObj, NewNum, InputText, inputTargetField, EmojiScrollRect,
      MaskManager, ChangeChatTypeStellarToggle, ChangeChatTypeAllianceToggle, OnClickNewTips, OnViewMove, SendChat,
      OnEndValueChange, OpenEmojiUi, OnClickEmojiBack)
 TEMPLATES(ChatMenuLogic, "Chat_pnl")
@@ -120,18 +120,25 @@ void ChatMenuLogic::SetListView(ChatViewState state) {
     ChatDatas = CurTypeDatas();
     if (state == ListInit) return ShowFirstFill();
     if (state == ListViewNew || state == ListViewSelf) return ShowNewest();
-    const int before = Scroll->totalCount;
-    Scroll->SetItemData(ChatDatas);
-    if (state == ListViewOld && before > 0)
-        Scroll->RefreshCellForNewCount(Scroll->totalCount - before);
-    else
-        Scroll->RefillCellsAddNew();
+    BindLines();
     IsHadInit = true;
+}
+
+// The cells keep their lines, however many have come or gone before them.
+void ChatMenuLogic::BindLines() {
+    const Values& before = Scroll->GetCurDataList();
+    const int first = Scroll->ItemTypeStart();
+    const auto kept = first < Scroll->totalCount ? std::ranges::find(ChatDatas, before.at(first).As<Ref<ChatData>>())
+                                                 : ChatDatas.end();
+    Scroll->SetItemData(ChatDatas);
+    if (kept == ChatDatas.end()) return Scroll->RefillCellsFromEnd();
+    const int shift = static_cast<int>(kept - ChatDatas.begin()) - first;
+    shift == 0 ? Scroll->RefillCellsAddNew() : Scroll->RefreshCellForNewCount(shift);
 }
 
 void ChatMenuLogic::ShowFirstFill() {
     const Values& shown = Scroll->GetCurDataList();
-    if (!shown.empty() && !ChatDatas.empty() && shown.back().As<Ref<ChatData>>() == ChatDatas.back() &&
+    if (Scroll->totalCount > 0 && !ChatDatas.empty() && shown.back().As<Ref<ChatData>>() == ChatDatas.back() &&
         shown.size() == ChatDatas.size())
         return;
     Scroll->SetItemData(ChatDatas);
@@ -140,10 +147,9 @@ void ChatMenuLogic::ShowFirstFill() {
     EmojiObj->SetActive(false);
 }
 
-// Lines may have come or gone at the other end too, so every cell looks again.
 void ChatMenuLogic::ShowNewest() {
-    Scroll->SetItemData(ChatDatas);
-    Scroll->RefillCellsFromEnd();
+    BindLines();
+    Scroll->SetNormalizedPosition(1);
     if (CanScroll())
         StartRoutine(RefrehZero());
     else
@@ -308,6 +314,7 @@ void ChatMenuLogic::GetNewData(int64_t mineCurTime) {
 // ---- Earlier lines
 
 void ChatMenuLogic::OnFrame() {
+    ShowInput();
     if (auto news = std::exchange(pushed_, {}); news && !IsWorld()) AddChatDatas(*news);
     const std::optional<float> pull = EndOfPull();
     if (!pull || *pull >= kShortestPull || !IsHadInit || NoAllianceObj->IsActive() ||

@@ -51,6 +51,7 @@ private:
 
     // ---- The view
     void SetListView(ChatViewState state);
+    void BindLines();
     void ShowNewest();
     void ShowFirstFill();
     Routine RefrehZero();
@@ -76,6 +77,7 @@ private:
     // ---- Writing
     void SendTalk(const std::string& text);
     void Send(ChatContentType kind, std::string chars);
+    void ShowInput();
     void ClearInput();
     void ChatCopy();
     void ChatTranslate();
@@ -85,7 +87,7 @@ private:
     std::vector<Handle<LoopScrollRect>> Scrolls;
     std::vector<Handle<Toggle>> Toggles;
     Handle<SceneObject> NewTips, NoAllianceObj, EmojiObj;
-    Handle<Text> NewNum;
+    Handle<Text> NewNum, InputText;
     Handle<InputField> inputTargetField;
     Handle<LoopScrollRect> EmojiScrollRect;
     Handle<UIMaskManager> MaskManager;

@@ -1,5 +1,4 @@
 #include "alliance/members/AllianceModel.h"
-#include "content/AssetManager.h"
 #include "engine/controls/InputField.h"
 #include "engine/input/Input.h"
 #include "net/AskServer.h"
@@ -17,10 +16,21 @@
 #include "social/chat/window/EmojiCell.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIMaskManager.h"
+#include "social/PlainText.h"
 
 // ---- Texts
 
-void ChatMenuLogic::OnEndValueChange(std::string text) { InputStr = std::move(text); }
+void ChatMenuLogic::OnEndValueChange(std::string text) {
+    InputText->SetText(AsPlainText(text));
+    InputStr = std::move(text);
+}
+
+// The field's own text has the caret; the other one has the pictures of emoji.
+void ChatMenuLogic::ShowInput() {
+    const bool isTyping = inputTargetField->IsFocused();
+    inputTargetField->TextElement()->SetEnabled(isTyping);
+    InputText->Owner().SetActive(!isTyping);
+}
 void ChatMenuLogic::SendChat() { SendTalk(std::string(InputStr)); }
 
 void ChatMenuLogic::SendTalk(const std::string& text) {
@@ -46,6 +56,7 @@ void ChatMenuLogic::Send(ChatContentType kind, std::string chars) {
 void ChatMenuLogic::ClearInput() {
     EmojiObj->SetActive(false);
     inputTargetField->SetText("");
+    InputText->SetText("");
     InputStr.clear();
 }
 
@@ -81,11 +92,7 @@ void ChatMenuLogic::OnClickEmoji(Handle<BaseItemData> cell) {
 void ChatMenuLogic::OnClickItem(const Value& item) {
     const auto cell = item.As<Handle<ChatInfoItem>>();
     curData = cell->Line();
-    if (!TouchTips)
-        TouchTips = AssetManager::Instance()
-                        ->LoadPrefab("ChatTouch_tips", AssetManager::NewPrefab_Path)
-                        ->Instantiate(&Owner())
-                        ->GetComponent<ChatTouchTips>();
+    if (!TouchTips) TouchTips = ChatTouchTips::Create(Owner());
     TouchTips->ShowHud(*curData, {this, &ChatMenuLogic::OnClick});
     EmojiObj->SetActive(false);
     TouchTips->SetPos(TouchTips->Owner().PointToLocal(cell->ShownHalf().MsgText->Owner().Position()));

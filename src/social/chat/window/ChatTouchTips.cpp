@@ -2,8 +2,15 @@
 
 #include "core/AudioManager.h"
 #include "engine/canvas/Layout.h"
+#include "content/AssetManager.h"
+#include "engine/content/Template.h"
 
 BIND(ChatTouchTips, Buttons, ButtonsTransform, OnClick, HideHud)
+
+Handle<ChatTouchTips> ChatTouchTips::Create(SceneObject& parent) {
+    const auto menu = AssetManager::Instance()->LoadPrefab("ChatTouch_tips", AssetManager::NewPrefab_Path);
+    return menu->Instantiate(&parent)->GetComponent<ChatTouchTips>();
+}
 
 void ChatTouchTips::ShowEntries(bool isMine, bool isTranslated) {
     for (int i = 0; const bool isShown : {true, !isMine && !isTranslated, !isMine, false, !isMine && isTranslated})

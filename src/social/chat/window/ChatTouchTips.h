@@ -5,6 +5,8 @@ class ChatTouchTips : public Component {
 public:
     enum Entry { Copy, Translate, Block, Report, ShowSource };
 
+    static Handle<ChatTouchTips> Create(SceneObject& parent);
+
     // For anything that knows whether it IsMine and IsTransLate.
     template <class Line>
     void ShowHud(const Line& info, Delegate<void(int entry)> callback) {

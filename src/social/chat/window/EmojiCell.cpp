@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "ui/widgets/UGUISpriteAnimation.h"
+#include "social/mail/MailArgs.h"
 
 BIND(EmojiCell, icon)
 TEMPLATES(EmojiCell, "Emoji_cell")
@@ -18,7 +19,7 @@ void EmojiCell::ChangeData(int index, const Value& data) {
 }
 
 void BigEmojiLogic::ChangeData(int, const Value& data) {
-    emo = EmojiManager::Instance()->GetDataByID(std::atoi(data.ToText().c_str()));
+    emo = EmojiManager::Instance()->GetDataByID(MailArgs::Parse32(data.ToText()).value_or(0));
     if (const auto moving = EmojiImage->GetComponent<UGUISpriteAnimation>()) moving->Pause();
     EmojiImage->Owner().SetActive(bool(emo));  // the cell has shown another line before
     if (!emo) return;

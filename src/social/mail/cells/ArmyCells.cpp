@@ -23,13 +23,24 @@ void ReportArmyCell::ShowSide(bool isAttack, const std::string& name) {
     PlayerNameText->SetText(OvrenUtils::GetStringWithSpecialColor(name, Color{1, 1, 1, 1}));
 }
 
+void ReportArmyCell::SetHeroInfoActive(bool active) {
+    HerosTitle->SetActive(active);
+    HerosGrid->SetActive(active);
+}
+
+void ReportArmyCell::SetSoldierInfoActive(bool active) {
+    SoliderTitle->SetActive(active);
+    SoliderGrid->SetActive(active);
+}
+
 void ReportArmyCell::ShowFighters(const Msg::BattleReportTroop& troop) {
-    HerosTitle->SetActive(!troop.heros.empty() || troop.titan);
+    const bool hasTitan = troop.titan && troop.titan->id != 0;
+    SetHeroInfoActive(!troop.heros.empty() || hasTitan);
     OvrenUtils::AddItems(troop.heros, HerosGrid, Heros, CellName::BattleReportDetailHeroCell);
-    OvrenUtils::AddItems(troop.titan ? Values{troop.titan} : Values(), HerosGrid, Titans,
+    OvrenUtils::AddItems(hasTitan ? Values{troop.titan} : Values(), HerosGrid, Titans,
                          CellName::BattleReportDetailTitanCell);
-    if (troop.titan) Titans.at(0)->Owner().SetLastSibling();
-    SoliderTitle->SetActive(!troop.soldier.empty());
+    if (hasTitan) Titans.at(0)->Owner().SetLastSibling();
+    SetSoldierInfoActive(!troop.soldier.empty());
     OvrenUtils::AddItems(ReportModel::GetSortSoliderList(troop.soldier), SoliderGrid, Armys,
                          CellName::BattleArmsDetailsCell);
 }
@@ -75,7 +86,7 @@ void OnePlayerTroopDetailItemInfo::ChangeData(int index, const Value& army) {
     Count->SetText(withHeroes(guard.SoldierTotal, std::ssize(guard.heros)));
 
     ShowScoutedHeroes(guard, report.SpyLevel, HerosGrid, Heros, Titans);
-    SoliderTitle->SetActive(!guard.Soldiers.empty());
+    SetSoldierInfoActive(!guard.Soldiers.empty());
     OvrenUtils::AddItems(guard.Soldiers, SoliderGrid, Armys, CellName::TroopUnitCell);
     ShowEffects(guard.effects);
 }

@@ -6,6 +6,10 @@
 
 // An army under its owner's name: heroes and titan, soldiers, effects. What it lacks is hidden.
 class ReportArmyCell : public BaseItemData {
+public:
+    void SetHeroInfoActive(bool active);
+    void SetSoldierInfoActive(bool active);
+
 protected:
     void ShowSide(bool isAttack, const std::string& name);
     void ShowFighters(const Msg::BattleReportTroop& troop);

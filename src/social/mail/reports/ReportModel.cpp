@@ -48,7 +48,7 @@ void AddTroop(Msg::BattleReportTroop& side, const Msg::BattleReportTroop& troop)
     side.OwnerId = troop.OwnerId;
     side.OwnerName = troop.OwnerName;
     side.OwnerAllianceName = troop.OwnerAllianceName;
-    side.titan = troop.titan;
+    side.titan = troop.titan && troop.titan->id != 0 ? troop.titan : nullptr;
     side.heros.insert(side.heros.end(), troop.heros.begin(), troop.heros.end());
     side.soldier.insert(side.soldier.end(), troop.soldier.begin(), troop.soldier.end());
     for (const auto score : {&Troop::heroFightScore, &Troop::totalFightScore, &Troop::lossScore})

@@ -108,13 +108,16 @@ void MailInfoUi::RefreshTalk() {
     SetBtns->SetActive(count > 0 && !isChoosing);
     NoMailObj->SetActive(count == 0);
     ShowListButtons();
-    scrollView->SetCurrentSelectIndex(mailModel->GetMailDataIndex(mailData));
+    const int open = mailModel->GetMailDataIndex(mailData);
+    scrollView->SetCurrentSelectIndex(open);
     scrollView->totalCount = count;
     scrollView->RefillCells();
     if (count == 0) {
         mailData = nullptr;
         Views.at(mToggleType)->Hide();
         EndWaiting();
+    } else if (mailModel->GetCurrentMailData() && !scrollView->GetCellPositionForIndex(open)) {
+        ShowMail(open);  // it has no cell that could do so
     }
     CheckRedTips();
 }
@@ -134,7 +137,11 @@ void MailInfoUi::ShowMailDetail(Handle<BaseItemData> select) {
     if (item && item != tapped) item->CancleSelectItem();
     if (!mailData || mailData->mail->Id != tapped->GetMailId()) ReplyInputField->SetText("");
     item = tapped;
-    mailData = mailModel->GetMailData(tapped->GetMyIndex());
+    ShowMail(tapped->GetMyIndex());
+}
+
+void MailInfoUi::ShowMail(int index) {
+    mailData = mailModel->GetMailData(index);
     mailModel->SetCurrentMailData(mailData);
     Views.at(mToggleType)->ChangeData(mailData);
     ShowListButtons();

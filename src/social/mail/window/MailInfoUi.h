@@ -50,6 +50,7 @@ private:
     void Resfresh(MailType type);
     void RefreshTalk();
     void ShowMailDetail(Handle<BaseItemData> select);
+    void ShowMail(int index);
     void ShowListButtons();
     void CheckRedTips();
     void EndWaiting() { WaitingObj->SetActive(false); }

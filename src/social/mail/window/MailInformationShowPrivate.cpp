@@ -1,13 +1,11 @@
 #include "social/mail/window/MailInformationShowPrivate.h"
 
-#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
-#include "platform/TranslateManager.h"
 #include "player/PlayerInfoModel.h"
 #include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
@@ -18,28 +16,9 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
+#include "social/LineTranslation.h"
 
 BIND(MailInformationShowPrivate, loop, OlderButton, Refresh)
-
-namespace {
-
-// The line keeps its state, for its cell may show another one by then.
-void TranslateLine(const Ref<MailMsgInfo>& line, const Handle<LoopScrollRect>& list) {
-    line->IsTransLate = true;
-    line->TranslateContent = line->msg + "\n" + Word("UI.InTranslation");
-    list->RefreshCellsInPlaying();
-    TranslateManager::Instance()->Translate(line->msg, [line, list](const std::string& translation) {
-        if (translation.empty()) {
-            line->IsTransLate = false;
-            UIManager::ShowNoticeByLangueKey("Tips.CheatTranslateFail");
-        } else {
-            line->TranslateContent = AsPlainText(translation) + "\n" + Word("UI.TranslationCompleted");
-        }
-        if (list) list->RefreshCellsInPlaying();
-    });
-}
-
-}  // namespace
 
 void MailInformationShowPrivate::OnEnable() {
     OvrenEventManager::RegisterMessage(EventName::OnClickChatItem, this, &MailInformationShowPrivate::OnClickItem);
@@ -113,11 +92,7 @@ void MailInformationShowPrivate::OnClickItem(const Value& itemdata) {
     if (!itemdata.Is<Handle<MailPrivateChatItem>>()) return;
     const auto cell = itemdata.As<Handle<MailPrivateChatItem>>();
     curData = cell->Line();
-    if (!TouchTips)
-        TouchTips = AssetManager::Instance()
-                        ->LoadPrefab("ChatTouch_tips", AssetManager::NewPrefab_Path)
-                        ->Instantiate(&MaskManager->Owner())
-                        ->GetComponent<ChatTouchTips>();
+    if (!TouchTips) TouchTips = ChatTouchTips::Create(MaskManager->Owner());
     TouchTips->ShowHud(*curData, {this, &MailInformationShowPrivate::OnClick});
     const Vector3 place{loop->Owner().Position().x, cell->ShownHalf().MsgText->Owner().Position().y, 0};
     TouchTips->SetPos(TouchTips->Owner().PointToLocal(place));
@@ -126,7 +101,7 @@ void MailInformationShowPrivate::OnClickItem(const Value& itemdata) {
 void MailInformationShowPrivate::OnClick(int id) {
     switch (id) {
         case ChatTouchTips::Copy: PluginManager::ClipboardCopy(curData->msg); break;
-        case ChatTouchTips::Translate: TranslateLine(curData, loop); break;
+        case ChatTouchTips::Translate: TranslateLine(curData, curData->msg, {this, [this] { loop->RefreshCellsInPlaying(); }}); break;
         case ChatTouchTips::Block: AddShieldMsg(); break;
         case ChatTouchTips::ShowSource:
             curData->IsTransLate = false;
@@ -139,7 +114,8 @@ void MailInformationShowPrivate::OnClick(int id) {
 
 void MailInformationShowPrivate::AddShieldMsg() const {
     const auto sender = MakeRef<Msg::PlayerBaseInfo>();
-    sender->uid = mailData->mail->SendUid;
-    sender->name = mailData->mail->SendName;
+    const Msg::Mail& thread = *Model<MailModel>()->GetCurrentMailData()->mail;  // the server may have forgotten it
+    sender->uid = thread.SendUid;
+    sender->name = thread.SendName;
     Model<ChatModel>()->AddBlackList(sender);
 }
