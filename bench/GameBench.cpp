@@ -14,6 +14,7 @@
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "core/OvrenEventManager.h"
 
 namespace {
 
@@ -91,8 +92,9 @@ void OpenFullMailbox(benchmark::State& state) {
 }
 BENCHMARK(OpenFullMailbox)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// The frames of a second in which 1,000 lines are pushed one by one, while the window shows their channel.
-void ChatFlood(benchmark::State& state, int channel) {
+// The frames of a second in which 1,000 lines are pushed one by one, while the window shows their channel. The
+// world's also reach the window in pages, one in so many frames.
+void ChatFlood(benchmark::State& state, int channel, int framesOfPage) {
     constexpr int kFrames = 30, kLinesInFrame = 34;
     Game game;
     auto& server = *Engine::Get<ServerBeside>().server;
@@ -103,19 +105,26 @@ void ChatFlood(benchmark::State& state, int channel) {
 
     const auto sender = MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = 7, .Name = "Orla"});
     int64_t time = 0;
+    std::vector<Ref<Msg::ChatMsg>> page;
     std::chrono::duration<double, std::milli> longest{};
     for (auto _ : state) {
         const auto start = std::chrono::steady_clock::now();
-        for (const Msg::ChatContent& line : NumberedLines(static_cast<int>(time), kLinesInFrame))
-            Model<ChatModel>()->ReceiveChatMsgMessage(
-                {channel, {MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(line), ++time, sender})}});
+        for (const Msg::ChatContent& line : NumberedLines(static_cast<int>(time), kLinesInFrame)) {
+            page.push_back(MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(line), ++time, sender}));
+            Model<ChatModel>()->ReceiveChatMsgMessage({channel, {page.back()}});
+        }
+        if (std::ssize(page) == framesOfPage * kLinesInFrame)
+            OvrenEventManager::SendMessage(
+                EventName::OnRefreshChat,
+                MakeRef<NewChatData>(NewChatData{.ViewState = ChatViewState::ListViewNew, .NewDatas = std::exchange(page, {})}));
         game.Frame();
         longest = std::max<decltype(longest)>(longest, std::chrono::steady_clock::now() - start);
     }
     state.counters["longest_ms"] = longest.count();
     state.counters["in_window"] = static_cast<double>(Model<ChatModel>()->GetChatData().size());
 }
-BENCHMARK_CAPTURE(ChatFlood, world, 0)->Unit(benchmark::kMillisecond)->Iterations(30);
-BENCHMARK_CAPTURE(ChatFlood, alliance, 1)->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK_CAPTURE(ChatFlood, world, 0, 1)->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK_CAPTURE(ChatFlood, world_in_one_page, 0, 30)->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK_CAPTURE(ChatFlood, alliance, 1, 0)->Unit(benchmark::kMillisecond)->Iterations(30);
 
 }  // namespace

@@ -220,7 +220,8 @@ end
 for id = 1, 20 do LeagueEvent {id, Table = 1, Des = "AllianceLog." .. id} end
 for id = 1, 14 do
     local isAttack = id >= 10 and id <= 12
-    AllianceRally {id, TitleKey = isAttack and "RallyNews.Attack" or "RallyNews.Title", ContentKey = "RallyNews." .. id}
+    local title = isAttack and "RallyNews.Attack" or id <= 6 and "MapButton.Rally" or "RallyNews.Title"
+    AllianceRally {id, TitleKey = title, ContentKey = "RallyNews." .. id}
 end
 
 -- ---- Castles ----

@@ -5,8 +5,9 @@ local items = require "items"
 
 local function mail(id, gift)
     local text = "SystemMail." .. id
+    local sender = ({[2] = "SystemMail.Marshal", [3] = "SystemMail.Herald"})[id // 1000] or "SystemMail.Steward"
     SystemMailNew {
-        id, Title = text, Subheading = text, Main = text .. ".Text", EnclosureId = gift and items.list(gift),
+        id, Title = text, Subheading = sender, Main = text .. ".Text", EnclosureId = gift and items.list(gift),
         EnclosureNum = gift and items.counts(gift), ImmediateUse = gift ~= nil, MailMap = "Mail_bg_System",
     }
 end

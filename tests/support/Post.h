@@ -10,6 +10,8 @@
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 #include "tests/support/OnTheMap.h"
+#include "gds/Boss.h"
+#include "social/mail/MailData.h"
 
 // What tests and the tour need to fill the mailbox and look into it.
 namespace Post {
@@ -87,6 +89,7 @@ inline void Report(Playthrough& game, server::Report::Kind kind, decltype(server
         server::Report report{.kind = kind, .id = server::NewReportId(player.world), .content = content};
         report.place.type = type;
         report.place.cid = cid;
+        report.place.tile = {90, 400};
         server::OnReport::Send(player.world, player.uid, report);
     });
     game.Settle();
@@ -116,6 +119,18 @@ inline Msg::BattleReportInfo RallyOfThree() {
             .pos = MakeRef<Msg::BattleReportPostion>(Msg::BattleReportPostion{.X = 90, .Y = 400, .MapType = 9})};
 }
 
+inline void KillBoss(Playthrough& game) {
+    const int boss = BossManager::Instance()->GetAllDataDict().begin()->first;
+    Report(game, server::Report::BossKilled,
+           Msg::MonsterReport{.MonsterId = boss,
+                              .items = {{kCrystals, 20}},
+                              .extraitems = {{kCrystals, 50}},
+                              .total = 100,
+                              .alive = 100,
+                              .leftHp = 1250},
+           11, boss);
+}
+
 inline Msg::SpyReport GuardedCity(int level) {
     const auto army = MakeRef<Msg::SpyFriendArmy>(
         Msg::SpyFriendArmy{.Name = "Bram",
@@ -123,6 +138,7 @@ inline Msg::SpyReport GuardedCity(int level) {
                            .SoldierTotal = "1200",
                            .heros = {MakeRef<Msg::SpyHero>(Msg::SpyHero{20001, 12, 2, 900, 1})}});
     return {.Target = MakeRef<Msg::BattleReportPostion>(Msg::BattleReportPostion{.MapType = 9, .OwnerName = "Orla"}),
+            .Time = Playthrough::kFirstMorning * MailData::kSecond,
             .ShipDefence = 4321,
             .cityArmy = army,
             .HaveFriendArmy = true,

@@ -182,12 +182,22 @@ TEST_F(MailTest, AReportIsKeptAsLongAsAMailOrTheChatHoldsIt) {
 
 TEST_F(MailTest, AHopelessAttackTurnsRoundWithoutAReport) {
     Post::StartWithArmy(*this);
+    const auto soldiers = OnServer<Msg::SoldierList>();
     Post::AttackInVain(*this);
-    EXPECT_EQ(OnServer<Msg::SoldierList>().soldiers[MapSetup::kLancers], 1000);
+    EXPECT_EQ(OnServer<Msg::SoldierList>(), soldiers);
     Post::OpenTab(*this, MailTypeBattle);
     EXPECT_THAT(TextOf("DescText"), testing::HasSubstr("far too strong"));
     EXPECT_FALSE(Sees("Share"));
     EXPECT_EQ(CountSent(RouteName::LookBattleReport), 0);
+}
+
+TEST_F(MailTest, ABossListsWhatItGaveAndNoMonstersExperience) {
+    Start();
+    Post::KillBoss(*this);
+    Post::OpenTab(*this, MailTypeMonster);
+    EXPECT_THAT(TextOf("BossBleed"), testing::HasSubstr("-12.5%"));
+    EXPECT_TRUE(Sees("Crystals"));
+    EXPECT_FALSE(Sees("Experience"));
 }
 
 TEST_F(MailTest, ANameCannotBringItsOwnMarkup) {
@@ -292,7 +302,6 @@ TEST_F(MailTest, AMailFarDownTheListShowsThatItIsCollected) {
     Tap(Find("ItemsObj")->Rect()->LocalToScreen({0, 0}));
     Tap("Collect");
     Wait(2);
-    Back();  // the rewards
     WaitFor(Word("Tips.AlreadyReceived"));
 }
 

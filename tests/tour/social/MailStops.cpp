@@ -75,7 +75,7 @@ TOUR_STOP(Reports) {
     Post::Report(
         tour, server::Report::GroupBossHurt,
         Msg::BossReport{
-            .BossId = boss, .leftHp = 5000, .lossHp = 1234, .troops = Post::RallyOfThree().attackerInfo->BattleTroops},
+            .BossId = boss, .LossScore = 90, .wounded = 30, .total = 333, .alive = 303, .leftHp = 5000, .lossHp = 1234, .troops = Post::RallyOfThree().attackerInfo->BattleTroops},
         19, boss);
     Post::OpenTab(tour, MailTypeMonster);
     tour.TakePicture("a rally against a boss");
@@ -94,15 +94,7 @@ TOUR_STOP(RareReports) {
     tour.Tap("ChatShareCoordinate_cell(Clone)");
     tour.Wait(1.5);
     tour.TakePicture("a shared scouting");
-    const int boss = BossManager::Instance()->GetAllDataDict().begin()->first;
-    Post::Report(tour, server::Report::BossKilled,
-                 Msg::MonsterReport{.MonsterId = boss,
-                                    .items = {{Post::kCrystals, 20}},
-                                    .extraitems = {{Post::kCrystals, 50}},
-                                    .total = 100,
-                                    .alive = 100,
-                                    .leftHp = 1250},
-                 11, boss);
+    Post::KillBoss(tour);
     Post::OpenTab(tour, MailTypeMonster);
     tour.TakePicture("a boss has fallen");
 }

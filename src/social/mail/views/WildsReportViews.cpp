@@ -73,9 +73,9 @@ void MailInformationShowMonsterReport::ShowRewards(const Msg::MonsterReport& rep
     using enum MailSubType;
     constexpr int kExperience = 5001400;
     ReportModel::Amounts rewards;
-    if (const auto monster = MonsterManager::Instance()->GetDataByID(report.MonsterId);
-        monster && monster->GetExp() > 0)
-        rewards.Set(kExperience, monster->GetExp());
+    // A boss may have the same number as a monster.
+    const auto monster = IsAgainstBoss() ? nullptr : MonsterManager::Instance()->GetDataByID(report.MonsterId);
+    if (monster && monster->GetExp() > 0) rewards.Set(kExperience, monster->GetExp());
     for (const auto& [item, count] : report.items) rewards.Set(item, count);
 
     const MailSubType type = mailData->SubType();
