@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "city/scene/CityManager.h"
+#include "core/OvrenEventManager.h"
 #include "engine/content/Scenes.h"
 #include "engine/render/Window.h"
 #include "net/ModelManager.h"
@@ -14,7 +15,6 @@
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "core/OvrenEventManager.h"
 
 namespace {
 
@@ -114,9 +114,9 @@ void ChatFlood(benchmark::State& state, int channel, int framesOfPage) {
             Model<ChatModel>()->ReceiveChatMsgMessage({channel, {page.back()}});
         }
         if (std::ssize(page) == framesOfPage * kLinesInFrame)
-            OvrenEventManager::SendMessage(
-                EventName::OnRefreshChat,
-                MakeRef<NewChatData>(NewChatData{.ViewState = ChatViewState::ListViewNew, .NewDatas = std::exchange(page, {})}));
+            OvrenEventManager::SendMessage(EventName::OnRefreshChat,
+                                           MakeRef<NewChatData>(NewChatData{.ViewState = ChatViewState::ListViewNew,
+                                                                            .NewDatas = std::exchange(page, {})}));
         game.Frame();
         longest = std::max<decltype(longest)>(longest, std::chrono::steady_clock::now() - start);
     }

@@ -65,7 +65,9 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     }
 }
 
-bool HasArabicLetters(std::string_view text) { return text.find_first_of("\xD8\xD9") != text.npos; }  // their first bytes
+bool HasArabicLetters(std::string_view text) {
+    return text.find_first_of("\xD8\xD9") != text.npos;
+}  // their first bytes
 
 // In the language of the last line, unless the player has thrown the thread away.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {

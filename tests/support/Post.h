@@ -1,17 +1,17 @@
 #pragma once
+#include "gds/Boss.h"
 #include "server/city/Buffs.h"
 #include "server/social/Mail.h"
 #include "server/world/NeighbourLife.h"
 #include "server/world/fights/Reports.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/Wilds.h"
+#include "social/mail/MailData.h"
 #include "tests/support/MapSetup.h"
+#include "tests/support/OnTheMap.h"
 #include "tests/support/Playthrough.h"
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
-#include "tests/support/OnTheMap.h"
-#include "gds/Boss.h"
-#include "social/mail/MailData.h"
 
 // What tests and the tour need to fill the mailbox and look into it.
 namespace Post {

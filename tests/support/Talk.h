@@ -26,8 +26,8 @@ inline std::vector<Msg::ChatContent> NumberedLines(int first, int count) {
 // A line that calls for a rally (6) or for help (9) at a city.
 inline Msg::ChatContent CallToArms(int kind, int rallyType) {
     return {.MsgType = kind,
-            .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(Msg::MsgContentAllianceRally{
-                rallyType, 9, 0, "77", "Ada", "AGA", "Orla", "ASH", 90, 400})};
+            .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(
+                Msg::MsgContentAllianceRally{rallyType, 9, 0, "77", "Ada", "AGA", "Orla", "ASH", 90, 400})};
 }
 
 inline Msg::ChatContent InvitationTo(const std::string& alliance) {

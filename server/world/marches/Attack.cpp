@@ -4,10 +4,10 @@
 #include "gds/ServerConfig.h"
 #include "server/city/Buffs.h"
 #include "server/player/Strength.h"
+#include "server/world/fights/Reports.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
-#include "server/world/fights/Reports.h"
 
 namespace server {
 

@@ -10,10 +10,10 @@
 #include "gds/Monster.h"
 #include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
+#include "social/mail/MailArgs.h"
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldDataManager.h"
-#include "social/mail/MailArgs.h"
 
 namespace {
 

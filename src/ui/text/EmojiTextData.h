@@ -34,7 +34,7 @@ public:
 
     // ---- Once that is laid out, in its own space
     void SetValid(bool valid) { Valid = valid; }
-    void SetStartPosition(float x, float y, float z);  // the foot of its first placeholder
+    void SetStartPosition(float x, float y, float z);   // the foot of its first placeholder
     void AddBound(float x, float y, float z, float w);  // a line of a link, from its lower left to its upper right
     void ClearBound() { _boundList.clear(); }
     const std::vector<Vector4>& boundList() const { return _boundList; }

@@ -126,6 +126,7 @@ void InlineText::OnPointerClick(const PointerEvent& event) {
     for (EmojiTextData& link : links_) {
         Locate(link);
         for (const Vector4& line : link.boundList())
-            if (Rect{line.x, line.y, line.z - line.x, line.w - line.y}.Contains(*point)) return OnHrefClick(std::string(link.Id));
+            if (Rect{line.x, line.y, line.z - line.x, line.w - line.y}.Contains(*point))
+                return OnHrefClick(std::string(link.Id));
     }
 }

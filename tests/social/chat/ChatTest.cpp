@@ -3,11 +3,11 @@
 #include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatModel.h"
+#include "social/chat/window/ChatInfoItem.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
-#include "social/chat/window/ChatInfoItem.h"
 
 namespace {
 

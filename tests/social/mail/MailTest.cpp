@@ -1,16 +1,16 @@
 #include <fstream>
 
 #include "core/OvrenUtils.h"
+#include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "gds/SystemMailNew.h"
 #include "social/mail/MailModel.h"
 #include "social/mail/S_MailItemInfo.h"
 #include "social/mail/reports/ReportModel.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/MarchPlayer.h"
 #include "tests/support/Post.h"
 #include "tests/support/Talk.h"
-#include "tests/support/MarchPlayer.h"
-#include "engine/device/Device.h"
 
 namespace {
 
@@ -477,7 +477,8 @@ TEST_F(MailTest, EverySystemMailHasItsTextWhateverWordsCome) {
     };
     EXPECT_EQ(text(2202, {"ASH", "Orla", "7"}), "");
     EXPECT_FALSE(reports->CurrentMailPosInWorld.IsHavePos);
-    EXPECT_TRUE(text(2202, {"ASH", "Orla", "7", "9"}).starts_with("[ASH]Orla <a href=point><color=green>(7,9)</color></a>"));
+    EXPECT_TRUE(
+        text(2202, {"ASH", "Orla", "7", "9"}).starts_with("[ASH]Orla <a href=point><color=green>(7,9)</color></a>"));
     EXPECT_EQ(reports->CurrentMailPosInWorld.myPoint.y, 9);
     EXPECT_NE(text(1003, {"0", "500", "", "20"}).find(" 500  Metal 20  "), std::string::npos);
 }

@@ -72,11 +72,16 @@ TOUR_STOP(Reports) {
     tour.Wait(1);
     tour.TakePicture("the guards");
     const int boss = BossManager::Instance()->GetAllDataDict().begin()->first;
-    Post::Report(
-        tour, server::Report::GroupBossHurt,
-        Msg::BossReport{
-            .BossId = boss, .LossScore = 90, .wounded = 30, .total = 333, .alive = 303, .leftHp = 5000, .lossHp = 1234, .troops = Post::RallyOfThree().attackerInfo->BattleTroops},
-        19, boss);
+    Post::Report(tour, server::Report::GroupBossHurt,
+                 Msg::BossReport{.BossId = boss,
+                                 .LossScore = 90,
+                                 .wounded = 30,
+                                 .total = 333,
+                                 .alive = 303,
+                                 .leftHp = 5000,
+                                 .lossHp = 1234,
+                                 .troops = Post::RallyOfThree().attackerInfo->BattleTroops},
+                 19, boss);
     Post::OpenTab(tour, MailTypeMonster);
     tour.TakePicture("a rally against a boss");
 }

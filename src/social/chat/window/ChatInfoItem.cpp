@@ -9,15 +9,15 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
+#include "social/LineTranslation.h"
 #include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfo.h"
+#include "social/mail/MailArgs.h"
 #include "social/mail/reports/ReportModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
-#include "social/mail/MailArgs.h"
-#include "social/LineTranslation.h"
 
 BIND(ChatInfoItem, InfoObjects, TimeCell, TimeText, ShowSocialHud, OnClickLine)
 TEMPLATES(ChatInfoItem, "ChatInfo_cell")

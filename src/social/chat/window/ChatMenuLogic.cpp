@@ -15,9 +15,9 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(ChatMenuLogic, Scrolls, Toggles, NewTips, NoAllianceObj, EmojiObj, NewNum, InputText, inputTargetField, EmojiScrollRect,
-     MaskManager, ChangeChatTypeStellarToggle, ChangeChatTypeAllianceToggle, OnClickNewTips, OnViewMove, SendChat,
-     OnEndValueChange, OpenEmojiUi, OnClickEmojiBack)
+BIND(ChatMenuLogic, Scrolls, Toggles, NewTips, NoAllianceObj, EmojiObj, NewNum, InputText, inputTargetField,
+     EmojiScrollRect, MaskManager, ChangeChatTypeStellarToggle, ChangeChatTypeAllianceToggle, OnClickNewTips,
+     OnViewMove, SendChat, OnEndValueChange, OpenEmojiUi, OnClickEmojiBack)
 TEMPLATES(ChatMenuLogic, "Chat_pnl")
 
 using enum ChatViewState;

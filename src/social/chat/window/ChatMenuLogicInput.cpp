@@ -7,6 +7,7 @@
 #include "platform/PluginManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "social/PlainText.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfo.h"
@@ -16,7 +17,6 @@
 #include "social/chat/window/EmojiCell.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIMaskManager.h"
-#include "social/PlainText.h"
 
 // ---- Texts
 

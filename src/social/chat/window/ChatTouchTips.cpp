@@ -1,8 +1,8 @@
 #include "social/chat/window/ChatTouchTips.h"
 
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "engine/canvas/Layout.h"
-#include "content/AssetManager.h"
 #include "engine/content/Template.h"
 
 BIND(ChatTouchTips, Buttons, ButtonsTransform, OnClick, HideHud)

@@ -1,8 +1,8 @@
 #include "social/chat/window/EmojiCell.h"
 
 #include "content/AssetManager.h"
-#include "ui/widgets/UGUISpriteAnimation.h"
 #include "social/mail/MailArgs.h"
+#include "ui/widgets/UGUISpriteAnimation.h"
 
 BIND(EmojiCell, icon)
 TEMPLATES(EmojiCell, "Emoji_cell")

@@ -7,6 +7,7 @@
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
 #include "player/PlayerInfoModel.h"
+#include "social/LineTranslation.h"
 #include "social/PlainText.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatTouchTips.h"
@@ -16,7 +17,6 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
-#include "social/LineTranslation.h"
 
 BIND(MailInformationShowPrivate, loop, OlderButton, Refresh)
 
@@ -101,7 +101,9 @@ void MailInformationShowPrivate::OnClickItem(const Value& itemdata) {
 void MailInformationShowPrivate::OnClick(int id) {
     switch (id) {
         case ChatTouchTips::Copy: PluginManager::ClipboardCopy(curData->msg); break;
-        case ChatTouchTips::Translate: TranslateLine(curData, curData->msg, {this, [this] { loop->RefreshCellsInPlaying(); }}); break;
+        case ChatTouchTips::Translate:
+            TranslateLine(curData, curData->msg, {this, [this] { loop->RefreshCellsInPlaying(); }});
+            break;
         case ChatTouchTips::Block: AddShieldMsg(); break;
         case ChatTouchTips::ShowSource:
             curData->IsTransLate = false;
