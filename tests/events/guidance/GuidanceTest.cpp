@@ -218,6 +218,31 @@ TEST_F(GuidanceTest, AllStagedGuidesRunThrough) {
     }
 }
 
+TEST_F(GuidanceTest, OnlyOneKindOfFilmIsWaitedFor) {
+    Start();
+    Go(4006, {0});
+    Wait(4);
+    EXPECT_TRUE(OvrenTaskManager::IsInGuide());
+    Tap("closeFilm");
+    Wait(5);
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+    EXPECT_FALSE(UIManager::CurrentUI()) << "the second one still plays";
+}
+
+TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItself) {
+    GiveShipLevel(2);
+    Start();
+    Go(1201, {1});
+    ASSERT_TRUE(Finger::Await(*this));
+    Finger::Tap(*this);
+    Wait(1);
+    EXPECT_TRUE(OvrenTaskManager::CanNotShowCity());
+    SitThrough();
+    ExpectFree();
+    Go(1201, {1});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap ico");
+}
+
 TEST_F(GuidanceTest, ALockedRunThatEndsByItselfUnlocks) {
     StartInFullCity();
     // No row; nothing to point at; its last step.
