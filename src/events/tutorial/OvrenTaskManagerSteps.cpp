@@ -146,6 +146,7 @@ void OvrenTaskManager::PointAtSceneButton(bool isToWorld) {
     if (isToWorld) InCityBeforeEnd = false;
     UIManager::CloseAllUi();
     if (const auto city = GetCity()) {
+        isScreenCleared_ = true;  // of all other buttons
         isToWorld ? city->ShowWorldMapBtns() : city->ShowCityMapBtns();
         city->PlayEnterAnimation();
     }

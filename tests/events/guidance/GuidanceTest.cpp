@@ -172,6 +172,15 @@ TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
     }
 }
 
+TEST_F(GuidanceTest, ButtonsThatAStepHasHiddenComeBack) {
+    StartInFullCity();
+    Go(9605, {1});
+    ASSERT_TRUE(Finger::Await(*this));
+    EXPECT_FALSE(Sees("bag button"));
+    DragView({300, 0});
+    ExpectFree();
+}
+
 TEST_F(GuidanceTest, AButtonKeepsItsOtherListeners) {
     StartInFullCity();
     Go(4001, {1});
