@@ -25,7 +25,7 @@ void Report(uint32_t seed, int deeds) {
     std::fflush(stdout);
 }
 
-// Odd seeds play a rich player with a full city, even ones a beginner.
+// Odd seeds play a rich player with a full city, even ones a beginner, and every fourth one from the opening on.
 void PlayWith(uint32_t seed) {
     Playthrough game;
     Dice::Seed(seed);
@@ -38,7 +38,12 @@ void PlayWith(uint32_t seed) {
     RandomPlayer player(game, seed);
     std::vector<std::string> faults;
     Guarded("the random player", [&] {
-        game.Start();
+        if (seed % 4 == 0) {
+            game.Launch();
+            player.Arrive();
+        } else {
+            game.Start();
+        }
         const int rounds = Setting("RANDOM_DEEDS").value_or(kUsualDeeds) / kDeedsInARound;
         for (int round = 0; round < rounds && faults.empty() && game.Complaints().empty(); ++round) {
             for (int deed = 0; deed < kDeedsInARound && game.Complaints().empty(); ++deed) player.Act();
@@ -56,7 +61,7 @@ void PlayWith(uint32_t seed) {
 
 TEST(RandomPlayTest, Briefly) {
     if (const auto seed = Setting("RANDOM_SEED")) return PlayWith(*seed);
-    for (const uint32_t seed : {1, 2, 3}) PlayWith(seed);
+    for (const uint32_t seed : {1, 2, 3, 4}) PlayWith(seed);
 }
 
 TEST(RandomPlayTest, HeGetsThroughTheTutorial) {

@@ -3,6 +3,7 @@
 #include "app/App.h"
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "engine/canvas/Canvas.h"
@@ -45,7 +46,9 @@ void CollectScenery(const SceneObject& object, std::vector<const SceneObject*>& 
     for (const SceneObject* child : object.Children()) CollectScenery(*child, found);
 }
 
-bool IsAtMainScreen() { return Playthrough::TopWindow() == UIName::UI_City && TouchRouter::Current().isOn; }
+bool IsAtMainScreen() {
+    return Playthrough::TopWindow() == UIName::UI_City && TouchRouter::Current().isOn && !Pupil::IsLed();
+}
 
 }  // namespace
 
@@ -65,6 +68,7 @@ void RandomPlayer::Act() {
     // Where a guide allows one thing only, he often does what it wants.
     if ((Pupil::IsLed() || Clock::TimeScale() == 0) && Below(2) == 0 && Pupil(game_).Act())
         return Note("follows the hand");
+    if (Pupil::IsLed() && Below(2) == 0) return DoAsTold();
     int lot = Below(1000);
     const auto way = std::ranges::find_if(kWays, [&](const auto& one) { return (lot -= one.first) < 0; });
     (this->*way->second)();
@@ -77,7 +81,22 @@ void RandomPlayer::ComeBack() {
     game_.Wait(3);
 }
 
+void RandomPlayer::Arrive() {
+    const auto isThere = [] {
+        return App::GetGameMode() != GameMode::StartLoading &&
+               (Pupil::IsLed() || (CityManager::GetInstance() && CityManager::GetInstance()->IsFilled()));
+    };
+    Pupil(game_).FollowUntil(isThere, "the game");
+    game_.Wait(1.5);
+}
+
 // ---- What he does ----
+
+void RandomPlayer::DoAsTold() {
+    Note(fmt::format("does as step {} tells him", Pupil::Step()));
+    Pupil(game_).Act();
+    game_.Wait(0.5);
+}
 
 std::optional<Vector2> RandomPlayer::ChooseControl() {
     std::vector<const SceneObject*> controls;
@@ -192,7 +211,7 @@ void RandomPlayer::StartAgain() {
     Note("ends the game and starts it again");
     game_.Quit();
     game_.Launch();
-    game_.ReachCity();
+    Arrive();
 }
 
 void RandomPlayer::ChangeTheLine() {
@@ -214,6 +233,8 @@ void RandomPlayer::FindWayBack() {
                 fmt::format("\"{}\" cannot be left. On the screen: {}", game_.TopWindow(), game_.Describe()));
         if (App::GetGameMode() == GameMode::StartLoading) ComeBack();
         if (Pupil::IsLed()) Pupil(game_).FollowUntil([] { return !Pupil::IsLed(); }, "the guide's end");
+        Pupil(game_).FollowUntil([] { return !Pupil::IsLed(); }, "the end of the lesson");
+        if (IsAtMainScreen()) break;
         const std::string before = game_.TopWindow();
         game_.Back();
         if (game_.TopWindow() != before) continue;
