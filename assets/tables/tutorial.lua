@@ -181,10 +181,10 @@ guide({1403}, 301, {
 })
 
 guide({1501, CheckPoint = 101}, 321, {
+    does(50013, {BuildingId = lancers, SoldierTextGroup = {"Guide.Lancers1", "Guide.Lancers2", "Guide.Lancers3"}}),
     does(50006),
     points(50010, "DragCard", {WaitingTime = 0}),
     does(50012, {WaveTroops = 1, PopPromptText = "Guide.Wave"}),
-    does(50013, {BuildingId = lancers, SoldierTextGroup = {"Guide.Lancers1", "Guide.Lancers2", "Guide.Lancers3"}}),
     does(50006),
     points(50009, "LandingArea", {WaitingTime = 0}),
     points(50008, "TapCard"),

@@ -14,6 +14,7 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UIName.h"
 
 bool Pupil::IsLed() { return OpeningAnimationManager::Instance() || GuideManager::IsInNewPlayerGuide(); }
 
@@ -22,12 +23,19 @@ int Pupil::Step() {
     return GuideManager::IsInNewPlayerGuide() ? UIManager::GetGuideManager()->CurFteStep : 0;
 }
 
-bool Pupil::Act() { return UIManager::Instance() && (ReadOn() || FollowHand() || Fight()); }
+bool Pupil::Act() { return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || Fight()); }
 
 void Pupil::Look() {
     const int step = Step();
     game_.Wait(0.5);
     if (beforeTouch && step == Step()) beforeTouch();
+}
+
+bool Pupil::Agree() {
+    if (!IsLed() || game_.TopWindow() != UIName::UI_ConfirmPopup || !game_.Sees(Word("Btn.Confirm"))) return false;
+    game_.Tap(Word("Btn.Confirm"));
+    game_.Wait(0.5);
+    return true;
 }
 
 bool Pupil::ReadOn() {

@@ -19,6 +19,7 @@ public:
     std::function<void()> beforeTouch;  // he has had a moment to look at it
 
 private:
+    bool Agree();
     bool ReadOn();
     bool FollowHand();
     bool Fight();

@@ -46,6 +46,14 @@ TEST_F(TutorialTest, ARefusedSaveOrCallStopsNothing) {
     pupil.FinishTutorial();
 }
 
+TEST_F(TutorialTest, ARefusedBuildingLeavesNoWindowInTheWay) {
+    GiveBuilding(/*block=*/101, /*type=*/21);
+    ResumeAfter(StepThatSays("TrainNow"));
+    RefuseNext(RouteName::CreateBuilding, kRefusal);
+    pupil.FollowUntilStep(StepThatSays("Collect") + 1);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+}
+
 TEST_F(TutorialTest, TheMonsterAndTheMarchAreAskedForAgain) {
     ResumeAfter(StepThatSays("Recruit"));
     RefuseNext(RouteName::GetGuidMonsterPoint, kRefusal);

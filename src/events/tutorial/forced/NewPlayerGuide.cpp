@@ -47,7 +47,11 @@ void SetSceneTouchable(bool isOn) {
     if (const auto& state = ZNGameState::Instance()) state->SetTouchEnable(isOn);
 }
 
-bool IsReconnecting() { return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None; }
+// The line is down a moment before anybody makes a new one.
+bool IsReconnecting() {
+    return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None ||
+           !OvrenNetworkManager::Instance()->IsNetWork();
+}
 
 }  // namespace
 

@@ -31,7 +31,8 @@ using Cards = std::vector<Handle<BattleLander>>;
 
 template <class Condition>
 Handle<BattleLander> FirstCard(const Cards& cards, const Condition& isMeant) {
-    const auto found = std::ranges::find_if(cards, [&](const auto& card) { return card && isMeant(*card); });
+    const auto found = std::ranges::find_if(
+        cards, [&](const auto& card) { return card && card->Owner().IsActive() && isMeant(*card); });
     return found == cards.end() ? nullptr : *found;
 }
 

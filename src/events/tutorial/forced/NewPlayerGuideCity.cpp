@@ -44,6 +44,7 @@ bool HasSomethingToTake(int blockId) {
 // ---- Plots
 
 bool NewPlayerGuide::ChoosePlot(int blockId) {
+    if (!UIManager::CurrentUI()) UIManager::CloseAllUi(false);  // one whose request was refused is still open
     plainLand = CityManager::FindLand(blockId);
     if (plainLand) return true;
     OvrenDebug::Log(fmt::format("{}:blockId is not existence!", blockId));
