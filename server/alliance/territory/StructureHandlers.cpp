@@ -51,7 +51,8 @@ void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuildi
     }
     const int item = ServerConfigManager::Instance()->GetAllianceBeaconCostId();
     Bag bag(player);
-    cost == Msg::CostType::Money&& bag.Count(item) == 0 ? bag.PayFor(item, 1) : bag.Take(item, 1);
+    const bool isBought = cost == Msg::CostType::Money && bag.Count(item) == 0;
+    isBought ? bag.PayFor(item, 1) : bag.Take(item, 1);
 }
 
 // Without a tile, the first of its kind.
