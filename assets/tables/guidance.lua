@@ -59,7 +59,7 @@ kind(1802, "Train", {6, 0}, 2, {city, 81026001, ring "Train", train})
 kind(1803, "TrainAny", {0}, 1, {city, plot(12), ring "Train", train})
 kind(1901, "Gift", {0}, 1, {city, {81023001, building = 9}})
 kind(1902, "Login", {0}, 1, {city})
-kind(2002, "Improve", {2}, 1, {city, plot()})
+kind(2002, "Mine", {1}, 1, {city, 81022002})  -- where an event finds its things while he collects
 kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
 kind(2201, "Buy", {0}, 1, {open "Shop"})
 kind(2402, "SpeedUp", {0}, 1, {city, 81021004})

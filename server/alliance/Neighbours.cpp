@@ -110,6 +110,13 @@ int64_t LastSeen(World& world, int64_t uid) {
     return awake < kPlays ? world.Now() : world.Now() - (awake - kPlays) * 60;
 }
 
+bool IsDeserted(World& world) {
+    static constexpr int64_t kPatience = 3 * kDay;
+    return world.online.empty() && std::ranges::none_of(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
+               return !IsNeighbour(world, uid) && LastSeen(world, uid) + kPatience > world.Now();
+           });
+}
+
 void SettleNeighbours(World& world) {
     if (std::exchange(world.Get<Settlement>(0).isThere, true)) return;
     const auto first = Names(1), last = Names(2);

@@ -156,7 +156,7 @@ const Timer warGoesOn("CastleWar", [](World& world, int64_t number) {
         war.isOn = false;
         CloseWar(world, type);
     }
-    if (!run) return;
+    if (!run || (!war.isOn && IsDeserted(world))) return;
     if (world.Now() < AnnouncedAt(type, *run)) return warGoesOn.Start(world, type, AnnouncedAt(type, *run));
     if (std::exchange(war.announced, run->season) != run->season)
         MailAllAlliances(world, CastleMail::WarComes, run->start);

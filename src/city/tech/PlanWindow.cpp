@@ -7,6 +7,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/SelectTab.h"
 #include "ui/windows/UIManager.h"
 
 BIND(PlanWindow, tog, InUseObjects, Locked, TogglePlanA, TogglePlanB, TogglePlanC)
@@ -15,9 +16,7 @@ static int VipLevelForPlans() { return ServerConfigManager::Instance()->GetTalen
 
 bool PlanWindow::IsUnlocked(int page) { return page == 1 || Model<VipModel>()->GetVipLevel() >= VipLevelForPlans(); }
 
-void PlanWindow::Select(Toggle& toggle) { toggle.IsOn() ? toggle.RaiseChange(true) : toggle.SetOn(true); }
-
-void PlanWindow::SelectPlan(int page) { Select(*tog[std::clamp<int>(page, 1, std::ssize(tog)) - 1]); }
+void PlanWindow::SelectPlan(int page) { SelectTab(*tog[std::clamp<int>(page, 1, std::ssize(tog)) - 1]); }
 
 void PlanWindow::SetPageState() {
     for (int page = 1; page <= std::ssize(tog); ++page) {

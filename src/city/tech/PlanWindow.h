@@ -18,7 +18,6 @@ protected:
     virtual void SetPageState();
 
     static bool IsUnlocked(int page);
-    static void Select(Toggle& toggle);  // its handler is called even if it was on
     void SelectPlan(int page);
 
     std::vector<Handle<Toggle>> tog;

@@ -13,6 +13,7 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/widgets/SelectTab.h"
 #include "ui/windows/UIManager.h"
 
 BIND(StrategyTreeUi, IsActive, firstType, DevelopText, WarText, StrategyText, LoopScroll, ActiveButton, ResetButton,
@@ -52,7 +53,7 @@ void StrategyTreeUi::InitUIData(const Values& parameters) {
 void StrategyTreeUi::Show(int page) {
     InitResetBtn();
     SelectPlan(page);
-    Select(*firstType);
+    SelectTab(*firstType);
 }
 
 void StrategyTreeUi::OnResume() {

@@ -24,6 +24,7 @@
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/widgets/SelectTab.h"
 #include "ui/windows/UIManager.h"
 
 BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeLeft, buyMoney, loopTasks, scroll,
@@ -53,7 +54,7 @@ void WarPassUI::InitUIData(const Values&) {
     uid = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
     buyMoney->SetText(Store::Current().PriceOf(kWarPassCardOffer));
     effectTrigger->SetActive(false);
-    toggles[0]->IsOn() ? toggles[0]->RaiseChange(true) : toggles[0]->SetOn(true);
+    SelectTab(*toggles[0]);
     OvrenEventManager::RegisterMessage(EventName::WarPass_Change, this, &WarPassUI::RefreshAll);
     WarPassModel::GetWarPassInfo();
 }

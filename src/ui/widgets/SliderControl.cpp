@@ -5,6 +5,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/controls/Toggle.h"
 #include "ui/widgets/NestedScrollRect.h"
+#include "ui/widgets/SelectTab.h"
 
 BIND(SliderControl, m_Scrollbar, m_ScrollRect, Toggles, OnValueChange0, OnValueChange1, OnPointerDown, OnPointerUp)
 
@@ -18,7 +19,7 @@ void SliderControl::TogglesChange(int index) {
     for (int i = 0; const auto& toggle : Toggles)
         if (i++ != index) toggle->SetOn(false);
     Toggle& chosen = *Toggles.at(index);
-    chosen.IsOn() ? chosen.RaiseChange(true) : chosen.SetOn(true);
+    SelectTab(chosen);
 }
 
 void SliderControl::OnValueChange0(bool on) {

@@ -19,7 +19,7 @@ void NodeDetailWindow::OnMarchUIClose() {
 }
 
 void NodeDetailWindow::OnDestroy() {
-    if (UIManager::Instance()) UIManager::DestroyWorldModel();
+    UIManager::DestroyWorldModel();
     BaseUI::OnDestroy();
 }
 

@@ -84,7 +84,7 @@ const Way kWays[] = {
     {1803, {10}, "plot tap train"},
     {1901, {1}, "plot"},
     {1902, {1}, ""},
-    {2002, {21}, "plot"},
+    {2002, {1}, "plot"},
     {2101, {1}, "plot tap startFinishBtn"},
     {2201, {1}, ""},
     {2402, {1}, ""},

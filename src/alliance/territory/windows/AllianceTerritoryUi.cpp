@@ -3,6 +3,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "engine/controls/Toggle.h"
 #include "net/ModelManager.h"
+#include "ui/widgets/SelectTab.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceTerritoryUi, Toggls, TypesBaseUis, OpenHelpDetail)
@@ -22,8 +23,7 @@ void AllianceTerritoryUi::InitUIData(const Values& parameters) {
 void AllianceTerritoryUi::Refresh() {
     if (_type >= Toggls.size()) _type = 0;
     for (size_t tab = 0; tab < TypesBaseUis.size(); ++tab) TypesBaseUis[tab]->Owner().SetActive(tab == _type);
-    const auto toggle = Toggls[_type];
-    toggle->IsOn() ? toggle->RaiseChange(true) : toggle->SetOn(true);
+    SelectTab(*Toggls[_type]);
 }
 
 void AllianceTerritoryUi::ChangeTab(size_t tab, bool isOn) {

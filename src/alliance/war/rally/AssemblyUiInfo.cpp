@@ -140,7 +140,7 @@ void AssemblyUiInfo::RalyDetailUpdate() {
 
 void AssemblyUiInfo::OnDestroy() {
     if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
-    if (UIManager::Instance()) UIManager::DestroyWorldModel();
+    UIManager::DestroyWorldModel();
     BaseUI::OnDestroy();
 }
 

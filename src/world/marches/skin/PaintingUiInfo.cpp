@@ -38,7 +38,7 @@ void PaintingUiInfo::InitUIData(const Values&) {
 void PaintingUiInfo::OnDestroy() {
     DestoryEffect();
     BaseUI::OnDestroy();
-    if (UIManager::Instance()) UIManager::DestroyWorldModel();
+    UIManager::DestroyWorldModel();
     if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
 }
 
