@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "app/App.h"
 #include "city/scene/CityManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Scenes.h"
@@ -26,6 +27,7 @@ public:
         LocalizationMgr::StartLoad();
         Engine::Get<ServerBeside>();  // it runs from now on
         Scenes::Current().Load("Loading");
+        SkipTutorial();
         PlayUntil([] { return IsCityFinished(); });
         FullCity::Build();
         for (int i = 0; i < 600; ++i) Frame(1);  // the mines fill
@@ -38,6 +40,12 @@ public:
 
 private:
     static bool IsCityFinished() { return CityManager::GetInstance() && CityManager::GetInstance()->IsFilled(); }
+    void SkipTutorial() {
+        PlayUntil([] { return !App::accountId.empty(); });
+        server::GameServer& server = *Engine::Get<ServerBeside>().server;
+        server.Change(server.GetAccounts().Find(App::accountId)->uid,
+                      [](server::Player& player) { player.Get<Msg::PlayerInfo>().fteStep = -1; });
+    }
     void PlayUntil(bool (*isReached)()) {
         for (int frames = 0; frames < 20'000 && !isReached(); ++frames) Frame();
     }

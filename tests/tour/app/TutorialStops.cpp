@@ -7,8 +7,7 @@
 // themselves.
 TOUR_STOP(FirstMinutes) {
     constexpr int kLastStep = 345;
-    const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8},
-                                           {308, 3},  {323, 3.5},  {324, 2}};
+    const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8}, {308, 3}, {324, 3.5}};
     std::set<int> seen;
     Pupil pupil(tour);
     const auto photograph = [&] {
