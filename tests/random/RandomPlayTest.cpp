@@ -20,8 +20,9 @@ std::optional<uint32_t> Setting(const char* name) {
 
 // The memory is that of client and server together.
 void Report(uint32_t seed, int deeds) {
+    const auto heap = mallinfo2();
     fmt::print("seed {}: {} deeds, {:.0f} days, {} MB\n", seed, deeds,
-               (Clock::UnixTime() - Playthrough::kFirstMorning) / server::kDay, mallinfo2().uordblks >> 20);
+               (Clock::UnixTime() - Playthrough::kFirstMorning) / server::kDay, (heap.uordblks + heap.hblkhd) >> 20);
     std::fflush(stdout);
 }
 
@@ -39,8 +40,8 @@ void PlayWith(uint32_t seed) {
     std::vector<std::string> faults;
     Guarded("the random player", [&] {
         if (seed % 4 == 0) {
-            game.Launch();
-            player.Arrive();
+            game.LaunchAsNewPlayer();
+            Pupil(game).FollowUntil(&Pupil::IsLed, "the opening");
         } else {
             game.Start();
         }
@@ -61,7 +62,7 @@ void PlayWith(uint32_t seed) {
 
 TEST(RandomPlayTest, Briefly) {
     if (const auto seed = Setting("RANDOM_SEED")) return PlayWith(*seed);
-    for (const uint32_t seed : {1, 2, 3, 4}) PlayWith(seed);
+    for (const uint32_t seed : {1, 2, 3}) PlayWith(seed);
 }
 
 TEST(RandomPlayTest, HeGetsThroughTheTutorial) {

@@ -3,7 +3,6 @@
 #include "app/App.h"
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/TroopModel.h"
 #include "engine/canvas/Canvas.h"
@@ -68,7 +67,6 @@ void RandomPlayer::Act() {
     // Where a guide allows one thing only, he often does what it wants.
     if ((Pupil::IsLed() || Clock::TimeScale() == 0) && Below(2) == 0 && Pupil(game_).Act())
         return Note("follows the hand");
-    if (Pupil::IsLed() && Below(2) == 0) return DoAsTold();
     int lot = Below(1000);
     const auto way = std::ranges::find_if(kWays, [&](const auto& one) { return (lot -= one.first) < 0; });
     (this->*way->second)();
@@ -81,22 +79,7 @@ void RandomPlayer::ComeBack() {
     game_.Wait(3);
 }
 
-void RandomPlayer::Arrive() {
-    const auto isThere = [] {
-        return App::GetGameMode() != GameMode::StartLoading &&
-               (Pupil::IsLed() || (CityManager::GetInstance() && CityManager::GetInstance()->IsFilled()));
-    };
-    Pupil(game_).FollowUntil(isThere, "the game");
-    game_.Wait(1.5);
-}
-
 // ---- What he does ----
-
-void RandomPlayer::DoAsTold() {
-    Note(fmt::format("does as step {} tells him", Pupil::Step()));
-    Pupil(game_).Act();
-    game_.Wait(0.5);
-}
 
 std::optional<Vector2> RandomPlayer::ChooseControl() {
     std::vector<const SceneObject*> controls;
@@ -202,16 +185,10 @@ void RandomPlayer::KeepTapping() {
 }
 
 void RandomPlayer::StartAgain() {
-    if (Model<PlayerInfoModel>()->GetFTE()) {
-        Note("starts again in the middle of the tutorial");
-        game_.Quit();
-        game_.LaunchAsNewPlayer();
-        return ComeBack();
-    }
     Note("ends the game and starts it again");
     game_.Quit();
-    game_.Launch();
-    Arrive();
+    game_.LaunchAsNewPlayer();  // the server knows how far he has come
+    ComeBack();
 }
 
 void RandomPlayer::ChangeTheLine() {
@@ -227,13 +204,12 @@ void RandomPlayer::FindWayBack() {
     Note("looks for the way back");
     game_.Wait(0.5);
     game_.DelayServer(0);
-    for (int tries = 0; !IsAtMainScreen() || Pupil::IsLed(); ++tries) {
+    for (int tries = 0; !IsAtMainScreen(); ++tries) {
         if (tries == kTriesToLeave)
             throw PlayError(
                 fmt::format("\"{}\" cannot be left. On the screen: {}", game_.TopWindow(), game_.Describe()));
         if (App::GetGameMode() == GameMode::StartLoading) ComeBack();
-        if (Pupil::IsLed()) Pupil(game_).FollowUntil([] { return !Pupil::IsLed(); }, "the guide's end");
-        Pupil(game_).FollowUntil([] { return !Pupil::IsLed(); }, "the end of the lesson");
+        Pupil(game_).FollowUntil([] { return !Pupil::IsLed(); }, "the guide's end");
         if (IsAtMainScreen()) break;
         const std::string before = game_.TopWindow();
         game_.Back();

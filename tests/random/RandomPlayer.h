@@ -6,7 +6,6 @@ class RandomPlayer {
 public:
     RandomPlayer(Playthrough& game, uint32_t seed) : game_(game), chance_(seed) {}
 
-    void Arrive();  // from the launch, in the city or in the opening
     void Act();
     void FindWayBack();                        // to the main screen; throws when there is none
     std::vector<std::string> Disagreements();  // of client and server, about what the player owns
@@ -14,7 +13,6 @@ public:
 
 private:
     void ComeBack();
-    void DoAsTold();
     void TapControl();
     void TapControlTwice();
     void TapAnywhere();
