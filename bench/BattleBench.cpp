@@ -43,6 +43,7 @@ void LargestBattle(benchmark::State& state, bool isDrawn) {
     const auto& units = *battle->GetUnitManager();
     state.counters["units"] = static_cast<double>(units.AttackUnitList().size() + units.DefenderUnitList().size());
     for (int i = 0; i < 200; ++i) engine.Frame(1.0 / 30);  // until they meet
+    if (isDrawn) Window::Current().DrawNow();               // the first picture builds the shaders
 
     for (auto _ : state) {
         engine.Frame(1.0 / 30);
@@ -51,6 +52,6 @@ void LargestBattle(benchmark::State& state, bool isDrawn) {
     models.UnRegisterModel();
 }
 BENCHMARK_CAPTURE(LargestBattle, without_drawing, false)->Unit(benchmark::kMillisecond)->Iterations(300);
-BENCHMARK_CAPTURE(LargestBattle, drawn, true)->Unit(benchmark::kMillisecond)->Iterations(100)->UseRealTime();
+BENCHMARK_CAPTURE(LargestBattle, drawn, true)->Unit(benchmark::kMillisecond)->Iterations(100)->MeasureProcessCPUTime()->UseRealTime();
 
 }  // namespace

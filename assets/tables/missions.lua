@@ -18,6 +18,17 @@ local function stacks(list, rank, offset)
     return units, counts
 end
 
+-- What a mission's window shows of its enemies: the boss first, then each kind once.
+local function summary(boss, units, counts)
+    local ids, sums, places = {}, {}, {}
+    if boss > 0 then ids[1], sums[1] = 22000 + boss, 1 end
+    for wave, unit in ipairs(units) do
+        places[unit] = places[unit] or #ids + 1
+        ids[places[unit]], sums[places[unit]] = unit, (sums[places[unit]] or 0) + counts[wave]
+    end
+    return ids, sums
+end
+
 local chapters = {
     {ship = 1, rank = 1, scene = "BattleMap_Plain_02", gear = {101, 104, 103}, shards = {7, 2},
      exploring = "hero_exp_1*3 metal_5k"},
@@ -92,7 +103,7 @@ for mission in records [[
     local isHard = part % 5 == 0
     local husks, huskCounts = stacks(mission.husks, place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(mission.troops, place.rank, 0)
-    local power = nice(1500 * 1.075 ^ (step - 1))
+    local power = nice(1500 * 1.07 ^ (step - 1))
     local gear = "gear_" .. place.gear[part % 3 + 1]
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
     -- Hard ones give shards of a hero, and may be played a few times a day.
@@ -101,7 +112,7 @@ for mission in records [[
         or "crystals*5 " .. gear .. " " .. notes .. "*2"
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
-    local shown = mission.boss > 0 and shared.join({22000 + mission.boss}, husks) or husks
+    local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
         Chapter = chapter,
@@ -118,7 +129,7 @@ for mission in records [[
         CostStrength = isHard and 10 or 5,
         Challengelimit = isHard and 3 or 0,
         NeedPower = power,
-        HeroLimit = math.min(2 + chapter, 5),
+        HeroLimit = 3,
         HeroInField = chapter == 1 or part ~= 3,  -- otherwise they are landed like troops
         TitanInBattle = chapter > 1,
         StartPoint = 5,
@@ -148,7 +159,7 @@ for mission in records [[
         EnemyBaseDefenseValue = 5 + step,
         Tower = towers,
         EnemySoldierShowId = shown,
-        EnemySoldierShowNum = mission.boss > 0 and shared.join({1}, huskCounts) or huskCounts,
+        EnemySoldierShowNum = shownCounts,
         EnemySoldier = husks,
         EnemySoldierNum = huskCounts,
         EnemyEnterTime = levels(#husks, function(wave) return 3 + 15 * (wave - 1) end),

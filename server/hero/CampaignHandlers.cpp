@@ -24,14 +24,17 @@ constexpr int kMostSweeps = 100;
 constexpr int kWon = 1;               // a result of a battle
 constexpr int kExtraAttempts = 4802;  // the effect that says how many of them can be bought each day
 constexpr int kFirstMission = 101;
+constexpr int kCountDown = 4, kClockLeeway = 2;  // seconds: before a battle begins, and what whole seconds may be off
 
 // The mission that a player fights at the moment. He may try again until he has won.
 struct RunningMission {
     int32_t mission = 0;  // 0: none
     std::vector<int32_t> heroes;
+    bool hasTitan = false;
+    int64_t since = 0;
     BOUND_RECORD(RunningMission)
 };
-BIND(RunningMission, mission, heroes)
+BIND(RunningMission, mission, heroes, hasTitan, since)
 
 Ref<Msg::Expedition> Find(Player& player, int id) {
     for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions)
@@ -61,6 +64,24 @@ Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
     Require(mission->GetType() != kLimited || RecordOf(player, *mission)->count >= times, "ErrorCode_NoAttempts");
     Require(player.Get<Msg::StrengthData>().curStrength >= times * mission->GetCostStrength(), "ErrorCode_NoStamina");
     return mission;
+}
+
+bool Has(const std::vector<int32_t>& ids, int id) { return std::ranges::count(ids, id) > 0; }
+
+// The battle is fought on the device. All that can be known here is whether it could have gone as it is told. It may
+// have taken longer than its clock says, for that stands still in a pause.
+void RequirePossible(const Player& player, const RunningMission& battle, const Mission& mission,
+                     const Msg::EndPve& report) {
+    Require(report.duringTime >= 0 && report.duringTime <= mission.GetCombatTime() / 1000, "ErrorCode_TooMany");
+    Require(battle.since + kCountDown + report.duringTime <= player.Now() + kClockLeeway, "ErrorCode_TooEarly");
+    for (int last = 0; const auto& action : report.actions) {
+        Require(std::exchange(last, action->sec) <= action->sec && last <= report.duringTime, "ErrorCode_TooEarly");
+        using enum Msg::PveActionType;
+        const auto type = action->actionType;
+        Require(type != CallSoldier || Has(mission.GetPlayerSoldier(), action->actId), "ErrorCode_NoSuchThing");
+        Require(type != CallHero || Has(battle.heroes, action->actId), "ErrorCode_NoHero");
+        Require(type != CallTitan || battle.hasTitan, "ErrorCode_NoSuchThing");
+    }
 }
 
 // What a victory takes.
@@ -127,7 +148,7 @@ static const Handler onStartPve(RouteName::StartPve, [](Player& player, const Ms
     for (const int hero : heroes) Heroes(player).Get(hero);
     Require(!request.titanInBattle || mission->GetTitanInBattle(), "ErrorCode_NoSuchThing");
     if (request.titanInBattle) Titan(player).Spend(ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve());
-    player.Get<RunningMission>() = {.mission = request.expeditionId, .heroes = request.heros};
+    player.Get<RunningMission>() = {.mission = request.expeditionId, .heroes = request.heros, .hasTitan = request.titanInBattle, .since = player.Now()};
 });
 
 static const Handler onStartBattle(RouteName::StartBattle, [](Player&, const Msg::StartBattle&) {});
@@ -137,15 +158,19 @@ static const Handler onRemovePve(RouteName::RemovePve,
 // Only a victory takes strength and attempts, and brings something.
 static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
     const RunningMission battle = player.Get<RunningMission>();
+    // The answer to his victory was lost with the connection. He hears it again, and gets nothing more.
+    if (battle.mission == 0 && request.result == kWon && request == player.Get<Msg::EndPve>())
+        return player.Get<Msg::EndPveResult>();
     Require(battle.mission > 0, "ErrorCode_TooEarly");
     Msg::EndPveResult result;
     if (request.result != kWon) return result;
 
     const auto mission = RequireOpen(player, battle.mission);
+    RequirePossible(player, battle, *mission, request);
     Pay(player, *mission, 1);
     const auto record = RecordOf(player, *mission);
     const auto fallen =
-        std::ranges::count_if(battle.heroes, [&](int hero) { return std::ranges::count(request.heros, hero) == 0; });
+        std::ranges::count_if(battle.heroes, [&](int hero) { return !Has(request.heros, hero); });
     result.star = {1, fallen <= mission->GetMissionHeroDead(), request.duringTime <= mission->GetMissionLessTime()};
     result.rewards = CountStars(record) == 0 ? FirstRewards(*mission) : Bag::ContentsOf(mission->GetDropGroup());
     Bag(player).Give(result.rewards);
@@ -166,6 +191,8 @@ static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::E
         player.Push(*record);
     }
     winning.Count(player);
+    player.Get<Msg::EndPve>() = request;
+    player.Get<Msg::EndPveResult>() = result;
     return result;
 });
 

@@ -10,14 +10,14 @@ namespace {
 class BalanceTest : public GameTest, public testing::WithParamInterface<int> {
 protected:
     // As far grown as it takes to have that power together, and no further.
-    static Msg::HeroInfo TeamOf(int count, int power) {
-        constexpr int kHeroes[] = {20001, 20007, 20003, 20012, 20005};
+    static Msg::HeroInfo TeamOf(int power) {
+        constexpr int kHeroes[] = {20001, 20007, 20003};  // as many as he can choose
         for (int level = 1, quality = 1;; ++level) {
             while (HeroColourManager::Instance()->GetDataByID(kHeroes[0] * 100 + quality)->GetHeroLevelMax() < level)
                 ++quality;
             Msg::HeroInfo team;
             int together = 0;
-            for (const int id : std::span(kHeroes, count)) {
+            for (const int id : kHeroes) {
                 team.heros.push_back(MakeRef<Msg::Hero>(
                     Msg::Hero{.heroId = id, .level = level, .star = 1 + level / 12, .qualityLevel = quality}));
                 together += HeroData(team.heros.back()).GetCombateValue();
@@ -36,25 +36,31 @@ protected:
             if (slot->useSkill->IsEnoughEnergy && slot->CurController()->targetController) slot->ClickUseSkill();
         }
     }
+
+    Ref<Msg::EndPve> Fight(int missionId, int power) {
+        Start();
+        const Msg::HeroInfo team = TeamOf(power);
+        Push(team);
+        Settle();
+        std::vector<int> heroes;
+        for (const auto& hero : team.heros) heroes.push_back(hero->heroId);
+        BattlePlayer battle{*this};
+        battle.Load(missionId, heroes);
+        for (int second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; ++second) {
+            Spend(*battle.screen);
+            Wait(1);
+        }
+        return Sent<Msg::EndPve>(RouteName::EndPve).at(0);
+    }
 };
 
 TEST_P(BalanceTest, ATeamOfTheRecommendedPowerWins) {
-    Start();
-    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(GetParam());
-    const Msg::HeroInfo team = TeamOf(mission->GetHeroLimit(), mission->GetNeedPower());
-    Push(team);
-    Settle();
-    std::vector<int> heroes;
-    for (const auto& hero : team.heros) heroes.push_back(hero->heroId);
-    BattlePlayer battle{*this};
-    battle.Load(GetParam(), heroes);
-    for (int second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; ++second) {
-        Spend(*battle.screen);
-        Wait(1);
-    }
-    const auto report = Sent<Msg::EndPve>(RouteName::EndPve).at(0);
+    const auto report = Fight(GetParam(), ExpeditionMissionManager::Instance()->GetDataByID(GetParam())->GetNeedPower());
     EXPECT_EQ(report->result, 1);
+    RecordProperty("seconds", report->duringTime);
 }
+
+TEST_F(BalanceTest, BeginnersDoNotWinTheLastMission) { EXPECT_NE(Fight(510, 0)->result, 1); }
 
 std::vector<int> AllMissions() {
     std::vector<int> missions;

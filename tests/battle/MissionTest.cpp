@@ -75,9 +75,11 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     Wait(6);
     for (const char* step : {"II", "Give up"}) Tap(step);
     WaitForWindow(UIName::UI_BattleSetting_win);
+    EXPECT_EQ(Clock::TimeScale(), 0) << "nobody fights while he makes up his mind";
     Tap("Give up");
     WaitFor("Defeat");
     EXPECT_EQ(Report()->result, 4);
+    EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
 TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
@@ -291,6 +293,22 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     Input::Current().PutWheel(1);
     Wait(0.5);
     EXPECT_LT(camera->CameraPosition().y, -1);
+}
+
+TEST_F(MissionTest, TheCameraComesDownToAUnitAndRisesAgain) {
+    battle.Enter({kMaren});
+    Surround(OvrenRTSManager::Defender_Group, {});
+    battle.field->SetEnabled(false);  // it would call the camera back
+    const auto camera = CameraController::Instance();
+    camera->MoveCameraDirect(Vector3(70, 0, 0));
+    camera->ZoomForwardTarget(&hero->Owner());
+    Wait(4);
+    EXPECT_LT(camera->CameraPosition().y, -1);
+    const Vector3 seen = Camera::Main()->WorldToViewport(hero->Owner().Position());
+    EXPECT_NEAR(seen.x, 0.5, 0.1);
+    camera->ZoomBackByTarget(&hero->Owner());
+    Wait(4);
+    EXPECT_LT(glm::distance(camera->CameraPosition(), hero->Owner().Position()), 2);
 }
 
 }  // namespace

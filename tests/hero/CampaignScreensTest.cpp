@@ -9,6 +9,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/device/Screen.h"
 
 namespace {
 
@@ -35,10 +37,14 @@ protected:
         WaitForWindow(UIName::UI_Expedition);
         Wait(1);
     }
-    void TapMission(int mission) {
+    static bool IsInView(int mission) {
+        const auto node = UIManager::GetCurrentUI()->GetCellObject(mission);
+        return node && node->Owner().Position().x > 0 && node->Owner().Position().x < static_cast<float>(Screen::Width());
+    }
+    void TapMission(int mission, std::string_view window = UIName::UI_ExpeditionDetail) {
         for (const auto& node : SceneObject::FindComponents<GameChapter>())
             if (node->Eid() == mission) Tap(Vector2(node->Owner().Position()));
-        WaitForWindow(UIName::UI_ExpeditionDetail);
+        WaitForWindow(window);
         Wait(0.3);
     }
     void ChooseTeamFor(int mission) {
@@ -81,6 +87,59 @@ TEST_P(CampaignScreensTest, ANodeThatIsUsedAgainForgetsItsGrowingWay) {
     EXPECT_FALSE(SceneObject::Find("NowCustom_tips(Clone)"));
 }
 
+TEST_P(CampaignScreensTest, TheMapEndsWhereTheShipIsTooSmallAndRemembersItsChapter) {
+    GiveShipLevel(8);
+    Start();
+    const auto turn = [&](const char* arrow, int chapter) {
+        Tap(arrow);
+        Wait(2);
+        EXPECT_TRUE(IsInView(chapter * 100 + 5)) << chapter;
+    };
+    EXPECT_FALSE(Sees("ButtonLeft"));
+    turn("ButtonRight", 2);
+    Drag(Vector2(1700, 150), Vector2(500, 150));
+    Wait(2);
+    EXPECT_TRUE(IsInView(305));
+    EXPECT_FALSE(Sees("ButtonRight"));
+    Tap("ButtonRightLock");
+    WaitFor(Word("UI.MissionUnlockShipLevel", {11}));
+    Back();
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    Wait(1);
+    EXPECT_TRUE(IsInView(305));
+    turn("ButtonLeft", 2);
+    turn("ButtonLeft", 1);
+    EXPECT_FALSE(Sees("ButtonLeft"));
+}
+
+TEST_P(CampaignScreensTest, WithAllChaptersOpenTheLastLiesBeforeTheFirst) {
+    GiveShipLevel(14);
+    Start();
+    Tap("ButtonLeft");
+    Wait(2);
+    EXPECT_TRUE(IsInView(505));
+    EXPECT_FALSE(Sees("ButtonRightLock"));
+}
+
+TEST_P(CampaignScreensTest, TheEarlierMapShowsAMissionAndItsHillsLagBehind) {
+    Start();
+    Back();
+    const auto map = UIManager::OpenMenuUI("Expedition", {kHard});
+    WaitForWindow("ExpeditionCustomInfo_tips");
+    EXPECT_EQ(Model<ChapterModel>()->BattleExpeditionId, kHard);
+    Back();
+    Wait(0.5);
+    TapMission(103, "ExpeditionCustomInfo_tips");
+    Back();
+    Wait(0.5);
+    Drag(Vector2(1700, 900), Vector2(500, 900));
+    Wait(3);
+    const float way = map->Owner().FindInside("missions")->Rect()->AnchoredPosition().x;
+    EXPECT_LT(way, -500);
+    EXPECT_NEAR(map->Owner().FindInside("goArray")->LocalPosition().x, 0.2f * way, 2);
+}
+
 TEST_P(CampaignScreensTest, AMissionTellsOfItsRewardsAndEnemies) {
     Start();
     TapMission(kCurrent);
@@ -90,6 +149,9 @@ TEST_P(CampaignScreensTest, AMissionTellsOfItsRewardsAndEnemies) {
         WaitForWindow(UIName::UI_ShowItem);
         Back();
     }
+    Tap("helpGo");
+    WaitForWindow(UIName::ExpenditionHelp_win);
+    Back();
     Tap("moppingBtn");
     WaitFor(Word("Tips.AllStarsNeeded"));
     Back();
@@ -151,6 +213,10 @@ TEST_P(CampaignScreensTest, SweepingGoesOnUntilHeIsTiredAndStrengthComesBack) {
     Tap("moppingBtn");
     Tap(Word("Btn.MoppingUpFewTimes", {2}));
     WaitFor(Word("UI.MoppingTimes", {2}));
+    Wait(0.5);
+    Tap("items");
+    WaitForWindow(UIName::UI_ItemTips);
+    Back();
     Wait(0.5);
     EXPECT_EQ(TextOf("tenTimes"), Word("Btn.MoppingUpOneTime"));
     Tap("tenTimes");

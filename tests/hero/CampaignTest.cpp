@@ -28,6 +28,7 @@ protected:
         return Ask<Msg::Result>(RouteName::StartPve, Msg::StartPve{.expeditionId = mission, .heros = team}).errorCode;
     }
     Msg::EndPveResult End(int result, const std::vector<int32_t>& alive, int seconds) {
+        Pass(4 + seconds);
         const auto answer = Ask<Msg::EndPveResult>(
             RouteName::EndPve, Msg::EndPve{.heros = alive, .result = result, .duringTime = seconds});
         Pass(1);
@@ -61,17 +62,21 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
     const int before = Strength();
     ASSERT_EQ(Fight(101), 0);
     EXPECT_EQ(End(kLost, {}, 90).errorCode, 0);
-    EXPECT_EQ(Strength(), before) << "only a victory takes strength";
+    EXPECT_GE(Strength(), before) << "only a victory takes strength";
     EXPECT_EQ(campaign->GetCurrentExpeditionId(), 101);
 
-    const auto result = End(kWon, {kMaren}, 500);  // the other one has fallen, and it took long
+    const auto result = End(kWon, {kMaren}, 170);  // the other one has fallen, and it took long
     EXPECT_EQ(result.star, (std::vector<int32_t>{1, 0, 0}));
     EXPECT_EQ(result.heroExp.size(), 2u);
     EXPECT_EQ(result.rewards.size(), Row(101)->GetFirstAward().size());
     EXPECT_EQ(Strength(), before - Row(101)->GetCostStrength());
     EXPECT_EQ(campaign->GetCurrentExpeditionId(), 102);
     EXPECT_EQ(campaign->CountStars(101), 1);
+    const auto held = [] { return Model<BagModel>()->GetBagInfoForId(Row(101)->GetFirstAward().at(1))->count; };
+    const auto paid = held();
+    EXPECT_EQ(End(kWon, {kMaren}, 170), result) << "whose answer was lost hears it again";
     EXPECT_NE(End(kWon, {kMaren}, 10).errorCode, 0) << "a battle is won once";
+    EXPECT_EQ(held(), paid) << "and pays once";
 
     ASSERT_EQ(Fight(101), 0);
     const auto again = End(kWon, {kMaren, kJoric}, 10);
@@ -79,6 +84,28 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
     EXPECT_EQ(again.rewards.size(), Row(101)->GetDropShow().size()) << "the first reward is given once";
     EXPECT_EQ(campaign->CountStars(101), 3);
     EXPECT_EQ(campaign->GetCurrentExpeditionId(), 102);
+}
+
+TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
+    using enum Msg::PveActionType;
+    const auto refuses = [&](int seconds, std::vector<Msg::PveBattleAction> actions = {}) {
+        Msg::EndPve report{.heros = {kMaren, kJoric}, .result = kWon, .duringTime = seconds};
+        for (const auto& action : actions) report.actions.push_back(MakeRef<Msg::PveBattleAction>(action));
+        return Ask<Msg::EndPveResult>(RouteName::EndPve, report).errorCode != 0;
+    };
+    const int troops = Row(101)->GetPlayerSoldier().front();
+    ASSERT_EQ(Fight(101), 0);
+    EXPECT_TRUE(refuses(-5));
+    EXPECT_TRUE(refuses(0)) << "the count-down has not ended";
+    Pass(40);
+    EXPECT_TRUE(refuses(60)) << "so much time has not passed";
+    EXPECT_TRUE(refuses(30, {{31, CallSoldier, troops}})) << "after the end";
+    EXPECT_TRUE(refuses(30, {{9, CallSoldier, troops}, {8, CallSoldier, troops}}));
+    EXPECT_TRUE(refuses(30, {{1, CallSoldier, troops + 1}}));
+    EXPECT_TRUE(refuses(30, {{1, CallHero, kThird}}));
+    EXPECT_TRUE(refuses(30, {{1, CallTitan, BattleUnit::kTitan}}));
+    EXPECT_EQ(campaign->CountStars(101), 0);
+    EXPECT_FALSE(refuses(30, {{1, CallSoldier, troops}, {1, CallHero, kMaren}}));
 }
 
 TEST_F(CampaignTest, NobodyFightsWhereHeMayNot) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
+#include "core/OvrenDebug.h"
 
 // Records that come with the game as JSON files, one for each id, in the folder that their class names as mConfigPath.
 // What fails throws.
@@ -12,7 +13,9 @@ std::string PackagedRecordPath(int id) {
 
 template <class Record>
 Record LoadPackagedRecord(int id) {
-    return FromJson<Record>(Json::Parse(Files::ReadText(PackagedRecordPath<Record>(id))));
+    const std::string text = Files::ReadText(PackagedRecordPath<Record>(id));
+    OvrenDebug::Log(text);
+    return FromJson<Record>(Json::Parse(text));
 }
 
 template <class Record>

@@ -30,6 +30,8 @@ class Skill : public Component {
 public:
     TARGET_TYPE targetType = TARGET_TYPE::SELF;
     int cooldown = 0, cost = 0, rangeAngle = 0, rangeRadius = 0;
+    std::string effectPath, imagePath, projectEffectName;
+    bool isAoeAnimation = false;
     std::vector<int> AoeList, BuffList;
     Handle<UnitController> MoveUnit;  // who has it
 

@@ -46,6 +46,9 @@ public:
     std::deque<int> defenderPlayerTeamIndex, defenderNpcTeamIndex;  // waves that are still to come
     const std::deque<int>& GetUnUseNpcTeams() const { return defenderNpcTeamIndex; }
     BattleFithterType LastFIghtType = BattleFithterType::None;
+    int GetDefenderTeamCount() const { return defenderTeamCount; }
+    int GetEnterCD() const { return enterCD; }
+    const Ref<BattleData>& GetBattleData() const { return mBattleData; }
     Stacks GetMyTroopsData() const { return mBattleData ? mBattleData->attackTroop : Stacks(); }
     Stacks GetSelfTroopDataByTeamIndex(int index) const;
     Stacks GetDefenderPlayerTroopDataForTeamIndex(int index) const { return FindDefenders(index, false); }
@@ -61,5 +64,6 @@ private:
     std::vector<Ref<HeroData>> selectdTeamDatas;
     std::vector<Ref<TeamData>> idleTeamDatas;
     Delegate<void()> notifyUIHandler;
+    int defenderTeamCount = 0, enterCD = 0;  // of the other side: its waves, and the seconds between them
     bool IsCanGet = false;
 };

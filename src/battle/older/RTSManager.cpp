@@ -28,7 +28,7 @@ BIND(RTSManager, unitSelection, battleMap, mParentGo, mEnemyGO)
 
 namespace {
 
-constexpr Vector3 kHintPlace{0, 0.3f, 0};
+constexpr Vector3 kAboveGround{0, 0.3f, 0};
 constexpr double kHintWaits = 3, kHintLooks = 2;  // seconds
 
 }  // namespace
@@ -124,7 +124,7 @@ void RTSManager::OnStart() {
     InitBases();
     InitTowers();
     landerTipsGo = BattleNames::Create("BattleLanderTips", AssetManager::Art_UIEffect_Path);
-    landerTipsGo->SetPosition(kHintPlace);
+    landerTipsGo->SetPosition(CalLanderPosition() + kAboveGround);
     CallEvery(kHintLooks, &RTSManager::UpdateLanderTipPosition, kHintWaits);
 }
 
@@ -180,7 +180,7 @@ void RTSManager::InitUnitData(const BattleUnit& stack, int count, int group, Vec
 
 bool RTSManager::IsTeamIdUsed(int teamId) const { return std::ranges::count(useLanderTeamId, teamId) > 0; }
 
-Vector3 RTSManager::GetLanderPosition() const { return landerTipsGo ? landerTipsGo->Position() : kHintPlace; }
+Vector3 RTSManager::GetLanderPosition() const { return landerTipsGo ? landerTipsGo->Position() : CalLanderPosition(); }
 
 Vector3 RTSManager::GetTargetPositionForGroup(int group) const {
     return (group == Attack_Group ? battleMap->attackWalkPosition : battleMap->enemyPosition)->LocalPosition();

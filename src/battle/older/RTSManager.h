@@ -21,6 +21,7 @@ public:
     static const Handle<RTSManager>& GetInstance() { return mInstance; }
 
     Handle<UnitSelection> unitSelection;
+    const Handle<UnitSelection>& GetUnitSelection() const { return unitSelection; }
     int RedNum = 0;  // planes on which nobody can be placed
 
     // ---- Skills: nobody is told, nothing is heard, and the caster goes on with what he does
@@ -50,6 +51,7 @@ public:
     void LoadAttackTroopsByTeamIndex(int teamId, Vector3 position);
     void LoadDefenderTroops();
     bool IsTeamIdUsed(int teamId) const;
+    static Vector3 CalLanderPosition() { return Vector3(0); }  // where the hint invites the player to land
     Vector3 GetLanderPosition() const;  // of the hint
     Vector3 GetTargetPositionForGroup(int group) const;
     int GetDefenderCurrentBaseHP() const;

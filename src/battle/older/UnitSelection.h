@@ -28,6 +28,7 @@ public:
     // ---- The end
 
     void DestroyBase(const Handle<BattleBuildingController>& building);
+    void FighterDie(const UnitController& /*unit*/) { IsEndBattle(); }
     void IsEndBattle();
     void NotifyUnitEndBattle() const;
     void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;  // all who have come, and all who have not

@@ -21,7 +21,6 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
-#include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 
 BIND(VideoBattle, skills, battleTime, backCityTime)
@@ -136,6 +135,6 @@ void VideoBattle::ClickUseSkill() {
     slot->skillItem->DragSkillHandler(skillPosition);
     slot->Owner().SetActive(false);
     NormalSpeedGame();
-    const int step = std::max(Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep, 0);
+    const int step = std::max(UIManager::GetGuideManager()->CurFteStep, 0);
     OvrenLocalEventLogManager::RecordEventByGameServer("newstages", fmt::format("4{}0{}", step, ++useSkillIndex));
 }

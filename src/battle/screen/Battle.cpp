@@ -34,18 +34,22 @@
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
+#include "engine/render/Camera.h"
 
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
      energyTxt, energyNum, energyEffect, startBattleImg, startBattleEffect, energyFill, cdTween, battleTween,
-     energyTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo, settingGo,
+     energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo, settingGo,
      failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue,
-     ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI)
+     ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween, EnergyNumTweenComplete)
 
 namespace {
 
 constexpr int kLateSeconds = 15;
 constexpr float kNearlyFull = 0.05f;  // points
 constexpr float kEnergyTints = 0.5f;  // seconds
+
+// The screen lies before the camera, and that is where its sounds come from.
+void PlayAtScreen(std::string_view sound) { AudioManager::PlayPVEFXSound(sound, Camera::Main()->Owner().Position()); }
 
 }  // namespace
 
@@ -62,8 +66,10 @@ void Battle::ClickContinue() {
 }
 
 void Battle::ClickGiveUp() {
-    ClickContinue();
-    if (startBattleFlag) UIManager::OpenPopupByName(UIName::UI_BattleSetting_win);
+    if (startBattleFlag)
+        UIManager::OpenPopupByName(UIName::UI_BattleSetting_win);
+    else
+        ClickContinue();
 }
 
 // ---- It begins ----
@@ -153,13 +159,13 @@ void Battle::CompleteDialog() {
 void Battle::StartCd() {
     cd->SetText(std::to_string(cdValue));
     cdTween->Restart();
-    AudioManager::PlaySfx(AudioManager::BattleStartTime);
+    PlayAtScreen(AudioManager::BattleStartTime);
     CallAfter(1, &Battle::UpdateCD);
 }
 
 void Battle::UpdateCD() {
     if (--cdValue >= 1) return StartCd();
-    AudioManager::PlaySfx(AudioManager::BattleStart);
+    PlayAtScreen(AudioManager::BattleStart);
     cd->Owner().SetActive(false);
     startBattleEffect->SetActive(true);
     startBattleImg->SetActive(true);
@@ -197,10 +203,7 @@ void Battle::FollowFirstUnit() {
 void Battle::UpdateBattleTime() {
     configBattleTime -= 1;
     battleTime->SetText(OvrenUtils::GetShortTimeString(std::max(static_cast<int>(configBattleTime), 0)));
-    if (configBattleTime <= configSpeedupTime && !std::exchange(showEnergyTween, true)) {
-        energyTween->Owner().SetActive(true);
-        energyTween->Play();
-    }
+    if (configBattleTime <= configSpeedupTime && !std::exchange(showEnergyTween, true)) PlayEnergyTween();
     if (configBattleTime <= kLateSeconds && !std::exchange(showTimeTween, true)) {
         hitTween->Owner().SetActive(true);
         hitTween->Play();
@@ -259,8 +262,15 @@ void Battle::ChooseEnergyColor() {
 }
 
 void Battle::ShowEnergy(int points) {
-    currentEnergy = points;
+    if (points > std::exchange(currentEnergy, points) && startBattleFlag) energyNumTween->Restart();
     energyTxt->SetText(std::to_string(points));
+}
+
+void Battle::EnergyNumTweenComplete() { energyNumTween->PlayBackwards(); }
+
+void Battle::PlayEnergyTween() {
+    energyTween->Owner().SetActive(true);
+    energyTween->Play();
 }
 
 void Battle::AddBattleAction(Msg::PveActionType action, int id) {

@@ -58,7 +58,7 @@ public:
 
     void ShowSetting();
     void ClickContinue();
-    void ClickGiveUp();  // asks first
+    void ClickGiveUp();  // asks first, and the pause goes on meanwhile
     void ClickExit();
     void ClickComplete();
     void ClickRestar();
@@ -91,6 +91,8 @@ private:
     void SetEnergyFill(float fill);
     void ShowEnergy(int points);
     void ChooseEnergyColor();
+    void PlayEnergyTween();
+    void EnergyNumTweenComplete();
     Handle<BattleLander> FindHeroLander(int heroId) const;
 
     // ---- It ends (BattleEnd.cpp)
@@ -112,6 +114,7 @@ private:
     Handle<Graphic> energyFill;
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
+    Handle<TweenAnimation> energyNumTween;  // the number swells with each new point
     Handle<TweenAnimation> energyTween, timeTween, hitTween;  // it grows twice as fast; time runs out
     Handle<SceneObject> heroParent, titanParent, unitParent;
     Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, vicitoryGo;

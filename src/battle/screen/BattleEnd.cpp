@@ -32,7 +32,7 @@ void Battle::EndBattle(EndBattleType result) {
     startBattleFlag = false;
     CancelCall(&Battle::UpdateBattleTime);
     CancelCall(&Battle::NotifyEnemy);
-    NormalSpeedGame();
+    ClickContinue();
     report_ = MakeRef<Msg::EndPve>();
     report_->actions = battleActList;
     report_->duringTime = static_cast<int32_t>(originBattleTime) - static_cast<int32_t>(configBattleTime);

@@ -46,6 +46,7 @@ void UseSkill::ShowSkil(const PointerEvent& event) {
     const auto& skill = *GetSkillItem->FightSkill();
     SceneObject& hero = GetSkillItem->CurController()->Owner();
     const SkillArea area(skill);
+    if (lastPreview_) lastPreview_->Destroy();
     hasMarks_ = ChooseTargetType();
     dragTarget_icon = FieldPointer::CreateMark(FieldPointer::kReachMark, &hero);
     dragTarget_icon->SetLocalPosition(AtMarkHeight(Vector3(0)));
@@ -205,9 +206,9 @@ void UseSkill::LeavePreview() {
     const auto area = SkillCasting::HasAreaEffect(skill)
                           ? FightAoeManager::Instance()->GetDataByID(skill.GetAoeList().front())
                           : nullptr;
-    const auto preview = std::exchange(drag_icon, nullptr);
-    preview->SetParent(GetSkillItem->CurController()->Owner().Parent(), Keep::World);
-    preview->DestroyAfter(area ? BattleNames::Thousandths(area->GetDelay()) : 0);
+    lastPreview_ = std::exchange(drag_icon, nullptr);
+    lastPreview_->SetParent(GetSkillItem->CurController()->Owner().Parent(), Keep::World);
+    lastPreview_->DestroyAfter(area ? BattleNames::Thousandths(area->GetDelay()) : 0);
 }
 
 void UseSkill::GiveUp() {

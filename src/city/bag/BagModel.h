@@ -86,7 +86,7 @@ public:
     void SendUseItemData(const ItemCellEntity& entity, int count, bool isBuy, Action action = {});
     static void TellUsed(int itemId, int count);
 
-    // What a row of ItemQuickUse offers: the items to use that the player holds, then those to buy. None stands twice.
+    // What a row of ItemQuickUse offers: the items to use that the player holds, then all those to buy.
     std::vector<int> GetQuickUseOffers(int quickUseId) const;
 
     // The held items that make up for so much of a need, as few as possible: of the first list and, where that is not

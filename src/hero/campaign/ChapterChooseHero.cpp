@@ -13,7 +13,6 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
-#include "hero/campaign/ExpeditionTroopItem.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/combos/HeroComboTips.h"
 #include "hero/titan/TitanModel.h"
@@ -28,7 +27,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 
-BIND(ChapterChooseHero, chooseHeros, scrollView, troopItems, costPower, power, comboImage, comboEff, li_comboPiece,
+BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power, comboImage, comboEff, li_comboPiece,
      ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage, energySlider, sliderText,
      unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI)
 TEMPLATES(ChapterChooseHero, "ExpeditionChooseHero")
@@ -51,7 +50,7 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     ovrenBtn->ButtonGrayHandler.Add(this, &ChapterChooseHero::ShowGrayTips);
     scrollView->RegisterHandler({this, &ChapterChooseHero::ChooseHeroData});
     FillCells(scrollView, GetHeroList());
-    FillCells(troopItems, Enemies::Of(*mission));
+    OvrenUtils::AddItems(Enemies::Of(*mission), troopContent, troopItems, "UnitRestrain_cell");
     for (const auto& slot : chooseHeros) slot->ShowNoHeroIcon();
     for (const int hero : GetFormerTeam()) Choose(hero);
     InitTitan();

@@ -3,9 +3,9 @@
 #include "hero/roster/HeroModel.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"
+#include "core/OvrenUtils.h"
 
 class ExpeditionChooseHeroItem;
-class ExpeditionTroopItem;
 class LoopScrollRect;
 class OvrenButton;
 namespace engine {
@@ -49,7 +49,8 @@ private:
 
     std::vector<Handle<ExpeditionChooseHeroItem>> chooseHeros;
     Handle<LoopScrollRect> scrollView;
-    std::vector<Handle<ExpeditionTroopItem>> troopItems;  // enemies
+    Handle<SceneObject> troopContent;  // holds the enemies
+    OvrenUtils::Cells troopItems;
     Handle<Text> costPower, power;
     Handle<SceneObject> comboImage, comboEff;
     std::vector<Handle<SceneObject>> li_comboPiece;

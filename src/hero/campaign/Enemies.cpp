@@ -21,19 +21,10 @@ int LookOf(int id) {
 }  // namespace
 
 std::vector<UnitCellData> Enemies::Of(const Ovren::GDS::ExpeditionMission& mission) {
-    return Sum(mission.GetEnemySoldierShowId(), mission.GetEnemySoldierShowNum());
-}
-
-std::vector<UnitCellData> Enemies::Sum(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
-    std::vector<UnitCellData> troops;
-    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
-        const auto known = std::ranges::find(troops, ids[i], &UnitCellData::id);
-        if (known == troops.end())
-            troops.push_back({ids[i], counts[i]});
-        else
-            known->count += counts[i];
-    }
-    return troops;
+    const auto &ids = mission.GetEnemySoldierShowId(), &counts = mission.GetEnemySoldierShowNum();
+    std::vector<UnitCellData> enemies;
+    for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) enemies.push_back({ids[i], counts[i]});
+    return enemies;
 }
 
 Ref<Template> Enemies::ModelOf(int id) {

@@ -13,8 +13,6 @@ class Template;
 namespace Enemies {
 
 std::vector<UnitCellData> Of(const Ovren::GDS::ExpeditionMission& mission);  // the boss first
-// Several stacks of the same troops as one.
-std::vector<UnitCellData> Sum(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts);
 Ref<Template> ModelOf(int id);
 Ref<Sprite> PictureOf(int id);  // from the head on; drawn when it is first asked for
 std::string NameOf(int id);

@@ -16,7 +16,6 @@
 #include "hero/campaign/ExpeditionItem.h"
 #include "hero/campaign/ExpeditionMonster.h"
 #include "hero/campaign/GameChapter.h"
-#include "hero/campaign/MissionItems.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -25,7 +24,7 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(ExpeditionDetailUI, bgGo, arrowImg, infoTransform, maskManager, battleName, needPower, remainTime, tips, cost,
-     taskDesc, starsGo, starGos, monsters, items, challengeBtn, moppingBtn, ClickChallengeBtn, ClickCleanBtn)
+     taskDesc, starsGo, starGos, helpGo, monsters, items, challengeBtn, moppingBtn, ClickChallengeBtn, ClickCleanBtn, OpenHelpUI)
 TEMPLATES(ExpeditionDetailUI, "ExpeditionCustomInfo_tips_new", "ExpeditionCustomInfo_tips")
 
 static constexpr float kOpeningTime = 0.2f;
@@ -80,6 +79,7 @@ void ExpeditionDetailUI::Refresh() {
     needPower->SetText(Word("UI.RecommendedCombatPower", {mission->GetNeedPower()}));
     cost->SetText(std::to_string(mission->GetCostStrength()));
     maskManager->ClearAllClickArea();
+    maskManager->AddClickArea(helpGo->Rect());
     InitItemDatas();
     InitMonsterDatas();
     ShowStarTips();
@@ -89,12 +89,12 @@ void ExpeditionDetailUI::Refresh() {
 void ExpeditionDetailUI::InitItemDatas() {
     const bool isFirst = Model<ChapterModel>()->CountStars(mission->GetID()) == 0;
     tips->SetText(Word(isFirst ? "UI.FirstClearanceAward" : "UI.CardReward"));
-    const auto rewards = isFirst ? MissionItems(mission->GetFirstAward(), mission->GetFirstNum())
-                                 : MissionItems(mission->GetDropShow(), mission->GetDropNumShow());
+    const auto& rewards = isFirst ? mission->GetFirstAward() : mission->GetDropShow();
+    const auto& counts = isFirst ? mission->GetFirstNum() : mission->GetDropNumShow();
     for (size_t i = 0; i < items.size(); ++i) {
         items[i]->Owner().SetActive(false);
-        if (i >= rewards.size()) continue;
-        items[i]->InitData(rewards[i]->id, static_cast<int>(rewards[i]->count), isFirst, maskManager->GetClickEvent());
+        if (i >= std::min(rewards.size(), counts.size())) continue;
+        items[i]->InitData(rewards[i], counts[i], isFirst, maskManager->GetClickEvent());
         maskManager->AddClickArea(items[i]->Owner().Rect());
     }
 }
@@ -116,6 +116,7 @@ void ExpeditionDetailUI::ShowStarTips() {
         taskDesc.at(goal)->SetText(goals[goal]);
         starsGo.at(goal)->SetActive(won[goal]);
         starGos.at(goal)->SetActive(won[goal]);
+        maskManager->AddClickArea(starGos[goal]->Rect());
     }
 }
 
@@ -157,6 +158,8 @@ void ExpeditionDetailUI::OpenChooseHeroUI() {
     Model<ChapterModel>()->RestartBattleFlag = false;
     GoOnTo(UIName::UI_ExpeditionChooseHero);
 }
+
+void ExpeditionDetailUI::OpenHelpUI() { UIManager::OpenMenuUI(UIName::ExpenditionHelp_win); }
 
 void ExpeditionDetailUI::ClickCleanBtn() { GoOnTo(UIName::UI_MoppingUp); }
 

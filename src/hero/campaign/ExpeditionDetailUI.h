@@ -23,6 +23,7 @@ public:
     void ClickChallengeBtn();
     void ClickCleanBtn();
     void OpenChooseHeroUI();
+    void OpenHelpUI();
 
     bool HandlesPress() const override { return true; }
     void OnPointerUp(const PointerEvent& event) override;
@@ -41,7 +42,7 @@ private:
     int ChallengesLeft() const;
     void GoOnTo(std::string_view uiName);
 
-    Handle<SceneObject> bgGo, arrowImg;
+    Handle<SceneObject> bgGo, arrowImg, helpGo;
     Handle<UIRect> infoTransform;
     Handle<UIMaskManager> maskManager;
     Handle<Text> battleName, needPower, remainTime, tips, cost;

@@ -16,11 +16,15 @@ TEMPLATES(ExpeditionTroopItem, "UnitRestrain_cell")
 void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto enemy = item.As<UnitCellData>();
-    enemyIcon->SetSprite(Enemies::PictureOf(enemy.id));
-    enemyName->SetText(fmt::format("{} ×{}", Enemies::NameOf(enemy.id), enemy.count));
+    InitData(enemy.id);
+    enemyName->SetText(fmt::format("{} ×{}", enemyName->GetText(), enemy.count));
+}
 
-    const auto troops = ArmyManager::Instance()->GetDataByID(enemy.id);
-    const auto boss = HeroNewManager::Instance()->GetDataByID(enemy.id);
+void ExpeditionTroopItem::InitData(int armyId) {
+    enemyIcon->SetSprite(Enemies::PictureOf(armyId));
+    enemyName->SetText(Enemies::NameOf(armyId));
+    const auto troops = ArmyManager::Instance()->GetDataByID(armyId);
+    const auto boss = HeroNewManager::Instance()->GetDataByID(armyId);
     enemyDesc->SetText(troops ? LocalizationMgr::GetTextForKey(troops->GetUnitDesShort())
                        : boss ? LocalizationMgr::GetTextForKey(boss->GetDesc())
                               : "");

@@ -10,6 +10,7 @@ class Text;
 // An enemy at a mission, with the troops that are good against him and those that he is good against: UnitCellData.
 class ExpeditionTroopItem : public BaseItemData {
 public:
+    void InitData(int armyId);
     void ChangeData(int index, const Value& item) override;
     void ShowGreenTips();
     void ShowRedTips();

@@ -13,7 +13,10 @@ BIND(ExpeditionUI, chaptes, goArray, speeds, maskManager, scrollRect, OpenAddOLD
 void ExpeditionUI::InitUIData(const Values& parameters) {
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId(), needShowDetial = parameters[0].Or(-1);
     SelectChapter(GetChapterOffset(OvrenUtils::GetExpeditionChapterId(current)));
-    for (const auto& node : chaptes) {
+    for (Handle<GameChapter> before; const auto& node : chaptes) {
+        node->handlerItemData = {this, [this, node](Handle<BaseItemData>) { ClickChapterPart(*node); }};
+        node->ComeFrom(before ? *before : *node);
+        before = node;
         maskManager->AddClickArea(node->Owner().Rect());
         node->ChangeData(node->Eid(), {});
     }

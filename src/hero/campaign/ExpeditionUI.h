@@ -9,7 +9,7 @@ class ScrollView;
 }  // namespace engine
 
 // The earlier map of the campaign: all missions on one strip, before layers that move at their own speeds. The game
-// opens ExpeditionUI_newC; this one serves a template that carries it.
+// opens ExpeditionUI_newC; this one stands in "Expedition".
 class ExpeditionUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [mission to be shown], or nothing

@@ -7,21 +7,18 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/motion/Tweener.h"
 #include "engine/render/Texture.h"
-#include "engine/text/Text.h"
 #include "hero/campaign/ChapterPicture.h"
 #include "hero/campaign/GameChapter.h"
 #include "net/ModelManager.h"
-#include "ui/text/LocalizationMgr.h"
 
-BIND(ExpeditionUIChapterMap, MaskManager, land, ChapterName, detail, Chaptes)
+BIND(ExpeditionUIChapterMap, MaskManager, chapter, land, detail, Chaptes)
 
-void ExpeditionUIChapterMap::Init(int chapter, int needShowDetial) {
-    chapter_ = chapter;
+void ExpeditionUIChapterMap::Init(int needShowDetial) {
     _needShowDetial = needShowDetial;
     const UIRect& rect = *Owner().Rect();
     const ChapterPicture picture = DrawChapter(chapter, rect.Size() * rect.GetCanvas()->ScaleFactor());
     land->SetTexture(picture.texture);
-    ChapterName->SetText(Word(fmt::format("Chapter{}Name", chapter)));
+    land->Owner().SetActive(true);
 
     MaskManager->ClearAllClickArea();
     auto mission = picture.missions.begin();
@@ -32,6 +29,7 @@ void ExpeditionUIChapterMap::Init(int chapter, int needShowDetial) {
         node->chapterId = chapter;
         node->partId = id - OvrenUtils::GetExpeditionIdForChapter(chapter, 0);
         node->Owner().Rect()->SetAnchoredPosition((place - 0.5f) * rect.Size());
+        node->handlerItemData = {this, [this, node](Handle<BaseItemData>) { ClickChapterPart(*node); }};
         node->ComeFrom(before ? *before : *node);
         node->ChangeData(0, {});
         MaskManager->AddClickArea(node->Owner().Rect());

@@ -6,14 +6,13 @@ class UIMaskManager;
 namespace engine {
 class Material;
 class RawImage;
-class Text;
 }  // namespace engine
 
-// One chapter on the map of the campaign: its land, its name, and its missions where they are in that land.
+// One chapter on the map of the campaign: its land, and its missions where they are in that land.
 class ExpeditionUIChapterMap : public Component {
 public:
-    void Init(int chapter, int needShowDetial);  // with the mission that ShowTips opens; -1: none
-    int Chapter() const { return chapter_; }
+    void Init(int needShowDetial);  // with the mission that ShowTips opens; -1: none
+    int Chapter() const { return chapter; }
     Handle<GameChapter> GetGameChapter(int missionId) const;  // nothing when it belongs to another chapter
     void ShowTips();                                          // as if the player had tapped it; once
     void ClickChapterPart(GameChapter& node) const;
@@ -28,9 +27,8 @@ private:
     BOUND(ExpeditionUIChapterMap)
     Handle<UIMaskManager> MaskManager;  // while a mission is shown beside the map, the others can still be tapped
     Handle<RawImage> land;
-    Handle<Text> ChapterName;
     Handle<SceneObject> detail;
     std::vector<Handle<GameChapter>> Chaptes;
-    int chapter_ = 0;
+    int chapter = 0;
     int _needShowDetial = -1;
 };

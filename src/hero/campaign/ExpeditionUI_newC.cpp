@@ -2,6 +2,8 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/TopBar.h"
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/GridLayout.h"
 #include "engine/canvas/Image.h"
@@ -21,31 +23,30 @@
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ExpeditionUI_newC, GridMiddleWithData, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, BgTween,
-     HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
+BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, GridBack, GridMiddleWithData, GridFront,
+     GridTop, Scroll, StartFactor, WithStartAnimation, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj,
+     BgTween, HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
-static constexpr float kGlide = 1000;       // so fast that the map opens on its chapter
-static constexpr double kBesideWait = 0.1;  // seconds
+static constexpr int kEndless = 99999;      // pages
+static constexpr float kBeforeEdge = 10;    // at which an arrow goes
+static constexpr double kBesideWait = 0.3;  // seconds
 static constexpr int kTutorialMission = 101, kCampaignGuide = 1403;
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
-    LimitScrolling();
+    const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
     _needShowDetial = parameters[0].Or(-1);
-    if (_needShowDetial > Model<ChapterModel>()->GetCurrentExpeditionId()) _needShowDetial = -1;
-    HeroExploreObj->SetActive(Model<ChapterModel>()->IsOpenHeroExploreObj());
+    if (_needShowDetial > current) _needShowDetial = -1;
+    ChapterMaps.assign(ChapterMapsMiddle.size(), nullptr);
+    HeroExploreObj->SetActive(false);
     RefreshStrength();
 
-    // A page is as large as the screen, whatever its shape.
-    const UIRect& view = *GridMiddleWithData->Owner().Parent()->Rect();
-    GridMiddleWithData->GetComponent<GridLayout>()->SetCellSize(view.Size());
-    GridMiddleWithData->updateChildrenCallback = {this, &ExpeditionUI_newC::UpdateChapter};
-    GridMiddleWithData->Init(lastChapter_);
-    firstChapter_ = ChooseChapter(_needShowDetial);
-    GridMiddleWithData->SetStartIndex(firstChapter_ - 1, kGlide, /*anim=*/true,
-                                      {this, &ExpeditionUI_newC::ShowTipsCallback}, 0, lastChapter_ - 1);
+    InitLayer(*GridBack, ChapterMapsBack.size(), &ExpeditionUI_newC::UpdateChildrenCallback_back);
+    InitLayer(*GridMiddleWithData, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_middle);
+    InitLayer(*GridFront, ChapterMapsFront.size(), &ExpeditionUI_newC::UpdateChildrenCallback_front);
+    InitLayer(*GridTop, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_top);
+    LimitScrolling();
 
-    const bool isFirstVisit = !Model<PlayerInfoModel>()->IsHaveGuide(kCampaignGuide) &&
-                              Model<ChapterModel>()->GetCurrentExpeditionId() == kTutorialMission;
+    const bool isFirstVisit = !Model<PlayerInfoModel>()->IsHaveGuide(kCampaignGuide) && current == kTutorialMission;
     BgTween->Owner().SetActive(isFirstVisit);
     if (isFirstVisit) StartRoutine(PlayFirstVisit());
 }
@@ -66,50 +67,106 @@ Routine ExpeditionUI_newC::PlayFirstVisit() {
     BgTween->Owner().SetActive(false);
 }
 
-// The chapter of the first mission for which the main ship is too small cannot be reached.
+// ---- Where it begins, and how far it goes
+
+// The chapter of the first mission for which the main ship is too small cannot be reached. Without one, the first
+// chapter follows the last.
 void ExpeditionUI_newC::LimitScrolling() {
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
-    for (const auto& [id, mission] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
-        if (mission->GetChapter() > lastChapter_ + 1) continue;  // a battle that stands on no map
-        if (mission->GetNeedCityLevel() > ship) {
-            shipLimit = mission->GetNeedCityLevel();
-            lastChapter_ = std::max(1, mission->GetChapter() - 1);
-            return;
-        }
-        lastChapter_ = std::max(lastChapter_, mission->GetChapter());
+    const auto& missions = ExpeditionMissionManager::Instance()->GetAllDataDict();
+    const auto locked =
+        std::ranges::find_if(missions, [=](const auto& row) { return row.second->GetNeedCityLevel() > ship; });
+    int minIndex = -kEndless, maxIndex = kEndless;
+    StartIndex = ChooseStartIndex();
+    if (locked != missions.end()) {
+        const int lastIndex = std::max(locked->second->GetChapter() - 2, 0);
+        shipLimit = locked->second->GetNeedCityLevel();
+        StartIndex = std::min(StartIndex, lastIndex);
+        minIndex = -StartIndex;
+        maxIndex = lastIndex - StartIndex;
     }
+    OvrenDebug::Log(fmt::format("StartIndex :{}", StartIndex));
+    OvrenDebug::Log(fmt::format("minIndex: {}  maxIndex: {}", minIndex, maxIndex));
+    GridBack->SetStartIndex(0, StartFactor, WithStartAnimation, {this, &ExpeditionUI_newC::ShowTipsCallback}, minIndex,
+                            maxIndex);
+    BackMin = Scroll->Width() * static_cast<float>(minIndex);
+    BackMax = Scroll->Width() * static_cast<float>(maxIndex);
 }
 
-int ExpeditionUI_newC::ChooseChapter(int mission) const {
-    const int seen = UIManager::Instance()->LastExpedtion;
-    const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
-    const bool isBack = mission < 0 && seen >= 0 && !Model<PlayerInfoModel>()->GetFTE();
-    const int chapter = isBack ? seen + 1 : OvrenUtils::GetExpeditionChapterId(mission < 0 ? current : mission);
-    return std::clamp(chapter, 1, lastChapter_);
+int ExpeditionUI_newC::ChooseStartIndex() const {
+    const auto isOnMap = [this](int index) { return index < std::ssize(ChapterMaps); };
+    if (_needShowDetial >= 0) {
+        const int wanted = std::max(1, OvrenUtils::GetExpeditionChapterId(_needShowDetial)) - 1;
+        return isOnMap(wanted) ? wanted : StartIndex;
+    }
+    if (const int seen = UIManager::Instance()->LastExpedtion; seen >= 0 && !Model<PlayerInfoModel>()->GetFTE())
+        return seen;
+    const auto current = ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
+    if (!current) return 0;
+    const bool needsShip = Model<BuildingInfoModel>()->GetShipLevel() < current->GetNeedCityLevel();
+    return std::max(current->GetChapter() - (needsShip ? 2 : 1), 0);
 }
 
-void ExpeditionUI_newC::UpdateChapter(int index, Handle<SceneObject> cell) {
-    const auto map = cell->GetComponent<ExpeditionUIChapterMap>();
-    const int chapter = index + 1;
-    map->CancelAllCalls();  // it may still wait to show another one
-    const auto show = [map, chapter, mission = _needShowDetial] {
-        map->Init(chapter, mission);
-        const auto player = Model<PlayerInfoModel>();
-        if (OvrenUtils::GetExpeditionChapterId(player->LastNeedGuideId) == chapter) player->CheckGuideFinishBattle();
-    };
-    // To draw a land takes a moment. So those beside the first one wait until that can be seen.
-    if (IsDoneInit() || chapter == firstChapter_) return show();
-    map->CallAfter(kBesideWait * chapter, show);
+void ExpeditionUI_newC::OnLateFrame() {
+    const float x = GridBack->Owner().Rect()->AnchoredPosition().x;
+    const bool isAtLock = x < kBeforeEdge - BackMax;
+    ButtonLeft->SetActive(x <= -kBeforeEdge - BackMin);
+    ButtonRight->SetActive(!isAtLock);
+    ButtonRightLock->SetActive(isAtLock);
 }
 
-void ExpeditionUI_newC::ShowTipsCallback(Handle<SceneObject>) {
+// ---- The layers
+
+// A page is as large as the screen, whatever its shape.
+void ExpeditionUI_newC::InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill) {
+    grid.GetComponent<GridLayout>()->SetCellSize(Scroll->Size());
+    grid.updateChildrenCallback = {this, fill};
+    grid.Init(static_cast<int>(count));
+}
+
+// The pages count from the chapter with which the map has opened.
+size_t ExpeditionUI_newC::ChapterIndexOf(int page) const { return (page + StartIndex) % ChapterMaps.size(); }
+
+static Handle<SceneObject> FillPage(const Handle<SceneObject>& cell, const std::string& name) {
+    while (!cell->Children().empty()) cell->Child(0)->DestroyNow();
+    return AssetManager::Instance()->LoadPrefab(name)->Instantiate(cell);
+}
+
+void ExpeditionUI_newC::UpdateChildrenCallback_back(int index, Handle<SceneObject> cell) {
+    cell->GetComponent<Image>()->SetOverrideSprite(AssetManager::Instance()->LoadSprite(
+        ChapterMapsBack.at(ChapterIndexOf(index)), AssetManager::UISprite_Path_Expedition));
+}
+
+void ExpeditionUI_newC::UpdateChildrenCallback_middle(int index, Handle<SceneObject> cell) {
+    const size_t slot = ChapterIndexOf(index);
+    const auto map = FillPage(cell, ChapterMapsMiddle[slot])->GetComponent<ExpeditionUIChapterMap>();
+    ChapterMaps[slot] = map;
+    // To draw a land takes a moment. So the one beside the first waits until that can be seen.
+    if (index == 0 || IsDoneInit())
+        InitChapter(*map);
+    else
+        map->CallAfter(kBesideWait, [this, map] { InitChapter(*map); });
+}
+
+void ExpeditionUI_newC::InitChapter(ExpeditionUIChapterMap& map) {
+    map.Init(_needShowDetial);
+    const auto player = Model<PlayerInfoModel>();
+    if (OvrenUtils::GetExpeditionChapterId(player->LastNeedGuideId) == map.Chapter()) player->CheckGuideFinishBattle();
+    RefreehHeroExploreBtnState();
+}
+
+void ExpeditionUI_newC::UpdateChildrenCallback_front(int index, Handle<SceneObject> cell) {
+    FillPage(cell, ChapterMapsFront.at(ChapterIndexOf(index)));
+}
+
+void ExpeditionUI_newC::UpdateChildrenCallback_top(int index, Handle<SceneObject> cell) {
+    const auto title = FillPage(cell, "ExpeditionChapterName")->FindInside("ChapterName")->GetComponent<Text>();
+    title->SetText(Word(fmt::format("Chapter{}Name", ChapterIndexOf(index) + 1)));
+}
+
+void ExpeditionUI_newC::ShowTipsCallback(Handle<SceneObject> cell) {
     _needShowDetial = -1;
-    if (const auto map = GetMap()) map->ShowTips();
-}
-
-Handle<ExpeditionUIChapterMap> ExpeditionUI_newC::GetMap() const {
-    const auto cell = GridMiddleWithData->GetCenterObject();
-    return cell ? cell->GetComponent<ExpeditionUIChapterMap>() : nullptr;
+    if (const auto map = ChapterMaps.at(StartIndex); cell && map) map->ShowTips();
 }
 
 std::vector<Handle<ExpeditionUIChapterMap>> ExpeditionUI_newC::GetMaps() const {
@@ -117,23 +174,15 @@ std::vector<Handle<ExpeditionUIChapterMap>> ExpeditionUI_newC::GetMaps() const {
 }
 
 Handle<BaseItemData> ExpeditionUI_newC::GetCellObject(const Value& missionId) {
-    for (const auto& map : GetMaps())
-        if (const auto node = map->GetGameChapter(missionId.As<int>())) return node;
-    return nullptr;
+    const auto slot = static_cast<size_t>(OvrenUtils::GetExpeditionChapterId(missionId.As<int>()) - 1);
+    if (slot >= ChapterMaps.size() || !ChapterMaps[slot]) return nullptr;
+    return ChapterMaps[slot]->GetGameChapter(missionId.As<int>());
 }
 
-void ExpeditionUI_newC::OnLateFrame() {
-    const auto map = GetMap();
-    if (!map) return;
-    const bool isLast = map->Chapter() == lastChapter_;
-    ButtonLeft->SetActive(map->Chapter() > 1);
-    ButtonRight->SetActive(!isLast);
-    ButtonRightLock->SetActive(isLast && shipLimit > 0);
-}
+// ---- Its buttons
 
-void ExpeditionUI_newC::TurnLeft() { GridMiddleWithData->OnLeft(); }
-void ExpeditionUI_newC::TurnRight() { GridMiddleWithData->OnRight(); }
-
+void ExpeditionUI_newC::TurnLeft() { GridBack->OnLeft(); }
+void ExpeditionUI_newC::TurnRight() { GridBack->OnRight(); }
 void ExpeditionUI_newC::ClickLock() { UIManager::ShowNoticeByLangueKey("UI.MissionUnlockShipLevel", {shipLimit}); }
 
 void ExpeditionUI_newC::OpenAddOLDetail() { AddExpeditionEnergyInfoUI::OpenForMissions(); }
@@ -142,17 +191,24 @@ void ExpeditionUI_newC::OpenHeroExplore() { UIManager::OpenMenuUI(UIName::UI_Her
 
 void ExpeditionUI_newC::OnResume() {
     BaseUI::OnResume();
+    RefreehHeroExploreBtnState();
     RefreshStrength();
 }
 
-void ExpeditionUI_newC::RefreshStrength() {
+void ExpeditionUI_newC::RefreehHeroExploreBtnState() {
+    HeroExploreObj->SetActive(Model<ChapterModel>()->IsOpenHeroExploreObj());
     HeroExploreRed->SetActive(Model<HeroModel>()->IsShowCanHeroArchaeology() > 0);
+}
+
+void ExpeditionUI_newC::RefreshStrength() {
     const auto& points = Model<PlayerInfoModel>()->GetStrengthData();
     strength->SetText(points ? fmt::format("{}/{}", points->curStrength, points->maxStrength) : "");
 }
 
 void ExpeditionUI_newC::OnDestroy() {
-    if (const auto map = GetMap(); map && UIManager::Instance())
+    const auto cell = GridMiddleWithData->GetCenterObject();
+    const auto map = cell ? cell->GetComponentInChildren<ExpeditionUIChapterMap>(true) : nullptr;
+    if (map && UIManager::Instance())
         UIManager::Instance()->LastExpedtion = map->Chapter() - 1;
     BaseUI::OnDestroy();
 }

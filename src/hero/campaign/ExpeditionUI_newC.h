@@ -25,21 +25,39 @@ public:
 
 private:
     BOUND(ExpeditionUI_newC)
-    int ChooseChapter(int mission) const;
-    void LimitScrolling();
-    void UpdateChapter(int index, Handle<SceneObject> cell);
-    void ShowTipsCallback(Handle<SceneObject> cell);
-    Handle<ExpeditionUIChapterMap> GetMap() const;  // the one that is in view
-    void RefreshStrength();
+    using FillCell = void (ExpeditionUI_newC::*)(int index, Handle<SceneObject> cell);
     Routine PlayFirstVisit();
+    void LimitScrolling();
+    int ChooseStartIndex() const;
+
+    void InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill);
+    size_t ChapterIndexOf(int page) const;
+    void UpdateChildrenCallback_back(int index, Handle<SceneObject> cell);
+    void UpdateChildrenCallback_middle(int index, Handle<SceneObject> cell);
+    void UpdateChildrenCallback_front(int index, Handle<SceneObject> cell);
+    void UpdateChildrenCallback_top(int index, Handle<SceneObject> cell);
+    void InitChapter(ExpeditionUIChapterMap& map);
+    void ShowTipsCallback(Handle<SceneObject> cell);
     std::vector<Handle<ExpeditionUIChapterMap>> GetMaps() const;
 
-    Handle<ReuseGridLayoutGroup> GridMiddleWithData;
+    void RefreehHeroExploreBtnState();
+    void RefreshStrength();
+
+    // ---- Four layers: the colour of a land, the land with its missions, the haze over it, and its name
+    std::vector<std::string> ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront;  // a name for each chapter
+    Handle<ReuseGridLayoutGroup> GridBack;                                          // the others move along with it
+    Handle<ReuseGridLayoutGroup> GridMiddleWithData, GridFront, GridTop;
+    Handle<UIRect> Scroll;
+    float StartFactor = 1;
+    bool WithStartAnimation = true;
+
     Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj, HeroExploreRed;
     Handle<Text> strength;
     Handle<Image> BgTween;  // covers the map at the first visit
+
+    std::vector<Handle<ExpeditionUIChapterMap>> ChapterMaps;  // by chapter; only those near the view are there
     int _needShowDetial = -1;
-    int firstChapter_ = 1;  // that it shows
-    int lastChapter_ = 1;   // that can be reached
-    int shipLimit = 0;      // the ship's level for the next one; 0: there is none
+    int StartIndex = 1;              // the chapter with which it opens, from 0
+    float BackMin = 0, BackMax = 0;  // how far it can be moved from there
+    int shipLimit = 0;               // the ship's level for the first chapter beyond that
 };

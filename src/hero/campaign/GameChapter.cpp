@@ -161,8 +161,6 @@ void GameChapter::Arrive() {
 
 // ---- A tap
 
-void GameChapter::OnClick() { OnClickChapterLevel(GetComponentInParents<UIMaskManager>()->GetClickEvent()); }
-
 // A window of its own kind comes over to it; one of the other kind makes way.
 void GameChapter::OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent) {
     const auto detail = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI());

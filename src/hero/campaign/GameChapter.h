@@ -21,7 +21,6 @@ public:
 
     void ChangeData(int index, const Value& item) override;  // reads neither: it shows how its mission stands
     void OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent);
-    void OnClick() override;
     void ComeFrom(GameChapter& before);  // draws the line between the two, once both stand where they belong
 
     void SetName();

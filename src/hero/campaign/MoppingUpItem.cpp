@@ -1,19 +1,21 @@
 #include "hero/campaign/MoppingUpItem.h"
 
-#include "city/bag/ItemInfoDataCell.h"
-#include "city/bag/ItemInfoEntity.h"
+#include "city/bag/ItemCells.h"
 #include "engine/text/Text.h"
 #include "msg/battle.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
+#include "ui/windows/UIMaskManager.h"
 
 BIND(MoppingUpItem, title, items)
 
 void MoppingUpItem::ChangeData(int index, const Value& item) {
     mIndex = index;
     title->SetText(LocalizationMgr::GetTextForKey("UI.MoppingTimes", {index + 1}));
-    std::vector<Ref<ItemInfoEntity>> gained;
-    for (const auto& reward : item.As<Ref<Msg::SweepReward>>()->rewards)
-        gained.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward->id, .count = reward->count}));
-    FillCells(items, gained);
+    const auto run = item.As<Ref<MoppingItemEntity>>();
+    for (const auto& cell : items) {
+        cell->MaskClickEvent = run->maskManager->GetClickEvent();
+        run->maskManager->AddClickArea(cell->Owner().Rect());
+    }
+    FillCells(items, run->sweepReward->rewards);
 }

@@ -1,12 +1,21 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-class ItemInfoDataCell;
+class DropItem;
+class UIMaskManager;
+namespace Msg {
+struct SweepReward;
+}
 namespace engine {
 class Text;
 }
 
-// What one of several victories without a fight has brought: a Ref<Msg::SweepReward>.
+struct MoppingItemEntity {
+    Ref<Msg::SweepReward> sweepReward;
+    Handle<UIMaskManager> maskManager;  // lets a tap go from one item's tip to the next item
+};
+
+// What one of several victories without a fight has brought: a Ref<MoppingItemEntity>.
 class MoppingUpItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -14,5 +23,5 @@ public:
 private:
     BOUND(MoppingUpItem)
     Handle<Text> title;
-    std::vector<Handle<ItemInfoDataCell>> items;
+    std::vector<Handle<DropItem>> items;
 };

@@ -1,6 +1,6 @@
 #include "hero/campaign/MoppingUpUI.h"
 
-#include "city/bag/ItemInfoDataCell.h"
+#include "city/bag/ItemCells.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -10,7 +10,7 @@
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
 #include "hero/campaign/BuyChallenge.h"
 #include "hero/campaign/ChapterModel.h"
-#include "hero/campaign/MissionItems.h"
+#include "hero/campaign/MoppingUpItem.h"
 #include "msg/battle.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -19,8 +19,10 @@
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
+#include "ui/widgets/FillCells.h"
+#include "ui/windows/UIMaskManager.h"
 
-BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropItems, scrollView, buyBtn, normalGo,
+BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropItems, scrollView, maskManager, buyBtn, normalGo,
      subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
      OnClickButton, ClickBuyStrengthButton)
 TEMPLATES(MoppingUpUI, "MoppingUp_win")
@@ -43,8 +45,13 @@ void MoppingUpUI::OnResume() {
 }
 
 void MoppingUpUI::InitDropDatas() {
-    auto drops = MissionItems(mission->GetQuickBattleHeroExpItemID(), mission->GetQuickBattleHeroExpItemNum());
-    AddMissionItems(drops, mission->GetDropShow(), mission->GetDropNumShow());
+    std::vector<Ref<Msg::BagInfo>> drops;
+    const auto add = [&](const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+            drops.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
+    };
+    add(mission->GetQuickBattleHeroExpItemID(), mission->GetQuickBattleHeroExpItemNum());
+    add(mission->GetDropShow(), mission->GetDropNumShow());
     FillCells(dropItems, drops);
 }
 
@@ -106,7 +113,10 @@ void MoppingUpUI::ShowResults(const Msg::SweepResult& result) {
     maybeDropGo->SetActive(false);
     scrollView->Owner().SetActive(true);
     const bool isFirst = scrollView->GetCurDataList().empty();
-    scrollView->AddItemData(result.rewards);
+    maskManager->ClearAllClickArea();
+    std::vector<Ref<MoppingItemEntity>> runs;
+    for (const auto& run : result.rewards) runs.push_back(MakeRef<MoppingItemEntity>(MoppingItemEntity{run, maskManager}));
+    scrollView->AddItemData(runs);
     isFirst ? scrollView->RefillCells() : scrollView->RefillCellsFromEnd();
     InitButtonStatus();
 }

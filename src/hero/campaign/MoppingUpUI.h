@@ -3,8 +3,9 @@
 #include "ui/windows/BaseUI.h"
 
 class AmountChooser;
-class ItemInfoDataCell;
+class DropItem;
 class LoopScrollRect;
+class UIMaskManager;
 namespace Msg {
 struct SweepResult;
 }
@@ -36,8 +37,9 @@ private:
 
     Handle<Text> battleName, remainder, onceCost, strength;
     Handle<SceneObject> maybeDropGo;
-    std::vector<Handle<ItemInfoDataCell>> dropItems;
+    std::vector<Handle<DropItem>> dropItems;
     Handle<LoopScrollRect> scrollView;
+    Handle<UIMaskManager> maskManager;
     Handle<SceneObject> buyBtn, normalGo, subGo;  // one of them is shown
     Handle<Text> Money;                           // for one more attempt
     Handle<Button> selectButton;

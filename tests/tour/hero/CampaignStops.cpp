@@ -3,6 +3,7 @@
 #include "hero/campaign/GameChapter.h"
 #include "msg/dataModel.h"
 #include "tests/tour/CityPlayer.h"
+#include "ui/windows/UIManager.h"
 
 // The player travels over the map of the campaign. He has come as far as the end of its first chapter.
 
@@ -34,6 +35,10 @@ TOUR_STOP(CampaignMap) {
     tour.Tap("Missions");
     tour.Wait(3);
     tour.TakePicture("the map of the campaign");
+    tour.Tap("strength");
+    tour.Wait(1);
+    tour.TakePicture("more strength");
+    tour.Back();
     TapMission(tour, 108);
     tour.TakePicture("a mission");
     tour.Back();
@@ -79,6 +84,17 @@ TOUR_STOP(OtherChapters) {
         tour.TakePicture(chapter);
         if (tour.Sees("ButtonRight")) tour.Tap("ButtonRight");
         tour.Wait(2);
+    }
+}
+
+// The game itself opens neither.
+TOUR_STOP(EarlierCampaignWindows) {
+    tour.Start();
+    ComeTo(tour, 105);
+    for (const char* window : {"Expedition", "QuickUseExpeditionItem_win"}) {
+        UIManager::OpenMenuUI(window);
+        tour.Wait(3);
+        tour.TakePicture(window == std::string("Expedition") ? "the earlier map" : "the small window of strength");
     }
 }
 

@@ -6,6 +6,9 @@
 #include "battle/older/UnitSelection.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
+#include "battle/field/Skill.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 
 namespace {
 
@@ -62,6 +65,39 @@ TEST_F(OlderTest, ItAimsAtWhoIsWithinReachAndOtherwiseAhead) {
     RTSManager::GetUseSkillPosition(*hero->fightSkill, *hero, position, true);
     EXPECT_EQ(position, enemy->Owner().Position());
     EXPECT_EQ(hero->targetController.Get(), enemy.Get());
+}
+
+TEST_F(OlderTest, ABoxOnTheScreenSelectsTheGroundBetweenItsCorners) {
+    Begin(101, {kScout});
+    Pass(0.5);
+    UnitSelection& selection = *RTSManager::GetInstance()->GetUnitSelection();
+    const Vector3 middle = UnitSelection::GroundPositionFromScreenAndYOffGround(Camera::Main()->PixelSize() / 2.f, 0);
+    selection.startLoc = Vector2(Camera::Main()->WorldToScreen(middle + Vector3(6, 0, -3)));
+    selection.endLoc = Vector2(Camera::Main()->WorldToScreen(middle + Vector3(-4, 0, 5)));
+    selection.Select();
+    const Rect box = selection.selectionRect;
+    EXPECT_LT(glm::distance(Vector2(box.x, box.y), Vector2(middle.x - 4, middle.z - 3)), 0.5f);
+    EXPECT_LT(glm::distance(Vector2(box.width, box.height), Vector2(middle.x + 6, middle.z + 5)), 0.5f);
+}
+
+TEST_F(OlderTest, TemplatesDescribeSkillsAndTheLookOfTheGround) {
+    const auto stage = Template::Parse(R"(
+        <object>
+            <object><Skill targetType="SELF"/></object>
+            <object><Skill targetType="ENEMY" rangeRadius="5"/></object>
+            <object><Skill targetType="ENEMY" rangeRadius="5" rangeAngle="30"/></object>
+            <model name="ground"><cube size="1"/><TerrainMatReplace mat="effects/ChapterGround"/></model>
+        </object>)",
+                                       "stage")
+                           ->Instantiate();
+    const auto ground = stage->FindChild("ground")->GetComponent<Renderer>();
+    const auto before = ground->GetMaterial();
+    Pass(0.1);
+    const auto skills = stage->GetComponentsInChildren<Skill>();
+    EXPECT_FALSE(skills[0]->ValidArea());
+    EXPECT_TRUE(dynamic_cast<const CircleArea*>(skills[1]->ValidArea()));
+    EXPECT_TRUE(dynamic_cast<const FanArea*>(skills[2]->ValidArea()));
+    EXPECT_NE(ground->GetMaterial(), before);
 }
 
 TEST_F(OlderTest, TheThirdTeamsSceneBeginsWhenItsHeroComes) {

@@ -125,7 +125,9 @@ float BaseUnitController::GetShieldMeasure() const {
         const auto row = FightBuffManager::Instance()->GetDataByID(buff);
         const auto index = static_cast<size_t>(row->GetMainAttribute() - 1);
         const int weight = index < weights.size() ? weights[index] / 10000 : 0;
-        weighted += static_cast<int>(row->GetShield() / 100.0 * GetAttribute(row->GetMainAttribute()) * (weight + 1));
+        const float main = GetAttribute(row->GetMainAttribute());
+        weighted += static_cast<int>(row->GetShield() / 100.0 * main * (weight + 1));
+        OvrenDebug::Log(fmt::format("MainAttribute: {}  shieldRateStatic: {}  maxShield: {}", main, weight, weighted));
         plain += row->GetShield();
     }
     return static_cast<float>(weighted > 0 ? weighted : plain);
