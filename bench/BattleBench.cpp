@@ -12,6 +12,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 
 namespace {
 
@@ -25,6 +26,8 @@ void LargestBattle(benchmark::State& state, bool isDrawn) {
     models.RegisterModel(MakeRef<HeroModel>());
     models.RegisterModel(MakeRef<UnitAttackConfigModel>());
     models.RegisterModel(MakeRef<EffectModel>());
+    models.RegisterModel(MakeRef<PlayerInfoModel>());
+    Model<PlayerInfoModel>()->ReceivePlayerInfoMessage(MakeRef<Msg::PlayerInfo>(Msg::PlayerInfo{.fteStep = -1}));
     if (isDrawn && !Window::Current().Open("bench", 1280, 720))
         return state.SkipWithError("there is no graphics device");
 
@@ -36,6 +39,7 @@ void LargestBattle(benchmark::State& state, bool isDrawn) {
     Handle<OvrenRTSManager> battle;
     while (!(battle = SceneObject::FindComponent<OvrenRTSManager>())) engine.Frame(0);
     engine.Frame(0.1);
+    battle->GetBattleObject()->CancelAllCalls();  // its count-down would lead to the server
     battle->SetStartCalPosition();
     for (size_t wave = 0; wave < mission->GetEnemySoldier().size(); ++wave) battle->LoadDefenderTroops();
     for (const auto& stack : campaign->GetMyTroopsData())
@@ -43,7 +47,7 @@ void LargestBattle(benchmark::State& state, bool isDrawn) {
     const auto& units = *battle->GetUnitManager();
     state.counters["units"] = static_cast<double>(units.AttackUnitList().size() + units.DefenderUnitList().size());
     for (int i = 0; i < 200; ++i) engine.Frame(1.0 / 30);  // until they meet
-    if (isDrawn) Window::Current().DrawNow();               // the first picture builds the shaders
+    if (isDrawn) Window::Current().DrawNow();              // the first picture builds the shaders
 
     for (auto _ : state) {
         engine.Frame(1.0 / 30);
@@ -52,6 +56,10 @@ void LargestBattle(benchmark::State& state, bool isDrawn) {
     models.UnRegisterModel();
 }
 BENCHMARK_CAPTURE(LargestBattle, without_drawing, false)->Unit(benchmark::kMillisecond)->Iterations(300);
-BENCHMARK_CAPTURE(LargestBattle, drawn, true)->Unit(benchmark::kMillisecond)->Iterations(100)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK_CAPTURE(LargestBattle, drawn, true)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(100)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 }  // namespace

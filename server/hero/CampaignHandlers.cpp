@@ -148,7 +148,10 @@ static const Handler onStartPve(RouteName::StartPve, [](Player& player, const Ms
     for (const int hero : heroes) Heroes(player).Get(hero);
     Require(!request.titanInBattle || mission->GetTitanInBattle(), "ErrorCode_NoSuchThing");
     if (request.titanInBattle) Titan(player).Spend(ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve());
-    player.Get<RunningMission>() = {.mission = request.expeditionId, .heroes = request.heros, .hasTitan = request.titanInBattle, .since = player.Now()};
+    player.Get<RunningMission>() = {.mission = request.expeditionId,
+                                    .heroes = request.heros,
+                                    .hasTitan = request.titanInBattle,
+                                    .since = player.Now()};
 });
 
 static const Handler onStartBattle(RouteName::StartBattle, [](Player&, const Msg::StartBattle&) {});
@@ -169,8 +172,7 @@ static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::E
     RequirePossible(player, battle, *mission, request);
     Pay(player, *mission, 1);
     const auto record = RecordOf(player, *mission);
-    const auto fallen =
-        std::ranges::count_if(battle.heroes, [&](int hero) { return !Has(request.heros, hero); });
+    const auto fallen = std::ranges::count_if(battle.heroes, [&](int hero) { return !Has(request.heros, hero); });
     result.star = {1, fallen <= mission->GetMissionHeroDead(), request.duringTime <= mission->GetMissionLessTime()};
     result.rewards = CountStars(record) == 0 ? FirstRewards(*mission) : Bag::ContentsOf(mission->GetDropGroup());
     Bag(player).Give(result.rewards);

@@ -55,7 +55,8 @@ protected:
 };
 
 TEST_P(BalanceTest, ATeamOfTheRecommendedPowerWins) {
-    const auto report = Fight(GetParam(), ExpeditionMissionManager::Instance()->GetDataByID(GetParam())->GetNeedPower());
+    const auto report =
+        Fight(GetParam(), ExpeditionMissionManager::Instance()->GetDataByID(GetParam())->GetNeedPower());
     EXPECT_EQ(report->result, 1);
     RecordProperty("seconds", report->duringTime);
 }

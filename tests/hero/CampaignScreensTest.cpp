@@ -1,4 +1,6 @@
 #include "core/OvrenEventManager.h"
+#include "engine/canvas/UIRect.h"
+#include "engine/device/Screen.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
 #include "hero/campaign/GameChapter.h"
@@ -9,8 +11,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/device/Screen.h"
 
 namespace {
 
@@ -39,7 +39,8 @@ protected:
     }
     static bool IsInView(int mission) {
         const auto node = UIManager::GetCurrentUI()->GetCellObject(mission);
-        return node && node->Owner().Position().x > 0 && node->Owner().Position().x < static_cast<float>(Screen::Width());
+        return node && node->Owner().Position().x > 0 &&
+               node->Owner().Position().x < static_cast<float>(Screen::Width());
     }
     void TapMission(int mission, std::string_view window = UIName::UI_ExpeditionDetail) {
         for (const auto& node : SceneObject::FindComponents<GameChapter>())

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/OvrenDebug.h"
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
-#include "core/OvrenDebug.h"
 
 // Records that come with the game as JSON files, one for each id, in the folder that their class names as mConfigPath.
 // What fails throws.

@@ -2,7 +2,8 @@
 
 #include "battle/field/units/UnitController.h"
 
-BIND(Skill, targetType, cooldown, cost, rangeAngle, rangeRadius, effectPath, imagePath, projectEffectName, isAoeAnimation, AoeList, BuffList, MoveUnit)
+BIND(Skill, targetType, cooldown, cost, rangeAngle, rangeRadius, effectPath, imagePath, projectEffectName,
+     isAoeAnimation, AoeList, BuffList, MoveUnit)
 
 void Skill::OnStart() {
     if (!MoveUnit) MoveUnit = GetComponent<UnitController>();

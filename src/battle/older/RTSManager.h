@@ -52,7 +52,7 @@ public:
     void LoadDefenderTroops();
     bool IsTeamIdUsed(int teamId) const;
     static Vector3 CalLanderPosition() { return Vector3(0); }  // where the hint invites the player to land
-    Vector3 GetLanderPosition() const;  // of the hint
+    Vector3 GetLanderPosition() const;                         // of the hint
     Vector3 GetTargetPositionForGroup(int group) const;
     int GetDefenderCurrentBaseHP() const;
     int GetDefenderMaxBaseHP() const;

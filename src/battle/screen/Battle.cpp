@@ -23,6 +23,7 @@
 #include "engine/input/Input.h"
 #include "engine/motion/TweenAnimation.h"
 #include "engine/motion/Tweener.h"
+#include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ExpeditionMission.h"
@@ -34,13 +35,13 @@
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
-#include "engine/render/Camera.h"
 
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
      energyTxt, energyNum, energyEffect, startBattleImg, startBattleEffect, energyFill, cdTween, battleTween,
-     energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo, settingGo,
-     failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue,
-     ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween, EnergyNumTweenComplete)
+     energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo,
+     settingGo, failedGo, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting,
+     ClickContinue, ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI,
+     PlayEnergyTween, EnergyNumTweenComplete)
 
 namespace {
 

@@ -114,7 +114,7 @@ private:
     Handle<Graphic> energyFill;
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
-    Handle<TweenAnimation> energyNumTween;  // the number swells with each new point
+    Handle<TweenAnimation> energyNumTween;                    // the number swells with each new point
     Handle<TweenAnimation> energyTween, timeTween, hitTween;  // it grows twice as fast; time runs out
     Handle<SceneObject> heroParent, titanParent, unitParent;
     Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, vicitoryGo;

@@ -54,7 +54,7 @@ private:
     Handle<SceneObject> useTF;  // the icon, which is lifted while the player aims
 
     Handle<SceneObject> drag_icon, dragTarget_icon;  // what it would hit, and how far the hero reaches
-    Handle<SceneObject> lastPreview_;  // on the ground, until the skill falls
+    Handle<SceneObject> lastPreview_;                // on the ground, until the skill falls
     PointerEvent pointer_;                           // as it was last
     bool isShowSkillNow = false, isCancle = false;
     bool hasMarks_ = true;  // they are seen

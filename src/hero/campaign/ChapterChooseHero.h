@@ -1,9 +1,9 @@
 #pragma once
+#include "core/OvrenUtils.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/roster/HeroModel.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"
-#include "core/OvrenUtils.h"
 
 class ExpeditionChooseHeroItem;
 class LoopScrollRect;

@@ -24,7 +24,8 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(ExpeditionDetailUI, bgGo, arrowImg, infoTransform, maskManager, battleName, needPower, remainTime, tips, cost,
-     taskDesc, starsGo, starGos, helpGo, monsters, items, challengeBtn, moppingBtn, ClickChallengeBtn, ClickCleanBtn, OpenHelpUI)
+     taskDesc, starsGo, starGos, helpGo, monsters, items, challengeBtn, moppingBtn, ClickChallengeBtn, ClickCleanBtn,
+     OpenHelpUI)
 TEMPLATES(ExpeditionDetailUI, "ExpeditionCustomInfo_tips_new", "ExpeditionCustomInfo_tips")
 
 static constexpr float kOpeningTime = 0.2f;

@@ -101,7 +101,8 @@ int ExpeditionUI_newC::ChooseStartIndex() const {
     }
     if (const int seen = UIManager::Instance()->LastExpedtion; seen >= 0 && !Model<PlayerInfoModel>()->GetFTE())
         return seen;
-    const auto current = ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
+    const auto current =
+        ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
     if (!current) return 0;
     const bool needsShip = Model<BuildingInfoModel>()->GetShipLevel() < current->GetNeedCityLevel();
     return std::max(current->GetChapter() - (needsShip ? 2 : 1), 0);
@@ -208,7 +209,6 @@ void ExpeditionUI_newC::RefreshStrength() {
 void ExpeditionUI_newC::OnDestroy() {
     const auto cell = GridMiddleWithData->GetCenterObject();
     const auto map = cell ? cell->GetComponentInChildren<ExpeditionUIChapterMap>(true) : nullptr;
-    if (map && UIManager::Instance())
-        UIManager::Instance()->LastExpedtion = map->Chapter() - 1;
+    if (map && UIManager::Instance()) UIManager::Instance()->LastExpedtion = map->Chapter() - 1;
     BaseUI::OnDestroy();
 }

@@ -17,13 +17,13 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
+#include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
-#include "ui/widgets/FillCells.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropItems, scrollView, maskManager, buyBtn, normalGo,
-     subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
+BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropItems, scrollView, maskManager, buyBtn,
+     normalGo, subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
      OnClickButton, ClickBuyStrengthButton)
 TEMPLATES(MoppingUpUI, "MoppingUp_win")
 
@@ -115,7 +115,8 @@ void MoppingUpUI::ShowResults(const Msg::SweepResult& result) {
     const bool isFirst = scrollView->GetCurDataList().empty();
     maskManager->ClearAllClickArea();
     std::vector<Ref<MoppingItemEntity>> runs;
-    for (const auto& run : result.rewards) runs.push_back(MakeRef<MoppingItemEntity>(MoppingItemEntity{run, maskManager}));
+    for (const auto& run : result.rewards)
+        runs.push_back(MakeRef<MoppingItemEntity>(MoppingItemEntity{run, maskManager}));
     scrollView->AddItemData(runs);
     isFirst ? scrollView->RefillCells() : scrollView->RefillCellsFromEnd();
     InitButtonStatus();

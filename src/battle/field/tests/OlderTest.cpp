@@ -1,3 +1,4 @@
+#include "battle/field/Skill.h"
 #include "battle/field/tests/BattleTest.h"
 #include "battle/field/weapons/Aoe.h"
 #include "battle/older/MarchModel.h"
@@ -6,7 +7,6 @@
 #include "battle/older/UnitSelection.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
-#include "battle/field/Skill.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 

@@ -6,11 +6,11 @@
 #include "battle/field/PackagedRecord.h"
 #include "battle/field/weapons/BaseWeapon.h"
 #include "core/AudioManager.h"
+#include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenUtils.h"
 #include "engine/render/ParticleSystem.h"
 #include "gds/UnitAttackConfig.h"
-#include "core/OvrenDebug.h"
 
 BIND(AoeInfo, actionType, attackRate, attackType, Count, Delay, destoryTime, effectType, hurtLength, hurtWidth,
      Interval, pointName, RangeAngle, shape, RangeRadius, saveSkillStatusTime, Value, MainAttribute, AttackActionName)
@@ -102,14 +102,17 @@ bool Aoe::IsEnemy(const BaseUnitController& unit) const {
 }
 
 void Aoe::CalDamage(BaseUnitController& unit) {
-    Hit hit{.mode = attackModel, .damage = static_cast<float>(Info.Value), .attackType = Info.attackType, .attacker = controller};
+    Hit hit{.mode = attackModel,
+            .damage = static_cast<float>(Info.Value),
+            .attackType = Info.attackType,
+            .attacker = controller};
     if (isSkill) {
         const float main = controller->GetAttribute(Info.MainAttribute);
         const float ratio = BaseUnitController::GetSkillRatio(controller->attributes);
         const double rate = Info.attackRate / 100.0;
         hit.damage += (ratio + 1) * static_cast<float>(rate * main);
-        OvrenDebug::Log(fmt::format("{} MainAttribute: {} damageRate: {}  damageRateStatic: {}  damage: {} target: {}", ID,
-                                    main, rate, ratio, hit.damage, unit.Owner().Name()));
+        OvrenDebug::Log(fmt::format("{} MainAttribute: {} damageRate: {}  damageRateStatic: {}  damage: {} target: {}",
+                                    ID, main, rate, ratio, hit.damage, unit.Owner().Name()));
     } else {
         hit.damage += controller->weapon->attackDamageModifier;
     }

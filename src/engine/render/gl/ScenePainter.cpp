@@ -11,6 +11,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/gl/CanvasPainter.h"
 #include "engine/render/gl/DeviceMesh.h"
+#include "engine/render/gl/GraphicsDevice.h"
 #include "engine/render/gl/Program.h"
 #include "engine/render/gl/ShadowMap.h"
 
@@ -221,7 +222,9 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
     shapes_.Upload(vertices, indices);
 
     uint32_t features = kNothing;
-    if (pass.camera.drawsDepthTexture && !pass.camera.isOrthographic && !pass.list.shapes.empty()) {
+    // Without a graphics card, the copy has to wait for all that was drawn so far, and costs more than it is worth.
+    const bool isSoft = pass.camera.drawsDepthTexture && !GraphicsDevice::IsSoftware();
+    if (isSoft && !pass.camera.isOrthographic && !pass.list.shapes.empty()) {
         const float near = pass.camera.nearest, far = pass.camera.farthest;
         pass.brush.values.Set("_CameraDepthTexture", pass.picture.CopyDistances());
         pass.brush.values.Set("_DepthScale", Vector4(-near * far / (far - near), far / (far - near), 0, 0));
