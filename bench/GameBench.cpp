@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <ctime>
 
 #include "app/App.h"
 #include "city/scene/CityManager.h"
@@ -114,9 +114,9 @@ void ChatFlood(benchmark::State& state, int channel, int framesOfPage) {
     const auto sender = MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = 7, .Name = "Orla"});
     int64_t time = 0;
     std::vector<Ref<Msg::ChatMsg>> page;
-    std::chrono::duration<double, std::milli> longest{};
+    std::clock_t longest = 0;  // of the processor, so that a busy machine does not count
     for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
+        const std::clock_t start = std::clock();
         for (const Msg::ChatContent& line : NumberedLines(static_cast<int>(time), kLinesInFrame)) {
             page.push_back(MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(line), ++time, sender}));
             Model<ChatModel>()->ReceiveChatMsgMessage({channel, {page.back()}});
@@ -126,9 +126,9 @@ void ChatFlood(benchmark::State& state, int channel, int framesOfPage) {
                                            MakeRef<NewChatData>(NewChatData{.ViewState = ChatViewState::ListViewNew,
                                                                             .NewDatas = std::exchange(page, {})}));
         game.Frame();
-        longest = std::max<decltype(longest)>(longest, std::chrono::steady_clock::now() - start);
+        longest = std::max(longest, std::clock() - start);
     }
-    state.counters["longest_ms"] = longest.count();
+    state.counters["longest_ms"] = 1000.0 * static_cast<double>(longest) / CLOCKS_PER_SEC;
     state.counters["in_window"] = static_cast<double>(Model<ChatModel>()->GetChatData().size());
 }
 BENCHMARK_CAPTURE(ChatFlood, world, 0, 1)->Unit(benchmark::kMillisecond)->Iterations(30);

@@ -220,7 +220,7 @@ end
 for id = 1, 20 do LeagueEvent {id, Table = 1, Des = "AllianceLog." .. id} end
 for id = 1, 14 do
     local isAttack = id >= 10 and id <= 12
-    local title = isAttack and "RallyNews.Attack" or id <= 6 and "MapButton.Rally" or "RallyNews.Title"
+    local title = isAttack and "RallyNews.Attack" or (id <= 6 or id == 13) and "MapButton.Rally" or "RallyNews.Title"
     AllianceRally {id, TitleKey = title, ContentKey = "RallyNews." .. id}
 end
 

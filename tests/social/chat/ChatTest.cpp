@@ -199,6 +199,9 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     EXPECT_EQ(TextOf("chat lines"), "");
 
     OpenBlackList(*this);
+    Tap("?");
+    WaitForWindow("CommonHelp_win");
+    Back();
     Tap(Word("Btn.UnblockPlayer"));
     WaitFor(Word("UI.NobodyBlocked"));
     EXPECT_TRUE(OnServer<Msg::ChatBlackList>().players.empty());

@@ -154,7 +154,6 @@ void ChatMenuLogic::ShowNewest() {
         StartRoutine(RefrehZero());
     else
         IsHadInit = true;
-    IsHadLocalData();
 }
 
 // How long the list is shows only as its cells come into view.
@@ -186,7 +185,6 @@ void ChatMenuLogic::ShowNewTips(const NewChatData& data) {
     SetListView(ListRefresh);
     NewNum->SetText(Word("UI.ReceiveNewMessage", {NewNums}));
     NewTips->SetActive(true);
-    IsHadLocalData();
 }
 
 void ChatMenuLogic::HideNewTips() {
@@ -273,16 +271,16 @@ int ChatMenuLogic::AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines) {
     return ofOthers;
 }
 
-// Each step ends by asking for the next.
+// One step a frame, however long a page the server has sent.
 void ChatMenuLogic::IsHadLocalData() {
     constexpr int kStep = 20;
-    if (!IsWorld() || _chatDatasNew.empty()) return;
+    if (!IsWorld() || stopSetView || _chatDatasNew.empty()) return;
     SortPage(_chatDatasNew, /*isNewestFirst=*/false);
     const auto rest = _chatDatasNew.begin() + std::min<int>(kStep, std::ssize(_chatDatasNew));
     const size_t before = _chatDatasStellar->size();
     const int ofOthers = AddWorldLines({_chatDatasNew.begin(), rest});
-    if (_chatDatasStellar->size() == before) return;
     _chatDatasNew.erase(_chatDatasNew.begin(), rest);
+    if (_chatDatasStellar->size() == before) return;
     ShowNewTips({ofOthers > 0 ? ListViewNew : ListViewSelf, Channel(), ofOthers});
 }
 
@@ -315,6 +313,7 @@ void ChatMenuLogic::GetNewData(int64_t mineCurTime) {
 
 void ChatMenuLogic::OnFrame() {
     ShowInput();
+    IsHadLocalData();
     if (auto news = std::exchange(pushed_, {}); news && !IsWorld()) AddChatDatas(*news);
     const std::optional<float> pull = EndOfPull();
     if (!pull || *pull >= kShortestPull || !IsHadInit || NoAllianceObj->IsActive() ||

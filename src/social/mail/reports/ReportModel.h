@@ -6,6 +6,7 @@
 #include "msg/world.h"
 #include "net/BaseModel.h"
 #include "social/mail/MailData.h"
+#include "social/mail/reports/BattlePlaceType.h"
 
 namespace Ovren::GDS {
 class Army;
@@ -175,7 +176,7 @@ public:
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
     static bool IsBuildInfoByType(int mapType, int pointId, Value& row);
     static bool IsLeagueBuildInfoByType(int mapType) { return mapType >= 12 && mapType <= 17; }
-    static bool IsCastle(int mapType) { return mapType == 7 || mapType == 8 || mapType == 18; }
+    static bool IsCastle(int mapType) { return mapType == MapTypeProvinceCity || mapType == MapTypeKingCity || mapType == MapTypeTroops; }
 
     struct Building {
         std::string name;

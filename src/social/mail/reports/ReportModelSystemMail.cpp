@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int kMoneyDrop = 3, kResourceDrop = 4, kCapitalNode = 7, kCityNode = 9;
+constexpr int kMoneyDrop = 3, kResourceDrop = 4;
 
 // Gathers the parameters of a text. The numbers that its steps take are places among the mail's words.
 class MailWording {
@@ -36,7 +36,7 @@ public:
         return *this;
     }
     MailWording& Player(size_t tag) { return Add(OvrenUtils::CovrtToALlName(args[tag], args[tag + 1])); }
-    MailWording& Capital(size_t at) { return Add(ReportModel::GetCityTypeName(kCapitalNode, args[at])); }
+    MailWording& Capital(size_t at) { return Add(ReportModel::GetCityTypeName(MapTypeProvinceCity, args[at])); }
 
     MailWording& Position(size_t x) {
         place = {true, {.x = args.Id(x), .y = args.Id(x + 1)}};
@@ -96,7 +96,7 @@ bool WordSystemMail(int id, MailWording& text) {
     if (TellsOfMarchTarget(id)) {
         if (args.size() < 6) return false;
         const std::string target =
-            args.Id(1) == kCityNode ? args[3] : ReportModel::GetCityTypeName(args.Id(1), args[2]);
+            args.Id(1) == MapTypeMainCity ? args[3] : ReportModel::GetCityTypeName(args.Id(1), args[2]);
         text.Add(OvrenUtils::CovrtToALlName(args[0], target)).Position(4);
         return true;
     }

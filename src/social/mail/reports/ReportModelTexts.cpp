@@ -179,14 +179,13 @@ std::string ReportModel::GetCityTypeName(int mapType, const std::string& pointId
 }
 
 bool ReportModel::IsBuildInfoByType(int mapType, int pointId, Value& row) {
-    constexpr int kMonster = 1, kDeposit = 2, kGreatDeposit = 3, kCity = 9;
     row = nullptr;
-    if (mapType == kMonster) row = MonsterManager::Instance()->GetDataByID(pointId);
-    if (mapType == kDeposit || mapType == kGreatDeposit) row = CollectPointManager::Instance()->GetDataByID(pointId);
-    if (mapType == kCity) row = MotherShipManager::Instance()->GetDataByID(pointId);
+    if (mapType == MapTypeMonster) row = MonsterManager::Instance()->GetDataByID(pointId);
+    if (mapType == MapTypeNormalResource || mapType == MapTypeSuperResource) row = CollectPointManager::Instance()->GetDataByID(pointId);
+    if (mapType == MapTypeMainCity) row = MotherShipManager::Instance()->GetDataByID(pointId);
     if (IsCastle(mapType)) row = WorldDataManager::Instance()->GetCastleDefense(pointId);
     if (IsLeagueBuildInfoByType(mapType)) row = LeagueBuildingManager::Instance()->GetDataByID(pointId);
-    return mapType == kCity || IsCastle(mapType) || IsLeagueBuildInfoByType(mapType);
+    return mapType == MapTypeMainCity || IsCastle(mapType) || IsLeagueBuildInfoByType(mapType);
 }
 
 std::optional<ReportModel::Building> ReportModel::FindBuilding(int mapType, int64_t pointId) {

@@ -39,20 +39,19 @@ void ScoutReportView::ShowReport(const Ref<Msg::SpyReport>& info) {
 }
 
 void ScoutReportView::ShowPlace() {
-    constexpr int kMonster = 1, kDeposit = 2, kGreatDeposit = 3, kCity = 9;
     const Msg::BattleReportPostion& place = *ReportInfo->Target;
     const std::string durability = OvrenUtils::GetFuzzyString(
         ReportInfo->SpyLevel >= kSeesDurability ? std::to_string(ReportInfo->ShipDefence) : "");
-    const bool isDeposit = place.MapType == kDeposit || place.MapType == kGreatDeposit;
+    const bool isDeposit = place.MapType == MapTypeNormalResource || place.MapType == MapTypeSuperResource;
     for (const auto& part : {OwnerInfo, BuildingObjs, ResourceObjs, HeroObjs}) part->SetActive(false);
     TroopTotalGroup->SetActive(!ReportModel::IsLeagueBuildInfoByType(place.MapType));
 
-    if (place.MapType == kMonster || (isDeposit && place.OwnerName.empty())) {
+    if (place.MapType == MapTypeMonster || (isDeposit && place.OwnerName.empty())) {
         ShowResourceObjs();
     } else if (isDeposit) {
         ShowOwner(Word("UI.ResourcesBeingCollected"));
         ShowHeroObjs();
-    } else if (place.MapType == kCity) {
+    } else if (place.MapType == MapTypeMainCity) {
         if (!place.OwnerName.empty()) ShowOwner(Word("UI.CityWallDurability", {durability}));
         ShowResourceObjs();
         ShowHeroObjs();
