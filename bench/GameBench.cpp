@@ -132,7 +132,7 @@ void ChatFlood(benchmark::State& state, int channel, int framesOfPage) {
     state.counters["in_window"] = static_cast<double>(Model<ChatModel>()->GetChatData().size());
 }
 BENCHMARK_CAPTURE(ChatFlood, world, 0, 1)->Unit(benchmark::kMillisecond)->Iterations(30);
-BENCHMARK_CAPTURE(ChatFlood, world_in_one_page, 0, 30)->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK_CAPTURE(ChatFlood, world_in_one_page, 0, 30)->Unit(benchmark::kMillisecond)->Iterations(60);
 BENCHMARK_CAPTURE(ChatFlood, alliance, 1, 0)->Unit(benchmark::kMillisecond)->Iterations(30);
 
 }  // namespace

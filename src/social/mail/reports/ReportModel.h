@@ -176,7 +176,9 @@ public:
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
     static bool IsBuildInfoByType(int mapType, int pointId, Value& row);
     static bool IsLeagueBuildInfoByType(int mapType) { return mapType >= 12 && mapType <= 17; }
-    static bool IsCastle(int mapType) { return mapType == MapTypeProvinceCity || mapType == MapTypeKingCity || mapType == MapTypeTroops; }
+    static bool IsCastle(int mapType) {
+        return mapType == MapTypeProvinceCity || mapType == MapTypeKingCity || mapType == MapTypeTroops;
+    }
 
     struct Building {
         std::string name;

@@ -181,7 +181,8 @@ std::string ReportModel::GetCityTypeName(int mapType, const std::string& pointId
 bool ReportModel::IsBuildInfoByType(int mapType, int pointId, Value& row) {
     row = nullptr;
     if (mapType == MapTypeMonster) row = MonsterManager::Instance()->GetDataByID(pointId);
-    if (mapType == MapTypeNormalResource || mapType == MapTypeSuperResource) row = CollectPointManager::Instance()->GetDataByID(pointId);
+    if (mapType == MapTypeNormalResource || mapType == MapTypeSuperResource)
+        row = CollectPointManager::Instance()->GetDataByID(pointId);
     if (mapType == MapTypeMainCity) row = MotherShipManager::Instance()->GetDataByID(pointId);
     if (IsCastle(mapType)) row = WorldDataManager::Instance()->GetCastleDefense(pointId);
     if (IsLeagueBuildInfoByType(mapType)) row = LeagueBuildingManager::Instance()->GetDataByID(pointId);
