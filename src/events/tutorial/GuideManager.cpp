@@ -186,7 +186,7 @@ void GuideManager::UseNathorUiButton(Vector3 pos, Action action) {
 
 // ---- Tips
 
-Handle<GuideTextTips> GuideManager::GuideTextTips() {
+Handle<::GuideTextTips> GuideManager::GuideTextTips() {
     if (!_guideTextTips) _guideTextTips = MakeGuidePiece<::GuideTextTips>("GuideText_Tips", pointerNoticeRoot);
     return _guideTextTips;
 }
