@@ -50,6 +50,7 @@
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "city/scene/CityManager.h"
 
 BIND(App)
 
@@ -72,7 +73,7 @@ void App::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
     GameRelogin = ReLoginType::FirstLogin;
-    isFirstNotice = isFirstGetMsg = true;
+    isFirstNotice = isFirstGetMsg = CityManager::FirstEnterGame = true;
     hasInOpeningAnimScene = false;
     scaleWidth = scaleHeight = 0;
     SetGameMode(GameMode::StartLoading);

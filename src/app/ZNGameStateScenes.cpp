@@ -3,14 +3,15 @@
 #include "core/ZNGameState.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "city/scene/CityManager.h"
 
 void ZNGameState::Init() { CallAfter(0.1, &ZNGameState::InitGameState); }
 
 void ZNGameState::InitGameState() {
     const auto player = Model<PlayerInfoModel>();
-    if (!isFirstCity_ || App::GetGameMode() != GameMode::City || !player || player->GetFTE())
+    if (!CityManager::FirstEnterGame || App::GetGameMode() != GameMode::City || !player || player->GetFTE())
         return CallAfter(0.4, &ZNGameState::ActiveTouch);
-    isFirstCity_ = false;
+    CityManager::FirstEnterGame = false;
     for (const EventName name : {EventName::Notice_Force, EventName::FirstChangeScene, EventName::ChangeScenes})
         OvrenEventManager::SendMessage(name);
 }

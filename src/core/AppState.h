@@ -22,7 +22,7 @@ public:
 
     static inline bool hasInOpeningAnimScene = false;  // the sounds of the opening go on into the city
     static inline float safeOffset = 0;                // pixels that the player keeps free on both sides of the screen
-    static inline int safeHeight = 0;                  // pixels of the screen's height that nothing covers
+    static inline int safeHeight = 0;                  // of the notch, in pixels
 
     // Has the scene drawn no finer than this, in the shape of the screen. The first size that saves work is kept.
     static void setDesignContentScale(int designWidth, int designHeight);

@@ -28,7 +28,12 @@ void AudioManager::OnCreate() {
 }
 
 Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind kind) {
-    const auto clip = AssetManager::Instance()->LoadAudioClip(entity.soundName, entity.soundPath);
+    // Nobody releases these tags, so a clip is read once.
+    static constexpr const char* kTags[] = {"TagResource", "ResourceTag_DefaultBGM", "ResourceTag_HigherBGM"};
+    const char* tag = kTags[static_cast<int>(kind)];
+    AssetManager& assets = *AssetManager::Instance();
+    const auto clip = entity.useMp3 ? assets.LoadAudioClipMP3(entity.soundName, entity.soundPath, tag)
+                                    : assets.LoadAudioClip(entity.soundName, entity.soundPath, tag);
     if (!clip) {
         OvrenDebug::LogError("sound not find by name " + std::string(entity.soundName));
         return nullptr;
@@ -38,7 +43,7 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
     source->Owner().GetOrAddComponent<PooledSound>();
     source->clip = clip;
     source->loop = entity.isLoop;
-    const bool isMusic = kind == Kind::Music;
+    const bool isMusic = kind != Kind::Effect;
     source->volume = isMusic ? musicVolume() : fxVolume();
     source->mute = isMusic && isMusicSilent_;
     source->Owner().SetPosition(entity.position.value_or(Vector3(0)));
@@ -134,7 +139,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     if (layer && layer->GetAudioName() == highBgm) return;
     if (layer) layer->StopNow();
     if (isPlayMusicVolume())
-        layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::Music);
+        layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
     if (!layer) return ClearHigherBgm();
     manager.StopAllRoutines();
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm));

@@ -11,6 +11,7 @@ struct AudioEntity {
     std::string_view soundName, soundPath;
     std::optional<Vector3> position;  // nothing: equally loud everywhere
     bool isLoop = false;
+    bool useMp3 = false;  // only that form of the clip will do
 };
 
 // All sounds of the game, called by their names:
@@ -77,7 +78,7 @@ private:
     BOUND(AudioManager)
     using Layer = Handle<SoundPlayLogic> AudioManager::*;
 
-    enum class Kind { Effect, Music };
+    enum class Kind { Effect, Music, HigherMusic };
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);

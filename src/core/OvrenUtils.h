@@ -88,7 +88,7 @@ public:
 
     // ---- What the server says (OvrenUtilsErrors.cpp) ----
 
-    static inline std::string ClientIP;  // this device's address, as the server sees it
+    static inline std::string ClientIP = "127.0.0.1";  // this device's address, as the server sees it
     // Tells the player why the server has refused a request: answers carry a code of 1 or more then.
     static void ErrorCodeShow(int code);
     static std::string GetErrorText(int code);
@@ -120,8 +120,8 @@ public:
     static std::string GetTime(int time, int count);
     static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
     static std::string GetShortHoursString(int time) { return GetTime(time, 0); }
-    // "1d 02:03:04"; with `showZero`, what has run out shows zeros, with `isShowEmpty`, zero shows nothing.
-    static std::string GetHoursString(int time, bool showZero = false, bool isShowEmpty = false);
+    // "1d 02:03:04"; with `showZero`, what has run out shows zeros, with `IsShowEmpty`, zero shows nothing.
+    static std::string GetHoursString(int time, bool showZero = false, bool IsShowEmpty = false);
     static std::string GetShortTimeString(int time);      // "03:04", longer only when it must be
     static std::string GetNotOnLineTimeString(int time);  // the largest whole unit, as a sentence
 

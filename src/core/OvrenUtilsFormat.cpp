@@ -58,9 +58,9 @@ std::string OvrenUtils::GetTime(int time, int count) {
     return text;
 }
 
-std::string OvrenUtils::GetHoursString(int time, bool showZero, bool isShowEmpty) {
+std::string OvrenUtils::GetHoursString(int time, bool showZero, bool IsShowEmpty) {
     if (showZero) time = std::max(time, 0);
-    if (time == 0 && isShowEmpty) return "";
+    if (time == 0 && IsShowEmpty) return "";
     const Duration left(time);
     const std::string days = left.days > 0 ? Unit(left.days, "Timer.DayShort") + " " : "";
     const auto two = [](int part) { return part < 0 ? fmt::format("{:03}", part) : fmt::format("{:02}", part); };

@@ -3,12 +3,14 @@
 #include "core/OvrenUtils.h"
 #include "gds/ItemNew.h"
 #include "ui/text/LocalizationMgr.h"
+#include "core/OvrenDebug.h"
 
 namespace {
 
 constexpr int kResourceBuildings[] = {20, 21, 20, 22, 23};  // by kind of resource, from 1
 
-constexpr std::array<const char*, 16> kDirections = {"F", "FR1", "FR", "FR2", "R", "BR2", "BR", "BR1",
+// The clips of a flat figure by where it looks: to the front, then around by the right.
+constexpr std::array<const char*, 16> Spines = {"F", "FR1", "FR", "FR2", "R", "BR2", "BR", "BR1",
                                                      "B", "BL1", "BL", "BL2", "L", "FL2", "FL", "FL1"};
 
 GameDataType KindOfNode(int type) {
@@ -91,7 +93,9 @@ OvrenUtils::Crossing OvrenUtils::GetIntersection(Vector2 a, Vector2 b, Vector2 c
     const auto between = [](Vector2 point, Vector2 from, Vector2 to) {
         return (point.x - from.x) * (point.x - to.x) <= 0 && (point.y - from.y) * (point.y - to.y) <= 0;
     };
-    return between(intersection, a, b) && between(intersection, c, d) ? Crossing::Inside : Crossing::Outside;
+    if (!between(intersection, a, b) || !between(intersection, c, d)) return Crossing::Outside;
+    OvrenDebug::Log(fmt::format("线段相交于点({},{})！", intersection.x, intersection.y));
+    return Crossing::Inside;
 }
 
 float OvrenUtils::CaclAngle(float angle, float center) {
@@ -103,9 +107,9 @@ float OvrenUtils::CaclAngle(float angle, float center) {
 int OvrenUtils::GetDirByAngle(float angle) { return static_cast<int>(std::lrint(angle / 22.5f)); }
 
 std::string OvrenUtils::GetSpineNameByDir(int& direction) {
-    const int count = static_cast<int>(kDirections.size());
+    const int count = static_cast<int>(Spines.size());
     direction = (direction % count + count) % count;
-    return kDirections[direction];
+    return Spines[direction];
 }
 
 std::string OvrenUtils::GetSpineNameByAngle(float angle) {
@@ -125,9 +129,9 @@ Color OvrenUtils::ChangeLineColor(AllianceRelationState state, float alpha) {
 }
 
 bool OvrenUtils::IsAttackTargetType(int enemyMoveType, int selfAttackType) {
-    static constexpr int kFly = 3;
+    static constexpr int kWalk = 1, kMoter = 2, kFly = 3;
     switch (selfAttackType) {
-        case 1: return enemyMoveType != kFly;
+        case 1: return enemyMoveType == kWalk || enemyMoveType == kMoter;
         case 2: return enemyMoveType == kFly;
         case 3:
         case 4: return true;

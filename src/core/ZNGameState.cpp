@@ -51,16 +51,24 @@ void ZNGameState::ActiveTouch() {
         _listenerDict.try_emplace(listener->TouchType(), listener);
 }
 
+void ZNGameState::AddListener(const Handle<IGestureListener>& listener) {
+    if (std::ranges::find(_orderedListeners, listener) == _orderedListeners.end()) _orderedListeners.push_back(listener);
+}
+
+void ZNGameState::RemoveListener(const Handle<IGestureListener>& listener) { std::erase(_orderedListeners, listener); }
+
 // ---- Quality ----
 
 void ZNGameState::SetGameQuality(bool applyAll) {
     static constexpr int shaderDetails[] = {100, 100, 150, 300, 300};
     const int level = PlayerPreferenceData::GetImageQuality.Get();
     if (level < 0 || level >= static_cast<int>(std::size(shaderDetails))) return;
-    Quality::SetLevel(level);
-    if (Quality::Current().isReduced)
+    if (applyAll) {
+        Quality::SetLevel(level);
+        Shader::SetMaximumDetail(shaderDetails[level]);
+    }
+    if (static_cast<ChangeImageQuality>(level) <= ChangeImageQuality::Level1)
         AppState::setDesignContentScale(1280, 720);
     else
         AppState::setDesignContentScale(Screen::Width(), Screen::Height());
-    if (applyAll) Shader::SetMaximumDetail(shaderDetails[level]);
 }

@@ -21,6 +21,11 @@ public:
     void ActiveTouch();  // finds the listeners of this scene
     void Init();         // another scene is there: the first city after the tutorial is announced
 
+    // A list for others to read, each listener once. Gestures go only to those that ActiveTouch has found.
+    void AddListener(const Handle<IGestureListener>& listener);
+    void RemoveListener(const Handle<IGestureListener>& listener);
+    const std::vector<Handle<IGestureListener>>& Listeners() const { return _orderedListeners; }
+
     // Makes the picture as fine as the player has chosen. Without `applyAll`, only its size.
     static void SetGameQuality(bool applyAll = true);
 
@@ -37,5 +42,5 @@ private:
     Vector2 _touchPoint{0};
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
     Handle<Camera> camera_;  // on which they were found
-    bool isFirstCity_ = true;
+    std::vector<Handle<IGestureListener>> _orderedListeners;
 };

@@ -40,6 +40,7 @@ public:
 
     void OnCreate() override { instance = this; }
     void OnStart() override;
+    void OnFrame() override;
 
 private:
     BOUND(ZNTouchManager)

@@ -6,6 +6,10 @@
 #include "tests/support/GameTest.h"
 #include "tests/support/OnTheMap.h"
 #include "ui/text/LocalizationMgr.h"
+#include "city/screen/TopBar.h"
+#include "events/tutorial/GuideManager.h"
+#include "ui/windows/MainUiButton.h"
+#include "ui/windows/UIManager.h"
 
 using HudEntriesTest = GameTest;
 
@@ -23,4 +27,36 @@ TEST_F(HudEntriesTest, FromTheMapTheAllianceButtonLeadsToTheClosedHall) {
         CityManager::GetInstance()->GetMainPlainLandByBlockId(buildings->GetBlockIdByType(BuildType::WarShip));
     const Vector2 seenAt(Camera::Main()->WorldToScreen(plot->Owner().Position()));
     EXPECT_LT(glm::distance(seenAt, Screen::Size() / 2.0f), 100);
+}
+
+TEST_F(HudEntriesTest, TheAllianceButtonOfASmallShipSaysThatItIsTooEarly) {
+    Start();
+    Tap("Alliance");
+    Wait(0.5);
+    EXPECT_EQ(UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(), Word("Tips.LeagueLocked"));
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+}
+
+TEST_F(HudEntriesTest, AButtonCanHaveTheFingerPointAtAPlot) {
+    Start();
+    const auto button = UIManager::GetCityUI()->GetComponentInChildren<MainUiButton>();
+    button->StartRoutine(button->InitUiEffect(CityManager::GetInstance()->GetBuildingObj(1)));
+    Wait(0.7);
+    EXPECT_FALSE(UIManager::GetGuideManager()->IsHaveFingerGuide());
+    Wait(0.2);
+    EXPECT_TRUE(UIManager::GetGuideManager()->IsHaveFingerGuide());
+}
+
+TEST_F(HudEntriesTest, AWindowTakesTheBackButtonOverAndGivesItBack) {
+    Start();
+    Tap("Heroes");
+    WaitForWindow(UIName::UI_HeroList);
+    int taps = 0;
+    TopBar::Current()->SetBackAction([&] { ++taps; });
+    Tap("backBtn");
+    EXPECT_EQ(TopWindow(), UIName::UI_HeroList);
+    TopBar::Current()->RestoreBackAction();
+    Tap("backBtn");
+    WaitForWindow(UIName::UI_City);
+    EXPECT_EQ(taps, 1);
 }

@@ -19,6 +19,7 @@ class CityManager : public Component {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
     static CityManager* GetInstance() { return mInstance.Get(); }  // nothing while the player is elsewhere
+    static inline bool FirstEnterGame = true;  // the first city after the tutorial has not been announced yet
 
     // ---- Loading, and the screens (CityManager.cpp)
 

@@ -33,7 +33,6 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OUIAnimation.h"
 #include "ui/widgets/RedTipShow.h"
-#include "ui/windows/MainUiButton.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
 #include "ui/windows/Tween.h"
@@ -64,7 +63,6 @@ void City::InitUIData(const Values&) {
     OvrenTimeManager::Instance()->AddListener(this);
     ListenToEvents();
     SetButtonActive();
-    HideButtonsToNowhere();
     CallAfter(0, &City::ShowPositions);  // once everything has its place
 
     ShowPower(static_cast<double>(Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower));
@@ -163,12 +161,6 @@ void City::OvrenUpdate(float) {
 
 void City::ReceiveStartCameraMove(const Value& endsDrag) {
     if (endsDrag.Is<bool>() && endsDrag.As<bool>()) OvrenEventManager::SendMessage(EventName::EndDragScreen);
-}
-
-// Parts of the game that nobody has made yet have no button.
-void City::HideButtonsToNowhere() {
-    for (const auto& button : Owner().GetComponentsInChildren<MainUiButton>(true))
-        button->Owner().SetActive(button->LeadsSomewhere());
 }
 
 void City::ShowPositions() {

@@ -95,7 +95,6 @@ public:
 private:
     BOUND(City)
     void ListenToEvents();
-    void HideButtonsToNowhere();
     void ShowPositions();
     static Routine FirstEntry();
     void ReportLanguage() const;

@@ -5,7 +5,6 @@
 #include "events/tutorial/pointer/GuideButton.h"
 #include "gds/InitialGuide.h"
 #include "player/PlayerInfoModel.h"
-#include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 
 void City::CheckNewPlayerGuide() {
@@ -28,9 +27,8 @@ Handle<NewPlayerGuide> City::GetNewPlayerGuide() const { return NewPlayerGuide::
 
 void City::CheckGuideAction(const Ref<Ovren::GDS::InitialGuide>& guide) {
     for (const auto& button : Owner().GetComponentsInChildren<GuideButton>(true)) {
-        const auto entry = button->GetComponent<MainUiButton>();
         const bool isNamed = !guide || std::ranges::count(guide->GetOpenFunction(), button->Name()) > 0;
-        button->Owner().SetActive(isNamed && (!entry || entry->LeadsSomewhere()));
+        button->Owner().SetActive(isNamed);
     }
 }
 

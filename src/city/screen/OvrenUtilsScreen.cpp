@@ -11,6 +11,8 @@
 #include "engine/input/Input.h"
 #include "gds/ItemNew.h"
 #include "ui/windows/UIManager.h"
+#include "core/OvrenDebug.h"
+#include "platform/PluginManager.h"
 
 namespace {
 
@@ -78,7 +80,8 @@ Vector3 OvrenUtils::GetCenterPosition(const UIRect& rect) {
 }
 
 Rect OvrenUtils::ScreenSafeArea() {
-    const float notch = Screen::SafeArea().x;
-    AppState::safeHeight = static_cast<int>(Screen::SafeArea().height);
+    const int height = PluginManager::GetDeviceSafeHeight();
+    if (std::exchange(AppState::safeHeight, height) != height) OvrenDebug::Log(fmt::format("安全区Height: {}", height));
+    const auto notch = static_cast<float>(height);
     return {notch, 0, Screen::Size().x - 2 * notch, Screen::Size().y};
 }

@@ -82,6 +82,7 @@ bool OvrenUtils::OpenVideo(int videoId, Action action, int armyid) {
         action();
         return false;
     }
+    OvrenDebug::Log(fmt::format("播放视频,视频结束然后下一步,videoId ={}", videoId));
     window->DialogFinishHandler = std::move(action);
     return true;
 }

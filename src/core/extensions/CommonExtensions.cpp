@@ -19,6 +19,10 @@ void CommonExtensions::SetParent(const Handle<SceneObject>& go, const Handle<Sce
     go->SetLocalAngles(Vector3(0));
 }
 
+Handle<SceneObject> CommonExtensions::FindGameObject(const Handle<SceneObject>& go, std::string_view name, bool includeInactive) {
+    return go->FindInside(name, includeInactive);
+}
+
 std::vector<Handle<SceneObject>> CommonExtensions::GetGameObjectsInChildren(const Handle<SceneObject>& go,
                                                                             bool includeInactive) {
     if (!includeInactive && !go->IsActive()) return {};

@@ -11,6 +11,8 @@ public:
     // Unless it keeps its place in the world, it stands at its parent's, neither turned nor scaled.
     static void SetParent(const Handle<SceneObject>& go, const Handle<SceneObject>& parent, bool worldPositionStays);
 
+    static Handle<SceneObject> FindGameObject(const Handle<SceneObject>& go, std::string_view name,
+ bool includeInactive = false);
     static std::vector<Handle<SceneObject>> GetGameObjectsInChildren(const Handle<SceneObject>& go,
                                                                      bool includeInactive = false);
     static void SetLayerChildren(const Handle<SceneObject>& go, int layer, bool includeInactive = false);

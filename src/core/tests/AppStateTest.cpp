@@ -4,6 +4,9 @@
 
 #include "engine/device/Screen.h"
 #include "engine/render/Quality.h"
+#include "core/PlayerPreferenceData.h"
+#include "core/ZNGameState.h"
+#include "engine/Engine.h"
 
 namespace {
 
@@ -30,6 +33,16 @@ TEST_F(DesignSizeTest, AWideScreenKeepsTheHeight) {
 TEST_F(DesignSizeTest, ATabletKeepsTheWidth) {
     Screen::SetSize(2048, 1536);
     EXPECT_EQ(Apply(1280, 720), std::pair(1281, 960));
+}
+
+TEST_F(DesignSizeTest, AfterAPauseOnlyTheSizeIsSetAgain) {
+    Engine engine;
+    Screen::SetSize(2400, 1080);
+    const int before = Quality::Level();
+    PlayerPreferenceData::GetImageQuality.Set(1);
+    ZNGameState::SetGameQuality(/*applyAll=*/false);
+    EXPECT_EQ(Quality::Level(), before);
+    EXPECT_EQ(Quality::Resolution().width, 1601);
 }
 
 }  // namespace

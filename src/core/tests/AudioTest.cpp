@@ -6,6 +6,7 @@
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"
 #include "engine/media/Audio.h"
+#include "engine/content/Template.h"
 
 namespace {
 
@@ -130,6 +131,18 @@ TEST_F(AudioTest, AHandleNeverMeansAnotherSound) {
     EXPECT_TRUE(third);
     EXPECT_FALSE(AudioManager::PlaySfx("unknown"));
     EXPECT_FALSE(AudioManager::PlaySfx("na"));
+}
+
+TEST_F(AudioTest, AnObjectSoundsAfterItsDelayAndUntilItsEnd) {
+    const auto horn = Template::Parse("<object><UnlockingAudioPlayer AudioName='tap' isLoop='true' DelayPlay='1' EndTime='3'/></object>", "horn.xml")->Instantiate();
+    Expect(0.8, 0, 0);
+    Expect(1, 0, 1);
+    Expect(2.5, 0, 0);
+    horn->SetActive(false);
+    horn->SetActive(true);
+    Expect(1.5, 0, 1);
+    horn->SetActive(false);
+    Expect(1.2, 0, 0);
 }
 
 }  // namespace

@@ -260,4 +260,27 @@ TEST_F(TouchTest, TheGroundIsFoundBelowAPoint) {
     EXPECT_EQ(ZNTouchManager::GroundPositionFromScreenAndYOffGround({960, 540}), Vector3(0));
 }
 
+TEST_F(TouchTest, AManagerWithDetectorsOfItsOwnHearsOfHoversAndStopsTaps) {
+    InputSystem::Instance()->Disable();
+    const auto direct = Template::Parse(R"(<object><FingerHoverDetector/><TapDetector/>
+        <ZNTouchManager fingerHoverDetector="this" tapDetector="this"/></object>)", "touches.xml")
+        ->Instantiate()->GetComponent<ZNTouchManager>();
+    direct->playState = state;
+    std::string heard;
+    ZNTouchManager::Gesture.Add(direct.Get(), [&](const ZNGestureEvent& gesture) {
+        const auto* hover = gesture.As<ZNFingerHoverEvent>();
+        heard += !hover ? Word(gesture) : hover->hoverPhase == HoverPhase::Enter ? "enter " : "exit ";
+    });
+    const auto tap = [&] {
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Finger(phase, kHouses);
+        player.Step();
+        return std::exchange(heard, "");
+    };
+    player.Step();
+    const std::string all = tap();
+    for (const char* word : {"enter", "exit", "TAP"}) EXPECT_NE(all.find(word), std::string::npos) << all;
+    direct->ProcessInput = false;
+    EXPECT_EQ(tap(), "");
+}
+
 }  // namespace

@@ -11,6 +11,7 @@
 #include "events/tutorial/pointer/ShowMaskHight.h"
 #include "gds/InitialGuide.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/MainUiButton.h"
 
 BIND(GuideManager, pointerNoticeRoot, maskHightRoot, newGuideRoot)
 
@@ -121,6 +122,11 @@ Routine GuideManager::LayOutBubble() {
 void GuideManager::PointAt(const Handle<SceneObject>& target) {
     InitUiEffect(0, nullptr, false);
     SetPosition(target);
+}
+
+Routine MainUiButton::InitUiEffect(Handle<SceneObject> plainLand) {
+    co_await RealSeconds(0.8);
+    if (plainLand) UIManager::GetGuideManager()->PointAt(plainLand);
 }
 
 void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {

@@ -11,6 +11,7 @@ class CommonSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void CloseUI() override;
+    void OnExit() override;
 
     void MusicNum();
     void AddMusic();
@@ -27,4 +28,5 @@ private:
     Handle<Slider> Music, Sound;
     Handle<Toggle> PurchaseToggle;
     Handle<Toggle> toggle;  // hides the gifts
+    bool isSaved_ = false;
 };

@@ -23,19 +23,19 @@ TEMPLATES(LanguageSetUI, "LanguageSetting_win")
 
 namespace {
 
-std::vector<LanguageChoice> ListGameLanguages() {
-    std::vector<LanguageChoice> languages;
+std::vector<LanguageTypeSet> ListGameLanguages() {
+    std::vector<LanguageTypeSet> languages;
     for (const auto& [id, row] : LanguageSetManager::Instance()->GetAllDataDict())
         if (row->GetType() == 1)
-            languages.push_back({id, row->GetName(), row->GetCode(), row->GetCode() == LocalizationMgr::GetCode()});
+            languages.push_back({id, row->GetName(), row->GetCode() == LocalizationMgr::GetCode()});
     return languages;
 }
 
-std::vector<LanguageChoice> ListAllianceLanguages() {
+std::vector<LanguageTypeSet> ListAllianceLanguages() {
     const int current = Model<AllianceModel>()->GetAllianceInfo()->language;
-    std::vector<LanguageChoice> languages;
+    std::vector<LanguageTypeSet> languages;
     for (const auto& [id, row] : LeagueLanguageManager::Instance()->GetAllDataDict())
-        languages.push_back({id, row->GetName(), "", id == current});
+        languages.push_back({id, row->GetName(), id == current});
     return languages;
 }
 
@@ -44,7 +44,7 @@ std::vector<LanguageChoice> ListAllianceLanguages() {
 void LanguageSetCell::ChangeData(int index, const Value& item) {
     DefaultSelected = false;
     BaseItemDataCanSelect::ChangeData(index, item);
-    language_ = item.As<LanguageChoice>();
+    language_ = item.As<LanguageTypeSet>();
     Desc->SetText(LocalizationMgr::GetTextForKey(language_.name));
     if (CurSelectIndex < 0 && language_.isCurrent) SelectItem();  // until the player has chosen another
 }
@@ -53,8 +53,8 @@ void LanguageSetUI::InitUIData(const Values& parameters) {
     type_ = parameters[0].Or(LanguageSetType::PlayerLanguageSet);
     const auto languages =
         type_ == LanguageSetType::AllianceLanguageSet ? ListAllianceLanguages() : ListGameLanguages();
-    for (const LanguageChoice& language : languages)
-        if (language.isCurrent) chosen_ = language;
+    for (const LanguageTypeSet& language : languages)
+        if (language.isCurrent) ID = CurID = language.id;
     loopScrollRect->RegisterHandler({this, &LanguageSetUI::BackLanguageID});
     FillCells(loopScrollRect, languages);
 }
@@ -64,14 +64,17 @@ void LanguageSetUI::BackLanguageID(Handle<BaseItemData> cell) {
     for (const auto& other : loopScrollRect->Owner().GetComponentsInChildren<LanguageSetCell>())
         if (other != chosen) other->CancleSelectItem();
     chosen->SelectItem();
-    chosen_ = chosen->Language();
+    ID = chosen->Language().id;
 }
 
 void LanguageSetUI::SetLanguage() {
-    if (chosen_.isCurrent || chosen_.name.empty()) return CloseUI();
-    if (type_ == LanguageSetType::AllianceLanguageSet) return SetAllianceLanguage();
-    AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = chosen_.id}, [code = chosen_.code] {
-        LocalizationMgr::SetCode(code);
+    type_ == LanguageSetType::AllianceLanguageSet ? GetAliianceLanguageSet(ID) : SetPlayerLanguageInfo(ID);
+}
+
+void LanguageSetUI::SetPlayerLanguageInfo(int id) {
+    if (id == CurID) return CloseUI();
+    AskServer(RouteName::SetLanguage, Msg::SetLanguage{.languageId = id}, [id] {
+        LocalizationMgr::SetCode(LanguageSetManager::Instance()->GetDataByID(id)->GetCode());
         LocalizationMgr::StartLoad();
         Model<MailModel>()->GetMailInfoList(MailTypeSystem, {}, /*isGetAllForTheType=*/true);
         UIManager::CloseAllUi(UIType::TypeWindow);
@@ -80,7 +83,8 @@ void LanguageSetUI::SetLanguage() {
     });
 }
 
-void LanguageSetUI::SetAllianceLanguage() {
-    AskServer(RouteName::SetAllianceLanguage, Msg::SetAllianceLanguage{.languageId = chosen_.id},
+void LanguageSetUI::GetAliianceLanguageSet(int id) {
+    if (id == CurID) return CloseUI();
+    AskServer(RouteName::SetAllianceLanguage, Msg::SetAllianceLanguage{.languageId = id},
               {this, [this] { CloseImmediate(false); }});
 }

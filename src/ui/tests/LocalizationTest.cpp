@@ -69,7 +69,7 @@ TEST_F(LocalizationTest, ArabicIsOrderedLineByLineAndOnlyOnce) {
 TEST_F(LocalizationTest, DownloadedTextsGoBeforeThoseOfTheGame) {
     LocalizationMgr::SetCode("ar");
     Files::Write(AppAssetManager::PathLanguagePrivate() + "lang_ar.txt",
-                 "Btn.Confirm|\"نعم | \"\"حسنًا\"\"\"\nbroken\nBtn.Cancel|one\\ntwo\n");
+                 "\uFEFFBtn.Confirm|\"نعم | \"\"حسنًا\"\"\"\nbroken\nBtn.Cancel|one\\ntwo\n");
     LocalizationMgr::StartLoad();
     EXPECT_TRUE(LocalizationMgr::IsRightToLeft());
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Btn.Confirm"), "نعم | \"حسنًا\"");

@@ -7,6 +7,7 @@
 #include "engine/device/Files.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/Renderer.h"
+#include "ui/widgets/MaterialAdaptation.h"
 
 TEST(QualityLookTest, WhatIsMissingForTheQualityIsReplaced) {
     Engine engine;
@@ -36,4 +37,18 @@ TEST(QualityLookTest, PlainPicturesHaveNoEffects) {
         EXPECT_EQ(effect->IsEnabled(), isOn) << quality;
         EXPECT_EQ(bool(effect->profile), isOn) << quality;
     }
+}
+
+TEST(QualityLookTest, AMaterialThatLoadsMeanwhileFallsBackToo) {
+    Engine engine;
+    Assets::Current().AddFolder(Files::PrivateFolder());
+    Files::Write(Files::PrivateFolder() + "/floor.mat", "<material/>");
+    PlayerPreferenceData::GetImageQuality.Set(2);
+    const auto model = Template::Parse("<model><cube/><MaterialAdaptation DefaultMaterialPath='Assets/OriginAssetsBundle/floor.mat'/></model>", "model.xml")->Instantiate();
+    const auto renderer = model->GetComponent<Renderer>();
+    renderer->SetMaterial(nullptr);
+    model->GetComponent<MaterialAdaptation>()->LoadMaterialAsync();
+    for (int i = 0; i < 10; ++i) engine.Frame(0.05);
+    ASSERT_TRUE(renderer->IsEnabled());
+    EXPECT_EQ(renderer->GetMaterial()->Name(), "floor");
 }

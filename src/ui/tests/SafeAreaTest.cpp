@@ -1,5 +1,6 @@
 #include "engine/canvas/UIRect.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/windows/CityUIAdaptationForSafeArea.h"
 
 namespace {
 
@@ -39,6 +40,14 @@ TEST_F(SafeAreaTest, BackgroundsReachOverIt) {
     Refresh(5);
     Refresh(5);  // it does not grow with every message
     EXPECT_EQ(rect.Size(), Vector2(300 + 160 + 20, 300));
+}
+
+TEST_F(SafeAreaTest, AnElementMovesOutOnceByTheMarginOfItsSide) {
+    Screen::SetNotch(40);
+    const UIRect& rect = Make("<object size='300'><CityUIAdaptationForSafeArea right='true'/></object>");
+    panel->GetComponent<CityUIAdaptationForSafeArea>()->Adaptate();
+    EXPECT_EQ(rect.AnchoredPosition(), Vector2(40, 0));
+    EXPECT_EQ(App::safeHeight, 40);
 }
 
 }  // namespace

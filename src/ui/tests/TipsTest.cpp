@@ -5,6 +5,9 @@
 #include "ui/tests/WindowTest.h"
 #include "ui/widgets/AttributeDescTips.h"
 #include "ui/widgets/AttributeTipsMask.h"
+#include "gds/Help.h"
+#include "gds/Tips.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -64,6 +67,40 @@ TEST_F(TipsTest, LeadFromOneElementToTheNext) {
     first->OnClick();
     first->OnClick();
     player.WaitUntil([&] { return !UIManager::GetCurrentUI(); }, "no tip after two taps on the same element");
+}
+
+TEST_F(TipsTest, GoAsNearToTheNotchAsToAnEdge) {
+    Screen::SetNotch(90);
+    Add({140, 300})->UpdateUiDatas({"Short"});
+    EXPECT_NEAR(AreaOf("panel").x, 90 + 16, 1);
+    Screen::SetNotch(0);
+}
+
+TEST_F(TipsTest, HelpButtonsOpenTheirPageOrTheirTip) {
+    const auto& [page, help] = *HelpManager::Instance()->GetAllDataDict().begin();
+    const auto& [row, tip] = *TipsManager::Instance()->GetAllDataDict().begin();
+    Template::Parse(fmt::format(R"xml(<object fill="0"><UIMaskManager/>
+        <button name="own" x="-400" size="200 80" click="OnClickHelp"><HelpUIMono page="{0}"/></button>
+        <button name="told" size="200 80" click="OpenHelp({0})"><ShowHelpTips/></button>
+        <button name="tip" x="400" size="200 80" click="OpenDescHelp"><ShowDescTips page="{1}" parent="own" uIMaskManager="mask"/></button>
+        <object name="mask"><UIMaskManager/></object>
+        </object>)xml", page, row), "help.xml")->Instantiate(UIManager::GetMenuRoot());
+    AutoPlayer player;
+    for (const char* button : {"own", "told"}) {
+        player.Tap(button);
+        player.WaitFor(Word(help->GetDesc()));
+        UIManager::CloseWithOutTime(true);
+    }
+    player.Tap("tip");
+    player.WaitFor(Word(tip->GetContent()));
+    EXPECT_NEAR(AreaOf("arrow").Center().x, 960 - 400, 1);
+
+    Write("Note", "<window class='HelpDescUI' style='popup'><text id='Desc'/></window>");
+    Write("Poster", "<window class='NoFunctionUI' style='popup' title='Wanted'/>");
+    UIManager::OpenMenuUI("Note", {"Mind the gap"});
+    player.WaitFor("Mind the gap");
+    UIManager::OpenMenuUI("Poster");
+    player.WaitFor("Wanted");
 }
 
 }  // namespace

@@ -174,6 +174,8 @@ std::vector<std::string> LocalizationMgr::ParseLine(std::string_view line) {
 LocalizationMgr::Texts LocalizationMgr::Deserialize(std::string_view data) {
     Texts texts;
     size_t columns = 0;
+    if (constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF"; data.starts_with(kByteOrderMark))
+        data.remove_prefix(kByteOrderMark.size());
     while (!data.empty()) {
         const size_t end = std::min(data.find_first_of("\r\n"), data.size());
         std::vector<std::string> cells = ParseLine(data.substr(0, end));

@@ -3,7 +3,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
-#include "ui/windows/SafeAreaInsets.h"
 
 BIND(AnchoredTips, InfoTransform, arrowTransform)
 
@@ -20,14 +19,10 @@ Rect AreaIn(const UIRect& element, const UIRect& space) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-// What can be seen of the whole screen, beside the notch.
+// The window keeps clear of the notch already.
 Rect RoomIn(const UIRect& screen) {
-    const SafeAreaInsets notch = SafeAreaInsets::Current();
-    const float unit = 1 / screen.GetCanvas()->ScaleFactor();
     const Rect all = screen.LocalRect();
-    const Vector2 from(notch.left * unit + kMargin, notch.bottom * unit + kMargin);
-    const Vector2 to(notch.right * unit + kMargin, notch.top * unit + kMargin);
-    return {all.x + from.x, all.y + from.y, all.width - from.x - to.x, all.height - from.y - to.y};
+    return {all.x + kMargin, all.y + kMargin, all.width - 2 * kMargin, all.height - 2 * kMargin};
 }
 
 // Below the lower bound nothing goes, even when there is too little room.
@@ -37,16 +32,16 @@ float Within(float value, float from, float to) { return std::max(std::min(value
 
 void AnchoredTips::PointAt(Handle<UIRect> element) {
     element_ = std::move(element);
-    Place(AreaIn(*element_, *Owner().Rect()), /*isBeside=*/false);
+    AdjustTipsPosition(AreaIn(*element_, *Owner().Rect()), /*isBeside=*/false);
 }
 
 void AnchoredTips::PointAt(Vector3 position, Vector2 halfSize, bool isBeside) {
     element_ = nullptr;
     const Vector2 corner = Vector2(Owner().PointToLocal(position)) - halfSize;
-    Place({corner.x, corner.y, 2 * halfSize.x, 2 * halfSize.y}, isBeside);
+    AdjustTipsPosition({corner.x, corner.y, 2 * halfSize.x, 2 * halfSize.y}, isBeside);
 }
 
-void AnchoredTips::Place(const Rect& target, bool isBeside) {
+void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
     const UIRect& screen = *Owner().Rect();
     const Rect room = RoomIn(screen);
     Layout::Rebuild(*InfoTransform);

@@ -25,7 +25,7 @@ protected:
 
 private:
     BOUND(AnchoredTips)
-    void Place(const Rect& target, bool isBeside);
+    void AdjustTipsPosition(const Rect& target, bool isBeside);
 
     Handle<UIRect> InfoTransform, arrowTransform;  // the panel and its arrow
     Handle<UIRect> element_;

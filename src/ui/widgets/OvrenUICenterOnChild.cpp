@@ -26,6 +26,9 @@ Handle<SceneObject> OvrenUICenterOnChild::CurCenterChildItem() const {
     return scroll_ ? Content().Child(center_) : nullptr;
 }
 
+float OvrenUICenterOnChild::GetChildItemWidth(int index) const { return Content().Child(index)->Rect()->SizeDelta().x; }
+float OvrenUICenterOnChild::GetChildItemHeight(int index) const { return Content().Child(index)->Rect()->SizeDelta().y; }
+
 void OvrenUICenterOnChild::SetCenterChild(int index) {
     center_ = index;
     isCentering_ = true;

@@ -23,6 +23,8 @@ public:
     Handle<SceneObject> CurCenterChildItem() const;
     // Where the content stands with the child in the middle that is nearest to this; -1 without children.
     float FindClosestChildPos(float currentPos, int& index) const;
+    float GetChildItemWidth(int index) const;
+    float GetChildItemHeight(int index) const;
     bool MaskCheck() const;  // each child has its mask
 
     bool HandlesDrag() const override { return true; }

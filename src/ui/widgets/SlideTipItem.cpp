@@ -47,12 +47,12 @@ void SlideTipItem::SetheadImageByIndex(int index) { ShowOnly(headImages, index);
 void SlideTipItem::OnEnter() {
     returnObject = false;
     for (const auto& tween : TweenAnimations) tween->Restart();
-    CancelCall(&SlideTipItem::OnLeave);
-    CallAfter(kSecondsShown, &SlideTipItem::OnLeave);
+    CancelCall(&SlideTipItem::AutoHide);
+    CallAfter(kSecondsShown, &SlideTipItem::AutoHide);
 }
 
 void SlideTipItem::OnLeave() {
-    CancelCall(&SlideTipItem::OnLeave);
+    CancelCall(&SlideTipItem::AutoHide);
     returnObject = true;
     for (const auto& tween : TweenAnimations) tween->PlayBackwards();
 }
@@ -62,6 +62,6 @@ void SlideTipItem::OnTweenEnd() {
 }
 
 void SlideTipItem::OnTweenCancle() {
-    CancelCall(&SlideTipItem::OnLeave);
+    CancelCall(&SlideTipItem::AutoHide);
     source->Return(&Owner());
 }

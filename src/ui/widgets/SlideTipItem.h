@@ -31,6 +31,7 @@ public:
 
     void OnEnter();
     void OnLeave();
+    void AutoHide() { OnLeave(); }  // its time is up
     void OnTweenEnd();     // called by its tweens
     void OnTweenCancle();  // goes at once
 

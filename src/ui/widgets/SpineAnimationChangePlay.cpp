@@ -6,8 +6,10 @@
 BIND(SpineAnimationChangePlay)
 
 void SpineAnimationChangePlay::OnCreate() {
-    if (const auto figure = GetComponent<Figure>())
-        figure->onClipEnd.Add(this, &SpineAnimationChangePlay::ChangeAnimation);
+    const auto figure = GetComponent<Figure>();
+    if (!figure) return;
+    figure->isLoop = true;
+    figure->onClipEnd.Add(this, &SpineAnimationChangePlay::ChangeAnimation);
 }
 
 void SpineAnimationChangePlay::ChangeAnimation() {

@@ -4,7 +4,7 @@
 #include "engine/canvas/LineLayout.h"
 #include "engine/canvas/UIRect.h"
 
-BIND(HudButtonsControl, BackImage, Buttons, ButtonsTransform, Layout, OnClickButton)
+BIND(HudButtonsControl, BackImage, Buttons, ButtonsTransform, Layout, OnClickButton, HideHud)
 
 void HudButtonsControl::ShowHud(const std::vector<int>& buttonIndex, Delegate<void(int)> action) {
     clickAction = std::move(action);

@@ -1,6 +1,5 @@
 #include "ui/windows/MainUiButton.h"
 
-#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/content/Template.h"
@@ -61,11 +60,6 @@ void MainUiButton::OnDestroy() {
 
 std::string_view MainUiButton::Window() const {
     return mButtonType == MainButtonType::OnlyUsePrefabName ? PrefabName : KindOf(mButtonType).window;
-}
-
-bool MainUiButton::LeadsSomewhere() const {
-    if (const auto action = actions_.find(mButtonType); action != actions_.end() && action->second) return true;
-    return !Window().empty() && AssetManager::Instance()->LoadPrefab(Window());
 }
 
 void MainUiButton::Onclick() {

@@ -35,7 +35,7 @@ public:
     static void SetCounter(MainButtonType type, Delegate<int()> counter) { counters_[type] = std::move(counter); }
 
     void Onclick();
-    bool LeadsSomewhere() const;    // not when nobody has made the window
+    Routine InitUiEffect(Handle<SceneObject> plainLand);  // after a moment, the finger points there (GuideManager.cpp)
     void UpdateRedTips(int count);  // shown as it is where nobody counts
     void UpdateRedTipsEvent(const Value& count);
 

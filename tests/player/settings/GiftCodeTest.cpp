@@ -1,4 +1,3 @@
-#include "engine/controls/InputField.h"
 #include "msg/dataModel.h"
 #include "social/mail/MailData.h"
 #include "tests/support/GameTest.h"
@@ -13,11 +12,13 @@ class GiftCodeTest : public GameTest {
 protected:
     void OpenWindow() {
         BackToMainScreen();
-        UIManager::OpenMenuUI(UIName::UI_RedeemCode);
+        Tap("portrait");
+        Tap(Word("Btn.Settings"));
+        Tap(Word("UI.RedeemCode"));
         WaitForWindow(UIName::UI_RedeemCode);
     }
     void Redeem(const std::string& code, const char* answer) {
-        UIManager::GetCurrentUI()->GetComponentInChildren<InputField>()->SetText(code);
+        Type("code", code);
         Tap("sendBtn");
         WaitFor(Word(answer));
     }

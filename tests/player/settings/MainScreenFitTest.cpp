@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "city/screen/TopBar.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/UIRect.h"
@@ -9,6 +11,10 @@
 #include "engine/text/Text.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/UIManager.h"
+#include "content/AssetManager.h"
+#include "ui/windows/BaseUI.h"
+#include "ui/windows/OvrenUIAdaptationForSafeArea.h"
+#include "ui/widgets/SliderControl.h"
 
 namespace {
 
@@ -22,6 +28,8 @@ TEST_F(MainScreenFitTest, NoButtonLiesUnderTheNotch) {
     Screen::SetNotch(kNotch);
     Start();
     TopBar::Current()->ShowBackButton();
+    const auto chat = UIManager::GetCityCurUI()->GetComponentInChildren<SliderControl>();
+    EXPECT_GE(chat->Owner().Rect()->WorldCorners()[0].x, kNotch);
     for (const auto& root : {UIManager::GetCityCurUI(), UIManager::GetTopRoot()})
         for (const auto& button : root->GetComponentsInChildren<Button>()) {
             const auto corners = button->Owner().Rect()->WorldCorners();
@@ -58,6 +66,30 @@ TEST_F(MainScreenFitTest, ABoundTextCountsTwoAmountsAndKeepsWhatIsNoToken) {
     Wait(1);
     EXPECT_EQ(two->GetText(), "1,234");
     EXPECT_EQ(odd->GetText(), "1234g 1,234 {{open");
+}
+
+// Else the scene would show, and take taps, on both sides of it.
+TEST_F(MainScreenFitTest, WhatFillsAWindowReachesOverTheNotch) {
+    Start();
+    const auto store = SceneObject::Create("store", UIManager::GetMenuRoot());
+    store->SetActive(false);
+    const auto fillsParent = [](const SceneObject& object) {
+        const UIRect* rect = object.Rect();
+        return rect && rect->AnchorMin() == Vector2(0) && rect->AnchorMax() == Vector2(1) && rect->SizeDelta() == Vector2(0);
+    };
+    const std::function<void(const SceneObject&)> check = [&](const SceneObject& object) {
+        if (!fillsParent(object) || object.GetComponent<OvrenUIAdaptationForSafeArea>()) return;
+        EXPECT_FALSE(object.GetComponent<Graphic>() && !object.GetComponent<Text>()) << object.Path();
+        for (const SceneObject* child : object.Children()) check(*child);
+    };
+    int windows = 0;
+    for (const auto& file : std::filesystem::directory_iterator("assets/Prefab2")) {
+        const auto prefab = AssetManager::Instance()->LoadPrefab(file.path().stem().string());
+        if (!prefab || !prefab->FindClass(BaseUI::StaticClass())) continue;
+        check(*prefab->Instantiate(store));
+        ++windows;
+    }
+    EXPECT_GT(windows, 100);
 }
 
 }  // namespace

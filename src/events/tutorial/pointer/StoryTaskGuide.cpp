@@ -8,13 +8,14 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/widgets/EventTriggerListener.h"
 #include "ui/windows/UIMaskManager.h"
+#include "core/extensions/CommonExtensions.h"
 
 BIND(StoryTaskGuide, maskManager, trigger)
 TEMPLATES(StoryTaskGuide, "StoryTaskGuide")
 
 void StoryTaskGuide::InitUIData(const Values& list) {
     trigger->onPointerUp.Add(this, &StoryTaskGuide::Click);
-    const auto icon = list[0].As<Handle<SceneObject>>()->FindInside("Task_ico", /*inactiveToo=*/false);
+    const auto icon = CommonExtensions::FindGameObject(list[0].As<Handle<SceneObject>>(), "Task_ico");
     if (!icon) return CallAfter(0, [this] { LeadToStory(nullptr); });
     uiGuideGo =
         AssetManager::Instance()->LoadPrefab("ef_UI_PointNotice", AssetManager::Art_UIEffect_Path)->Instantiate(icon);
